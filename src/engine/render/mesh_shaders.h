@@ -87,8 +87,8 @@ uniform vec4 uColour, uTextColour, uRing, uGlow, uMiddle;
 uniform vec4 uHaze; // its colour, and 1 / `Air::Haze`
 #ifdef JOINTED
 uniform vec4 uSun, uSky, uGround;
-uniform vec3 uToSun;
 #endif
+uniform vec3 uToSun;
 uniform vec3 uEye, uLowSun; // the camera; the way to a sun that is seen, none: 0
 uniform float uRough, uTime, uTile, uReveal, uFlames, uWide, uRadius;
 uniform vec4 uGrass, uMown, uLanes, uPitch; // two greens; pairs of lanes a metre across, along, and outwards; half the pitch's size
@@ -149,7 +149,7 @@ float lanes(float at) { // -1 and 1 by turns, with crisp edges at any distance
 }
 
 /// Mown in lanes out to the rope, and worn towards the pitch in its middle. `clay`: the pitch's colour here.
-vec3 lawn(vec3 clay, vec3 turf) {
+vec3 lawn(vec3 clay, vec3 turf, float pool) {
     vec2 at = vWorld.xz - uMiddle.xy, side = abs(at) - uPitch.xy;
     float middle = length(at), rough = turf.b - 0.5, pixel = fwidth(at.x) + fwidth(at.y), rope = middle - uMiddle.z;
     float edge = length(max(side, 0.0)) + min(max(side.x, side.y), 0.0);
@@ -159,7 +159,7 @@ vec3 lawn(vec3 clay, vec3 turf) {
     vec3 green = mix(uGrass.rgb, uMown.rgb, 0.5 + 0.5 * lane);
     // Beyond the rope the grass is longer, and the boards' shadow lies there.
     green *= 1.0 - 0.16 * clamp(rope / pixel, 0.0, 1.0) - 0.2 * smoothstep(1.8, 3.0, rope) - 0.3 * smoothstep(0.8, 0.2, abs(rope));
-    green *= 1.0 + 0.65 * (turf.r - 0.5);
+    green *= 1.0 + 0.65 * (turf.r - 0.5) + uRough * pool / uToSun.y * vec3(0.5, 0.24, -0.1);
     float worn = smoothstep(0.25, 0.75, exp(-2.6 * max(edge, 0.0)) + 0.9 * (turf.r - 0.5)); // where many have walked
     green = mix(green, clay * (0.75 + 0.4 * turf.r), 0.55 * worn);
     edge += 0.1 + 0.16 * rough;
@@ -190,15 +190,16 @@ void main() {
 #endif
     float near = gl_FragCoord.w; // 1 / distance
 #ifdef GROUND
-    // Shadows of clouds drift over it, but the sun always comes through on the pitch.
-    float cloud = texture(uSpots, 0.008 * vWorld.xz + 0.002 * uTime).r;
-    float away = length((vWorld.xz - uMiddle.xy - vec2(0.0, 2.0)) / (uPitch.xy * vec2(4.0, 1.6)));
-    float pool = smoothstep(1.35, 0.65, away + 1.2 * (cloud - 0.5));
+    // Soft shadows drift over it, the longer the lower the sun, but it always comes through on the pitch.
+    vec2 thrown = mat2(uToSun.z, -uToSun.x, uToSun.x, uToSun.z) / length(uToSun.xz) * vWorld.xz * vec2(1.0, uToSun.y * uToSun.y);
+    float cloud = texture(uSpots, 0.012 * thrown + 0.002 * uTime).r;
+    float away = length((vWorld.xz - uMiddle.xy - vec2(0.0, 2.0)) / (uPitch.xy * vec2(3.5, 1.6)));
+    float pool = smoothstep(1.35, 0.65, away + 0.9 * (cloud - 0.5));
     float shade = max(pool, 0.75 * smoothstep(0.43, 0.57, cloud));
     float middle = 1.0 - smoothstep(0.0, max(0.9 * uMiddle.z, 1.0), distance(vWorld.xz, uMiddle.xy));
     vec3 turf = texture(uPicture, 0.3125 * vWorld.xz).rgb;
     colour = vec4(vTint.rgb * (0.75 + 0.5 * turf.r), 1.0);
-    if (vTint.a < 0.99) colour.rgb = mix(lawn(vTint.rgb, turf), vTint.rgb, vTint.a * (0.4 + 1.2 * turf.r)); // paint is worn
+    if (vTint.a < 0.99) colour.rgb = mix(lawn(vTint.rgb, turf, pool), vTint.rgb, vTint.a * (0.4 + 1.2 * turf.r)); // paint is worn
     else shade = max(shade, 0.55); // faint ones on the land around, or bare sand is black
     // Warm light lies on the middle, and the grass at one's feet is darker.
     colour.rgb *= 1.0 + uRough * (1.7 * shade - 1.4) * vec3(1.3, 1.0, 0.7) + uMiddle.w * (middle - 0.5) * vec3(1.1, 1.0, 0.8) - 0.22 * smoothstep(0.09, 0.24, near);

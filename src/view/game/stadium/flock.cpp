@@ -17,7 +17,9 @@ float smooth(float from, float to, float at) {
     return part * part * (3 - 2 * part);
 }
 
-Matrix4 turned(Vector3 place, Vector3 angles, float size = 1) { return Matrix4::Placed(place, Quaternion::FromAngles(angles), Vector3{1, 1, 1} * size); }
+Matrix4 turned(Vector3 place, Vector3 angles, float size = 1) {
+    return Matrix4::Placed(place, Quaternion::FromAngles(angles), Vector3{1, 1, 1} * size);
+}
 
 /// Stands on the origin and looks along +z, its wings spread.
 void pigeon(MeshBuilder& b, const Matrix4& at, Colour feathers, int joint) {
@@ -72,6 +74,7 @@ void Flock::OnCreate() {
     constexpr Group Groups[] = {{-0.52f, 15.5f, 1.3f, 5}, {0.53f, 17.5f, 1.5f, 6}, {-0.33f, 33, 3, 5}, {0.36f, 37, 3, 4}};
     constexpr Colour Feathers[] = {{0.42f, 0.47f, 0.56f}, {0.52f, 0.57f, 0.64f}, {0.36f, 0.40f, 0.48f}, {0.50f, 0.42f, 0.38f}};
     constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
+    const float light = _object.Parent().Parent().Get<Stadium>()->Description()->IsNight ? 0.6f : 1; // then the ball is white
     Chance chance(23);
     MeshBuilder b;
     for (const Group& group : Groups)
@@ -80,7 +83,7 @@ void Flock::OnCreate() {
             const Bird bird{middle + Vector3{chance(-1, 1), 0, chance(-1.6f, 1.6f)} * group.Wide, chance(0, 360), chance(0, 1), chance(0.05f, 0.45f),
                             chance(1.15f, 1.4f)};
             const Matrix4 rest = Placed(bird.Home);
-            pigeon(b, rest, Feathers[_birds.size() % std::size(Feathers)], JointsABird * static_cast<int>(_birds.size()));
+            pigeon(b, rest, Shade(Feathers[_birds.size() % std::size(Feathers)], light), JointsABird * static_cast<int>(_birds.size()));
             _toRest.push_back(rest.Inverse());
             _birds.push_back(bird);
         }

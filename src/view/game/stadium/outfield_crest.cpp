@@ -12,11 +12,11 @@ constexpr float Low = 0.012f, Layer = 0.006f; // metres above the grass
 /// Draws on an upright sheet before the batting view, each unit half the crest's height, and throws it from there onto the ground.
 struct CrestPainter {
     Engine::MeshBuilder& Builder;
-    float Side;       // -1 and 1: left and right in the picture
+    float Side; // -1 and 1: left and right in the picture
     float Height = Low;
 
     Vector3 At(Vector2 point) const {
-        constexpr float Aside = 0.305f, Below = 0.154f, Tall = 0.05f, Wide = 0.066f, Lies = 0.16f; // of the distance
+        constexpr float Aside = 0.295f, Below = 0.154f, Tall = 0.05f, Wide = 0.066f, Lies = 0.16f; // of the distance
         constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
         const float away = eye.Y / (Below - Tall * point.Y);
         return {-(Side * Aside + Wide * point.X * (1 - Lies * point.Y)) * away, Height, eye.Z - away - Stadium::Middle};
@@ -40,7 +40,8 @@ struct CrestPainter {
 
 std::vector<Vector2> shield(float size) {
     std::vector<Vector2> outline;
-    const std::vector<Vector2> right{{0, 1}, {0.4f, 0.9f}, {0.84f, 0.92f}, {0.84f, 0.1f}, {0.74f, -0.32f}, {0.5f, -0.68f}, {0.24f, -0.9f}, {0, -1.04f}};
+    const std::vector<Vector2> right{{0, 1},          {0.4f, 0.9f},   {0.84f, 0.92f}, {0.84f, 0.1f},
+                                     {0.74f, -0.32f}, {0.5f, -0.68f}, {0.24f, -0.9f}, {0, -1.04f}};
     for (const Vector2 point : right) outline.push_back(point * size);
     for (std::size_t i = right.size() - 2; i > 0; --i) outline.push_back(Vector2{-right[i].X, right[i].Y} * size);
     return outline;
@@ -48,8 +49,8 @@ std::vector<Vector2> shield(float size) {
 
 }
 
-void PaintCrests(Engine::MeshBuilder& b, Colour field) {
-    constexpr Colour chalk{0.94f, 0.96f, 0.92f};
+void PaintCrests(Engine::MeshBuilder& b, Colour field, float light) {
+    const Colour chalk = Shade({0.94f, 0.96f, 0.92f}, light);
     b.Place = {};
     for (const float side : {-1.f, 1.f}) {
         CrestPainter painter{b, side};

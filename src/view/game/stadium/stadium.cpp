@@ -45,6 +45,11 @@ static Ref<Engine::Mesh> withoutBacks(Ref<Engine::Mesh> mesh) {
     return mesh;
 }
 
+Colour Stadium::LightOfStumps() const {
+    const Vector3 turn = _description->SunTurn;
+    return Shade({}, std::max(1.f, 0.74f / std::cos(turn.X * Radians)));
+}
+
 Engine::Handle<Engine::MeshRenderer> Stadium::add(const std::string& name, MeshBuilder& builder, const std::string& look) {
     const auto object = Engine::Scenes::Create(name, Object());
     const auto renderer = object.Add<Engine::MeshRenderer>();
@@ -163,7 +168,7 @@ void Stadium::field(MeshBuilder& b) const {
         for (const float bail : {-0.36f, 0.03f}) b.Sheet({bail, 0, 0.46f}, {0.33f, 0, 0}, {0, 0, 0.12f});
     }
     b.Place = {};
-    PaintCrests(b, Shade(d.Boards, 1.2f));
+    PaintCrests(b, Shade(d.Boards, 1.3f), d.IsNight ? 0.75f : 1); // nothing is as white as the ball
 }
 
 /// Pale along its middle and where balls land, trodden where men stand, with the marks of their boots behind the creases.
@@ -222,7 +227,9 @@ void Stadium::stumps() {
         b.Place = Matrix4::Placed({side, Logic::Pitch::StumpsHeight + 0.01f, Logic::Pitch::BowlersStumpsZ - Middle}, {}, {1, 1, 1});
         b.Box({0.10f, 0.022f, 0.022f});
     }
-    add("Stumps", b, "Lit")->CastsShadow = true;
+    const auto stumps = add("Stumps", b, "Lit");
+    stumps->CastsShadow = true;
+    stumps->Shading()->Set("_Tint", LightOfStumps());
 }
 
 MeshBuilder Stadium::stands() {

@@ -2,6 +2,7 @@
 #include "engine/render/mesh_builder.h"
 #include "engine/scene/scenes.h"
 #include "logic/game/ball/pitch.h"
+#include "view/game/stadium/stadium_references.h"
 
 namespace View {
 
@@ -38,6 +39,7 @@ void StumpsBowledEffect::ResetStumps() {
         piece.Body->Object().SetLocalRotation({});
     }
     _shading->Set("_Zing", 0);
+    if (const auto stadium = StadiumSceneReferences::Place(); stadium.Exists()) _shading->Set("_Tint", stadium->LightOfStumps());
     _hasFallen = _isDrawn = false;
 }
 
