@@ -64,7 +64,7 @@ void PaintCrests(Engine::MeshBuilder& b, Colour field, float light) {
                 painter.Leaf(foot, branch * (turn - 0.9f), 0.42f, 0.1f);
             }
         painter.Height += Layer;
-        b.Tint = field.WithAlpha(0.5f);
+        b.Tint = field.WithAlpha(0.6f);
         painter.Fill(shield(0.86f), {});
         painter.Height += Layer;
         b.Tint = chalk.WithAlpha(0.56f);

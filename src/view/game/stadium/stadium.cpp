@@ -168,7 +168,7 @@ void Stadium::field(MeshBuilder& b) const {
         for (const float bail : {-0.36f, 0.03f}) b.Sheet({bail, 0, 0.46f}, {0.33f, 0, 0}, {0, 0, 0.12f});
     }
     b.Place = {};
-    PaintCrests(b, Shade(d.Boards, 1.3f), d.IsNight ? 0.75f : 1); // nothing is as white as the ball
+    PaintCrests(b, Colour::Mix(d.Boards, d.Fans, 0.5f), d.IsNight ? 0.75f : 1); // nothing is as white as the ball
 }
 
 /// Pale along its middle and where balls land, trodden where men stand, with the marks of their boots behind the creases.
