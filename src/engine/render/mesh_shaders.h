@@ -194,7 +194,7 @@ void main() {
     vec2 thrown = mat2(uToSun.z, -uToSun.x, uToSun.x, uToSun.z) / length(uToSun.xz) * vWorld.xz * vec2(1.0, uToSun.y * uToSun.y);
     float cloud = texture(uSpots, 0.012 * thrown + 0.002 * uTime).r;
     float away = length((vWorld.xz - uMiddle.xy - vec2(0.0, 2.0)) / (uPitch.xy * vec2(3.5, 1.6)));
-    float pool = smoothstep(1.35, 0.65, away + 0.9 * (cloud - 0.5));
+    float pool = smoothstep(1.25, 0.6, away + 0.9 * (cloud - 0.5));
     float shade = max(pool, 0.75 * smoothstep(0.43, 0.57, cloud));
     float middle = 1.0 - smoothstep(0.0, max(0.9 * uMiddle.z, 1.0), distance(vWorld.xz, uMiddle.xy));
     vec3 turf = texture(uPicture, 0.3125 * vWorld.xz).rgb;
@@ -203,6 +203,7 @@ void main() {
     else shade = max(shade, 0.55); // faint ones on the land around, or bare sand is black
     // Warm light lies on the middle, and the grass at one's feet is darker.
     colour.rgb *= 1.0 + uRough * (1.7 * shade - 1.4) * vec3(1.3, 1.0, 0.7) + uMiddle.w * (middle - 0.5) * vec3(1.1, 1.0, 0.8) - 0.22 * smoothstep(0.09, 0.24, near);
+    colour.rgb *= 1.0 - 0.36 * (1.0 - pool) * smoothstep(2.0, 1.4, away) * smoothstep(0.06, 0.11, near); // most so beside the batter
 #endif
 #ifdef LIT
 #ifdef JOINTED
