@@ -44,26 +44,39 @@ def sheet(path, columns, width, height, parts):
 
 # ---- runs, as they stand in the field where a ball has earned them
 
-RAYS = [(100 + reach * math.sin(i * math.pi / 13), 100 - reach * math.cos(i * math.pi / 13))
-        for i, reach in enumerate(reach for ray in (92, 80, 94, 82, 90, 78, 94, 82, 92, 80, 94, 82, 78) for reach in (ray, 62))]
+RAYS = [(100 + reach * math.sin(i * math.pi / 12), 96 - reach * math.cos(i * math.pi / 12))
+        for i, reach in enumerate(reach for ray in (86, 77, 84, 76, 86, 78, 83, 77, 86, 76, 84, 78) for reach in (ray, 65))]
 
 
 def score(shape, tint, deep, burst=None):
-    """A solid figure with its side below, twice as sharp as its measures. What flies over the rope stands before a burst."""
+    """A solid figure with its side below, twice as sharp as its measures. What flies over the rope stands on a thick star with light behind it."""
+    def bevel(at, x, y, wide):
+        """Lit from the upper left: -1 to 1 along the edge, 0 on the flat."""
+        across, down = at(x + 1, y) - at(x - 1, y), at(x, y + 1) - at(x, y - 1)
+        return max(0, 1 + at(x, y) / wide) * (-0.5 * across - 0.85 * down) / max(0.5, math.hypot(across, down))
+
+    def star(x, y):
+        return polygon(x, y, RAYS)
+
     def draw(dot, x, y):
         x, y = x / 2, y / 2
         if burst:
-            away, edge = math.hypot(x - 100, y - 100), 2 * polygon(x, y, RAYS)
-            dot.add(C["night"], cover(edge - 6))
-            dot.add(mix(burst, WHITE, 0.35), cover(edge))
-            dot.add(ramp(away / 92, (0, mix(burst, WHITE, 0.7)), (0.55, mix(burst, WHITE, 0.15)), (1, burst)), cover(edge + 6))
-            x, y = turned(x, y, 100, 100, 7)
-            x, y = (x - 100) / 0.86 + 64, (y - 100) / 0.86 + 84
-        face, side = shape(x, y), min(shape(x, y - 5), shape(x, y - 10))
-        dot.add(C["night"], cover(2 * (min(face, side) - 9)))
+            away, turn = math.hypot(x - 100, y - 100), math.atan2(y - 100, x - 100)
+            beam = 0.5 + 0.5 * math.cos(16 * turn + 0.4)
+            dot.add(mix(C["floodlight"], WHITE, 0.35), min(1, max(0, (100 - away) / 24)) * (0.25 + 0.6 * cover(0.5 - beam, 0.35)))
+            edge, side = star(x, y), min(star(x, y - down) for down in (1.5, 3, 4.5, 6, 7.5))
+            dot.add(C["night"], cover(2 * (min(edge, side) - 3.5)))
+            dot.add(mix(burst, BLACK, 0.45), cover(2 * side))
+            dot.add(mix(C["floodlight"], WHITE, 0.3 + 0.5 * bevel(star, x, y, 5)), cover(2 * edge))
+            dot.add(ramp(away / 76, (0, mix(burst, WHITE, 0.45)), (0.5, mix(burst, WHITE, 0.1)), (1, mix(burst, BLACK, 0.2))), cover(2 * (edge + 5)))
+            x, y = turned(x, y, 100, 100, 8)
+            x, y = (x - 100) / 0.9 + 65, (y - 100) / 0.9 + 86
+        face, side = shape(x, y), min(shape(x, y - 4), shape(x, y - 8), shape(x, y - 12))
+        dot.add(C["night"], cover(2 * (min(face, side) - (5.5 if burst else 9))))
         dot.add(deep, cover(2 * side))
-        dot.add(mix(tint, WHITE, 0.85), cover(2 * face))
-        dot.add(ramp(y / 160, (0.05, mix(tint, WHITE, 0.8)), (0.5, mix(tint, WHITE, 0.25)), (0.95, tint)), cover(2 * (face + 2.5)))
+        light = bevel(shape, x, y, 7)
+        ground = ramp(y / 160, (0.05, mix(tint, WHITE, 0.7)), (0.5, mix(tint, WHITE, 0.2)), (0.95, tint))
+        dot.add(mix(ground, WHITE, 0.9 * light) if light > 0 else mix(ground, deep, -0.75 * light), cover(2 * face))
     return draw
 
 
