@@ -20,6 +20,9 @@ uniform mat3x4 uBones[60];
 uniform vec4 uTint, uSun, uSky, uGround, uUvPlace;
 uniform vec3 uToSun;
 uniform float uTime, uAmplitude, uSpeed, uCelebrate;
+#ifdef CROWD
+uniform vec4 uRing;
+#endif
 uniform vec4 uLine; // its width as a part of the screen, the screen's shape, and the distance from where on it gets thinner
 out vec2 vUv;
 out vec4 vTint;
@@ -37,11 +40,12 @@ void main() {
     vec4 world = uPlace * position;
     vUv = aUv * uUvPlace.xy + uUvPlace.zw;
 #ifdef CROWD
+    float wild = uRing.y * smoothstep(20.0, 8.0, distance(world.xz, uRing.xz)); // where a ball comes down
     // Each one hops at a moment of its own, the head more than the seat.
     float beat = abs(sin((uTime * uSpeed * 0.06) + aTint.a * 6.2832));
-    world.y += uAmplitude * beat * (1.0 - aUv.y * 0.4);
+    world.y += (uAmplitude + 0.9 * wild) * beat * (1.0 - aUv.y * 0.4);
     // Between balls one in five throws up his arms now and then.
-    float isUp = max(step(0.35, uCelebrate * beat + 0.15 * uCelebrate), step(0.8, fract(9.0 * aTint.a)) * step(0.985, beat));
+    float isUp = max(step(0.35, uCelebrate * beat + 0.15 * uCelebrate + wild), step(0.8, fract(9.0 * aTint.a)) * step(0.985, beat));
     vUv = aUv * 0.5 + vec2(0.5 * isUp, 0.5); // sitting and cheering side by side, below clear sky
     vTint.a = 1.0;
 #endif
@@ -244,6 +248,12 @@ void main() {
     colour *= smoothstep(width, 0.0, abs(wave)) * (0.75 + 0.15 * ragged) * (1.0 - uRing.w);
 #endif
 #ifdef PIECES
+    if (vUv.x < 2.0) { // light: deep in colour, added in part to what lies behind, and white-hot in its middle unless it is faint
+        float away = length(vUv), halo = max(0.0, 1.0 - away), hot = smoothstep(0.5, 0.08, away) * vTint.a * vTint.a;
+        halo *= halo * (1.0 + away);
+        vec3 deep = vTint.rgb * vTint.rgb;
+        colour = vTint.a * vec4(mix(deep * halo, mix(vTint.rgb, vec3(1.0), 0.7), hot), max(0.6 * halo, hot));
+    }
     colour *= 1.0 - smoothstep(0.18, 0.42, near);
 #endif
     colour.rgb += uGlow.rgb;

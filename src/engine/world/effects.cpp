@@ -17,8 +17,11 @@ static Ref<Material> look(const char* name) {
     return material;
 }
 
-static std::uint32_t vertex(Mesh& mesh, Vector3 place, Colour tint) {
-    mesh.Vertices.push_back({place, {0, 1, 0}, {}, tint, 0});
+/// "Pieces" draws as light what has a place of -1 to 1 in its glow.
+static constexpr Vector2 Flat{3, 3};
+
+static std::uint32_t vertex(Mesh& mesh, Vector3 place, Colour tint, Vector2 glow = Flat) {
+    mesh.Vertices.push_back({place, {0, 1, 0}, glow, tint, 0});
     return static_cast<std::uint32_t>(mesh.Vertices.size() - 1);
 }
 
@@ -36,6 +39,13 @@ static float scaleOf(const SceneObject& object) { return object.ToWorld().Direct
 /// Blended looks show it from both sides.
 static void quad(Mesh& mesh, std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
     for (const auto index : {a, b, c, a, c, d}) mesh.Indices.push_back(index);
+}
+
+/// A round light, seen from where `turned` looks.
+static void addGlow(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint) {
+    const Vector3 right = turned * Vector3{reach, 0, 0}, up = turned * Vector3{0, reach, 0};
+    quad(mesh, vertex(mesh, place - right - up, tint, {-1, -1}), vertex(mesh, place - right + up, tint, {-1, 1}),
+         vertex(mesh, place + right + up, tint, {1, 1}), vertex(mesh, place + right - up, tint, {1, -1}));
 }
 
 // ---- trails
@@ -56,6 +66,7 @@ void Trail::OnLateFrame() {
 MeshDraw Trail::Draw() const {
     if (_points.size() < 2) return {};
     Mesh& mesh = begin(_mesh);
+    if (_halo > 0) return drawComet(mesh);
     const float newest = static_cast<float>(_points.size() - 1);
     constexpr float Cooler = 0.3f, Wider = 1.35f; // at its edges, which are as clear as the old end is
     for (const Vector3 side : {Vector3{1, 0, 0}, Vector3{0, 1, 0}}) {
@@ -78,6 +89,31 @@ MeshDraw Trail::Draw() const {
     MeshDraw draw;
     draw.Shape = _mesh;
     draw.Shading = soft;
+    draw.Layer = _object.Layer();
+    return draw;
+}
+
+/// One ribbon of light across the way on which its object looks, hot behind its head.
+MeshDraw Trail::drawComet(Mesh& mesh) const {
+    const Quaternion turned = _object.Rotation();
+    const Vector3 ahead = turned * Vector3{0, 0, 1};
+    Vector3 side;
+    for (std::size_t i = 0; i < _points.size(); ++i) {
+        const auto& point = _points[i];
+        const float age = static_cast<float>(_now - point.Time) / _seconds, left = 1 - age;
+        const Vector3 way = _points[std::min(i + 1, _points.size() - 1)].Place - _points[i > 0 ? i - 1 : 0].Place, across = Cross(way, ahead);
+        if (across.Length() > 1e-4f) side = across.Normalised();
+        const Vector3 half = side * (point.Width / 2 * std::sqrt(left) * (0.4f + 0.6f * left));
+        const Colour tint = _tint->At(age);
+        const auto now = vertex(mesh, point.Place + half, tint, {-1, 0.5f * age});
+        vertex(mesh, point.Place - half, tint, {1, 0.5f * age});
+        if (i > 0) quad(mesh, now - 2, now, now + 1, now - 1);
+    }
+    addGlow(mesh, _object.Position(), turned, _halo * _points.back().Width / 2, _tint->At(0));
+    static const Ref<Material> light = look("Pieces");
+    MeshDraw draw;
+    draw.Shape = _mesh;
+    draw.Shading = light;
     draw.Layer = _object.Layer();
     return draw;
 }
@@ -127,10 +163,13 @@ void Particles::burstInTime() {
         const auto& [x, y, z, when] = (*_bursts)[_next];
         const Vector3 place = _object.ToWorld().Point({x, y, z});
         const Colour shell = anyColour(), core = anyColour();
-        if (_flash > 0) _pieces.push_back({place, {}, 0, 0.1f, _flash * scaleOf(_object), shell, true});
+        const bool isShell = _rise > 0;
+        const float force = !isShell ? 1 : _next % 2 ? 1.15f : 0.75f; // small and large ones by turns
+        if (_flash > 0) _pieces.push_back({place, {}, 0, isShell ? 0.7f : 0.1f, force * _flash * scaleOf(_object), shell, true});
         for (int i = 0; i < _burst; ++i) {
             const bool isCore = _isRound && i % 3 == 0;
-            add(place, !_isRound ? anyColour() : isCore ? core : shell, isCore ? 0.5f : 1, Opened * _tail);
+            add(place, !_isRound ? anyColour() : isCore ? core : shell, force * (isCore ? 0.5f : 1), Opened * _tail);
+            if (isShell && i % 4 == 0) _pieces.back().Size *= 1.8f;
         }
     }
 }
@@ -178,23 +217,18 @@ static void addScrap(Mesh& mesh, Vector3 place, float size, float age, Colour ti
          vertex(mesh, place + right - up, tint));
 }
 
-/// A glowing dot, and behind it its way, `half` of it ago and all of it.
+/// A glowing head, and behind it its way, `half` of it ago and all of it.
 static void addSpark(Mesh& mesh, Vector3 place, Vector3 half, Vector3 all, Quaternion turned, float reach, Colour tint) {
-    constexpr std::uint32_t Corners = 7;
-    const Vector3 side = Cross(all - place, turned * Vector3{0, 0, 1}).Normalised() * (0.42f * reach);
-    const auto left = vertex(mesh, half + side * 0.6f, tint.WithAlpha(0.5f * tint.A)), right = vertex(mesh, half - side * 0.6f, tint.WithAlpha(0.5f * tint.A));
-    quad(mesh, vertex(mesh, place + side, tint), left, right, vertex(mesh, place - side, tint));
-    quad(mesh, left, vertex(mesh, all, tint.WithAlpha(0)), right, right);
-    const auto core = vertex(mesh, place, {1, 1, 0.9f, tint.A}), first = core + 1;
-    for (std::uint32_t i = 0; i < Corners; ++i) {
-        const float turn = static_cast<float>(i) * Turn / Corners;
-        const Vector3 out = turned * Vector3{std::cos(turn) * reach, std::sin(turn) * reach, 0};
-        vertex(mesh, place + out * 0.5f, tint);
-        vertex(mesh, place + out, tint.WithAlpha(0));
-        const auto here = first + 2 * i, next = first + 2 * ((i + 1) % Corners);
-        for (const auto index : {core, here, next}) mesh.Indices.push_back(index);
-        quad(mesh, here, here + 1, next + 1, next);
-    }
+    const Vector3 side = Cross(all - place, turned * Vector3{0, 0, 1}).Normalised() * (0.55f * reach);
+    const auto across = [&](Vector3 at, float wide, float clear) {
+        const Colour there = tint.WithAlpha(tint.A * clear);
+        vertex(mesh, at - side * wide, there, {-1, 0});
+        return vertex(mesh, at + side * wide, there, {1, 0}) - 1;
+    };
+    const auto head = across(place, 1, 0.9f), middle = across(half, 0.75f, 0.5f), end = across(all, 0.3f, 0);
+    quad(mesh, head, middle, middle + 1, head + 1);
+    quad(mesh, middle, end, end + 1, middle + 1);
+    addGlow(mesh, place, turned, reach, tint);
 }
 
 /// A crack of light with uneven rays, across the way on which its object looks.
@@ -230,9 +264,10 @@ MeshDraw Particles::Draw() const {
     const Quaternion turned = _object.Rotation();
     for (const auto& piece : _pieces) {
         const float left = 1 - piece.Age / piece.Life;
-        const Colour tint = piece.Tint.WithAlpha(piece.Tint.A * std::min(1.f, 2.5f * left));
+        const float glitter = _rise > 0 && left < 0.5f ? 0.65f + 0.35f * std::sin(45 * piece.Age + 99 * piece.Size) : 1; // as they burn down
+        const Colour tint = piece.Tint.WithAlpha(piece.Tint.A * glitter * std::min(1.f, 2.5f * left));
         if (piece.IsStar) {
-            _rise > 0 ? addPuff(mesh, piece.Place, turned, piece.Size, Colour::Mix(piece.Tint, {}, 0.7f).WithAlpha(left))
+            _rise > 0 ? addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left), piece.Tint.WithAlpha(0.6f * left * left))
                       : addStar(mesh, piece.Place, turned, piece.Size * std::sqrt(left), piece.Tint); // largest as it is struck
         } else if (_isDust) addPuff(mesh, piece.Place, turned, piece.Size * (1.6f - 1.2f * left * left), piece.Tint.WithAlpha(piece.Tint.A * left));
         else if (_tail > 0) {

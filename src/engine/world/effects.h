@@ -27,6 +27,7 @@ public:
 private:
     void OnHide() override { Clear(); }
     void OnLateFrame() override;
+    MeshDraw drawComet(Mesh& mesh) const;
     struct Point {
         Vector3 Place;
         float Width; // a ball grows on its way
@@ -34,6 +35,7 @@ private:
     };
     Field<Gradient> _tint{this, "Tint", Gradient{{{0, {1, 1, 1, 0.9f}}, {1, {1, 1, 1, 0}}}}};
     Field<float> _seconds{this, "Seconds", 0.5f}, _width{this, "Width", 0.12f};
+    Field<float> _halo{this, "Halo", 0.f}; // widths of the light round its head, which makes it a comet: it is seen from where its object looks
     std::vector<Point> _points; // oldest first
     double _now = 0;
     mutable Ref<Mesh> _mesh;
