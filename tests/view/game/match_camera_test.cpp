@@ -176,7 +176,7 @@ TEST_F(MatchCameraTest, BoardsHoldABallOnTheGrassAndTheSeatsKeepOneFromTheAir) {
 
     landings = 0;
     EXPECT_EQ(play(middle + Vector3{rope + 11.4f, 6, 0}, {0, -1, 0}, 5), Logic::ScoreType::Six); // above the first stand's third row
-    EXPECT_FALSE(struck->SceneObject.Active());
-    EXPECT_GT(struck->SceneObject.Position().Y, 2);
+    EXPECT_EQ(struck->Velocity(), Vector3{});
+    EXPECT_GT(struck->SceneObject.Position().Y, 2) << "somebody has it";
     EXPECT_EQ(landings, 1) << "its wave and its sound";
 }

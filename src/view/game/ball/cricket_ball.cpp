@@ -1,5 +1,7 @@
 #include "view/game/ball/cricket_ball.h"
+#include "engine/core/app.h"
 #include "engine/render/mesh_builder.h"
+#include "engine/world/effects.h"
 #include "view/game/stadium/stadium_references.h"
 
 namespace View {
@@ -41,29 +43,43 @@ void CricketBall::OnCreate() {
     ShowAsItIs();
 }
 
+/// In the same direction, but not beyond the boards, where stands would hide it.
+static Vector3 beforeTheStands(Vector3 eye, Vector3 ball) {
+    constexpr float Boards = 2.8f; // metres beyond the rope
+    const auto stadium = StadiumSceneReferences::Place();
+    if (!stadium.Exists()) return ball;
+    const Vector3 way = ball - eye;
+    const float radius = stadium->Description()->Boundary + Boards, x = eye.X, z = eye.Z - Stadium::Middle;
+    const float a = way.X * way.X + way.Z * way.Z, b = x * way.X + z * way.Z, c = x * x + z * z - radius * radius;
+    return a > 0 && c < 0 ? eye + way * std::min(1.f, (std::sqrt(b * b - a * c) - b) / a) : ball;
+}
+
 void CricketBall::ShowFrom(const Engine::Camera& camera) {
-    constexpr float Least = 0.034f, LeastFarAway = 0.052f, Most = 0.09f; // of the picture's height; small pictures need more
+    constexpr float Least = 0.034f, LeastFarAway = 0.07f, Most = 0.09f; // of the picture's height; small pictures need more
     constexpr float Near = 9, Far = 30;                                 // metres: at the bat it doesn't grow at once
     const auto moving = _object.Parent();
-    const auto place = moving.ToWorld();
-    const float away = (camera.Object().Position() - place.Point({})).Length(),
+    const Vector3 place = beforeTheStands(camera.Object().Position(), moving.Position());
+    const float away = (camera.Object().Position() - place).Length(),
                 seen = 2 * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * away,
                 share = Least + (LeastFarAway - Least) * std::clamp((away - Near) / (Far - Near), 0.f, 1.f);
-    const float inLife = 2 * Radius * place.Direction({1, 0, 0}).Length(), least = share / std::sqrt(camera.Area().W) * seen;
+    const float inLife = 2 * Radius * moving.ToWorld().Direction({1, 0, 0}).Length(), least = share / std::sqrt(camera.Area().W) * seen;
     const float scale = std::min(std::max(inLife, least), Most * seen) / inLife;
     _object.SetLocalScale(Vector3{1, 1, 1} * scale);
     _object.SetRotation(camera.Object().Rotation());
-    standOnGround(Radius * std::max(scale - 1, 0.f));
+    _caughtFor = _isCaught ? _caughtFor + Engine::App::FrameSeconds() : 0;
+    const float thrown = 3 * std::abs(std::sin(5 * _caughtFor)); // of its radius
+    standOnGround(place, Radius * std::max(scale - 1, 0.f) + thrown * inLife * scale / 2);
 }
 
 void CricketBall::ShowAsItIs() {
     _object.SetLocalScale({1, 1, 1});
     _object.SetRotation(Engine::Quaternion::FromAngles({0, 180, 0})); // the batter looks at it
-    standOnGround(0);
+    const Vector3 place = _object.Parent().Position();
+    if (const auto trail = _object.Get<Engine::Trail>(); trail.Exists() && (_object.Position() - place).Length() > 1) trail->Clear(); // or it leads there
+    standOnGround(place, 0);
 }
 
-void CricketBall::standOnGround(float up) {
-    const Vector3 place = _object.Parent().Position();
+void CricketBall::standOnGround(Vector3 place, float up) {
     const float radius = Radius * Rim * _object.ToWorld().Direction({1, 0, 0}).Length();
     _object.SetPosition(place + Vector3{0, std::max(up, radius - place.Y), 0});
 }

@@ -1,5 +1,6 @@
 #include "view/game/ball/hit_ball_physical.h"
-#include "view/game/stadium/stadium.h"
+#include "view/game/ball/cricket_ball.h"
+#include "view/game/stadium/stadium_references.h"
 
 namespace View {
 
@@ -12,6 +13,8 @@ void HitBallPhysical::PostInstantiate() {
 
 void HitBallPhysical::entered(Engine::Collider& other) {
     const auto& tag = other.Object().Tag();
+    constexpr float Flies = 2; // metres high, and more
+    if (tag == "Boundary Collider" && isPlayers() && SceneObject.Position().Y > Flies && _layout->Blaze.IsSet) _layout->Blaze->SetActive(true);
     if (tag == "Boundary Collider") BallHitBoundary.Raise();
     else if (tag == "Target Trigger") BallHitTarget.Raise();
 }
@@ -23,11 +26,23 @@ void HitBallPhysical::left(Engine::Collider& other) {
 }
 
 void HitBallPhysical::met(Engine::Collider& other) {
+    if (PhysicsObject()->Kinematic()) return; // somebody has it
     const std::string tag = other.Object().Tag(); // a listener may take the thing away
-    const bool isAmongSeats = other.Object().Name() == Stadium::Seats;
+    const bool isStopped = other.Object().Name() == Stadium::Boards;
     if (tag == "Boundary Collider") BallHitBoundary.Raise();
     if (tag == "Boundary Collider" || tag == "Ground Collider") BallHitGround.Raise();
-    if (isAmongSeats && SceneObject.Exists()) SceneObject.SetActive(false); // somebody has it
+    if (!SceneObject.Exists() || !SceneObject.Active()) return;
+    const auto play = [this](const auto& all) {
+        for (const auto& one : all) one->Play();
+    };
+    if (isStopped && isPlayers()) play(_layout->Splash.Get());
+    const auto stadium = StadiumSceneReferences::Place();
+    const Vector3 place = SceneObject.Position() - Vector3{0, 0, Stadium::Middle};
+    if (tag != "Ground Collider" || !stadium.Exists() || std::hypot(place.X, place.Z) < stadium->Description()->Boundary + 3.2f) return;
+    StopBallMovement();
+    PhysicsObject()->SetKinematic(true);
+    SceneObject.GetBelow<CricketBall>()->Catch();
+    if (isPlayers()) play(_layout->Landing.Get());
 }
 
 void HitBallPhysical::ResetBall(bool isPlayer, bool isVisibleBall) {
@@ -35,7 +50,9 @@ void HitBallPhysical::ResetBall(bool isPlayer, bool isVisibleBall) {
     SceneObject.SetActive(false);
     SceneObject.SetLocalPosition({});
     SceneObject.SetLocalAngles({});
+    PhysicsObject()->SetKinematic(false);
     StopBallMovement();
+    if (_layout->Blaze.IsSet) _layout->Blaze->SetActive(false);
     const int layer = !isVisibleBall ? MatchLayers::Hidden : isPlayer ? MatchLayers::PlayerHitBall : MatchLayers::OpponentHitBall;
     Tech::SceneObjectUtility::SetLayerRecursively(SceneObject, layer);
 }

@@ -25,6 +25,7 @@ private:
     void entered(Engine::Collider& other);
     void left(Engine::Collider& other);
     void met(Engine::Collider& other);
+    bool isPlayers() const { return SceneObject.Layer() == MatchLayers::PlayerHitBall; }
 
     const Key _key;
     Engine::Handle<HitBallObjLayout> _layout;

@@ -388,8 +388,8 @@ void Stadium::walls() {
     constexpr float Thick = 0.25f;
     const float out = _description->Boundary + 3, half = out * std::tan(DegreesAWall / 2 * Radians) + 0.1f;
     for (float degrees = 0; degrees < 360; degrees += DegreesAWall)
-        wall("Wall", degrees, out + Thick, BoardsHeight / 2, 0, {half, BoardsHeight / 2, Thick});
-    wall("Screen", 180, _description->Boundary + 2.5f, 2.4f, 0, {6, 2.4f, 0.2f});
+        wall(Boards, degrees, out + Thick, BoardsHeight / 2, 0, {half, BoardsHeight / 2, Thick});
+    wall(Boards, 180, _description->Boundary + 2.5f, 2.4f, 0, {6, 2.4f, 0.2f});
 }
 
 void Stadium::land(const Slope& slope) {
@@ -401,7 +401,7 @@ void Stadium::land(const Slope& slope) {
     const float out = _description->Boundary + (slope.Front + slope.Back) / 2 + Thick * std::sin(rise * Radians),
                 height = (slope.Low + slope.High) / 2 - Thick * std::cos(rise * Radians);
     for (int i = 0; i < pieces; ++i)
-        wall(slope.IsRoof ? "Roof" : Seats, slope.From + (static_cast<float>(i) + 0.5f) * step, out, height, rise,
+        wall(slope.IsRoof ? "Roof" : "Seats", slope.From + (static_cast<float>(i) + 0.5f) * step, out, height, rise,
              {half, Thick, std::hypot(depth, high) / 2});
 }
 

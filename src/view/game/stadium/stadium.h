@@ -65,8 +65,8 @@ public:
         float Front, Back; // metres beyond the boundary
         float Low, High;
     };
-    /// A ball that lands on these is gone.
-    static constexpr const char* Seats = "Seats";
+    /// What stops a ball along the ground.
+    static constexpr const char* Boards = "Wall";
     /// On the boundary, at an angle round the field, seen from its middle.
     Vector3 AtBoundary(float degrees, float beyond = 0) const;
 

@@ -194,6 +194,7 @@ void StadiumScoringEffects::CalmDown() {
                             &playerSixRippleEffect, &opponentSixRippleEffect})
         if (one->Exists()) (*one)->Hide();
     updateCrowd(defaultCrowdAmplitudeValue, false);
+    exciteCrowd({}, 0);
     _doneRipple = _doneOpponentRipple = false;
 }
 
@@ -224,6 +225,7 @@ void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 p
     if (isSix || isFour) {
         showOnBoards(isSix ? sixLEDEffects : fourLEDEffects);
         CelebrateAt({position.X, 5, position.Z});
+        exciteCrowd(whereTheySit(position), isSix ? 1.f : 0.5f);
         for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) particles->Play(); // once more with the score
     }
     lightRope(isSix ? sixEffectColour : isFour ? fourEffectColour : Colour{}, 4);
@@ -285,6 +287,11 @@ void StadiumScoringEffects::updateCrowd(float amplitude, bool celebrate) {
         renderer->Shading()->Set("_Celebrate", celebrate ? 1 : 0);
     }
     Run(moveCrowd(crowd.front()->Shading()->Number("_Amplitude"), amplitude));
+}
+
+/// Round a place, until they calm down.
+void StadiumScoringEffects::exciteCrowd(Vector3 place, float strength) {
+    for (const auto& renderer : crowdMeshRenderer.Get()) renderer->Shading()->Set("_RingPos", Engine::Vector4{place.X, strength, place.Z, 0});
 }
 
 Engine::Routine StadiumScoringEffects::moveCrowd(float from, float to) {

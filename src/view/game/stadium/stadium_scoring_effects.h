@@ -80,6 +80,7 @@ public:
 private:
     void OnCreate() override { SetDefaults(); }
     void updateCrowd(float amplitude, bool celebrate);
+    void exciteCrowd(Vector3 place, float strength);
     Engine::Routine moveCrowd(float from, float to);
     void showOnBoards(const Engine::Ref<StadiumEffectLEDSetup>& setup);
     Engine::Routine letTextIn();
