@@ -249,8 +249,8 @@ void main() {
 #endif
 #ifdef PIECES
     if (vUv.x < 2.0) { // light: deep in colour, added in part to what lies behind, and white-hot in its middle unless it is faint
-        float away = length(vUv), halo = max(0.0, 1.0 - away), hot = smoothstep(0.5, 0.08, away) * vTint.a * vTint.a;
-        halo *= halo * (1.0 + away);
+        float near = max(0.0, 1.0 - length(vUv)), halo = near * near * (2.0 - near);
+        float hot = min(1.0, 1.7 * halo * halo * near) * vTint.a * vTint.a;
         vec3 deep = vTint.rgb * vTint.rgb;
         colour = vTint.a * vec4(mix(deep * halo, mix(vTint.rgb, vec3(1.0), 0.7), hot), max(0.6 * halo, hot));
     }

@@ -105,11 +105,13 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
         if (across.Length() > 1e-4f) side = across.Normalised();
         const Vector3 half = side * (point.Width / 2 * std::sqrt(left) * (0.4f + 0.6f * left));
         const Colour tint = _tint->At(age);
-        const auto now = vertex(mesh, point.Place + half, tint, {-1, 0.5f * age});
-        vertex(mesh, point.Place - half, tint, {1, 0.5f * age});
+        const Vector3 place = point.Place + ahead * (point.Width / 2); // behind what flies
+        const auto now = vertex(mesh, place + half, tint, {-1, 0.5f * age});
+        vertex(mesh, place - half, tint, {1, 0.5f * age});
         if (i > 0) quad(mesh, now - 2, now, now + 1, now - 1);
     }
-    addGlow(mesh, _object.Position(), turned, _halo * _points.back().Width / 2, _tint->At(0));
+    const float wide = _points.back().Width / 2;
+    addGlow(mesh, _object.Position() + ahead * wide, turned, _halo * wide, _tint->At(0));
     static const Ref<Material> light = look("Pieces");
     MeshDraw draw;
     draw.Shape = _mesh;

@@ -41,6 +41,7 @@ void HitBallPhysical::met(Engine::Collider& other) {
     if (tag != "Ground Collider" || !stadium.Exists() || std::hypot(place.X, place.Z) < stadium->Description()->Boundary + 3.2f) return;
     StopBallMovement();
     PhysicsObject()->SetKinematic(true);
+    SceneObject.SetAngles({}); // with the turn that it got, what is drawn elsewhere would leap
     SceneObject.GetBelow<CricketBall>()->Catch();
     if (isPlayers()) play(_layout->Landing.Get());
 }
