@@ -56,7 +56,7 @@ static Vector3 beforeTheStands(Vector3 eye, Vector3 ball) {
 
 void CricketBall::ShowFrom(const Engine::Camera& camera) {
     constexpr float Least = 0.034f, LeastFarAway = 0.07f, Most = 0.09f; // of the picture's height; small pictures need more
-    constexpr float Near = 9, Far = 30;                                 // metres: at the bat it doesn't grow at once
+    constexpr float Near = 9, Far = 20;                                // metres: at the bat it doesn't grow at once
     const auto moving = _object.Parent();
     const Vector3 place = beforeTheStands(camera.Object().Position(), moving.Position());
     const float away = (camera.Object().Position() - place).Length(),
