@@ -74,7 +74,7 @@ def chain(links, at):
 
 def on_spine(y): return chain([(1.04, "Hips"), (1.18, "Spine"), (1.31, "Chest")], y)
 def on_arm(d): return chain([(-0.06, "Chest"), (0.03, "ShoulderR"), (0.11, "UpperArmR"), (0.22, "UpperArmR"), (0.29, "ElbowR"), (0.36, "ForeArmR")], d)
-def on_leg(d): return chain([(-0.10, "Hips"), (0.06, "GroinR"), (0.22, "ThighR"), (0.37, "ThighR"), (0.47, "KneeR"), (0.57, "ShinR")], d)
+def on_leg(d): return chain([(-0.10, "Hips"), (0.12, "GroinR"), (0.28, "ThighR"), (0.37, "ThighR"), (0.47, "KneeR"), (0.57, "ShinR")], d)
 def all_on(bone): return (bone, bone, 0.0)
 
 
@@ -230,11 +230,11 @@ def shirt():
             place = torso(j * 2 * math.pi / columns, y)
             hung = on_spine(y)
             if y == HEM:  # it lies on the thighs
-                hung = ("Hips", "GroinR" if place[0] > 0 else "GroinL", 0.65 * min(1, abs(place[0]) / 0.1))
+                hung = ("Hips", "GroinR" if place[0] > 0 else "GroinL", 0.85 * min(1, abs(place[0]) / 0.1))
             if y > 1.3 and abs(place[0]) > 0.13: hung = ("Chest", "ShoulderR" if place[0] > 0 else "ShoulderL", 0.35 if y > 1.35 else 0.1)  # or letters are pulled along
             row.append(part.point(place, hung))
         rows.append(row)
-    inside = [part.point((x * 0.93, y + 0.020, z * 0.93), part.hung[p]) for p in rows[0] for x, y, z in [part.points[p]]]
+    inside = [part.point((x * 0.92, y + 0.004, z * 0.92), part.hung[p]) for p in rows[0] for x, y, z in [part.points[p]]]
     part.dim.update((p, 0.3) for p in inside)
     part.band(inside, rows[0], "Shirt", outside=(0, -1, 0))
     right, left = {2, 3, 4, 5, 6}, {10, 11, 12, 13, 14}  # the columns round the holes that the sleeves grow out of
@@ -336,7 +336,7 @@ def trousers():
         centre = lambda d: (side * (HIP[0] + axis[0] * d), HIP[1] + axis[1] * d, 0.0)
         angles = even_angles([part.points[p] for p in loop], centre(0.1), (1, 0, 0), (0, 0, 1))
         previous = loop
-        legs = [(0.125, 0.096), (0.205, 0.099), (0.30, 0.097), (0.455, 0.077), (0.56, 0.075), (0.74, 0.069), (0.915, 0.062)]
+        legs = [(0.125, 0.089), (0.205, 0.096), (0.30, 0.097), (0.455, 0.077), (0.56, 0.075), (0.74, 0.069), (0.915, 0.062)]
         for i, (d, radius) in enumerate(legs):
             a, b, share = on_leg(d)
             hung = (a, b, share) if side > 0 else (mirrored_bone(a), mirrored_bone(b), share)
