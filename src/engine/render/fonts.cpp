@@ -41,10 +41,12 @@ constexpr const char* Display = "Baloo2-ExtraBold.ttf";
 /// Its lighter sister, for sentences: Latin letters only. At the same size they are smaller than those of the families below.
 constexpr const char* Sentences = "Baloo2-SemiBold.ttf";
 constexpr float SentencesLarger = 1.09f;
-// The first two are for Hindi sentences; the others are for what players call themselves. A missing one is skipped.
-constexpr const char* Families[] = {"NotoSans",        "NotoSansDevanagari", "NotoSansBengali", "NotoSansGurmukhi",  "NotoSansGujarati",
-                                    "NotoSansTamil",   "NotoSansTelugu",     "NotoSansKannada", "NotoSansMalayalam", "NotoSansOriya",
-                                    "NotoSansSinhala", "NotoSansArabic",     "NotoSansSymbols", "NotoSansSymbols2",  "NotoSansMath"};
+// The first is that sister's Hindi, in a file of its own that an English game never opens; the others are for what players call themselves. A
+// missing one is skipped.
+constexpr const char* Families[] = {"Baloo2Devanagari", "NotoSans",          "NotoSansDevanagari", "NotoSansBengali",
+                                    "NotoSansGurmukhi", "NotoSansGujarati",  "NotoSansTamil",      "NotoSansTelugu",
+                                    "NotoSansKannada",  "NotoSansMalayalam", "NotoSansOriya",      "NotoSansSinhala",
+                                    "NotoSansArabic",   "NotoSansSymbols",   "NotoSansSymbols2",   "NotoSansMath"};
 
 /// Letters are drawn at quarters of a pixel, in size and in place.
 constexpr float Steps = 4;
