@@ -120,11 +120,3 @@ def png(width, height, rows):
         before = row
     return (b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", struct.pack(">IIBBBBB", width, height, 8, 6, 0, 0, 0)) +
             chunk(b"IDAT", zlib.compress(bytes(raw), 9)) + chunk(b"IEND", b""))
-
-
-def palette_png(width, height, palette, places):
-    """At most 256 colours (red, green, blue, alpha in 0..255), and a byte a pixel that names one."""
-    raw = b"".join(b"\0" + places[y * width:(y + 1) * width] for y in range(height))
-    return (b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", struct.pack(">IIBBBBB", width, height, 8, 3, 0, 0, 0)) +
-            chunk(b"PLTE", b"".join(bytes(colour[:3]) for colour in palette)) + chunk(b"tRNS", bytes(colour[3] for colour in palette)) +
-            chunk(b"IDAT", zlib.compress(raw, 9)) + chunk(b"IEND", b""))

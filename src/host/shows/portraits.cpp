@@ -15,14 +15,15 @@ namespace {
 /// One card's player after the other, a second each, as on his card: head and shoulders before a plain colour. In the order of
 /// content/data/Figures/Cards.txt:
 ///     ./play --show portraits --picture card.png --every 1 --seconds 48 --size 512x512
-/// A tall picture reaches down to the waist. tools/make_card_pictures.py makes the cards' own pictures of this.
+/// A tall picture reaches down to the waist, and a square one leaves room for a name below the chin. tools/make_card_pictures.py makes the
+/// cards' own pictures of this.
 class Portraits final : public Component {
     void OnCreate() override {
         _camera = Scenes::Create("Camera").Add<Camera>();
-        _camera->SetFieldOfView(_isTall ? 15.8f : 10.3f);
+        _camera->SetFieldOfView(_isTall ? 15.8f : _isSquare ? 11.9f : 10.3f);
         const Colour behind = Config::Has("show.behind") ? Detail::ReadColour(Config::Get("show.behind")) : Colour{0.45f, 0.62f, 0.85f};
         _camera->SetSky(behind, behind);
-        const auto sun = Scenes::Create("Sun"); // from above his right shoulder
+        const auto sun = Scenes::Create("Sun"); // from the upper left, as on all that menus show
         sun.SetAngles({40, 212, 0});
         sun.Add<Sun>()->Set({1.16f, 1.04f, 0.84f}, {0.68f, 0.66f, 0.70f}, 0);
         _cloth = withoutWords(*Assets::LoadNow<Texture>("Figures/Folds"));
@@ -48,7 +49,7 @@ class Portraits final : public Component {
         renderer->Shape = Host::Smooth(*renderer->Shape);
         renderer->Shading()->Picture = _cloth;
         renderer->Outline = 0.004f * Display().Size.Y;
-        const Vector3 middle = figure->Face() - Vector3{0, _isTall ? 0.24f : 0.06f, 0};
+        const Vector3 middle = figure->Face() - Vector3{0, _isTall ? 0.24f : _isSquare ? 0.12f : 0.06f, 0};
         _camera->Object().SetPosition(middle + Vector3{0, 0.15f, 3.9f});
         _camera->Object().LookAt(middle);
     }
@@ -66,7 +67,7 @@ class Portraits final : public Component {
         return std::make_shared<Texture>(cloth.Width, cloth.Height, std::move(pixels));
     }
 
-    const bool _isTall = Display().Size.Y > Display().Size.X;
+    const bool _isTall = Display().Size.Y > Display().Size.X, _isSquare = Display().Size.Y == Display().Size.X;
     Handle<Camera> _camera;
     Ref<Texture> _cloth;
     SceneObject _player;
