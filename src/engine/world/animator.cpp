@@ -92,11 +92,11 @@ void Animator::OnFrame(float seconds) {
     change();
     advance(seconds * Speed);
     if (_state->Loops || _time < _state->Seconds) return;
-    if (_state->Next->empty()) {
-        _time = _state->Seconds;
-    } else if (const auto* next = _controller->Find(_state->Next)) {
-        enter(*next, _time - _state->Seconds);
-    }
+    // What has waited for this end comes at once: a frame of `Next` between them would be seen for as long as they blend.
+    const auto* next = _triggers.empty() ? nullptr : triggered(*_state);
+    if (!next) next = _controller->Find(_state->Next);
+    if (next) enter(*next, _time - _state->Seconds);
+    else _time = _state->Seconds;
 }
 
 }
