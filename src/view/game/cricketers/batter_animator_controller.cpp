@@ -24,6 +24,7 @@ void BatterAnimatorController::UpdateLeaningPreparation(float currentBallTime, f
 void BatterAnimatorController::ResetAnimation() {
     _doingWrongShotAnimation = false;
     _animator->Set("OverStartCelebrate", false);
+    _animator->Set("HasMissed", false);
     _animator->Set("SwingID", 0);
     for (const char* trigger : {"Swing", "NoShot", "Missed", "Out", "Idle"}) _animator->ResetTrigger(trigger);
     if (const auto now = _animator->Current(); now != "Idle to Brace" && now != "Brace" && !now.starts_with("waits")) // a bat that is up stays up
@@ -71,6 +72,7 @@ void BatterAnimatorController::AnimateNoShot(const Logic::BowlingAction&) {
 
 void BatterAnimatorController::RegretMiss(bool isOut) {
     _animator->ResetTrigger("Idle"); // he regrets until the next ball
+    _animator->Set("HasMissed", true); // his face knows it before the stroke has ended
     _animator->Set("Reaction", _ball % (isOut ? 3 : 4));
     _animator->SetTrigger(isOut ? "Out" : "Missed");
 }
@@ -123,6 +125,7 @@ void BatterAnimatorController::ResetReplayBatter() {
 
 void BatterAnimatorController::AnimateOverIntro(int introAnimationID) {
     _animator->Set("OverStartCelebrate", true);
+    _animator->Set("HasMissed", false);
     _animator->Set("CinematicID", introAnimationID);
     _animator->PlayAfterCut("batter_intro_" + std::to_string(introAnimationID));
 }

@@ -71,7 +71,11 @@ Posture Cricketer::now() const {
     return posture;
 }
 
-const std::string& Cricketer::mood() const { return _moves->MoodOf(_isPortrayed ? portrait() : moveOf(_animator->Current())); }
+const std::string& Cricketer::mood() const {
+    static const std::string missed = "Sorry";
+    const std::string& own = _moves->MoodOf(_isPortrayed ? portrait() : moveOf(_animator->Current()));
+    return own.empty() && _animator->Get<bool>("HasMissed") ? missed : own;
+}
 
 void Cricketer::OnLateFrame() {
     if (!_renderer) return;
