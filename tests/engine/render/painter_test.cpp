@@ -385,13 +385,15 @@ TEST_F(PainterTest, EveryLookCanBePainted) {
 TEST_F(PainterTest, PiecesVanishBeforeTheCamera) {
     const auto material = std::make_shared<Material>();
     material->Look = "Pieces";
+    const auto paper = cube();
+    for (auto& vertex : paper->Vertices) vertex.Uv = {2, 2}; // below that a piece is light
     const auto redAt = [&](float distance) {
         const auto picture = paint([&](Painter& p) {
             auto ahead = camera();
             ahead.View = {};
             ahead.Above = ahead.Horizon = Green;
             p.Add(ahead);
-            auto piece = thing(cube(), {0, 0, distance}, Red, {1, 1, 0.01f});
+            auto piece = thing(paper, {0, 0, distance}, Red, {1, 1, 0.01f});
             piece.Shading = material;
             p.Add(piece);
         });
