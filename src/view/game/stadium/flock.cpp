@@ -21,27 +21,44 @@ Matrix4 turned(Vector3 place, Vector3 angles, float size = 1) {
     return Matrix4::Placed(place, Quaternion::FromAngles(angles), Vector3{1, 1, 1} * size);
 }
 
-/// Stands on the origin and looks along +z, its wings spread.
-void pigeon(MeshBuilder& b, const Matrix4& at, Colour feathers, int joint) {
-    const Colour neck = Colour::Mix(feathers, {0.10f, 0.30f, 0.32f}, 0.6f), dark = Shade(feathers, 0.45f);
+/// Stands on the origin and looks along +z. Closed wings are part of the body; the spread ones are seen in flight. Of one that is only seen
+/// flying, and far away, most is left out.
+void pigeon(MeshBuilder& b, const Matrix4& at, Colour feathers, float light, int joint, bool isFar) {
+    const Colour dark = Shade(feathers, 0.4f), wing = Shade(feathers, 0.86f), warm = Shade({1, 0.60f, 0.22f}, light);
+    using Outline = std::vector<Vector2>;
+    const auto part = [&](Colour tint, Vector3 place, Vector3 angles, int sides, const Outline& outline, Vector3 size = {1, 1, 1}) {
+        b.Tint = tint;
+        b.Place = at * Matrix4::Placed(place, Quaternion::FromAngles(angles), size);
+        b.Turned(outline, sides);
+    };
     b.Bone = joint;
-    b.Tint = feathers;
-    b.Place = at * turned({0, 0.15f, 0}, {70, 0, 0});
-    b.Turned({{0, -0.2f}, {0.095f, -0.05f}, {0.1f, 0.06f}, {0.06f, 0.15f}}, 7);
-    b.Tint = neck;
-    b.Place = at * turned({0, 0.17f, 0.1f}, {16, 0, 0});
-    b.Turned({{0.072f, 0}, {0.046f, 0.09f}}, 6);
-    b.Tint = Shade(feathers, 0.82f);
-    b.Turned({{0.046f, 0.09f}, {0.052f, 0.12f}, {0.04f, 0.155f}, {0, 0.17f}}, 6);
+    const Outline body{{0, -0.25f}, {0.055f, -0.2f}, {0.105f, -0.08f}, {0.12f, 0.03f}, {0.1f, 0.12f}, {0, 0.18f}};
+    part(feathers, {0, 0.165f, 0}, {68, 0, 0}, isFar ? 5 : 9, body);
+    part(feathers, {0, 0.36f, 0.13f}, {}, isFar ? 4 : 8, {{0, -0.07f}, {0.057f, -0.04f}, {0.07f, 0}, {0.057f, 0.04f}, {0, 0.07f}});
+    for (const float side : {-1.f, 1.f}) {
+        if (isFar) break;
+        part(warm, {side * 0.045f, 0, 0.03f}, {}, 3, {{0.018f, 0}, {0.018f, 0.08f}});
+        part(Shade(dark, 0.3f), {side * 0.06f, 0.372f, 0.155f}, {0, 0, side * -90}, 4, {{0.017f, 0}, {0, 0.014f}});
+        // A leaf along the body, with a bar across it and a dark tip.
+        const auto leaf = [&](Colour tint, const Outline& outline) {
+            part(tint, {side * 0.083f, 0.175f, -0.04f}, {72, side * 6, 0}, 8, outline, {0.5f, 1, 1});
+        };
+        leaf(wing, {{0.078f, -0.02f}, {0.085f, 0.03f}, {0.07f, 0.09f}, {0, 0.13f}});
+        leaf(dark, {{0.064f, -0.065f}, {0.078f, -0.02f}});
+        leaf(wing, {{0.043f, -0.125f}, {0.064f, -0.065f}});
+        leaf(dark, {{0, -0.24f}, {0.043f, -0.125f}});
+    }
+    if (!isFar) {
+        const Colour breast = Shade({0.80f, 0.83f, 0.88f}, light), neck = Colour::Mix(feathers, Shade({0.10f, 0.42f, 0.44f}, light), 0.6f);
+        part(breast, {0, 0.15f, 0.075f}, {50, 0, 0}, 9, {{0.075f, -0.07f}, {0.1f, 0}, {0.085f, 0.07f}, {0, 0.11f}});
+        part(neck, {0, 0.2f, 0.085f}, {14, 0, 0}, 8, {{0.1f, 0}, {0.07f, 0.08f}, {0.05f, 0.14f}});
+        part(warm, {0, 0.35f, 0.185f}, {102, 0, 0}, 4, {{0.027f, 0}, {0, 0.065f}});
+    }
+    part(dark, {0, 0.095f, -0.17f}, {-104, 0, 0}, 4, {{0.04f, 0}, {0.062f, 0.13f}, {0, 0.14f}}, {1, 1, 0.35f});
     const auto sheet = [&](Vector3 a, Vector3 c, Vector3 d, Vector3 e) {
         b.Face(a, c, d, e);
         b.Face(e, d, c, a);
     };
-    b.Place = at;
-    b.Tint = {0.95f, 0.72f, 0.42f};
-    sheet({-0.018f, 0.285f, 0.18f}, {0, 0.28f, 0.25f}, {0, 0.28f, 0.25f}, {0.018f, 0.285f, 0.18f});
-    b.Tint = dark;
-    sheet({-0.035f, 0.11f, -0.13f}, {-0.07f, 0.07f, -0.33f}, {0.07f, 0.07f, -0.33f}, {0.035f, 0.11f, -0.13f});
     for (const float side : {-1.f, 1.f}) {
         ++b.Bone;
         b.Place = at * turned(Shoulder * Vector3{side, 1, 1}, {});
@@ -53,40 +70,41 @@ void pigeon(MeshBuilder& b, const Matrix4& at, Colour feathers, int joint) {
     }
 }
 
-/// The wings on the sides of a body: `spread` 0 folded, 1 flying; `beat`: degrees above level.
+/// The wings on the sides of a body: `spread` 0 not seen, 1 flying; `beat`: degrees above level.
 void addJoints(std::vector<Matrix4>& joints, const Matrix4& body, float spread, float beat) {
     joints.push_back(body);
-    for (const float side : {-1.f, 1.f}) {
-        const float folded = 1 - spread; // back along the body
-        joints.push_back(body * turned(Shoulder * Vector3{side, 1, 1}, {-18 * folded, 0, 0}) *
-                         turned({}, {-66 * folded, side * 86 * folded, side * beat * spread}));
-    }
+    for (const float side : {-1.f, 1.f}) joints.push_back(body * turned(Shoulder * Vector3{side, 1, 1}, {0, 0, side * beat}, spread));
 }
 
 }
 
 void Flock::OnCreate() {
-    /// Where the batting view shows a few of them together: to the side and away, as parts of the distance and in metres.
-    struct Group {
-        float Aside, Away, Wide;
-        int Count;
+    /// In the batting view, to the side and away, as a part of the distance and in metres, and which way it looks: a few beside each crest, apart
+    /// from each other and from the side, so that they are known when they are small. The others wait beyond the picture's edges to fly with them.
+    struct Place {
+        float Aside, Away, Turn;
     };
-    constexpr Group Groups[] = {{-0.52f, 15.5f, 1.3f, 5}, {0.53f, 17.5f, 1.5f, 6}, {-0.33f, 33, 3, 5}, {0.36f, 37, 3, 4}};
-    constexpr Colour Feathers[] = {{0.42f, 0.47f, 0.56f}, {0.52f, 0.57f, 0.64f}, {0.36f, 0.40f, 0.48f}, {0.50f, 0.42f, 0.38f}};
+    constexpr Place Places[] = {{-0.45f, 19.5f, 75}, {-0.52f, 17.5f, -70}, {-0.50f, 24, -110}, {0.455f, 16.8f, -75}, {0.53f, 15.4f, 65},
+                                {-0.82f, 15, 40},    {-0.9f, 18, -60},     {-0.84f, 21, 100},  {-0.95f, 24, 200},    {0.8f, 16, -30},
+                                {0.88f, 14, 80},     {0.9f, 19, -100},     {0.82f, 22, 60},    {0.96f, 25, -160}};
+    constexpr Colour Feathers[] = {{0.42f, 0.51f, 0.64f}, {0.48f, 0.56f, 0.67f}, {0.36f, 0.44f, 0.58f}};
     constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
-    const float light = _object.Parent().Parent().Get<Stadium>()->Description()->IsNight ? 0.6f : 1; // then the ball is white
+    const float light = _object.Parent().Parent().Get<Stadium>()->Description()->IsNight ? 0.78f : 1; // then the ball is white
     Chance chance(23);
     MeshBuilder b;
-    for (const Group& group : Groups)
-        for (int i = 0; i < group.Count; ++i) {
-            const Vector3 middle{-group.Aside * group.Away, 0, eye.Z - group.Away - Stadium::Middle};
-            const Bird bird{middle + Vector3{chance(-1, 1), 0, chance(-1.6f, 1.6f)} * group.Wide, chance(0, 360), chance(0, 1), chance(0.05f, 0.45f),
-                            chance(1.15f, 1.4f)};
-            const Matrix4 rest = Placed(bird.Home);
-            pigeon(b, rest, Shade(Feathers[_birds.size() % std::size(Feathers)], light), JointsABird * static_cast<int>(_birds.size()));
-            _toRest.push_back(rest.Inverse());
-            _birds.push_back(bird);
-        }
+    for (const Place& place : Places) {
+        const Bird bird{{-place.Aside * place.Away, 0, eye.Z - place.Away - Stadium::Middle},
+                        place.Turn,
+                        chance(0, 1),
+                        chance(0.05f, 0.45f),
+                        chance(1.3f, 1.45f)};
+        const Matrix4 rest = Placed(bird.Home);
+        const std::size_t number = _birds.size();
+        pigeon(b, rest, Shade(Feathers[number % std::size(Feathers)], light), light, JointsABird * static_cast<int>(number),
+               std::abs(place.Aside) > 0.7f);
+        _toRest.push_back(rest.Inverse());
+        _birds.push_back(bird);
+    }
     _object.SetLayer(MatchLayers::Player); // the other side's picture is small
     const auto renderer = _object.Add<Engine::MeshRenderer>();
     renderer->Shape = b.Take();
@@ -110,10 +128,10 @@ void Flock::OnFrame(float seconds) {
 
 /// A few steps, a few pecks, and a look round.
 Matrix4 Flock::onGrass(const Bird& bird) const {
-    const float time = _picking + 40 * bird.Moment, turn = std::fmod(0.4f * time, 1.f), pecks = smooth(0.35f, 0.4f, turn) * smooth(0.95f, 0.9f, turn);
+    const float time = _picking + 40 * bird.Moment, turn = std::fmod(0.4f * time, 1.f), pecks = smooth(0.6f, 0.65f, turn) * smooth(0.95f, 0.9f, turn);
     const Vector3 steps{std::sin(0.4f * time), 0, std::cos(0.31f * time)};
-    const float down = pecks * (34 + 16 * std::sin(18 * time)) * (1 - _looking);
-    return turned(bird.Home + steps * 0.5f, {down - 8, bird.Turn + 50 * std::sin(0.33f * time), 0}, bird.Size);
+    const float down = pecks * (34 + 12 * std::sin(18 * time)) * (1 - _looking);
+    return turned(bird.Home + steps * 0.15f, {down - 4, bird.Turn + 20 * std::sin(0.33f * time), 0}, bird.Size);
 }
 
 /// Up and away from the pitch, then round and round before the stands, and higher at last.
