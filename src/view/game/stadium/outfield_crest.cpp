@@ -49,12 +49,11 @@ std::vector<Vector2> shield(float size) {
 
 }
 
-void PaintCrests(Engine::MeshBuilder& b, Colour field, float light) {
-    const Colour chalk = Shade({0.94f, 0.96f, 0.92f}, light);
+void PaintCrests(Engine::MeshBuilder& b, Colour field, Colour chalk) {
     b.Place = {};
     for (const float side : {-1.f, 1.f}) {
         CrestPainter painter{b, side};
-        b.Tint = chalk.WithAlpha(0.46f);
+        b.Tint = chalk.WithAlpha(0.31f);
         painter.Fill(shield(1), {});
         for (const float branch : {-1.f, 1.f})
             for (int i = 0; i < 6; ++i) { // round the shield, from its foot to its shoulders
@@ -64,10 +63,10 @@ void PaintCrests(Engine::MeshBuilder& b, Colour field, float light) {
                 painter.Leaf(foot, branch * (turn - 0.9f), 0.42f, 0.1f);
             }
         painter.Height += Layer;
-        b.Tint = field.WithAlpha(0.6f);
+        b.Tint = field.WithAlpha(0.4f);
         painter.Fill(shield(0.86f), {});
         painter.Height += Layer;
-        b.Tint = chalk.WithAlpha(0.56f);
+        b.Tint = chalk.WithAlpha(0.38f);
         for (const float stump : {-0.34f, 0.f, 0.34f}) painter.Bar(stump - 0.09f, stump + 0.09f, -0.46f, 0.42f);
         for (const float bail : {-0.43f, 0.03f}) painter.Bar(bail, bail + 0.4f, 0.47f, 0.6f);
     }

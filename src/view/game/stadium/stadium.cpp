@@ -168,7 +168,8 @@ void Stadium::field(MeshBuilder& b) const {
         for (const float bail : {-0.36f, 0.03f}) b.Sheet({bail, 0, 0.46f}, {0.33f, 0, 0}, {0, 0, 0.12f});
     }
     b.Place = {};
-    PaintCrests(b, Colour::Mix(d.Boards, d.Fans, 0.5f), d.IsNight ? 0.75f : 1); // nothing is as white as the ball
+    if (d.IsNight) PaintCrests(b, Shade(d.Grass, 0.6f), {0.60f, 0.80f, 0.48f}); // nothing is as white as the ball
+    else PaintCrests(b, Colour::Mix(d.Boards, d.Fans, 0.5f), {0.94f, 0.96f, 0.92f});
 }
 
 /// Pale along its middle and where balls land, trodden where men stand, with the marks of their boots behind the creases.
