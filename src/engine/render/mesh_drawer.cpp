@@ -125,7 +125,8 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
                     p.At("uGrass"),
                     p.At("uMown"),
                     p.At("uLanes"),
-                    p.At("uPitch")};
+                    p.At("uPitch"),
+                    p.At("uFar")};
     return _looks.emplace(defines, look).first->second;
 }
 
@@ -256,6 +257,7 @@ void MeshDrawer::setMaterial(const Look& look, const MeshDraw& draw) const {
         Gl::Set(look.Mown, material.Get<Colour>("_Mown"));
         Gl::Set(look.Lanes, material.Get<Vector4>("_Lanes"));
         Gl::Set(look.Pitch, material.Get<Vector4>("_Pitch"));
+        Gl::Set(look.Far, material.Get<Colour>("_Far"));
     }
     if (look.Ring >= 0) {
         const auto ring = material.Get<Vector4>("_RingPos");

@@ -22,7 +22,7 @@ private:
         Kind Order;
         GLint ToScreen, Place, Turn, Bones, Tint, UvPlace, Time, Amplitude, Speed, Celebrate, Colour, TextColour, Ring, Glow, Tile, Reveal, Flames,
             Wide, Radius;
-        GLint Sun, Sky, Ground, ToSun, Line, Haze, Rough, Middle, Grass, Mown, Lanes, Pitch;
+        GLint Sun, Sky, Ground, ToSun, Line, Haze, Rough, Middle, Grass, Mown, Lanes, Pitch, Far;
         int LitInFrame = -1;
     };
     struct Seen {

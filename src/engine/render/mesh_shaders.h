@@ -96,6 +96,7 @@ uniform vec3 uToSun;
 uniform vec3 uEye, uLowSun; // the camera; the way to a sun that is seen, none: 0
 uniform float uRough, uTime, uTile, uReveal, uFlames, uWide, uRadius;
 uniform vec4 uGrass, uMown, uLanes, uPitch; // two greens; pairs of lanes a metre across, along, and outwards; half the pitch's size
+uniform vec4 uFar; // the light at the rope, and how much of it comes from lamps over the pitch
 in vec2 vUv;
 in vec4 vTint;
 in vec3 vLight, vWorld;
@@ -201,13 +202,18 @@ void main() {
     float pool = smoothstep(1.25, 0.6, away + 0.9 * (cloud - 0.5));
     float shade = max(pool, 0.75 * smoothstep(0.43, 0.57, cloud));
     float middle = 1.0 - smoothstep(0.0, max(0.9 * uMiddle.z, 1.0), distance(vWorld.xz, uMiddle.xy));
+    middle = mix(middle, 1.0 - smoothstep(0.3, 3.4, away), uFar.a);
     vec3 turf = texture(uPicture, 0.3125 * vWorld.xz).rgb;
     colour = vec4(vTint.rgb * (0.75 + 0.5 * turf.r), 1.0);
     if (vTint.a < 0.99) colour.rgb = mix(lawn(vTint.rgb, turf, pool), vTint.rgb, vTint.a * (0.4 + 1.2 * turf.r)); // paint is worn
-    else shade = max(shade, 0.55); // faint ones on the land around, or bare sand is black
+    else { // faint shadows on the land around, or bare sand is black; at night it has lamps of its own
+        shade = max(shade, 0.55);
+        middle = max(middle, 0.3 * uFar.a);
+    }
     // Warm light lies on the middle, and the grass at one's feet is darker.
-    colour.rgb *= 1.0 + uRough * (1.7 * shade - 1.4) * vec3(1.3, 1.0, 0.7) + uMiddle.w * (middle - 0.5) * vec3(1.1, 1.0, 0.8) - 0.22 * smoothstep(0.09, 0.24, near);
+    colour.rgb *= 1.0 + uRough * (1.7 * shade - 1.4) * vec3(1.3, 1.0, 0.7) - 0.22 * smoothstep(0.09, 0.24, near);
     colour.rgb *= 1.0 - 0.36 * (1.0 - pool) * smoothstep(2.0, 1.4, away) * smoothstep(0.06, 0.11, near); // most so beside the batter
+    colour.rgb *= mix(uFar.rgb, vec3(1.14, 1.13, 1.1) + 0.12 * uFar.a, middle);
 #endif
 #ifdef LIT
 #ifdef JOINTED

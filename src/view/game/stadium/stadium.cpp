@@ -97,7 +97,8 @@ void Stadium::ground() {
     const auto& look = add("Ground", b, "Ground")->Shading();
     look->Picture = PictureOfTurf();
     look->Set("_Rough", _description->IsNight ? 0.2f : 0.3f);
-    look->Set("_Middle", Engine::Vector4{0, Middle, _description->Boundary, _description->IsNight ? 0.4f : 0.26f});
+    look->Set("_Middle", Engine::Vector4{0, Middle, _description->Boundary, 0});
+    look->Set("_Far", _description->IsNight ? Colour{0.5f, 0.7f, 0.88f, 1} : Colour{0.86f, 0.87f, 0.9f, 0});
     look->Set("_Grass", _description->Grass);
     look->Set("_Mown", _description->Mown);
     look->Set("_Lanes", lanes());
