@@ -33,6 +33,7 @@ std::string definesOf(const std::string& look) {
 
 /// Part of the screen: a smaller picture beside the large one does without lines and shadows.
 constexpr float LeastDetailedArea = 0.25f;
+constexpr float FarthestSecondShadow = 15; // metres: beyond, it isn't worth its triangles
 constexpr float ThickestLine = 0.012f; // metres, so that what is far isn't all line
 
 float determinant(const Matrix4& m) {
@@ -200,11 +201,11 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     glDepthMask(GL_TRUE);
 }
 
-void MeshDrawer::drawShape(const Uploads::Shape& shape) {
+void MeshDrawer::drawShape(const Uploads::Shape& shape, int times) {
     glBindVertexArray(shape.Array);
-    glDrawElements(GL_TRIANGLES, shape.Count, GL_UNSIGNED_INT, nullptr);
+    glDrawElementsInstanced(GL_TRIANGLES, shape.Count, GL_UNSIGNED_INT, nullptr, times);
     ++_painted.Draws;
-    _painted.Triangles += shape.Count / 3;
+    _painted.Triangles += shape.Count / 3 * times;
 }
 
 void MeshDrawer::setPlace(const Look& look, const MeshDraw& draw) const {
@@ -364,7 +365,9 @@ void MeshDrawer::drawShadows(const std::vector<Seen>& all, const Matrix4& toScre
         if (!seen.Draw->CastsShadow) continue;
         const Look& look = useAgain(seen, shadow, toScreen * flat);
         Gl::Set(look.Colour, Colour{0, 0, 0, _light.Shadow});
-        drawShape(*seen.Shape);
+        glUniform2f(look.Shaders.At("uAcross"), 2 * x, height);
+        const bool hasTwo = _light.Over && _light.Over->HasLamps && !seen.Draw->Bones.empty() && seen.Depth < FarthestSecondShadow;
+        drawShape(*seen.Shape, hasTwo ? 2 : 1);
     }
     glDisable(GL_STENCIL_TEST);
 }

@@ -39,7 +39,7 @@ private:
     void drawSky(const CameraDraw& camera, const Matrix4& toScreen);
     void drawOutlines(const std::vector<Seen>& seen, const Matrix4& toScreen, Vector2 pixels, float tall);
     void drawShadows(const std::vector<Seen>& seen, const Matrix4& toScreen);
-    void drawShape(const Uploads::Shape& shape);
+    void drawShape(const Uploads::Shape& shape, int times = 1);
     void setMaterial(const Look& look, const MeshDraw& draw) const;
     void setPlace(const Look& look, const MeshDraw& draw) const;
     const Look& useAgain(const Seen& seen, const std::shared_ptr<const Material>& as, const Matrix4& toScreen);

@@ -24,6 +24,9 @@ uniform float uTime, uAmplitude, uSpeed, uCelebrate;
 uniform vec4 uRing;
 #endif
 uniform vec4 uLine; // its width as a part of the screen, the screen's shape, and the distance from where on it gets thinner
+#ifdef SHADOW
+uniform vec2 uAcross; // how far a second shadow lies from the first for each metre above the ground, and the ground's height
+#endif
 out vec2 vUv;
 out vec4 vTint;
 out vec3 vLight, vWorld;
@@ -38,6 +41,9 @@ void main() {
     normal = vec4(normal, 0.0) * bone;
 #endif
     vec4 world = uPlace * position;
+#ifdef SHADOW
+    world.x += float(gl_InstanceID) * uAcross.x * (world.y - uAcross.y);
+#endif
     vUv = aUv * uUvPlace.xy + uUvPlace.zw;
 #ifdef CROWD
     float wild = uRing.y * smoothstep(20.0, 8.0, distance(world.xz, uRing.xz)); // where a ball comes down

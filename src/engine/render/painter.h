@@ -45,6 +45,7 @@ struct Air {
     float Clouds = 0.5f; // how well they are seen, 0..1
     float Haze = 900;    // metres; half of a thing is lost after 0.5 (in valleys) to 0.7 of them
     Vector3 LowSun{};    // the way to a sun that is seen, with a path of glitter in the water; none: 0
+    bool HasLamps = false; // what is jointed and near has a second shadow, to the other side
 };
 
 /// One a frame: the last one handed over counts. What is white stands white where sun and sky meet it.

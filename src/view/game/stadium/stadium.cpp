@@ -85,7 +85,8 @@ void Stadium::light() {
     sun.Get<Engine::Sun>()->SetGround(Shade(_description->Sky, 0.85f));
     const Vector2 low = _description->LowSun;
     const Vector3 toLow = low.Y > 0 ? Quaternion::FromAngles({-low.Y, low.X, 0}) * Vector3{0, 0, 1} : Vector3{};
-    sun.Get<Engine::Sun>()->SetAir({_description->Above, _description->Horizon, _description->Clouds, _description->Haze, toLow});
+    sun.Get<Engine::Sun>()->SetAir(
+        {_description->Above, _description->Horizon, _description->Clouds, _description->Haze, toLow, _description->IsNight});
 }
 
 /// All that lies flat is one mesh.
