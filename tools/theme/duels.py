@@ -78,10 +78,10 @@ def stand(dot, x, y):
 
 @piece("Rivals", 64, 64, under=C["night"])
 def rivals(dot, x, y):
-    """Coloured glass before the ground: the light of a late evening, blue on one side and red on the other."""
-    mine = ramp(y / 63, (0, (0.2, 0.26, 0.66)), (0.3, (0.36, 0.46, 1)), (0.55, (0.2, 0.3, 0.72)), (1, (0.1, 0.13, 0.4)))
-    theirs = ramp(y / 63, (0, (0.56, 0.2, 0.4)), (0.3, (1, 0.4, 0.42)), (0.55, (0.66, 0.2, 0.24)), (1, (0.34, 0.08, 0.18)))
-    dot.add(mix(mine, theirs, 0.5 + (x - 32 + (y - 32) * 0.12) / 14), 1)
+    """Air of a late evening before the ground, navy on one side and plum on the other. It is thickest at the foot, where words lie on it."""
+    mine = ramp(y / 63, (0, (0.1, 0.15, 0.42)), (0.45, (0.13, 0.27, 0.58)), (1, (0.09, 0.2, 0.42)))
+    theirs = ramp(y / 63, (0, (0.27, 0.11, 0.32)), (0.45, (0.46, 0.17, 0.36)), (1, (0.36, 0.11, 0.24)))
+    dot.add(mix(mine, theirs, min(1, max(0, 0.5 + (x - 32) / 44))), 0.76 + 0.18 * (y / 63) ** 2)
 
 
 @piece("Versus", 216, 216)

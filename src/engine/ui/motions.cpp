@@ -11,7 +11,7 @@ static const Components::Known<Springs> springsKnown("Springs");
 static const Components::Known<Fades> fadesKnown("Fades");
 static const Components::Known<Breathes> breathesKnown("Breathes");
 static const Components::Known<Lands> landsKnown("Lands");
-static const Components::Known<Turns> turnsKnown("Turns");
+static const Components::Known<Unveils> unveilsKnown("Unveils");
 static const Components::Known<Rises> risesKnown("Rises");
 static const Components::Known<Flies> fliesKnown("Flies");
 static const Components::Known<Leaps> leapsKnown("Leaps");
@@ -96,21 +96,16 @@ void Lands::OnMove(Motion& motion) {
     const float share = std::min(1.f, spent / std::max(0.01f, *_seconds)), left = 1 - share * share;
     motion.Shift += *_from * left;
     motion.Scale *= 1 + (_large - 1) * left - 0.04f * hump(std::max(0.f, spent - _seconds) / Give);
-    motion.Alpha *= std::min(1.f, share * 3);
+    if (!_isSolid) motion.Alpha *= std::min(1.f, share * 3);
 }
 
-void Turns::OnMove(Motion& motion) {
-    constexpr float Back = 0.35f; // of its time its back is seen
-    const SceneObject back = _hides;
-    if (back.Active() != _isHidden) {
-        _isHidden = !_isHidden;
-        _since = _isHidden ? -1 : Clock::Uptime();
-        if (!_isHidden) Surface::Current().SeeOff(*back.Lock(), _seconds * Back, {0, 1});
+void Unveils::OnMove(Motion& motion) {
+    if (_hides->Active()) {
+        _since = -1;
+        return void(motion.Alpha = 0);
     }
-    if (_since < 0) return;
-    const float share = shareOf(_since, _seconds);
-    motion.Turned *= std::sin(std::max(0.f, share - Back) / (1 - Back) * std::numbers::pi_v<float> / 2);
-    motion.Scale *= 1 + 0.08f * hump(share);
+    const float left = 1 - shareOf(_since, _seconds);
+    motion.Scale *= 1 + (_large - 1) * left * left;
 }
 
 void Rises::OnMove(Motion& motion) {

@@ -52,18 +52,19 @@ private:
     Field<float> _large{this, "Large", 1.3f};
     Field<float> _delay{this, "Delay", 0.f};
     Field<float> _seconds{this, "Seconds", 0.16f};
+    Field<bool> _isSolid{this, "IsSolid", false}; // never seen through
     double _since = -1;
 };
 
-/// A card of which one sees the face once what `Hides` it has gone: that turns away, and this towards us.
-class Turns : public Widget {
+/// Somebody who isn't seen before what `Hides` him has gone: then he is there at once, and a little nearer at first.
+class Unveils : public Widget {
 public:
     void OnMove(Motion& motion) override;
 
 private:
     Field<SceneObject> _hides{this, "Hides"};
-    Field<float> _seconds{this, "Seconds", 0.32f};
-    bool _isHidden = false;
+    Field<float> _large{this, "Large", 1.07f};
+    Field<float> _seconds{this, "Seconds", 0.2f};
     double _since = -1;
 };
 

@@ -139,9 +139,9 @@ void Surface::draw(Node& node, const Affine& above, const Box& clip, float alpha
     Motion motion;
     for (auto* widget : widgets)
         if (widget->Enabled()) widget->OnMove(motion);
-    if (motion.Scale != 1 || motion.Turned != 1 || motion.Shift != Vector2{}) {
+    if (motion.Scale != 1 || motion.Shift != Vector2{}) {
         const Box box = rect.Corners();
-        const Vector2 middle = (box.Min + box.Max) / 2, scale{motion.Scale * motion.Turned, motion.Scale};
+        const Vector2 middle = (box.Min + box.Max) / 2, scale{motion.Scale, motion.Scale};
         place = place * Affine{{scale.X, 0}, {0, scale.Y}, motion.Shift + middle - middle * scale};
     }
     alpha *= motion.Alpha;

@@ -11,7 +11,6 @@ class Brush;
 struct Motion {
     Vector2 Shift;   // canvas units
     float Scale = 1; // from its middle
-    float Turned = 1; // its width, as of a card that is turned over
     float Alpha = 1;
 };
 

@@ -147,22 +147,21 @@ TEST_F(Drawing, MovementIsForTheEyeAlone) {
     EXPECT_EQ(wait(0.3), place);
 }
 
-TEST_F(Drawing, ACardTurnsOverWhenWhatHidesItGoesAndATouchEndsThat) {
-    const auto place = Make("Place\n  + Card\n    Rect\n      Size = 400 600\n    Image\n    Turns\n      Hides = ../Back\n      Seconds = 1\n  + Back\n");
+TEST_F(Drawing, WhoeverIsUnveiledIsThereWholeAtOnceAndATouchEndsHisMove) {
+    const auto place = Make("Place\n  + Card\n    Rect\n      Size = 400 600\n    Image\n    Unveils\n      Hides = ../Back\n      Seconds = 1\n  + Back\n");
     const auto width = [&](double seconds) {
         Clock::Advance(seconds);
         return Draw().empty() ? 0 : Bounds(Draw()[0]).Size().X;
     };
-    EXPECT_EQ(width(0), 400);
+    EXPECT_EQ(width(5), 0) << "he is seen beside what hides him";
     const auto back = place.Child("Back");
     back.SetActive(false);
-    width(0);
-    EXPECT_LT(width(0.3), 10) << "its back is still seen";
-    EXPECT_GT(width(0.3), 150);
+    EXPECT_GT(width(0), 400);
+    EXPECT_GT(width(0.3), 400);
     Input::TouchAt({5, 5}, TouchPhase::Began);
     EXPECT_EQ(width(0), 400);
     back.SetActive(true);
-    EXPECT_EQ(width(0), 400) << "nothing turns below it";
+    EXPECT_EQ(width(0), 0);
 }
 
 TEST_F(Drawing, ANumberCountsUntilATouchEndsIt) {
