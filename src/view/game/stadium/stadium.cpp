@@ -170,6 +170,7 @@ void Stadium::field(MeshBuilder& b) const {
         for (const float bail : {-0.36f, 0.03f}) b.Sheet({bail, 0, 0.46f}, {0.33f, 0, 0}, {0, 0, 0.12f});
     }
     b.Place = {};
+    if (!_isPlayedAt) return;
     if (d.IsNight) PaintCrests(b, Shade(d.Grass, 0.6f), {0.60f, 0.80f, 0.48f}); // nothing is as white as the ball
     else PaintCrests(b, Colour::Mix(d.Boards, d.Fans, 0.5f), {0.94f, 0.96f, 0.92f});
 }
@@ -346,7 +347,7 @@ void Stadium::around(MeshBuilder stands) {
     if (!built.Shadows.IsEmpty())
         addMore("Shadows", built.Shadows, "Soft")->Shading()->Set("_Farther", 1000.f); // below all else that is seen through
     if (!built.Afloat.IsEmpty()) addMore("Afloat", built.Afloat, "Afloat");
-    Engine::Scenes::Create("Flock", Object().Child("HighQuality")).Add<Flock>();
+    if (_isPlayedAt) Engine::Scenes::Create("Flock", Object().Child("HighQuality")).Add<Flock>();
 }
 
 /// A struck ball leaves the inner two, each with a wave on the grass, and enters the last.

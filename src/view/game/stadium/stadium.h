@@ -96,6 +96,7 @@ private:
     void light();
 
     Field<Ref<StadiumDescription>> _description{this, "Description"};
+    Field<bool> _isPlayedAt{this, "IsPlayedAt", true}; // else without what is made for the batting view: crests on the grass, and birds
 };
 
 }
