@@ -30,7 +30,7 @@ class Places final : public Component {
         if (std::exchange(_place, place) == place) return;
         if (_stadium) _stadium.Destroy();
         const std::string look = Config::Has("show.place") ? Config::Get("show.place") : "Stadiums/Level_" + std::to_string(place);
-        _stadium = Scenes::Create(Template::Read("Stadium\n  Stadium\n    Description = " + look + "\n    IsPlayedAt = false\n", "show"));
+        _stadium = Scenes::Create(Template::Read("Stadium\n  Stadium\n    Description = " + look + "\n    IsPlayedAt = no\n", "show"));
         const auto& air = _stadium.Get<View::Stadium>()->Description();
         _camera->SetSky(air->Above, air->Horizon);
     }
