@@ -40,8 +40,10 @@ void main() {
     colour.rgb = vec3(0.05, 0.06, 0.24) * colour.a + light * vec3(0.20, 0.27, 0.52) + max(colour.a - within, 0.0) * vec3(0.85, 0.80, 0.65);
 #endif
 #ifdef BLUE_AS_RED
-    float blue = clamp(min((colour.b - colour.g) * 4.0 - colour.b, (colour.g - colour.r) * 5.0) / max(colour.b, 0.001), 0.0, 1.0);
-    colour.rgb = mix(colour.rgb, colour.b * vec3(0.9, 0.2, 0.17), blue);
+    // The kit's blue with its lights and shades, but neither turquoise nor violet. What is grey or white in it stays.
+    float strength = colour.b - colour.r, green = colour.g - colour.r;
+    float blue = clamp(min(0.78 * strength - green, green) * 10.0 / max(strength, 0.001), 0.0, 1.0);
+    colour.rgb = mix(colour.rgb, colour.r + strength * vec3(0.88, 0.08, 0.04), blue);
 #endif
 #ifdef ADDITIVE
     colour.a = 0.0;

@@ -214,20 +214,22 @@ TEST_F(PainterTest, PicturesAndLettersShow) {
 TEST_F(PainterTest, AShirtChangesSidesAndASkinDoesNot) {
     const auto theirs = std::make_shared<Material>();
     theirs->Look = "BlueAsRed";
-    const Colour shirt{0.11f, 0.41f, 1}, skin{0.78f, 0.52f, 0.3f}, cap{0.6f, 0.4f, 0.95f};
+    const Colour shirt{0.11f, 0.41f, 1}, skin{0.78f, 0.52f, 0.3f}, cap{0.6f, 0.4f, 0.95f}, inLight{0.32f, 0.62f, 0.99f};
     const auto picture = paint([&](Painter& p) {
         float x = 0;
-        for (const Colour& colour : {shirt, skin, cap}) {
-            auto draw = box({x, 0}, {x + 100, 200}, colour, nullptr);
+        for (const Colour& colour : {shirt, skin, cap, inLight}) {
+            auto draw = box({x, 0}, {x + 80, 200}, colour, nullptr);
             draw.Shading = theirs;
             p.Add(draw);
-            x += 100;
+            x += 80;
         }
     });
-    const Colour changed = at(*picture, 50, 100);
+    const Colour changed = at(*picture, 40, 100);
     EXPECT_TRUE(changed.R > 0.8f && changed.G < 0.3f && changed.B < 0.3f);
-    EXPECT_TRUE(isLike(at(*picture, 150, 100), skin));
-    EXPECT_TRUE(isLike(at(*picture, 250, 100), cap)) << "violet is nobody's kit";
+    EXPECT_TRUE(isLike(at(*picture, 120, 100), skin));
+    EXPECT_TRUE(isLike(at(*picture, 200, 100), cap)) << "violet is nobody's kit";
+    const Colour lit = at(*picture, 280, 100);
+    EXPECT_TRUE(lit.R > 0.8f && lit.G < 0.45f && lit.B < 0.45f) << "the same shirt where the sun falls on it";
 }
 
 TEST_F(PainterTest, NearThingsHideFarOnesAndTheSkyIsBehind) {
