@@ -159,7 +159,8 @@ void Particles::burstInTime() {
         const auto& [x, y, z, when] = (*_bursts)[_nextRising];
         const Vector3 up{0, _rise * scaleOf(_object), 0};
         if (const float left = when - _time; left > 0)
-            _pieces.push_back({_object.ToWorld().Point({x, y, z}) - up, up / left, 0, left, 1.5f * _size * scaleOf(_object), {1, 0.82f, 0.45f}, false, true});
+            _pieces.push_back({_object.ToWorld().Point({x, y, z}) - up, up / left, 0, left, 1.5f * _size * scaleOf(_object),
+                               _isPainted ? _byDay->front() : Colour{1, 0.82f, 0.45f}, false, true});
     }
     for (; _next < _bursts->size() && (*_bursts)[_next].W <= _time; ++_next) {
         const auto& [x, y, z, when] = (*_bursts)[_next];
@@ -167,8 +168,8 @@ void Particles::burstInTime() {
         const Colour shell = anyColour(), core = anyColour();
         const bool isShell = _rise > 0;
         const float force = !isShell ? 1 : _next % 2 ? 1.15f : 0.75f; // small and large ones by turns
-        if (_flash > 0) _pieces.push_back({place, {}, 0, isShell ? 0.7f : 0.1f, force * _flash * scaleOf(_object), shell, true});
-        for (int i = 0; i < _burst; ++i) {
+        if (_flash > 0 && !_isPainted) _pieces.push_back({place, {}, 0, isShell ? 0.7f : 0.1f, force * _flash * scaleOf(_object), shell, true});
+        for (int i = 0; i < (_isPainted ? _burst * 2 / 3 : _burst); ++i) {
             const bool isCore = _isRound && i % 3 == 0;
             add(place, !_isRound ? anyColour() : isCore ? core : shell, force * (isCore ? 0.5f : 1), Opened * _tail);
             if (isShell && i % 4 == 0) _pieces.back().Size *= 1.8f;
@@ -177,9 +178,10 @@ void Particles::burstInTime() {
 }
 
 Colour Particles::anyColour() const {
-    if (_colours->empty()) return {};
-    const auto count = _colours->size();
-    return (*_colours)[std::min(static_cast<std::size_t>(chance(0, static_cast<float>(count))), count - 1)];
+    const auto& colours = _isPainted ? *_byDay : *_colours;
+    if (colours.empty()) return {};
+    const auto count = colours.size();
+    return colours[std::min(static_cast<std::size_t>(chance(0, static_cast<float>(count))), count - 1)];
 }
 
 void Particles::add(Vector3 place, Colour tint, float force, float flown) {
@@ -233,6 +235,17 @@ static void addSpark(Mesh& mesh, Vector3 place, Vector3 half, Vector3 all, Quate
     addGlow(mesh, place, turned, reach, tint);
 }
 
+/// The same by day: a pointed stroke of paint.
+static void addStreak(Mesh& mesh, Vector3 place, Vector3 half, Vector3 all, Quaternion turned, float reach, Colour tint) {
+    const Vector3 way = (place - half).Normalised(), side = Cross(way, turned * Vector3{0, 0, 1}).Normalised() * (0.15f * reach);
+    const Colour middle = tint.WithAlpha(0.75f * tint.A);
+    const auto tip = vertex(mesh, place + way * (0.7f * reach), tint), left = vertex(mesh, place - side, tint), right = vertex(mesh, place + side, tint);
+    const auto left2 = vertex(mesh, half - side * 0.6f, middle), right2 = vertex(mesh, half + side * 0.6f, middle);
+    const auto end = vertex(mesh, all, tint.WithAlpha(0));
+    quad(mesh, left, left2, right2, right);
+    for (const auto index : {tip, left, right, left2, end, right2}) mesh.Indices.push_back(index);
+}
+
 /// A crack of light with uneven rays, across the way on which its object looks.
 static void addStar(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint) {
     constexpr float Rays[] = {1, 0.5f, 0.78f, 0.42f, 0.92f, 0.6f, 0.45f, 0.85f, 0.5f, 0.7f, 0.4f};
@@ -277,8 +290,8 @@ MeshDraw Particles::Draw() const {
                 const Vector3 lost = piece.IsRising ? Vector3{} : piece.Speed * _drag + Vector3{0, _gravity, 0};
                 return piece.Place - piece.Speed * seconds - lost * (seconds * seconds / 2);
             };
-            const float tail = std::min(_tail.Get(), piece.Age);
-            addSpark(mesh, piece.Place, before(tail / 2), before(tail), turned, piece.Size * (0.4f + 0.6f * left), tint);
+            const float tail = std::min(_isPainted ? 1.7f * _tail : _tail.Get(), piece.Age);
+            (_isPainted ? addStreak : addSpark)(mesh, piece.Place, before(tail / 2), before(tail), turned, piece.Size * (0.4f + 0.6f * left), tint);
         }
         else addScrap(mesh, piece.Place, piece.Size * std::min(1.f, 0.15f + 2 * piece.Age), piece.Age, tint); // or they begin as a heap
     }

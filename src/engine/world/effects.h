@@ -47,6 +47,8 @@ public:
     void Play();
     /// Nothing more bursts. What flies, falls.
     void Stop();
+    /// Light is lost before a bright sky: what has colours for the day is painted there, in fewer and thinner streaks.
+    void SetByDay() { _isPainted = _byDay.IsSet; }
 
     MeshDraw Draw() const override;
 
@@ -80,10 +82,10 @@ private:
     Field<bool> _isDust{this, "Dust", false}; // or a cloud, seen from where their object looks
     Field<float> _rise{this, "Rise", 0.f};   // metres that a shell is seen to climb before it bursts
     Field<float> _flash{this, "Flash", 0.f}; // metres of the crack of light with which a burst begins, seen from there too
-    Field<std::vector<Colour>> _colours{this, "Colours", Optional};
+    Field<std::vector<Colour>> _colours{this, "Colours", Optional}, _byDay{this, "ColoursByDay", Optional};
     Field<bool> _playsOnShow{this, "PlaysOnShow", false};
     std::vector<Piece> _pieces;
-    bool _isPlaying = false;
+    bool _isPlaying = false, _isPainted = false;
     float _time = 0, _due = 0;
     Vector3 _last;
     std::size_t _next = 0, _nextRising = 0; // burst

@@ -3,6 +3,7 @@
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "engine/world/body.h"
+#include "engine/world/effects.h"
 #include "logic/game/ball/pitch.h"
 #include "view/game/game_physical.h"
 #include "view/game/stadium/flock.h"
@@ -413,6 +414,8 @@ void Stadium::land(const Slope& slope) {
 void Stadium::match() {
     const auto made = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("Game/StadiumMatch"), Object());
     for (const char* name : {"RightTargets", "LeftTargets"}) made.Child(name).SetLocalScale(Vector3{1, 1, 1} * _description->Boundary.Get());
+    if (!_description->IsNight)
+        for (const auto& particles : made.GetAllBelow<Engine::Particles>()) particles->SetByDay();
 }
 
 }
