@@ -62,11 +62,11 @@ void pigeon(MeshBuilder& b, const Matrix4& at, Colour feathers, float light, int
     for (const float side : {-1.f, 1.f}) {
         ++b.Bone;
         b.Place = at * turned(Shoulder * Vector3{side, 1, 1}, {});
-        const auto point = [side](float out, float ahead) { return Vector3{side * out, 0, ahead}; };
+        const auto point = [side](float out, float ahead) { return Vector3{side * out, 0.07f - std::abs(0.07f - 0.35f * out), ahead}; }; // bent
         b.Tint = Shade(feathers, 1.12f);
         sheet(point(0, -0.11f), point(0, 0.07f), point(0.2f, 0.09f), point(0.2f, -0.11f));
         b.Tint = dark;
-        sheet(point(0.2f, -0.11f), point(0.2f, 0.09f), point(0.4f, -0.04f), point(0.37f, -0.12f));
+        sheet(point(0.2f, -0.11f), point(0.2f, 0.09f), point(0.42f, -0.1f), point(0.35f, -0.17f));
     }
 }
 
@@ -153,9 +153,11 @@ std::vector<Matrix4> Flock::joints() const {
         if (flown <= 0) {
             addJoints(joints, onGrass(bird), 0, 0);
         } else {
-            const Vector3 place = way(bird, flown), ahead = way(bird, flown + 0.05f) - place;
-            const Matrix4 body = Matrix4::Placed(place, Quaternion::Looking(ahead.Normalised()), Vector3{1, 1, 1} * bird.Size);
-            addJoints(joints, body, std::min(flown * 8, 1.f), 12 + 48 * std::sin(40 * flown + 6 * bird.Moment));
+            constexpr float Ahead = 0.6f, Climbs = 0.3f, Leans = 28; // one that looked where it rises would hang upright
+            const Vector3 place = way(bird, flown), ahead = (way(bird, flown + Ahead) - place) * Vector3{1, Climbs, 1};
+            const Quaternion turn = Quaternion::Looking(ahead.Normalised()) * Quaternion::FromAngles({Leans, 0, 0});
+            const Matrix4 body = Matrix4::Placed(place, turn, Vector3{1, 1, 1} * bird.Size);
+            addJoints(joints, body, std::min(flown * 8, 1.f), 12 + 48 * std::sin((34 + 10 * bird.Moment) * flown + 6 * bird.Moment));
         }
         // The mesh lies where the birds rest.
         joints[first] = joints[first] * _toRest[i];
