@@ -49,7 +49,7 @@ struct Canvas {
 
 StadiumStands::StadiumStands(const Stadium& stadium) : _stadium(stadium) {
     for (const auto& stand : stadium.Description()->Stands.Get()) build(*stand, First);
-    buildPavilion();
+    if (DepthAt(*stadium.Description(), 0) == 0) buildPavilion(); // before a stand it looks pasted on
     buildMasts();
 }
 
@@ -206,7 +206,7 @@ void StadiumStands::close(const StadiumDescription::Stand& stand, float front, f
         Solid.Face(at(left, front, 0), at(left, front, low + Rail), at(right, front, low + Rail), at(right, front, 0));
         Solid.Tint = Shade(wall, 1.15f);
         Solid.Face(at(left, front, low + Rail), at(left, back, high + Rail), at(right, back, high + Rail), at(right, front, low + Rail));
-        if (stand.Roof.IsSet && above == UnderRoof && front >= First)
+        if (stand.Roof.IsSet && above == UnderRoof)
             buildStairwell(stand, isFirst ? left : right, isFirst ? -1 : 1, back, high + above);
     }
 }
