@@ -206,8 +206,8 @@ void StadiumStands::close(const StadiumDescription::Stand& stand, float front, f
         Solid.Face(at(left, front, 0), at(left, front, low + Rail), at(right, front, low + Rail), at(right, front, 0));
         Solid.Tint = Shade(wall, 1.15f);
         Solid.Face(at(left, front, low + Rail), at(left, back, high + Rail), at(right, back, high + Rail), at(right, front, low + Rail));
-        if (stand.Roof.IsSet && above == UnderRoof)
-            buildStairwell(stand, isFirst ? left : right, isFirst ? -1 : 1, back, high + above);
+        if (stand.Roof.IsSet && above == UnderRoof) // on the wall, or sky is seen between it and the roof
+            buildStairwell(stand, isFirst ? right - thick * 0.15f : left + thick * 0.15f, isFirst ? -1 : 1, back, high + above);
     }
 }
 
