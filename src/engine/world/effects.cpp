@@ -168,7 +168,7 @@ void Particles::burstInTime() {
         const Colour shell = anyColour(), core = anyColour();
         const bool isShell = _rise > 0;
         const float force = !isShell ? 1 : _next % 2 ? 1.15f : 0.75f; // small and large ones by turns
-        if (_flash > 0 && !_isPainted) _pieces.push_back({place, {}, 0, isShell ? 0.7f : 0.1f, force * _flash * scaleOf(_object), shell, true});
+        if (_flash > 0 && !(isShell && _isPainted)) _pieces.push_back({place, {}, 0, isShell ? 0.7f : 0.1f, force * _flash * scaleOf(_object), shell, true});
         for (int i = 0; i < (_isPainted ? _burst * 2 / 3 : _burst); ++i) {
             const bool isCore = _isRound && i % 3 == 0;
             add(place, !_isRound ? anyColour() : isCore ? core : shell, force * (isCore ? 0.5f : 1), Opened * _tail);
