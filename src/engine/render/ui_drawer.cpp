@@ -33,6 +33,14 @@ void main() {
 #ifdef GREYED
     colour.rgb = vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11)) * 0.85);
 #endif
+#ifdef SHAPE
+    // Blurred alpha a little higher tells how near the edge is. A ball stays, and nothing else is as red as that.
+    vec4 seen = texture(uPicture, vUv, -0.5);
+    vec2 up = 5.0 / vec2(textureSize(uPicture, 0));
+    float above = (texture(uPicture, vUv - up, 2.0).a + texture(uPicture, vUv + vec2(up.x, -up.y), 2.0).a) / 2.0;
+    colour.rgb = mix(vTint.rgb * seen.a, vec3(1.0, 0.95, 0.82) * colour.a, smoothstep(0.3, 0.6, 1.0 - above));
+    colour.rgb = mix(colour.rgb, seen.rgb * vTint.a * 1.2, clamp(8.0 * (seen.r - seen.g) - 4.2, 0.0, 1.0));
+#endif
 #ifdef SILHOUETTE
     vec2 rim = 3.5 / vec2(textureSize(uPicture, 0));
     float within = min(texture(uPicture, vUv - rim).a, texture(uPicture, vUv + vec2(rim.x, -rim.y)).a);
@@ -86,6 +94,7 @@ void UiDrawer::Add(const UiDraw& draw) {
                      : look == "Additive"   ? Look::Additive
                      : look == "BlueAsRed"  ? Look::BlueAsRed
                      : look == "Silhouette" ? Look::Silhouette
+                     : look == "Shape"      ? Look::Shape
                      : look == "Glass"      ? Look::Glass
                                             : Look::Plain;
     const auto first = static_cast<std::uint32_t>(_vertices.size());
@@ -98,8 +107,14 @@ void UiDrawer::Add(const UiDraw& draw) {
 const UiDrawer::Ready& UiDrawer::programFor(Look look, bool isMask) {
     const auto key = std::make_pair(look, isMask);
     if (const auto known = _programs.find(key); known != _programs.end()) return known->second;
-    constexpr const char* Names[] = {
-        "", "#define LETTERS\n", "#define GREYED\n", "#define ADDITIVE\n", "#define BLUE_AS_RED\n", "#define SILHOUETTE\n", "#define GLASS\n"};
+    constexpr const char* Names[] = {"",
+                                     "#define LETTERS\n",
+                                     "#define GREYED\n",
+                                     "#define ADDITIVE\n",
+                                     "#define BLUE_AS_RED\n",
+                                     "#define SILHOUETTE\n",
+                                     "#define SHAPE\n",
+                                     "#define GLASS\n"};
     const Gl::Program program(std::string(Names[static_cast<int>(look)]) + (isMask ? "#define MASK\n" : ""), VertexShader, FragmentShader);
     return _programs.emplace(key, Ready{program, program.At("uScreen")}).first->second;
 }

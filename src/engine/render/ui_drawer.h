@@ -15,7 +15,7 @@ public:
     int Draws() const { return _draws; }
 
 private:
-    enum class Look { Plain, Letters, Greyed, Additive, BlueAsRed, Silhouette, Glass };
+    enum class Look { Plain, Letters, Greyed, Additive, BlueAsRed, Silhouette, Shape, Glass };
     struct Batch {
         Ref<const Texture> Picture;
         Look How;
