@@ -35,10 +35,13 @@ static Engine::Ref<Engine::Sprite> spriteOf(const Engine::Bytes& picture) {
     return Logic::TextureUtility::TextureToSprite(texture);
 }
 
-Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player) {
+Engine::Ref<Engine::Sprite> PhotoOf(const Logic::PlayerData& player) {
     const auto& bytes = player.GetLoadedPlayerAvatar();
-    if (bytes != Logic::PlayerDataModel::GetDefaultAvatar())
-        if (auto picture = spriteOf(bytes)) return picture;
+    return bytes != Logic::PlayerDataModel::GetDefaultAvatar() ? spriteOf(bytes) : nullptr;
+}
+
+Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player) {
+    if (auto photo = PhotoOf(player)) return photo;
     return Engine::Assets::LoadNow<Engine::Sprite>(builtInFor(player));
 }
 

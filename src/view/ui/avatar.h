@@ -13,6 +13,8 @@ namespace View {
 
 /// The picture of somebody who plays a match: his own, or the built-in one when he has none that can be read. Never none.
 Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player);
+/// Only his own, or none.
+Engine::Ref<Engine::Sprite> PhotoOf(const Logic::PlayerData& player);
 
 /// A picture as it was downloaded, cut to a square; the built-in one when there is none or it can't be read. Never none.
 Engine::Ref<Engine::Sprite> FaceOf(const std::optional<Engine::Bytes>& picture);

@@ -24,6 +24,8 @@ struct LobbyPlayerItemLayout : Engine::Layout {
     Field<Engine::SceneObject> SearchingPanel{this, "SearchingPanel"}, ActivePanel{this, "ActivePanel"};
     /// One of them is shown, by chance.
     Field<std::vector<Engine::SceneObject>> SearchingVariations{this, "SearchingVariations"};
+    /// Who has no picture of his own is seen as a cricketer.
+    Field<Engine::SceneObject> Faceless{this, "Faceless"};
     Field<Engine::Image> AvatarImage{this, "AvatarImage"}, FlagImage{this, "FlagImage"};
     Field<Engine::Text> TrophiesText{this, "TrophiesText"}, NameText{this, "NameText"}, PotText{this, "PotText"};
 };
