@@ -37,6 +37,7 @@ def cross(a, b): return (a[1] * b[2] - a[2] * b[1], a[2] * b[0] - a[0] * b[2], a
 def unit(a):
     length = math.sqrt(dot(a, a)) or 1.0
     return (a[0] / length, a[1] / length, a[2] / length)
+def turned(a, angle): return (a[0] * math.cos(angle) - a[1] * math.sin(angle), a[0] * math.sin(angle) + a[1] * math.cos(angle), a[2])
 def mix(a, b, t): return a + (b - a) * t
 def curve(points, at):
     """Straight lines through (place, value...) pairs."""
@@ -74,8 +75,17 @@ def chain(links, at):
 
 def on_spine(y): return chain([(1.04, "Hips"), (1.18, "Spine"), (1.31, "Chest")], y)
 def on_arm(d): return chain([(-0.06, "Chest"), (0.03, "ShoulderR"), (0.11, "UpperArmR"), (0.22, "UpperArmR"), (0.29, "ElbowR"), (0.36, "ForeArmR")], d)
+def on_shoulder(x, y):
+    """Its share of the shirt: above, all between collar and sleeve rises with an arm; lower down letters would be pulled along."""
+    return curve([(1.32, 0.1 * (x > 0.13)), (1.405, 0.35 * (x > 0.13)), (1.474, min(0.9, max(0, x - 0.05) * 8)), (1.524, max(0, x - 0.05) * 3), (1.552, 0)], y)[0]
 def on_leg(d): return chain([(-0.10, "Hips"), (0.12, "GroinR"), (0.28, "ThighR"), (0.37, "ThighR"), (0.47, "KneeR"), (0.57, "ShinR")], d)
 def all_on(bone): return (bone, bone, 0.0)
+
+
+def spread(place, hung):
+    """How far a point turns when he lifts his arms a little above his shoulders."""
+    a, b = ({"Shoulder": 0.5, "UpperArm": 1, "Elbow": 1, "ForeArm": 1}.get(bone[:-1], 0) for bone in hung[:2])
+    return math.copysign(math.radians(66) * mix(a, b, hung[2]), place[0])
 
 
 def mirrored_bone(name):
@@ -140,21 +150,25 @@ class Part:
         return self
 
     def normals(self):
-        """Of each corner of each face: round where faces meet at a small angle."""
+        """Of each corner of each face: round where faces meet at a small angle. His arms are spread meanwhile, or armpits would be black when he cheers."""
+        turns = [spread(place, hung) for place, hung in zip(self.points, self.hung)]
+        shoulders = [(math.copysign(SHOULDER[0], place[0]), SHOULDER[1], 0) for place in self.points]
+        points = [add(shoulder, turned(sub(place, shoulder), turn)) for place, shoulder, turn in zip(self.points, shoulders, turns)]
+        keys = [tuple(round(x, 4) for x in place) for place in points]
         places, flat = {}, []
         for f, face in enumerate(self.faces + self.beside):
-            a, b, c = (self.points[corner[0]] for corner in face)
+            a, b, c = (points[corner[0]] for corner in face)
             flat.append(cross(sub(b, a), sub(c, a)))
-            for corner in face: places.setdefault(tuple(round(x, 4) for x in self.points[corner[0]]), []).append(f)
+            for corner in face: places.setdefault(keys[corner[0]], []).append(f)
         units = [unit(n) for n in flat]
         out = []
         for f, face in enumerate(self.faces):
             row = []
             for corner in face:
                 total = (0, 0, 0)
-                for other in places[tuple(round(x, 4) for x in self.points[corner[0]])]:
+                for other in places[keys[corner[0]]]:
                     if dot(units[f], units[other]) > self.crease: total = add(total, flat[other])
-                row.append(unit(total))
+                row.append(turned(unit(total), -turns[corner[0]]))
             out.append(row)
         return out
 
@@ -231,7 +245,7 @@ def shirt():
             hung = on_spine(y)
             if y == HEM:  # it lies on the thighs
                 hung = ("Hips", "GroinR" if place[0] > 0 else "GroinL", 0.85 * min(1, abs(place[0]) / 0.1))
-            if y > 1.3 and abs(place[0]) > 0.13: hung = ("Chest", "ShoulderR" if place[0] > 0 else "ShoulderL", 0.35 if y > 1.35 else 0.1)  # or letters are pulled along
+            if y > 1.3: hung = ("Chest", "ShoulderR" if place[0] > 0 else "ShoulderL", on_shoulder(abs(place[0]), y))
             row.append(part.point(place, hung))
         rows.append(row)
     inside = [part.point((x * 0.92, y + 0.004, z * 0.92), part.hung[p]) for p in rows[0] for x, y, z in [part.points[p]]]
@@ -258,11 +272,13 @@ def shirt():
     up = (math.sqrt(0.5), math.sqrt(0.5), 0.0)
     angles = even_angles(places, add(SHOULDER, ARM, -0.02), (0, 0, 1), up)
     previous = [half.point(part.points[p], part.hung[p]) for p in loop]
-    sleeve = [(0.055, 0.084, "Sleeve"), (0.115, 0.086, "Sleeve"), (0.185, 0.083, "Sleeve"), (0.208, 0.086, "Trim"), (0.198, 0.050, "Trim")]
-    for i, (d, radius, name) in enumerate(sleeve):
-        # The armpit stays with the chest longer than the shoulder.
-        # Above, the sleeve falls away from the shoulder.
-        ring = [half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius * (1 - (0.30, 0.12, 0, 0, 0)[i] * max(0, math.sin(a))), a), on_arm(d - (0.07, 0.04, 0, 0, 0)[i] * max(0, -math.sin(a)))) for a in angles]
+    # Above, the sleeve falls away from the shoulder and goes with the arm; the armpit is narrower and stays with the chest.
+    sleeve = [(0.055, 0.084, "Sleeve", 0.30, 0.25, 0.042, 0.05), (0.115, 0.086, "Sleeve", 0.12, 0.05, 0.024, 0), (0.185, 0.083, "Sleeve", 0, 0, 0, 0), (0.208, 0.086, "Trim", 0, 0, 0, 0), (0.198, 0.050, "Trim", 0, 0, 0, 0)]
+    for i, (d, radius, name, falls, narrows, goes, stays) in enumerate(sleeve):
+        def on_ring(a):
+            above, below = max(0, math.sin(a)), max(0, -math.sin(a))
+            return half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius * (1 - falls * above - narrows * below), a), on_arm(d + goes * above - stays * below))
+        ring = [on_ring(a) for a in angles]
         if i == 4: half.dim.update((p, 0.45) for p in ring)  # one looks into it
         half.band(previous, ring, name, flat("Sleeve", 1 - i / 5, 1 - (i + 1) / 5), outside=None if i < 4 else ARM)
         previous = ring
@@ -356,7 +372,7 @@ def arms():
     part = Part("Arms")
     up = (math.sqrt(0.5), math.sqrt(0.5), 0.0)
     previous = None
-    for d, radius in [(0.196, 0.053), (0.265, 0.049), (0.300, 0.050), (0.345, 0.056), (0.405, 0.054), (0.485, 0.042), (0.565, 0.031)]:
+    for d, radius in [(0.196, 0.053), (0.265, 0.049), (0.300, 0.050), (0.345, 0.056), (0.405, 0.054), (0.485, 0.041), (0.568, 0.024)]:
         ring = [part.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius, j * math.pi / 4), on_arm(d)) for j in range(8)]
         if previous: part.band(previous, ring, "Skin")
         previous = ring

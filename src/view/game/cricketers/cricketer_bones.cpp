@@ -75,7 +75,7 @@ struct Joined {
         Vector3 hands[] = {p[Posture::Hips] + p[Posture::LeftHand], p[Posture::Hips] + p[Posture::RightHand]};
         for (int side = 0; side < 2; ++side) { // a raised arm takes its shoulder along, or there is a gap beside the neck
             const float raised = Dot((hands[side] - shoulders[side]).Normalised(), Turn[Bone::Chest] * Vector3{0, 1, 0});
-            shoulders[side] += Turn[Bone::Chest] * Vector3{side ? -0.03f : 0.03f, 0.08f, 0} * std::max(0.f, 2 * raised - 1);
+            shoulders[side] += Turn[Bone::Chest] * Vector3{side ? 0.005f : -0.005f, 0.10f, 0} * std::max(0.f, 2 * raised - 1);
         }
         // Both on the handle as long as they are together, else the bat is in the right one alone. Where an arm is too short, the grip comes nearer.
         const float together = hasBat ? 1 - posture.HandsApart() : 0;
