@@ -838,7 +838,7 @@ def headgear():
             a = 0.0 if t < 0.5 else math.pi
             low = front if t < 0.5 else back
             y = low + (high - low) * math.sin((1 - abs(2 * t - 1)) * math.pi / 2)
-            place = head_at(a, y, out) if i != steps else (0, 0.308 + out, 0)
+            place = head_at(a, y, out) if i != steps else (0, 0.318 + out, 0)
             for row, x in enumerate((-half, half)): rows[row].append(part.point((x, place[1], place[2])))
         part.band(rows[0], rows[1], cloth, closed=False, outside=(0, 1, 0))
 
@@ -851,18 +851,22 @@ def headgear():
             for outside in (-1, 1): part.turn_out([[(corners[i], "Accent", WHITE) for i in three] for three in ((0, 1, 2), (0, 2, 3))], (0, 0, outside))
 
     helmet = new("Helmet")
-    over_skull(helmet, "Hat", by_angle((0, 0.216), (40, 0.212), (62, 0.190), (74, 0.082), (112, 0.070), (135, 0.085), (180, 0.075)), lambda t, a: 0.026 + 0.008 * min(1, t * 2))
+    over_skull(helmet, "Hat", by_angle((0, 0.216), (40, 0.212), (62, 0.190), (74, 0.082), (112, 0.070), (135, 0.085), (180, 0.075)), lambda t, a: 0.026 + 0.008 * min(1, t * 2), rows=6)
     peak(helmet, "Peak", 0.222, 0.060, math.radians(62), 0.012, 0.028)
-    stripe(helmet, "Peak", 0.0385, 0.022, 0.232, 0.105, 0.300)
+    stripe(helmet, "Peak", 0.0425, 0.022, 0.232, 0.105, 0.314)
     rows = [[helmet.point(head_at(math.pi + a, y + 0.004 * abs(a), 0.037)) for a in (-1.1, -0.55, 0, 0.55, 1.1)] for y in (0.076, 0.104)]
     helmet.band(rows[0], rows[1], "Peak", closed=False, outside=(0, 0, -1))
-    for y in (0.042, 0.080, 0.118):  # the grille
-        rows = [[], []]
-        for j in range(7):
-            a = mix(-1.32, 1.32, j / 6)
-            base = head_at(a, max(y, 0.075), 0.045 - 0.012 * abs(a) / 1.32)
-            for row, off in enumerate((-0.0042, 0.0042)): rows[row].append(helmet.point((base[0], y + off + 0.014 * abs(a) / 1.32, base[2])))
-        helmet.band(rows[0], rows[1], "Steel", closed=False, outside=(0, 0, 1))
+    # The grille leaves eyes and mouth free. Its bars are one at the helmet's sides; their upper edges catch the light.
+    for middle, end in ((0.121, 0.118), (0.087, 0.108), (0.030, 0.098)):
+        rows = [[], [], []]
+        for j in range(9):
+            t = j / 4 - 1
+            base = head_at(1.40 * t, 0.100, mix(0.044, 0.037, t * t))
+            y = mix(middle, end, abs(t) ** 2.4)
+            for row, (up, out) in zip(rows, ((-0.0042, 0.996), (0.0012, 1.02), (0.0042, 0.996))): row.append(helmet.point((base[0] * out, y + up, base[2] * out)))
+        helmet.dim.update((p, 0.55) for p in rows[0])
+        for below, above in zip(rows, rows[1:]): helmet.band(below, above, "Steel", closed=False, outside=(0, 0, 1))
+    for side in (1, -1): painted(helmet, [(0.020 * math.sin(a), 0.108 + 0.020 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Steel", lambda z, y: head_at(side * (1.42 - z * 7), y, 0.040), (side, 0, 0))
 
     for name, turn in (("Cap", 0), ("Cap Turned", 1.1)):
         cap = new(name)

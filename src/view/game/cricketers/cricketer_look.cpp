@@ -65,7 +65,7 @@ Colours coloursOf(const CricketerLook& look, Team team) {
     set(Cloth::Accent, accent);
     set(Cloth::Hat, shirt);
     set(Cloth::Peak, accent);
-    set(Cloth::Steel, {0.78f, 0.80f, 0.84f});
+    set(Cloth::Steel, {0.46f, 0.50f, 0.58f});
     set(Cloth::Wood, {0.93f, 0.77f, 0.50f});
     set(Cloth::Sole, {0.22f, 0.22f, 0.26f});
     set(Cloth::Ball, {0.80f, 0.10f, 0.09f});
