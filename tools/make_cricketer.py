@@ -352,7 +352,7 @@ def trousers():
         centre = lambda d: (side * (HIP[0] + axis[0] * d), HIP[1] + axis[1] * d, 0.0)
         angles = even_angles([part.points[p] for p in loop], centre(0.1), (1, 0, 0), (0, 0, 1))
         previous = loop
-        legs = [(0.125, 0.089), (0.205, 0.096), (0.30, 0.097), (0.455, 0.077), (0.56, 0.075), (0.74, 0.069), (0.915, 0.062)]
+        legs = [(0.125, 0.089), (0.205, 0.096), (0.30, 0.097), (0.455, 0.076), (0.56, 0.075), (0.74, 0.069), (0.920, 0.071)]
         for i, (d, radius) in enumerate(legs):
             a, b, share = on_leg(d)
             hung = (a, b, share) if side > 0 else (mirrored_bone(a), mirrored_bone(b), share)
@@ -455,7 +455,7 @@ def shoes():
     part = Part("Shoes", "FootR", 75)
     outline = [(0.020, 0.164), (0.044, 0.126), (0.046, 0.040), (0.036, -0.050), (0.014, -0.078), (-0.014, -0.078), (-0.034, -0.050), (-0.041, 0.040), (-0.038, 0.126), (-0.014, 0.164)]
     previous = None
-    for y, size, top, cloth in [(0.0, 0.96, 0, None), (0.027, 1.06, 0, "Sole"), (0.068, 0.96, 0.036, "White"), (0.118, 0.88, 0.11, "Accent")]:
+    for y, size, top, cloth in [(0.0, 0.96, 0, None), (0.027, 1.06, 0, "Sole"), (0.068, 0.94, 0.036, "White"), (0.118, 0.48, 0.11, "Accent")]:
         ring = [part.point((x * size, y, min(z, 0.165 - top) * size if z > 0 else z * size)) for x, z in outline]
         if previous: part.band(previous, ring, cloth)
         else: part.fan(ring, part.point((0, 0, 0.04)), "Sole", (0, -1, 0))
@@ -480,7 +480,7 @@ def pads():
         previous = ring
     for d in (0.09, 0.20, 0.31):  # straps
         centre = add(KNEE, axis, d)
-        rows = [[part.point(add(add(centre, axis, down), (math.sin(a) * 0.078, 0, math.cos(a) * 0.079 - 0.006)), all_on("ShinR")) for a in map(math.radians, (105, 150, 210, 255))] for down in (0, 0.026)]
+        rows = [[part.point(add(add(centre, axis, down), (math.sin(a) * 0.086, 0, math.cos(a) * 0.088 - 0.010)), all_on("ShinR")) for a in map(math.radians, (120, 155, 205, 240))] for down in (0, 0.026)]
         part.band(rows[0], rows[1], "Accent", closed=False, outside=(0, 0, -1))
     return part.mirror()
 
@@ -1141,10 +1141,11 @@ def cloth():
         tone[y][x] -= 0.16 * math.exp(-((my - 0.022) / 0.005) ** 2) + 0.10 * max(0, 1 - my / 0.020)  # the hem
     for middle in (0, 0.55, 1.10):  # at the waist, before and behind; the shirt's ends meet at the chest
         for side in (1, -1): fold("Shirt", middle + 0.165 * side, 0.255, 0.17, 0.25 * side, 0.030, 0.20)
-    for count, piece, low, high, tilt in ((4, "Sleeve", 0.04, 0.20, 0.4), (5, "Leg", 0.40, 0.62, 0.3), (5, "Leg", 0.78, 0.96, 0.5)):
+    for count, piece, low, high, tilt, deep in ((4, "Sleeve", 0.04, 0.20, 0.4, 1), (5, "Leg", 0.40, 0.62, 0.3, 1.7), (5, "Leg", 0.78, 0.96, 0.5, 1.5), (4, "Leg", 0.06, 0.16, 0.2, 1.2)):
         for i in range(count):
             x = (i + dice.uniform(0.2, 0.8)) / count * metres[piece][0]
-            fold(piece, x, dice.uniform(low, high), dice.uniform(0.14, 0.26), dice.choice((-1, 1)) * dice.uniform(0.1, tilt), dice.uniform(0.020, 0.034), dice.uniform(0.22, 0.34))
+            how = dice.uniform(low, high), dice.uniform(0.14, 0.26), dice.choice((-1, 1)) * dice.uniform(0.1, tilt), dice.uniform(0.020, 0.034), deep * dice.uniform(0.22, 0.34)
+            for turn in (-1, 0, 1): fold(piece, x + turn * metres[piece][0], *how)  # on beyond the seam
     for x, y, mx, my in pixels("Pad"):
         off = abs((mx / 0.06 + 0.5) % 1 - 0.5) * 0.06
         tone[y][x] -= 0.42 * math.exp(-(off / 0.005) ** 2) - 0.05 * math.cos(mx / 0.06 * 2 * math.pi + math.pi)
@@ -1153,7 +1154,8 @@ def cloth():
     for side in (0.275, 0.825):
         for off in (-0.052, 0.052): line("Shirt", [(side + off, 0.02), (side + off, 0.44)], 0.009)
     line("Sleeve", [(0, 0.062), (0.48, 0.062)], 0.013)
-    for off in (-0.012, 0.012): line("Leg", [(0.176 + off, 0.03), (0.176 + off, 0.97)], 0.010)
+    # A little before the leg's side, so that it is seen on both legs from the front.
+    for thick, strength in ((0.052, 0.30), (0.018, 1)): line("Leg", [(0.158, 0.0), (0.158, 1.0)], thick, strength)
     word("Sticker", "TARVEL", 0.045, 0.10, 0.030, 0.008, upright=True)
 
     for x, y, mx, my in pixels("Hair"):
