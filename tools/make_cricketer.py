@@ -436,18 +436,15 @@ def hands():
     left = bare((0.004, 0.046), [(-0.030, 0.026, 0.0105, 175), (-0.011, 0.030, 0.0118, 165), (0.009, 0.031, 0.0120, 150), (0.029, 0.030, 0.0115, 130)],
                 [(0.004, -0.026, 0.026), (-0.004, 0.002, 0.044), (-0.006, 0.030, 0.050), (-0.002, 0.052, 0.046)]).mirror()
     left.faces = left.faces[len(left.faces) // 2:]
-    gloves = Part("Gloves", "HandR", 89)
-    previous = None
-    for i in range(9):
-        back = 0.040 if i in (0, 8) else 0.055 if i % 2 else 0.048  # each finger is a ring between two furrows
-        z = 0.0147 * (i - 4)
-        ring = [gloves.point((x * back, y * (back if y > 0 else 0.044), z)) for x, y in (oval(j * math.pi / 5, 2.1) for j in range(10))]
-        if i in (2, 4, 6): gloves.dim.update((p, 0.55) for p in ring)
-        if previous: gloves.band(previous, ring, "Pad")
-        if i in (0, 8): gloves.fan(ring, gloves.point((0, 0, z + math.copysign(0.016, z))), "Pad", (0, 0, z))
-        previous = ring
-    rounded(gloves, [((0, -0.112, 0), 0.062, 0.064), ((0, -0.060, 0), 0.052, 0.055), ((0, -0.016, 0), 0.044, 0.050)], 8, ["Accent", "Pad"], closed_above=False, power=2.1)
-    rounded(gloves, [((0.040, -0.030, 0.036), 0.014, 0.014), ((0.056, 0.002, 0.042), 0.020, 0.019), ((0.050, 0.030, 0.034), 0.013, 0.013)], 5, "Pad", closed_below=False)
+    gloves = Part("Gloves", "HandR", 80)
+    rounded(gloves, [((-0.004, -0.050, 0), 0.032, 0.036), ((-0.010, -0.008, 0), 0.040, 0.050), ((-0.009, 0.027, 0), 0.034, 0.045)], 8, "Pad", closed_below=False)
+    for z in (-0.036, -0.012, 0.012, 0.036):  # from the knuckles round the handle into the palm
+        finger(gloves, [(0.033 * math.cos(a), 0.033 * math.sin(a), z) for a in map(math.radians, (135, 75, 15, -50))], [0.0125, 0.0155, 0.0150, 0.0120], 5, "Pad")
+    finger(gloves, [(0.016, -0.040, 0.022), (0.046, -0.016, 0.042), (0.053, 0.016, 0.032)], [0.017, 0.0165, 0.0140], 5, "Pad")
+    cuff = [[gloves.point(around(add(SHOULDER, ARM, 0.58 + y), (0, 0, 1), (math.sqrt(0.5), math.sqrt(0.5), 0.0), size, j * math.pi / 4), all_on("ForeArmR")) for j in range(8)]
+            for y, size in ((-0.110, 0.056), (-0.052, 0.051), (-0.018, 0.044))]
+    gloves.band(cuff[0], cuff[1], "Accent")
+    gloves.band(cuff[1], cuff[2], "Pad")
     return [joined("Hands", [right, left], 80), gloves.mirror()]
 
 

@@ -10,7 +10,7 @@ using Bone = CricketerBone;
 
 namespace {
 
-constexpr float GripSpread = 0.055f; // of each hand from the middle of the handle
+constexpr float GripSpread = 0.075f; // of each hand from the middle of the handle
 
 /// +y along `up`, +z as near to `front` as that allows.
 Quaternion standing(Vector3 up, Vector3 front) {
