@@ -376,6 +376,7 @@ def arms():
         ring = [part.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius, j * math.pi / 4), on_arm(d)) for j in range(8)]
         if previous: part.band(previous, ring, "Skin")
         previous = ring
+    part.fan(previous, part.point(add(SHOULDER, ARM, 0.58), on_arm(0.58)), "Skin", ARM)
     part.mirror()
     wrists = Part("Wrists")
     wrists.points, wrists.hung = part.points, part.hung
@@ -425,10 +426,11 @@ def hands():
     round what runs along z."""
     def bare(centre, fingers, thumb):
         part = Part("Hands", "HandR", 80)
-        rounded(part, [((0, -0.052, 0), 0.027, 0.028), ((0.005, -0.018, 0.002), 0.027, 0.039), ((0.014, 0.012, 0.002), 0.024, 0.044), ((0.022, 0.034, 0.002), 0.013, 0.036)], 8, "Skin", False, True, 2.3)
+        rounded(part, [((0, -0.066, 0), 0.036, 0.036), ((0.003, -0.014, 0.001), 0.034, 0.039), ((0.017, 0.012, 0.002), 0.028, 0.046), ((0.026, 0.036, 0.002), 0.017, 0.038)], 8, "Skin", False, True, 2.3)
         for z, reach, size, turned in fingers:
             turns = [math.radians(mix(-38, turned, i / 3)) for i in range(4)]
-            finger(part, [(centre[0] + reach * math.cos(a), centre[1] + reach * math.sin(a), z) for a in turns], [size * f for f in (1.08, 1.05, 0.98, 0.80)], 6, "Skin")
+            ways = [(reach - 0.009, turns[0])] + [(reach, a) for a in turns[1:]]  # out of the palm
+            finger(part, [(centre[0] + far * math.cos(a), centre[1] + far * math.sin(a), z) for far, a in ways], [size * f for f in (0.70, 1.15, 1.10, 0.90)], 6, "Skin")
         finger(part, thumb, [0.017, 0.016, 0.0130, 0.0100], 5, "Skin")
         return part
     right = bare(BALL, [(-0.030, 0.036, 0.0105, 30), (-0.012, 0.049, 0.0115, 48), (0.006, 0.054, 0.0115, 100), (0.030, 0.052, 0.0115, 92)],
