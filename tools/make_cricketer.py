@@ -605,8 +605,9 @@ def lids(drop, slope):
             low = min(EYE_Y + 0.0305 * (1 - drop) + slope * t * 0.010 + 0.004 * (1 - t * t), high)
             top.append(part.point(face(side * x, high, 0.0045)))
             edge.append(part.point(face(side * x, low, 0.0075)))
+            part.dim[edge[-1]] = 0.72
         part.band(edge, top, "Skin", closed=False, outside=(0, 0, 1))
-        lash = [part.point(add(part.points[p], (0, -0.0042, -0.0006))) for p in edge]
+        lash = [part.point(add(part.points[p], (0, -0.0056, -0.0006))) for p in edge]
         part.band(lash, edge, "Dark", closed=False, outside=(0, 0, 1))
     return part
 
@@ -646,17 +647,23 @@ def mouth(width, up, thick, open_by=0.0, aside=0.0, wide=False):
     return part
 
 
-def over_skull(part, cloth, line, out, rows=8, columns=18, top=0.318, is_open=False):
-    """Over the skull from a line (a height for each angle, 0 in front) up; `out` tells the thickness by the way up 0..1 and the angle."""
+def over_skull(part, cloth, line, out, rows=8, columns=18, top=0.318, is_open=False, locks=0.0):
+    """Over the skull from a line (a height for each angle, 0 in front) up; `out` tells the thickness by the way up 0..1 and the angle. `locks`: how far
+    its ends hang into the forehead, parted by furrows that run up to the crown."""
+    front = 12
     angles = [j * 2 * math.pi / columns for j in range(columns)]
+    if locks: angles = [math.radians(-70 + j * 140 / (front - 1)) for j in range(front)] + [math.radians(70 + (j + 1) * 20) for j in range(10)]
     def turn(a): return math.atan2(math.sin(a), math.cos(a))
     previous = None
     for i in range(rows):
         t = i / rows
         ring = []
-        for a in angles:
-            y = mix(line(abs(turn(a))), top, math.sin(t * math.pi / 2))
-            ring.append(part.point(head_at(a, y, out(t, abs(turn(a))))))
+        for j, a in enumerate(angles):
+            end = (1 - t) ** 4 if locks and j < front else 0  # 1 at the ends of his front hair
+            is_furrow = end and j % 2
+            y = mix(line(abs(turn(a))), top, math.sin(t * math.pi / 2)) - (0 if is_furrow else locks * end)
+            ring.append(part.point(head_at(a + 0.10 * end, y, out(t, abs(turn(a))) + (-0.006 if is_furrow else 0.002) * (end > 0) * (1 - t))))
+            if is_furrow: part.dim[ring[-1]] = mix(1, 0.45, (1 - t) ** 2)
         if previous: part.band(previous, ring, cloth)
         previous = ring
     if not is_open: part.fan(previous, part.point((0, max(part.points[p][1] for p in previous) + 0.003, 0)), cloth, (0, 1, 0))
@@ -723,12 +730,12 @@ def hairs(covered):
     def new(name, crease=70):
         parts.append(Part(name.replace("Hair", "Covered") if covered else name, "Head", crease))
         return parts[-1]
-    def shell(part, cloth, line, out, rows=8):
-        if not covered: return over_skull(part, cloth, line, out, rows)
+    def shell(part, cloth, line, out, rows=8, locks=0.0):
+        if not covered: return over_skull(part, cloth, line, out, rows, locks=locks)
         return over_skull(part, cloth, lambda a: min(line(a), 0.215), lambda t, a: min(out(t, a), 0.030 - 0.016 * min(1, t * 2) if line(a) < 0.19 else 0.012), 2, 14, top=0.23, is_open=True)
-    def thick(t): return 0.007 + 0.010 * min(1, t * 4) + 0.090 * max(0, t - 0.35) * (1 - t)  # fuller above a headband
-    shell(new("Hair Short"), "Hair", SHORT, lambda t, a: thick(t))
-    quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: thick(t) + 0.100 * t * (1 - t) * max(0, math.cos(a)))
+    def thick(t): return 0.005 + 0.008 * min(1, t * 4) + 0.090 * max(0, t - 0.35) * (1 - t)  # fuller above a headband
+    shell(new("Hair Short"), "Hair", SHORT, lambda t, a: thick(t), 7, 0.028)
+    quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: thick(t) + 0.100 * t * (1 - t) * max(0, math.cos(a)), 7, 0.015)
     if not covered:  # swept up to one side
         previous = None
         for x, y, z, high, deep in ((0.108, 0.252, 0.070, 0.014, 0.020), (0.070, 0.276, 0.078, 0.036, 0.046), (0.010, 0.300, 0.082, 0.050, 0.058), (-0.052, 0.320, 0.072, 0.054, 0.060), (-0.100, 0.322, 0.050, 0.036, 0.044)):
@@ -747,12 +754,12 @@ def hairs(covered):
     shell(new("Hair Afro"), "Hair", SHORT, lambda t, a: 0.006 + 0.052 * min(1, t * 3.0 + 0.25 * (a > 1.3)), rows=5)
     shell(new("Hair Curls"), "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), lambda t, a: 0.008 + 0.014 * min(1, t * 5 + (a > 1.2)) + 0.060 * max(0, t - 0.4) * (1.3 - t) + (0.002 + 0.030 * t) * math.sin(a * 9) * math.sin(t * 12 + 1), rows=5)
     long = new("Hair Long")
-    shell(long, "Hair", by_angle((0, 0.250), (30, 0.240), (62, 0.170), (80, 0.060), (110, 0.020), (180, 0.0)), lambda t, a: 0.006 + 0.014 * min(1, t * 4 + (a > 1.2)))
+    shell(long, "Hair", by_angle((0, 0.250), (30, 0.240), (62, 0.170), (80, 0.060), (110, 0.020), (180, 0.0)), lambda t, a: 0.005 + 0.010 * min(1, t * 4 + (a > 1.2)))
     rounded(long, [((0, -0.115, -0.124), 0.040, 0.014), ((0, -0.04, -0.120), 0.098, 0.038), ((0, 0.06, -0.095), 0.126, 0.052), ((0, 0.13, -0.08), 0.120, 0.055)], 8, "Hair", closed_above=False)
     bob = new("Hair Bob")
-    shell(bob, "Hair", by_angle((0, 0.222), (28, 0.216), (52, 0.150), (66, 0.045), (110, 0.030), (180, 0.020)), lambda t, a: 0.014 + 0.014 * min(1, t * 4 + (a > 0.9)))
+    shell(bob, "Hair", by_angle((0, 0.222), (28, 0.216), (52, 0.150), (66, 0.045), (110, 0.030), (180, 0.020)), lambda t, a: 0.006 + 0.008 * min(1, t * 4 + (a > 0.9)) + 0.070 * max(0, t - 0.35) * (1 - t), 7, 0.018)
     tail = new("Hair Tail")
-    shell(tail, "Hair", SHORT, lambda t, a: thick(t))
+    shell(tail, "Hair", SHORT, lambda t, a: thick(t), 7, 0.015)
     if not covered:  # high up and over his left side: seen from the front, and out of the ball's way
         rounded(tail, [((-0.150, -0.100, -0.130), 0.010, 0.010), ((-0.166, -0.030, -0.140), 0.034, 0.030), ((-0.184, 0.090, -0.145), 0.048, 0.040), ((-0.172, 0.220, -0.145), 0.054, 0.046),
                        ((-0.128, 0.325, -0.135), 0.056, 0.046), ((-0.072, 0.376, -0.115), 0.044, 0.038)], 7, "Hair")
@@ -761,7 +768,7 @@ def hairs(covered):
         rounded(tail, [((0, -0.10, -0.205), 0.012, 0.012), ((0, -0.045, -0.212), 0.036, 0.030), ((0, 0.04, -0.200), 0.042, 0.034), ((0, 0.095, -0.172), 0.026, 0.022)], 8, "Hair")
         blob(tail, (0, 0.112, -0.152), (0.024, 0.016, 0.022), "Accent", 6, 3)
     bun = new("Hair Bun")
-    shell(bun, "Hair", SHORT, lambda t, a: thick(t))
+    shell(bun, "Hair", SHORT, lambda t, a: thick(t), 7, 0.015)
     blob(bun, (0, 0.085, -0.168) if covered else (0, 0.344, -0.030), (0.062, 0.050, 0.058), "Hair", 8, 4)
     braid = new("Hair Braid", 89)
     shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), lambda t, a: 0.004 + 0.012 * min(1, t * 4))
@@ -920,9 +927,9 @@ def headgear():
     knot(bandana, 0.125, 0.020)
     band = new("Headband")
     lines = [by_angle((0, 0.226 + up), (90, 0.196 + up), (180, 0.160 + up)) for up in (0, 0.030)]
-    rows = [[band.point(head_at(j * 2 * math.pi / 24, line(abs(math.atan2(math.sin(j * 2 * math.pi / 24), math.cos(j * 2 * math.pi / 24)))), 0.029)) for j in range(24)] for line in lines]
+    rows = [[band.point(head_at(j * 2 * math.pi / 24, line(abs(math.atan2(math.sin(j * 2 * math.pi / 24), math.cos(j * 2 * math.pi / 24)))), 0.0180)) for j in range(24)] for line in lines]
     band.band(rows[0], rows[1], "Accent")
-    knot(band, 0.175, 0.034)
+    knot(band, 0.175, 0.025)
     return parts
 
 
@@ -1169,7 +1176,7 @@ def cloth():
     for x, y, mx, my in pixels("Eye"):
         mx, my = mx * 2 / 0.84 - 1 / 0.84, my * 2 / 0.84 - 1 / 0.84  # 1: the white's edge
         def disc(dx, dy, w, h, soft=0.05): return min(1.0, max(0.0, (1 - math.hypot((mx - dx) / w, (my - dy) / h)) / soft * min(w, h) + 0.5))
-        colour = [250 - 70 * max(0, my) ** 2] * 3  # in the lid's shadow
+        colour = [250 - shade * min(1, max(0, my + 0.15)) for shade in (120, 105, 70)]  # in the lid's shadow
         def paint(over, share): colour[:] = [mix(a, b, share) for a, b in zip(colour, over)]
         paint((58, 28, 14), disc(0, 0, 0.76, 0.80))
         glow = max(0.0, 0.5 - my * 0.8)  # light falls through it and lies below
