@@ -426,7 +426,7 @@ def hands():
     round what runs along z."""
     def bare(centre, fingers, thumb):
         part = Part("Hands", "HandR", 80)
-        rounded(part, [((0, -0.066, 0), 0.036, 0.036), ((0.003, -0.014, 0.001), 0.034, 0.039), ((0.017, 0.012, 0.002), 0.028, 0.046), ((0.026, 0.036, 0.002), 0.017, 0.038)], 8, "Skin", False, True, 2.3)
+        rounded(part, [((0, -0.090, 0), 0.039, 0.039), ((0.002, -0.030, 0.001), 0.030, 0.032), ((0.012, 0.012, 0.002), 0.034, 0.046), ((0.025, 0.036, 0.002), 0.018, 0.038)], 8, "Skin", False, True, 2.3)
         for z, reach, size, turned in fingers:
             turns = [math.radians(mix(-38, turned, i / 3)) for i in range(4)]
             ways = [(reach - 0.009, turns[0])] + [(reach, a) for a in turns[1:]]  # out of the palm
