@@ -563,9 +563,9 @@ def skull():
             x, y, z = part.points[p]
             if z > 0.05 and 0.05 < y < 0.12 and abs(x) > 0.04: f[c] = (p, "Blush", uv)
     for side in (1, -1):  # ears
-        rings = [[part.point((side * (0.128 + out), 0.138 + size * 0.036 * math.cos(a), -0.004 + size * 0.024 * math.sin(a) - out * 0.3)) for a in (j * math.pi / 3 for j in range(6))] for out, size in ((0, 0.8), (0.018, 1.0))]
+        rings = [[part.point((side * (0.128 + out), 0.138 + size * 0.036 * math.cos(a), -0.004 + size * 0.024 * math.sin(a) - out * 0.3)) for a in (j * math.pi / 3 for j in range(6))] for out, size in ((-0.004, 1.05), (0.015, 0.86))]
         part.band(rings[0], rings[1], "Skin")
-        part.fan(rings[1], part.point((side * 0.142, 0.138, -0.006)), "Blush", (side, 0, 0.2))
+        part.fan(rings[1], part.point((side * 0.150, 0.138, -0.010)), "Blush", (side, 0, 0.2))
     # nose
     ring = [part.point(face(0.021 * math.sin(a), 0.112 + 0.027 * math.cos(a) - (0.004 if math.cos(a) < 0 else 0), -0.004)) for a in (j * math.pi / 4 for j in range(8))]
     tip = [part.point((0.0145 * math.sin(a), 0.106 + 0.016 * math.cos(a), 0.162 + 0.004 * -math.cos(a))) for a in (j * math.pi / 4 for j in range(8))]
@@ -902,7 +902,7 @@ def headgear():
     hat = new("Hat")
     over_skull(hat, "Accent", by_angle((0, 0.214), (90, 0.196), (180, 0.178)), lambda t, a: 0.018 + 0.016 * min(1, t * 2), rows=5)
     brim(hat, "Accent", "Hat")
-    ribbon = [[hat.point(head_at(a, rim(a) + up, 0.034)) for a in circle] for up in (0.010, 0.032)]
+    ribbon = [[hat.point(head_at(a, rim(a) + up, out)) for a in circle] for up, out in ((0.010, 0.0235), (0.032, 0.0285))]
     hat.band(ribbon[0], ribbon[1], "Trim")
 
     pointed = new("Pointed Hat")
@@ -997,7 +997,7 @@ def extras():
         bridge = [part.point(face(x, y, 0.015)) for x, y in ((-0.013, 0.163), (-0.013, 0.171), (0.013, 0.171), (0.013, 0.163))]
         part.turn_out([[(bridge[a], "Dark", WHITE) for a in (0, 1, 2)], [(bridge[a], "Dark", WHITE) for a in (0, 2, 3)]], (0, 0, 1))
         for side in (1, -1):
-            rows = [[part.point(head_at(side * a, y, out)) for a, out in ((0.66, 0.012), (0.95, 0.008), (1.2, 0.005))] for y in (0.165, 0.174)]
+            rows = [[part.point(head_at(side * a, y, out)) for a, out in ((0.57, 0.013), (0.90, 0.010), (1.2, 0.006))] for y in (0.165, 0.174)]
             part.band(rows[0], rows[1], "Dark", closed=False, outside=(side, 0, 0.4))
     zinc = Part("Zinc", "Head", 89)  # white cream against the sun
     for side in (1, -1):
