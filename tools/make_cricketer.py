@@ -859,7 +859,7 @@ def headgear():
     helmet = new("Helmet")
     over_skull(helmet, "Hat", by_angle((0, 0.216), (40, 0.212), (62, 0.190), (74, 0.082), (112, 0.070), (135, 0.085), (180, 0.075)), lambda t, a: 0.026 + 0.008 * min(1, t * 2), rows=6)
     peak(helmet, "Peak", 0.222, 0.060, math.radians(62), 0.012, 0.028)
-    stripe(helmet, "Peak", 0.0425, 0.022, 0.232, 0.105, 0.314)
+    stripe(helmet, "Peak", 0.0405, 0.022, 0.232, 0.105, 0.314)
     rows = [[helmet.point(head_at(math.pi + a, y + 0.004 * abs(a), 0.037)) for a in (-1.1, -0.55, 0, 0.55, 1.1)] for y in (0.076, 0.104)]
     helmet.band(rows[0], rows[1], "Peak", closed=False, outside=(0, 0, -1))
     # The grille leaves eyes and mouth free. Its bars are one at the helmet's sides; their upper edges catch the light.
@@ -867,12 +867,12 @@ def headgear():
         rows = [[], [], []]
         for j in range(9):
             t = j / 4 - 1
-            base = head_at(1.40 * t, 0.100, mix(0.044, 0.037, t * t))
+            base = head_at(1.40 * t, 0.100, mix(0.044, 0.029, t * t))
             y = mix(middle, end, abs(t) ** 2.4)
             for row, (up, out) in zip(rows, ((-0.0042, 0.996), (0.0012, 1.02), (0.0042, 0.996))): row.append(helmet.point((base[0] * out, y + up, base[2] * out)))
         helmet.dim.update((p, 0.55) for p in rows[0])
         for below, above in zip(rows, rows[1:]): helmet.band(below, above, "Steel", closed=False, outside=(0, 0, 1))
-    for side in (1, -1): painted(helmet, [(0.020 * math.sin(a), 0.108 + 0.020 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Steel", lambda z, y: head_at(side * (1.42 - z * 7), y, 0.040), (side, 0, 0))
+    for side in (1, -1): painted(helmet, [(0.020 * math.sin(a), 0.108 + 0.020 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Steel", lambda z, y: head_at(side * (1.42 - z * 7), y, 0.034), (side, 0, 0))
 
     for name, turn in (("Cap", 0), ("Cap Turned", 1.1)):
         cap = new(name)
