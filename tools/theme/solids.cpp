@@ -188,7 +188,7 @@ static Near trophy(Point p) {
     near.Away = std::max(near.Away, -softMax((away - wide + 10) * 0.75f, 0 - p.Y, 6));
     near.Add(length(box2(std::abs(p.X) - 84, p.Y - 72, 38, 44, 34), p.Z) - 10, Gold);
     near.Add(std::max(away - 13 - 20 * bump(p.Y + 92, 16) - 8 * bump(p.Y + 50, 7), std::abs(p.Y + 62) - 38) * 0.7f, Gold);
-    near.Add(slab(away - 66, p.Y + 122, 24, 7), Foot);
+    near.Add(slab(away - 64, p.Y + 117, 19, 7), Foot);
     near.Add(slab(away - 60, p.Y + 96, 5, 4), Gold);
     near.Add(softMax(star(p.X, p.Y - 62, 34), std::abs(p.Z - 66) - 16, 5), Gold);
     return near;
