@@ -98,12 +98,14 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
     const Quaternion turned = _object.Rotation();
     const Vector3 ahead = turned * Vector3{0, 0, 1};
     Vector3 side;
+    constexpr std::size_t Bend = 8; // points: one that flies straight away and bounces would else twist it
     for (std::size_t i = 0; i < _points.size(); ++i) {
         const auto& point = _points[i];
-        const float age = static_cast<float>(_now - point.Time) / _seconds, left = 1 - age;
-        const Vector3 way = _points[std::min(i + 1, _points.size() - 1)].Place - _points[i > 0 ? i - 1 : 0].Place, across = Cross(way, ahead);
+        const float age = static_cast<float>(_now - point.Time) / _seconds;
+        const float along = static_cast<float>(i) / static_cast<float>(_points.size() - 1); // it begins as a line however young it is
+        const Vector3 way = _points[std::min(i + Bend, _points.size() - 1)].Place - _points[i - std::min(i, Bend)].Place, across = Cross(way, ahead);
         if (across.Length() > 1e-4f) side = across.Normalised();
-        const Vector3 half = side * (point.Width / 2 * std::sqrt(left) * (0.4f + 0.6f * left));
+        const Vector3 half = side * (point.Width / 2 * std::sqrt(along) * (0.4f + 0.6f * along));
         const Colour tint = _tint->At(age);
         const Vector3 place = point.Place + ahead * (point.Width / 2); // behind what flies
         const auto now = vertex(mesh, place + half, tint, {-1, 0.5f * age});
