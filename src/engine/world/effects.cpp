@@ -17,8 +17,8 @@ static Ref<Material> look(const char* name) {
     return material;
 }
 
-/// "Pieces" draws as light what has a place of -1 to 1 in its glow.
-static constexpr Vector2 Flat{3, 3};
+/// "Pieces" draws as light what has a place of -1 to 1 in its glow, and as lit smoke what has one beside `Painted`.
+static constexpr Vector2 Flat{3, 3}, Painted{6, 0};
 
 static std::uint32_t vertex(Mesh& mesh, Vector3 place, Colour tint, Vector2 glow = Flat) {
     mesh.Vertices.push_back({place, {0, 1, 0}, glow, tint, 0});
@@ -42,10 +42,11 @@ static void quad(Mesh& mesh, std::uint32_t a, std::uint32_t b, std::uint32_t c, 
 }
 
 /// A round light, seen from where `turned` looks.
-static void addGlow(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint) {
+static void addGlow(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint, Vector2 middle = {}) {
     const Vector3 right = turned * Vector3{reach, 0, 0}, up = turned * Vector3{0, reach, 0};
-    quad(mesh, vertex(mesh, place - right - up, tint, {-1, -1}), vertex(mesh, place - right + up, tint, {-1, 1}),
-         vertex(mesh, place + right + up, tint, {1, 1}), vertex(mesh, place + right - up, tint, {1, -1}));
+    const Colour above = middle.X > 0 ? Colour::Mix(tint, {1, 1, 1, tint.A}, 0.4f) : tint; // the sun lies on it
+    quad(mesh, vertex(mesh, place - right - up, tint, middle + Vector2{-1, -1}), vertex(mesh, place - right + up, above, middle + Vector2{-1, 1}),
+         vertex(mesh, place + right + up, above, middle + Vector2{1, 1}), vertex(mesh, place + right - up, tint, middle + Vector2{1, -1}));
 }
 
 // ---- trails
@@ -157,12 +158,13 @@ void Particles::Stop() {
 void Particles::burstInTime() {
     constexpr float Rises = 0.6f; // seconds
     constexpr float Opened = 0.3f; // sparks that all begin in one place are a blob
+    constexpr int Clouds = 16;
     for (; _rise > 0 && _nextRising < _bursts->size() && (*_bursts)[_nextRising].W - Rises <= _time; ++_nextRising) {
         const auto& [x, y, z, when] = (*_bursts)[_nextRising];
         const Vector3 up{0, _rise * scaleOf(_object), 0};
         if (const float left = when - _time; left > 0)
             _pieces.push_back({_object.ToWorld().Point({x, y, z}) - up, up / left, 0, left, 1.5f * _size * scaleOf(_object),
-                               _isPainted ? _byDay->front() : Colour{1, 0.82f, 0.45f}, false, true});
+                               _isPainted ? _byDay->front() : Colour{1, 0.82f, 0.45f}, Kind::Rising});
     }
     for (; _next < _bursts->size() && (*_bursts)[_next].W <= _time; ++_next) {
         const auto& [x, y, z, when] = (*_bursts)[_next];
@@ -170,7 +172,14 @@ void Particles::burstInTime() {
         const Colour shell = anyColour(), core = anyColour();
         const bool isShell = _rise > 0;
         const float force = !isShell ? 1 : _next % 2 ? 1.15f : 0.75f; // small and large ones by turns
-        if (_flash > 0 && !(isShell && _isPainted)) _pieces.push_back({place, {}, 0, isShell ? 0.7f : 0.1f, force * _flash * scaleOf(_object), shell, true});
+        const float flash = force * _flash * scaleOf(_object);
+        for (int i = 0; i < Clouds && isShell && _isPainted; ++i) { // a bright sky shows the powder
+            const Vector3 way = anyWay();
+            const Colour tint = Colour::Mix(i % 3 ? shell : core, {}, 0.35f);
+            _pieces.push_back(
+                {place + way * (0.15f * flash), way * (0.9f * flash), 0, _life * chance(0.6f, 0.8f), flash * chance(0.16f, 0.3f), tint, Kind::Cloud});
+        }
+        if (_flash > 0) _pieces.push_back({place, {}, 0, !isShell ? 0.1f : _isPainted ? 0.35f : 0.7f, flash, shell, Kind::Star});
         for (int i = 0; i < (_isPainted ? _burst * 2 / 3 : _burst); ++i) {
             const bool isCore = _isRound && i % 3 == 0;
             add(place, !_isRound ? anyColour() : isCore ? core : shell, force * (isCore ? 0.5f : 1), Opened * _tail);
@@ -191,8 +200,8 @@ void Particles::add(Vector3 place, Colour tint, float force, float flown) {
     const Vector3 way =
         _isRound ? anyWay() * chance(0.7f, 1) : _object.Rotation() * Vector3{chance(-_spread, _spread), chance(0.4f, 1), chance(-_spread, _spread)};
     const Vector3 speed = way * (_speed * scale * force);
-    _pieces.push_back({place + speed * (_isRound || flown > 0 ? flown : chance(0, 0.12f)), speed, flown, flown + _life * chance(0.6f, 1.2f),
-                       _size * scale * chance(0.6f, 1.3f), tint});
+    _pieces.push_back({place + speed * (_isRound || flown > 0 ? flown : chance(0, 0.12f)), speed, flown,
+                       flown + _life * (_isPainted ? chance(0.65f, 0.8f) : chance(0.6f, 1.2f)), _size * scale * chance(0.6f, 1.3f), tint});
 }
 
 void Particles::OnFrame(float seconds) {
@@ -205,60 +214,60 @@ void Particles::OnFrame(float seconds) {
     const float kept = std::exp(-_drag * seconds);
     for (auto& piece : _pieces) {
         piece.Age += seconds;
-        if (piece.IsStar) continue;
-        if (!piece.IsRising) piece.Speed = piece.Speed * kept - Vector3{0, _gravity * seconds, 0};
+        if (piece.Is != Kind::Rising) piece.Speed = piece.Speed * kept - Vector3{0, piece.Is == Kind::Bit ? _gravity * seconds : 0, 0};
         piece.Place += piece.Speed * seconds;
     }
     std::erase_if(_pieces, [](const Piece& piece) { return piece.Age >= piece.Life; });
     if (_pieces.empty() && _rate <= 0 && _shed <= 0 && _next == _bursts->size()) _isPlaying = false;
 }
 
-/// A square of paper that turns and tumbles, and glitters as it does.
+/// A curled piece of paper that turns and tumbles, and gleams where it meets the sun.
 static void addScrap(Mesh& mesh, Vector3 place, float size, float age, Colour tint) {
-    const float turn = age * 7 + size * 90, tumble = turn * 0.7f, light = 0.72f + 0.28f * std::abs(std::cos(tumble));
-    const Vector3 right = Vector3{std::cos(turn), 0, std::sin(turn)} * size;
-    const Vector3 up = Vector3{-std::sin(turn) * std::sin(tumble), std::cos(tumble), std::cos(turn) * std::sin(tumble)} * (0.6f * size);
-    tint = tint * Colour{light, light, light};
-    quad(mesh, vertex(mesh, place - right - up, tint), vertex(mesh, place - right + up, tint), vertex(mesh, place + right + up, tint),
-         vertex(mesh, place + right - up, tint));
+    const float turn = age * 7 + size * 90, tumble = turn * 0.7f;
+    const Vector3 right{std::cos(turn), 0, std::sin(turn)}, up{-right.Z * std::sin(tumble), std::cos(tumble), right.X * std::sin(tumble)},
+        out = Cross(right, up);
+    std::uint32_t last = 0;
+    for (const float side : {-1.f, 0.f, 1.f}) {
+        const float light = std::abs(Dot(out + right * (0.7f * side), {0.3f, 0.72f, -0.5f})), gleam = std::max(0.f, light - 0.6f),
+                    shade = 0.85f + 0.25f * light;
+        const Colour lit = Colour::Mix(tint * Colour{shade, shade, shade}, {1, 1, 1, tint.A}, std::min(1.f, 1.6f * gleam));
+        const Vector3 at = place + (right * (0.9f * side) - out * (0.45f * std::abs(side))) * size, half = up * (0.5f * size);
+        const auto now = vertex(mesh, at - half, lit);
+        vertex(mesh, at + half, lit);
+        if (side > -1) quad(mesh, last, last + 1, now + 1, now);
+        last = now;
+    }
 }
 
-/// A glowing head, and behind it its way, `half` of it ago and all of it.
-static void addSpark(Mesh& mesh, Vector3 place, Vector3 half, Vector3 all, Quaternion turned, float reach, Colour tint) {
-    const Vector3 side = Cross(all - place, turned * Vector3{0, 0, 1}).Normalised() * (0.55f * reach);
-    const auto across = [&](Vector3 at, float wide, float clear) {
-        const Colour there = tint.WithAlpha(tint.A * clear);
-        vertex(mesh, at - side * wide, there, {-1, 0});
-        return vertex(mesh, at + side * wide, there, {1, 0}) - 1;
-    };
-    const auto head = across(place, 1, 0.9f), middle = across(half, 0.75f, 0.5f), end = across(all, 0.3f, 0);
-    quad(mesh, head, middle, middle + 1, head + 1);
-    quad(mesh, middle, end, end + 1, middle + 1);
-    addGlow(mesh, place, turned, reach, tint);
-}
-
-/// The same by day: a pointed stroke of paint.
-static void addStreak(Mesh& mesh, Vector3 place, Vector3 half, Vector3 all, Quaternion turned, float reach, Colour tint) {
-    const Vector3 way = (place - half).Normalised(), side = Cross(way, turned * Vector3{0, 0, 1}).Normalised() * (0.15f * reach);
-    const Colour middle = tint.WithAlpha(0.75f * tint.A);
-    const auto tip = vertex(mesh, place + way * (0.7f * reach), tint), left = vertex(mesh, place - side, tint), right = vertex(mesh, place + side, tint);
-    const auto left2 = vertex(mesh, half - side * 0.6f, middle), right2 = vertex(mesh, half + side * 0.6f, middle);
-    const auto end = vertex(mesh, all, tint.WithAlpha(0));
-    quad(mesh, left, left2, right2, right);
-    for (const auto index : {tip, left, right, left2, end, right2}) mesh.Indices.push_back(index);
+/// A glowing head, and behind it the way on which it came: `before` tells its place some seconds ago. By day the two are one drop, so long that
+/// it bends.
+static void addSpark(Mesh& mesh, const auto& before, float tail, Quaternion turned, float reach, Colour tint, bool isPainted) {
+    const Vector2 middle = isPainted ? Painted : Vector2{};
+    const Vector3 ahead = turned * Vector3{0, 0, 1};
+    const int first = isPainted ? -1 : 0, parts = isPainted ? 5 : 2;
+    for (int i = first; i <= parts; ++i) {
+        const float ago = static_cast<float>(std::max(i, 0)) / static_cast<float>(parts), left = 1 - ago;
+        const Vector3 at = before(ago * tail), way = (before((ago + 0.1f) * tail) - at).Normalised();
+        const Vector3 side = Cross(way, ahead).Normalised() * (reach * (0.17f + 0.38f * left)), tip = way * (i < 0 ? -0.55f * reach : 0);
+        const Colour there = tint.WithAlpha(tint.A * (isPainted ? std::sqrt(left) : 0.9f * left));
+        const float over = i < 0 ? -1 : 0;
+        const auto now = vertex(mesh, at + tip - side, there, middle + Vector2{-1, over});
+        vertex(mesh, at + tip + side, there, middle + Vector2{1, over});
+        if (i > first) quad(mesh, now - 2, now, now + 1, now - 1);
+    }
+    if (!isPainted) addGlow(mesh, before(0), turned, reach, tint);
 }
 
 /// A crack of light with uneven rays, across the way on which its object looks.
 static void addStar(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint) {
     constexpr float Rays[] = {1, 0.5f, 0.78f, 0.42f, 0.92f, 0.6f, 0.45f, 0.85f, 0.5f, 0.7f, 0.4f};
     constexpr std::uint32_t Corners = 2 * std::size(Rays);
-    const std::tuple<float, Colour, float> layers[] = {
-        {1.f, tint, 0.24f}, {0.72f, Colour::Mix(tint, {1, 0.95f, 0.6f, tint.A}, 0.75f), 0.24f}, {0.46f, {1, 1, 1, tint.A}, 0.26f}};
-    for (const auto& [size, colour, waist] : layers) {
+    addGlow(mesh, place, turned, reach, tint.WithAlpha(0.7f * tint.A), Painted);
+    for (const auto& [size, colour] : {std::pair{1.2f, tint}, {0.75f, Colour{1, 1, 0.92f, tint.A}}}) { // its rays, and white-hot ones within
         const auto middle = vertex(mesh, place, colour), first = middle + 1;
         for (std::uint32_t i = 0; i < Corners; ++i) {
-            const float turn = (static_cast<float>(i) + 0.8f) * Turn / Corners, far = reach * (i % 2 ? waist : Rays[i / 2] * size);
-            vertex(mesh, place + turned * Vector3{std::cos(turn) * far, std::sin(turn) * far, 0}, colour);
+            const float turn = (static_cast<float>(i) + 0.8f) * Turn / Corners, far = reach * size * (i % 2 ? 0.26f : Rays[i / 2]);
+            vertex(mesh, place + turned * Vector3{std::cos(turn) * far, std::sin(turn) * far, 0}, colour.WithAlpha(i % 2 ? 0.8f * tint.A : 0));
             for (const auto index : {middle, first + i, first + (i + 1) % Corners}) mesh.Indices.push_back(index);
         }
     }
@@ -279,21 +288,28 @@ MeshDraw Particles::Draw() const {
     if (_pieces.empty()) return {};
     Mesh& mesh = begin(_mesh);
     const Quaternion turned = _object.Rotation();
+    const Vector2 middle = _isPainted ? Painted : Vector2{};
     for (const auto& piece : _pieces) {
         const float left = 1 - piece.Age / piece.Life;
-        const float glitter = _rise > 0 && left < 0.5f ? 0.65f + 0.35f * std::sin(45 * piece.Age + 99 * piece.Size) : 1; // as they burn down
-        const Colour tint = piece.Tint.WithAlpha(piece.Tint.A * glitter * std::min(1.f, 2.5f * left));
-        if (piece.IsStar) {
-            _rise > 0 ? addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left), piece.Tint.WithAlpha(0.6f * left * left))
-                      : addStar(mesh, piece.Place, turned, piece.Size * std::sqrt(left), piece.Tint); // largest as it is struck
-        } else if (_isDust) addPuff(mesh, piece.Place, turned, piece.Size * (1.6f - 1.2f * left * left), piece.Tint.WithAlpha(piece.Tint.A * left));
+        const float glitter =
+            _rise > 0 && left < 0.5f && !_isPainted ? 0.65f + 0.35f * std::sin(45 * piece.Age + 99 * piece.Size) : 1; // as they burn down
+        const Colour tint = piece.Tint.WithAlpha(piece.Tint.A * glitter * std::min(1.f, (_isPainted ? 2 : 2.5f) * left));
+        if (piece.Is == Kind::Star) {
+            _rise > 0 ? addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left), piece.Tint.WithAlpha(0.6f * left * left), middle)
+                      : addStar(mesh, piece.Place, turned, piece.Size * (0.6f + 0.4f * left),
+                                piece.Tint.WithAlpha(std::min(1.f, 3 * left))); // largest as it is struck
+        } else if (piece.Is == Kind::Cloud)
+            addGlow(mesh, piece.Place, turned, piece.Size * (1.6f - 0.9f * left * left), piece.Tint.WithAlpha(0.5f * left), middle);
+        else if (_isDust) addPuff(mesh, piece.Place, turned, piece.Size * (1.6f - 1.2f * left * left), piece.Tint.WithAlpha(piece.Tint.A * left));
         else if (_tail > 0) {
             const auto before = [&](float seconds) { // it slowed down and fell since
-                const Vector3 lost = piece.IsRising ? Vector3{} : piece.Speed * _drag + Vector3{0, _gravity, 0};
-                return piece.Place - piece.Speed * seconds - lost * (seconds * seconds / 2);
+                if (piece.Is == Kind::Rising) return piece.Place - piece.Speed * seconds;
+                const float drag = std::max(_drag.Get(), 0.01f);
+                const Vector3 falls{0, -_gravity / drag, 0};
+                return piece.Place - falls * seconds - (piece.Speed - falls) * (std::expm1(drag * seconds) / drag);
             };
-            const float tail = std::min(_isPainted ? 1.7f * _tail : _tail.Get(), piece.Age);
-            (_isPainted ? addStreak : addSpark)(mesh, piece.Place, before(tail / 2), before(tail), turned, piece.Size * (0.4f + 0.6f * left), tint);
+            addSpark(mesh, before, std::min(_isPainted ? 2.2f * _tail : _tail.Get(), piece.Age), turned, piece.Size * (0.4f + 0.6f * left), tint,
+                     _isPainted);
         }
         else addScrap(mesh, piece.Place, piece.Size * std::min(1.f, 0.15f + 2 * piece.Age), piece.Age, tint); // or they begin as a heap
     }

@@ -47,7 +47,7 @@ public:
     void Play();
     /// Nothing more bursts. What flies, falls.
     void Stop();
-    /// Light is lost before a bright sky: what has colours for the day is painted there, in fewer and thinner streaks.
+    /// Light is lost before a bright sky: what has colours for the day is lit powder there, in fewer and longer streaks.
     void SetByDay() { _isPainted = _byDay.IsSet; }
 
     MeshDraw Draw() const override;
@@ -63,11 +63,12 @@ private:
     Colour anyColour() const;
     void add(Vector3 place, Colour tint, float force = 1, float flown = 0);
 
+    enum class Kind { Bit, Star, Rising, Cloud };
     struct Piece {
         Vector3 Place, Speed;
         float Age, Life, Size;
         Colour Tint;
-        bool IsStar = false, IsRising = false;
+        Kind Is = Kind::Bit;
     };
     /// Where, seen from the object, and after how many seconds. One that is moved takes along what is still to burst.
     Field<std::vector<Vector4>> _bursts{this, "Bursts", std::vector<Vector4>{{}}};
