@@ -85,7 +85,7 @@ TEST_F(Collection, ACardIsUpgradedAndPutIntoTheTeamOnce) {
     EXPECT_EQ(team.at(slot).Child("Card/Name/Text").Get<Text>()->Value(), card().CardData().CardName());
     for (const auto one : {slot, (slot + 1) % 8}) {
         team.at(one).Child("Card").Get<Button>()->Clicked.Raise();
-        EXPECT_EQ(Scenes::Find(detail("Single/Figures/Inside/StadiumAvailabilityText")).IsActiveInScene(), one == slot) << "no bag holds a beginner";
+        EXPECT_EQ(Scenes::Find(detail("Single/Figures/Found/Line/StadiumAvailabilityText")).IsActiveInScene(), one == slot) << "no bag holds a beginner";
         PressBack();
     }
 

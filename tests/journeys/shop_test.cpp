@@ -336,7 +336,7 @@ TEST_F(Shop, ACardOfWhichNoMoreCanBeHadSaysWhy) {
     auto& mine = *Logic::Saved<Logic::CardsDataModel>()->OwnedCards.At(card->ID);
     const auto expectReason = [&](const char* key) {
         Logic::ConsumableManager::ConsumablesChanged.Raise();
-        EXPECT_FALSE(Find(item("CardsPanel", 0) + "/PurchaseButton/Price").Active()) << key;
+        EXPECT_FALSE(Find(item("CardsPanel", 0) + "/PurchaseButton/Card/Price").Active()) << key;
         press(item("CardsPanel", 0) + "/PurchaseButton");
         Wait(0.5f);
         const auto page = Find("ShopScreen").Child("CardDetail");

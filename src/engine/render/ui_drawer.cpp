@@ -45,7 +45,7 @@ void main() {
     vec2 rim = 3.5 / vec2(textureSize(uPicture, 0));
     float within = min(texture(uPicture, vUv - rim).a, texture(uPicture, vUv + vec2(rim.x, -rim.y)).a);
     float light = dot(colour.rgb, vec3(0.3, 0.59, 0.11));
-    colour.rgb = vec3(0.05, 0.06, 0.24) * colour.a + light * vec3(0.20, 0.27, 0.52) + max(colour.a - within, 0.0) * vec3(0.85, 0.80, 0.65);
+    colour.rgb = vec3(0.02, 0.03, 0.12) * colour.a + light * vec3(0.04, 0.06, 0.14) + max(colour.a - within, 0.0) * vec3(0.92, 0.90, 0.80);
 #endif
 #ifdef BLUE_AS_RED
     // The kit's blue with its lights and shades, but neither turquoise nor violet. What is grey or white in it stays.

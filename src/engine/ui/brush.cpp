@@ -136,7 +136,7 @@ void Brush::Triangle(const Vector2 (&corners)[3], const Vector2 (&uvs)[3]) {
     }
 }
 
-void Brush::Sliced(const Sprite& sprite, const Box& box, const Box& part) {
+void Brush::Sliced(const Sprite& sprite, const Box& box, const Box& part, float light) {
     if (!_open || part.IsEmpty()) return;
     const Vector4 border = sprite.Border;
     const Vector2 size = box.Size();
@@ -163,6 +163,12 @@ void Brush::Sliced(const Sprite& sprite, const Box& box, const Box& part) {
     const auto first = static_cast<std::uint32_t>(_open->Vertices.size());
     for (const auto& row : rows)
         for (const auto& column : columns) corner(Place({column.At, row.At}), {column.Uv, row.Uv});
+    if (light > 0)
+        for (std::uint32_t i = 0; i < 16; ++i) {
+            const float share = light * (i % 4 == 3 ? 1.f : i % 4 == 2 ? 0.4f : 0.f);
+            Colour& tint = _open->Vertices[first + i].Tint;
+            tint = {lerp(tint.R, 1, share), lerp(tint.G, 1, share), lerp(tint.B, 1, share), tint.A};
+        }
     for (std::uint32_t row = 0; row < 3; ++row)
         for (std::uint32_t column = 0; column < 3; ++column) {
             if (rows[row].At >= rows[row + 1].At || columns[column].At >= columns[column + 1].At) continue;
@@ -171,22 +177,22 @@ void Brush::Sliced(const Sprite& sprite, const Box& box, const Box& part) {
         }
 }
 
-void Brush::Rounded(const Sprite& sprite, const Box& box, float radius) {
-    if (!_open || box.IsEmpty()) return;
+void Brush::Rounded(const Sprite& sprite, const Box& box, const Box& part, float radius) {
+    if (!_open || part.IsEmpty()) return;
     constexpr int Steps = 6; // of a corner
-    const Vector2 size = box.Size(), middle = box.Min + size / 2;
-    radius = std::min({radius, size.X / 2, size.Y / 2});
+    const Vector2 size = box.Size(), shown = part.Size();
+    radius = std::min({radius, shown.X / 2, shown.Y / 2});
     const auto first = static_cast<std::uint32_t>(_open->Vertices.size());
     const auto add = [&](Vector2 at) {
         const Vector2 uv = (at - box.Min) * Vector2{1 / size.X, 1 / size.Y};
         corner(Place(at), {lerp(sprite.UvMin.X, sprite.UvMax.X, uv.X), lerp(sprite.UvMax.Y, sprite.UvMin.Y, uv.Y)});
     };
-    add(middle);
+    add(part.Min + shown / 2);
     for (int corner = 0; corner < 4; ++corner)
         for (int step = 0; step <= Steps; ++step) {
             const float angle = (static_cast<float>(corner) + static_cast<float>(step) / Steps) * std::numbers::pi_v<float> / 2;
-            const Vector2 centre{corner == 0 || corner == 3 ? box.Max.X - radius : box.Min.X + radius,
-                                 corner < 2 ? box.Max.Y - radius : box.Min.Y + radius};
+            const Vector2 centre{corner == 0 || corner == 3 ? part.Max.X - radius : part.Min.X + radius,
+                                 corner < 2 ? part.Max.Y - radius : part.Min.Y + radius};
             add(centre + Vector2{std::cos(angle), std::sin(angle)} * radius);
         }
     constexpr std::uint32_t Count = 4 * (Steps + 1);

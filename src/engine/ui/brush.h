@@ -34,9 +34,10 @@ public:
     void Triangle(const Vector2 (&corners)[3], const Vector2 (&uvs)[3]);
     /// A whole picture over `box`: its borders keep their size, `part` of it (in the box's units) is shown. All of it shrinks to fit a smaller
     /// box, and a picture whose borders meet in one direction grows with the box in that direction, so that round ends stay round.
-    void Sliced(const Sprite& sprite, const Box& box, const Box& part);
-    /// The whole picture without its corners, which are cut off round. Their edges are hard: lay a frame over them.
-    void Rounded(const Sprite& sprite, const Box& box, float radius);
+    /// Its right end is lighter by `light`, 0..1.
+    void Sliced(const Sprite& sprite, const Box& box, const Box& part, float light = 0);
+    /// The `part` that is shown of a picture over `box`, without its corners, which are cut off round. Their edges are hard: lay a frame over them.
+    void Rounded(const Sprite& sprite, const Box& box, const Box& part, float radius);
     /// A slice of the box around its middle, clockwise from above; `share` 0..1.
     void Round(const Sprite& sprite, const Box& box, float share);
 

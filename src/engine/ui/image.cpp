@@ -31,15 +31,20 @@ void Image::paint(const Rect& rect, Brush& brush) const {
     }
     box = Brush::Reach(sprite, box);
     brush.Use(sprite.Picture, Shading(), fill >= 1 && _fullTint.IsSet ? *_fullTint * faded() : Shown(), box);
-    if (_corners > 0) return brush.Rounded(sprite, box, _corners);
+    if (_corners > 0) return brush.Rounded(sprite, box, _isBust ? box.Common(shown) : box, _corners);
     if (_fillKind == FillKind::Round && fill < 1) return brush.Round(sprite, box, fill);
     Box part = box;
     const Vector2 size = box.Size() * fill;
-    if (_fillKind == FillKind::Right) part.Max.X = box.Min.X + size.X;
+    if (_fillKind == FillKind::Right) {
+        part.Max.X = box.Min.X + size.X;
+        // A bar ends as it begins. Only one that is shorter than both of its ends is cut off.
+        const float ends = box.Size().Y * (sprite.Border.X + sprite.Border.Z) / std::max(1.f, sprite.Size.Y);
+        if (ends > 0) box.Max.X = std::min(box.Max.X, std::max(part.Max.X, box.Min.X + ends));
+    }
     if (_fillKind == FillKind::Left) part.Min.X = box.Max.X - size.X;
     if (_fillKind == FillKind::Up) part.Max.Y = box.Min.Y + size.Y;
     if (_fillKind == FillKind::Down) part.Min.Y = box.Max.Y - size.Y;
-    brush.Sliced(sprite, box, _isBust ? part.Common(shown) : part);
+    brush.Sliced(sprite, box, _isBust ? part.Common(shown) : part, _light);
 }
 
 void Image::OnArrange(Rect& rect) {

@@ -56,9 +56,10 @@ void BottomNavigationScreenView::HandleInput() {
     if (shop->HasShopReset) parts.StoreNewOfferCounter->SetValue(std::to_string(shop->GetCardsforSale().size()));
 
     const auto cards = Logic::Saved<Logic::CardsDataModel>();
-    parts.CardsNewCardTextObject->SetActive(!Model->NewCardTextShown && cards->GetNumberOfCardsThatAreNew() > 0);
+    const bool isNew = !Model->NewCardTextShown && cards->GetNumberOfCardsThatAreNew() > 0;
+    parts.CardsNewCardTextObject->SetActive(isNew);
     const int worthALook = cards->GetNumberOfCardsThatCanBeUpgradedOrNew();
-    parts.CardsUpgradeCardNotifObject->SetActive(worthALook > 0);
+    parts.CardsUpgradeCardNotifObject->SetActive(worthALook > 0 && !isNew); // one badge says enough
     parts.CardsUpgradeCardCounter->SetValue(std::to_string(worthALook));
 }
 

@@ -165,11 +165,14 @@ void InventoryScreenView::update() {
     }
     for (const auto& [id, view] : _collection) {
         const auto* owned = cards()->OwnedCards.Find(id);
-        if (owned) showOwned(*view, **owned);
-        else view->SetupCard(id, 0, false);
+        if (owned) {
+            showOwned(*view, **owned);
+        } else {
+            view->SetupCard(id, 0, false);
+            view->Layout().CardLevelObject->SetActive(false);
+        }
         view->SetMaterial(owned ? nullptr : layout<InventoryScreenLayout>().GreyscaleTintMaterial.Get());
         view->Layout()._CardCountFillBar->Object().SetActive(owned != nullptr);
-        view->Layout().CardLevelObject->SetActive(owned != nullptr && (*owned)->CardData().CardRarity != Logic::CardRarity::Starter);
         view->Layout().CardOnSaleObject->SetActive(_onSale.contains(id));
     }
 }
