@@ -439,9 +439,9 @@ def hands():
                 [(0.004, -0.026, 0.026), (-0.004, 0.002, 0.044), (-0.006, 0.030, 0.050), (-0.002, 0.052, 0.046)]).mirror()
     left.faces = left.faces[len(left.faces) // 2:]
     gloves = Part("Gloves", "HandR", 80)
-    rounded(gloves, [((-0.004, -0.050, 0), 0.032, 0.036), ((-0.010, -0.008, 0), 0.040, 0.050), ((-0.009, 0.027, 0), 0.034, 0.045)], 8, "Pad", closed_below=False)
+    rounded(gloves, [((-0.002, -0.045, 0), 0.026, 0.034), ((-0.007, -0.014, 0), 0.041, 0.049), ((-0.003, 0.024, 0), 0.030, 0.044)], 7, "Pad")  # closed: wrists bend far
     for z in (-0.036, -0.012, 0.012, 0.036):  # from the knuckles round the handle into the palm
-        finger(gloves, [(0.033 * math.cos(a), 0.033 * math.sin(a), z) for a in map(math.radians, (135, 75, 15, -50))], [0.0125, 0.0155, 0.0150, 0.0120], 5, "Pad")
+        finger(gloves, [(0.033 * math.cos(a), 0.033 * math.sin(a), z) for a in map(math.radians, (160, 90, 20, -50))], [0.0125, 0.0160, 0.0150, 0.0120], 5, "Pad")
     finger(gloves, [(0.016, -0.040, 0.022), (0.046, -0.016, 0.042), (0.053, 0.016, 0.032)], [0.017, 0.0165, 0.0140], 5, "Pad")
     cuff = [[gloves.point(around(add(SHOULDER, ARM, 0.58 + y), (0, 0, 1), (math.sqrt(0.5), math.sqrt(0.5), 0.0), size, j * math.pi / 4), all_on("ForeArmR")) for j in range(8)]
             for y, size in ((-0.110, 0.056), (-0.052, 0.051), (-0.018, 0.044))]
