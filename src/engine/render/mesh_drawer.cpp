@@ -367,7 +367,7 @@ void MeshDrawer::drawShadows(const std::vector<Seen>& all, const Matrix4& toScre
         Gl::Set(look.Colour, Colour{0, 0, 0, _light.Shadow});
         glUniform2f(look.Shaders.At("uAcross"), 2 * x, height);
         const bool hasTwo = _light.Over && _light.Over->HasLamps && !seen.Draw->Bones.empty() && seen.Depth < FarthestSecondShadow;
-        drawShape(*seen.Shape, hasTwo ? 2 : 1);
+        drawShape(seen.Draw->ShadowShape ? _uploads.Get(seen.Draw->ShadowShape) : *seen.Shape, hasTwo ? 2 : 1);
     }
     glDisable(GL_STENCIL_TEST);
 }

@@ -35,6 +35,7 @@ struct MeshDraw {
     int Layer = 0;
     Colour Tint;
     bool CastsShadow = false; // on the ground
+    Ref<const Mesh> ShadowShape; // casts it instead of `Shape`: what is thin would leave slits
     /// A dark line round it, in pixels, where a camera has room for such; none: 0.
     float Outline = 0;
 };
@@ -53,7 +54,7 @@ struct Light {
     Vector3 Direction{-0.5f, -1, 0.6f};
     Colour Sun{0.7f, 0.67f, 0.6f}, Sky{0.36f, 0.4f, 0.46f}, Ground{0.17f, 0.2f, 0.15f};
     float Shadow = 0.4f;        // how dark, 0..1
-    float ShadowHeight = 0.02f; // of the ground that they fall on
+    float ShadowHeight = 0.03f; // of the ground that they fall on, with all that is painted on it
     std::optional<Air> Over;    // none: each camera's own sky, without clouds and haze
 };
 

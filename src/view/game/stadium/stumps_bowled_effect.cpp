@@ -15,6 +15,10 @@ void StumpsBowledEffect::OnCreate() {
         add("Stump", {side, StumpsHeight / 2, 0}, {StumpRadius, StumpsHeight / 2, StumpRadius}, {0.96f, 0.80f, 0.30f});
     for (const float side : {-apart / 2, apart / 2})
         add("Bail", {side, StumpsHeight + 0.012f, 0}, {apart / 2, 0.011f, 0.011f}, {0.90f, 0.25f, 0.20f});
+    Engine::MeshBuilder b;
+    b.Place = _object.ToWorld() * Engine::Matrix4::Placed({0, StumpsHeight / 2, 0}, {}, {1, 1, 1});
+    b.Box({2 * StumpsHalfWidth, StumpsHeight, 2 * StumpRadius});
+    _standing = b.Take();
     ResetStumps();
 }
 
@@ -71,6 +75,7 @@ Engine::MeshDraw StumpsBowledEffect::Draw() const {
     draw.Shading = _shading;
     draw.Layer = _object.Layer();
     draw.CastsShadow = true;
+    if (!_hasFallen) draw.ShadowShape = _standing;
     return draw;
 }
 

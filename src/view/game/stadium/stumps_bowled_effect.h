@@ -31,6 +31,7 @@ private:
     std::vector<Piece> _pieces;
     const Engine::Ref<Engine::Material> _shading = std::make_shared<Engine::Material>();
     const Engine::Ref<Engine::Mesh> _mesh = std::make_shared<Engine::Mesh>();
+    Engine::Ref<const Engine::Mesh> _standing; // all three and what is between them, for one whole shadow
     bool _hasFallen = false;
     mutable bool _isDrawn = false; // where they stand
 };
