@@ -48,12 +48,12 @@ void main() {
 #ifdef CROWD
     float wild = uRing.y * smoothstep(20.0, 8.0, distance(world.xz, uRing.xz)); // where a ball comes down
     // Each one hops at a moment of its own, the head more than the seat.
-    float beat = abs(sin((uTime * uSpeed * 0.06) + aTint.a * 6.2832));
+    float beat = abs(sin((uTime * uSpeed * 0.06) + aTint.a * 12.5664));
     world.y += (uAmplitude + 0.9 * wild) * beat * (1.0 - aUv.y * 0.4);
     // Between balls one in five throws up his arms now and then.
     float isUp = max(step(0.35, uCelebrate * beat + 0.15 * uCelebrate + wild), step(0.8, fract(9.0 * aTint.a)) * step(0.985, beat));
     vUv = aUv * 0.5 + vec2(0.5 * isUp, 0.5); // sitting and cheering side by side, below clear sky
-    vTint.a = 1.0;
+    vTint.a = step(0.5, aTint.a);
 #endif
 #ifdef AFLOAT
     float drift = 0.4 * uTime + 60.0 * aTint.a;
@@ -191,7 +191,8 @@ void main() {
 #endif
 #ifdef CROWD
     float dyed = max(colour.b - colour.g, 0.0); // also where a far one is but a mixture
-    colour.rgb = (colour.rgb - vec3(0.0, 0.0, dyed)) * max(vTint.r, max(vTint.g, vTint.b)) + dyed * vTint.rgb;
+    vec3 own = mix(vec3(max(vTint.r, max(vTint.g, vTint.b))), vTint.rgb, 0.5 * vTint.a); // far up a block is of one colour
+    colour.rgb = (colour.rgb - vec3(0.0, 0.0, dyed)) * own + dyed * vTint.rgb;
 #else
 #ifdef JOINTED
     colour = vec4(colour.rgb * vTint.rgb * 1.16 + 0.95 * (1.0 - colour.a), 1.0); // white print where the cloth's picture is see-through

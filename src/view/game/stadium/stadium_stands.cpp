@@ -9,6 +9,7 @@ constexpr float Depth = 0.95f, Rise = 0.62f; // of a row
 constexpr float First = 9, Storey = 2.6f; // metres beyond the boundary; between the last row and the first of the next tier
 constexpr float UnderRoof = 3.2f; // above the last row
 constexpr float DegreesAPiece = 4;
+constexpr float Dim = 0.3f; // the light of higher tiers: less than that leaves the eye to who plays
 constexpr float StairsWidth = 0.9f;
 constexpr float Rail = 1; // of the walls along the steps
 constexpr int People = 14, Held = 7; // in the picture
@@ -90,7 +91,7 @@ void StadiumStands::build(const StadiumDescription::Stand& stand, float beyond) 
                                            : 0,
                         back = static_cast<float>(row) / static_cast<float>(stand.Rows);
             // Who sits in front is seen well; farther up a ball that flies before them is.
-            const float light = tier == 0 && row < 3 ? 1 : isCovered ? 0.8f - 0.3f * back - 0.1f * static_cast<float>(tier) : 0.95f - 0.3f * back;
+            const float light = tier > 0 ? Dim - 0.1f - 0.2f * back : row < 3 ? 1 : isCovered ? 0.8f - 0.3f * back : 0.95f - 0.3f * back;
             forEachPiece(stand, [&](float from, float to, int number) {
                 buildRow(stand, {from, to, number}, beyond, height, below, light, row % 2 ? MoreCrowd : Crowd);
             });
@@ -163,7 +164,9 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Ve
         if (people == 0) continue;
         const int first = static_cast<int>(chance(0, static_cast<float>(People - people) + 0.99f));
         const float left = static_cast<float>(i * 3) + static_cast<float>(3 - people) * chance(0, 1);
-        crowd.Tint = Shade(fans, 0.55f + 0.5f * light).WithAlpha(chance(0, 1));
+        const Colour shirt = Shade(fans, 0.55f + 0.5f * light);
+        const float grey = 0.3f * shirt.R + 0.59f * shirt.G + 0.11f * shirt.B, moment = chance(0, 0.49f);
+        crowd.Tint = light > Dim ? shirt.WithAlpha(moment) : Colour::Mix(shirt, {grey, grey, grey}, 0.35f).WithAlpha(0.51f + moment);
         // Leans back a little, or bare steps would be seen from above.
         const Vector3 back = Cross({0, 1, 0}, along).Normalised() * -0.3f;
         crowd.Sheet(from + place * left, place * static_cast<float>(people), back + Vector3{0, chance(1.14f, 1.32f), 0},
