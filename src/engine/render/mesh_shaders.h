@@ -167,10 +167,13 @@ vec3 lawn(vec3 clay, vec3 turf, float pool) {
     float round = max(edge, 0.0) / max(max(edge, 0.0) - rope, 0.001) + 0.001 * rough; // 0 at the pitch, 1 at the rope
     vec2 shaken = at + 0.08 * rough;
     float lane = lanes(shaken.x * uLanes.x) * lanes(shaken.y * uLanes.y) * lanes(round * uLanes.z * uMiddle.z);
-    vec3 green = mix(uGrass.rgb, uMown.rgb, 0.5 + 0.5 * lane);
+    vec3 green = mix(uGrass.rgb, uMown.rgb, 0.5 + 0.5 * lane) * (1.0 + lane * vec3(0.07, 0.05, 0.0));
     // Beyond the rope the grass is longer, and the boards' shadow lies there.
     green *= 1.0 - 0.16 * clamp(rope / pixel, 0.0, 1.0) - 0.2 * smoothstep(1.8, 3.0, rope) - 0.3 * smoothstep(0.8, 0.2, abs(rope));
-    green *= 1.0 + 0.65 * (turf.r - 0.5) + uRough * pool / uToSun.y * vec3(0.5, 0.24, -0.1);
+    // Some of it grows in thicker patches, whose blades catch more light.
+    float thick = smoothstep(-0.2, 1.1, sin(0.9 * at.x + 2.0 * sin(0.37 * at.y)) * sin(0.7 * at.y + 2.0 * sin(0.43 * at.x)));
+    green *= 1.0 + (0.75 + 1.1 * thick) * (turf.r - 0.5) + 0.2 * rough + (thick - 0.3) * vec3(0.16, 0.08, 0.0) +
+             uRough * pool / uToSun.y * vec3(0.5, 0.24, -0.1);
     float worn = smoothstep(0.25, 0.75, exp(-2.6 * max(edge, 0.0)) + 0.9 * (turf.r - 0.5)); // where many have walked
     green = mix(green, clay * (0.75 + 0.4 * turf.r), 0.55 * worn);
     edge += 0.1 + 0.16 * rough;
@@ -217,9 +220,10 @@ void main() {
         shade = max(shade, 0.55);
         middle = max(middle, 0.3 * uFar.a);
     }
-    // Warm light lies on the middle, and the grass at one's feet is darker.
-    colour.rgb *= 1.0 + uRough * (1.7 * shade - 1.4) * vec3(1.3, 1.0, 0.7) - 0.22 * smoothstep(0.09, 0.24, near);
-    colour.rgb *= 1.0 - 0.36 * (1.0 - pool) * smoothstep(2.0, 1.4, away) * smoothstep(0.06, 0.11, near); // most so beside the batter
+    // Warm light lies on the middle, and sky in the shade. Beside the batter the grass at one's feet is darker.
+    colour.rgb *= 1.0 + uRough * (1.1 * shade - 0.8) * vec3(1.3, 1.0, 0.5);
+    float beside = smoothstep(2.0, 1.4, away);
+    colour.rgb *= 1.0 - beside * (0.22 * smoothstep(0.09, 0.24, near) + 0.36 * (1.0 - pool) * smoothstep(0.06, 0.11, near));
     colour.rgb *= mix(uFar.rgb, vec3(1.14, 1.13, 1.1) + 0.12 * uFar.a, middle);
 #endif
 #ifdef LIT

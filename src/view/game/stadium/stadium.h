@@ -78,6 +78,7 @@ private:
     void ground();
     Engine::Vector4 lanes() const;
     void field(Engine::MeshBuilder& b) const;
+    void growth(Engine::MeshBuilder& b) const;
     void turf(Engine::MeshBuilder& b) const;
     void creases(Engine::MeshBuilder& b) const;
     void water(Engine::MeshBuilder& b);
