@@ -337,7 +337,7 @@ void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScr
         if (seen.Draw->Outline <= 0) continue;
         const Look& look = useAgain(seen, outline, toScreen);
         const float width = 2 * seen.Draw->Outline;
-        Gl::Set(look.Line, Vector4{width / pixels.X, width / pixels.Y, pixels.X / pixels.Y, ThickestLine * tall * pixels.Y / width});
+        Gl::Set(look.Line, Vector4{width / pixels.X, width / pixels.Y, ThickestLine, ThickestLine * tall * pixels.Y / width});
         Gl::Set(look.Colour, Colour{0.05f, 0.05f, 0.11f});
         drawShape(*seen.Shape);
     }

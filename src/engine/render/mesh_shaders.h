@@ -23,7 +23,7 @@ uniform float uTime, uAmplitude, uSpeed, uCelebrate;
 #ifdef CROWD
 uniform vec4 uRing;
 #endif
-uniform vec4 uLine; // its width as a part of the screen, the screen's shape, and the distance from where on it gets thinner
+uniform vec4 uLine; // its width as a part of the screen, the most metres, and the distance from where on it gets thinner
 #ifdef SHADOW
 uniform vec2 uAcross; // how far a second shadow lies from the first for each metre above the ground, and the ground's height
 #endif
@@ -86,8 +86,10 @@ void main() {
     gl_Position = uToScreen * world;
 #ifdef OUTLINE
     vTint = aTint;
-    vec2 aside = (uToScreen * vec4(normal, 0.0)).xy * vec2(uLine.z, 1.0);
+    vec2 aside = (uToScreen * vec4(normal, 0.0)).xy / uLine.xy;
     gl_Position.xy += normalize(aside + vec2(1e-6)) * uLine.xy * min(gl_Position.w, uLine.w);
+    float behind = uLine.z * pow(min(gl_Position.w / uLine.w, 1.0), 2.0); // or fingers far away are all line
+    gl_Position = vec4(gl_Position.xy * (1.0 + behind / gl_Position.w), gl_Position.zw + behind);
 #endif
 })";
 
