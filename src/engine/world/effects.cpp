@@ -69,7 +69,7 @@ MeshDraw Trail::Draw() const {
     Mesh& mesh = begin(_mesh);
     if (_halo > 0) return drawComet(mesh);
     const float newest = static_cast<float>(_points.size() - 1);
-    constexpr float Cooler = 0.3f, Wider = 1.35f; // at its edges, which are as clear as the old end is
+    constexpr float Cooler = 0.3f, Wider = 1.9f; // at its edges, which are as clear as the old end is
     for (const Vector3 side : {Vector3{1, 0, 0}, Vector3{0, 1, 0}}) {
         std::uint32_t last[3] = {};
         for (std::size_t i = 0; i < _points.size(); ++i) {
@@ -77,7 +77,7 @@ MeshDraw Trail::Draw() const {
             const float age = static_cast<float>(_now - point.Time) / _seconds;
             Colour tint = _tint->At(age);
             tint.A *= 2 - tint.A; // dense for long, and gone at the end
-            const Colour edge = _tint->At(std::min(age + Cooler, 1.f)).WithAlpha(tint.A * 0.45f);
+            const Colour edge = _tint->At(std::min(age + Cooler, 1.f)).WithAlpha(0);
             const float along = static_cast<float>(i) / newest;
             const Vector3 half = side * (point.Width / 2 * Wider * along * along);
             const std::uint32_t now[] = {vertex(mesh, point.Place + half, edge), vertex(mesh, point.Place, tint),
@@ -293,7 +293,8 @@ MeshDraw Particles::Draw() const {
         const float left = 1 - piece.Age / piece.Life;
         const float glitter =
             _rise > 0 && left < 0.5f && !_isPainted ? 0.65f + 0.35f * std::sin(45 * piece.Age + 99 * piece.Size) : 1; // as they burn down
-        const Colour tint = piece.Tint.WithAlpha(piece.Tint.A * glitter * std::min(1.f, (_isPainted ? 2 : 2.5f) * left));
+        const float fades = piece.Is == Kind::Rising && _isPainted ? 1 : std::min(1.f, (_isPainted ? 2 : 2.5f) * left);
+        const Colour tint = piece.Tint.WithAlpha(piece.Tint.A * glitter * fades);
         if (piece.Is == Kind::Star) {
             _rise > 0 ? addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left), piece.Tint.WithAlpha(0.6f * left * left), middle)
                       : addStar(mesh, piece.Place, turned, piece.Size * (0.6f + 0.4f * left),

@@ -64,7 +64,14 @@ Engine::MeshDraw StumpsBowledEffect::Draw() const {
         for (const auto& piece : _pieces) {
             b.Place = piece.Body->Object().ToWorld();
             b.Tint = piece.Tint;
-            b.Box(piece.HalfSize * 2);
+            const auto [wide, high, thick] = piece.HalfSize;
+            if (wide > high) {
+                b.Box(piece.HalfSize * 2);
+                continue;
+            }
+            b.Turned({{0, -high - 0.1f}, {wide, -high}, {wide, high - 0.01f}, {0, high}}, 8); // its point is in the ground while it stands
+            b.Tint = {0.55f, 0.28f, 0.08f}; // rings, which show how it turns as it flies
+            for (const float down : {0.09f, 0.13f, 0.45f}) b.Turned({{1.06f * wide, high - down - 0.015f}, {1.06f * wide, high - down}}, 8);
         }
         const auto changes = _mesh->Change;
         *_mesh = std::move(*b.Take());
