@@ -733,7 +733,7 @@ def hairs(covered):
     def shell(part, cloth, line, out, rows=8, locks=0.0):
         if not covered: return over_skull(part, cloth, line, out, rows, locks=locks)
         return over_skull(part, cloth, lambda a: min(line(a), 0.215), lambda t, a: min(out(t, a), 0.030 - 0.016 * min(1, t * 2) if line(a) < 0.19 else 0.012), 2, 14, top=0.23, is_open=True)
-    def thick(t): return 0.005 + 0.008 * min(1, t * 4) + 0.090 * max(0, t - 0.35) * (1 - t)  # fuller above a headband
+    def thick(t): return 0.003 + 0.006 * min(1, t * 4) + 0.100 * max(0, t - 0.30) * (1 - t)  # fuller above a headband
     shell(new("Hair Short"), "Hair", SHORT, lambda t, a: thick(t), 7, 0.028)
     quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: thick(t) + 0.100 * t * (1 - t) * max(0, math.cos(a)), 7, 0.015)
     if not covered:  # swept up to one side
@@ -752,12 +752,12 @@ def hairs(covered):
             ring = [spikes.point(around(middle, aside, cross(up, aside), size, a)) for a in (j * math.pi / 2 for j in range(4))]
             spikes.fan(ring, spikes.point(add(middle, up, 0.086)), "Hair", up)
     shell(new("Hair Afro"), "Hair", SHORT, lambda t, a: 0.006 + 0.052 * min(1, t * 3.0 + 0.25 * (a > 1.3)), rows=5)
-    shell(new("Hair Curls"), "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), lambda t, a: 0.008 + 0.014 * min(1, t * 5 + (a > 1.2)) + 0.060 * max(0, t - 0.4) * (1.3 - t) + (0.002 + 0.030 * t) * math.sin(a * 9) * math.sin(t * 12 + 1), rows=5)
+    shell(new("Hair Curls"), "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), lambda t, a: 0.004 + 0.006 * min(1, t * 5 + (a > 1.2)) + 0.090 * max(0, t - 0.45) * (1.3 - t) + 0.040 * max(0, t - 0.3) * math.sin(a * 9) * math.sin(t * 12 + 1), rows=5)
     long = new("Hair Long")
-    shell(long, "Hair", by_angle((0, 0.250), (30, 0.240), (62, 0.170), (80, 0.060), (110, 0.020), (180, 0.0)), lambda t, a: 0.005 + 0.010 * min(1, t * 4 + (a > 1.2)))
+    shell(long, "Hair", by_angle((0, 0.250), (30, 0.240), (62, 0.170), (80, 0.060), (110, 0.020), (180, 0.0)), lambda t, a: 0.004 + 0.006 * min(1, t * 4 + (a > 1.2)) + 0.060 * max(0, t - 0.30) * (1 - t))
     rounded(long, [((0, -0.115, -0.124), 0.040, 0.014), ((0, -0.04, -0.120), 0.098, 0.038), ((0, 0.06, -0.095), 0.126, 0.052), ((0, 0.13, -0.08), 0.120, 0.055)], 8, "Hair", closed_above=False)
     bob = new("Hair Bob")
-    shell(bob, "Hair", by_angle((0, 0.222), (28, 0.216), (52, 0.150), (66, 0.045), (110, 0.030), (180, 0.020)), lambda t, a: 0.006 + 0.008 * min(1, t * 4 + (a > 0.9)) + 0.070 * max(0, t - 0.35) * (1 - t), 7, 0.018)
+    shell(bob, "Hair", by_angle((0, 0.222), (28, 0.216), (52, 0.150), (66, 0.045), (110, 0.030), (180, 0.020)), lambda t, a: 0.004 + 0.006 * min(1, t * 4 + (a > 0.9)) + 0.110 * max(0, t - 0.45) * (1 - t), 7, 0.018)
     tail = new("Hair Tail")
     shell(tail, "Hair", SHORT, lambda t, a: thick(t), 7, 0.015)
     if not covered:  # high up and over his left side: seen from the front, and out of the ball's way
@@ -771,7 +771,7 @@ def hairs(covered):
     shell(bun, "Hair", SHORT, lambda t, a: thick(t), 7, 0.015)
     blob(bun, (0, 0.085, -0.168) if covered else (0, 0.344, -0.030), (0.062, 0.050, 0.058), "Hair", 8, 4)
     braid = new("Hair Braid", 89)
-    shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), lambda t, a: 0.004 + 0.012 * min(1, t * 4))
+    shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), lambda t, a: 0.003 + 0.007 * min(1, t * 4) + 0.060 * max(0, t - 0.30) * (1 - t))
     for i in range(4): blob(braid, (0.112 + 0.006 * math.sin(i * 2), 0.028 - i * 0.047, -0.030 + i * 0.030), (0.027 - i * 0.002, 0.030, 0.027 - i * 0.002), "Hair", 5, 3)
     blob(braid, (0.112, -0.150, 0.082), (0.015, 0.014, 0.015), "Accent", 5, 3)
     return parts
@@ -927,9 +927,9 @@ def headgear():
     knot(bandana, 0.125, 0.020)
     band = new("Headband")
     lines = [by_angle((0, 0.226 + up), (90, 0.196 + up), (180, 0.160 + up)) for up in (0, 0.030)]
-    rows = [[band.point(head_at(j * 2 * math.pi / 24, line(abs(math.atan2(math.sin(j * 2 * math.pi / 24), math.cos(j * 2 * math.pi / 24)))), 0.0180)) for j in range(24)] for line in lines]
+    rows = [[band.point(head_at(j * 2 * math.pi / 24, line(abs(math.atan2(math.sin(j * 2 * math.pi / 24), math.cos(j * 2 * math.pi / 24)))), 0.0135)) for j in range(24)] for line in lines]
     band.band(rows[0], rows[1], "Accent")
-    knot(band, 0.175, 0.025)
+    knot(band, 0.175, 0.020)
     return parts
 
 
