@@ -293,7 +293,7 @@ MeshDraw Particles::Draw() const {
         const float left = 1 - piece.Age / piece.Life;
         const float glitter =
             _rise > 0 && left < 0.5f && !_isPainted ? 0.65f + 0.35f * std::sin(45 * piece.Age + 99 * piece.Size) : 1; // as they burn down
-        const float fades = piece.Is == Kind::Rising && _isPainted ? 1 : std::min(1.f, (_isPainted ? 2 : 2.5f) * left);
+        const float fades = piece.Is == Kind::Rising && _isPainted ? 1 : std::min(1.f, _isPainted ? 3.5f * left * left : 2.5f * left);
         const Colour tint = piece.Tint.WithAlpha(piece.Tint.A * glitter * fades);
         if (piece.Is == Kind::Star) {
             _rise > 0 ? addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left), piece.Tint.WithAlpha(0.6f * left * left), middle)
@@ -309,8 +309,8 @@ MeshDraw Particles::Draw() const {
                 const Vector3 falls{0, -_gravity / drag, 0};
                 return piece.Place - falls * seconds - (piece.Speed - falls) * (std::expm1(drag * seconds) / drag);
             };
-            addSpark(mesh, before, std::min(_isPainted ? 2.2f * _tail : _tail.Get(), piece.Age), turned, piece.Size * (0.4f + 0.6f * left), tint,
-                     _isPainted);
+            addSpark(mesh, before, std::min(_isPainted ? 2.2f * _tail : _tail.Get(), piece.Age), turned,
+                     piece.Size * (_isPainted ? 0.3f + 0.9f * left : 0.4f + 0.6f * left), tint, _isPainted);
         }
         else addScrap(mesh, piece.Place, piece.Size * std::min(1.f, 0.15f + 2 * piece.Age), piece.Age, tint); // or they begin as a heap
     }
