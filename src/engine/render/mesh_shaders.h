@@ -65,6 +65,9 @@ void main() {
 #ifdef CROWD
     normal.y += 1.6;
 #endif
+#ifdef GROUND
+    normal = vec3(0.0, 1.0, 0.0); // blades have the light of what they grow on
+#endif
     normal = normalize(normal);
     float sun = dot(normal, uToSun);
 #ifdef CROWD
@@ -222,9 +225,9 @@ void main() {
         shade = max(shade, 0.55);
         middle = max(middle, 0.3 * uFar.a);
     }
-    // Warm light lies on the middle, and sky in the shade. Beside the batter the grass at one's feet is darker.
+    // Warm light lies on the middle, and sky in the shade. Seen from behind the batter, the grass at his sides is darker.
     colour.rgb *= 1.0 + uRough * (1.1 * shade - 0.8) * vec3(1.3, 1.0, 0.5);
-    float beside = smoothstep(2.0, 1.4, away);
+    float beside = smoothstep(2.0, 1.4, away) * smoothstep(12.0, 16.0, uEye.z - uMiddle.y);
     colour.rgb *= 1.0 - beside * (0.22 * smoothstep(0.09, 0.24, near) + 0.36 * (1.0 - pool) * smoothstep(0.06, 0.11, near));
     colour.rgb *= mix(uFar.rgb, vec3(1.14, 1.13, 1.1) + 0.12 * uFar.a, middle);
 #endif
