@@ -34,7 +34,7 @@ namespace Engine {
 /// | "Crowd"    | cut out; hops by `_Amplitude` metres at `_FlipbookSpeed`, arms up with `_Celebrate`. The vertex alpha is the      |
 /// |            | spectator's own moment, 0..0.5, or 0.5..1 for who sits far up; the picture holds two frames side by side, sitting  |
 /// |            | and cheering, below things that are held up, with v -1..0. What is only blue in it takes the vertex' tint, all else  |
-/// |            | but its light, and far up half of its tint too. Round `_RingPos` they are beside themselves, as much as its y says  |
+/// |            | but its light, and far up what is white does too. Round `_RingPos` they are beside themselves, as much as its y says |
 /// | "Board"    | light diodes: `_Colour`, and on it in `_TextColour` the row `_Tile` of eight in the picture, written over running  |
 /// |            | lights while `_TimeTest` goes to 1; with `_Flames` lights run behind it on and on, `_WideDisplay` doubles the width |
 /// | "Ring"     | dust that rolls over the ground from `_RingPos`, `_TimeInput` 0..1, `_Radius` metres wide at its end               |

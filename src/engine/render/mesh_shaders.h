@@ -199,8 +199,8 @@ void main() {
 #endif
 #ifdef CROWD
     float dyed = max(colour.b - colour.g, 0.0); // also where a far one is but a mixture
-    vec3 own = mix(vec3(max(vTint.r, max(vTint.g, vTint.b))), vTint.rgb, 0.5 * vTint.a); // far up a block is of one colour
-    colour.rgb = (colour.rgb - vec3(0.0, 0.0, dyed)) * own + dyed * vTint.rgb;
+    vec3 own = colour.rgb - vec3(0.0, 0.0, dyed), light = vec3(max(vTint.r, max(vTint.g, vTint.b)));
+    colour.rgb = own * mix(light, vTint.rgb, 0.7 * vTint.a * smoothstep(0.52, 0.75, own.b)) + dyed * vTint.rgb; // far up no white stands out
 #else
 #ifdef JOINTED
     colour = vec4(colour.rgb * vTint.rgb * 1.16 + 0.95 * (1.0 - colour.a), 1.0); // white print where the cloth's picture is see-through
