@@ -288,6 +288,13 @@ Ref<Texture> PictureOfTexts(const std::vector<std::string>& rows, int width, int
     return std::make_shared<Texture>(width, height, std::move(pixels));
 }
 
+Colour SideOf(Colour face) {
+    const auto deep = [](float part) { return 0.88f * std::pow(part, 3.5f); };
+    const float most = std::max({face.R, face.G, face.B, 0.01f}), least = std::min({face.R, face.G, face.B});
+    const Colour coloured{deep(face.R), deep(face.G), deep(face.B), face.A}, white{0.5f * most, 0.66f * most, 0.91f * most, face.A};
+    return Colour::Mix(white, coloured, std::clamp(6 * (1 - least / most), 0.f, 1.f));
+}
+
 Ref<Texture> PictureOfSign(const std::string& text, int height, Colour letters, Colour outline) {
     TextStyle style;
     style.Size = static_cast<float>(height) * 0.66f;
@@ -307,7 +314,7 @@ Ref<Texture> PictureOfSign(const std::string& text, int height, Colour letters, 
     for (const int down : {deep, 0})
         lay(shaped.Outlines, edge, down, width, height,
             [&](std::size_t pixel, std::uint8_t cover) { pixels[pixel + 3] = std::max(pixels[pixel + 3], cover); });
-    const Colour side = Colour::Mix(letters, outline, 0.5f);
+    const Colour side = SideOf(letters);
     for (const int down : {deep, deep / 2})
         lay(shaped.Glyphs, edge, down, width, height, [&](std::size_t pixel, std::uint8_t cover) {
             if (cover > 0) dye(pixel, Colour::Mix(outline, side, static_cast<float>(cover) / 255));

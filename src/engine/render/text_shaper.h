@@ -44,6 +44,8 @@ ShapedText ShapeText(const std::string& text, const TextStyle& style, Vector2 bo
 Vector2 MeasureText(const std::string& text, const TextStyle& style, Vector2 box);
 /// One line in the middle of each row, white on nothing: for boards in the stadium.
 Ref<Texture> PictureOfTexts(const std::vector<std::string>& rows, int width, int rowHeight);
+/// The side of a solid letter below its face: deeper and never grey.
+Colour SideOf(Colour face);
 /// One line in its colours, as wide as it needs: for a sign that stands on the field.
 Ref<Texture> PictureOfSign(const std::string& text, int height, Colour letters, Colour outline);
 /// The picture behind `<sprite="name" ...>`. Set before texts with it are shaped.

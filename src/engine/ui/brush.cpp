@@ -115,16 +115,16 @@ Box Brush::Reach(const Sprite& sprite, const Box& box) {
     return {box.Min - Vector2{beyond.X, beyond.W} * scale, box.Max + Vector2{beyond.Z, beyond.Y} * scale};
 }
 
-void Brush::corner(Vector2 pixel, Vector2 uv) { _open->Vertices.push_back({pixel, _from.UvMin + uv * _from.UvSize, _tint}); }
+void Brush::corner(Vector2 pixel, Vector2 uv, Colour shade) { _open->Vertices.push_back({pixel, _from.UvMin + uv * _from.UvSize, _tint * shade}); }
 
-void Brush::Quad(const Box& box, Vector2 uvMin, Vector2 uvMax) {
+void Brush::Quad(const Box& box, Vector2 uvMin, Vector2 uvMax, Colour above, Colour below) {
     if (!_open) return;
     const auto first = static_cast<std::uint32_t>(_open->Vertices.size());
     // Rows of a picture run down, the canvas up.
-    corner(Place(box.Min), {uvMin.X, uvMax.Y});
-    corner(Place({box.Max.X, box.Min.Y}), uvMax);
-    corner(Place(box.Max), {uvMax.X, uvMin.Y});
-    corner(Place({box.Min.X, box.Max.Y}), uvMin);
+    corner(Place(box.Min), {uvMin.X, uvMax.Y}, below);
+    corner(Place({box.Max.X, box.Min.Y}), uvMax, below);
+    corner(Place(box.Max), {uvMax.X, uvMin.Y}, above);
+    corner(Place({box.Min.X, box.Max.Y}), uvMin, above);
     _open->Indices.insert(_open->Indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 

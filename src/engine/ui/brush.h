@@ -29,7 +29,8 @@ public:
     void Use(const Ref<const Texture>& picture, const Ref<const Material>& shading, Colour tint, const Box& area, bool isGlyphs = false);
     /// Where a picture is drawn that is shown in `box`: its shadow lies beyond.
     static Box Reach(const Sprite& sprite, const Box& box);
-    void Quad(const Box& box, Vector2 uvMin, Vector2 uvMax);
+    /// From one shade of its tint above to another below.
+    void Quad(const Box& box, Vector2 uvMin, Vector2 uvMax, Colour above = {}, Colour below = {});
     /// Corners in pixels.
     void Triangle(const Vector2 (&corners)[3], const Vector2 (&uvs)[3]);
     /// A whole picture over `box`: its borders keep their size, `part` of it (in the box's units) is shown. All of it shrinks to fit a smaller
@@ -57,7 +58,7 @@ private:
         bool Meets(const Box& box) const;
     };
 
-    void corner(Vector2 pixel, Vector2 uv);
+    void corner(Vector2 pixel, Vector2 uv, Colour shade = {});
 
     std::vector<Sheet> _sheets;
     std::size_t _used = 0;

@@ -89,33 +89,47 @@ void Text::OnDraw(Rect& rect, Brush& brush) {
     const Affine toPixels{brush.Place.Across / scale, brush.Place.Up / scale, brush.Place({box.Min.X, box.Max.Y})};
     brush.Place = toPixels;
     if (toPixels.Across == Vector2{1, 0}) brush.Place.Origin = {std::round(toPixels.Origin.X), std::round(toPixels.Origin.Y)};
-    const Colour night = Theme::ColourOf("night");
-    if (!_shaped.Outlines.empty()) {
-        const Colour outline = _outlineTint.IsSet ? *_outlineTint : night;
-        const Vector2 below{0, -std::round(_shapedStyle.Size / 20)}; // a solid word: the side of its letters is seen
-        const float under = tint.A * tint.A; // goes first when it fades, or it would darken the letters
-        for (const Vector2 shift : {below, Vector2{}}) paint(brush, _shaped.Outlines, shift, outline.WithAlpha(outline.A * under), false);
-        paint(brush, _shaped.Glyphs, below, Colour::Mix(tint, outline, 0.45f).WithAlpha(under), false);
-    } else {
-        const bool isLight = tint.R + tint.G + tint.B > 1.5f;
-        const Colour shadow = _shadow.IsSet ? *_shadow : night.WithAlpha(look().IsBold && isLight ? 0.6f : 0.f);
-        if (shadow.A > 0)
-            paint(brush, _shaped.Glyphs, {0, -std::max(1.f, std::round(_shapedStyle.Size / 18))}, shadow.WithAlpha(shadow.A * tint.A), false);
-    }
+    if (!_shaped.Outlines.empty()) return paintSolid(brush, tint);
+    const bool isLight = tint.R + tint.G + tint.B > 1.5f;
+    const Colour shadow = _shadow.IsSet ? *_shadow : Theme::ColourOf("night").WithAlpha(look().IsBold && isLight ? 0.6f : 0.f);
+    if (shadow.A > 0)
+        paint(brush, _shaped.Glyphs, {0, -std::max(1.f, std::round(_shapedStyle.Size / 18))}, shadow.WithAlpha(shadow.A * tint.A), false);
     paint(brush, _shaped.Glyphs, {}, tint, true);
 }
 
+/// As the figures that stand in the field: each letter has a side below, light along its upper edges, and a face that is lightest above.
+void Text::paintSolid(Brush& brush, Colour tint) const {
+    const Colour outline = _outlineTint.IsSet ? *_outlineTint : Theme::ColourOf("night"), side = SideOf(tint);
+    const float size = _shapedStyle.Size, edge = std::round(size / 45); // none on small ones
+    const Vector2 below{0, -std::round(size / 20) - edge};
+    const float under = tint.A * tint.A; // goes first when it fades, or it would darken the letters
+    for (const Vector2 shift : {below, Vector2{}}) paint(brush, _shaped.Outlines, shift, outline.WithAlpha(outline.A * under), false);
+    paint(brush, _shaped.Glyphs, below, side.WithAlpha(under), false);
+    const auto lighter = [&](float white) { return Colour::Mix(tint, {1, 1, 1, tint.A}, white); };
+    if (edge > 0) paint(brush, _shaped.Glyphs, {}, lighter(0.9f).WithAlpha(under), false);
+    if (edge > 2) paint(brush, _shaped.Glyphs, {0, -std::round(edge / 2)}, lighter(0.75f).WithAlpha(under), false);
+    paint(brush, _shaped.Glyphs, {0, -edge}, lighter(0.6f), true, Colour::Mix(tint, side, 0.15f));
+}
+
 /// Page by page: letters of one text lie beside each other, so their order doesn't show.
-void Text::paint(Brush& brush, const std::vector<Glyph>& glyphs, Vector2 shift, Colour tint, bool withIcons) const {
+void Text::paint(Brush& brush, const std::vector<Glyph>& glyphs, Vector2 shift, Colour tint, bool withIcons, std::optional<Colour> lowest) const {
+    const float line = _shapedArea.Size().Y / static_cast<float>(std::max(_shaped.Lines, 1));
+    const auto draw = [&](const Glyph& glyph) {
+        const Box box{glyph.Min + shift, glyph.Max + shift};
+        if (!lowest || glyph.IsIcon) return brush.Quad(box, glyph.UvMin, glyph.UvMax);
+        const float first = _shapedArea.Max.Y - line * std::floor((_shapedArea.Max.Y - (glyph.Min.Y + glyph.Max.Y) / 2) / line);
+        const auto at = [&](float y) { return Colour::Mix(tint, *lowest, std::clamp((first - y) / line, 0.f, 1.f)); };
+        brush.Quad(box, glyph.UvMin, glyph.UvMax, at(glyph.Max.Y), at(glyph.Min.Y));
+    };
     std::vector<const Texture*> pages;
     for (const Glyph& first : glyphs) {
         const Texture* page = first.Page.get();
         if ((first.IsIcon && !withIcons) || std::ranges::find(pages, page) != pages.end()) continue;
         pages.push_back(page);
-        brush.Use(first.Page, Shading(), first.IsIcon ? _iconTint->WithAlpha(_iconTint->A * tint.A) : tint,
+        brush.Use(first.Page, Shading(), first.IsIcon ? _iconTint->WithAlpha(_iconTint->A * tint.A) : lowest ? Colour{} : tint,
                   {_shapedArea.Min + shift, _shapedArea.Max + shift}, !first.IsIcon);
         for (const Glyph& glyph : glyphs)
-            if (glyph.Page.get() == page) brush.Quad({glyph.Min + shift, glyph.Max + shift}, glyph.UvMin, glyph.UvMax);
+            if (glyph.Page.get() == page) draw(glyph);
     }
 }
 

@@ -37,7 +37,9 @@ private:
     const Look& look() const;
     std::string shown() const;
     TextStyle style(float scale) const;
-    void paint(Brush& brush, const std::vector<Glyph>& glyphs, Vector2 shift, Colour tint, bool withIcons) const;
+    /// To `lowest` at the end of each line.
+    void paint(Brush& brush, const std::vector<Glyph>& glyphs, Vector2 shift, Colour tint, bool withIcons, std::optional<Colour> lowest = {}) const;
+    void paintSolid(Brush& brush, Colour tint) const;
 
     mutable Field<std::string> _value{this, "Value", std::string()};
     Field<std::string> _key{this, "Key", std::string()};
