@@ -165,6 +165,7 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     const Matrix4 toScreen = camera.Projection * camera.View;
     const Frustum frustum(toScreen);
     _eye = camera.View.Inverse().Point({});
+    _depth = camera.Projection.M[14];
     const bool isDetailed = camera.Area.Z * camera.Area.W > LeastDetailedArea;
     std::vector<Seen> solid, blended;
     for (const auto& draw : _meshes) {
@@ -270,7 +271,9 @@ void MeshDrawer::setMaterial(const Look& look, const MeshDraw& draw) const {
 void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
     Look& look = *seen.How;
     look.Shaders.Use();
-    Gl::Set(look.ToScreen, toScreen);
+    Matrix4 there = toScreen;
+    there.M[14] += _depth * materialOf(*seen.Draw).Number("_Nearer");
+    Gl::Set(look.ToScreen, there);
     if (std::exchange(look.LitInFrame, _frame) != _frame) {
         Gl::Set(look.Sun, _light.Sun);
         Gl::Set(look.Sky, _light.Sky);

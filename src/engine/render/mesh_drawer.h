@@ -54,6 +54,7 @@ private:
     GLuint _spots = 0, _clouds = 0; // stay bound to the second and the third unit
     Painter::Work _painted;
     Vector3 _eye; // where the camera is that draws
+    float _depth = 0; // what a distance of 1 adds to its depths
     float _time = 0;
     int _frame = 0;
 };

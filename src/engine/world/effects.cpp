@@ -65,7 +65,7 @@ void Trail::OnLateFrame() {
 
 /// Two crossed ribbons, so that it shows from every side, each brightest along its middle. Like a comet they end in a tip, however short they are.
 MeshDraw Trail::Draw() const {
-    if (_points.size() < 2) return {};
+    if (_points.size() < 2 || Light <= 0) return {};
     Mesh& mesh = begin(_mesh);
     if (_halo > 0) return drawComet(mesh);
     const float newest = static_cast<float>(_points.size() - 1);
@@ -98,6 +98,10 @@ MeshDraw Trail::Draw() const {
 MeshDraw Trail::drawComet(Mesh& mesh) const {
     const Quaternion turned = _object.Rotation();
     const Vector3 ahead = turned * Vector3{0, 0, 1};
+    const auto lit = [this](float age) {
+        const Colour tint = _tint->At(age);
+        return tint.WithAlpha(tint.A * Light);
+    };
     Vector3 side;
     constexpr std::size_t Bend = 8; // points: one that flies straight away and bounces would else twist it
     for (std::size_t i = 0; i < _points.size(); ++i) {
@@ -107,18 +111,24 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
         const Vector3 way = _points[std::min(i + Bend, _points.size() - 1)].Place - _points[i - std::min(i, Bend)].Place, across = Cross(way, ahead);
         if (across.Length() > 1e-4f) side = across.Normalised();
         const Vector3 half = side * (point.Width / 2 * std::sqrt(along) * (0.4f + 0.6f * along));
-        const Colour tint = _tint->At(age);
+        const Colour tint = lit(age);
         const Vector3 place = point.Place + ahead * (point.Width / 2); // behind what flies
         const auto now = vertex(mesh, place + half, tint, {-1, 0.5f * age});
         vertex(mesh, place - half, tint, {1, 0.5f * age});
         if (i > 0) quad(mesh, now - 2, now, now + 1, now - 1);
+        if (i + 1 < _points.size()) continue;
+        const Vector3 round = way.Normalised() * (point.Width / 2); // or its light would end in a straight edge
+        const auto tip = vertex(mesh, place + half + round, tint, {-1, -1});
+        vertex(mesh, place - half + round, tint, {1, -1});
+        quad(mesh, now, tip, tip + 1, now + 1);
     }
     const float wide = _points.back().Width / 2;
-    addGlow(mesh, _object.Position() + ahead * wide, turned, _halo * wide, _tint->At(0));
-    static const Ref<Material> light = look("Pieces");
+    addGlow(mesh, _object.Position() + ahead * wide, turned, _halo * wide, lit(0));
+    if (!_light) _light = look("Pieces");
+    _light->Set("_Nearer", Nearer);
     MeshDraw draw;
     draw.Shape = _mesh;
-    draw.Shading = light;
+    draw.Shading = _light;
     draw.Layer = _object.Layer();
     return draw;
 }
@@ -258,6 +268,15 @@ static void addSpark(Mesh& mesh, const auto& before, float tail, Quaternion turn
     if (!isPainted) addGlow(mesh, before(0), turned, reach, tint);
 }
 
+/// Right before the lens, what has been added since `first` is drawn smaller.
+static void keepSmall(Mesh& mesh, std::size_t first, Vector3 middle, float reach) {
+    for (; first < mesh.Vertices.size(); ++first) {
+        auto& corner = mesh.Vertices[first];
+        corner.Normal = (corner.Position - middle) / reach;
+        corner.Uv = {2.5f, reach};
+    }
+}
+
 /// A crack of light with uneven rays, across the way on which its object looks.
 static void addStar(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint) {
     constexpr float Rays[] = {1, 0.5f, 0.78f, 0.42f, 0.92f, 0.6f, 0.45f, 0.85f, 0.5f, 0.7f, 0.4f};
@@ -311,8 +330,12 @@ MeshDraw Particles::Draw() const {
             };
             addSpark(mesh, before, std::min(_isPainted ? 2.2f * _tail : _tail.Get(), piece.Age), turned,
                      piece.Size * (_isPainted ? 0.3f + 0.9f * left : 0.4f + 0.6f * left), tint, _isPainted);
+        } else {
+            const std::size_t first = mesh.Vertices.size();
+            const float size = piece.Size * std::min(1.f, 0.15f + 2 * piece.Age); // or they begin as a heap
+            addScrap(mesh, piece.Place, size, piece.Age, tint);
+            keepSmall(mesh, first, piece.Place, 1.2f * size);
         }
-        else addScrap(mesh, piece.Place, piece.Size * std::min(1.f, 0.15f + 2 * piece.Age), piece.Age, tint); // or they begin as a heap
     }
     static const Ref<Material> pieces = [] {
         const auto material = look("Pieces");

@@ -22,6 +22,11 @@ public:
     /// Drops the points, so that an object moved elsewhere draws no streak.
     void Clear() { _points.clear(); }
 
+    /// Of a comet, 0..1: what no longer moves doesn't burn.
+    float Light = 1;
+    /// See `_Nearer` of `Material`.
+    float Nearer = 0;
+
     MeshDraw Draw() const override;
 
 private:
@@ -39,6 +44,7 @@ private:
     std::vector<Point> _points; // oldest first
     double _now = 0;
     mutable Ref<Mesh> _mesh;
+    mutable Ref<Material> _light;
 };
 
 /// Small pieces that fly and fall: paper, sparks, fireworks. All grow with their object.

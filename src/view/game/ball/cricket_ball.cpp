@@ -11,7 +11,7 @@ static const Engine::Components::Known<CricketBall> knownCricketBall("CricketBal
 using Engine::Colour;
 using Engine::Vector3;
 
-static constexpr float Radius = 0.07f, Rim = 1.13f;
+static constexpr float Radius = 0.07f, Rim = 1.13f, OuterRim = 1.26f;
 
 void CricketBall::OnCreate() {
     const auto stadium = StadiumSceneReferences::Place();
@@ -33,7 +33,7 @@ void CricketBall::OnCreate() {
         b.Tint = isWhite ? Colour{1, 0.72f, 0.2f} : Colour{};
         b.Turned({{Radius * Rim, 0}, {Radius * 0.9f, 0}}, 24);
         b.Tint = {0.05f, 0.05f, 0.11f};
-        b.Turned({{Radius * 1.26f, 0}, {Radius * Rim, 0}}, 24);
+        b.Turned({{Radius * OuterRim, 0}, {Radius * Rim, 0}}, 24);
     }
     auto renderer = _object.Get<Engine::MeshRenderer>();
     if (!renderer) renderer = _object.Add<Engine::MeshRenderer>();
@@ -64,23 +64,68 @@ void CricketBall::ShowFrom(const Engine::Camera& camera) {
                 share = Least + (LeastFarAway - Least) * std::clamp((away - Near) / (Far - Near), 0.f, 1.f);
     const float inLife = 2 * Radius * moving.ToWorld().Direction({1, 0, 0}).Length(), least = share / std::sqrt(camera.Area().W) * seen;
     const float scale = std::min(std::max(inLife, least), Most * seen) / inLife;
-    _object.SetLocalScale(Vector3{1, 1, 1} * scale);
-    _object.SetRotation(camera.Object().Rotation());
+    turnTo(camera, scale);
     _caughtFor = _isCaught ? _caughtFor + Engine::App::FrameSeconds() : 0;
     const float thrown = 3 * std::abs(std::sin(5 * _caughtFor)); // of its radius
     standOnGround(place, Radius * std::max(scale - 1, 0.f) + thrown * inLife * scale / 2);
+    shine(moving.Position());
+    constexpr float Glow = 4.5f; // of its radius
+    const float below = Glow * inLife * scale / 2 - _object.Position().Y;
+    const float clear = std::max(below, 0.f) / std::max(camera.Object().Position().Y, 1.f); // what would be below the ground lies before it
+    bringNearer(clear, clear + std::clamp(0.05f * (scale - 1), 0.f, 0.25f)); // and the ball before its trail, which leads to the eye
+}
+
+void CricketBall::bringNearer(float light, float ball) {
+    _object.Get<Engine::MeshRenderer>()->Shading()->Set("_Nearer", ball);
+    if (const auto trail = _object.Get<Engine::Trail>(); trail.Exists()) trail->Nearer = light;
+}
+
+void CricketBall::ShowAside(const Engine::Camera& camera) {
+    constexpr float Most = 0.03f; // of the picture's height
+    const Vector3 place = _object.Parent().Position();
+    const float away = (camera.Object().Position() - place).Length(), seen = 2 * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * away;
+    turnTo(camera, std::min(1.f, Most * seen / (2 * Radius * _object.Parent().ToWorld().Direction({1, 0, 0}).Length())));
+    if (const auto trail = _object.Get<Engine::Trail>(); trail.Exists()) trail->Clear();
+    standOnGround(place, 0);
+    bringNearer(0, 0);
+}
+
+void CricketBall::turnTo(const Engine::Camera& camera, float scale) {
+    _object.SetLocalScale(Vector3{1, 1, 1} * scale);
+    _object.SetRotation(camera.Object().Rotation());
+    if (!_shadow.IsSet) return;
+    constexpr float Above = 0.02f;
+    const Vector3 place = _object.Parent().Position();
+    _shadow->SetPosition({place.X, Above, place.Z});
+    _shadow->SetAngles({});
+    _shadow->SetLocalScale(Vector3{1, 1, 1} * scale);
+}
+
+/// A ball that lies still, or that somebody has, doesn't burn.
+void CricketBall::shine(Vector3 place) {
+    constexpr float Slow = 3, Change = 3; // metres a second; each second
+    const auto trail = _object.Get<Engine::Trail>();
+    const float seconds = Engine::App::FrameSeconds();
+    if (!trail.Exists() || seconds <= 0) return;
+    const bool isAlive = !_isCaught && (!_last || (place - *_last).Length() > Slow * seconds);
+    _last = place;
+    trail->Light = _light = std::clamp(_light + (isAlive ? Change : -Change) * seconds, 0.f, 1.f);
+}
+
+void CricketBall::OnHide() {
+    _isCaught = false;
+    _last = {};
+    _light = 1;
 }
 
 void CricketBall::ShowAsItIs() {
     _object.SetLocalScale({1, 1, 1});
     _object.SetRotation(Engine::Quaternion::FromAngles({0, 180, 0})); // the batter looks at it
-    const Vector3 place = _object.Parent().Position();
-    if (const auto trail = _object.Get<Engine::Trail>(); trail.Exists() && (_object.Position() - place).Length() > 1) trail->Clear(); // or it leads there
-    standOnGround(place, 0);
+    standOnGround(_object.Parent().Position(), 0);
 }
 
 void CricketBall::standOnGround(Vector3 place, float up) {
-    const float radius = Radius * Rim * _object.ToWorld().Direction({1, 0, 0}).Length();
+    const float radius = Radius * OuterRim * _object.ToWorld().Direction({1, 0, 0}).Length();
     _object.SetPosition(place + Vector3{0, std::max(up, radius - place.Y), 0});
 }
 

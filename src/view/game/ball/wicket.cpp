@@ -47,6 +47,7 @@ void Wicket::setupCamera() {
         GameCam->DoCameraLateUpdate();
         const auto camera = GameCam->CameraPhysical->Camera();
         if (!camera.Exists()) return;
+        if (const auto stadium = StadiumSceneReferences::Instance; stadium && _isPlayers) stadium->SeenFrom(*camera);
         const auto struck = HitBall ? std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical) : nullptr;
         const bool isThere = struck && struck->SceneObject.Exists();
         GroundRipple::TurnNewestSign(*camera, MatchLayers::OfSide(_isPlayers), isThere ? struck->WorldPosition() : Vector3{});
@@ -205,15 +206,15 @@ void Wicket::strike(const BowlingAction& delivery, const Logic::PlayerBallStrike
     const auto& launch = Batter->HitBallLaunchData;
     const bool isHit = launch.battingShotResult == BattingShotResult::BallHit;
     if (_flight && (isHit || Batter->BatterBodyHit)) _flight->Delete();
+    const auto ball = std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical);
     if (isHit) {
-        const auto ball = std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical);
         GameCam->BeginFollowBallObject(ball->SceneObject, launch.battingAction->HittingZone, launch.hitForce, _isPlayers);
     } else {
         auto& stadium = *StadiumSceneReferences::Instance;
         const float toStumps = Logic::BallFlight::SecondsTo(Logic::Pitch::StumpsZ, delivery) - seconds;
         Batter->BatterOut ? stadium.BatterDismissal(toStumps, _isPlayers) : stadium.BatterEscapes(toStumps, _isPlayers);
         BatterPhysical->BatterAnimatorController().RegretMiss(Batter->BatterOut);
-        GameCam->ShowMiss();
+        GameCam->ShowMiss(ball->SceneObject);
     }
     BowlerPhysical->BowlerAnimatorController().SetBeaten(!isHit);
     Bowler->BallResultReceived(Batter->BatterOut);

@@ -78,7 +78,8 @@ bool GameCameraController::isBehindBatter() const {
     return std::abs(passes.X) < HalfWidth && passes.Y < Height;
 }
 
-void GameCameraController::ShowMiss() {
+void GameCameraController::ShowMiss(const Engine::SceneObject& ball) {
+    _seenBall = ball.GetBelow<CricketBall>(); // it may drop from his pads
     const auto delay = NewTimerInSeconds(0.9f, "Miss Delay Timer"); // the ball has passed, or the stumps have fallen
     _hitDelay = delay;
     On(delay->Elapsed, [this](Tech::Timer&) { TurnToBatter(); });
@@ -158,8 +159,8 @@ void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& set
 
 void GameCameraController::DoCameraLateUpdate() {
     if (!CameraPhysical->SceneObject.Exists()) return;
-    if (_seenBall && _target.IsActiveInScene())
-        _setup && !_setup->doLookAt ? _seenBall->ShowAsItIs() : _seenBall->ShowFrom(*CameraPhysical->Camera());
+    if (_seenBall && _seenBall->Object().IsActiveInScene())
+        _setup && !_setup->doLookAt ? _seenBall->ShowAside(*CameraPhysical->Camera()) : _seenBall->ShowFrom(*CameraPhysical->Camera());
     if (!_followTimer || !_setup) return;
     if (_isFollowingBall && !_hasReachedRope && _target.Exists()) watchForRest(_followTimer->ElapsedTimeInSeconds());
     const auto& setup = *_setup;

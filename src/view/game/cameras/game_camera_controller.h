@@ -47,7 +47,7 @@ public:
     /// After a hit: stays half a second, or until the batter hides the ball, then follows it.
     void BeginFollowBallObject(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);
     /// After a miss: stays until the ball has passed, then shows what the batter makes of it.
-    void ShowMiss();
+    void ShowMiss(const Engine::SceneObject& ball);
     void SwapToStadiumCamera(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);
     void SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime);
     /// Nothing more comes of the ball. Does nothing while it rests there already.

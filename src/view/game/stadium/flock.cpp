@@ -1,7 +1,9 @@
 #include "view/game/stadium/flock.h"
+#include "engine/core/device.h"
 #include "view/game/game_physical.h"
 #include "view/game/stadium/stadium_building.h"
 #include "view/game/stadium/stadium_references.h"
+#include <numbers>
 
 namespace View {
 
@@ -9,8 +11,9 @@ static const Engine::Components::Known<Flock> knownFlock("Flock");
 
 namespace {
 
-constexpr int JointsABird = 3; // body and wings
-constexpr Vector3 Shoulder{0.07f, 0.2f, 0.05f};
+constexpr int JointsABird = 5; // the body, and two of each wing
+constexpr float Turn = 2 * std::numbers::pi_v<float>;
+constexpr Vector3 Shoulder{0.07f, 0.2f, 0.05f}, Wrist{0.2f, 0.01f, 0};
 
 float smooth(float from, float to, float at) {
     const float part = std::clamp((at - from) / (to - from), 0.f, 1.f);
@@ -60,20 +63,27 @@ void pigeon(MeshBuilder& b, const Matrix4& at, Colour feathers, float light, int
         b.Face(e, d, c, a);
     };
     for (const float side : {-1.f, 1.f}) {
+        const auto point = [side](float out, float up, float ahead) { return Vector3{side * out, up, ahead}; };
         ++b.Bone;
         b.Place = at * turned(Shoulder * Vector3{side, 1, 1}, {});
-        const auto point = [side](float out, float ahead) { return Vector3{side * out, 0.07f - std::abs(0.07f - 0.35f * out), ahead}; }; // bent
         b.Tint = Shade(feathers, 1.12f);
-        sheet(point(0, -0.11f), point(0, 0.07f), point(0.2f, 0.09f), point(0.2f, -0.11f));
+        sheet(point(0, 0, -0.13f), point(0, 0, 0.07f), point(Wrist.X, Wrist.Y, 0.1f), point(Wrist.X, Wrist.Y, -0.13f));
+        ++b.Bone;
+        b.Place = b.Place * turned(Wrist * Vector3{side, 1, 1}, {});
+        b.Tint = wing;
+        sheet(point(0, 0, -0.13f), point(0, 0, 0.1f), point(0.14f, -0.01f, 0.05f), point(0.13f, -0.01f, -0.14f));
         b.Tint = dark;
-        sheet(point(0.2f, -0.11f), point(0.2f, 0.09f), point(0.42f, -0.1f), point(0.35f, -0.17f));
+        sheet(point(0.13f, -0.01f, -0.14f), point(0.14f, -0.01f, 0.05f), point(0.28f, -0.04f, -0.08f), point(0.23f, -0.03f, -0.15f));
     }
 }
 
-/// The wings on the sides of a body: `spread` 0 not seen, 1 flying; `beat`: degrees above level.
-void addJoints(std::vector<Matrix4>& joints, const Matrix4& body, float spread, float beat) {
+/// The wings on the sides of a body: `spread` 0 not seen, 1 flying; `arm` and `hand`: degrees above level, and above that.
+void addJoints(std::vector<Matrix4>& joints, const Matrix4& body, float spread, float arm, float hand) {
     joints.push_back(body);
-    for (const float side : {-1.f, 1.f}) joints.push_back(body * turned(Shoulder * Vector3{side, 1, 1}, {0, 0, side * beat}, spread));
+    for (const float side : {-1.f, 1.f}) {
+        joints.push_back(body * turned(Shoulder * Vector3{side, 1, 1}, {0, 0, side * arm}, spread));
+        joints.push_back(joints.back() * turned(Wrist * Vector3{side, 1, 1}, {0, side * 12, side * hand}));
+    }
 }
 
 }
@@ -85,8 +95,8 @@ void Flock::OnCreate() {
         float Aside, Away, Turn;
     };
     constexpr Place Places[] = {{-0.45f, 19.5f, 75}, {-0.52f, 17.5f, -70}, {-0.50f, 24, -110}, {0.455f, 16.8f, -75}, {0.53f, 15.4f, 65},
-                                {-0.82f, 15, 40},    {-0.9f, 18, -60},     {-0.84f, 21, 100},  {-0.95f, 24, 200},    {0.8f, 16, -30},
-                                {0.88f, 14, 80},     {0.9f, 19, -100},     {0.82f, 22, 60},    {0.96f, 25, -160}};
+                                {-0.82f, 15, 40},    {-0.9f, 18, -60},     {-0.84f, 21, 100},  {0.8f, 16, -30},
+                                {0.88f, 14, 80},     {0.9f, 19, -100},     {0.82f, 22, 60}};
     constexpr Colour Feathers[] = {{0.42f, 0.51f, 0.64f}, {0.48f, 0.56f, 0.67f}, {0.36f, 0.44f, 0.58f}};
     constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
     const float light = _object.Parent().Parent().Get<Stadium>()->Description()->IsNight ? 0.78f : 1; // then the ball is white
@@ -120,6 +130,17 @@ void Flock::FlyUp() {
     if (_flown < 0) _flown = 0;
 }
 
+void Flock::SeeFrom(const Engine::Camera& camera) {
+    constexpr float Most = 0.05f; // of the picture's width
+    _eye = camera.Object().Position();
+    _least = 1 / (2 * Most * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * Engine::Display().Shape());
+}
+
+float Flock::shown(Vector3 place, float wide) const {
+    const float away = (place - _eye).Length() / std::max(wide * _least, 0.01f);
+    return smooth(1, 1.25f, away);
+}
+
 void Flock::OnFrame(float seconds) {
     if (_flown >= 0) _flown += seconds;
     if (!_isWatching) _picking += seconds;
@@ -151,19 +172,30 @@ std::vector<Matrix4> Flock::joints() const {
         const float flown = _flown - bird.Delay;
         const std::size_t first = joints.size();
         if (flown <= 0) {
-            addJoints(joints, onGrass(bird), 0, 0);
+            const Matrix4 body = onGrass(bird);
+            addJoints(joints, body * Matrix4::Placed({}, {}, Vector3{1, 1, 1} * shown(body.Point({}), 0.5f * bird.Size)), 0, 0, 0);
         } else {
-            constexpr float Ahead = 0.6f, Climbs = 0.3f, Leans = 28; // one that looked where it rises would hang upright
-            const Vector3 place = way(bird, flown), ahead = (way(bird, flown + Ahead) - place) * Vector3{1, Climbs, 1};
-            const Quaternion turn = Quaternion::Looking(ahead.Normalised()) * Quaternion::FromAngles({Leans, 0, 0});
-            const Matrix4 body = Matrix4::Placed(place, turn, Vector3{1, 1, 1} * bird.Size);
-            addJoints(joints, body, std::min(flown * 8, 1.f), 12 + 48 * std::sin((34 + 10 * bird.Moment) * flown + 6 * bird.Moment));
+            constexpr float Ahead = 0.3f, Climbs = 0.3f, Leans = 28; // one that looked where it rises would hang upright
+            const Vector3 place = way(bird, flown), next = way(bird, flown + Ahead), ahead = (next - place) * Vector3{1, Climbs, 1};
+            const Vector3 later = way(bird, flown + 2 * Ahead) - next;
+            // Into its curves, as far as its speed asks for.
+            const float turns = std::remainder(std::atan2(later.X, later.Z) - std::atan2(ahead.X, ahead.Z), Turn) / Ahead;
+            const float banks = std::atan(turns * later.Length() / Ahead / 9.8f) / Engine::DegreesToRadians;
+            const Quaternion turn = Quaternion::Looking(ahead.Normalised()) * Quaternion::FromAngles({Leans, 0, 0}) * Quaternion::FromAngles({0, 0, -banks});
+            const Matrix4 body = Matrix4::Placed(place, turn, Vector3{1, 1, 1} * (bird.Size * shown(place, bird.Size)));
+            // Each beats in its own time, and glides now and then on bent wings. The hand comes after the arm, and folds on its way up.
+            const float own = Turn * bird.Moment, beat = (32 + 9 * bird.Moment) * flown + 1.5f * std::sin(1.3f * flown + own) + own;
+            const float beats = 1 - smooth(0.2f, 0.6f, std::sin(1.9f * flown + own)) * smooth(1.5f, 2, flown);
+            addJoints(joints, body, std::min(flown * 8, 1.f), std::lerp(16.f, 10 + 46 * std::sin(beat), beats),
+                      std::lerp(-20.f, -16 - 34 * std::cos(beat), beats));
         }
         // The mesh lies where the birds rest.
         joints[first] = joints[first] * _toRest[i];
         for (const float side : {-1.f, 1.f}) {
-            Matrix4& wing = joints[first + (side < 0 ? 1 : 2)];
-            wing = wing * turned(Shoulder * Vector3{-side, -1, -1}, {}) * _toRest[i];
+            const std::size_t arm = first + (side < 0 ? 1 : 3);
+            const Matrix4 back = turned(Shoulder * Vector3{-side, -1, -1}, {}) * _toRest[i];
+            joints[arm] = joints[arm] * back;
+            joints[arm + 1] = joints[arm + 1] * turned(Wrist * Vector3{-side, -1, -1}, {}) * back;
         }
     }
     return joints;

@@ -7,13 +7,15 @@ using Engine::Matrix4;
 using Engine::Vector3;
 
 /// Pigeons that pick at the outfield. While the ball is on its way to the bat they stand still and look; from a stroke they fly up, wheel over the
-/// stands and are gone. None comes near the ball's way. One mesh, with a joint for each body and each wing.
+/// stands and are gone. None comes near the ball's way, nor shows large before a camera. One mesh, with a joint for each body and two for each wing.
 class Flock final : public Engine::Component {
 public:
     /// They are back on the grass.
     void Settle();
     void Watch() { _isWatching = true; }
     void FlyUp();
+    /// By the player.
+    void SeeFrom(const Engine::Camera& camera);
 
 private:
     void OnCreate() override;
@@ -25,10 +27,14 @@ private:
     };
     Matrix4 onGrass(const Bird& bird) const;
     Vector3 way(const Bird& bird, float flown) const;
+    /// 0..1: nothing before it would be larger than a twentieth of the picture.
+    float shown(Vector3 place, float wide) const;
     std::vector<Matrix4> joints() const;
 
     std::vector<Bird> _birds;
     std::vector<Matrix4> _toRest; // from where a bird's mesh lies to its own space
+    Vector3 _eye;
+    float _least = 0; // distance at which a metre is as wide as it may be
     bool _isWatching = false;
     float _picking = 0, _looking = 0, _flown = -1; // seconds
 };

@@ -19,7 +19,12 @@ static void show(const Engine::SceneObject& object, Engine::MeshBuilder& built, 
 void GroundMark::OnCreate() {
     Engine::MeshBuilder b;
     b.Tint = _tint;
-    b.Turned({{_radius, 0}, {_ring > 0 ? _radius - _ring : 0, 0}}, _radius > 5 ? 96 : 24);
+    if (_isSoft) b.Turned({{_radius, 0}, {_radius * 0.7f, 0}, {_radius * 0.4f, 0}, {0, 0}}, 24);
+    else b.Turned({{_radius, 0}, {_ring > 0 ? _radius - _ring : 0, 0}}, _radius > 5 ? 96 : 24);
+    if (_isSoft) b.Repaint([this](const Engine::MeshVertex& corner) {
+        const float left = 1 - corner.Position.Length() / _radius;
+        return _tint->WithAlpha(_tint->A * left * (2 - left));
+    });
     show(_object, b, _isNeverHidden);
 }
 

@@ -12,6 +12,8 @@ private:
     /// How wide its rim is; 0: a full disc.
     Engine::Field<float> _ring{this, "Ring", 0.f};
     Engine::Field<Engine::Colour> _tint{this, "Tint", Engine::Colour{0, 0, 0, 0.4f}};
+    /// Gone towards its edge.
+    Engine::Field<bool> _isSoft{this, "Soft", false};
     /// Seen through whoever stands before it.
     Engine::Field<bool> _isNeverHidden{this, "IsNeverHidden", false};
 };

@@ -41,6 +41,8 @@ public:
     void BoundaryHitOpponent(Logic::ScoreType scoreType, Vector3 position);
     /// Where the player's ball comes down.
     void RaiseDust(Vector3 place);
+    /// The player looks on from here.
+    void SeenFrom(const Engine::Camera& camera) { flock->SeeFrom(camera); }
     /// From where the batter is looked at, within a metre.
     static constexpr Vector3 BattingEye{0, 2.6f, 28.2f};
     /// It has come to rest inside the rope.

@@ -71,7 +71,7 @@ void GroundRipple::Show(Vector3 place, float seconds, bool withSign) {
     _signPlace = ball + (ball - batter).Normalised() * 1.2f;
     _signObject.SetPosition(_signPlace);
     _signObject.LookAt(batter);
-    _signNearer = 1;
+    _signNearer = 0; // until a camera has it in its place
     _isRight = false;
     OnFrame(0);
 }
