@@ -102,7 +102,7 @@ void Text::paintSolid(Brush& brush, Colour tint) const {
     const Colour outline = _outlineTint.IsSet ? *_outlineTint : Theme::ColourOf("night"), side = SideOf(tint);
     const float size = _shapedStyle.Size, edge = std::round(size / 45); // none on small ones
     const Vector2 below{0, -std::round(size / 20) - edge};
-    const float under = tint.A * tint.A; // goes first when it fades, or it would darken the letters
+    const float left = tint.A * brush.Alpha, under = tint.A * left * left; // goes first when it fades, or it would darken the letters
     for (const Vector2 shift : {below, Vector2{}}) paint(brush, _shaped.Outlines, shift, outline.WithAlpha(outline.A * under), false);
     paint(brush, _shaped.Glyphs, below, side.WithAlpha(under), false);
     const auto lighter = [&](float white) { return Colour::Mix(tint, {1, 1, 1, tint.A}, white); };
