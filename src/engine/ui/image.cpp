@@ -14,7 +14,7 @@ void Image::OnCreate() {
 
 void Image::paint(const Rect& rect, Brush& brush) const {
     const Sprite& sprite = _picture.Get() ? *_picture.Get() : *Theme::White();
-    const float fill = Instead.value_or(_fill);
+    const float filled = Instead.value_or(_fill), fill = filled > 0 ? lerp(_begins, 1, filled) : 0;
     Box box = rect.Corners();
     const Box shown = box;
     if (_isBust && sprite.Size.X > 0) {

@@ -36,6 +36,7 @@ private:
     Field<bool> _isMask{this, "IsMask", false};
     Field<bool> _isShown{this, "IsShown", true};       // a mask may cut without being seen
     Field<float> _corners{this, "Corners", 0.f};        // cuts off those of a portrait, round; a frame goes over them
+    Field<float> _begins{this, "Begins", 0.f};          // how much of it is seen however little fills it, 0..1
     Field<float> _light{this, "Light", 0.f};            // by how much its right end is lighter, 0..1
     Field<Colour> _fullTint{this, "FullTint", Optional}; // replaces the tint when all of it is shown
     Field<bool> _keepsShape{this, "KeepsShape", false}; // as large as fits the rect without stretching

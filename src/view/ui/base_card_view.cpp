@@ -225,10 +225,7 @@ void BaseCardView::SetupKitBagCard(std::uint32_t boxID) {
 // ---- marks and place
 
 void BaseCardView::ActivateSelectedState(bool isSelected) { show(_layout->Selected, isSelected); }
-void BaseCardView::CheckNewCardIndicator(const Logic::InventoryCardData& card) {
-    show(_layout->CardJustEarnedObject, card.IsNewCard);
-    if (card.IsNewCard) show(_layout->CardLevelObject, false); // they share a corner
-}
+void BaseCardView::CheckNewCardIndicator(const Logic::InventoryCardData& card) { show(_layout->CardJustEarnedObject, card.IsNewCard); }
 
 void BaseCardView::CheckCardOnSaleIndicator() {
     const auto onSale = Logic::Saved<Logic::ShopDataModel>()->GetCardsforSale();

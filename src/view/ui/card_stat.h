@@ -8,11 +8,8 @@ struct CardStat {
     std::int32_t Logic::CardCharacterStatsEntry::*Value;
     int Most = 100, Unit = 1;
 
-    /// However little somebody can do, his bar begins with something.
-    static constexpr float Least = 0.12f;
-
     int NumberOf(const Logic::CardCharacterStatsEntry& card) const { return card.*Value / Unit; }
-    float ShareOf(const Logic::CardCharacterStatsEntry& card) const { return Least + (1 - Least) * static_cast<float>(card.*Value) / static_cast<float>(Most); }
+    float ShareOf(const Logic::CardCharacterStatsEntry& card) const { return static_cast<float>(card.*Value) / static_cast<float>(Most); }
 };
 
 namespace CardStats {

@@ -56,10 +56,9 @@ void BottomNavigationScreenView::HandleInput() {
     if (shop->HasShopReset) parts.StoreNewOfferCounter->SetValue(std::to_string(shop->GetCardsforSale().size()));
 
     const auto cards = Logic::Saved<Logic::CardsDataModel>();
-    const bool isNew = !Model->NewCardTextShown && cards->GetNumberOfCardsThatAreNew() > 0;
-    parts.CardsNewCardTextObject->SetActive(isNew);
+    parts.CardsNewCardTextObject->SetActive(!Model->NewCardTextShown && cards->GetNumberOfCardsThatAreNew() > 0);
     const int worthALook = cards->GetNumberOfCardsThatCanBeUpgradedOrNew();
-    parts.CardsUpgradeCardNotifObject->SetActive(worthALook > 0 && !isNew); // one badge says enough
+    parts.CardsUpgradeCardNotifObject->SetActive(worthALook > 0);
     parts.CardsUpgradeCardCounter->SetValue(std::to_string(worthALook));
 }
 
