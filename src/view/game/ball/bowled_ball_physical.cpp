@@ -20,7 +20,7 @@ Vector3 BowledBallPhysical::BallPlace() const { return _layout ? _layout->BallMo
 void BowledBallPhysical::ResetBall() {
     if (!_layout) return;
     for (const auto& trail : {_layout->TrailStandard.Get(), _layout->TrailSpecial.Get(), _layout->OnboardingTrail.Get()}) trail->Clear();
-    if (_layout->HitShadowIndicatorObject->Exists()) _layout->HitShadowIndicatorObject->SetActive(false);
+    HideHitTiming();
     _layout->ShadowFollowObject->SetActive(true);
     _finalPosition = {};
 }
@@ -50,6 +50,10 @@ void BowledBallPhysical::showTrail(const Engine::Handle<Engine::Trail>& shown) {
 
 void BowledBallPhysical::SetBowledBallLayer(bool isPlayer) {
     Tech::SceneObjectUtility::SetLayerRecursively(SceneObject, MatchLayers::OfSide(isPlayer));
+}
+
+void BowledBallPhysical::HideHitTiming() {
+    if (_layout && _layout->HitShadowIndicatorObject->Exists()) _layout->HitShadowIndicatorObject->SetActive(false);
 }
 
 void BowledBallPhysical::ActivateHitTiming() {

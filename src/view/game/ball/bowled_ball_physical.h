@@ -19,6 +19,8 @@ public:
     void ActivateOnboardingTrail() override { showTrail(_layout->OnboardingTrail); }
     void SetBowledBallLayer(bool isPlayer) override;
     void ActivateHitTiming() override;
+    /// It is read from behind the batter: to another camera the mark lies right before the lens.
+    void HideHitTiming();
 
 private:
     Tech::AssetKey TemplateKey() const override { return _key; }

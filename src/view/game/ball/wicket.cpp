@@ -82,6 +82,7 @@ void Wicket::Setup() {
     }
     On(GameCam->BallLies, [this](Vector3 place) { StadiumSceneReferences::Instance->BallLies(Score(), place, _isPlayers); });
     On(GameCam->BallIsOver, [this] {
+        std::dynamic_pointer_cast<BowledBallPhysical>(BallMover->BallPhysical)->HideHitTiming();
         if (BatterPhysical && BatterPhysical->State() == Tech::Physical::PhysicalState::Instantiated) // the next one may still load
             BatterPhysical->BatterAnimatorController().AnimateAfterBall(Score());
     });
