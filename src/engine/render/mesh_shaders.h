@@ -126,6 +126,8 @@ vec3 filmed(vec3 colour, float rough) {
     // With the sun behind him, a reflector beside the camera takes its place.
     vec3 lamp = normalize(mix(0.75 * way + vec3(0.0, 0.55, 0.0) - 0.75 * left, uToSun, smoothstep(-0.1, 0.5, dot(uToSun, way))));
     float lit = dot(normal, lamp), key = smoothstep(-0.45, 0.9, lit), edge = 1.0 - max(dot(normal, way), 0.0);
+    // Bats, which alone are so rough, are pale from any side: who bats sees the shaded one, and it looked like mud.
+    key = mix(key, 1.0, 0.85 * step(abs(rough - 0.5), 0.01));
     // Half as coloured as on the ground, or faces are blue at night.
     vec3 sun = mix(uSun.rgb, dot(uSun.rgb, vec3(0.33)) * vec3(1.08, 1.0, 0.88), 0.6), sky = mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5);
     vec3 light = mix(sky, dot(sky, vec3(0.33)) * vec3(0.92, 0.98, 1.12), 0.6) + sun * (0.98 * key);

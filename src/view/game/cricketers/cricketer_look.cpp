@@ -83,7 +83,6 @@ float gloss(Cloth cloth, bool isHelmet) {
     case Cloth::Steel: return 1;
     case Cloth::Hat:
     case Cloth::Peak: return isHelmet ? 1.f : 0.f;
-    case Cloth::Wood:
     case Cloth::Hair: return 0.7f;
     case Cloth::Skin:
     case Cloth::Blush: return 0.35f;
@@ -108,7 +107,7 @@ Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLo
             // A ring of light round the crown, or dark heads are balls from behind.
             if (part->Cloths[i] == Cloth::Hair)
                 colour = Colour::Mix(colour, {1, 0.92f, 0.82f}, 0.22f * std::max(0.f, 1 - std::abs(vertex.Normal.Y - 0.6f) * 4));
-            vertex.Tint = (vertex.Tint * colour).WithAlpha(1 - gloss(part->Cloths[i], name == "Helmet"));
+            vertex.Tint = (vertex.Tint * colour).WithAlpha(name == "Bat" ? 0.5f : 1 - gloss(part->Cloths[i], name == "Helmet"));
             if (hasPrint) vertex.Uv.X = 1 - vertex.Uv.X;
             if (!turns) continue;
             vertex.Position.X *= -1;
