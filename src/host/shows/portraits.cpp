@@ -50,8 +50,36 @@ class Portraits final : public Component {
         renderer->Shading()->Picture = _cloth;
         renderer->Outline = 0.004f * Display().Size.Y;
         const Vector3 middle = figure->Face() - Vector3{0, _isTall ? 0.24f : _isSquare ? 0.12f : 0.06f, 0};
-        _camera->Object().SetPosition(middle + Vector3{0, 0.15f, 3.9f});
+        lookAt(middle, 1);
+        if (_isTall) fit(middle);
+    }
+
+    void lookAt(Vector3 middle, float away) {
+        _camera->Object().SetPosition(middle + Vector3{0, 0.15f, 3.9f} * away);
         _camera->Object().LookAt(middle);
+    }
+
+    /// Screens show tall pictures without a frame, so no elbow and no bat may reach a side: the camera goes aside, and back where that isn't enough.
+    void fit(Vector3 middle) {
+        constexpr float Most = 0.94f; // of half the picture
+        const auto renderer = _player.Get<MeshRenderer>();
+        const auto bones = renderer->Bones();
+        const auto across = [&](Vector3 at) { return 2 * _camera->ToScreen(at).X / Display().Size.X - 1; };
+        float away = 1;
+        for (int i = 0; i < 5; ++i) {
+            float left = 0, right = 0;
+            for (const auto& vertex : renderer->Shape->Vertices) {
+                const auto on = [&](int bone) { return bones[static_cast<std::size_t>(bone)].Point(vertex.Position); };
+                const Vector3 at = _player.ToWorld().Point(on(vertex.Bone) * (1 - vertex.OtherShare) + on(vertex.OtherBone) * vertex.OtherShare);
+                if (_camera->ToScreen(at).Y < 0) continue;
+                left = std::min(left, across(at));
+                right = std::max(right, across(at));
+            }
+            away *= std::max(1.f, (right - left) / (2 * Most));
+            const float over = std::max(0.f, right - Most) + std::min(0.f, left + Most);
+            middle.X += over / (across(middle + Vector3{1, 0, 0}) - across(middle));
+            lookAt(middle, away);
+        }
     }
 
     /// Menus show some of these pictures as in a mirror, where letters would tell it. They lie at the chest, at both ends of the picture's upper
