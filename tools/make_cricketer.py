@@ -258,8 +258,8 @@ def shirt():
             if i == len(rows) - 2: return "Trim"
             if i == 6 and j % 8 in (2, 3, 4, 5): return "Shirt"  # or it ends in points on his shoulders
             if i >= 5: return "Yoke"
-            if i == 3: return "Band"
-            return "Side" if j in (3, 4, 11, 12) and i < 4 else "Shirt"
+            if j in (3, 4, 11, 12) and i < 4: return "Side"  # up to the sleeve
+            return "Band" if i == 3 else "Shirt"
         (u0, v0), (u1, v1) = flat("Shirt", (y - HEM) / LONG, (TORSO[i + 1][0] - HEM) / LONG)
         made = len(part.faces)
         part.band(below, above, cloth, ((u0, v0), (u1, v1)))
@@ -273,14 +273,15 @@ def shirt():
     angles = even_angles(places, add(SHOULDER, ARM, -0.02), (0, 0, 1), up)
     previous = [half.point(part.points[p], part.hung[p]) for p in loop]
     # Above, the sleeve falls away from the shoulder and goes with the arm; the armpit is narrower and stays with the chest.
-    sleeve = [(0.055, 0.084, "Shirt", 0.30, 0.25, 0.042, 0.07), (0.115, 0.086, "Sleeve", 0.12, 0.05, 0.024, 0.03), (0.185, 0.083, "Sleeve", 0, 0, 0, 0), (0.208, 0.086, "Trim", 0, 0, 0, 0), (0.198, 0.050, "Trim", 0, 0, 0, 0)]
+    sleeve = [(0.055, 0.084, "Shirt", 0.30, 0.25, 0.042, 0.07), (0.115, 0.082, "Sleeve", 0.12, 0.05, 0.024, 0.03), (0.185, 0.072, "Sleeve", 0, 0, 0, 0), (0.208, 0.070, "Trim", 0, 0, 0, 0), (0.198, 0.050, "Trim", 0, 0, 0, 0)]
     for i, (d, radius, name, falls, narrows, goes, stays) in enumerate(sleeve):
         def on_ring(a):
             above, below = max(0, math.sin(a)), max(0, -math.sin(a))
             return half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius * (1 - falls * above - narrows * below), a), on_arm(d + goes * above - stays * below))
         ring = [on_ring(a) for a in angles]
         if i == 4: half.dim.update((p, 0.45) for p in ring)  # one looks into it
-        half.band(previous, ring, name, flat("Sleeve", 1 - i / 5, 1 - (i + 1) / 5), outside=None if i < 4 else ARM)
+        # The shirt's side strip ends in the armpit.
+        half.band(previous, ring, (lambda j: "Side" if j in (1, 2) else "Shirt") if i == 0 else name, flat("Sleeve", 1 - i / 5, 1 - (i + 1) / 5), outside=None if i < 4 else ARM)
         previous = ring
     return joined("Shirt", [part, half.mirror()], 82) # soft at the armpit
 
@@ -414,7 +415,7 @@ def finger(part, way, sizes, columns, cloth):
     previous = None
     for i, (place, size) in enumerate(zip(way, sizes)):
         along = unit(sub(way[min(i + 1, len(way) - 1)], way[max(i - 1, 0)]))
-        first = unit(cross(along, (0, 0.3, 1)))
+        first = unit(cross((0, 0.3, 1), along))  # a corner outside: a flat back is a slab
         ring = [part.point(around(place, first, cross(along, first), size, j * 2 * math.pi / columns)) for j in range(columns)]
         if previous: part.band(previous, ring, cloth)
         previous = ring
@@ -441,7 +442,7 @@ def hands():
     gloves = Part("Gloves", "HandR", 80)
     rounded(gloves, [((-0.002, -0.045, 0), 0.026, 0.034), ((-0.007, -0.014, 0), 0.041, 0.049), ((-0.003, 0.024, 0), 0.030, 0.044)], 7, "Pad")  # closed: wrists bend far
     for z in (-0.036, -0.012, 0.012, 0.036):  # from the knuckles round the handle into the palm
-        finger(gloves, [(0.033 * math.cos(a), 0.033 * math.sin(a), z) for a in map(math.radians, (160, 90, 20, -50))], [0.0125, 0.0160, 0.0150, 0.0120], 5, "Pad")
+        finger(gloves, [(0.031 * math.cos(a), 0.031 * math.sin(a), z) for a in map(math.radians, (160, 90, 20, -50))], [0.0160, 0.0195, 0.0190, 0.0165], 5, "Pad")
     finger(gloves, [(0.016, -0.040, 0.022), (0.046, -0.016, 0.042), (0.053, 0.016, 0.032)], [0.017, 0.0165, 0.0140], 5, "Pad")
     cuff = [[gloves.point(around(add(SHOULDER, ARM, 0.58 + y), (0, 0, 1), (math.sqrt(0.5), math.sqrt(0.5), 0.0), size, j * math.pi / 4), all_on("ForeArmR")) for j in range(8)]
             for y, size in ((-0.110, 0.056), (-0.052, 0.051), (-0.018, 0.044))]
@@ -772,8 +773,9 @@ def hairs(covered):
     blob(bun, (0, 0.085, -0.168) if covered else (0, 0.344, -0.030), (0.062, 0.050, 0.058), "Hair", 8, 4)
     braid = new("Hair Braid", 89)
     shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), lambda t, a: 0.003 + 0.007 * min(1, t * 4) + 0.060 * max(0, t - 0.30) * (1 - t))
-    for i in range(4): blob(braid, (0.112 + 0.006 * math.sin(i * 2), 0.028 - i * 0.047, -0.030 + i * 0.030), (0.027 - i * 0.002, 0.030, 0.027 - i * 0.002), "Hair", 5, 3)
-    blob(braid, (0.112, -0.150, 0.082), (0.015, 0.014, 0.015), "Accent", 5, 3)
+    # It ends on the shoulder: whoever leaned back had a longer one in the shirt, and crumbs of it on the chest.
+    for i in range(4): blob(braid, (0.116 + 0.006 * i, 0.050 - i * 0.031, -0.032 + i * 0.014), (0.027 - i * 0.002, 0.024, 0.027 - i * 0.002), "Hair", 5, 3)
+    blob(braid, (0.138, -0.066, 0.016), (0.015, 0.014, 0.015), "Accent", 5, 3)
     return parts
 
 
@@ -860,19 +862,19 @@ def headgear():
     over_skull(helmet, "Hat", by_angle((0, 0.216), (40, 0.212), (62, 0.190), (74, 0.082), (112, 0.070), (135, 0.085), (180, 0.075)), lambda t, a: 0.026 + 0.008 * min(1, t * 2), rows=6)
     peak(helmet, "Peak", 0.222, 0.060, math.radians(62), 0.012, 0.028)
     stripe(helmet, "Peak", 0.0405, 0.022, 0.232, 0.105, 0.314)
-    rows = [[helmet.point(head_at(math.pi + a, y + 0.004 * abs(a), 0.037)) for a in (-1.1, -0.55, 0, 0.55, 1.1)] for y in (0.076, 0.104)]
+    rows = [[helmet.point(head_at(math.pi + a, y + 0.004 * abs(a), 0.037)) for a in (-0.8, -0.4, 0, 0.4, 0.8)] for y in (0.076, 0.104)]
     helmet.band(rows[0], rows[1], "Peak", closed=False, outside=(0, 0, -1))
-    # The grille leaves eyes and mouth free. Its bars are one at the helmet's sides; their upper edges catch the light.
+    # The grille leaves eyes and mouth free. Its bars end at the helmet's edge: beyond it they are seen through its far side. Their upper edges catch the light.
     for middle, end in ((0.121, 0.118), (0.087, 0.108), (0.030, 0.098)):
         rows = [[], [], []]
         for j in range(9):
             t = j / 4 - 1
-            base = head_at(1.40 * t, 0.100, mix(0.044, 0.029, t * t))
+            base = head_at(1.32 * t, 0.100, mix(0.044, 0.026, t ** 4))
             y = mix(middle, end, abs(t) ** 2.4)
             for row, (up, out) in zip(rows, ((-0.0042, 0.996), (0.0012, 1.02), (0.0042, 0.996))): row.append(helmet.point((base[0] * out, y + up, base[2] * out)))
         helmet.dim.update((p, 0.55) for p in rows[0])
         for below, above in zip(rows, rows[1:]): helmet.band(below, above, "Steel", closed=False, outside=(0, 0, 1))
-    for side in (1, -1): painted(helmet, [(0.020 * math.sin(a), 0.108 + 0.020 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Steel", lambda z, y: head_at(side * (1.42 - z * 7), y, 0.034), (side, 0, 0))
+    for side in (1, -1): painted(helmet, [(0.020 * math.sin(a), 0.112 + 0.020 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Steel", lambda z, y: head_at(side * (1.46 - z * 7), y, 0.034), (side, 0, 0))
 
     for name, turn in (("Cap", 0), ("Cap Turned", 1.1)):
         cap = new(name)
@@ -970,12 +972,20 @@ def crests():
     horns.fan(previous, horns.point((0.214, 0.345, 0.01)), "Pad", (0, 1, 0))
     horns.mirror()
     def feather(name, root, tip, broad):
+        """It bends back from its quill, and one half of it lies in the other's shade."""
         part = new(name)
         way = sub(tip, root)
-        middle = add(root, way, 0.6)
-        corners = [part.point(p) for p in (root, add(middle, broad), tip, add(middle, broad, -1))]
-        for face in ((0, 1, 2), (0, 2, 3)):
-            for outside in (1, -1): part.turn_out([[(corners[c], "Pad", WHITE) for c in face]], tuple(outside * n for n in unit(cross(way, broad))))
+        ridge = unit(cross(way, broad))
+        def at(t, side): return part.point(add(add(add(root, way, t), broad, side * math.sin(math.pi * t ** 0.8) + 0.9 * t * t), ridge, -0.007 * abs(side)))
+        quill = [at(t, 0) for t in (0, 0.3, 0.6, 0.85, 1)]
+        for side in (1, -1):
+            edge = [quill[0], *(at(t, side) for t in (0.3, 0.6, 0.85)), quill[-1]]
+            part.dim.update((p, 1 if side > 0 else 0.62) for p in edge[1:-1])
+            for outside in (1, -1):
+                away = tuple(outside * n for n in ridge)
+                part.band(quill[1:-1], edge[1:-1], "Pad", closed=False, outside=away)
+                part.turn_out([[(corner, "Pad", WHITE) for corner in ends] for ends in ((quill[0], quill[1], edge[1]), (quill[3], quill[4], edge[3]))], away)
+        part.dim[quill[0]] = 0.6
         return part
     feather("Feather", (0.150, 0.225, 0.060), (0.222, 0.350, -0.080), (0.030, -0.016, 0))
     plume = feather("Plume", (0, 0.270, 0.165), (0.024, 0.395, 0.130), (0.024, 0, 0))

@@ -97,7 +97,7 @@ void main() {
     vTint = aTint;
     vec2 aside = (uToScreen * vec4(normal, 0.0)).xy / uLine.xy;
     gl_Position.xy += normalize(aside + vec2(1e-6)) * uLine.xy * min(gl_Position.w, uLine.w);
-    float behind = uLine.z * pow(min(gl_Position.w / uLine.w, 1.0), 2.0); // or fingers far away are all line
+    float behind = uLine.z * max(0.6, pow(min(gl_Position.w / uLine.w, 1.0), 2.0)); // or fingers are all line
     gl_Position = vec4(gl_Position.xy * (1.0 + behind / gl_Position.w), gl_Position.zw + behind);
 #endif
 })";
