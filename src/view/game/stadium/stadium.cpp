@@ -307,18 +307,22 @@ void Stadium::boards() {
     look->Set("_TimeTest", 1.f);
 }
 
+/// Rises towards its horizon: from behind the batter a flat sea is no more than a line.
 void Stadium::water(MeshBuilder& b) {
     b.Tint = _description->Water;
     const Vector2 side = _description->WaterSide;
     constexpr float Step = 2.5f, Shore = 34, Far = 350, Bend = 15; // degrees in which it recedes at both ends, or it would end like a carpet
-    const auto at = [this](float angle, float beyond) { return AtBoundary(angle, beyond) + Vector3{0, 0.1f, 0}; };
-    const auto shore = [&](float angle) {
-        return Shore + (Far - Shore) * std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 1.f), 1.5f);
+    constexpr float Flat = 0.4f, Rise = 16; // of the way out, where boats are; metres
+    const auto corner = [&](float angle, float out) {
+        const float share = std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 1.f), 1.5f), way = (Far - Shore) * (1 - share);
+        return std::pair(AtBoundary(angle, Far - way * (1 - out)) + Vector3{0, 0.1f + (out > Flat ? Rise * (1 - share) : 0), 0}, way * out);
     };
-    for (float angle = side.X - Bend; angle < side.Y + Bend; angle += Step) {
-        const float from = shore(angle), to = shore(angle + Step);
-        b.Face(at(angle, from), at(angle, Far), at(angle + Step, Far), at(angle + Step, to), {0, 0}, {1, Far - (from + to) / 2});
-    }
+    for (float angle = side.X - Bend; angle < side.Y + Bend; angle += Step)
+        for (const auto& [from, to] : {std::pair(0.f, Flat), std::pair(Flat, 1.f)}) {
+            const auto [a, low] = corner(angle, from);
+            const auto [z, high] = corner(angle, to);
+            b.Face(a, z, corner(angle + Step, to).first, corner(angle + Step, from).first, {0, low}, {1, high});
+        }
     add("Water", b, "Water");
 }
 
@@ -369,12 +373,16 @@ void Stadium::around(MeshBuilder stands) {
     StadiumSurroundings built(*this, std::move(stands));
     screen(built);
     built.Shadows.Repaint([](const Engine::MeshVertex& corner) { return Colour{0.05f, 0.06f, 0.12f, 0.7f * (1 - corner.Uv.Y)}; });
+    const Vector3 toSun = Quaternion::FromAngles(_description->SunTurn) * Vector3{0, 0, -1};
     for (MeshBuilder* lit : {&built.Lit, &built.More})
-        lit->Repaint([](const Engine::MeshVertex& corner) { // darker below, and at its foot; leaves have a sunny top
+        lit->Repaint([&](const Engine::MeshVertex& corner) -> Colour { // darker below, and at its foot; leaves have a sunny top
             const float up = corner.Normal.Y, foot = 1 - 0.22f * std::exp(-std::max(0.f, corner.Position.Y) / 1.5f);
             const Colour tint = corner.Tint.WithAlpha(1);
             if (corner.Tint.A == Leaves) return Shade(Colour::Mix(tint, {1, 0.95f, 0.45f}, 0.16f * std::max(0.f, up)), (0.92f + 0.26f * up) * foot);
-            return Shade(tint, (0.94f + 0.06f * up) * foot);
+            // Haze takes the shade from far hills: they bring some along, a blue one.
+            const float far = std::clamp((corner.Position.Length() - 200) / 100, 0.f, 1.f), sunny = far * (Dot(corner.Normal, toSun) - 0.75f);
+            const Colour own = Shade(tint, (0.94f + 0.06f * up) * foot);
+            return {own.R * (1 + 0.8f * sunny), own.G * (1 + 0.5f * sunny), own.B * (1 + 0.1f * sunny)};
         });
     add("Around", built.Lit, "Lit");
     addMore("MoreAround", built.More, "Lit");

@@ -68,10 +68,10 @@ void pine(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk, Chance
     b.Tint = trunk;
     b.Place = at;
     b.Tube(0.3f, 0.25f, 2, 6);
-    for (int i = 0; i < 3; ++i) {
-        b.Tint = Shade(leaves, 0.8f + 0.17f * static_cast<float>(i) + chance(-0.06f, 0.06f)).WithAlpha(Leaves);
-        b.Place = at * Placed({0, 1.5f + static_cast<float>(i) * 2, 0}, chance(0, 45));
-        b.Turned({{2.3f - static_cast<float>(i) * 0.55f, 0}, {0, 3.4f}}, 9);
+    for (int i = 0; i < 4; ++i) {
+        b.Tint = Shade(leaves, 0.8f + 0.12f * static_cast<float>(i) + chance(-0.06f, 0.06f)).WithAlpha(Leaves);
+        b.Place = at * Placed({0, 1.5f + static_cast<float>(i) * 1.7f, 0}, chance(0, 45));
+        b.Turned({{2.3f - static_cast<float>(i) * 0.42f, 0}, {0, 2.9f}}, 9);
     }
 }
 
@@ -180,17 +180,17 @@ void mound(MeshBuilder& b, const Matrix4& at, float height, float width, Colour 
     b.Turned({{1.05f, 0}, {0.86f, 0.36f}, {0.6f, 0.7f}, {0.32f, 0.92f}, {0, 1}}, 14);
 }
 
-/// Its ridges have flat sides, which the sun parts. Only the half that the field sees.
+/// Ridges run down from its top, and the sun parts their flat sides. Only the half that the field sees.
 void peak(MeshBuilder& b, float height, float width, Colour rock, Colour snow, Chance& chance) {
     constexpr int Sides = 10, Rings = 4;
-    constexpr Engine::Vector2 Slope[Rings] = {{1.05f, 0}, {0.72f, 0.3f}, {0.34f, 0.68f}, {0.03f, 1}}; // radius and height
+    constexpr Engine::Vector2 Slope[Rings] = {{1.05f, 0}, {0.7f, 0.34f}, {0.34f, 0.72f}, {0.02f, 1}}; // radius and height
     Vector3 points[Rings][Sides + 1];
     for (int side = 0; side <= Sides; ++side) {
-        const float angle = (static_cast<float>(side) / Sides * 220 - 110) * Radians;
+        const float angle = (static_cast<float>(side) / Sides * 220 - 110 + chance(-5, 5)) * Radians;
+        const float ridge = (side % 2 ? -0.15f : 0.15f) + chance(-0.06f, 0.06f);
         for (int ring = 0; ring < Rings; ++ring) {
-            const float ridge = ring + 1 == Rings ? 0 : (side % 2 ? -0.13f : 0.13f) + chance(-0.08f, 0.08f);
-            const float radius = height * width * Slope[ring].X * (1 + ridge);
-            points[ring][side] = {std::sin(angle) * radius, height * Slope[ring].Y * (1 + 0.8f * ridge), std::cos(angle) * radius};
+            const float own = ring + 1 == Rings ? 0 : ridge + chance(-0.03f, 0.03f), radius = height * width * Slope[ring].X * (1 + own);
+            points[ring][side] = {std::sin(angle) * radius, height * Slope[ring].Y * (1 + 0.6f * own), std::cos(angle) * radius};
         }
     }
     for (int ring = 0; ring + 1 < Rings; ++ring) {
@@ -200,16 +200,20 @@ void peak(MeshBuilder& b, float height, float width, Colour rock, Colour snow, C
     }
 }
 
-void hill(MeshBuilder& b, const Matrix4& at, Colour grass, Colour snow, Chance& chance) {
-    const float height = chance(16, 40), width = chance(1.4f, 2.1f), aside = chance(0.6f, 0.9f) * (chance(0, 1) < 0.5f ? -1.f : 1.f);
+/// Two tops, one beside the other.
+void hill(MeshBuilder& b, const Matrix4& at, Colour grass, Colour, Chance& chance) {
+    const float height = chance(16, 40), width = chance(1.7f, 2.5f), aside = chance(0.5f, 0.75f) * (chance(0, 1) < 0.5f ? -1.f : 1.f);
     const Colour tint = Shade(grass, chance(0.88f, 1.08f));
-    const Matrix4 foot = at * Placed({0, -2, 0}, chance(-25, 25)), beside = foot * Placed({aside * height * width, 0, chance(-0.1f, 0.3f) * height});
-    if (snow == Colour{}) {
-        mound(b, foot, 0.8f * height, 1.2f * width, tint);
-        mound(b, beside, height * chance(0.42f, 0.62f), 1.2f * width, Shade(tint, 0.95f));
-        return;
-    }
-    b.Place = foot;
+    const Matrix4 foot = at * Placed({0, -2, 0}, chance(-25, 25));
+    mound(b, foot, 0.8f * height, width, tint);
+    mound(b, foot * Placed({aside * height * width, 0, chance(-0.1f, 0.3f) * height}), height * chance(0.42f, 0.62f), width, Shade(tint, 0.95f));
+}
+
+void mountain(MeshBuilder& b, const Matrix4& at, Colour rock, Colour snow, Chance& chance) {
+    const float height = chance(16, 40), width = chance(1.4f, 2.1f), aside = chance(0.6f, 0.9f) * (chance(0, 1) < 0.5f ? -1.f : 1.f);
+    const Colour tint = Shade(rock, chance(0.88f, 1.08f));
+    b.Place = at * Placed({0, -2, 0}, chance(-25, 25));
+    const Matrix4 beside = b.Place * Placed({aside * height * width, 0, chance(-0.1f, 0.3f) * height});
     peak(b, height, width, tint, height < 22 ? Colour{} : snow, chance);
     b.Place = beside;
     peak(b, height * chance(0.5f, 0.72f), width, tint, {}, chance);
@@ -497,7 +501,7 @@ void crown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour jewel, Chance&
 void moon(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance&) {
     b.Tint = light;
     b.Place = at * Placed({0, 50, 0});
-    b.Ball(8, 24);
+    b.Ball(11, 24);
 }
 
 // ---- behind the boards
@@ -583,6 +587,43 @@ void star(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& chanc
     b.Face({half, 0, 0}, {0, thin, 0}, {-half, 0, 0}, {0, -thin, 0});
     b.Face({thin, 0, 0}, {0, half, 0}, {-thin, 0, 0}, {0, -half, 0});
 }
+
+/// Of gold and velvet, on a box among the seats. Flat, as only the field sees it.
+void greatCrown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour velvet, Chance&) {
+    constexpr int Points = 10;
+    constexpr float Foot = 7, Band = 1.9f, Wide = 5;
+    box(b, at, {0, Foot / 2, 0}, {10, Foot, 5}, Shade(velvet, 0.55f));
+    for (const float height : {Foot, 0.5f * Foot}) box(b, at, {0, height - 0.3f, 0}, {10.6f, 0.6f, 5.6f}, Shade(gold, 0.8f));
+    const Matrix4 crown = at * Placed({0, Foot, 0}, 0, {1, 1, 0.5f});
+    b.Tint = velvet;
+    b.Place = crown;
+    b.Turned({{0.9f * Wide, 0}, {1.02f * Wide, 3}, {0.7f * Wide, 5}, {0, 5.8f}}, 14);
+    const auto on = [&](float point, float out, float height) {
+        const float angle = point * 2 * std::numbers::pi_v<float> / Points;
+        return Vector3{std::sin(angle) * out, height, std::cos(angle) * out};
+    };
+    for (int i = 0; i < Points; ++i) {
+        const float point = static_cast<float>(i);
+        const Vector3 tip = on(point, 1.32f * Wide, 7.4f);
+        b.Place = crown;
+        for (const float side : {-0.5f, 0.5f}) { // each point is folded, with a light and a dark half
+            const Vector3 foot = on(point, Wide, 0), middle = on(point, 1.1f * Wide, Band), low = on(point + side, Wide, 0),
+                          high = on(point + side, 1.06f * Wide, Band + 0.6f);
+            const Colour tint = Shade(gold, side < 0 ? 1.12f : 0.84f);
+            triangle(b, middle, tip, high, tint);
+            b.Tint = Shade(tint, 0.9f);
+            if (side < 0) b.Face(foot, middle, high, low);
+            else b.Face(low, high, middle, foot);
+        }
+        const auto jewel = [&](Vector3 place, float size, Colour tint) {
+            b.Tint = tint;
+            b.Place = crown * Placed(place, 0, {1, 1, 2});
+            b.Ball(size, 8);
+        };
+        jewel(tip, 0.62f, {1, 0.84f, 0.42f});
+        jewel(on(point, 1.06f * Wide, 0.5f * Band), 0.6f, i % 2 ? Colour{0.95f, 0.2f, 0.42f} : Colour{0.2f, 0.75f, 0.95f});
+    }
+}
 }
 
 StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit) : Lit(std::move(lit)) {
@@ -612,6 +653,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"dome", {.Make = dome, .Wide = 5, .High = 15}},
         {"clock", {.Make = clock, .ClosesView = true, .Wide = 3, .High = 20}},
         {"hill", {.Make = hill, .ClosesView = true}},
+        {"mountain", {.Make = mountain, .ClosesView = true}},
         {"wall", {.Make = wall, .Turns = 0, .ClosesView = true}},
         {"bunting", {.Make = bunting, .Turns = 0, .IsInRow = true}},
         {"lighthouse", {.Make = lighthouse, .ClosesView = true}},
@@ -622,6 +664,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"balloon", {.Make = balloon, .IsAfloat = true}},
         {"sky lantern", {.Make = skyLantern, .IsAfloat = true}},
         {"crown", {.Make = crown, .Turns = 0, .IsInRow = true, .Shines = true}},
+        {"great crown", {.Make = greatCrown, .Turns = 0, .IsInRow = true, .Shines = true}},
         {"moon", {.Make = moon, .Shines = true}},
         {"star", {.Make = star, .Turns = 0, .Shines = true}}};
     const bool isEvening = stadium.Description()->IsNight || stadium.Description()->SunTurn->X < 37;
@@ -653,7 +696,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
     }
     // At each ground, behind the boards and clear of the ball's way from the hand.
     static constexpr std::pair<decltype(Kind::Make), float> Work[] = {
-        {photographers, 170}, {television, 191.5f}, {cart, 159},         {covers, 204},    {photographers, 217}, {television, 145},
+        {photographers, 170}, {television, 196.5f}, {cart, 159},         {covers, 204},    {photographers, 217}, {television, 145},
         {cart, 232},          {photographers, 125}, {television, 90},    {cart, 105},      {television, 270},    {photographers, 250},
         {covers, 68},         {cart, 292},          {photographers, 48}, {television, 33}, {photographers, 318}, {cart, 333}};
     Chance chance(7);
