@@ -85,6 +85,15 @@ TEST_F(FiguresTest, ABatterPlaysWhatTheMatchAsksFor) {
         EXPECT_TRUE(regrets.insert(batter->Current()).second) << "the same as last time";
         bats->ResetAnimation();
     }
+    run(2.6f);
+    batter->SetTrigger("Swing");
+    batter->Set("SwingID", 103);
+    bats->RegretMiss(true);
+    run(0.9f);
+    EXPECT_EQ(batter->Current(), "swing_103");
+    bats->AnimateAfterBall(Logic::ScoreType::Wicket);
+    EXPECT_TRUE(batter->Current().starts_with("out")) << "the end of his stroke would turn him away from the camera";
+    bats->ResetAnimation();
 
     batter->Set("CinematicID", 102);
     batter->Set("OverStartCelebrate", true);

@@ -79,7 +79,13 @@ void BatterAnimatorController::RegretMiss(bool isOut) {
 
 void BatterAnimatorController::AnimateAfterBall(Logic::ScoreType score) {
     using enum Logic::ScoreType;
-    if (score <= Zero) return; // he has other worries, see RegretMiss
+    if (score <= Zero) { // he has other worries, see RegretMiss
+        const bool isOut = _animator->IsSet("Out");
+        if (!isOut && !_animator->IsSet("Missed")) return;
+        // The end of his stroke would turn him away from the camera, only to whirl round to it.
+        for (const char* trigger : {"Missed", "Out"}) _animator->ResetTrigger(trigger);
+        return _animator->PlayAfterCut((isOut ? "out_" : "missed_") + std::to_string(_animator->Get<int>("Reaction")));
+    }
     _animator->ResetTrigger("Idle");
     _animator->PlayAfterCut((score == Six ? "hit_six_" : score == Four ? "hit_four_" : "hit_runs_") + std::to_string(_ball % 3));
 }
