@@ -1,4 +1,5 @@
 #include "engine/ui/backdrop.h"
+#include "engine/core/clock.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/template.h"
 #include "engine/ui/brush.h"
@@ -12,7 +13,10 @@ void Backdrop::OnCreate() {
     if (!_shown) SetPicture(_picture);
 }
 
-void Backdrop::SetPicture(const std::string& path) { _shown = Assets::LoadNow<Sprite>(path); }
+void Backdrop::SetPicture(const std::string& path) {
+    _last = std::exchange(_shown, Assets::LoadNow<Sprite>(path));
+    _since = Clock::Uptime();
+}
 
 /// The middle of a picture that fills the box without being stretched.
 static void cover(Brush& brush, const Sprite& picture, const Box& box) {
@@ -34,6 +38,12 @@ void Backdrop::OnDraw(Rect& rect, Brush& brush) {
     if (_shown) {
         brush.Use(_shown->Picture, Shading(), _tint * Shown(), all);
         cover(brush, *_shown, all);
+        constexpr float Melts = 0.25f;
+        const float gone = static_cast<float>(Clock::Uptime() - _since) / Melts;
+        if (gone >= 1 || _last == _shown) _last = nullptr;
+        if (!_last) return;
+        brush.Use(_last->Picture, Shading(), (_tint * Shown()).WithAlpha(Shown().A * (1 - gone)), all);
+        cover(brush, *_last, all);
     } else {
         const Vector2 size = all.Size();
         const float ground = all.Min.Y + size.Y * 0.21f, stand = size.Y * 0.14f;

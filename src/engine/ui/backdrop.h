@@ -18,7 +18,8 @@ public:
 
 private:
     Field<std::string> _picture{this, "Picture", std::string("Backdrops/Evening")}; // covers the screen, cut to its shape
-    Ref<Sprite> _shown;
+    Ref<Sprite> _shown, _last; // the last one melts into what is shown
+    double _since = 0;
     Colour _tint;
 };
 

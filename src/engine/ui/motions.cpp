@@ -9,6 +9,7 @@ namespace Engine {
 
 static const Components::Known<Springs> springsKnown("Springs");
 static const Components::Known<Fades> fadesKnown("Fades");
+static const Components::Known<Enters> entersKnown("Enters");
 static const Components::Known<Breathes> breathesKnown("Breathes");
 static const Components::Known<Lands> landsKnown("Lands");
 static const Components::Known<Unveils> unveilsKnown("Unveils");
@@ -53,7 +54,13 @@ void Springs::OnHide() {
 void Fades::OnMove(Motion& motion) { motion.Alpha *= shareOf(_since, _seconds); }
 
 void Fades::OnHide() {
-    if (_since >= 0) Surface::Current().SeeOff(*_object.Lock(), _leaveSeconds, {1, 1});
+    if (_since >= 0) Surface::Current().SeeOff(*_object.Lock(), _leaveSeconds, {1, 1}, _isCover);
+}
+
+void Enters::OnMove(Motion& motion) {
+    const float share = shareOf(_since, _seconds), left = 1 - share;
+    motion.Shift.Y -= _rise * left * left * left;
+    motion.Alpha *= std::min(1.f, 0.3f + share * 2);
 }
 
 // ---- while it is there

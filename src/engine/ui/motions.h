@@ -28,6 +28,19 @@ public:
 private:
     Field<float> _seconds{this, "Seconds", 0.24f};
     Field<float> _leaveSeconds{this, "LeaveSeconds", 0.12f};
+    Field<bool> _isCover{this, "IsCover", false}; // over whole screens: it leaves although a new one is entered
+    double _since = -1;
+};
+
+/// A screen that comes up onto its place over a ground that stays.
+class Enters : public Widget {
+public:
+    void OnShow() override { _since = -1; }
+    void OnMove(Motion& motion) override;
+
+private:
+    Field<float> _rise{this, "Rise", 60.f};
+    Field<float> _seconds{this, "Seconds", 0.22f};
     double _since = -1;
 };
 

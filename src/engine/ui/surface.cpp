@@ -77,8 +77,8 @@ void Surface::Draw(Painter& painter) {
     }
     for (std::size_t i = 0; i < _sorted.size(); ++i) {
         _sorted[i]->Lists.HandTo(painter);
-        const int order = _sorted[i]->Order;
-        if (!_leaving.empty() && (i + 1 == _sorted.size() || _sorted[i + 1]->Order != order)) drawLeaving(painter, order);
+        const int order = _sorted[i]->Order, next = i + 1 == _sorted.size() ? std::numeric_limits<int>::max() : _sorted[i + 1]->Order;
+        if (!_leaving.empty() && next != order) drawLeaving(painter, order, next);
     }
 }
 
@@ -87,7 +87,7 @@ static void setDestroyed(Node& node, bool destroyed) {
     for (const auto& child : node.Children) setDestroyed(*child, destroyed);
 }
 
-void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
+void Surface::SeeOff(Node& node, float seconds, Vector2 scale, bool isCover) {
     if (!Render::Current()) return;
     const bool isGoing = node.Destroyed;
     setDestroyed(node, false); // for a last look it must be whole
@@ -100,7 +100,7 @@ void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
             order = nearest->Order();
             break;
         }
-    auto& one = _leaving.emplace_back(Leaving{{order, {}}, {}, Clock::Uptime(), seconds, scale});
+    auto& one = _leaving.emplace_back(Leaving{{order, {}}, {}, Clock::Uptime(), seconds, scale, isCover});
     one.Last.Lists.Scale = canvas->Scale();
     const Box all = Around(Rect::Of(node).ToPixels(), Rect::Of(node).Corners());
     one.Middle = (all.Min + all.Max) / 2;
@@ -108,11 +108,12 @@ void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
     setDestroyed(node, isGoing);
 }
 
-void Surface::drawLeaving(Painter& painter, int order) {
+/// Also those that were alone on their order.
+void Surface::drawLeaving(Painter& painter, int from, int below) {
     const double now = Clock::Uptime();
     std::erase_if(_leaving, [now](const Leaving& one) { return now >= one.Since + one.Seconds; });
     for (const Leaving& one : _leaving) {
-        if (one.Last.Order != order) continue;
+        if (one.Last.Order < from || one.Last.Order >= below) continue;
         const float share = static_cast<float>(now - one.Since) / one.Seconds;
         const Vector2 scale = Vector2{1, 1} + (one.Scale - Vector2{1, 1}) * share;
         for (std::size_t i = 0; i < one.Last.Lists.Count(); ++i) {
