@@ -190,7 +190,8 @@ void peak(MeshBuilder& b, float height, float width, Colour rock, Colour snow, C
         const float ridge = (side % 2 ? -0.15f : 0.15f) + chance(-0.06f, 0.06f);
         for (int ring = 0; ring < Rings; ++ring) {
             const float own = ring + 1 == Rings ? 0 : ridge + chance(-0.03f, 0.03f), radius = height * width * Slope[ring].X * (1 + own);
-            points[ring][side] = {std::sin(angle) * radius, height * Slope[ring].Y * (1 + 0.6f * own), std::cos(angle) * radius};
+            const float up = Slope[ring].Y * (1 + 0.6f * own), aside = 0.36f * up * up * height * width; // one slope is steeper
+            points[ring][side] = {std::sin(angle) * radius - aside, height * up, std::cos(angle) * radius};
         }
     }
     for (int ring = 0; ring + 1 < Rings; ++ring) {
