@@ -11,6 +11,7 @@ static const Components::Known<Springs> springsKnown("Springs");
 static const Components::Known<Fades> fadesKnown("Fades");
 static const Components::Known<Enters> entersKnown("Enters");
 static const Components::Known<Breathes> breathesKnown("Breathes");
+static const Components::Known<DrawsBreath> drawsBreathKnown("DrawsBreath");
 static const Components::Known<Lands> landsKnown("Lands");
 static const Components::Known<Unveils> unveilsKnown("Unveils");
 static const Components::Known<Rises> risesKnown("Rises");
@@ -68,6 +69,13 @@ void Enters::OnMove(Motion& motion) {
 void Breathes::OnMove(Motion& motion) {
     const double turn = Clock::Uptime() / std::max(0.1f, *_seconds);
     motion.Scale *= 1 + _by * static_cast<float>(0.5 - 0.5 * std::cos(turn * 2 * std::numbers::pi));
+}
+
+void DrawsBreath::OnMove(Motion& motion) {
+    const double turn = Clock::Uptime() / std::max(0.1f, *_seconds);
+    const float grown = _by * static_cast<float>(0.5 - 0.5 * std::cos(turn * 2 * std::numbers::pi));
+    motion.Scale *= 1 + grown;
+    motion.Shift.Y += Place().Size().Y / 2 * grown;
 }
 
 void Hops::OnMove(Motion& motion) {

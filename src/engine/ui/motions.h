@@ -54,6 +54,16 @@ private:
     Field<float> _seconds{this, "Seconds", 1.6f};
 };
 
+/// A picture of somebody who stands there: he draws breath, and his feet stay.
+class DrawsBreath : public Widget {
+public:
+    void OnMove(Motion& motion) override;
+
+private:
+    Field<float> _by{this, "By", 0.014f};
+    Field<float> _seconds{this, "Seconds", 3.4f};
+};
+
 /// Comes down onto its place when it is shown: large and quick, so that it strikes.
 class Lands : public Widget {
 public:
