@@ -48,8 +48,9 @@ RAYS = [(100 + reach * math.sin(i * math.pi / 12), 96 - reach * math.cos(i * mat
         for i, reach in enumerate(reach for ray in (86, 77, 84, 76, 86, 78, 83, 77, 86, 76, 84, 78) for reach in (ray, 65))]
 
 
-def score(shape, tint, deep, burst=None):
-    """A solid figure with its side below, twice as sharp as its measures. What flies over the rope stands on a thick star with light behind it."""
+def score(shape, tint, deep, burst=None, glow=False):
+    """A solid figure with its side below, twice as sharp as its measures. What flies over the rope stands on a thick star with light behind it, and what
+    was run for before a burst of gold."""
     def bevel(at, x, y, wide):
         """Lit from the upper left: -1 to 1 along the edge, 0 on the flat."""
         across, down = at(x + 1, y) - at(x - 1, y), at(x, y + 1) - at(x, y - 1)
@@ -70,9 +71,16 @@ def score(shape, tint, deep, burst=None):
             dot.add(mix(C["floodlight"], WHITE, 0.3 + 0.5 * bevel(star, x, y, 5)), cover(2 * edge))
             dot.add(ramp(away / 76, (0, mix(burst, WHITE, 0.45)), (0.5, mix(burst, WHITE, 0.1)), (1, mix(burst, BLACK, 0.2))), cover(2 * (edge + 5)))
             x, y = turned(x, y, 100, 100, 8)
+        if glow:
+            away, turn = math.hypot(x - 100, y - 100), math.atan2(y - 100, x - 100)
+            ray = 0.5 + 0.5 * math.cos(14 * turn)
+            dot.add(mix(C["floodlight"], WHITE, 0.3), 0.75 * max(0, 1 - away / 99) ** 0.7)
+            for reach, gold in ((92, C["rust"]), (88, C["floodlight"]), (66, mix(C["floodlight"], WHITE, 0.55))):
+                dot.add(gold, cover(2 * (away - reach * (0.74 + 0.26 * ray))))
+        if burst or glow:
             x, y = (x - 100) / 0.9 + 65, (y - 100) / 0.9 + 86
         face, side = shape(x, y), min(shape(x, y - 4), shape(x, y - 8), shape(x, y - 12))
-        dot.add(C["night"], cover(2 * (min(face, side) - (5.5 if burst else 9))))
+        dot.add(C["night"], cover(2 * (min(face, side) - (5.5 if burst or glow else 9))))
         dot.add(deep, cover(2 * side))
         light = bevel(shape, x, y, 7)
         ground = ramp(y / 160, (0.05, mix(tint, WHITE, 0.7)), (0.5, mix(tint, WHITE, 0.2)), (0.95, tint))
@@ -112,9 +120,9 @@ def three(x, y):
 
 
 picture("Miscellaneous/Nought", 288, 308, score(nought, C["mist"], C["common"]), C["night"])
-picture("Miscellaneous/One", 256, 344, score(one, C["chalk"], C["rim"]), C["night"])
-picture("Miscellaneous/Two", 256, 344, score(two, C["chalk"], C["rim"]), C["night"])
-picture("Miscellaneous/Three", 256, 344, score(three, C["better"], C["turf"]), C["night"])
+picture("Miscellaneous/One", 400, 400, score(one, C["chalk"], C["rim"], glow=True), C["night"])
+picture("Miscellaneous/Two", 400, 400, score(two, C["chalk"], C["rim"], glow=True), C["night"])
+picture("Miscellaneous/Three", 400, 400, score(three, C["better"], C["turf"], glow=True), C["night"])
 picture("Miscellaneous/Six", 400, 400, score(six, C["floodlight"], C["rust"], C["theirs"]), C["night"])
 picture("Miscellaneous/Four", 400, 400, score(four, C["willow"], C["wood"], C["mine"]), C["night"])
 
