@@ -51,18 +51,22 @@ Engine::MeshDraw BatTrail::Draw() const {
         tips[i] = sample.Position + half;
         hands[i] = sample.Position - half;
     }
+    constexpr float Swung = 1.2f; // metres: a bat that is only lifted leaves nothing in the air
+    float swept = 0;
+    for (int i = 1; i < Places; ++i) swept += (tips[i] - tips[i - 1]).Length();
+    const float swing = std::min(swept / Swung, 1.f);
     const auto at = [](const Vector3(&all)[Places], int i, float t) {
         return onCurve(all[std::max(i - 1, 0)], all[i], all[std::min(i + 1, Places - 1)], all[std::min(i + 2, Places - 1)], t);
     };
     for (std::uint32_t i = 0; i <= (Places - 1) * Between; ++i) {
         const int place = static_cast<int>(i) / Between;
         const float t = static_cast<float>(i % Between) / Between, left = 1 - static_cast<float>(i) / ((Places - 1) * Between);
-        const Engine::Colour tint = _tint.Get().WithAlpha(_tint->A * left * left);
-        _mesh->Vertices.push_back({at(tips, place, t), {0, 1, 0}, {}, tint, 0});
-        _mesh->Vertices.push_back({at(hands, place, t), {0, 1, 0}, {}, tint.WithAlpha(0), 0});
-        if (i == 0) continue;
-        const std::uint32_t a = i * 2 - 2, b = a + 1, c = i * 2 + 1, d = i * 2;
-        for (const auto index : {a, b, c, a, c, d}) _mesh->Indices.push_back(index);
+        const Engine::Colour tint = _tint.Get().WithAlpha(_tint->A * left * left * swing * swing);
+        const Vector3 tip = at(tips, place, t), hand = at(hands, place, t);
+        for (const auto& [in, seen] : {std::pair{0.f, 0.f}, {0.25f, tint.A}, {1.f, 0.f}}) // soft at the tip too, or it is a slab
+            _mesh->Vertices.push_back({tip + (hand - tip) * in, {0, 1, 0}, {}, tint.WithAlpha(seen), 0});
+        for (std::uint32_t a = i * 3 - 3; i > 0 && a < i * 3 - 1; ++a)
+            for (const auto index : {a, a + 1, a + 4, a, a + 4, a + 3}) _mesh->Indices.push_back(index);
     }
     static const auto soft = [] {
         const auto look = std::make_shared<Engine::Material>();
