@@ -179,7 +179,7 @@ void Particles::burstInTime() {
     for (; _next < _bursts->size() && (*_bursts)[_next].W <= _time; ++_next) {
         const auto& [x, y, z, when] = (*_bursts)[_next];
         const Vector3 place = _object.ToWorld().Point({x, y, z});
-        const Colour shell = anyColour(), core = anyColour();
+        const Colour shell = anyColour(true), core = anyColour();
         const bool isShell = _rise > 0;
         const float force = !isShell ? 1 : _next % 2 ? 1.15f : 0.75f; // small and large ones by turns
         const float flash = force * _flash * scaleOf(_object);
@@ -198,10 +198,18 @@ void Particles::burstInTime() {
     }
 }
 
-Colour Particles::anyColour() const {
+void Particles::SetByDay(Colour sky) {
+    _isPainted = _byDay.IsSet;
+    if (!_isPainted) return;
+    auto colours = _byDay.Get();
+    std::ranges::sort(colours, std::greater(), [sky](Colour one) { return Vector3{one.R - sky.R, one.G - sky.G, one.B - sky.B}.Length(); });
+    _byDay = std::move(colours);
+}
+
+Colour Particles::anyColour(bool isShell) const {
     const auto& colours = _isPainted ? *_byDay : *_colours;
     if (colours.empty()) return {};
-    const auto count = colours.size();
+    const auto count = _isPainted && isShell ? (colours.size() + 1) / 2 : colours.size();
     return colours[std::min(static_cast<std::size_t>(chance(0, static_cast<float>(count))), count - 1)];
 }
 
@@ -258,7 +266,8 @@ static void addSpark(Mesh& mesh, const auto& before, float tail, Quaternion turn
     for (int i = first; i <= parts; ++i) {
         const float ago = static_cast<float>(std::max(i, 0)) / static_cast<float>(parts), left = 1 - ago;
         const Vector3 at = before(ago * tail), way = (before((ago + 0.1f) * tail) - at).Normalised();
-        const Vector3 side = Cross(way, ahead).Normalised() * (reach * (0.17f + 0.38f * left)), tip = way * (i < 0 ? -0.55f * reach : 0);
+        const Vector3 side = Cross(way, ahead).Normalised() * ((isPainted ? 2 : 1) * reach * (0.17f + 0.38f * left)),
+                      tip = way * (i < 0 ? -1.2f * reach : 0);
         const Colour there = tint.WithAlpha(tint.A * (isPainted ? std::sqrt(left) : 0.9f * left));
         const float over = i < 0 ? -1 : 0;
         const auto now = vertex(mesh, at + tip - side, there, middle + Vector2{-1, over});

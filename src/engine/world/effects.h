@@ -53,8 +53,9 @@ public:
     void Play();
     /// Nothing more bursts. What flies, falls.
     void Stop();
-    /// Light is lost before a bright sky: what has colours for the day is lit powder there, in fewer and longer streaks.
-    void SetByDay() { _isPainted = _byDay.IsSet; }
+    /// Light is lost before a bright sky: what has colours for the day is lit powder there, in fewer and longer streaks. Each shell has one of
+    /// those that differ most from `sky`.
+    void SetByDay(Colour sky);
 
     MeshDraw Draw() const override;
 
@@ -66,7 +67,7 @@ private:
     }
     void OnFrame(float seconds) override;
     void burstInTime();
-    Colour anyColour() const;
+    Colour anyColour(bool isShell = false) const;
     void add(Vector3 place, Colour tint, float force = 1, float flown = 0);
 
     enum class Kind { Bit, Star, Rising, Cloud };

@@ -9,8 +9,7 @@ void HitBallPhysical::PostInstantiate() {
     On(CollisionListener->TriggerEntered, &HitBallPhysical::entered);
     On(CollisionListener->TriggerExited, &HitBallPhysical::left);
     On(CollisionListener->CollisionEntered, &HitBallPhysical::met);
-    if (const auto stadium = StadiumSceneReferences::Place(); stadium.Exists() && !stadium->Description()->IsNight)
-        for (const auto& particles : SceneObject.GetAllBelow<Engine::Particles>()) particles->SetByDay();
+    if (const auto stadium = StadiumSceneReferences::Place(); stadium.Exists()) stadium->PaintForSky(SceneObject);
 }
 
 void HitBallPhysical::entered(Engine::Collider& other) {

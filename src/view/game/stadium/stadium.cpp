@@ -456,8 +456,13 @@ void Stadium::land(const Slope& slope) {
 void Stadium::match() {
     const auto made = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("Game/StadiumMatch"), Object());
     for (const char* name : {"RightTargets", "LeftTargets"}) made.Child(name).SetLocalScale(Vector3{1, 1, 1} * _description->Boundary.Get());
-    if (!_description->IsNight)
-        for (const auto& particles : made.GetAllBelow<Engine::Particles>()) particles->SetByDay();
+    PaintForSky(made);
+}
+
+void Stadium::PaintForSky(const Engine::SceneObject& thing) const {
+    if (_description->IsNight) return;
+    for (const auto& particles : thing.GetAllBelow<Engine::Particles>())
+        particles->SetByDay(Colour::Mix(_description->Above, _description->Horizon, 0.5f));
 }
 
 }

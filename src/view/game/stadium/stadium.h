@@ -56,6 +56,8 @@ public:
     const Ref<StadiumDescription>& Description() const { return _description.Get(); }
     /// The middle of the pitch: matches let the ball go at z 2.44 and have it at the bat at 18.62.
     static constexpr float Middle = 11.28f;
+    /// By day, what bursts below `thing` has colours that are seen before this sky.
+    void PaintForSky(const Engine::SceneObject& thing) const;
     /// As bright as in the morning, however steeply the light falls: else they are lost on the clay.
     Colour LightOfStumps() const;
     /// Where a ball ends that comes down beyond the boards: a tier with its people, or a roof.
