@@ -59,7 +59,8 @@ void Trail::OnLateFrame() {
     if (const float more = _points.empty() || _points.back().Width <= 0 ? 1 : width / _points.back().Width; more > Cut || more < 1 / Cut)
         for (auto& point : _points) point.Width *= more;
     _points.push_back({_object.Position(), width, _now});
-    const double oldest = _now - _seconds;
+    constexpr float Slowest = 5; // seconds for a tail that has to be seen
+    const double oldest = _now - (_angle > 0 ? std::max(Slowest, _seconds.Get()) : _seconds.Get());
     _points.erase(_points.begin(), std::ranges::find_if(_points, [oldest](const Point& point) { return point.Time >= oldest; }));
 }
 
@@ -102,27 +103,52 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
         const Colour tint = _tint->At(age);
         return tint.WithAlpha(tint.A * Light);
     };
+    const auto& head = _points.back();
+    const auto from = [this](const Point& point) { return (point.Place - _eye).Normalised(); };
+    float seen = 0; // of its angle, from the eye
+    std::vector<float> ages(_points.size());
+    for (std::size_t i = _points.size(); i-- > 0;) {
+        if (_angle > 0 && i + 1 < _points.size()) seen += Cross(from(_points[i]), from(_points[i + 1])).Length() / _angle;
+        const float old = static_cast<float>(_now - _points[i].Time) / _seconds;
+        ages[i] = std::min(_angle > 0 ? std::max(std::min(old, seen), seen / 2) : old, 1.f); // what is fast has twice the angle
+    }
+    if (const float oldest = ages.front(); _angle > 0 && oldest > 0) // one that flies straight away seems short, but ends in a tip too
+        for (float& age : ages) age /= oldest;
     Vector3 side;
-    constexpr std::size_t Bend = 8; // points: one that flies straight away and bounces would else twist it
-    for (std::size_t i = 0; i < _points.size(); ++i) {
-        const auto& point = _points[i];
-        const float age = static_cast<float>(_now - point.Time) / _seconds;
-        const float along = static_cast<float>(i) / static_cast<float>(_points.size() - 1); // it begins as a line however young it is
+    std::size_t first = 0;
+    constexpr std::size_t Bend = 8, Smooth = 24; // points: one that flies straight away and bounces would else twist it
+    if (_angle > 0) {
+        first = static_cast<std::size_t>(std::ranges::find_if(ages, [](float age) { return age < 1; }) - ages.begin());
+        side = Cross(from(head) - from(_points[first]), ahead).Normalised();
+    }
+    for (std::size_t i = first; i < _points.size(); ++i) {
+        Point point = _points[i];
+        float age = ages[i];
+        float along = static_cast<float>(i) / static_cast<float>(_points.size() - 1); // it begins as a line however young it is
+        if (_angle > 0) { // it leads to the eye, and would be the wider there
+            along = 1 - age;
+            const std::size_t round = std::min({i, _points.size() - 1 - i, Smooth});
+            for (std::size_t k = 1; k <= round; ++k) point.Place += _points[i - k].Place + _points[i + k].Place;
+            point.Place = point.Place / static_cast<float>(2 * round + 1);
+            point.Width = head.Width * (point.Place - _eye).Length() / (head.Place - _eye).Length();
+            age *= age; // golden for long: pale light on grass is brown
+        }
         const Vector3 way = _points[std::min(i + Bend, _points.size() - 1)].Place - _points[i - std::min(i, Bend)].Place, across = Cross(way, ahead);
-        if (across.Length() > 1e-4f) side = across.Normalised();
-        const Vector3 half = side * (point.Width / 2 * std::sqrt(along) * (0.4f + 0.6f * along));
+        if (_angle <= 0 && across.Length() > 1e-4f) side = across.Normalised();
+        const float begun = std::min((point.Place - _points.front().Place).Length() / (4 * point.Width), 1.f); // it may have lain there first
+        const Vector3 half = side * (point.Width / 2 * begun * std::sqrt(along) * (0.4f + 0.6f * along));
         const Colour tint = lit(age);
         const Vector3 place = point.Place + ahead * (point.Width / 2); // behind what flies
         const auto now = vertex(mesh, place + half, tint, {-1, 0.5f * age});
         vertex(mesh, place - half, tint, {1, 0.5f * age});
-        if (i > 0) quad(mesh, now - 2, now, now + 1, now - 1);
+        if (i > first) quad(mesh, now - 2, now, now + 1, now - 1);
         if (i + 1 < _points.size()) continue;
         const Vector3 round = way.Normalised() * (point.Width / 2); // or its light would end in a straight edge
         const auto tip = vertex(mesh, place + half + round, tint, {-1, -1});
         vertex(mesh, place - half + round, tint, {1, -1});
         quad(mesh, now, tip, tip + 1, now + 1);
     }
-    const float wide = _points.back().Width / 2;
+    const float wide = head.Width / 2;
     addGlow(mesh, _object.Position() + ahead * wide, turned, _halo * wide, lit(0));
     if (!_light) _light = look("Pieces");
     _light->Set("_Nearer", Nearer);

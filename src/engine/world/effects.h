@@ -22,8 +22,13 @@ public:
     /// Drops the points, so that an object moved elsewhere draws no streak.
     void Clear() { _points.clear(); }
 
-    /// Of a comet, 0..1: what no longer moves doesn't burn.
+    /// Of a comet, 0..1: what somebody has doesn't burn.
     float Light = 1;
+    /// From this eye a comet's tail is at least so long, as an angle, however slowly its head moves; none: only its `Seconds` count.
+    void SeeFrom(Vector3 eye, float angle) {
+        _eye = eye;
+        _angle = angle;
+    }
     /// See `_Nearer` of `Material`.
     float Nearer = 0;
 
@@ -43,6 +48,8 @@ private:
     Field<float> _halo{this, "Halo", 0.f}; // widths of the light round its head, which makes it a comet: it is seen from where its object looks
     std::vector<Point> _points; // oldest first
     double _now = 0;
+    Vector3 _eye;
+    float _angle = 0;
     mutable Ref<Mesh> _mesh;
     mutable Ref<Material> _light;
 };

@@ -47,6 +47,7 @@ struct BowledBallLayout final : Engine::Layout {
 struct HitBallObjLayout final : Engine::Layout {
     Field<Handle<Engine::RigidBody>> _hitballobjRigidbody{this, "_hitballobjRigidbody"};
     Field<Handle<Engine::Trail>> _cricketballTrailrenderer{this, "_cricketballTrailrenderer"};
+    Field<std::vector<Handle<Engine::Particles>>> Bounce{this, "Bounce", Engine::Optional};
     // Of the player's ball: once it is over the rope in the air, where it comes down, and where the boards stop it.
     Field<SceneObject> Blaze{this, "Blaze", Engine::Optional};
     Field<std::vector<Handle<Engine::Particles>>> Landing{this, "Landing", Engine::Optional}, Splash{this, "Splash", Engine::Optional};

@@ -1,7 +1,6 @@
 #include "view/game/ball/cricket_ball.h"
 #include "engine/core/app.h"
 #include "engine/render/mesh_builder.h"
-#include "engine/world/effects.h"
 #include "view/game/stadium/stadium_references.h"
 
 namespace View {
@@ -16,14 +15,15 @@ static constexpr float Radius = 0.07f, Rim = 1.13f, OuterRim = 1.26f;
 void CricketBall::OnCreate() {
     const auto stadium = StadiumSceneReferences::Place();
     const bool isWhite = stadium.Exists() && stadium->Description()->IsNight;
-    const Colour dark = isWhite ? Colour{0.8f, 0.82f, 0.92f} : Colour{0.55f, 0, 0.07f}, leather = isWhite ? Colour{1, 1, 0.97f} : Colour{0.93f, 0.06f, 0.08f},
-                 shine = isWhite ? Colour{} : Colour{1, 0.62f, 0.52f};
+    const Colour dark = isWhite ? Colour{0.8f, 0.82f, 0.92f} : Colour{0.55f, 0, 0.07f},
+                 leather = isWhite ? Colour{1, 1, 0.97f} : Colour{0.93f, 0.06f, 0.08f}, shine = isWhite ? Colour{} : Colour{1, 0.62f, 0.52f};
     Engine::MeshBuilder b;
     b.Ball(Radius, 18);
     b.Repaint([&](const Engine::MeshVertex& corner) { // its own light, the same wherever it flies: others would turn its red to orange
         const Vector3 out = corner.Normal.Normalised();
         const float light = 0.7f * out.Y - 0.4f * out.X + 0.59f * std::abs(out.Z);
-        return light < 0.3f ? Colour::Mix(dark, leather, std::max(0.f, (light + 0.7f))) : Colour::Mix(leather, shine, std::max(0.f, light - 0.8f) * 5);
+        return light < 0.3f ? Colour::Mix(dark, leather, std::max(0.f, (light + 0.7f)))
+                            : Colour::Mix(leather, shine, std::max(0.f, light - 0.8f) * 5);
     });
     b.Tint = isWhite ? Colour{0.85f, 0.1f, 0.12f} : Colour{1, 0.95f, 0.85f};
     b.Place = Engine::Matrix4::Placed({}, Engine::Quaternion::FromAngles({-14, 0, -24}), {1, 1, 1});
@@ -54,25 +54,25 @@ static Vector3 beforeTheStands(Vector3 eye, Vector3 ball) {
     return a > 0 && c < 0 ? eye + way * std::min(1.f, (std::sqrt(b * b - a * c) - b) / a) : ball;
 }
 
-void CricketBall::ShowFrom(const Engine::Camera& camera) {
+void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
     constexpr float Least = 0.034f, LeastFarAway = 0.07f, Most = 0.09f; // of the picture's height; small pictures need more
-    constexpr float Near = 9, Far = 20;                                // metres: at the bat it doesn't grow at once
+    constexpr float Near = 9, Far = 20; // metres: at the bat it doesn't grow at once
     const auto moving = _object.Parent();
     const Vector3 place = beforeTheStands(camera.Object().Position(), moving.Position());
-    const float away = (camera.Object().Position() - place).Length(),
-                seen = 2 * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * away,
-                share = Least + (LeastFarAway - Least) * std::clamp((away - Near) / (Far - Near), 0.f, 1.f);
+    const float away = (camera.Object().Position() - place).Length(), seen = 2 * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * away,
+                share = isFollowed ? LeastFarAway : Least + (LeastFarAway - Least) * std::clamp((away - Near) / (Far - Near), 0.f, 1.f);
     const float inLife = 2 * Radius * moving.ToWorld().Direction({1, 0, 0}).Length(), least = share / std::sqrt(camera.Area().W) * seen;
     const float scale = std::min(std::max(inLife, least), Most * seen) / inLife;
     turnTo(camera, scale);
     _caughtFor = _isCaught ? _caughtFor + Engine::App::FrameSeconds() : 0;
     const float thrown = 3 * std::abs(std::sin(5 * _caughtFor)); // of its radius
     standOnGround(place, Radius * std::max(scale - 1, 0.f) + thrown * inLife * scale / 2);
-    shine(moving.Position());
+    shine(camera, isFollowed);
     constexpr float Glow = 4.5f; // of its radius
     const float below = Glow * inLife * scale / 2 - _object.Position().Y;
     const float clear = std::max(below, 0.f) / std::max(camera.Object().Position().Y, 1.f); // what would be below the ground lies before it
-    bringNearer(clear, clear + std::clamp(0.05f * (scale - 1), 0.f, 0.25f)); // and the ball before its trail, which leads to the eye
+    bringNearer(clear,
+                clear + std::clamp(0.05f * (scale - 1), isFollowed ? 0.15f : 0.f, 0.25f)); // and the ball before its trail, which leads to the eye
 }
 
 void CricketBall::bringNearer(float light, float ball) {
@@ -99,21 +99,32 @@ void CricketBall::turnTo(const Engine::Camera& camera, float scale) {
     _shadow->SetPosition({place.X, Above, place.Z});
     _shadow->SetAngles({});
     _shadow->SetLocalScale(Vector3{1, 1, 1} * scale);
+    constexpr float Faint = 0.4f, High = 3; // metres: on the grass the ball's own light falls on it
+    const auto renderer = _shadow->Get<Engine::MeshRenderer>();
+    renderer->Tint = Colour{}.WithAlpha(std::clamp(place.Y / High, Faint, 1.f));
+    renderer->Shading()->Set("_Farther", 20.f); // below that light
 }
 
-/// A ball that lies still, or that somebody has, doesn't burn.
-void CricketBall::shine(Vector3 place) {
-    constexpr float Slow = 3, Change = 3; // metres a second; each second
+/// The tail of a ball that lies still goes out, and one that somebody has doesn't glow either.
+void CricketBall::shine(const Engine::Camera& camera, bool isFollowed) {
+    constexpr float Slow = 1, Change = 3, GoesOut = 1.2f; // metres a second; each second
+    constexpr float Tail = 0.3f, Still = 0.7f; // of the picture's height; of its light
+    constexpr float Low = 0.3f; // metres
     const auto trail = _object.Get<Engine::Trail>();
     const float seconds = Engine::App::FrameSeconds();
     if (!trail.Exists() || seconds <= 0) return;
+    const Vector3 place = _object.Parent().Position();
     const bool isAlive = !_isCaught && (!_last || (place - *_last).Length() > Slow * seconds);
     _last = place;
-    trail->Light = _light = std::clamp(_light + (isAlive ? Change : -Change) * seconds, 0.f, 1.f);
+    _light = std::clamp(_light + (isAlive ? Change : _isCaught ? -Change : -GoesOut) * seconds, 0.f, 1.f);
+    trail->Light = _isCaught ? _light : Still + (1 - Still) * _light;
+    trail->SeeFrom(camera.Object().Position(), isFollowed ? Tail * _light * camera.FieldOfView() * Engine::DegreesToRadians : 0);
+    if (const bool isRolling = isAlive && place.Y < Low; std::exchange(_isRolling, isRolling) != isRolling && _clippings.IsSet)
+        isRolling ? _clippings->Play() : _clippings->Stop();
 }
 
 void CricketBall::OnHide() {
-    _isCaught = false;
+    _isCaught = _isRolling = false;
     _last = {};
     _light = 1;
 }

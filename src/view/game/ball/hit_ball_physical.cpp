@@ -37,6 +37,8 @@ void HitBallPhysical::met(Engine::Collider& other) {
         for (const auto& one : all) one->Play();
     };
     if (isStopped && isPlayers()) play(_layout->Splash.Get());
+    constexpr float Bounces = 1; // metres a second upwards; slower ones belong to its rolling
+    if (tag == "Ground Collider" && PhysicsObject()->Velocity().Y > Bounces) play(_layout->Bounce.Get());
     const auto stadium = StadiumSceneReferences::Place();
     const Vector3 place = SceneObject.Position() - Vector3{0, 0, Stadium::Middle};
     if (tag != "Ground Collider" || !stadium.Exists() || std::hypot(place.X, place.Z) < stadium->Description()->Boundary + 3.2f) return;

@@ -73,13 +73,11 @@ void Wicket::Setup() {
         auto& stadium = *StadiumSceneReferences::Instance;
         _isPlayers ? stadium.GroundHitPlayer(place) : stadium.GroundHitOpponent(place);
     });
-    if (_isPlayers) {
-        const auto raiseDust = [](Vector3 place) {
+    if (_isPlayers)
+        On(BallMover->BallBounced, [this] {
+            const Vector3 place = std::dynamic_pointer_cast<BowledBallPhysical>(BallMover->BallPhysical)->BallPlace();
             if (const auto stadium = StadiumSceneReferences::Instance) stadium->RaiseDust(place);
-        };
-        On(BallMover->BallBounced, [=, this] { raiseDust(std::dynamic_pointer_cast<BowledBallPhysical>(BallMover->BallPhysical)->BallPlace()); });
-        On(HitBall->HitBallPhysical->BallHitGround, [=, this] { raiseDust(HitBall->HitBallPhysical->WorldPosition()); });
-    }
+        });
     On(GameCam->BallLies, [this](Vector3 place) { StadiumSceneReferences::Instance->BallLies(Score(), place, _isPlayers); });
     On(GameCam->BallIsOver, [this] {
         std::dynamic_pointer_cast<BowledBallPhysical>(BallMover->BallPhysical)->HideHitTiming();

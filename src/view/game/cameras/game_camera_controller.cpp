@@ -160,7 +160,8 @@ void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& set
 void GameCameraController::DoCameraLateUpdate() {
     if (!CameraPhysical->SceneObject.Exists()) return;
     if (_seenBall && _seenBall->Object().IsActiveInScene())
-        _setup && !_setup->doLookAt ? _seenBall->ShowAside(*CameraPhysical->Camera()) : _seenBall->ShowFrom(*CameraPhysical->Camera());
+        _setup && !_setup->doLookAt ? _seenBall->ShowAside(*CameraPhysical->Camera())
+                                    : _seenBall->ShowFrom(*CameraPhysical->Camera(), _setup.Exists());
     if (!_followTimer || !_setup) return;
     if (_isFollowingBall && !_hasReachedRope && _target.Exists()) watchForRest(_followTimer->ElapsedTimeInSeconds());
     const auto& setup = *_setup;

@@ -39,7 +39,7 @@ public:
     void GroundHitOpponent(Vector3 position);
     void BoundaryHitPlayer(Logic::ScoreType scoreType, Vector3 position);
     void BoundaryHitOpponent(Logic::ScoreType scoreType, Vector3 position);
-    /// Where the player's ball comes down.
+    /// Where the ball bowled to the player bounces.
     void RaiseDust(Vector3 place);
     /// The player looks on from here.
     void SeenFrom(const Engine::Camera& camera) { flock->SeeFrom(camera); }
