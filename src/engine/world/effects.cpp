@@ -105,12 +105,13 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
     };
     const auto& head = _points.back();
     const auto from = [this](const Point& point) { return (point.Place - _eye).Normalised(); };
-    float seen = 0; // of its angle, from the eye
+    float seen = 0, length = 0, shown = 1; // of its angle, from the eye
     std::vector<float> ages(_points.size());
     for (std::size_t i = _points.size(); i-- > 0;) {
         if (_angle > 0 && i + 1 < _points.size()) seen += Cross(from(_points[i]), from(_points[i + 1])).Length() / _angle;
         const float old = static_cast<float>(_now - _points[i].Time) / _seconds;
         ages[i] = std::min(_angle > 0 ? std::max(std::min(old, seen), seen / 2) : old, 1.f); // what is fast has twice the angle
+        if (ages[i] < 1) length = seen;
     }
     if (const float oldest = ages.front(); _angle > 0 && oldest > 0) // one that flies straight away seems short, but ends in a tip too
         for (float& age : ages) age /= oldest;
@@ -119,7 +120,9 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
     constexpr std::size_t Bend = 8, Smooth = 24; // points: one that flies straight away and bounces would else twist it
     if (_angle > 0) {
         first = static_cast<std::size_t>(std::ranges::find_if(ages, [](float age) { return age < 1; }) - ages.begin());
-        side = Cross(from(head) - from(_points[first]), ahead).Normalised();
+        const Vector3 way = from(head) - from(_points[first]);
+        side = Cross(way, ahead).Normalised();
+        if (length > 0) shown = std::clamp(2.5f * way.Length() / (length * _angle) - 1.25f, 0.f, 1.f); // where a high ball turns it would be folded
     }
     for (std::size_t i = first; i < _points.size(); ++i) {
         Point point = _points[i];
@@ -137,7 +140,8 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
         if (_angle <= 0 && across.Length() > 1e-4f) side = across.Normalised();
         const float begun = std::min((point.Place - _points.front().Place).Length() / (4 * point.Width), 1.f); // it may have lain there first
         const Vector3 half = side * (point.Width / 2 * begun * std::sqrt(along) * (0.4f + 0.6f * along));
-        const Colour tint = lit(age);
+        Colour tint = lit(age);
+        tint.A *= shown;
         const Vector3 place = point.Place + ahead * (point.Width / 2); // behind what flies
         const auto now = vertex(mesh, place + half, tint, {-1, 0.5f * age});
         vertex(mesh, place - half, tint, {1, 0.5f * age});
