@@ -76,6 +76,11 @@ TEST_F(FiguresTest, ABatterPlaysWhatTheMatchAsksFor) {
     run(2);
     bats->ResetAnimation();
     EXPECT_TRUE(batter->Current().starts_with("waits")) << "the next ball doesn't wait for him";
+    run(2.6f);
+    batter->Play("guard"); // his stroke is over
+    bats->RememberBoundary(Logic::ScoreType::Six);
+    bats->ResetAnimation();
+    EXPECT_TRUE(batter->Current().starts_with("waits_six")) << "he greets the crowd";
     std::set<std::string> regrets;
     for (int ball = 0; ball < 3; ++ball) {
         run(2.6f);
@@ -84,6 +89,7 @@ TEST_F(FiguresTest, ABatterPlaysWhatTheMatchAsksFor) {
         run(0.1f);
         EXPECT_TRUE(regrets.insert(batter->Current()).second) << "the same as last time";
         bats->ResetAnimation();
+        EXPECT_TRUE(batter->Current().starts_with("waits_miss"));
     }
     run(2.6f);
     batter->SetTrigger("Swing");

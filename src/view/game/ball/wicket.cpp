@@ -86,6 +86,7 @@ void Wicket::Setup() {
     });
     On(HitBall->boundaryTriggered, [this](ScoreType score, Vector3 place) {
         auto& stadium = *StadiumSceneReferences::Instance;
+        BatterPhysical->BatterAnimatorController().RememberBoundary(score);
         GameCam->BallIsAway();
         if (!_isPlayers) return stadium.BoundaryHitOpponent(score, place);
         stadium.BoundaryHitPlayer(score, place);

@@ -22,13 +22,16 @@ void BatterAnimatorController::UpdateLeaningPreparation(float currentBallTime, f
 }
 
 void BatterAnimatorController::ResetAnimation() {
+    using enum Logic::ScoreType;
+    const char* after = _animator->Get<bool>("HasMissed") ? "miss_" : _boundary == Six ? "six_" : _boundary == Four ? "four_" : "";
+    _boundary = Zero;
     _doingWrongShotAnimation = false;
     _animator->Set("OverStartCelebrate", false);
     _animator->Set("HasMissed", false);
     _animator->Set("SwingID", 0);
     for (const char* trigger : {"Swing", "NoShot", "Missed", "Out", "Idle"}) _animator->ResetTrigger(trigger);
     if (const auto now = _animator->Current(); now != "Idle to Brace" && now != "Brace" && !now.starts_with("waits")) // a bat that is up stays up
-        _animator->PlayAfterCut("waits_" + std::to_string(++_ball % 3));
+        _animator->PlayAfterCut(std::string("waits_") + after + std::to_string(++_ball % 3));
     _animator->SetLayerWeight(1, 0);
     _lastTiming = 0;
 }

@@ -22,6 +22,8 @@ public:
     void RegretMiss(bool isOut);
     /// For a camera that has just cut to him.
     void AnimateAfterBall(Logic::ScoreType score);
+    /// Greets the crowd when the next ball resets him, until he has to stand ready.
+    void RememberBoundary(Logic::ScoreType score) { _boundary = score; }
     void SelectRandomGameIdle() override;
     void SelectMenuIdle(int tierID, bool doAnimationDelay) override;
     /// To the camera that looks at him from the bowler's side.
@@ -44,6 +46,7 @@ private:
     /// Of the last frame in which the ball came: seconds from the perfect moment.
     float _lastTiming = 0;
     bool _doingWrongShotAnimation = false;
+    Logic::ScoreType _boundary = Logic::ScoreType::Zero;
     /// Counts his balls from anywhere: what he does between them is never the same twice in a row.
     int _ball = Engine::Dice::Range(0, 12);
 };
