@@ -105,6 +105,14 @@ void BatterAnimatorController::DoVictoryAnimation(bool didWin) {
     _animator->Set(didWin ? "WinID" : "LossID", RandomItem(didWin ? gameWinAnimationIDs : gameLossAnimationIDs));
 }
 
+void BatterAnimatorController::CheerStraightAhead() {
+    _animator->Set("CheersTurned", 0.f);
+    const bool wins = _animator->IsSet("Win");
+    if (!wins && !_animator->IsSet("Loss")) return;
+    for (const char* trigger : {"NoShot", "Win", "Loss"}) _animator->ResetTrigger(trigger);
+    _animator->PlayAfterCut((wins ? "win_" : "loss_") + std::to_string(_animator->Get<int>(wins ? "WinID" : "LossID")));
+}
+
 void BatterAnimatorController::SelectMenuIdle(int tierID, bool doAnimationDelay) {
     const int count = static_cast<int>(menuIdleAnimationIDs.size());
     while (tierID > count) tierID -= count;

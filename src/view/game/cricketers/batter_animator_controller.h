@@ -28,8 +28,8 @@ public:
     void SelectMenuIdle(int tierID, bool doAnimationDelay) override;
     /// To the camera that looks at him from the bowler's side.
     void DoVictoryAnimation(bool didWin) override;
-    /// For one that looks at him from the front.
-    void CheerStraightAhead() { _animator->Set("CheersTurned", 0.f); }
+    /// For one that cuts to him now and looks at him from the front.
+    void CheerStraightAhead();
     void MirrorAnimation(bool doMirror) override;
     void ResetReplayBatter() override;
     void AnimateReplayShot(const Logic::BattingAction& battingAction, float forcedSwingSpeed) override;
