@@ -81,6 +81,8 @@ struct UiDraw {
     std::vector<std::uint32_t> Indices;
     /// Cut to this part of the screen in pixels: x, y, width, height. Negative width: whole screen.
     Vector4 Clip{0, 0, -1, -1};
+    /// It fades away towards an upper edge, over so many pixels, and towards a lower one. None: 0.
+    Vector4 Fade;
     /// A mask's own shape raises the stencil inside it; what it holds is drawn where the stencil has that depth; the shape again ends it.
     enum class Mask { None, Begin, End } Masking = Mask::None;
     int MaskDepth = 0;

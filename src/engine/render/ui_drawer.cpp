@@ -21,6 +21,8 @@ void main() {
 // A little sharper than the rules say: pictures are mostly shown at half their size.
 constexpr const char* FragmentShader = R"(
 uniform sampler2D uPicture;
+uniform vec2 uScreen;
+uniform vec4 uFade;
 in vec2 vUv;
 in vec4 vTint;
 out vec4 oColour;
@@ -28,18 +30,21 @@ void main() {
 #ifdef LETTERS
     vec4 colour = vTint * texture(uPicture, vUv).a;
 #else
-    vec4 colour = vTint * texture(uPicture, vUv, -0.5);
+    vec4 seen = texture(uPicture, vUv, -0.5), colour = vTint * seen;
 #endif
 #ifdef GREYED
     colour.rgb = vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11)) * 0.85);
 #endif
 #ifdef SHAPE
-    // Blurred alpha a little higher tells how near the edge is. A ball stays, and nothing else is as red as that.
-    vec4 seen = texture(uPicture, vUv, -0.5);
-    vec2 up = 5.0 / vec2(textureSize(uPicture, 0));
-    float above = (texture(uPicture, vUv - up, 2.0).a + texture(uPicture, vUv + vec2(up.x, -up.y), 2.0).a) / 2.0;
-    colour.rgb = mix(vTint.rgb * seen.a, vec3(1.0, 0.95, 0.82) * colour.a, smoothstep(0.3, 0.6, 1.0 - above));
-    colour.rgb = mix(colour.rgb, seen.rgb * vTint.a * 1.2, clamp(8.0 * (seen.r - seen.g) - 4.2, 0.0, 1.0));
+    // Blurred reads make a field without steps, in which the rim lies between two heights: at any size 4 of 720 pixels wide.
+    vec2 size = vec2(textureSize(uPicture, 0));
+    float wide = uScreen.y / 225.0 * length(dFdx(vUv) * size);
+    vec2 by = 0.5 * wide / size, across = vec2(by.x, -by.y);
+    float within = (textureLod(uPicture, vUv - by, log2(wide)).a + textureLod(uPicture, vUv + by, log2(wide)).a +
+                    textureLod(uPicture, vUv - across, log2(wide)).a + textureLod(uPicture, vUv + across, log2(wide)).a) / 4.0;
+    // A ball stays, and nothing else is as red as that.
+    vec3 inside = mix(vTint.rgb, seen.rgb * vTint.a * 1.2, clamp(10.0 * (2.0 * seen.r - seen.g) - 13.6, 0.0, 1.0));
+    colour = vec4(mix(vec3(1.0, 0.94, 0.81) * vTint.a, inside, smoothstep(0.85, 0.94, within)), vTint.a) * smoothstep(0.22, 0.38, within);
 #endif
 #ifdef SILHOUETTE
     vec2 rim = 3.5 / vec2(textureSize(uPicture, 0));
@@ -58,6 +63,9 @@ void main() {
 #endif
 #ifdef GLASS
     colour.rgb += 1.0 - colour.a;
+#endif
+#ifdef FADES
+    colour *= clamp(min((uFade.x - gl_FragCoord.y) / uFade.y, (gl_FragCoord.y - uFade.z) / uFade.w), 0.0, 1.0);
 #endif
 #ifdef MASK
     if (colour.a < 0.5) discard;
@@ -98,14 +106,14 @@ void UiDrawer::Add(const UiDraw& draw) {
                      : look == "Glass"      ? Look::Glass
                                             : Look::Plain;
     const auto first = static_cast<std::uint32_t>(_vertices.size());
-    _batches.push_back(
-        {draw.Picture, draw.IsGlyphs ? Look::Letters : how, draw.Clip, draw.Masking, draw.MaskDepth, _indices.size(), draw.Indices.size()});
+    _batches.push_back({draw.Picture, draw.IsGlyphs ? Look::Letters : how, draw.Clip, draw.Fade, draw.Masking, draw.MaskDepth, _indices.size(),
+                        draw.Indices.size()});
     _vertices.insert(_vertices.end(), draw.Vertices.begin(), draw.Vertices.end());
     for (const std::uint32_t index : draw.Indices) _indices.push_back(first + index);
 }
 
-const UiDrawer::Ready& UiDrawer::programFor(Look look, bool isMask) {
-    const auto key = std::make_pair(look, isMask);
+const UiDrawer::Ready& UiDrawer::programFor(Look look, bool isMask, bool fades) {
+    const auto key = std::make_tuple(look, isMask, fades);
     if (const auto known = _programs.find(key); known != _programs.end()) return known->second;
     constexpr const char* Names[] = {"",
                                      "#define LETTERS\n",
@@ -115,8 +123,9 @@ const UiDrawer::Ready& UiDrawer::programFor(Look look, bool isMask) {
                                      "#define SILHOUETTE\n",
                                      "#define SHAPE\n",
                                      "#define GLASS\n"};
-    const Gl::Program program(std::string(Names[static_cast<int>(look)]) + (isMask ? "#define MASK\n" : ""), VertexShader, FragmentShader);
-    return _programs.emplace(key, Ready{program, program.At("uScreen")}).first->second;
+    const Gl::Program program(std::string(Names[static_cast<int>(look)]) + (isMask ? "#define MASK\n" : "") + (fades ? "#define FADES\n" : ""),
+                              VertexShader, FragmentShader);
+    return _programs.emplace(key, Ready{program, program.At("uScreen"), program.At("uFade")}).first->second;
 }
 
 /// A mask's shape counts up inside the mask around it; the same shape counts down again.
@@ -157,9 +166,11 @@ void UiDrawer::Draw(Vector2 screen) {
             glDisable(GL_STENCIL_TEST);
             glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
         }
-        const Ready& program = programFor(batch.How, isMask);
+        const Ready& program = programFor(batch.How, isMask, batch.Fade != Vector4{});
         program.Shaders.Use();
         glUniform2f(program.Screen, screen.X, screen.Y);
+        if (batch.Fade != Vector4{})
+            glUniform4f(program.Fade, batch.Fade.X, std::max(batch.Fade.Y, 0.01f), batch.Fade.Z, std::max(batch.Fade.W, 0.01f));
         _uploads.Bind(batch.Picture, false);
         ++_draws;
         if (batch.How == Look::Glass) glBlendFunc(GL_DST_COLOR, GL_ZERO);

@@ -19,20 +19,20 @@ private:
     struct Batch {
         Ref<const Texture> Picture;
         Look How;
-        Vector4 Clip;
+        Vector4 Clip, Fade;
         UiDraw::Mask Masking;
         int MaskDepth;
         std::size_t First, Count;
     };
     struct Ready {
         Gl::Program Shaders;
-        GLint Screen;
+        GLint Screen, Fade;
     };
-    const Ready& programFor(Look look, bool isMask);
+    const Ready& programFor(Look look, bool isMask, bool fades);
     static void testMask(const Batch& batch);
 
     Uploads& _uploads;
-    std::map<std::pair<Look, bool>, Ready> _programs;
+    std::map<std::tuple<Look, bool, bool>, Ready> _programs;
     std::vector<UiVertex> _vertices;
     std::vector<std::uint32_t> _indices;
     std::vector<Batch> _batches;

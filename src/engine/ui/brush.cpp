@@ -78,13 +78,16 @@ void Brush::Use(const Ref<const Texture>& whole, const Ref<const Material>& shad
     // What lies wholly inside needs no cutting, and goes with whatever else does.
     const Vector2 size = Clip.Size();
     const Vector4 clip = Clip.Common(bounds) == bounds ? UiDraw{}.Clip : Vector4{Clip.Min.X, Clip.Min.Y, size.X, size.Y};
+    const bool isNearEdge = _masking == UiDraw::Mask::None && Fade != Vector4{} && (bounds.Max.Y > Fade.X - Fade.Y || bounds.Min.Y < Fade.Z + Fade.W);
+    const Vector4 fade = isNearEdge ? Fade : Vector4{};
     // As far below as nothing lies between: what comes next, and belongs on top of this, then finds its like below as well.
     Sheet* joined = nullptr;
     for (std::size_t i = _used; i > 0 && _used - i < LookBack; --i) {
         Sheet& sheet = _sheets[i - 1];
         const UiDraw& draw = sheet.Draw;
         if (draw.Masking != _masking || draw.MaskDepth != _depth) break;
-        if (draw.Picture == picture && draw.IsGlyphs == isGlyphs && draw.Shading == shading && draw.Clip == clip) joined = &sheet;
+        if (draw.Picture == picture && draw.IsGlyphs == isGlyphs && draw.Shading == shading && draw.Clip == clip && draw.Fade == fade)
+            joined = &sheet;
         if (sheet.Meets(bounds)) break;
     }
     if (joined) {
@@ -99,6 +102,7 @@ void Brush::Use(const Ref<const Texture>& whole, const Ref<const Material>& shad
     draw.IsGlyphs = isGlyphs;
     draw.Shading = shading;
     draw.Clip = clip;
+    draw.Fade = fade;
     draw.Masking = _masking;
     draw.MaskDepth = _depth;
     sheet.Cover(bounds);

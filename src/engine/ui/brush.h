@@ -22,6 +22,7 @@ public:
     // Set by the canvas for each widget.
     Affine Place;     // canvas units of the widget, seen from its pivot, to pixels
     Box Clip;         // pixels
+    Vector4 Fade; // as in `UiDraw`
     float Scale = 1;  // pixels of a canvas unit, without the widget's own scaling
     float Alpha = 1;
 

@@ -21,6 +21,7 @@ void Image::paint(const Rect& rect, Brush& brush) const {
         const Vector2 size = box.Size();
         const float shape = sprite.Size.Y / sprite.Size.X, width = std::clamp(size.Y / shape, size.X, size.X * _widest), height = width * shape;
         if (!_hangs) box.Max.Y = std::min(box.Max.Y, box.Min.Y + height);
+        box.Max.Y += height * _raised;
         box.Min.Y = box.Max.Y - height;
         box.Min.X -= (width - size.X) / 2;
         box.Max.X = box.Min.X + width;

@@ -42,6 +42,7 @@ private:
     Field<bool> _keepsShape{this, "KeepsShape", false}; // as large as fits the rect without stretching
     Field<bool> _isBust{this, "IsBust", false};         // somebody's upper half: as wide as the rect, and down to its lower edge
     Field<bool> _hangs{this, "Hangs", false}; // he keeps to its upper edge instead, and is cut at the lower one
+    Field<float> _raised{this, "Raised", 0.f}; // by this share of his height he stands higher, and is cut at the upper edge too
     Field<float> _widest{this, "Widest", 1.f};          // in a high rect it is up to so many times as wide, and cut at the sides
 };
 

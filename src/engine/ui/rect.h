@@ -49,6 +49,8 @@ public:
     bool CutsChildren = false;
     /// The cut follows a picture: what is drawn is cut by its mask instead of this rect.
     bool IsShaped = false;
+    /// Over how many canvas units it fades away inside the upper and the lower edge of the cut.
+    Vector2 FadesWithin;
     /// Writes where this rect is into the object's own position; the canvas does it each frame.
     void Settle();
     /// From canvas units as seen from the pivot to pixels, by where everything was last arranged.

@@ -10,6 +10,7 @@ const Components::Known<ScrollArea> knownScrollArea("ScrollArea");
 
 constexpr float KeptEachSecond = 0.13f; // of the speed, running on
 constexpr float Pull = 160;             // of the spring at the ends
+constexpr float Slow = 400; // enough to come to rest on a row
 constexpr float LongestStep = 1 / 60.f; // the spring would swing with longer ones
 
 /// Past an end the content follows less and less, and never further than the viewport is long.
@@ -39,6 +40,40 @@ ScrollArea::Room ScrollArea::room() const {
     if (room.Back.X > room.On.X) room.Back.X = room.On.X;
     if (room.Back.Y > room.On.Y) room.On.Y = room.Back.Y;
     return room;
+}
+
+std::vector<Box> ScrollArea::parts() const {
+    const Affine content = Rect::Local(*_content);
+    std::vector<Box> parts;
+    for (const auto& child : (*_content).Children)
+        if (child->Active) parts.push_back(Around(content * Rect::Local(*child), Rect::Of(*child).Corners()));
+    if (parts.empty()) parts.push_back(Around(content, Rect::Of(_content).Corners()));
+    return parts;
+}
+
+Vector2 ScrollArea::gap() const {
+    const Room room = this->room();
+    Vector2 gap = movable(room.Missing());
+    if (!_restsOnRows || gap != Vector2{} || std::abs(_speed.Y) > Slow || room.On.Y < 1) return gap; // the last row has the say
+    const float edge = Rect::Of(Viewport()).Corners().Max.Y;
+    for (const Box& row : parts())
+        if (row.Min.Y < edge - 0.1f && row.Max.Y > edge + 0.1f) gap.Y = edge - (edge - row.Min.Y > row.Max.Y - edge ? row.Max.Y : row.Min.Y);
+    return {0, std::clamp(gap.Y, room.Back.Y, room.On.Y)};
+}
+
+void ScrollArea::soften() const {
+    constexpr float Widest = 47;
+    Rect& view = Rect::Of(Viewport());
+    view.FadesWithin = {};
+    if (!_along) return;
+    const Box shown = view.Corners();
+    for (const Box& part : parts()) {
+        const auto cut = [&](float edge) {
+            const float width = std::min({part.Max.Y - edge, edge - part.Min.Y, Widest});
+            return width < 0.5f ? 0 : width;
+        };
+        view.FadesWithin = {std::max(view.FadesWithin.X, cut(shown.Max.Y)), std::max(view.FadesWithin.Y, cut(shown.Min.Y))};
+    }
 }
 
 Vector2 ScrollArea::ScrollPosition() const {
@@ -88,6 +123,11 @@ Vector2 ScrollArea::WayOf(const Pointer& pointer) const {
 
 void ScrollArea::OnLateFrame() {
     if (!_content.Exists()) return;
+    run();
+    soften();
+}
+
+void ScrollArea::run() {
     const float seconds = App::FrameSeconds();
     const Vector2 moved = place() - _left;
     const Vector2 way = place() - std::exchange(_seen, place());
@@ -106,7 +146,7 @@ void ScrollArea::OnLateFrame() {
 }
 
 void ScrollArea::glide(float seconds) {
-    const Vector2 missing = movable(room().Missing());
+    const Vector2 missing = gap();
     if (_speed == Vector2{} && missing == Vector2{}) return;
     const auto next = [&](float speed, float gap) {
         if (gap != 0 && _givesWay) return speed + (gap * Pull - speed * 2 * std::sqrt(Pull)) * seconds;
@@ -115,7 +155,7 @@ void ScrollArea::glide(float seconds) {
     };
     _speed = {next(_speed.X, missing.X), next(_speed.Y, missing.Y)};
     move(_speed * seconds);
-    const Vector2 left = movable(room().Missing());
+    const Vector2 left = gap();
     const bool isNear = left.Length() < 0.5f && _speed.Length() < 20;
     if (left != Vector2{} && (!_givesWay || isNear)) {
         move(left);

@@ -42,18 +42,26 @@ private:
         Vector2 Missing() const { return {std::clamp(0.f, Back.X, On.X), std::clamp(0.f, Back.Y, On.Y)}; }
     };
     Room room() const;
+    /// What is shown of the content, as seen from the viewport; without any, all of it.
+    std::vector<Box> parts() const;
+    /// What the content lacks to rest: within its room, and on whole rows.
+    Vector2 gap() const;
+    /// What an edge cuts through fades away there; what only lies against it doesn't.
+    void soften() const;
     Vector2 movable(Vector2 way) const { return {_across ? way.X : 0, _along ? way.Y : 0}; }
     Vector2 place() const; // of the content
     void beginDrag(const Pointer& pointer);
     void drag(const Pointer& pointer);
     void move(Vector2 way);
     void glide(float seconds);
+    void run();
 
     Field<SceneObject> _viewport{this, "Viewport", Optional}; // none: the area itself
     Field<SceneObject> _content{this, "Content"};
     Field<bool> _across{this, "Across", false};
     Field<bool> _along{this, "Along", true};
     Field<bool> _runsOn{this, "RunsOn", true};
+    Field<bool> _restsOnRows{this, "RestsOnRows", false}; // its content's children, of which the upper edge then cuts none
     Field<bool> _givesWay{this, "GivesWay", true};
     Vector2 _speed;       // canvas units a second
     Vector2 _start;       // of the finger, in the viewport

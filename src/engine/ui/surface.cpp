@@ -158,15 +158,19 @@ void Surface::draw(Node& node, const Affine& above, const Box& clip, float alpha
             if (!widget->Enabled()) continue;
             brush.Place = place;
             brush.Clip = clip;
+            brush.Fade = _fade;
             brush.Alpha = alpha;
             App::Guard([&] { (widget->*step)(rect, brush); });
         }
     };
     each(&Widget::OnDraw);
     const Box inner = rect.CutsChildren && !rect.IsShaped ? clip.Common(Around(place, rect.Corners())) : clip;
+    const Vector4 fade = _fade;
+    if (const Vector2 within = rect.FadesWithin * layer->Lists.Scale; within != Vector2{}) _fade = {inner.Max.Y, within.X, inner.Min.Y, within.Y};
     if (!inner.IsEmpty())
         for (const auto& child : node.Children)
             if (child->Active) draw(*child, place, inner, alpha, layer);
+    _fade = fade;
     each(&Widget::OnDrawn);
 }
 

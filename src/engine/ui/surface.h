@@ -58,6 +58,7 @@ private:
     void search(Node& node, const Affine& above, int order, int layer, Search& search) const;
 
     std::vector<Canvas*> _canvases;
+    Vector4 _fade; // where what is being drawn fades away
     std::deque<Layer> _layers; // kept from frame to frame
     std::size_t _used = 0;
     std::vector<const Layer*> _sorted;

@@ -289,6 +289,20 @@ TEST_F(CanvasTest, NorDoesOneOnWhatHasJustCoveredTheButton) {
     EXPECT_EQ(Story, "AB");
 }
 
+TEST_F(CanvasTest, AScrollAreaRestsOnWholeRowsAndAtItsEnd) {
+    const auto scroll = AddList("Area", {600, 400}, {600, 1050}, {}, "\n  RestsOnRows = yes");
+    for (int row = 0; row < 7; ++row) AddImage("Row", {0, 450.f - 150 * static_cast<float>(row)}, {600, 150}, scroll->Content());
+    const struct {
+        float At, Rests; // how far it is scrolled, up to 650
+    } cases[] = {{0, 0}, {60, 0}, {100, 150}, {390, 450}, {650, 650}};
+    for (const auto& one : cases) {
+        scroll->SetScrollPosition({0, 1 - one.At / 650});
+        for (int i = 0; i < 90; ++i) App::Step(1 / 60.f);
+        EXPECT_NEAR((1 - scroll->ScrollPosition().Y) * 650, one.Rests, 1) << one.At;
+        EXPECT_EQ(Rect::Of(scroll->Viewport()).FadesWithin.X > 0, one.At == 650) << "only what is cut fades " << one.At;
+    }
+}
+
 TEST_F(CanvasTest, AScrollAreaFollowsTheFingerRunsOnAndComesBack) {
     const auto scroll = AddList("Area", {600, 400}, {600, 1400});
     const auto content = scroll->Content(), item = AddImage("Item", {0, 600}, {500, 100}, content);
