@@ -25,7 +25,8 @@ void FillNames(const Panels& panels) {
         if (i >= leagues.size()) continue;
         panel.ProfilePicture->Object().SetActive(false);
         panel.ProfileParent->SetActive(false);
-        if (panel.Icon.Exists()) panel.Icon->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(leagues[i]->ID)));
+        for (const auto* shield : {&panel.Icon, &panel.Mark})
+            if (shield->Exists()) (*shield)->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(leagues[i]->ID)));
         if (panel.Bonus.Exists()) panel.Bonus->SetValue(BonusOf(*leagues[i]));
         panel.LeagueNameText->SetValue(leagues[i]->Name());
     }
@@ -49,9 +50,10 @@ Engine::Handle<IndividualLeaguePanelLayout> PanelOfPlayer(const Panels& panels) 
 
 float ScrollTo(const IndividualLeaguePanelLayout& panel, const Engine::SceneObject& content) {
     constexpr float Above = 1.2f; // rungs from his middle to the upper edge
-    const float height = Engine::Rect::Of(content).Size().Y, lowest = std::max(height - Engine::Rect::Of(content.Parent()).Size().Y, 0.f);
+    const float height = Engine::Rect::Of(content).Size().Y, scale = content.LocalScale().Y;
+    const float lowest = std::max(height * scale - Engine::Rect::Of(content.Parent()).Size().Y, 0.f);
     const auto& rung = Engine::Rect::Of(panel.Object());
-    return std::clamp(std::abs(rung.AnchoredPosition().Y - height / 2) - Above * rung.Size().Y, 0.f, lowest);
+    return std::clamp((std::abs(rung.AnchoredPosition().Y - height / 2) - Above * rung.Size().Y) * scale, 0.f, lowest);
 }
 
 }
