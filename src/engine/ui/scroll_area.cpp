@@ -1,5 +1,6 @@
 #include "engine/ui/scroll_area.h"
 #include "engine/core/app.h"
+#include "engine/scene/stage.h"
 #include "engine/scene/template.h"
 
 namespace Engine {
