@@ -14,10 +14,11 @@ namespace Engine {
 /// |------------|---------------------------------------------------------------------------------------------------------------|
 /// | "Lit"      | by sun and sky; `_Zing` 1 makes it glow                                                                         |
 /// | "Ground"   | lit, with drifting shadows, `_Rough` 0..1 strong, that spare the pitch; lighter towards `_Middle`: x, z, boundary in    |
-/// |            | metres, from the light `_Far` on, whose alpha tells how much comes from lamps over the pitch. What is clear is lawn, |
-/// |            | with a pitch in its vertices' tint; what is half clear is paint on it. The lawn is mown in `_Grass` and `_Mown`;    |
-/// |            | `_Lanes`: pairs of them a metre across, along, and outwards; `_Pitch`: half the pitch's width and length. The        |
-/// |            | picture holds blades, clay, and how far grass overgrows it                                                          |
+/// |            | metres, from the light `_Far` on, whose alpha tells how much comes from lamps over the pitch. What is clear is      |
+/// |            | lawn, with a pitch in its vertices' tint; what is half clear is paint on it, which with u 2 is seen only from       |
+/// |            | behind the batter. The lawn is mown in `_Grass` and `_Mown`; `_Lanes`: pairs of them a metre across, along, and     |
+/// |            | outwards; `_Pitch`: half the pitch's width and length. The picture holds blades, clay, and how far grass overgrows  |
+/// |            | it                                                                                                                  |
 /// | "Water"    | lit, with waves, foam, glints and the sky in it; v is the way from the shore in metres                          |
 /// | "Unlit"    | as it is                                                                                                        |
 /// | "Afloat"   | as it is, and sways by 1.6 metres: kites, lanterns. The vertex alpha is the thing's own moment, 0..1, the same for   |

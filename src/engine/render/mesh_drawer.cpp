@@ -279,7 +279,8 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
         Gl::Set(look.Sky, _light.Sky);
         Gl::Set(look.Ground, _light.Ground);
         Gl::Set(look.ToSun, -_light.Direction.Normalised());
-        if (const auto& air = _light.Over) Gl::Set(look.Haze, Colour::Mix(air->Horizon, air->Above, 0.25f).WithAlpha(1 / air->Haze));
+        const float high = materialOf(*seen.Draw).Look == "Water" ? 0 : 0.25f; // what part of the sky lies in it
+        if (const auto& air = _light.Over) Gl::Set(look.Haze, Colour::Mix(air->Horizon, air->Above, high).WithAlpha(1 / air->Haze));
         else Gl::Set(look.Haze, Vector4{});
     }
     if (const std::string& name = materialOf(*seen.Draw).Look; name == "Water" || name == "Ground" || !seen.Draw->Bones.empty()) {

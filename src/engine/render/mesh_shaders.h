@@ -228,14 +228,16 @@ void main() {
     middle = mix(middle, 1.0 - smoothstep(0.3, 3.4, away), uFar.a);
     vec3 turf = texture(uPicture, 0.3125 * vWorld.xz).rgb;
     colour = vec4(vTint.rgb * (0.75 + 0.5 * turf.r), 1.0);
-    if (vTint.a < 0.99) colour.rgb = mix(lawn(vTint.rgb, turf, pool), vTint.rgb, vTint.a * (0.4 + 1.2 * turf.r)); // paint is worn
+    float behind = smoothstep(12.0, 16.0, uEye.z - uMiddle.y); // the batter
+    float paint = vUv.x < 1.5 ? vTint.a : vTint.a * behind * smoothstep(7.0, 3.5, uEye.y);
+    if (vTint.a < 0.99) colour.rgb = mix(lawn(vTint.rgb, turf, pool), vTint.rgb, paint * (0.4 + 1.2 * turf.r)); // it is worn
     else { // faint shadows on the land around, or bare sand is black; at night it has lamps of its own
         shade = max(shade, 0.55);
         middle = max(middle, 0.3 * uFar.a);
     }
     // Warm light lies on the middle, and sky in the shade. Seen from behind the batter, the grass at his sides is darker.
     colour.rgb *= 1.0 + uRough * (1.1 * shade - 0.8) * vec3(1.3, 1.0, 0.5);
-    float beside = smoothstep(2.0, 1.4, away) * smoothstep(12.0, 16.0, uEye.z - uMiddle.y);
+    float beside = smoothstep(2.0, 1.4, away) * behind;
     colour.rgb *= 1.0 - beside * (0.22 * smoothstep(0.09, 0.24, near) + 0.36 * (1.0 - pool) * smoothstep(0.06, 0.11, near));
     colour.rgb *= mix(uFar.rgb, vec3(1.14, 1.13, 1.1) + 0.12 * uFar.a, middle);
 #endif
@@ -246,23 +248,27 @@ void main() {
     colour.rgb *= vLight;
 #endif
 #ifdef WATER
-    vec2 sway = vec2(0.013, 0.007) * uTime;
-    float wave = texture(uSpots, vWorld.xz * 0.043 + sway).r + texture(uSpots, vWorld.zx * vec2(0.17, 0.13) - 1.7 * sway).r - 1.0;
-    // The flatter it is seen, the more of the sky lies in it.
+    // In rays from the field, and denser far away: so waves lie flat wherever the eye is.
+    vec2 swell = vec2(3.2 * atan(-vWorld.x, -vWorld.z), 90.0 * inversesqrt(length(vWorld.xz))), sway = vec2(0.006, 0.02) * uTime;
+    float wave = texture(uSpots, swell + sway).r + texture(uSpots, vec2(2.6, 1.7) * swell - 1.7 * sway).r - 1.0;
+    // The flatter it is seen, the more of the sky lies in it: on some waves first, since a mixture of both is dull.
     vec3 way = normalize(vWorld - uEye);
     float skim = 1.0 + way.y, path = exp(90.0 * (dot(normalize(way.xz), uLowSun.xz) - 1.0));
     colour.rgb *= 1.0 + 0.45 * smoothstep(16.0, 5.0, vUv.y) + 0.14 * wave;
-    colour.rgb = mix(colour.rgb, uHaze.rgb, clamp(skim * skim * skim * skim * (0.6 + 0.35 * wave), 0.0, 1.0));
+    colour.rgb = mix(colour.rgb, uHaze.rgb, smoothstep(0.45, 0.85, skim * skim * skim * skim + 0.35 * wave));
     float foam = vUv.y - 1.6 - 0.8 * sin(0.8 * uTime + 5.0 * wave); // comes and goes along the shore
     colour.rgb = mix(colour.rgb, min(1.6 * vLight, 1.0), 0.8 * smoothstep(0.5, 0.2, abs(foam)));
 #endif
     // Crisp near by, soft far away, thicker in valleys.
+#ifdef WATER
+    near *= 2.0; // has the sky in it already
+#endif
     float far = 1.4 * uHaze.a / near, haze = far * far * (1.0 + max(0.0, 1.0 - 0.02 * vWorld.y));
     colour.rgb = mix(colour.rgb, uHaze.rgb * colour.a, haze / (haze + 1.0));
 #ifdef WATER
     // Below a low sun a path of glitter, which no haze dims; elsewhere a glint here and there.
     colour.rgb = mix(colour.rgb, vec3(1.0, 0.82, 0.46), 0.6 * path);
-    colour.rgb = mix(colour.rgb, vec3(1.0, 0.95, 0.78), smoothstep(0.0, 0.1, wave - 0.62 + 0.55 * path));
+    colour.rgb = mix(colour.rgb, vec3(1.0, 0.95, 0.78), smoothstep(0.3, 0.65, wave + 0.45 * path) * (0.5 + 0.5 * path));
 #endif
 #endif
 #ifdef GREYED

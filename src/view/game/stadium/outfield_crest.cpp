@@ -15,6 +15,8 @@ struct CrestPainter {
     float Side; // -1 and 1: left and right in the picture
     float Height = Low;
 
+    /// "Ground" shows it to nobody else: from above it lies there as long spikes.
+    void Face(Vector3 a, Vector3 b, Vector3 c, Vector3 d) const { Builder.Face(a, b, c, d, {2, 2}, {2, 2}); }
     Vector3 At(Vector2 point) const {
         constexpr float Aside = 0.295f, Below = 0.154f, Tall = 0.05f, Wide = 0.066f, Lies = 0.16f; // of the distance
         constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
@@ -24,11 +26,11 @@ struct CrestPainter {
     void Fill(const std::vector<Vector2>& outline, Vector2 middle) const { // clockwise
         for (std::size_t i = 0; i < outline.size(); ++i) {
             const Vector3 next = At(outline[(i + 1) % outline.size()]);
-            Builder.Face(At(middle), At(outline[i]), next, next);
+            Face(At(middle), At(outline[i]), next, next);
         }
     }
     void Bar(float left, float right, float low, float high) const {
-        Builder.Face(At({left, low}), At({left, high}), At({right, high}), At({right, low}));
+        Face(At({left, low}), At({left, high}), At({right, high}), At({right, low}));
     }
     /// Pointed at both ends.
     void Leaf(Vector2 foot, float turn, float length, float wide) const {

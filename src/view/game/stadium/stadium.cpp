@@ -142,10 +142,13 @@ void Stadium::field(MeshBuilder& b) const {
             corners[ring][part] = part == Parts ? corners[ring][0] : Vector3{std::sin(angle) * out, 0, std::cos(angle) * out};
         }
     for (int ring = 0; ring < Rings; ++ring)
-        for (int part = 0; part < Parts; ++part) {
-            b.Tint = Shade(Colour::Mix(d.Land, d.Mown, ring > 0 ? std::max(0.f, chance(-0.25f, 0.3f)) : 0), chance(0.95f, 1.05f));
+        for (int part = 0; part < Parts; ++part)
             b.Face(corners[ring][part], corners[ring + 1][part], corners[ring + 1][part + 1], corners[ring][part + 1]);
-        }
+    b.Repaint([&](const Engine::MeshVertex& corner) { // they go over into each other
+        if (corner.Position.Y > -0.05f) return corner.Tint;
+        const float own = std::sin(corner.Position.X + 0.7f * corner.Position.Z), isFar = corner.Position.Length() > outer + 4 ? 1.f : 0.f;
+        return Shade(Colour::Mix(d.Land, d.Mown, 0.3f * isFar * std::max(0.f, own)), 1 + 0.05f * own);
+    });
     b.Place = {};
     b.Tint = d.Pitch->WithAlpha(0);
     b.Disc(outer, 72);
