@@ -1,6 +1,7 @@
 #include "view/game/cameras/cinematic_views.h"
 #include "generated/assets/asset_keys.h"
 #include "tech/general/random.h"
+#include "view/game/stadium/stadium_references.h"
 
 namespace View {
 
@@ -128,6 +129,7 @@ void CinematicVictoryView::PostInstantiate() {
 }
 
 void CinematicVictoryView::BeginCinematic(const Engine::Ref<BatterPhysical>& playerBatter) {
+    StadiumSceneReferences::Instance->SendBirdsAway();
     playerBatter->BatterAnimatorController().CheerStraightAhead();
     _layout->Object().SetActive(true);
     _layout->cutsceneCameraPlayer->SetEnabled(true);

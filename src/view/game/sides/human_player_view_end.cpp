@@ -127,6 +127,7 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
         return;
     }
     endFirstMatch();
+    StadiumSceneReferences::Instance->SendBirdsAway();
     SplitScreenSequence->DoGameEndSequence();
     GameDisconnectionManager->SetGameComplete();
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, UntilTheNext);

@@ -54,6 +54,8 @@ public:
     void BallIsCounted();
     void DoRoundEndEffects(bool isCelebrated);
     void DoVictoryEffects(bool didWin);
+    /// Panels lie over the ground from now on, and would cut them.
+    void SendBirdsAway() { flock->Object().SetActive(false); }
 
 private:
     void OnCreate() override;
