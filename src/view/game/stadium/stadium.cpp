@@ -9,6 +9,7 @@
 #include "view/game/stadium/flock.h"
 #include "view/game/stadium/outfield_crest.h"
 #include "view/game/stadium/stadium_building.h"
+#include "view/game/stadium/stadium_references.h"
 #include "view/game/stadium/stadium_stands.h"
 #include "view/game/stadium/stadium_surroundings.h"
 #include "view/game/stadium/turf_picture.h"
@@ -274,6 +275,11 @@ void Stadium::stumps() {
     stumps->Shading()->Set("_Tint", LightOfStumps());
 }
 
+void Stadium::SeeFrom(Vector3 eye) {
+    constexpr float Near = 3; // metres
+    if (_beams.Exists()) _beams->Object().SetActive((eye - StadiumSceneReferences::BattingEye).Length() < Near);
+}
+
 MeshBuilder Stadium::stands() {
     StadiumStands built(*this);
     const auto& crowd = add("Crowd", built.Crowd, "Crowd")->Shading();
@@ -284,7 +290,13 @@ MeshBuilder Stadium::stands() {
     for (const Slope& slope : built.Slopes) land(slope);
     if (_description->Floodlights > 0) {
         add("Lamps", built.Lamps, "Unlit")->Shading()->Picture = StadiumStands::PictureOfLamps();
-        addMore("Glow", built.Glow, "Additive")->Shading()->Picture = StadiumStands::PictureOfGlow();
+        const auto glow = StadiumStands::PictureOfGlow();
+        addMore("Glow", built.Glow, "Additive")->Shading()->Picture = glow;
+        if (_isPlayedAt && _description->IsNight) {
+            _beams = addMore("Beams", built.Beams, "Additive");
+            _beams->Shading()->Picture = glow;
+            _beams->Object().SetLayer(MatchLayers::Player);
+        }
     }
     return std::move(built.Solid);
 }

@@ -67,6 +67,8 @@ public:
         float Front, Back; // metres beyond the boundary
         float Low, High;
     };
+    /// The player does: elsewhere beams would be streaks.
+    void SeeFrom(Vector3 eye);
     /// What stops a ball along the ground.
     static constexpr const char* Boards = "Wall";
     /// On the boundary, at an angle round the field, seen from its middle.
@@ -98,6 +100,7 @@ private:
     void match();
     void light();
 
+    Engine::Handle<Engine::MeshRenderer> _beams;
     Field<Ref<StadiumDescription>> _description{this, "Description"};
     Field<bool> _isPlayedAt{this, "IsPlayedAt", true}; // else without what is made for the batting view: crests on the grass, and birds
 };

@@ -42,7 +42,10 @@ public:
     /// Where the ball bowled to the player bounces.
     void RaiseDust(Vector3 place);
     /// The player looks on from here.
-    void SeenFrom(const Engine::Camera& camera) { flock->SeeFrom(camera); }
+    void SeenFrom(const Engine::Camera& camera) {
+        flock->SeeFrom(camera);
+        Place()->SeeFrom(camera.Object().Position());
+    }
     /// From where the batter is looked at, within a metre.
     static constexpr Vector3 BattingEye{0, 2.6f, 28.2f};
     /// It has come to rest inside the rope.

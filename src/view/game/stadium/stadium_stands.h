@@ -8,8 +8,9 @@ class StadiumStands {
 public:
     explicit StadiumStands(const Stadium& stadium);
 
-    /// Steps, roofs and masts; people, in every second row only where a phone is weak; lamps, and the light around those.
-    Engine::MeshBuilder Solid, Crowd, MoreCrowd, Lamps, Glow;
+    /// Steps, roofs and masts; people, in every second row only where a phone is weak; lamps, the light around those,
+    /// and what of it is seen from behind the batter.
+    Engine::MeshBuilder Solid, Crowd, MoreCrowd, Lamps, Glow, Beams;
 
     std::vector<Stadium::Slope> Slopes;
     /// Metres beyond the boundary that the stands take up at an angle.
@@ -43,6 +44,7 @@ private:
     void buildFlag(Vector3 foot, Colour tint);
     void close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above);
     void buildMasts();
+    void shineOnPitch(Vector3 lamp);
 
     const Stadium& _stadium;
     std::vector<Reach> _reaches;
