@@ -110,7 +110,7 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
     for (std::size_t i = _points.size(); i-- > 0;) {
         if (_angle > 0 && i + 1 < _points.size()) seen += Cross(from(_points[i]), from(_points[i + 1])).Length() / _angle;
         const float old = static_cast<float>(_now - _points[i].Time) / _seconds;
-        ages[i] = std::min(_angle > 0 ? std::max(std::min(old, seen), seen / 2) : old, 1.f); // what is fast has twice the angle
+        ages[i] = std::min(_angle > 0 ? std::max(std::min(old, seen), seen / 1.5f) : old, 1.f); // what is fast has more
         if (ages[i] < 1) length = seen;
     }
     if (const float oldest = ages.front(); _angle > 0 && oldest > 0) // one that flies straight away seems short, but ends in a tip too
@@ -228,11 +228,12 @@ void Particles::burstInTime() {
     }
 }
 
-void Particles::SetByDay(Colour sky) {
+void Particles::SetByDay(Colour above, Colour horizon) {
     _isPainted = _byDay.IsSet;
     if (!_isPainted) return;
     auto colours = _byDay.Get();
-    std::ranges::sort(colours, std::greater(), [sky](Colour one) { return Vector3{one.R - sky.R, one.G - sky.G, one.B - sky.B}.Length(); });
+    const auto apart = [](Colour a, Colour b) { return Vector3{a.R - b.R, a.G - b.G, a.B - b.B}.Length(); };
+    std::ranges::sort(colours, std::greater(), [&](Colour one) { return std::min(apart(one, above), apart(one, horizon)); });
     _byDay = std::move(colours);
 }
 

@@ -61,8 +61,8 @@ public:
     /// Nothing more bursts. What flies, falls.
     void Stop();
     /// Light is lost before a bright sky: what has colours for the day is lit powder there, in fewer and longer streaks. Each shell has one of
-    /// those that differ most from `sky`.
-    void SetByDay(Colour sky);
+    /// those that differ most from both ends of the sky.
+    void SetByDay(Colour above, Colour horizon);
 
     MeshDraw Draw() const override;
 

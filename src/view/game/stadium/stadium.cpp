@@ -476,8 +476,7 @@ void Stadium::match() {
 
 void Stadium::PaintForSky(const Engine::SceneObject& thing) const {
     if (_description->IsNight) return;
-    for (const auto& particles : thing.GetAllBelow<Engine::Particles>())
-        particles->SetByDay(Colour::Mix(_description->Above, _description->Horizon, 0.5f));
+    for (const auto& particles : thing.GetAllBelow<Engine::Particles>()) particles->SetByDay(_description->Above, _description->Horizon);
 }
 
 }
