@@ -98,6 +98,9 @@ void main() {
     vec2 aside = (uToScreen * vec4(normal, 0.0)).xy / uLine.xy;
     gl_Position.xy += normalize(aside + vec2(1e-6)) * uLine.xy * min(gl_Position.w, uLine.w);
     float behind = uLine.z * max(0.6, pow(min(gl_Position.w / uLine.w, 1.0), 2.0)); // or fingers are all line
+#ifdef JOINTED
+    if (aBones.x != aBones.y) behind += 0.05; // what bends is folded into itself there
+#endif
     gl_Position = vec4(gl_Position.xy * (1.0 + behind / gl_Position.w), gl_Position.zw + behind);
 #endif
 })";
