@@ -134,6 +134,7 @@ static Near bagLid(Point p, bool isHollow) {
         return near;
     }
     near.Add(slab(std::abs(around - 33) - 6, front, 13, 5), Gold);
+    if (isHollow) return near; // its ball would stick out on both sides of the rim
     const Near emblem = ball(Point{p.X, p.Y - Opening - 6, front + 10} * 4.3f);
     near.Add(emblem.Away / 4.3f, emblem.Of);
     return near;
