@@ -51,11 +51,12 @@ std::vector<Vector2> shield(float size) {
 
 }
 
-void PaintCrests(Engine::MeshBuilder& b, Colour field, Colour chalk) {
+void MowCrests(Engine::MeshBuilder& b) {
+    constexpr Colour Light{0.78f, 0.72f, 0.62f, 0.85f}, Dark{0.28f, 0.33f, 0.30f, 0.85f}; // twice as much of the grass's own
     b.Place = {};
     for (const float side : {-1.f, 1.f}) {
         CrestPainter painter{b, side};
-        b.Tint = chalk.WithAlpha(0.31f);
+        b.Tint = Light;
         painter.Fill(shield(1), {});
         for (const float branch : {-1.f, 1.f})
             for (int i = 0; i < 6; ++i) { // round the shield, from its foot to its shoulders
@@ -65,10 +66,10 @@ void PaintCrests(Engine::MeshBuilder& b, Colour field, Colour chalk) {
                 painter.Leaf(foot, branch * (turn - 0.9f), 0.42f, 0.1f);
             }
         painter.Height += Layer;
-        b.Tint = field.WithAlpha(0.4f);
+        b.Tint = Dark;
         painter.Fill(shield(0.86f), {});
         painter.Height += Layer;
-        b.Tint = chalk.WithAlpha(0.38f);
+        b.Tint = Light;
         for (const float stump : {-0.34f, 0.f, 0.34f}) painter.Bar(stump - 0.09f, stump + 0.09f, -0.46f, 0.42f);
         for (const float bail : {-0.43f, 0.03f}) painter.Bar(bail, bail + 0.4f, 0.47f, 0.6f);
     }

@@ -176,9 +176,7 @@ void Stadium::field(MeshBuilder& b) const {
         for (const float bail : {-0.36f, 0.03f}) b.Sheet({bail, 0, 0.46f}, {0.33f, 0, 0}, {0, 0, 0.12f});
     }
     b.Place = {};
-    if (!_isPlayedAt) return;
-    if (d.IsNight) PaintCrests(b, Shade(d.Grass, 0.6f), {0.60f, 0.80f, 0.48f}); // nothing is as white as the ball
-    else PaintCrests(b, Colour::Mix(d.Boards, d.Fans, 0.5f), {0.94f, 0.96f, 0.92f});
+    if (_isPlayedAt) MowCrests(b);
 }
 
 /// What makes a place of so much green: clover, trodden spots, and tufts that the mower has left. Only where a followed ball rolls.
