@@ -19,7 +19,7 @@ struct Heap {
     float X, Base, Width;
 };
 
-constexpr Heap Heaps[] = {{12, 17, 32}, {40, 8, 18}, {63, 23, 24}, {90, 9, 36}, {120, 21, 18}, {138, 6, 16}, {155, 15, 28}, {176, 29, 15}};
+constexpr Heap Heaps[] = {{12, 17, 32}, {40, 8, 18}, {63, 23, 24}, {90, 9, 36}, {120, 21, 18}, {138, 6, 16}, {155, 15, 28}};
 
 /// Large ones in the middle, small ones at both ends, all on one level.
 std::vector<Puff> puffsOf(const Heap& heap, std::minstd_rand& dice) {
@@ -28,7 +28,7 @@ std::vector<Puff> puffsOf(const Heap& heap, std::minstd_rand& dice) {
     const float half = heap.Width / 2, top = chance(-0.35f, 0.35f); // where it is highest
     for (float along = -1; along < 1;) {
         const float high = 1 - std::pow(std::abs(along - top) / (1 + std::abs(top)), 1.5f), radius = half * (0.1f + 0.2f * high) * chance(0.8f, 1.2f);
-        all.push_back({heap.X + along * half, heap.Base + 0.35f * radius, radius});
+        all.push_back({heap.X + along * half, heap.Base + 0.6f * radius, radius});
         if (high > 0.45f)
             all.push_back({heap.X + (along + chance(-0.1f, 0.1f)) * half * 0.85f, heap.Base + half * 0.48f * high * chance(0.7f, 1),
                            radius * chance(0.85f, 1.15f)});
@@ -62,7 +62,8 @@ GLuint NewClouds() {
                     light += seen * (0.5f * above + 0.2f * aside) / puff.Radius;
                     all += seen;
                 }
-                outside = std::max(outside, heap.Base - y); // flat below
+                const float end = (x - heap.X) / heap.Width;
+                outside = std::max(outside, heap.Base + 0.25f * heap.Width * end * end - y); // almost flat below
                 auto* pixel = &pixels[std::size_t(2) * (row * Wide + (column + Wide) % Wide)];
                 const auto inside = static_cast<std::uint8_t>(std::clamp(0.5f - outside / Reach / 2, 0.f, 1.f) * 255);
                 if (inside <= pixel[0]) continue;

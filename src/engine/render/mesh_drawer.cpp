@@ -301,9 +301,10 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen) {
     Gl::Set(_sky->At("uAbove"), air.Above);
     Gl::Set(_sky->At("uHorizon"), air.Horizon);
     Gl::Set(_sky->At("uSun"), _light.Over ? _light.Sun : Colour{0, 0, 0});
-    const float disc = air.LowSun.Length();
-    Gl::Set(_sky->At("uToSun"), disc > 0 ? air.LowSun : -_light.Direction.Normalised());
-    glUniform1f(_sky->At("uDisc"), disc);
+    const bool isSeen = air.LowSun.Length() > 0;
+    Gl::Set(_sky->At("uToSun"), isSeen ? air.LowSun : -_light.Direction.Normalised());
+    const Vector2 disc = !isSeen ? Vector2{} : air.HasLamps ? Vector2{0.034f, 0.3f} : Vector2{0.052f, 0.85f}; // the moon, or the sun
+    glUniform2f(_sky->At("uDisc"), disc.X, disc.Y);
     glUniform1f(_sky->At("uClouds"), air.Clouds);
     glUniform1f(_sky->At("uTime"), _time);
     glDisable(GL_CULL_FACE);

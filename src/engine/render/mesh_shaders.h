@@ -233,8 +233,10 @@ void main() {
     colour = vec4(vTint.rgb * (0.75 + 0.5 * turf.r), 1.0);
     float behind = smoothstep(12.0, 16.0, uEye.z - uMiddle.y); // the batter
     float paint = vUv.x < 1.5 ? vTint.a : vTint.a * behind * smoothstep(7.0, 3.5, uEye.y);
-    if (vTint.a < 0.99) colour.rgb = mix(lawn(vTint.rgb, turf, pool), vTint.rgb, paint * (0.4 + 1.2 * turf.r)); // it is worn
-    else { // faint shadows on the land around, or bare sand is black; at night it has lamps of its own
+    if (vTint.a < 0.99) {
+        vec3 grass = lawn(vTint.rgb, turf, pool); // paint on it is worn; or it is mown otherwise, half its tint lighter or darker
+        colour.rgb = mix(grass, vUv.x < 1.5 ? vTint.rgb : 2.0 * vTint.rgb * grass, paint * (0.4 + 1.2 * turf.r));
+    } else { // faint shadows on the land around, or bare sand is black; at night it has lamps of its own
         shade = max(shade, 0.55);
         middle = max(middle, 0.3 * uFar.a);
     }
@@ -307,11 +309,18 @@ void main() {
 
 inline constexpr const char* SkyVertex = R"(
 uniform mat4 uBack;
-out vec3 vRay;
+uniform vec3 uToSun;
+out vec3 vRay, vFromSun;
+vec3 rayAt(vec2 place) {
+    vec4 near = uBack * vec4(place, -1.0, 1.0), far = uBack * vec4(place, 1.0, 1.0);
+    return far.xyz / far.w - near.xyz / near.w;
+}
 void main() {
     vec2 corner = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
-    vec4 near = uBack * vec4(corner, -1.0, 1.0), far = uBack * vec4(corner, 1.0, 1.0);
-    vRay = far.xyz / far.w - near.xyz / near.w;
+    vRay = rayAt(corner);
+    // On the picture, where a disc is round wherever it stands; far off if it is behind the camera.
+    vec3 ahead = rayAt(vec2(0.0));
+    vFromSun = vRay / length(ahead) - uToSun * length(ahead) / max(dot(ahead, uToSun), 1e-3 * length(ahead));
     gl_Position = vec4(corner, 1.0, 1.0);
 })";
 
@@ -319,8 +328,9 @@ inline constexpr const char* SkyFragment = R"(
 uniform sampler2D uHeaps; // the picture of cloud_picture.cpp
 uniform vec4 uAbove, uHorizon, uSun;
 uniform vec3 uToSun;
-uniform float uClouds, uTime, uDisc;
-in vec3 vRay;
+uniform float uClouds, uTime;
+uniform vec2 uDisc; // of a sun or moon that is seen: its size, and how much it glows
+in vec3 vRay, vFromSun;
 out vec4 oColour;
 
 vec2 heap(vec2 at) { // the way between two points is rounded, or clouds have corners
@@ -334,8 +344,8 @@ void main() {
     float up = max(ray.y, 0.0), high = 1.0 - exp(-4.0 * up), sun = max(dot(ray, uToSun), 0.0), away = distance(ray, uToSun);
     vec3 colour = mix(horizon, above, high) + horizon * (0.35 * high * (1.0 - high)) + uSun.rgb * (0.3 * sun * sun * sun * sun);
     vec3 blaze = min(1.1 * uSun.rgb + vec3(0.0, 0.06, 0.08), 1.0);
-    float glow = 0.85 * uDisc * exp(-4.0 * away);
-    colour = mix(mix(colour, blaze, glow), vec3(1.0, 0.98, 0.84), smoothstep(0.053, 0.05, away) * uDisc);
+    float glow = uDisc.y * exp(-4.0 * away), fromSun = length(vFromSun);
+    colour = mix(colour, blaze, glow);
     if (uClouds > 0.0 && up > 0.0) {
         // Far and near ones, which each place sees from another side.
         vec2 place = vec2(atan(ray.x, ray.z) / 3.1416, asin(up) / 0.7854);
@@ -347,6 +357,7 @@ void main() {
         colour = mix(colour, mix(dark, bright, far.g), smoothstep(0.47, 0.56, far.r) * uClouds * 0.6);
         colour = mix(colour, mix(dark, bright, near.g), smoothstep(0.47, 0.53, near.r) * uClouds);
     }
+    colour = mix(colour, vec3(1.0, 0.97, 0.83), clamp((uDisc.x - fromSun) / fwidth(fromSun), 0.0, 1.0));
     oColour = vec4(colour, 1.0);
 })";
 

@@ -133,12 +133,15 @@ void Flock::FlyUp() {
 void Flock::SeeFrom(const Engine::Camera& camera) {
     constexpr float Most = 0.05f; // of the picture's width
     _eye = camera.Object().Position();
+    _right = camera.Object().Rotation() * Vector3{1, 0, 0};
+    // Elsewhere the shadows of those in the air look like holes in the grass.
+    _object.Get<Engine::MeshRenderer>()->CastsShadow = _flown < 0 || (_eye - StadiumSceneReferences::BattingEye).Length() < 3;
     _least = 1 / (2 * Most * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * Engine::Display().Shape());
 }
 
 float Flock::shown(Vector3 place, float wide) const {
-    const float away = (place - _eye).Length() / std::max(wide * _least, 0.01f);
-    return smooth(1, 1.25f, away);
+    const Vector3 way = place - _eye;
+    return smooth(1, 1.25f, way.Length() / std::max(wide * _least, 0.01f)) * smooth(0.07f, 0.12f, std::abs(Dot(way.Normalised(), _right)));
 }
 
 void Flock::OnFrame(float seconds) {

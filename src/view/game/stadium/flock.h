@@ -27,13 +27,13 @@ private:
     };
     Matrix4 onGrass(const Bird& bird) const;
     Vector3 way(const Bird& bird, float flown) const;
-    /// 0..1: nothing before it would be larger than a twentieth of the picture.
+    /// 0..1: none would be larger than a twentieth of the picture, nor lie before a followed ball, which is in its middle.
     float shown(Vector3 place, float wide) const;
     std::vector<Matrix4> joints() const;
 
     std::vector<Bird> _birds;
     std::vector<Matrix4> _toRest; // from where a bird's mesh lies to its own space
-    Vector3 _eye;
+    Vector3 _eye, _right;
     float _least = 0; // distance at which a metre is as wide as it may be
     bool _isWatching = false;
     float _picking = 0, _looking = 0, _flown = -1; // seconds

@@ -44,7 +44,7 @@ public:
     Field<Colour> Fans{this, "Fans", Colour{0.18f, 0.42f, 0.92f}}, Others{this, "Others", Colour{0.9f, 0.3f, 0.5f}};
     Field<int> Floodlights{this, "Floodlights", 0};
     Field<bool> IsNight{this, "IsNight", false}; // then the ball is white
-    Field<Vector2> LowSun{this, "LowSun", Vector2{0, 0}}; // where a sun is seen over the water, to the side and up in degrees
+    Field<Vector2> LowSun{this, "LowSun", Vector2{0, 0}}; // where a sun is seen, at night a moon: to the side and up in degrees
     Field<float> Haze{this, "Haze", 900.f}, Clouds{this, "Clouds", 0.5f}; // as `Engine::Air`
     Field<std::vector<Stand>> Stands{this, "Stands", Engine::Optional};
     Field<std::vector<Scatter>> Around{this, "Around", Engine::Optional};

@@ -499,12 +499,6 @@ void crown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour jewel, Chance&
     b.Ball(1, 8);
 }
 
-void moon(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance&) {
-    b.Tint = light;
-    b.Place = at * Placed({0, 50, 0});
-    b.Ball(11, 24);
-}
-
 // ---- behind the boards
 
 void box(MeshBuilder& b, const Matrix4& at, Vector3 middle, Vector3 size, Colour tint) {
@@ -666,7 +660,6 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"sky lantern", {.Make = skyLantern, .IsAfloat = true}},
         {"crown", {.Make = crown, .Turns = 0, .IsInRow = true, .Shines = true}},
         {"great crown", {.Make = greatCrown, .Turns = 0, .IsInRow = true, .Shines = true}},
-        {"moon", {.Make = moon, .Shines = true}},
         {"star", {.Make = star, .Turns = 0, .Shines = true}}};
     const bool isEvening = stadium.Description()->IsNight || stadium.Description()->SunTurn->X < 37;
     std::uint32_t seed = 1;
