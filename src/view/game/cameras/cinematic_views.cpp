@@ -114,7 +114,7 @@ void CinematicIntroView::standReady(const Side& side) {
 
 void CinematicIntroView::animateBowler(const Side& side, const Engine::SceneObject& dolly, Vector3 offset) {
     if (!side.Bowler || side.Bowler->IsDeleted()) return;
-    side.Bowler->BowlerAnimatorController().AnimateOverIntro({}, side.BowlerIntro); // where he stands
+    side.Bowler->BowlerAnimatorController().AnimateOverIntro(offset, side.BowlerIntro);
     dolly.SetPosition(side.Bowler->WorldPosition() + offset);
 }
 
