@@ -36,9 +36,7 @@ constexpr float LeastDetailedArea = 0.25f;
 constexpr float FarthestSecondShadow = 15; // metres: beyond, it isn't worth its triangles
 constexpr float ThickestLine = 0.012f; // metres, so that what is far isn't all line
 
-float determinant(const Matrix4& m) {
-    return Dot(Cross({m.M[0], m.M[1], m.M[2]}, {m.M[4], m.M[5], m.M[6]}), {m.M[8], m.M[9], m.M[10]});
-}
+float determinant(const Matrix4& m) { return Dot(Cross({m.M[0], m.M[1], m.M[2]}, {m.M[4], m.M[5], m.M[6]}), {m.M[8], m.M[9], m.M[10]}); }
 
 /// The part of the space that a camera sees, as six planes that look inwards.
 struct Frustum {
@@ -53,8 +51,7 @@ struct Frustum {
         }
     }
     bool Meets(Vector3 middle, float radius) const {
-        return std::all_of(std::begin(Planes), std::end(Planes),
-                           [&](Vector4 p) { return Dot({p.X, p.Y, p.Z}, middle) + p.W > -radius; });
+        return std::all_of(std::begin(Planes), std::end(Planes), [&](Vector4 p) { return Dot({p.X, p.Y, p.Z}, middle) + p.W > -radius; });
     }
 };
 
@@ -279,7 +276,8 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
         Gl::Set(look.Sky, _light.Sky);
         Gl::Set(look.Ground, _light.Ground);
         Gl::Set(look.ToSun, -_light.Direction.Normalised());
-        const float high = materialOf(*seen.Draw).Look == "Water" ? 0 : 0.25f; // what part of the sky lies in it
+        const std::string& name = materialOf(*seen.Draw).Look;
+        const float high = name == "Water" || name == "Ground" ? 0 : 0.25f; // what part of the sky lies in it; these end at its foot
         if (const auto& air = _light.Over) Gl::Set(look.Haze, Colour::Mix(air->Horizon, air->Above, high).WithAlpha(1 / air->Haze));
         else Gl::Set(look.Haze, Vector4{});
     }

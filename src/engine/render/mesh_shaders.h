@@ -259,7 +259,7 @@ void main() {
     // The flatter it is seen, the more of the sky lies in it: on some waves first, since a mixture of both is dull.
     vec3 way = normalize(vWorld - uEye);
     float skim = 1.0 + way.y, path = exp(90.0 * (dot(normalize(way.xz), uLowSun.xz) - 1.0));
-    colour.rgb *= 1.0 + 0.45 * smoothstep(16.0, 5.0, vUv.y) + 0.14 * wave;
+    colour.rgb *= 1.0 + 0.3 * smoothstep(16.0, 5.0, vUv.y) + 0.14 * wave;
     colour.rgb = mix(colour.rgb, uHaze.rgb, smoothstep(0.45, 0.85, skim * skim * skim * skim + 0.35 * wave) * (0.45 + 0.55 * dot(uLowSun, uLowSun)));
     float foam = vUv.y - 1.6 - 0.8 * sin(0.8 * uTime + 5.0 * wave); // comes and goes along the shore
     colour.rgb = mix(colour.rgb, min(1.6 * vLight, 1.0), 0.8 * smoothstep(0.5, 0.2, abs(foam)));
@@ -269,11 +269,17 @@ void main() {
     near *= 2.0; // has the sky in it already
 #endif
     float far = 1.4 * uHaze.a / near, haze = far * far * (1.0 + max(0.0, 1.0 - 0.02 * vWorld.y));
+#if !defined(WATER) && !defined(JOINTED)
+    float rim = dot(vWorld.xz, vWorld.xz) / 68000.0, low = max(0.0, 1.0 - 0.05 * vWorld.y); // no land ends at an edge, and far hills stand in mist
+    haze += rim * rim * rim * low * low;
+#endif
     colour.rgb = mix(colour.rgb, uHaze.rgb * colour.a, haze / (haze + 1.0));
 #ifdef WATER
-    // Below a low sun a path of glitter, which no haze dims; elsewhere a glint here and there.
+    // Below a low sun a path of glitter, which no haze dims; elsewhere short glints, in rows.
+    float row = 7.0 * swell.y;
+    row = sin(3.1416 * fract(row)) * (0.5 + 0.5 * sin(44.0 * swell.x + 2.4 * floor(row) + 0.7 * uTime));
     colour.rgb = mix(colour.rgb, vec3(1.0, 0.82, 0.46), 0.6 * path);
-    colour.rgb = mix(colour.rgb, vec3(1.0, 0.95, 0.78), smoothstep(0.3, 0.65, wave + 0.45 * path) * (0.5 + 0.5 * path));
+    colour.rgb = mix(colour.rgb, vec3(1.0, 0.95, 0.78), smoothstep(0.3, 0.65, wave + 0.45 * path) * mix(0.7 * smoothstep(0.3, 0.75, row), 1.0, path));
 #endif
 #endif
 #ifdef GREYED

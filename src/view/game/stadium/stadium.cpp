@@ -127,6 +127,9 @@ Engine::Vector4 Stadium::lanes() const {
     return {kind == "across" ? 0 : Pairs, kind == "along" ? 0 : Pairs, 0, 0};
 }
 
+/// What lies between the eye and far land.
+Colour Stadium::air() const { return Colour::Mix(_description->Horizon, _description->Above, 0.4f); }
+
 /// "Ground" mows whatever is clear; its tint is the pitch's.
 void Stadium::field(MeshBuilder& b) const {
     const auto& d = *_description;
@@ -147,8 +150,10 @@ void Stadium::field(MeshBuilder& b) const {
             b.Face(corners[ring][part], corners[ring + 1][part], corners[ring + 1][part + 1], corners[ring][part + 1]);
     b.Repaint([&](const Engine::MeshVertex& corner) { // they go over into each other
         if (corner.Position.Y > -0.05f) return corner.Tint;
-        const float own = std::sin(corner.Position.X + 0.7f * corner.Position.Z), isFar = corner.Position.Length() > outer + 4 ? 1.f : 0.f;
-        return Shade(Colour::Mix(d.Land, d.Mown, 0.3f * isFar * std::max(0.f, own)), 1 + 0.05f * own);
+        const float own = std::sin(corner.Position.X + 0.7f * corner.Position.Z), out = corner.Position.Length() - outer, isFar = out > 4 ? 1.f : 0.f;
+        const Colour land = d.Inland.IsSet ? Colour::Mix(d.Land, d.Inland, std::clamp((out - 15) / 25, 0.f, 1.f)) : d.Land;
+        const Colour grown = Shade(Colour::Mix(land, d.Mown, 0.3f * isFar * std::max(0.f, own)), 1 + 0.05f * own);
+        return Colour::Mix(grown, air(), 0.4f * std::clamp((out - 80) / 150, 0.f, 1.f));
     });
     b.Place = {};
     b.Tint = d.Pitch->WithAlpha(0);
@@ -327,14 +332,15 @@ void Stadium::water(MeshBuilder& b) {
     constexpr float Step = 2.5f, Shore = 34, Far = 350, Bend = 15; // degrees in which it recedes at both ends, or it would end like a carpet
     constexpr float Flat = 0.4f, Rise = 16; // of the way out, where boats are; metres
     const auto corner = [&](float angle, float out) {
-        const float share = std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 1.f), 1.5f), way = (Far - Shore) * (1 - share);
+        const float share = std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 0.99f), 1.5f),
+                    way = (Far - Shore) * (1 - share);
         return std::pair(AtBoundary(angle, Far - way * (1 - out)) + Vector3{0, 0.1f + (out > Flat ? Rise * (1 - share) : 0), 0}, way * out);
     };
     for (float angle = side.X - Bend; angle < side.Y + Bend; angle += Step)
         for (const auto& [from, to] : {std::pair(0.f, Flat), std::pair(Flat, 1.f)}) {
             const auto [a, low] = corner(angle, from);
             const auto [z, high] = corner(angle, to);
-            b.Face(a, z, corner(angle + Step, to).first, corner(angle + Step, from).first, {0, low}, {1, high});
+            b.Face(a, z, corner(angle + Step, to).first, corner(angle + Step, from).first, {0, high}, {1, low});
         }
     add("Water", b, "Water");
 }
@@ -393,8 +399,10 @@ void Stadium::around(MeshBuilder stands) {
             const Colour tint = corner.Tint.WithAlpha(1);
             if (corner.Tint.A == Leaves) return Shade(Colour::Mix(tint, {1, 0.95f, 0.45f}, 0.16f * std::max(0.f, up)), (0.92f + 0.26f * up) * foot);
             // Haze takes the shade from far hills: they bring some along, a blue one.
-            const float far = std::clamp((corner.Position.Length() - 200) / 100, 0.f, 1.f), sunny = far * (Dot(corner.Normal, toSun) - 0.75f);
-            const Colour own = Shade(tint, (0.94f + 0.06f * up) * foot);
+            const float far = std::clamp((corner.Position.Length() - 200) / 100, 0.f, 1.f),
+                        sunny = far * std::max(Dot(corner.Normal, toSun) - 0.75f, -0.55f);
+            const float valley = far * std::exp(-std::max(0.f, corner.Position.Y) / 12), top = far * std::min(1.f, corner.Position.Y / 70);
+            const Colour own = Shade(Colour::Mix(tint, air(), 0.4f * valley), (0.94f + 0.06f * up) * foot * (1 + 0.12f * top));
             return {own.R * (1 + 0.8f * sunny), own.G * (1 + 0.5f * sunny), own.B * (1 + 0.1f * sunny)};
         });
     add("Around", built.Lit, "Lit");

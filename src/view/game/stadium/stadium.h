@@ -34,10 +34,11 @@ public:
     Field<Vector3> SunTurn{this, "SunTurn", Vector3{50, -140, 0}}; // from behind the batter
     Field<Colour> Grass{this, "Grass", Colour{0.27f, 0.56f, 0.20f}}, Mown{this, "Mown", Colour{0.33f, 0.63f, 0.25f}};
     Field<Colour> Land{this, "Land", Colour{0.45f, 0.55f, 0.30f}}, Pitch{this, "Pitch", Colour{0.80f, 0.70f, 0.48f}};
-    Field<Colour> Water{this, "Water", Engine::Optional};      // an open side
+    Field<Colour> Inland{this, "Inland", Engine::Optional}; // the land behind a beach
+    Field<Colour> Water{this, "Water", Engine::Optional}; // an open side
     Field<Vector2> WaterSide{this, "WaterSide", Vector2{0, 0}}; // degrees
     Field<std::string> Stripes{this, "Stripes", std::string("across")}; // across, along, rings
-    Field<float> Boundary{this, "Boundary", 62.f};                     // metres from the middle of the pitch
+    Field<float> Boundary{this, "Boundary", 62.f}; // metres from the middle of the pitch
     /// Behind the ball, so nothing red by day and nothing white at night.
     Field<Colour> Boards{this, "Boards", Colour{0.08f, 0.16f, 0.45f}};
     /// Most people wear the first, and the second in every other block: far from skin, or they would seem to wear nothing.
@@ -63,7 +64,7 @@ public:
     /// Where a ball ends that comes down beyond the boards: a tier with its people, or a roof.
     struct Slope {
         bool IsRoof;
-        float From, To;    // degrees
+        float From, To; // degrees
         float Front, Back; // metres beyond the boundary
         float Low, High;
     };
@@ -81,6 +82,7 @@ private:
     Engine::Handle<Engine::MeshRenderer> addMore(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);
     void ground();
     Engine::Vector4 lanes() const;
+    Colour air() const;
     void field(Engine::MeshBuilder& b) const;
     void growth(Engine::MeshBuilder& b) const;
     void turf(Engine::MeshBuilder& b) const;

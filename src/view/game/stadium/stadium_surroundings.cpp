@@ -173,32 +173,54 @@ void wall(MeshBuilder& b, const Matrix4& at, Colour stone, Colour, Chance& chanc
     }
 }
 
-/// Round, and broader than deep.
-void mound(MeshBuilder& b, const Matrix4& at, float height, float width, Colour grass) {
-    b.Place = at * Placed({}, 0, {height * width, height, height * width * 0.7f});
+/// Round, and broader than deep, with woods on the side that the field sees.
+void mound(MeshBuilder& b, const Matrix4& at, float height, float width, Colour grass, int woods, Chance& chance) {
+    static const std::vector<Engine::Vector2> Slope{{1.05f, 0}, {0.86f, 0.36f}, {0.6f, 0.7f}, {0.32f, 0.92f}, {0, 1}};
+    constexpr int Trees = 4;
+    const Vector3 size{height * width, height, height * width * 0.7f};
+    b.Place = at * Placed({}, 0, size);
     b.Tint = grass;
-    b.Turned({{1.05f, 0}, {0.86f, 0.36f}, {0.6f, 0.7f}, {0.32f, 0.92f}, {0, 1}}, 14);
+    b.Turned(Slope, 14);
+    for (int wood = 0; wood < woods; ++wood) {
+        const float part = chance(0.2f, 2.7f), angle = chance(-85, 85);
+        for (int tree = 0; tree < Trees; ++tree) {
+            const float down = std::clamp(part + chance(-0.3f, 0.3f), 0.f, 3.9f), turn = (angle + 6 * static_cast<float>(tree)) * Radians,
+                        wide = chance(2.8f, 5.2f);
+            const auto& low = Slope[static_cast<std::size_t>(down)];
+            const auto& high = Slope[static_cast<std::size_t>(down) + 1];
+            const Engine::Vector2 on = low + (high - low) * (down - std::floor(down));
+            b.Place = at * Placed({std::sin(turn) * on.X * size.X, on.Y * size.Y - 1, std::cos(turn) * on.X * size.Z}, 0, {wide, wide, wide});
+            b.Tint = Shade(Colour::Mix(grass, {0.2f, 0.5f, 0.28f}, 0.4f), chance(0.82f, 0.98f)).WithAlpha(Leaves);
+            b.Turned({{1, 0.2f}, {0.78f, 1.05f}, {0, 1.4f}}, 6);
+        }
+    }
 }
 
-/// Ridges run down from its top, and the sun parts their flat sides. Only the half that the field sees.
+/// Ridges run down from its top, and the sun parts their flat sides; snow reaches down between them. Only the half that the field sees.
 void peak(MeshBuilder& b, float height, float width, Colour rock, Colour snow, Chance& chance) {
-    constexpr int Sides = 10, Rings = 4;
-    constexpr Engine::Vector2 Slope[Rings] = {{1.05f, 0}, {0.7f, 0.34f}, {0.34f, 0.72f}, {0.02f, 1}}; // radius and height
+    constexpr int Sides = 10, Rings = 5;
+    constexpr Engine::Vector2 Slope[Rings] = {{1.05f, 0}, {0.76f, 0.24f}, {0.5f, 0.52f}, {0.24f, 0.8f}, {0.02f, 1}}; // radius and height
     Vector3 points[Rings][Sides + 1];
     for (int side = 0; side <= Sides; ++side) {
         const float angle = (static_cast<float>(side) / Sides * 220 - 110 + chance(-5, 5)) * Radians;
         const float ridge = (side % 2 ? -0.15f : 0.15f) + chance(-0.06f, 0.06f);
         for (int ring = 0; ring < Rings; ++ring) {
-            const float own = ring + 1 == Rings ? 0 : ridge + chance(-0.03f, 0.03f), radius = height * width * Slope[ring].X * (1 + own);
+            const float own = ring + 1 == Rings ? 0 : ridge + chance(-0.05f, 0.05f), radius = height * width * Slope[ring].X * (1 + own);
             const float up = Slope[ring].Y * (1 + 0.6f * own), aside = 0.36f * up * up * height * width; // one slope is steeper
             points[ring][side] = {std::sin(angle) * radius - aside, height * up, std::cos(angle) * radius};
         }
     }
-    for (int ring = 0; ring + 1 < Rings; ++ring) {
-        b.Tint = ring + 2 == Rings && snow != Colour{} ? snow : Shade(rock, 0.94f + 0.06f * static_cast<float>(ring));
-        for (int side = 0; side < Sides; ++side)
-            b.Face(points[ring][side + 1], points[ring + 1][side + 1], points[ring + 1][side], points[ring][side]);
-    }
+    for (int ring = 0; ring + 1 < Rings; ++ring)
+        for (int side = 0; side < Sides; ++side) {
+            const int valley = side % 2 ? side : side + 1, crest = side % 2 ? side + 1 : side;
+            const auto half = [&](Vector3 one, Vector3 two, Vector3 three, bool isWhite) {
+                b.Tint = isWhite && snow != Colour{} ? snow : Shade(rock, 0.9f + 0.05f * static_cast<float>(ring) + chance(-0.04f, 0.04f));
+                if (side % 2) b.Face(one, three, two, two);
+                else b.Face(one, two, three, three);
+            };
+            half(points[ring][valley], points[ring + 1][valley], points[ring + 1][crest], ring + 3 >= Rings);
+            half(points[ring][valley], points[ring + 1][crest], points[ring][crest], ring + 2 >= Rings);
+        }
 }
 
 /// Two tops, one beside the other.
@@ -206,8 +228,9 @@ void hill(MeshBuilder& b, const Matrix4& at, Colour grass, Colour, Chance& chanc
     const float height = chance(16, 40), width = chance(1.7f, 2.5f), aside = chance(0.5f, 0.75f) * (chance(0, 1) < 0.5f ? -1.f : 1.f);
     const Colour tint = Shade(grass, chance(0.88f, 1.08f));
     const Matrix4 foot = at * Placed({0, -2, 0}, chance(-25, 25));
-    mound(b, foot, 0.8f * height, width, tint);
-    mound(b, foot * Placed({aside * height * width, 0, chance(-0.1f, 0.3f) * height}), height * chance(0.42f, 0.62f), width, Shade(tint, 0.95f));
+    mound(b, foot, 0.8f * height, width, tint, 2, chance);
+    mound(b, foot * Placed({aside * height * width, 0, chance(-0.1f, 0.3f) * height}), height * chance(0.42f, 0.62f), width, Shade(tint, 0.95f), 1,
+          chance);
 }
 
 void mountain(MeshBuilder& b, const Matrix4& at, Colour rock, Colour snow, Chance& chance) {
