@@ -182,7 +182,7 @@ void mound(MeshBuilder& b, const Matrix4& at, float height, float width, Colour 
     b.Tint = grass;
     b.Turned(Slope, 14);
     for (int wood = 0; wood < woods; ++wood) {
-        const float part = chance(0.2f, 2.7f), angle = chance(-85, 85);
+        const float part = chance(0.4f, 2.7f), angle = (static_cast<float>(wood) + chance(0.1f, 0.9f)) * 130 / static_cast<float>(woods) - 75;
         for (int tree = 0; tree < Trees; ++tree) {
             const float down = std::clamp(part + chance(-0.3f, 0.3f), 0.f, 3.9f), turn = (angle + 6 * static_cast<float>(tree)) * Radians,
                         wide = chance(2.8f, 5.2f);
