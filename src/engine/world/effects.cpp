@@ -41,9 +41,9 @@ static void quad(Mesh& mesh, std::uint32_t a, std::uint32_t b, std::uint32_t c, 
     for (const auto index : {a, b, c, a, c, d}) mesh.Indices.push_back(index);
 }
 
-/// A round light, seen from where `turned` looks.
-static void addGlow(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint, Vector2 middle = {}) {
-    const Vector3 right = turned * Vector3{reach, 0, 0}, up = turned * Vector3{0, reach, 0};
+/// A round light, or one of another shape, seen from where `turned` looks.
+static void addGlow(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint, Vector2 middle = {}, Vector2 shape = {1, 1}) {
+    const Vector3 right = turned * Vector3{reach * shape.X, 0, 0}, up = turned * Vector3{0, reach * shape.Y, 0};
     const Colour above = middle.X > 0 ? Colour::Mix(tint, {1, 1, 1, tint.A}, 0.4f) : tint; // the sun lies on it
     quad(mesh, vertex(mesh, place - right - up, tint, middle + Vector2{-1, -1}), vertex(mesh, place - right + up, above, middle + Vector2{-1, 1}),
          vertex(mesh, place + right + up, above, middle + Vector2{1, 1}), vertex(mesh, place + right - up, tint, middle + Vector2{1, -1}));
@@ -178,6 +178,14 @@ static Vector3 anyWay() {
     return {out * std::cos(around), up, out * std::sin(around)};
 }
 
+/// One of so many that part evenly to all sides, where chance would leave tufts and gaps.
+static Vector3 evenWay(int one, int of) {
+    constexpr float Golden = 2.4f; // the angle that never comes round
+    const float up = 2 * (static_cast<float>(one) + chance(0, 1)) / static_cast<float>(of) - 1, out = std::sqrt(1 - up * up);
+    const float around = Golden * static_cast<float>(one) + chance(-0.3f, 0.3f);
+    return {out * std::cos(around), up, out * std::sin(around)};
+}
+
 void Particles::OnShow() {
     if (_playsOnShow) Play();
 }
@@ -186,6 +194,7 @@ void Particles::Play() {
     _isPlaying = true;
     _time = 0;
     _next = _nextRising = 0;
+    _firstColour = static_cast<std::size_t>(chance(0, 60));
     _last = _object.Position();
     burstInTime();
 }
@@ -198,59 +207,59 @@ void Particles::Stop() {
 void Particles::burstInTime() {
     constexpr float Rises = 0.6f; // seconds
     constexpr float Opened = 0.3f; // sparks that all begin in one place are a blob
-    constexpr int Clouds = 16;
+    constexpr int Clouds = 9;
     for (; _rise > 0 && _nextRising < _bursts->size() && (*_bursts)[_nextRising].W - Rises <= _time; ++_nextRising) {
         const auto& [x, y, z, when] = (*_bursts)[_nextRising];
         const Vector3 up{0, _rise * scaleOf(_object), 0};
         if (const float left = when - _time; left > 0)
-            _pieces.push_back({_object.ToWorld().Point({x, y, z}) - up, up / left, 0, left, 1.5f * _size * scaleOf(_object),
-                               _isPainted ? _byDay->front() : Colour{1, 0.82f, 0.45f}, Kind::Rising});
+            _pieces.push_back({_object.ToWorld().Point({x, y, z}) - up, up / left, 0, left, (_isPainted ? 0.8f : 1.5f) * _size * scaleOf(_object),
+                               _isPainted ? colourByDay(_nextRising) : Colour{1, 0.82f, 0.45f}, Kind::Rising});
     }
     for (; _next < _bursts->size() && (*_bursts)[_next].W <= _time; ++_next) {
         const auto& [x, y, z, when] = (*_bursts)[_next];
         const Vector3 place = _object.ToWorld().Point({x, y, z});
-        const Colour shell = anyColour(true), core = anyColour();
-        const bool isShell = _rise > 0;
+        const bool isShell = _rise > 0, isPowder = isShell && _isPainted;
+        const Colour shell = isPowder ? colourByDay(_next) : anyColour(), core = isPowder ? colourByDay(_next + 1) : anyColour();
         const float force = !isShell ? 1 : _next % 2 ? 1.15f : 0.75f; // small and large ones by turns
         const float flash = force * _flash * scaleOf(_object);
-        for (int i = 0; i < Clouds && isShell && _isPainted; ++i) { // a bright sky shows the powder
-            const Vector3 way = anyWay();
-            const Colour tint = Colour::Mix(i % 3 ? shell : core, {}, 0.35f);
-            _pieces.push_back(
-                {place + way * (0.15f * flash), way * (0.9f * flash), 0, _life * chance(0.6f, 0.8f), flash * chance(0.16f, 0.3f), tint, Kind::Cloud});
+        for (int i = 0; i < Clouds && isPowder; ++i) { // before a bright sky its colour has no body without
+            const Vector3 way = evenWay(i, Clouds);
+            _pieces.push_back({place + way * (0.2f * flash), way * (0.7f * flash), 0, _life * chance(0.75f, 0.95f), flash * chance(0.3f, 0.5f),
+                               Colour::Mix(shell, {}, 0.15f), Kind::Cloud});
         }
         if (_flash > 0) _pieces.push_back({place, {}, 0, !isShell ? 0.1f : _isPainted ? 0.35f : 0.7f, flash, shell, Kind::Star});
-        for (int i = 0; i < (_isPainted ? _burst * 2 / 3 : _burst); ++i) {
+        for (int i = 0; i < _burst; ++i) {
             const bool isCore = _isRound && i % 3 == 0;
-            add(place, !_isRound ? anyColour() : isCore ? core : shell, force * (isCore ? 0.5f : 1), Opened * _tail);
-            if (isShell && i % 4 == 0) _pieces.back().Size *= 1.8f;
+            add(place, !_isRound ? anyColour() : isCore ? core : shell, force * (isCore ? 0.5f : 1), Opened * _tail, i);
+            if (isShell && i % 4 == 0) _pieces.back().Size *= _isPainted ? 1.4f : 1.8f;
         }
     }
 }
 
 void Particles::SetByDay(Colour above, Colour horizon) {
     _isPainted = _byDay.IsSet;
-    if (!_isPainted) return;
+    if (!_isPainted || _byDay->size() < 3) return;
     auto colours = _byDay.Get();
     const auto apart = [](Colour a, Colour b) { return Vector3{a.R - b.R, a.G - b.G, a.B - b.B}.Length(); };
-    std::ranges::sort(colours, std::greater(), [&](Colour one) { return std::min(apart(one, above), apart(one, horizon)); });
+    colours.erase(std::ranges::min_element(colours, {}, [&](Colour one) { return std::min(apart(one, above), apart(one, horizon)); }));
     _byDay = std::move(colours);
 }
 
-Colour Particles::anyColour(bool isShell) const {
+Colour Particles::colourByDay(std::size_t shell) const { return (*_byDay)[(_firstColour + shell) % _byDay->size()]; }
+
+Colour Particles::anyColour() const {
     const auto& colours = _isPainted ? *_byDay : *_colours;
     if (colours.empty()) return {};
-    const auto count = _isPainted && isShell ? (colours.size() + 1) / 2 : colours.size();
-    return colours[std::min(static_cast<std::size_t>(chance(0, static_cast<float>(count))), count - 1)];
+    return colours[std::min(static_cast<std::size_t>(chance(0, static_cast<float>(colours.size()))), colours.size() - 1)];
 }
 
-void Particles::add(Vector3 place, Colour tint, float force, float flown) {
+void Particles::add(Vector3 place, Colour tint, float force, float flown, int one) {
     const float scale = scaleOf(_object);
-    const Vector3 way =
-        _isRound ? anyWay() * chance(0.7f, 1) : _object.Rotation() * Vector3{chance(-_spread, _spread), chance(0.4f, 1), chance(-_spread, _spread)};
+    const Vector3 way = _isRound ? (one < 0 ? anyWay() : evenWay(one, _burst)) * chance(0.7f, 1)
+                                 : _object.Rotation() * Vector3{chance(-_spread, _spread), chance(0.4f, 1), chance(-_spread, _spread)};
     const Vector3 speed = way * (_speed * scale * force);
     _pieces.push_back({place + speed * (_isRound || flown > 0 ? flown : chance(0, 0.12f)), speed, flown,
-                       flown + _life * (_isPainted ? chance(0.65f, 0.8f) : chance(0.6f, 1.2f)), _size * scale * chance(0.6f, 1.3f), tint});
+                       flown + _life * (_isPainted ? chance(0.7f, 0.95f) : chance(0.6f, 1.2f)), _size * scale * chance(0.6f, 1.3f), tint});
 }
 
 void Particles::OnFrame(float seconds) {
@@ -288,24 +297,28 @@ static void addScrap(Mesh& mesh, Vector3 place, float size, float age, Colour ti
     }
 }
 
-/// A glowing head, and behind it the way on which it came: `before` tells its place some seconds ago. By day the two are one drop, so long that
-/// it bends.
+/// A glowing head, and behind it the way on which it came: `before` tells its place some seconds ago. By day that is a fine thread, so long that it
+/// bends, in its colour where light would be lost.
 static void addSpark(Mesh& mesh, const auto& before, float tail, Quaternion turned, float reach, Colour tint, bool isPainted) {
     const Vector2 middle = isPainted ? Painted : Vector2{};
     const Vector3 ahead = turned * Vector3{0, 0, 1};
-    const int first = isPainted ? -1 : 0, parts = isPainted ? 5 : 2;
-    for (int i = first; i <= parts; ++i) {
-        const float ago = static_cast<float>(std::max(i, 0)) / static_cast<float>(parts), left = 1 - ago;
-        const Vector3 at = before(ago * tail), way = (before((ago + 0.1f) * tail) - at).Normalised();
-        const Vector3 side = Cross(way, ahead).Normalised() * ((isPainted ? 2 : 1) * reach * (0.17f + 0.38f * left)),
-                      tip = way * (i < 0 ? -1.2f * reach : 0);
+    const int parts = isPainted ? 4 : 2;
+    for (int i = 0; i <= parts; ++i) {
+        const float ago = static_cast<float>(i) / static_cast<float>(parts), left = 1 - ago;
+        const Vector3 at = before(ago * tail), way = before((ago + 0.1f) * tail) - at;
+        const Vector3 side = Cross(way, ahead).Normalised() * (reach * (isPainted ? 0.65f * left : 0.17f + 0.38f * left));
         const Colour there = tint.WithAlpha(tint.A * (isPainted ? std::sqrt(left) : 0.9f * left));
-        const float over = i < 0 ? -1 : 0;
-        const auto now = vertex(mesh, at + tip - side, there, middle + Vector2{-1, over});
-        vertex(mesh, at + tip + side, there, middle + Vector2{1, over});
-        if (i > first) quad(mesh, now - 2, now, now + 1, now - 1);
+        const float cooled = isPainted ? std::min(ago, 0.4f) : 0; // white-hot only next to its head
+        const auto now = vertex(mesh, at - side, there, middle + Vector2{-1, cooled});
+        vertex(mesh, at + side, there, middle + Vector2{1, cooled});
+        if (i > 0) quad(mesh, now - 2, now, now + 1, now - 1);
     }
-    if (!isPainted) addGlow(mesh, before(0), turned, reach, tint);
+    addGlow(mesh, before(0), turned, reach, tint, middle);
+}
+
+/// Four fine rays, seen as lit powder burns down.
+static void addGlint(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint) {
+    for (const Vector2 ray : {Vector2{1, 0.14f}, {0.14f, 1}}) addGlow(mesh, place, turned, reach, tint, Painted, ray);
 }
 
 /// Right before the lens, what has been added since `first` is drawn smaller.
@@ -355,11 +368,13 @@ MeshDraw Particles::Draw() const {
         const float fades = piece.Is == Kind::Rising && _isPainted ? 1 : std::min(1.f, _isPainted ? 3.5f * left * left : 2.5f * left);
         const Colour tint = piece.Tint.WithAlpha(piece.Tint.A * glitter * fades);
         if (piece.Is == Kind::Star) {
-            _rise > 0 ? addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left), piece.Tint.WithAlpha(0.6f * left * left), middle)
+            _rise > 0 ? addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left),
+                                piece.Tint.WithAlpha((_isPainted ? 0.4f : 0.6f) * left * left), middle)
                       : addStar(mesh, piece.Place, turned, piece.Size * (0.6f + 0.4f * left),
                                 piece.Tint.WithAlpha(std::min(1.f, 3 * left))); // largest as it is struck
         } else if (piece.Is == Kind::Cloud)
-            addGlow(mesh, piece.Place, turned, piece.Size * (1.6f - 0.9f * left * left), piece.Tint.WithAlpha(0.5f * left), middle);
+            addGlow(mesh, piece.Place, turned, piece.Size * (1.6f - 0.9f * left * left), piece.Tint.WithAlpha(0.12f * std::min(1.f, 2 * left)),
+                    middle);
         else if (_isDust) addPuff(mesh, piece.Place, turned, piece.Size * (1.6f - 1.2f * left * left), piece.Tint.WithAlpha(piece.Tint.A * left));
         else if (_tail > 0) {
             const auto before = [&](float seconds) { // it slowed down and fell since
@@ -368,8 +383,11 @@ MeshDraw Particles::Draw() const {
                 const Vector3 falls{0, -_gravity / drag, 0};
                 return piece.Place - falls * seconds - (piece.Speed - falls) * (std::expm1(drag * seconds) / drag);
             };
-            addSpark(mesh, before, std::min(_isPainted ? 2.2f * _tail : _tail.Get(), piece.Age), turned,
-                     piece.Size * (_isPainted ? 0.3f + 0.9f * left : 0.4f + 0.6f * left), tint, _isPainted);
+            addSpark(mesh, before, std::min(_isPainted ? 1.6f * _tail : _tail.Get(), piece.Age), turned,
+                     piece.Size * (_isPainted ? 0.27f + 0.15f * left : 0.4f + 0.6f * left), tint, _isPainted);
+            const float twinkle = std::sin(26 * piece.Age + 99 * piece.Size);
+            if (_isPainted && _rise > 0 && piece.Is == Kind::Bit && left < 0.6f && twinkle > 0.3f)
+                addGlint(mesh, piece.Place, turned, 1.7f * piece.Size * twinkle * std::min(1.f, 4 * left), piece.Tint);
         } else {
             const std::size_t first = mesh.Vertices.size();
             const float size = piece.Size * std::min(1.f, 0.15f + 2 * piece.Age); // or they begin as a heap

@@ -60,8 +60,8 @@ public:
     void Play();
     /// Nothing more bursts. What flies, falls.
     void Stop();
-    /// Light is lost before a bright sky: what has colours for the day is lit powder there, in fewer and longer streaks. Each shell has one of
-    /// those that differ most from both ends of the sky.
+    /// Light is lost before a bright sky: what has colours for the day is fine threads there, and shells leave powder. Each shell has another colour
+    /// around that of the next; of many, the one most like the sky is left out.
     void SetByDay(Colour above, Colour horizon);
 
     MeshDraw Draw() const override;
@@ -74,8 +74,9 @@ private:
     }
     void OnFrame(float seconds) override;
     void burstInTime();
-    Colour anyColour(bool isShell = false) const;
-    void add(Vector3 place, Colour tint, float force = 1, float flown = 0);
+    Colour anyColour() const;
+    Colour colourByDay(std::size_t shell) const;
+    void add(Vector3 place, Colour tint, float force = 1, float flown = 0, int one = -1);
 
     enum class Kind { Bit, Star, Rising, Cloud };
     struct Piece {
@@ -95,7 +96,7 @@ private:
     Field<float> _drag{this, "Drag", 0.f}; // after a second e^-Drag of the speed is left
     Field<float> _tail{this, "Tail", 0.f}; // seconds of a piece's way that glow behind it; none: it is paper
     Field<bool> _isDust{this, "Dust", false}; // or a cloud, seen from where their object looks
-    Field<float> _rise{this, "Rise", 0.f};   // metres that a shell is seen to climb before it bursts
+    Field<float> _rise{this, "Rise", 0.f}; // metres that a shell is seen to climb before it bursts
     Field<float> _flash{this, "Flash", 0.f}; // metres of the crack of light with which a burst begins, seen from there too
     Field<std::vector<Colour>> _colours{this, "Colours", Optional}, _byDay{this, "ColoursByDay", Optional};
     Field<bool> _playsOnShow{this, "PlaysOnShow", false};
@@ -103,7 +104,7 @@ private:
     bool _isPlaying = false, _isPainted = false;
     float _time = 0, _due = 0;
     Vector3 _last;
-    std::size_t _next = 0, _nextRising = 0; // burst
+    std::size_t _next = 0, _nextRising = 0, _firstColour = 0; // burst, and what the first has by day
     mutable Ref<Mesh> _mesh;
 };
 
