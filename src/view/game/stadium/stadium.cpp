@@ -293,13 +293,12 @@ MeshBuilder Stadium::stands() {
     for (const Slope& slope : built.Slopes) land(slope);
     if (_description->Floodlights > 0) {
         add("Lamps", built.Lamps, "Unlit")->Shading()->Picture = StadiumStands::PictureOfLamps();
-        const auto glow = StadiumStands::PictureOfGlow();
-        addMore("Glow", built.Glow, "Additive")->Shading()->Picture = glow;
-        if (_isPlayedAt && _description->IsNight) {
-            _beams = addMore("Beams", built.Beams, "Additive");
-            _beams->Shading()->Picture = glow;
-            _beams->Object().SetLayer(MatchLayers::Player);
-        }
+        addMore("Glow", built.Glow, "Additive")->Shading()->Picture = StadiumStands::PictureOfGlow();
+    }
+    if (_isPlayedAt) {
+        _beams = addMore("Beams", built.Beams, "Additive");
+        _beams->Shading()->Picture = StadiumStands::PictureOfGlow();
+        _beams->Object().SetLayer(MatchLayers::Player);
     }
     return std::move(built.Solid);
 }

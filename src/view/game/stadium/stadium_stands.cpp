@@ -329,17 +329,20 @@ void StadiumStands::buildMasts() {
         if (!d.IsNight) continue;
         Glow.Tint.A = 0.45f; // and falls on the field
         Glow.Face({26, -34, 0.9f}, {5, 1, 0.9f}, {-5, 1, 0.9f}, {-26, -34, 0.9f}, {0, 0.5f}, {1, 1});
-        if (foot.Z < -10) shineOnPitch(head.Point({}));
+        if (foot.Z < -10) shineOnPitch(head.Point({}), {1, 0.96f, 0.84f, 0.5f});
     }
     Solid.Place = {};
+    if (d.IsNight) return;
+    const float side = std::sin(d.SunTurn->Y * Radians) < 0 ? 1.f : -1.f; // where the sun stands
+    for (const float far : {-50.f, -20.f}) shineOnPitch({side * 75, 50, far}, {1, 0.80f, 0.40f, 0.38f});
 }
 
 /// Light that comes down to both sides of the pitch, and is gone before it reaches the grass.
-void StadiumStands::shineOnPitch(Vector3 lamp) {
+void StadiumStands::shineOnPitch(Vector3 lamp, Colour light) {
     constexpr int Parts = 8; // or its sides would bend
     const Vector3 eye = StadiumSceneReferences::BattingEye - Vector3{0, 0, Stadium::Middle}, foot{lamp.X < 0 ? -11.f : 11.f, 0, -14},
                   aside = Cross(foot - lamp, eye - foot).Normalised();
-    Beams.Tint = Colour{1, 0.96f, 0.84f}.WithAlpha(0.5f);
+    Beams.Tint = light;
     const auto left = [](int part) { return std::pow(1 - static_cast<float>(part) / Parts, 3.f); }; // of its way
     const auto at = [&](int part, float side) { return foot + (lamp - foot) * left(part) + aside * (side * (12 - 9 * left(part))); };
     const auto faded = [&](int part) { return 1 - 0.5f * std::cbrt(std::min(1.f, 7 * left(part))); }; // where the picture is as faint

@@ -44,7 +44,7 @@ private:
     void buildFlag(Vector3 foot, Colour tint);
     void close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above);
     void buildMasts();
-    void shineOnPitch(Vector3 lamp);
+    void shineOnPitch(Vector3 lamp, Colour light);
 
     const Stadium& _stadium;
     std::vector<Reach> _reaches;
