@@ -224,7 +224,7 @@ void Particles::burstInTime() {
         const float flash = force * _flash * scaleOf(_object);
         for (int i = 0; i < Clouds && isPowder; ++i) { // before a bright sky its colour has no body without
             const Vector3 way = evenWay(i, Clouds);
-            _pieces.push_back({place + way * (0.2f * flash), way * (0.7f * flash), 0, _life * chance(0.75f, 0.95f), flash * chance(0.3f, 0.5f),
+            _pieces.push_back({place + way * (0.32f * flash), way * (0.9f * flash), 0, _life * chance(0.75f, 0.95f), flash * chance(0.42f, 0.6f),
                                Colour::Mix(shell, {}, 0.15f), Kind::Cloud});
         }
         if (_flash > 0) _pieces.push_back({place, {}, 0, !isShell ? 0.1f : _isPainted ? 0.35f : 0.7f, flash, shell, Kind::Star});
@@ -373,7 +373,7 @@ MeshDraw Particles::Draw() const {
                       : addStar(mesh, piece.Place, turned, piece.Size * (0.6f + 0.4f * left),
                                 piece.Tint.WithAlpha(std::min(1.f, 3 * left))); // largest as it is struck
         } else if (piece.Is == Kind::Cloud)
-            addGlow(mesh, piece.Place, turned, piece.Size * (1.6f - 0.9f * left * left), piece.Tint.WithAlpha(0.12f * std::min(1.f, 2 * left)),
+            addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left * left), piece.Tint.WithAlpha(0.11f * std::min(1.f, 2 * left)),
                     middle);
         else if (_isDust) addPuff(mesh, piece.Place, turned, piece.Size * (1.6f - 1.2f * left * left), piece.Tint.WithAlpha(piece.Tint.A * left));
         else if (_tail > 0) {
