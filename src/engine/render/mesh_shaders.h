@@ -41,6 +41,9 @@ void main() {
     normal = vec4(normal, 0.0) * bone;
 #endif
     vec4 world = uPlace * position;
+#ifndef JOINTED
+    if (aBones.x > 0u) world.y += 0.16 * sin(4.5 * uTime - 2.0 * world.x - 0.9 * world.z); // a flag's cloth
+#endif
 #ifdef SHADOW
     world.x += float(gl_InstanceID) * uAcross.x * (world.y - uAcross.y);
 #endif

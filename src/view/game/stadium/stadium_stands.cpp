@@ -296,10 +296,12 @@ void StadiumStands::buildFlag(Vector3 foot, Colour tint) {
     };
     b.Tint = Shade({0.86f, 0.87f, 0.9f}, isNight ? 0.6f : 1);
     sheet(-0.07f, 0.07f, -0.2f, 3.8f, 0);
+    b.Bone = 1; // flies in the wind
     b.Tint = Shade(tint, isNight ? 0.9f : 1.3f);
     sheet(0.07f, 1.1f, 2.3f, 3.7f, 0.25f);
     b.Tint = Shade(b.Tint, 0.86f);
     sheet(1.1f, 2.2f, 2.05f, 3.45f, -0.12f);
+    b.Bone = 0;
 }
 
 /// Outside whatever stands there, and higher.
