@@ -303,9 +303,9 @@ void main() {
         float hot = min(1.0, 1.7 * halo * halo * near) * vTint.a * vTint.a;
         vec3 deep = vTint.rgb * vTint.rgb;
         colour = vTint.a * vec4(mix(deep * halo, mix(vTint.rgb, vec3(1.0), 0.7), hot), max(0.6 * halo, hot));
-    } else if (vUv.x > 4.0) { // by day: covers what lies behind, soft at its edge, and as hot
+    } else if (vUv.x > 4.0) { // by day: covers what lies behind, soft at its edge, and as hot. What is faint shines too: red powder was grey
         float near = max(0.0, 1.0 - length(vUv - vec2(6.0, 0.0))), hot = smoothstep(0.5, 1.0, near) * vTint.a * vTint.a * vTint.a;
-        colour = vTint.a * smoothstep(0.0, 0.8, near) * vec4(mix(vTint.rgb, vec3(1.0, 0.98, 0.9), hot), 1.0);
+        colour = vTint.a * smoothstep(0.0, 0.8, near) * vec4(mix(vTint.rgb, vec3(1.0, 0.98, 0.9), hot), 0.7 + 0.3 * vTint.a);
     }
     colour *= 1.0 - smoothstep(0.18, 0.42, near);
 #endif
