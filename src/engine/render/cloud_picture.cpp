@@ -63,7 +63,7 @@ GLuint NewClouds() {
                     all += seen;
                 }
                 const float end = (x - heap.X) / heap.Width;
-                outside = std::max(outside, heap.Base + 0.25f * heap.Width * end * end - y); // almost flat below
+                outside = std::max(outside, heap.Base + 0.2f * heap.Width * end * end - std::abs(std::sin(0.6f * x)) - y); // almost flat below
                 auto* pixel = &pixels[std::size_t(2) * (row * Wide + (column + Wide) % Wide)];
                 const auto inside = static_cast<std::uint8_t>(std::clamp(0.5f - outside / Reach / 2, 0.f, 1.f) * 255);
                 if (inside <= pixel[0]) continue;
