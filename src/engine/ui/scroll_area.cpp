@@ -66,7 +66,7 @@ void ScrollArea::soften() const {
     constexpr float Widest = 47;
     Rect& view = Rect::Of(Viewport());
     view.FadesWithin = {};
-    if (!_along) return;
+    if (!_along || !_fades) return;
     const Box shown = view.Corners();
     for (const Box& part : parts()) {
         const auto cut = [&](float edge) {

@@ -63,6 +63,7 @@ private:
     Field<bool> _runsOn{this, "RunsOn", true};
     Field<bool> _restsOnRows{this, "RestsOnRows", false}; // its content's children, of which the upper edge then cuts none
     Field<bool> _givesWay{this, "GivesWay", true};
+    Field<bool> _fades{this, "Fades", true}; // or is cut clean
     Vector2 _speed;       // canvas units a second
     Vector2 _start;       // of the finger, in the viewport
     Vector2 _from, _left; // the content when the drag began, and as it was last left here

@@ -32,7 +32,7 @@ using CampaignKey = Generated::_Assets::_Menus::Campaign;
 // Above the last level; first with room for the player's runs.
 constexpr float AboveLastLevel = 290, AboveWhenComplete = 254;
 // From the middle of a step to below its whole row.
-constexpr float BelowLevel = 138;
+constexpr float BelowLevel = 152;
 
 static const Engine::Layouts::For<CampaignScreenLayout> map("Menus/Campaign/Lantern_CampaignScreen");
 static const Engine::Layouts::For<CampaignLevelItemLayout> item("Menus/Campaign/Lantern_Milestone_");
@@ -227,7 +227,7 @@ void CampaignScreenView::layPaths() {
     };
     if (at(0) == _laidFor || at(0) == at(1)) return;
     _laidFor = at(0);
-    constexpr float Bend = 210, Sway = 34;
+    constexpr float Bend = 210, Sway = 60;
     std::vector<std::vector<Vector2>> ways;
     for (std::size_t i = 0; i < items.size(); ++i) {
         const Vector2 to = at(i), from = i == 0 ? Vector2{to.X + 60, to.Y - 420} : at(i - 1);
