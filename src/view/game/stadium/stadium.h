@@ -36,6 +36,7 @@ public:
     Field<Colour> Land{this, "Land", Colour{0.45f, 0.55f, 0.30f}}, Pitch{this, "Pitch", Colour{0.80f, 0.70f, 0.48f}};
     Field<Colour> Inland{this, "Inland", Engine::Optional}; // the land behind a beach
     Field<Colour> Water{this, "Water", Engine::Optional}; // an open side
+    Field<Colour> Beach{this, "Beach", Engine::Optional}; // along its shore, in bays
     Field<Vector2> WaterSide{this, "WaterSide", Vector2{0, 0}}; // degrees
     Field<std::string> Stripes{this, "Stripes", std::string("across")}; // across, along, rings
     Field<float> Boundary{this, "Boundary", 62.f}; // metres from the middle of the pitch
