@@ -60,6 +60,7 @@ void LeagueRewardScreenView::PostLoad() {
 
 void LeagueRewardScreenView::show(ScreenStates state) {
     for (const auto& [step, panel] : _screens) panel.SetActive(step == state);
+    layout<LeagueRewardScreenLayout>().Dusk->SetActive(state == ScreenStates::Demoted);
 }
 
 void LeagueRewardScreenView::EnteredScreen() {

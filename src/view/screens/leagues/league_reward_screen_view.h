@@ -20,6 +20,7 @@ struct LeagueRewardScreenLayout : Engine::Layout {
         DemotedNextButton{this, "DemotedNextButton"}, SameLeagueNextButton{this, "SameLeagueNextButton"}, LadderNextButton{this, "LadderNextButton"},
         RewardsNextButton{this, "RewardsNextButton"};
     Part<Engine::SkeletalGraphic> LeagueIconAnimation{this, "LeagueIconAnimation"}, BoxRewardAnimation{this, "BoxRewardAnimation"};
+    Thing Dusk{this, "Dusk"}; // lies on the ground while a league is lost
     Part<Engine::Text> ResultText{this, "ResultText"}, LeagueText{this, "LeagueText"};
     Part<Engine::Image> PlayerImage{this, "PlayerImage"};
     /// All leagues, the highest on top, moving past the player's picture.
