@@ -39,11 +39,18 @@ void main() {
     // Blurred reads make a field without steps, in which the rim lies between two heights: at any size 4 of 720 pixels wide.
     vec2 size = vec2(textureSize(uPicture, 0));
     float wide = uScreen.y / 225.0 * length(dFdx(vUv) * size);
-    vec2 by = 0.5 * wide / size, across = vec2(by.x, -by.y);
-    float within = (textureLod(uPicture, vUv - by, log2(wide)).a + textureLod(uPicture, vUv + by, log2(wide)).a +
-                    textureLod(uPicture, vUv - across, log2(wide)).a + textureLod(uPicture, vUv + across, log2(wide)).a) / 4.0;
+    vec2 by = 0.5 * wide / size;
+    float within = (textureLod(uPicture, vUv + by * vec2(0.0, -1.4), log2(wide)).a + textureLod(uPicture, vUv + by * vec2(-1.2, 0.7), log2(wide)).a +
+                    textureLod(uPicture, vUv + by * vec2(1.2, 0.7), log2(wide)).a) / 3.0;
+    // Lamps behind him shine over his head and shoulders, and stars stand in him.
+    float lit = 1.0 - textureLod(uPicture, vUv - vec2(0.0, 22.0) / size, 4.0).a;
+    vec2 sky = vUv * size / 42.0;
+    float own = fract(sin(dot(floor(sky), vec2(12.9, 78.2))) * 4375.8);
+    vec2 off = abs(fract(sky) - 0.3 - 0.4 * vec2(own, fract(7.0 * own)));
+    float star = smoothstep(0.26 * own, 0.0, off.x + off.y + 5.0 * min(off.x, off.y));
+    vec3 tone = vTint.rgb * (1.0 + 1.3 * lit + 0.9 * star) + (0.16 * lit + 0.14 * star) * vTint.a;
     // A ball stays, and nothing else is as red as that.
-    vec3 inside = mix(vTint.rgb, seen.rgb * vTint.a * 1.2, clamp(10.0 * (2.0 * seen.r - seen.g) - 13.6, 0.0, 1.0));
+    vec3 inside = mix(tone, seen.rgb * vTint.a * 1.2, clamp(10.0 * (2.0 * seen.r - seen.g) - 13.6, 0.0, 1.0));
     colour = vec4(mix(vec3(1.0, 0.94, 0.81) * vTint.a, inside, smoothstep(0.85, 0.94, within)), vTint.a) * smoothstep(0.22, 0.38, within);
 #endif
 #ifdef SILHOUETTE
