@@ -274,7 +274,7 @@ void main() {
     float far = 1.4 * uHaze.a / near, haze = far * far * (1.0 + max(0.0, 1.0 - 0.02 * vWorld.y));
 #if !defined(WATER) && !defined(JOINTED)
     float rim = dot(vWorld.xz, vWorld.xz) / 68000.0, low = max(0.0, 1.0 - 0.05 * vWorld.y); // no land ends at an edge, and far hills stand in mist
-    haze += rim * rim * rim * low * low;
+    haze += step(0.0005, uHaze.a) * rim * rim * rim * low * low; // but in clear air a map is seen from above
 #endif
     colour.rgb = mix(colour.rgb, uHaze.rgb * colour.a, haze / (haze + 1.0));
 #ifdef WATER
