@@ -127,8 +127,10 @@ Engine::Vector4 Stadium::lanes() const {
     return {kind == "across" ? 0 : Pairs, kind == "along" ? 0 : Pairs, 0, 0};
 }
 
-/// What lies between the eye and far land.
-Colour Stadium::air() const { return Colour::Mix(_description->Horizon, _description->Above, 0.4f); }
+/// Air lies between the eye and far land, unless it is as clear as above a map.
+Colour Stadium::throughAir(Colour own, float far) const {
+    return Colour::Mix(own, Colour::Mix(_description->Horizon, _description->Above, 0.4f), _description->Haze < 2000 ? 0.4f * far : 0);
+}
 
 /// "Ground" mows whatever is clear; its tint is the pitch's.
 void Stadium::field(MeshBuilder& b) const {
@@ -153,7 +155,7 @@ void Stadium::field(MeshBuilder& b) const {
         const float own = std::sin(corner.Position.X + 0.7f * corner.Position.Z), out = corner.Position.Length() - outer, isFar = out > 4 ? 1.f : 0.f;
         const Colour land = d.Inland.IsSet ? Colour::Mix(d.Land, d.Inland, std::clamp((out - 15) / 25, 0.f, 1.f)) : d.Land;
         const Colour grown = Shade(Colour::Mix(land, d.Mown, 0.3f * isFar * std::max(0.f, own)), 1 + 0.05f * own);
-        return Colour::Mix(grown, air(), 0.4f * std::clamp((out - 80) / 150, 0.f, 1.f));
+        return throughAir(grown, std::clamp((out - 80) / 150, 0.f, 1.f));
     });
     b.Place = {};
     b.Tint = d.Pitch->WithAlpha(0);
@@ -415,7 +417,7 @@ void Stadium::around(MeshBuilder stands) {
             const float far = std::clamp((corner.Position.Length() - 200) / 100, 0.f, 1.f),
                         sunny = far * std::max(Dot(corner.Normal, toSun) - 0.75f, -0.55f);
             const float valley = far * std::exp(-std::max(0.f, corner.Position.Y) / 12), top = far * std::min(1.f, corner.Position.Y / 70);
-            const Colour own = Shade(Colour::Mix(tint, air(), 0.4f * valley), (0.94f + 0.06f * up) * foot * (1 + 0.12f * top));
+            const Colour own = Shade(throughAir(tint, valley), (0.94f + 0.06f * up) * foot * (1 + 0.12f * top));
             return {own.R * (1 + 0.8f * sunny), own.G * (1 + 0.5f * sunny), own.B * (1 + 0.1f * sunny)};
         });
     add("Around", built.Lit, "Lit");

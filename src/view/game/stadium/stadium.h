@@ -83,7 +83,7 @@ private:
     Engine::Handle<Engine::MeshRenderer> addMore(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);
     void ground();
     Engine::Vector4 lanes() const;
-    Colour air() const;
+    Colour throughAir(Colour own, float far) const;
     void field(Engine::MeshBuilder& b) const;
     void growth(Engine::MeshBuilder& b) const;
     void turf(Engine::MeshBuilder& b) const;
