@@ -492,6 +492,13 @@ void Stadium::land(const Slope& slope) {
 void Stadium::match() {
     const auto made = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("Game/StadiumMatch"), Object());
     for (const char* name : {"RightTargets", "LeftTargets"}) made.Child(name).SetLocalScale(Vector3{1, 1, 1} * _description->Boundary.Get());
+    bool isHigh = false;
+    for (const auto& stand : _description->Stands.Get()) isHigh = isHigh || stand->Tiers > 2;
+    if (isHigh) // nothing behind it would be seen
+        for (const char* name : {"Victory/FireworksLeft", "Victory/FireworksRight"}) {
+            const auto shells = made.Child(name);
+            shells.SetLocalPosition(shells.LocalPosition() * Vector3{0.65f, 1, 1});
+        }
     PaintForSky(made);
 }
 
