@@ -46,7 +46,8 @@ CameraDraw Camera::Draw() const {
     const Vector2 screen = Display().Size;
     CameraDraw draw;
     draw.View = Matrix4::Placed(_object.Position(), _object.Rotation(), {1, 1, 1}).Inverse();
-    draw.Projection = Matrix4::Perspective(_fieldOfView, screen.X * area.Z / (screen.Y * area.W), 0.1f, 600);
+    constexpr float Nearest = 0.6f; // a bat that swings past the lens would fill the picture for a moment
+    draw.Projection = Matrix4::Perspective(_fieldOfView, screen.X * area.Z / (screen.Y * area.W), Nearest, 600);
     draw.Area = area;
     draw.Layers = ~_hiddenLayers;
     draw.Above = _above;
