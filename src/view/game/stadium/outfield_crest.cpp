@@ -52,7 +52,7 @@ std::vector<Vector2> shield(float size) {
 }
 
 void MowCrests(Engine::MeshBuilder& b) {
-    constexpr Colour Light{0.78f, 0.72f, 0.62f, 0.85f}, Dark{0.28f, 0.33f, 0.30f, 0.85f}; // twice as much of the grass's own
+    constexpr Colour Light{0.63f, 0.6f, 0.9f, 0.85f}, Dark{0.28f, 0.33f, 0.30f, 0.85f}; // twice as much of the grass's own
     b.Place = {};
     for (const float side : {-1.f, 1.f}) {
         CrestPainter painter{b, side};
