@@ -2,6 +2,7 @@
 #include "engine/scene/template.h"
 #include "engine/ui/brush.h"
 #include "engine/ui/theme.h"
+#include <cmath>
 
 namespace Engine {
 
@@ -14,7 +15,7 @@ void Image::OnCreate() {
 
 void Image::paint(const Rect& rect, Brush& brush) const {
     const Sprite& sprite = _picture.Get() ? *_picture.Get() : *Theme::White();
-    const float filled = Instead.value_or(_fill), fill = filled > 0 ? lerp(_begins, 1, filled) : 0;
+    const float filled = Instead.value_or(_fill), fill = filled > 0 ? std::lerp(*_begins, 1.f, filled) : 0;
     Box box = rect.Corners();
     const Box shown = box;
     if (_isBust && sprite.Size.X > 0) {
