@@ -263,7 +263,7 @@ void main() {
     vec3 way = normalize(vWorld - uEye);
     float skim = 1.0 + way.y, path = exp(90.0 * (dot(normalize(way.xz), uLowSun.xz) - 1.0));
     colour.rgb *= 1.0 + 0.3 * smoothstep(16.0, 5.0, vUv.y) + 0.14 * wave;
-    colour.rgb = mix(colour.rgb, uHaze.rgb, smoothstep(0.45, 0.85, skim * skim * skim * skim + 0.35 * wave) * (0.45 + 0.2 * dot(uLowSun, uLowSun)));
+    colour.rgb = mix(colour.rgb, uHaze.rgb, smoothstep(0.45, 0.85, skim * skim * skim * skim + 0.35 * wave) * (0.45 - 0.25 * dot(uLowSun, uLowSun)));
     float foam = vUv.y - 1.6 - 0.8 * sin(0.8 * uTime + 5.0 * wave); // comes and goes along the shore
     colour.rgb = mix(colour.rgb, min(1.6 * vLight, 1.0), 0.8 * smoothstep(0.5, 0.2, abs(foam)));
 #endif
