@@ -420,6 +420,14 @@ void Stadium::around(MeshBuilder stands) {
             const Colour own = Shade(throughAir(tint, valley), (0.94f + 0.06f * up) * foot * (1 + 0.12f * top));
             return {own.R * (1 + 0.8f * sunny), own.G * (1 + 0.5f * sunny), own.B * (1 + 0.1f * sunny)};
         });
+    built.Shining.Repaint([](const Engine::MeshVertex& corner) -> Colour { // from light gold above to dark amber at the foot
+        if (corner.Tint.A != Polished) return corner.Tint;
+        static const Vector3 toLight = Vector3{0.55f, 0.62f, 0.56f}.Normalised(), halfway = (toLight + Vector3{0, 0, 1}).Normalised();
+        const float towards = Dot(corner.Normal, toLight), light = 0.72f + towards * (towards > 0 ? 0.74f : 0.3f) - 0.3f * corner.Uv.Y,
+                    gleam = std::pow(std::max(0.f, Dot(corner.Normal, halfway)), 12.f);
+        const Colour own{corner.Tint.R * std::sqrt(light), corner.Tint.G * light, corner.Tint.B * std::pow(light, 1.5f)};
+        return Colour::Mix(own, {1, 0.98f, 0.86f}, 0.5f * gleam);
+    });
     add("Around", built.Lit, "Lit");
     addMore("MoreAround", built.More, "Lit");
     add("Lights", built.Shining, "Unlit");

@@ -642,40 +642,69 @@ void star(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& chanc
     b.Face({thin, 0, 0}, {0, half, 0}, {-thin, 0, 0}, {0, -half, 0});
 }
 
-/// Of gold and velvet, on a box among the seats. Flat, as only the field sees it.
+/// The cup's own: on a cushion, on a stone that stands behind the boards. Flat, as only the field sees it.
 void greatCrown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour velvet, Chance&) {
-    constexpr int Points = 10;
-    constexpr float Foot = 7, Band = 1.9f, Wide = 5;
-    box(b, at, {0, Foot / 2, 0}, {10, Foot, 5}, Shade(velvet, 0.55f));
-    for (const float height : {Foot, 0.5f * Foot}) box(b, at, {0, height - 0.3f, 0}, {10.6f, 0.6f, 5.6f}, Shade(gold, 0.8f));
-    const Matrix4 crown = at * Placed({0, Foot, 0}, 0, {1, 1, 0.5f});
-    b.Tint = velvet;
-    b.Place = crown;
-    b.Turned({{0.9f * Wide, 0}, {1.02f * Wide, 3}, {0.7f * Wide, 5}, {0, 5.8f}}, 14);
-    const auto on = [&](float point, float out, float height) {
-        const float angle = point * 2 * std::numbers::pi_v<float> / Points;
-        return Vector3{std::sin(angle) * out, height, std::cos(angle) * out};
+    constexpr int Points = 10, Parts = 4;
+    constexpr float Top = 3.9f, Wide = 4.9f, Band = 2, High = 7.6f, Deep = 0.5f, Round = 2 * std::numbers::pi_v<float> / Points;
+    const auto turned = [&](const Matrix4& place, const std::vector<Engine::Vector2>& outline, int sides, Colour tint) {
+        b.Tint = tint.WithAlpha(Polished);
+        b.Place = place;
+        b.Turned(outline, sides);
     };
+    const auto ball = [&](const Matrix4& place, Vector3 middle, Vector3 size, Colour tint) {
+        b.Tint = tint.WithAlpha(Polished);
+        b.Place = place * Placed(middle, 0, size);
+        b.Ball(1, 12);
+    };
+    const auto block = [&](float low, float high, float wide, float deep, Colour tint) {
+        box(b, at, {0, (low + high) / 2, 0}, {wide, high - low, deep}, tint.WithAlpha(Polished));
+    };
+    const Colour stone = Shade(Colour::Mix(velvet, {0.5f, 0.45f, 0.8f}, 0.3f), 0.72f), cloth{0.86f, 0.10f, 0.26f};
+    block(0, 1.5f, 12.6f, 4.2f, stone);
+    block(1.5f, 1.75f, 12.8f, 4.4f, gold);
+    block(1.75f, Top - 0.45f, 11.2f, 3.4f, stone);
+    block(Top - 0.45f, Top, 12, 4, gold);
+    b.Place = at;
+    b.Tint = gold.WithAlpha(Polished);
+    for (const float x : {-0.52f, 0.f, 0.52f}) b.Sheet({x + 0.16f, 1.9f, 1.75f}, {-0.32f, 0, 0}, {0, 1.2f, 0});
+    for (const float x : {-0.29f, 0.29f}) b.Sheet({x + 0.26f, 3.16f, 1.75f}, {-0.52f, 0, 0}, {0, 0.2f, 0});
+
+    const Matrix4 cushion = at * Placed({0, Top, 0}, 0, {1, 1, 0.45f});
+    turned(cushion, {{4.9f, 0}, {5.9f, 0.3f}, {6.2f, 0.75f}, {5.9f, 1.2f}, {4.8f, 1.5f}}, 24, velvet);
+    turned(cushion, {{6.1f, 0.6f}, {6.36f, 0.75f}, {6.1f, 0.9f}}, 24, gold);
+
+    const Matrix4 crown = at * Placed({0, Top + 1.3f, 0}, 0, {1, 1, Deep});
+    const auto on = [](float point, float out, float height) {
+        return Vector3{std::sin(point * Round) * out, height, std::cos(point * Round) * out};
+    };
+    turned(crown, {{0.86f * Wide, Band}, {0.98f * Wide, 3.6f}, {0.84f * Wide, 4.9f}, {0.45f * Wide, 5.7f}, {0, 5.9f}}, 20, cloth);
+    turned(crown, {{Wide, 0}, {1.02f * Wide, Band}}, 30, Shade(gold, 0.86f));
+    for (const float height : {0.2f, Band})
+        turned(
+            crown,
+            {{Wide, height - 0.26f}, {1.07f * Wide, height - 0.16f}, {1.09f * Wide, height}, {1.07f * Wide, height + 0.16f}, {Wide, height + 0.26f}},
+            30, gold);
     for (int i = 0; i < Points; ++i) {
         const float point = static_cast<float>(i);
-        const Vector3 tip = on(point, 1.32f * Wide, 7.4f);
-        b.Place = crown;
-        for (const float side : {-0.5f, 0.5f}) { // each point is folded, with a light and a dark half
-            const Vector3 foot = on(point, Wide, 0), middle = on(point, 1.1f * Wide, Band), low = on(point + side, Wide, 0),
-                          high = on(point + side, 1.06f * Wide, Band + 0.6f);
-            const Colour tint = Shade(gold, side < 0 ? 1.12f : 0.84f);
-            triangle(b, middle, tip, high, tint);
-            b.Tint = Shade(tint, 0.9f);
-            if (side < 0) b.Face(foot, middle, high, low);
-            else b.Face(low, high, middle, foot);
-        }
-        const auto jewel = [&](Vector3 place, float size, Colour tint) {
-            b.Tint = tint;
-            b.Place = crown * Placed(place, 0, {1, 1, 2});
-            b.Ball(size, 8);
+        const auto edge = [&](int part, float side, float before) { // hollow sides that lean out
+            const float up = static_cast<float>(part) / Parts, half = 0.5f * std::pow(1 - up, 1.25f);
+            return on(point + side * half, (1.02f + 0.3f * up * up) * Wide + before * (1 - up), Band + (High - Band) * up);
         };
-        jewel(tip, 0.62f, {1, 0.84f, 0.42f});
-        jewel(on(point, 1.06f * Wide, 0.5f * Band), 0.6f, i % 2 ? Colour{0.95f, 0.2f, 0.42f} : Colour{0.2f, 0.75f, 0.95f});
+        b.Place = crown;
+        for (int part = 0; part < Parts; ++part) { // folded, so that one half is lit
+            const Engine::Vector2 low{0, 1 - static_cast<float>(part + 1) / Parts}, high{1, 1 - static_cast<float>(part) / Parts};
+            b.Tint = Shade(gold, 1.12f).WithAlpha(Polished);
+            b.Face(edge(part, 1, 0), edge(part + 1, 1, 0), edge(part + 1, 0, 0.9f), edge(part, 0, 0.9f), low, high);
+            b.Tint = Shade(gold, 0.9f).WithAlpha(Polished);
+            b.Face(edge(part, 0, 0.9f), edge(part + 1, 0, 0.9f), edge(part + 1, -1, 0), edge(part, -1, 0), low, high);
+            b.Tint = Shade(gold, 0.62f).WithAlpha(Polished);
+            b.Face(edge(part, -1, 0), edge(part + 1, -1, 0), edge(part + 1, 1, 0), edge(part, 1, 0), low, high);
+        }
+        constexpr Colour Jewels[] = {{0.1f, 0.62f, 1}, {1, 0.16f, 0.34f}, {0.1f, 0.85f, 0.5f}};
+        ball(crown, on(point, 1.32f * Wide, High + 0.3f), {0.55f, 0.55f, 0.55f / Deep}, Shade(gold, 1.25f));
+        ball(crown, on(point, 1.02f * Wide, 1.1f), {0.78f, 0.72f, 0.4f}, gold);
+        ball(crown, on(point, 1.05f * Wide, 1.1f), {0.58f, 0.52f, 0.6f}, Jewels[i % 3]);
+        ball(crown, on(point + 0.5f, 1.03f * Wide, 1.1f), {0.26f, 0.26f, 0.5f}, {1, 0.96f, 0.9f});
     }
 }
 }
