@@ -422,12 +422,24 @@ def finger(part, way, sizes, columns, cloth):
     part.fan(previous, part.point(add(way[-1], along, sizes[-1] * 0.7)), cloth, along)
 
 
+def fist(part, centre, size, half, cloth):
+    """Four fingers as one sheet, from the knuckles round what runs along z into the palm: each for itself they are a stack of folds."""
+    bend = [(math.radians(a), far) for a, far in ((212, 0.80), (166, 0.97), (124, 0.95), (74, 1.0), (30, 0.98), (-12, 0.88), (-48, 0.62))]
+    rows = []
+    for j, (reach, deep) in enumerate(((0.70, 1), (0.88, 0), (0.83, 1), (0.97, 0), (0.89, 1), (1.0, 0), (0.88, 1), (0.94, 0), (0.74, 1))):  # the little one first; between two a furrow
+        rows.append([part.point((centre[0] + size * reach * far * math.cos(a), centre[1] + size * reach * far * math.sin(a), half * (j / 4 - 1))) for a, far in bend])
+        if deep: part.dim.update((p, 0.62) for p in rows[-1])
+    for below, above in zip(rows, rows[1:]): part.band(below, above, cloth, closed=False, outside=(0, 1, 0))
+    for row, side in ((rows[0], -1), (rows[-1], 1)): part.fan(row, part.point((*centre, side * half * 1.04)), cloth, (0, 0, side), closed=False)
+
+
 def hands():
-    """The arm comes from below. The right hand is closed round the ball, whether it has one or not, the left one loosely round nothing; a glove is a fist
+    """The arm comes from below. The right hand is closed round the ball, whether it has one or not, the left one round nothing; a glove is a fist
     round what runs along z."""
     def bare(centre, fingers, thumb):
         part = Part("Hands", "HandR", 80)
         rounded(part, [((0, -0.090, 0), 0.039, 0.039), ((0.002, -0.030, 0.001), 0.030, 0.032), ((0.012, 0.012, 0.002), 0.034, 0.046), ((0.025, 0.036, 0.002), 0.018, 0.038)], 8, "Skin", False, True, 2.3)
+        if not fingers: fist(part, centre, 0.046, 0.046, "Skin")
         for z, reach, size, turned in fingers:
             turns = [math.radians(mix(-38, turned, i / 3)) for i in range(4)]
             ways = [(reach - 0.009, turns[0])] + [(reach, a) for a in turns[1:]]  # out of the palm
@@ -436,13 +448,11 @@ def hands():
         return part
     right = bare(BALL, [(-0.030, 0.036, 0.0105, 30), (-0.012, 0.049, 0.0115, 48), (0.006, 0.054, 0.0115, 100), (0.030, 0.052, 0.0115, 92)],
                  [(0.006, -0.026, 0.026), (-0.008, 0.002, 0.046), (-0.020, 0.026, 0.055), (-0.028, 0.046, 0.054)])
-    left = bare((0.004, 0.046), [(-0.030, 0.026, 0.0105, 175), (-0.011, 0.030, 0.0118, 165), (0.009, 0.031, 0.0120, 150), (0.029, 0.030, 0.0115, 130)],
-                [(0.004, -0.026, 0.026), (-0.004, 0.002, 0.044), (-0.006, 0.030, 0.050), (-0.002, 0.052, 0.046)]).mirror()
+    left = bare((0.000, 0.036), [], [(0.008, -0.026, 0.026), (0.030, 0.000, 0.044), (0.044, 0.028, 0.038), (0.040, 0.050, 0.022)]).mirror()
     left.faces = left.faces[len(left.faces) // 2:]
     gloves = Part("Gloves", "HandR", 80)
-    rounded(gloves, [((-0.002, -0.045, 0), 0.026, 0.034), ((-0.007, -0.014, 0), 0.041, 0.049), ((-0.003, 0.024, 0), 0.030, 0.044)], 7, "Pad")  # closed: wrists bend far
-    for z in (-0.036, -0.012, 0.012, 0.036):  # from the knuckles round the handle into the palm
-        finger(gloves, [(0.031 * math.cos(a), 0.031 * math.sin(a), z) for a in map(math.radians, (160, 90, 20, -50))], [0.0160, 0.0195, 0.0190, 0.0165], 5, "Pad")
+    rounded(gloves, [((-0.002, -0.045, 0), 0.026, 0.034), ((-0.007, -0.014, 0), 0.040, 0.047), ((-0.003, 0.024, 0), 0.030, 0.044)], 7, "Pad")  # closed: wrists bend far
+    fist(gloves, (0, 0), 0.052, 0.050, "Pad")
     finger(gloves, [(0.016, -0.040, 0.022), (0.046, -0.016, 0.042), (0.053, 0.016, 0.032)], [0.017, 0.0165, 0.0140], 5, "Pad")
     cuff = [[gloves.point(around(add(SHOULDER, ARM, 0.58 + y), (0, 0, 1), (math.sqrt(0.5), math.sqrt(0.5), 0.0), size, j * math.pi / 4), all_on("ForeArmR")) for j in range(8)]
             for y, size in ((-0.110, 0.056), (-0.052, 0.051), (-0.018, 0.044))]
