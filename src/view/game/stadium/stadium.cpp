@@ -360,24 +360,36 @@ void Stadium::water(MeshBuilder& b) {
     b.Place = {};
 }
 
-/// Stands before the boards behind the bowler, so that the ball is seen against it from the hand on: slats in a round frame, on wheels.
+/// Stands before the boards behind the bowler, so that the ball is seen against it from the hand on: slats in a round frame, on wheels. Its
+/// middle stays plain; at night a line of light runs round it.
 void Stadium::screen(StadiumSurroundings& built) const {
-    constexpr float Wide = 12, Low = 0.55f, High = 3.9f, Thick = 0.3f;
+    constexpr float Wide = 12, Low = 0.75f, High = 3.7f, Thick = 0.26f, Side = 4.1f; // where a post parts its middle from a crest
     constexpr int Slats = 8;
+    const bool isNight = _description->IsNight;
     const Matrix4 foot = Placed(AtBoundary(180, 2.3f));
-    const Colour slat = _description->IsNight ? Colour{0.13f, 0.20f, 0.42f} : Colour{0.97f, 0.94f, 0.85f},
-                 frame = Shade(Colour::Mix(_description->Boards, _description->Fans, 0.5f), 1.15f);
+    const Colour slat = isNight ? Colour{0.12f, 0.18f, 0.40f} : Colour{0.97f, 0.94f, 0.85f},
+                 frame = Shade(Colour::Mix(_description->Boards, _description->Fans, 0.5f), 1.15f),
+                 rim = Colour::Mix(frame, White, isNight ? 0.45f : 0.3f);
+    built.Shining.Place = foot;
+    const auto sheet = [&](float left, float right, float low, float high, float before, Colour tint) {
+        built.Shining.Tint = tint;
+        built.Shining.Sheet({right, Low + low, before}, {left - right, 0, 0}, {0, high - low, 0});
+    };
     for (int i = 0; i < Slats; ++i) { // each leans, with light on its edge and shade below it
-        const float tall = High / Slats, from = Low + tall * static_cast<float>(i);
-        built.Shining.Place = foot;
-        const auto strip = [&](float low, float high, float light) {
-            built.Shining.Tint = Shade(slat, light * (0.98f + 0.004f * static_cast<float>(i)));
-            built.Shining.Sheet({Wide / 2, from + tall * low, 0}, {-Wide, 0, 0}, {0, tall * (high - low), 0});
-        };
-        strip(0, 0.14f, 0.88f);
-        strip(0.14f, 0.9f, 0.98f);
-        strip(0.9f, 1, 1.03f);
+        constexpr float Tall = High / Slats;
+        const float from = Tall * static_cast<float>(i), own = isNight ? 1.25f - 0.05f * static_cast<float>(i) : 0.97f + 0.004f * static_cast<float>(i);
+        for (const auto& [low, high, light] : {std::tuple(0.f, 0.14f, 0.86f), {0.14f, 0.45f, 0.95f}, {0.45f, 0.85f, 0.99f}, {0.85f, 1.f, 1.03f}})
+            sheet(-Wide / 2, Wide / 2, from + Tall * low, from + Tall * high, 0, Shade(slat, own * light));
     }
+    const Colour faint = isNight ? Colour::Mix(slat, rim, 0.4f) : Shade(slat, 0.86f);
+    for (const float side : {-1.f, 1.f}) {
+        sheet(side * Side - 0.07f, side * Side + 0.07f, 0, High, 0.02f, Shade(slat, isNight ? 1.9f : 0.82f));
+        sheet(side * (Wide / 2 - Thick) - 0.07f, side * (Wide / 2 - Thick) + 0.07f, Thick, High - Thick, 0.04f, rim);
+        const float middle = side * (Side + Wide / 2 - Thick) / 2;
+        for (const float stump : {-0.34f, 0.f, 0.34f}) sheet(middle + stump - 0.08f, middle + stump + 0.08f, 1, 2.4f, 0.02f, faint);
+        for (const float bail : {-0.23f, 0.23f}) sheet(middle + bail - 0.2f, middle + bail + 0.2f, 2.49f, 2.65f, 0.02f, faint);
+    }
+    for (const float height : {Thick, High - Thick}) sheet(Thick - Wide / 2, Wide / 2 - Thick, height - 0.07f, height + 0.07f, 0.04f, rim);
     MeshBuilder& b = built.Lit;
     const auto tube = [&](Vector3 from, Vector3 turn, float radius, float length, Colour tint) {
         b.Tint = tint;
