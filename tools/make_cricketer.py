@@ -241,7 +241,9 @@ def shirt():
     for y, *_ in TORSO:
         row = []
         for j in range(columns):
-            place = torso(j * 2 * math.pi / columns, y)
+            turn = j * 2 * math.pi / columns
+            # Its side strips grow wider down to the hem: seen from the front, a straight one is a pole behind him.
+            place = torso(turn - curve([(HEM, 0.45), (1.20, 0)], y)[0] * math.sin(turn * 2), y)
             hung = on_spine(y)
             if y == HEM:  # it lies on the thighs
                 hung = ("Hips", "GroinR" if place[0] > 0 else "GroinL", 0.85 * min(1, abs(place[0]) / 0.1))
@@ -743,10 +745,11 @@ def hairs(covered):
         return parts[-1]
     def shell(part, cloth, line, out, rows=8, locks=0.0):
         if not covered: return over_skull(part, cloth, line, out, rows, locks=locks)
-        return over_skull(part, cloth, lambda a: min(line(a), 0.215), lambda t, a: min(out(t, a), 0.030 - 0.016 * min(1, t * 2) if line(a) < 0.19 else 0.012), 2, 14, top=0.23, is_open=True)
+        def side(a): return line(a + 0.34 * math.sin(a))  # it comes further to the front, or he looks bald
+        return over_skull(part, cloth, lambda a: min(side(a), 0.215), lambda t, a: min(out(t, a), 0.030 - 0.016 * min(1, t * 2) if side(a) < 0.19 else 0.012), 2, 16, top=0.23, is_open=True)
     def thick(t): return 0.003 + 0.006 * min(1, t * 4) + 0.100 * max(0, t - 0.30) * (1 - t)  # fuller above a headband
     shell(new("Hair Short"), "Hair", SHORT, lambda t, a: thick(t), 7, 0.028)
-    quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: thick(t) + 0.100 * t * (1 - t) * max(0, math.cos(a)), 7, 0.015)
+    quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: thick(t) + 0.100 * t * (1 - t) * max(0, math.cos(a)), 7)
     if not covered:  # swept up to one side
         previous = None
         for x, y, z, high, deep in ((0.108, 0.252, 0.070, 0.014, 0.020), (0.070, 0.276, 0.078, 0.036, 0.046), (0.010, 0.300, 0.082, 0.050, 0.058), (-0.052, 0.320, 0.072, 0.054, 0.060), (-0.100, 0.322, 0.050, 0.036, 0.044)):
@@ -768,9 +771,9 @@ def hairs(covered):
     shell(long, "Hair", by_angle((0, 0.250), (30, 0.240), (62, 0.170), (80, 0.060), (110, 0.020), (180, 0.0)), lambda t, a: 0.004 + 0.006 * min(1, t * 4 + (a > 1.2)) + 0.060 * max(0, t - 0.30) * (1 - t))
     rounded(long, [((0, -0.115, -0.124), 0.040, 0.014), ((0, -0.04, -0.120), 0.098, 0.038), ((0, 0.06, -0.095), 0.126, 0.052), ((0, 0.13, -0.08), 0.120, 0.055)], 8, "Hair", closed_above=False)
     bob = new("Hair Bob")
-    shell(bob, "Hair", by_angle((0, 0.222), (28, 0.216), (52, 0.150), (66, 0.045), (110, 0.030), (180, 0.020)), lambda t, a: 0.004 + 0.006 * min(1, t * 4 + (a > 0.9)) + 0.110 * max(0, t - 0.45) * (1 - t), 7, 0.018)
+    shell(bob, "Hair", by_angle((0, 0.222), (28, 0.220), (52, 0.150), (66, 0.045), (110, 0.030), (180, 0.020)), lambda t, a: 0.004 + 0.006 * min(1, t * 4 + (a > 0.9)) + 0.110 * max(0, t - 0.45) * (1 - t), 7)
     tail = new("Hair Tail")
-    shell(tail, "Hair", SHORT, lambda t, a: thick(t), 7, 0.015)
+    shell(tail, "Hair", SHORT, lambda t, a: thick(t), 7)
     if not covered:  # high up and over his left side: seen from the front, and out of the ball's way
         rounded(tail, [((-0.150, -0.100, -0.130), 0.010, 0.010), ((-0.166, -0.030, -0.140), 0.034, 0.030), ((-0.184, 0.090, -0.145), 0.048, 0.040), ((-0.172, 0.220, -0.145), 0.054, 0.046),
                        ((-0.128, 0.325, -0.135), 0.056, 0.046), ((-0.072, 0.376, -0.115), 0.044, 0.038)], 7, "Hair")
@@ -779,7 +782,7 @@ def hairs(covered):
         rounded(tail, [((0, -0.10, -0.205), 0.012, 0.012), ((0, -0.045, -0.212), 0.036, 0.030), ((0, 0.04, -0.200), 0.042, 0.034), ((0, 0.095, -0.172), 0.026, 0.022)], 8, "Hair")
         blob(tail, (0, 0.112, -0.152), (0.024, 0.016, 0.022), "Accent", 6, 3)
     bun = new("Hair Bun")
-    shell(bun, "Hair", SHORT, lambda t, a: thick(t), 7, 0.015)
+    shell(bun, "Hair", SHORT, lambda t, a: thick(t), 7)
     blob(bun, (0, 0.085, -0.168) if covered else (0, 0.344, -0.030), (0.062, 0.050, 0.058), "Hair", 8, 4)
     braid = new("Hair Braid", 89)
     shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), lambda t, a: 0.003 + 0.007 * min(1, t * 4) + 0.060 * max(0, t - 0.30) * (1 - t))
@@ -1090,7 +1093,7 @@ def write(parts, body):
                     a, b, share = part.hung[p]
                     x, y, z = part.points[p]
                     light = shade(add(part.points[p], PLACED.get(a, (0, 0, 0))), normal, around_it) if part.name == "Shoes" or cloth not in ("White", "Iris", "Dark", "Number") and not part.name.endswith("Hat") else 1.0
-                    if cloth == "Trim" or part.name in ("Hands", "Gloves", "Headband", "Bandana"): light = mix(light, 1, 0.65)  # hems, fingers and ribbons would look dirty
+                    if cloth in ("Trim", "Side") or part.name in ("Hands", "Gloves", "Headband", "Bandana"): light = mix(light, 1, 0.65)  # hems, fingers and ribbons would look dirty
                     light *= part.dim.get(p, 1)
                     order.append(" ".join(str(n) for n in (round(x * 1e4), round(y * 1e4), round(z * 1e4), *(round(n * 127) for n in normal), round(uv[0] * 1024), round(uv[1] * 1024),
                                                            round(light * 255), BONES.index(a), BONES.index(b), round(share * 255), CLOTHS.index(cloth))))
