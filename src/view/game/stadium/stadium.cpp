@@ -293,8 +293,10 @@ MeshBuilder Stadium::stands() {
     crowd->Set("_Amplitude", 0.06f);
     if (_description->IsNight) crowd->Set("_Tint", Colour{0.88f, 0.9f, 1}); // the lamps shine into the stands
     for (const Slope& slope : built.Slopes) land(slope);
+    const auto prints = StadiumStands::PictureOfPrints(*_description);
+    if (!built.Lamps.IsEmpty()) add("Lamps", built.Lamps, "Unlit")->Shading()->Picture = prints;
+    if (!built.Cloths.IsEmpty()) add("Cloths", built.Cloths, "Lit")->Shading()->Picture = prints;
     if (_description->Floodlights > 0) {
-        add("Lamps", built.Lamps, "Unlit")->Shading()->Picture = StadiumStands::PictureOfLamps();
         addMore("Glow", built.Glow, "Additive")->Shading()->Picture = StadiumStands::PictureOfGlow();
     }
     if (_isPlayedAt) {

@@ -14,7 +14,19 @@ constexpr float Dim = 0.3f; // the light of higher tiers: less than that leaves 
 constexpr float StairsWidth = 0.9f;
 constexpr float Rail = 1; // of the walls along the steps
 constexpr int People = 14, Held = 7; // in the picture
-constexpr Vector2 Shining{0.5f / 6, 0.5f / 4}; // in the lamps' picture: what shines there
+
+/// The picture of all that shines or is printed, in pixels: below lamps, then windows, then the cloth of either side.
+constexpr int PrintsWide = 256, PrintsHigh = 160, LampsWide = 96, LampsHigh = 64, PrintWide = PrintsWide / 2, PrintHigh = 32;
+struct Print {
+    Vector2 Min, Max;
+    Print(int x, int y, int width, int height) // from below
+        : Min{static_cast<float>(x) / PrintsWide, 1 - static_cast<float>(y + height) / PrintsHigh},
+          Max{static_cast<float>(x + width) / PrintsWide, 1 - static_cast<float>(y) / PrintsHigh} {}
+    /// There are two of each.
+    Print(int row, int one) : Print(one % 2 * PrintWide, LampsHigh + row * PrintHigh, PrintWide, PrintHigh) {}
+};
+constexpr Vector2 Shining{8.f / PrintsWide, 1 - 8.f / PrintsHigh};
+enum { Windows, FansCloth, OthersCloth };
 
 /// Calls `build(from, to, number)` for each piece of a stand.
 void forEachPiece(const StadiumDescription::Stand& stand, auto&& build) {
@@ -39,6 +51,10 @@ struct Canvas {
                 const float dx = (static_cast<float>(column) + 0.5f - x) / rx, dy = (static_cast<float>(Height - row) - 0.5f - y) / ry;
                 if ((isSquare ? dx * dx * dx * dx + dy * dy * dy * dy : dx * dx + dy * dy) <= 1) Set(column, row, tint);
             }
+    }
+    void Fill(int x, int y, int width, int height, Colour tint) { // from its lower left corner
+        for (int row = Height - y - height; row < Height - y; ++row)
+            for (int column = x; column < x + width; ++column) Set(column, row, tint);
     }
     void Set(int column, int row, Colour tint) {
         auto* pixel = &Pixels[static_cast<std::size_t>((row * Width + column) * 4)];
@@ -126,12 +142,10 @@ void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece
     seat(stand, isOthers ? d.Others : d.Fans, a + deep + up + stairs, z - a - stairs, light, people);
     if (!isFront) return;
     if (height > 2) return glowAlong(a + up, z + up, stand.Roof.IsSet ? stand.Roof : stand.Seats);
-    const auto cloth = [&](float wide, float low, float high, float before, Colour tint) { // hangs over the wall
-        Solid.Tint = tint;
-        Solid.Sheet((a + z - (z - a) * wide) / 2 + up + a.Normalised() * -before + Vector3{0, low, 0}, (z - a) * wide, {0, high - low, 0});
-    };
-    cloth(0.6f, -1, 0.04f, 0.06f, {0.96f, 0.95f, 0.91f});
-    cloth(0.55f, -0.86f, -0.1f, 0.1f, isOthers ? d.Fans : d.Others);
+    if (piece.To - piece.From < 0.7f * DegreesAPiece) return;
+    const Print cloth(isOthers ? FansCloth : OthersCloth, piece.Number); // hangs over the wall
+    Cloths.Tint = {};
+    Cloths.Sheet((a + z - (z - a) * 0.62f) / 2 + up + a.Normalised() * -0.08f - Vector3{0, 1, 0}, (z - a) * 0.62f, {0, 1.04f, 0}, cloth.Min, cloth.Max);
 }
 
 /// A line of light below the edge from `a` to `z`, at night.
@@ -220,7 +234,7 @@ void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float
     constexpr float Wide = 4.2f, Deep = 5;
     const float angle = end + side * Wide / 2 / (_stadium.Description()->Boundary + back) / Radians;
     const float high = top + 2.4f, low = high * 0.45f;
-    const Colour wall = Colour::Mix(stand.Seats, {0.95f, 0.92f, 0.86f}, 0.62f), fans = _stadium.Description()->Fans;
+    const Colour wall = Shade(Colour::Mix(stand.Seats, {0.95f, 0.92f, 0.86f}, 0.76f), _stadium.Description()->IsNight ? 1 : 1.12f), fans = _stadium.Description()->Fans;
     const Matrix4 foot = Placed(_stadium.AtBoundary(angle, back - Deep / 2 + 1), angle);
     const auto box = [&](float from, float to, float more, Colour tint) {
         Solid.Tint = tint;
@@ -247,12 +261,11 @@ void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float
     window.Place = {};
 }
 
-/// Builds windows, behind which light burns at night.
+/// Builds windows: light burns behind them at night, and by day the sky lies in them.
 MeshBuilder& StadiumStands::glass() {
-    const bool isNight = _stadium.Description()->IsNight;
-    MeshBuilder& b = isNight ? Lamps : Solid;
-    b.Tint = isNight ? Colour{1, 0.80f, 0.46f} : Colour{0.50f, 0.64f, 0.74f};
-    return b;
+    const auto& d = *_stadium.Description();
+    Lamps.Tint = d.IsNight ? Colour{1, 0.80f, 0.46f} : Shade(Colour::Mix(d.Horizon, d.Above, 0.55f), 0.85f);
+    return Lamps;
 }
 
 /// Deep, and dark below: the last rows sit in its shade, before the windows of those who sit behind glass.
@@ -274,7 +287,9 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
         face(Shade(roof, 0.6f), edge + 0.15f, high - Thick, edge, high - Thick * 0.7f);
         face(Shade(roof, 0.55f), back + 1, top - 0.2f, edge + 0.15f, high - Thick);
         const Vector3 pane{0, 1.4f, 0}, left = at(from, back - 0.1f, height + 0.7f), right = at(to, back - 0.1f, height + 0.7f);
-        glass().Face(left, left + pane, right + pane, right, Shining, Shining);
+        Print windows(Windows, piece);
+        windows.Max.X = windows.Min.X + (windows.Max.X - windows.Min.X) * (to - from) / DegreesAPiece;
+        glass().Face(left, left + pane, right + pane, right, windows.Min, windows.Max);
         Solid.Tint = Shade(stand.Seats, 0.55f); // parts the windows
         const Vector3 wide = (at(to, 0, 0) - at(from, 0, 0)).Normalised() * 0.5f;
         Solid.Sheet(at(from, back - 0.2f, height + 0.7f), wide, {0, 1.4f, 0});
@@ -325,7 +340,8 @@ void StadiumStands::buildMasts() {
         Solid.Box({9.4f, 6.4f, 0.5f});
         Lamps.Place = Glow.Place = head;
         Lamps.Tint = d.IsNight ? Colour{} : Colour{0.92f, 0.92f, 0.9f};
-        Lamps.Sheet({4.5f, -3, 0.3f}, {-9, 0, 0}, {0, 6, 0});
+        const Print lamps(0, 0, LampsWide, LampsHigh);
+        Lamps.Sheet({4.5f, -3, 0.3f}, {-9, 0, 0}, {0, 6, 0}, lamps.Min, lamps.Max);
         Glow.Tint = Colour{1, 0.96f, 0.84f}.WithAlpha(d.IsNight ? 0.75f : 0.25f);
         Glow.Sheet({17, -15, 0.8f}, {-34, 0, 0}, {0, 30, 0});
         if (!d.IsNight) continue;
@@ -459,14 +475,57 @@ Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
     return canvas.Take();
 }
 
-Ref<Engine::Texture> StadiumStands::PictureOfLamps() {
-    constexpr int Cell = 16, Columns = 6, Rows = 4;
-    Canvas canvas{Columns * Cell, Rows * Cell};
-    canvas.Oval(Columns * Cell / 2.f, Rows * Cell / 2.f, 999, 999, {0.40f, 0.42f, 0.48f});
-    for (int i = 0; i < Columns * Rows; ++i) {
-        const float x = (static_cast<float>(i % Columns) + 0.5f) * Cell, y = (static_cast<float>(i / Columns) + 0.5f) * Cell;
-        canvas.Oval(x, y, 7, 7, {0.95f, 0.88f, 0.70f});
-        canvas.Oval(x, y, 5.5f, 5.5f, {1, 1, 0.97f});
+/// Guests behind glass, below the lamps of their room; a gleam lies across it.
+static void paintWindows(Canvas& canvas, int left, int low) {
+    constexpr Colour Frame{0.34f, 0.32f, 0.42f}, Guest{0.44f, 0.36f, 0.46f};
+    Chance chance(static_cast<std::uint32_t>(left) + 3);
+    for (int y = 0; y < PrintHigh; ++y) {
+        const float light = 0.72f + 0.28f * static_cast<float>(y) / PrintHigh;
+        canvas.Fill(left, low + y, PrintWide, 1, {light, light, light});
+    }
+    const float foot = static_cast<float>(low), from = static_cast<float>(left);
+    for (float x = 10; x < PrintWide; x += 21) canvas.Oval(from + x, foot + 28, 6, 2, {1.f, 1.f, 1.f});
+    for (float x = chance(6, 14); x < PrintWide - 6; x += chance(9, 25)) {
+        const float tall = chance(12, 16);
+        canvas.Oval(from + x, foot, 5.5f, tall - 3, Guest, true);
+        canvas.Oval(from + x, foot + tall + 1, 3.2f, 3.8f, Guest);
+    }
+    for (int y = 0; y < PrintHigh; ++y) canvas.Fill(left + 24 + y / 2, low + y, 5, 1, {0.98f, 0.98f, 0.98f});
+    for (const int post : {0, 42, 85}) canvas.Fill(left + post, low, 3, PrintHigh, Frame);
+    canvas.Fill(left, low, PrintWide, 2, Frame);
+}
+
+/// Hemmed, with a wicket between stripes, or with pennants all along.
+static void paintCloth(Canvas& canvas, int left, int low, Colour tint, bool hasWicket) {
+    constexpr Colour Hem{0.96f, 0.95f, 0.91f};
+    const Colour light = Colour::Mix(tint, Hem, 0.4f);
+    canvas.Fill(left, low, PrintWide, PrintHigh, Hem);
+    canvas.Fill(left + 4, low + 4, PrintWide - 8, PrintHigh - 8, tint);
+    if (!hasWicket) {
+        for (int y = 0; y < 15; ++y)
+            for (int pennant = 0; pennant < 6; ++pennant)
+                canvas.Fill(left + 6 + 20 * pennant + y / 2 + 1, low + PrintHigh - 5 - y, 15 - y, 1, pennant % 2 ? Hem : light);
+        return;
+    }
+    for (int y = 4; y < PrintHigh - 4; ++y)
+        for (const int stripe : {0, 14, 82, 96}) canvas.Fill(left + 8 + stripe + (y - 4) / 3, low + y, 7, 1, light);
+    for (const int stump : {-8, -1, 6}) canvas.Fill(left + PrintWide / 2 + stump - 1, low + 6, 4, 14, Hem);
+    for (const int bail : {-10, 1}) canvas.Fill(left + PrintWide / 2 + bail, low + 22, 9, 3, Hem);
+}
+
+Ref<Engine::Texture> StadiumStands::PictureOfPrints(const StadiumDescription& place) {
+    constexpr int Cell = 16;
+    Canvas canvas{PrintsWide, PrintsHigh};
+    canvas.Fill(0, 0, PrintsWide, LampsHigh, {0.40f, 0.42f, 0.48f});
+    for (int x = Cell / 2; x < LampsWide; x += Cell)
+        for (int y = Cell / 2; y < LampsHigh; y += Cell) {
+            canvas.Oval(static_cast<float>(x), static_cast<float>(y), 7, 7, {0.95f, 0.88f, 0.70f});
+            canvas.Oval(static_cast<float>(x), static_cast<float>(y), 5.5f, 5.5f, {1, 1, 0.97f});
+        }
+    for (const int one : {0, 1}) {
+        paintWindows(canvas, one * PrintWide, LampsHigh + Windows * PrintHigh);
+        paintCloth(canvas, one * PrintWide, LampsHigh + FansCloth * PrintHigh, place.Fans, one == 0);
+        paintCloth(canvas, one * PrintWide, LampsHigh + OthersCloth * PrintHigh, place.Others, one == 0);
     }
     return canvas.Take();
 }

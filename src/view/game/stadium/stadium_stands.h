@@ -8,9 +8,9 @@ class StadiumStands {
 public:
     explicit StadiumStands(const Stadium& stadium);
 
-    /// Steps, roofs and masts; people, in every second row only where a phone is weak; lamps, the light around those,
-    /// and what of it is seen from behind the batter.
-    Engine::MeshBuilder Solid, Crowd, MoreCrowd, Lamps, Glow, Beams;
+    /// Steps, roofs and masts; people, in every second row only where a phone is weak; lamps and windows, the light around
+    /// those, and what of it is seen from behind the batter; cloths on the walls.
+    Engine::MeshBuilder Solid, Crowd, MoreCrowd, Lamps, Glow, Beams, Cloths;
 
     std::vector<Stadium::Slope> Slopes;
     /// Metres beyond the boundary that the stands take up at an angle.
@@ -18,7 +18,8 @@ public:
 
     /// People in a row, sitting in the left half and cheering in the right.
     static Engine::Ref<Engine::Texture> PictureOfPeople();
-    static Engine::Ref<Engine::Texture> PictureOfLamps();
+    /// Lamps, windows, and the place's cloths.
+    static Engine::Ref<Engine::Texture> PictureOfPrints(const StadiumDescription& place);
     static Engine::Ref<Engine::Texture> PictureOfGlow();
 
 private:
