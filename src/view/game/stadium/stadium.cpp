@@ -332,15 +332,17 @@ void Stadium::boards() {
 void Stadium::water(MeshBuilder& b) {
     b.Tint = _description->Water;
     const Vector2 side = _description->WaterSide;
-    const bool hasBeach = _description->Beach.IsSet;
-    const float Step = hasBeach ? 0.25f : 2.5f, Rise = hasBeach ? 0 : 16;
-    constexpr float Shore = 34, Far = 350, Bend = 15; // degrees in which it recedes at both ends, or it would end like a carpet
+    const bool isMap = _description->Stands->empty();
+    const float Step = isMap ? 0.25f : 1, Rise = isMap ? 0 : 16, Bend = _description->WaterBend;
+    constexpr float Shore = 34, Far = 350;
     constexpr float Flat = 0.4f; // of the way out, where boats are
     const auto corner = [&](float angle, float out) {
-        const float share = std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 0.99f), 1.5f),
+        const float share = std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 0.99f), isMap ? 1.5f : 2),
                     way = (Far - Shore) * (1 - share);
-        const float bay = hasBeach ? (1 - out) * 0.95f * std::sin(0.033f * way + 0.6f) : 0; // deeper or shorter ones would fold the sea
-        return std::pair(AtBoundary(angle + bay, Far - way * (1 - out)) + Vector3{0, 0.1f + (out > Flat ? Rise * (1 - share) : 0), 0}, way * out);
+        const float bay = isMap ? (1 - out) * 0.95f * std::sin(0.033f * way + 0.6f) : 0; // deeper or shorter ones would fold the sea
+        return std::pair(AtBoundary(angle + bay, Far - way * (1 - out)) +
+                             Vector3{0, 0.1f + (out > Flat ? Rise * std::min(1.f, 2.5f * (1 - share)) : 0), 0},
+                         way * out);
     };
     for (float angle = side.X - Bend; angle < side.Y + Bend; angle += Step)
         for (const auto& [from, to] : {std::pair(0.f, Flat), std::pair(Flat, 1.f)}) {
@@ -349,12 +351,12 @@ void Stadium::water(MeshBuilder& b) {
             b.Face(a, z, corner(angle + Step, to).first, corner(angle + Step, from).first, {0, high}, {1, low});
         }
     add("Water", b, "Water");
-    if (!hasBeach) return;
+    if (!_description->Beach.IsSet) return;
     b.Tint = _description->Beach;
     b.Place = Placed({0, 0.1f, 0});
     const auto inland = [&](float angle) {
         const Vector3 before = corner(angle - Step, 0).first, along = corner(angle + Step, 0).first - before;
-        return corner(angle, 0).first + Cross({0, 1, 0}, along).Normalised() * (7 + 2.5f * std::sin(angle * 1.7f));
+        return corner(angle, 0).first + Cross({0, 1, 0}, along).Normalised() * (7 + 2.5f * std::sin(angle * (isMap ? 1.7f : 0.5f)));
     };
     for (float angle = side.X - Bend; angle < side.Y + Bend - Step; angle += Step)
         b.Face(inland(angle), corner(angle, 0).first, corner(angle + Step, 0).first, inland(angle + Step));

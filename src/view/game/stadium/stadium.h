@@ -38,6 +38,7 @@ public:
     Field<Colour> Water{this, "Water", Engine::Optional}; // an open side
     Field<Colour> Beach{this, "Beach", Engine::Optional}; // along its shore, in bays
     Field<Vector2> WaterSide{this, "WaterSide", Vector2{0, 0}}; // degrees
+    Field<float> WaterBend{this, "WaterBend", 15.f}; // in so many more it recedes at both ends, or it would end like a carpet
     Field<std::string> Stripes{this, "Stripes", std::string("across")}; // across, along, rings
     Field<float> Boundary{this, "Boundary", 62.f}; // metres from the middle of the pitch
     /// Behind the ball, so nothing red by day and nothing white at night.
