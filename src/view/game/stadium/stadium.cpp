@@ -447,6 +447,7 @@ void Stadium::around(MeshBuilder stands) {
     add("Around", built.Lit, "Lit");
     addMore("MoreAround", built.More, "Lit");
     add("Lights", built.Shining, "Unlit");
+    if (!built.MoreShining.IsEmpty()) addMore("MoreLights", built.MoreShining, "Unlit");
     if (!built.Shadows.IsEmpty())
         addMore("Shadows", built.Shadows, "Soft")->Shading()->Set("_Farther", 1000.f); // below all else that is seen through
     if (!built.Afloat.IsEmpty()) addMore("Afloat", built.Afloat, "Afloat");

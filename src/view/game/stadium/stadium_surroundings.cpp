@@ -119,7 +119,7 @@ void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance& 
 }
 
 /// Somebody is at home.
-void lightOfHouse(MeshBuilder& b, const Matrix4& at, Chance chance) {
+void lightOfHouse(MeshBuilder& b, const Matrix4& at, Colour, Chance chance) {
     const float width = chance(5, 9), height = chance(3, 5.5f);
     b.Place = at;
     for (const float side : {-0.3f, 0.3f}) {
@@ -128,19 +128,36 @@ void lightOfHouse(MeshBuilder& b, const Matrix4& at, Chance chance) {
     }
 }
 
-void tower(MeshBuilder& b, const Matrix4& at, Colour wall, Colour light, Chance& chance) {
+void tower(MeshBuilder& b, const Matrix4& at, Colour wall, Colour, Chance& chance) {
     const float width = chance(9, 16), height = chance(24, 62), depth = width * chance(0.7f, 1.1f);
-    b.Tint = Shade(wall, chance(0.8f, 1.1f));
-    b.Place = at * Matrix4::Placed({0, height / 2, 0}, {}, {1, 1, 1});
-    b.Box({width, height, depth});
+    const Colour own = Shade(wall, chance(0.8f, 1.1f));
+    const auto block = [&](float low, float high, float share, Colour tint) {
+        b.Tint = tint;
+        b.Place = at * Placed({0, (low + high) / 2, 0});
+        b.Box({width * share, high - low, depth * share});
+    };
+    block(0, height, 1, own);
+    block(height, height + 1, 1.05f, Shade(own, 1.3f));
+    block(height + 1, height + 4, 0.55f, Shade(own, 0.85f));
+    if (height > 40) block(height + 4, height + 13, 0.04f, Shade(own, 1.3f));
+}
+
+/// Here and there somebody is at home; a sign shines on its roof.
+void lightOfTower(MeshBuilder& b, const Matrix4& at, Colour light, Chance chance) {
+    static constexpr Colour Signs[] = {{1, 0.36f, 0.56f}, {0.25f, 0.8f, 0.95f}, {1, 0.72f, 0.3f}};
+    const float width = chance(9, 16), height = chance(24, 62), depth = width * chance(0.7f, 1.1f), pane = width / 6;
+    const Colour sign = Signs[static_cast<int>(chance(0, 2.99f))];
     b.Place = at;
-    const float pane = width / 6;
     for (float y = 2.4f; y < height - 2; y += 3.2f)
-        for (int i = 0; i < 4; ++i) { // here and there somebody is at home
-            if (chance(0, 1) < 0.35f) continue;
-            b.Tint = Shade(light, chance(0.55f, 1));
+        for (int i = 0; i < 4; ++i) {
+            if (chance(0, 1) < 0.4f) continue;
+            b.Tint = Shade(Colour::Mix(light, sign, chance(0, 0.25f)), chance(0.5f, 0.95f));
             b.Sheet({(static_cast<float>(i) - 1.5f) * pane * 1.4f + pane / 2, y, depth / 2 + 0.05f}, {-pane, 0, 0}, {0, 1.4f, 0});
         }
+    b.Tint = sign;
+    b.Sheet({width * 0.52f, height + 0.25f, depth * 0.53f}, {-width * 1.04f, 0, 0}, {0, 0.5f, 0});
+    b.Place = at * Placed({0, height + 13, 0});
+    if (height > 40) b.Ball(0.7f, 6);
 }
 
 /// A fort's round tower with a domed top.
@@ -465,10 +482,11 @@ void lighthouse(MeshBuilder& b, const Matrix4& at, Colour wall, Colour band, Cha
     ring(top + 2.4f, {{1.9f, 0}, {1.1f, 0.9f}, {0, 1.7f}}, band);
 }
 
-/// Turns high over a city's roofs, full of lights.
+/// Turns high over a city's water, full of lights, on a pier of its own.
 void wheel(MeshBuilder& b, const Matrix4& at, Colour light, Colour cabin, Chance&) {
     constexpr int Cabins = 16;
-    constexpr float Radius = 17, Hub = 22;
+    constexpr float Radius = 17, Inner = 0.87f * Radius, Hub = 23;
+    const Colour other{0.2f, 0.72f, 0.95f}, steel = Colour::Mix(cabin, {0.16f, 0.12f, 0.42f}, 0.72f);
     b.Place = at;
     const auto on = [](float turn, float out, float before = 0) {
         const float angle = turn * 2 * std::numbers::pi_v<float> / Cabins;
@@ -480,19 +498,45 @@ void wheel(MeshBuilder& b, const Matrix4& at, Colour light, Colour cabin, Chance
         b.Face(from + aside, to + aside, to - aside, from - aside);
         b.Face(from - aside, to - aside, to + aside, from + aside);
     };
-    for (const float side : {-8.f, 8.f}) bar({side, 0, -0.5f}, {0, Hub, -0.5f}, 0.9f, Shade(cabin, 0.5f));
     for (int i = 0; i < Cabins; ++i) {
         const float turn = static_cast<float>(i);
-        bar(on(turn, 1), on(turn, Radius), 0.16f, Shade(light, 0.6f));
-        for (const float half : {0.f, 0.5f}) {
-            bar(on(turn + half, Radius), on(turn + half + 0.5f, Radius), 0.6f, light);
-            bar(on(turn + half, Radius * 0.86f), on(turn + half + 0.5f, Radius * 0.86f), 0.22f, Shade(light, 0.8f));
+        bar(on(turn, 1), on(turn, Inner), 0.3f, i % 2 ? Shade(light, 0.92f) : cabin);
+        for (const float part : {0.f, 0.25f, 0.5f, 0.75f}) {
+            bar(on(turn + part, Radius), on(turn + part + 0.26f, Radius), 0.8f, light);
+            bar(on(turn + part, Inner), on(turn + part + 0.26f, Inner), 0.4f, cabin);
         }
-        b.Tint = i % 2 ? cabin : Colour{0.25f, 0.75f, 0.95f};
-        b.Place = at * Placed(on(turn, Radius + 0.4f, 0.6f) - Vector3{0, 1.3f, 0});
-        b.Box({1.9f, 1.9f, 1});
-        b.Place = at;
+        for (const float part : {0.f, 0.5f}) {
+            bar(on(turn + part, part > 0 ? Radius : Inner), on(turn + part + 0.5f, part > 0 ? Inner : Radius), 0.24f, Shade(light, 0.85f));
+            bar(on(turn + part, Radius - 0.3f, 0.1f), on(turn + part, Radius + 0.3f, 0.1f), 0.6f, {1, 0.97f, 0.82f});
+        }
     }
+    for (const float side : {-1.f, 1.f}) {
+        bar({side * 9, 1, 0.3f}, {0, Hub, 0.3f}, 1.3f, steel);
+        bar({side * 9 - 0.2f, 1, 0.35f}, {-0.2f, Hub, 0.35f}, 0.35f, Colour::Mix(steel, light, 0.6f));
+    }
+    for (const auto& [size, before, tint] : {std::tuple(2.6f, 0.5f, cabin), std::tuple(1.9f, 0.6f, light), std::tuple(0.9f, 0.7f, other)}) {
+        b.Tint = tint;
+        b.Place = at * Matrix4::Placed({0, Hub, before}, Quaternion::FromAngles({90, 0, 0}), {1, 1, 1});
+        b.Disc(size, 16);
+    }
+    for (int i = 0; i < Cabins; ++i) { // hang from the rim
+        const Matrix4 hangs = at * Placed(on(static_cast<float>(i), Radius, 0.8f) - Vector3{0, 1.5f, 0});
+        b.Place = hangs;
+        b.Tint = (i % 2 ? cabin : other).WithAlpha(Polished);
+        b.Turned({{0, -1.2f}, {1, -1}, {1.4f, 0}, {1.3f, 0.3f}}, 8);
+        b.Turned({{1.5f, 1}, {1, 1.5f}, {0, 1.7f}}, 8);
+        b.Tint = {1, 0.9f, 0.62f};
+        b.Turned({{1.2f, 0.3f}, {1.2f, 1}}, 8);
+    }
+    const auto block = [&](float low, float high, float wide, Colour tint) {
+        b.Tint = tint;
+        b.Place = at * Placed({0, (low + high) / 2, 0});
+        b.Box({wide, high - low, 8});
+    };
+    block(-1, 3, 34, {0.24f, 0.20f, 0.44f});
+    block(3, 3.5f, 35, light);
+    block(3.5f, 6.6f, 9, {1, 0.78f, 0.46f}); // tickets
+    block(6.6f, 7.6f, 11, cabin);
 }
 
 void lantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& chance) {
@@ -654,7 +698,7 @@ void greatCrown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour velvet, C
     const auto ball = [&](const Matrix4& place, Vector3 middle, Vector3 size, Colour tint) {
         b.Tint = tint.WithAlpha(Polished);
         b.Place = place * Placed(middle, 0, size);
-        b.Ball(1, 12);
+        b.Ball(1, 10);
     };
     const auto block = [&](float low, float high, float wide, float deep, Colour tint) {
         box(b, at, {0, (low + high) / 2, 0}, {wide, high - low, deep}, tint.WithAlpha(Polished));
@@ -700,8 +744,9 @@ void greatCrown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour velvet, C
             b.Tint = Shade(gold, 0.62f).WithAlpha(Polished);
             b.Face(edge(part, -1, 0), edge(part + 1, -1, 0), edge(part + 1, 1, 0), edge(part, 1, 0), low, high);
         }
-        constexpr Colour Jewels[] = {{0.1f, 0.62f, 1}, {1, 0.16f, 0.34f}, {0.1f, 0.85f, 0.5f}};
         ball(crown, on(point, 1.32f * Wide, High + 0.3f), {0.55f, 0.55f, 0.55f / Deep}, Shade(gold, 1.25f));
+        if (i > 2 && i < Points - 2) continue; // on its far side
+        constexpr Colour Jewels[] = {{0.1f, 0.62f, 1}, {1, 0.16f, 0.34f}, {0.1f, 0.85f, 0.5f}};
         ball(crown, on(point, 1.02f * Wide, 1.1f), {0.78f, 0.72f, 0.4f}, gold);
         ball(crown, on(point, 1.05f * Wide, 1.1f), {0.58f, 0.52f, 0.6f}, Jewels[i % 3]);
         ball(crown, on(point + 0.5f, 1.03f * Wide, 1.1f), {0.26f, 0.26f, 0.5f}, {1, 0.96f, 0.9f});
@@ -719,7 +764,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         bool Shines = false;
         bool IsAfloat = false;
         float Wide = 0, High = 0; // metres; throws a soft shadow
-        void (*Light)(MeshBuilder&, const Matrix4&, Chance) = nullptr; // in the evening; gets the same chance
+        void (*Light)(MeshBuilder&, const Matrix4&, Colour, Chance) = nullptr; // in the evening; gets the same chance
     };
     static const std::map<std::string, Kind> kinds{
         {"tree", {.Make = tree, .Wide = 3.2f, .High = 7}},
@@ -732,7 +777,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"parasol", {.Make = parasol, .Wide = 1.6f, .High = 2}},
         {"sheep", {.Make = sheep, .Wide = 0.9f, .High = 1}},
         {"house", {.Make = house, .Wide = 5, .High = 5, .Light = lightOfHouse}},
-        {"tower", {tower}},
+        {"tower", {.Make = tower, .Light = lightOfTower}},
         {"dome", {.Make = dome, .Wide = 5, .High = 15}},
         {"clock", {.Make = clock, .ClosesView = true, .Wide = 3, .High = 20}},
         {"hill", {.Make = hill, .ClosesView = true}},
@@ -771,7 +816,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
                 const Matrix4 at =
                     Placed(middle, turn) * Placed({(static_cast<float>(one) - static_cast<float>(scatter->Row - 1) / 2) * 2 * kind.Wide * size, 0, 0},
                                                   0, Vector3{1, 1, 1} * size);
-                if (kind.Light && isEvening) kind.Light(Shining, at, chance);
+                if (kind.Light && isEvening) kind.Light(&builder == &More ? MoreShining : Shining, at, scatter->Second, chance);
                 kind.Make(builder, at, scatter->Tint->WithAlpha(moment), scatter->Second->WithAlpha(moment), chance);
                 if (kind.Wide > 0) shade(stadium, at.Point({}), kind.Wide * size, kind.High * size);
             }

@@ -8,8 +8,9 @@ struct StadiumSurroundings {
     /// `lit`: goes into the same mesh.
     StadiumSurroundings(const Stadium& stadium, Engine::MeshBuilder lit);
 
-    /// Every second thing lies in `More`, which a weak phone does without, as it does without what sways and without soft shadows.
-    Engine::MeshBuilder Lit, More, Shining, Afloat, Shadows;
+    /// Every second thing lies in `More`, and its lights in `MoreShining`, which a weak phone does without, as it does without what sways and without
+    /// soft shadows.
+    Engine::MeshBuilder Lit, More, Shining, MoreShining, Afloat, Shadows;
 
 private:
     void shade(const Stadium& stadium, Vector3 foot, float wide, float high);
