@@ -58,7 +58,7 @@ void Image::OnArrange(Rect& rect) {
 void Image::OnDraw(Rect& rect, Brush& brush) {
     if (_behind) {
         const Box box = Brush::Reach(*_behind, rect.Corners());
-        brush.Use(_behind->Picture, nullptr, {1, 1, 1, Shown().A}, box);
+        brush.Use(_behind->Picture, nullptr, _backTint->WithAlpha(_backTint->A * Shown().A), box);
         brush.Sliced(*_behind, box, box);
     }
     if (_isShown && Shown().A > 0) paint(rect, brush);

@@ -30,6 +30,7 @@ private:
     Field<Ref<Sprite>> _picture{this, "Picture", Optional};
     Field<std::string> _style{this, "Style", std::string()}; // a picture of the house style, when there is no other
     Field<std::string> _back{this, "Back", std::string()};   // another one, always whole, behind it
+    Field<Colour> _backTint{this, "BackTint", Colour{1, 1, 1, 1}};
     Field<float> _fill{this, "Fill", 1.f};
     Field<FillKind> _fillKind{this, "FillKind", FillKind::Right};
     Field<bool> _takesTouch{this, "TakesTouch", true};

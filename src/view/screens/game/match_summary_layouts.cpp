@@ -16,9 +16,9 @@ MatchSummaryOverPanelLayout::Side::Side(Layout* owner, const std::string& who)
       BowlerStyleText(owner, who + "BowlerStyleText"), BowlerVariationText(owner, who + "BowlerVariationText"),
       BatterPowerText(owner, who + "BatterPowerText"), BatterTimingText(owner, who + "BatterTimingText"),
       BatterStyleText(owner, who + "BatterStyleText"), BowlerPowerFillBar(owner, who + "BowlerPowerFillBar"),
-      BowlerTimingBar(owner, who + "BowlerTimingBar"), BatterPowerFillBar(owner, who + "BatterPowerFillBar"),
-      BatterTimingBar(owner, who + "BatterTimingBar"), WonRoundObjects(owner, who + "WonRoundObjects", Optional),
-      WonRecentRoundObjects(owner, who + "WonRecentRoundObjects", Optional) {}
+      BowlerTimingBar(owner, who + "BowlerTimingBar"), BowlerVariationFillBar(owner, who + "BowlerVariationFillBar"),
+      BatterPowerFillBar(owner, who + "BatterPowerFillBar"), BatterTimingBar(owner, who + "BatterTimingBar"),
+      WonRoundObjects(owner, who + "WonRoundObjects", Optional), WonRecentRoundObjects(owner, who + "WonRecentRoundObjects", Optional) {}
 
 MatchSummaryScreenLayout::Side::Side(Layout* owner, const std::string& who, const std::string& list, char letter)
     : NameText(owner, "Summary" + who + "NameText"), Avatar(owner, "Summary" + who + "Avatar"), Flag(owner, "Summary" + who + "Flag"),

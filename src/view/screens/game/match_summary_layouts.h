@@ -43,7 +43,7 @@ struct MatchSummaryOverPanelLayout final : Engine::Layout {
         Field<SceneObject> OverBowlerCardLayout, OverBatCardLayout;
         Field<Image> OverBowlerCardIcon, OverBatCardIcon;
         Field<Text> BowlerPowerText, BowlerTimingText, BowlerStyleText, BowlerVariationText, BatterPowerText, BatterTimingText, BatterStyleText;
-        Field<Image> BowlerPowerFillBar, BowlerTimingBar, BatterPowerFillBar, BatterTimingBar;
+        Field<Image> BowlerPowerFillBar, BowlerTimingBar, BowlerVariationFillBar, BatterPowerFillBar, BatterTimingBar;
         Field<std::vector<SceneObject>> WonRoundObjects, WonRecentRoundObjects;
     };
     Field<Text> OverNumberText{this, "OverNumberText"};

@@ -51,7 +51,6 @@ void MatchSummaryOverPanelView::setupSide(const MatchSummaryOverPanelLayout::Sid
     const auto showCard = [&](const Engine::Field<Engine::SceneObject>& object, const Card& card) {
         const auto view = AddDependant(Tech::New<GameCardView>(*Scope, object.Get()));
         view->SetupCard(card.ID, card.Level, false);
-        view->HideStyle();
         return GameGlobals::MetaData->CardCharacterData.At(card.ID);
     };
     const auto statsOf = [](const Card& card) -> const Logic::CardCharacterStatsEntry& {
@@ -69,7 +68,7 @@ void MatchSummaryOverPanelView::setupSide(const MatchSummaryOverPanelLayout::Sid
     const auto& bowling = statsOf(side.Bowler);
     show(CardStats::Skill, bowling, parts.BowlerPowerText, parts.BowlerPowerFillBar);
     show(CardStats::Accuracy, bowling, parts.BowlerTimingText, parts.BowlerTimingBar);
-    parts.BowlerVariationText->SetValue(std::to_string(CardStats::Variation.NumberOf(bowling)));
+    show(CardStats::Variation, bowling, parts.BowlerVariationText, parts.BowlerVariationFillBar);
 
     const auto batter = showCard(parts.OverBatCardLayout, side.Batter);
     parts.OverBatCardIcon->SetPicture(styles.At(batter->GameData->BattingStyle));
