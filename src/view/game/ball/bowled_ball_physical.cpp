@@ -11,15 +11,26 @@ using Generated::_Assets::_Game::Bowler;
 BowledBallPhysical::BowledBallPhysical(Tech::Scope& scope, bool isTutorialBall, bool showsTiming)
     : GamePhysical(scope), _key(isTutorialBall ? Bowler::BowledBall_Tutorial : showsTiming ? Bowler::BowledBall_Timing : Bowler::BowledBall) {}
 
+/// The batter sees what is so high at `z` before the bowler, who has ended his run, at this height of his.
+static float before(float height, float z) {
+    constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
+    constexpr float bowler = Logic::Pitch::BowlersStumpsZ + Logic::Pitch::CreaseToStumps + 0.5f;
+    return std::lerp(height, eye.Y, (z - bowler) / (eye.Z - bowler));
+}
+
 void BowledBallPhysical::SetBallActive(bool active) {
     if (_layout) _layout->BallMoverObject->SetActive(active);
 }
 
 Vector3 BowledBallPhysical::BallPlace() const { return _layout ? _layout->BallMoverObject->Position() : Vector3{}; }
 
+void BowledBallPhysical::clearTrails() {
+    for (const auto& trail : {_layout->TrailStandard.Get(), _layout->TrailSpecial.Get(), _layout->OnboardingTrail.Get()}) trail->Clear();
+}
+
 void BowledBallPhysical::ResetBall() {
     if (!_layout) return;
-    for (const auto& trail : {_layout->TrailStandard.Get(), _layout->TrailSpecial.Get(), _layout->OnboardingTrail.Get()}) trail->Clear();
+    clearTrails();
     HideHitTiming();
     _layout->ShadowFollowObject->SetActive(true);
     _finalPosition = {};
@@ -29,14 +40,14 @@ void BowledBallPhysical::UpdatePosition(Vector3 position) {
     if (!_layout) return;
     _layout->BallMoverObject->SetPosition(position);
     _layout->BallMoverObject->GetBelow<CricketBall>()->ShowAsItIs();
+    constexpr float Chest = 1.2f;
+    if (position.Y > before(Chest, position.Z)) clearTrails(); // or it would stand on his head like a flame
 }
 
 void BowledBallPhysical::UpdateShadowChild(Vector3 position) {
     _layout->ShadowFollowObject->SetPosition(position);
     if (const auto& line = _layout->PlumbLine.Get()) {
-        constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
-        constexpr float bowler = Logic::Pitch::BowlersStumpsZ + Logic::Pitch::CreaseToStumps + 0.5f; // where he ends his run
-        const float feet = eye.Y * (position.Z - bowler) / (eye.Z - bowler); // higher up it would be a pole through him
+        const float feet = before(0, position.Z); // higher up it would be a pole through him
         line->ReachUp(std::max(0.f, std::min(_layout->BallMoverObject->Position().Y - position.Y - 0.1f, feet))); // below the ball
         line->Object().SetActive(position.Z < Logic::Pitch::StumpsZ - Logic::Pitch::CreaseToStumps); // later it would only stand before the camera
     }

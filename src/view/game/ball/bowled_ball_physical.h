@@ -25,6 +25,7 @@ public:
 private:
     Tech::AssetKey TemplateKey() const override { return _key; }
     void PostInstantiate() override { _layout = SceneObject.Get<BowledBallLayout>(); }
+    void clearTrails();
     void showTrail(const Engine::Handle<Engine::Trail>& shown);
 
     const Tech::AssetKey _key;

@@ -99,9 +99,10 @@ void CricketBall::turnTo(const Engine::Camera& camera, float scale) {
     _shadow->SetPosition({place.X, Above, place.Z});
     _shadow->SetAngles({});
     _shadow->SetLocalScale(Vector3{1, 1, 1} * scale);
-    constexpr float Faint = 0.4f, High = 3; // metres: on the grass the ball's own light falls on it
+    constexpr float Faint = 0.4f, High = 3, Pale = 0.55f, Highest = 14; // metres: on the grass the ball's own light falls on it
     const auto renderer = _shadow->Get<Engine::MeshRenderer>();
-    renderer->Tint = Colour{}.WithAlpha(std::clamp(place.Y / High, Faint, 1.f));
+    const float far = std::clamp((place.Y - High) / (Highest - High), 0.f, 1.f); // from high up a dark one is a hole in the lawn
+    renderer->Tint = Colour{}.WithAlpha(std::clamp(place.Y / High, Faint, 1.f) * std::lerp(1.f, Pale, far));
     renderer->Shading()->Set("_Farther", 20.f); // below that light
 }
 

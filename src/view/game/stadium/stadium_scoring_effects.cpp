@@ -23,7 +23,7 @@ static const Engine::Components::Known<StadiumRippleTriggerEffects> triggers("St
 
 // ---- where a ball has come down
 
-static constexpr float SignSpringSeconds = 0.2f, SignLeavesSeconds = 0.4f;
+static constexpr float SignSpringSeconds = 0.2f;
 static std::map<int, Handle<GroundRipple>> newestSigns; // of each side
 
 void GroundRipple::OnCreate() {
@@ -84,9 +84,9 @@ void GroundRipple::TurnNewestSign(const Engine::Camera& camera, int layer, Vecto
     else one->keepSignInSight(camera, ball);
 }
 
-void GroundRipple::HideSignWithBall(int layer) {
+void GroundRipple::HideNewestSign(int layer) {
     const auto& one = newestSigns[layer];
-    if (one.Exists() && one->_isWithBall) one->_signObject.SetActive(false);
+    if (one.Exists()) one->_signObject.SetActive(false);
 }
 
 /// It has one place in the picture, from wherever he is looked at: left of his shoulders, where the ball's runs are told next. On a narrow screen
@@ -146,10 +146,9 @@ void GroundRipple::OnFrame(float seconds) {
     _renderer->Shading()->Set("_TimeInput", std::min(_time / _seconds, 1.f));
     _renderer->SetEnabled(_isOnGrass && _time < _seconds); // the sign may stay longer
     if (!_signObject.Exists()) return;
-    if (_signTime > _signSeconds) _signObject.SetActive(false);
-    const float in = std::min(_signTime / SignSpringSeconds, 1.f), spring = in * (2.4f - 1.4f * in); // a little beyond, and back
-    const float leaves = std::clamp((_signSeconds - _signTime) / SignLeavesSeconds, 0.f, 1.f); // small by the time that a camera passes it
-    const float size = spring * leaves * _signNearer;
+    constexpr float First = 0.55f; // of its size: a small one looks like a mistake
+    const float in = std::min(_signTime / SignSpringSeconds, 1.f), spring = in * (2.7f - 1.7f * in); // a little beyond, and back
+    const float size = (First + (1 - First) * spring) * _signNearer;
     _signObject.SetLocalScale({size, size, size});
 }
 
@@ -212,7 +211,7 @@ void StadiumScoringEffects::ShowRest(Logic::ScoreType scoreType, Vector3 positio
 void StadiumScoringEffects::HideRest() {
     for (const auto& one : restEffects.Get()) one->Hide();
     if (outEffect.Exists()) outEffect->Hide();
-    if (!restEffects->empty()) GroundRipple::HideSignWithBall(restEffects->front()->Object().Layer());
+    if (!restEffects->empty()) GroundRipple::HideNewestSign(restEffects->front()->Object().Layer());
 }
 
 void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer) {

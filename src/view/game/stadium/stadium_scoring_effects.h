@@ -27,8 +27,8 @@ public:
     void Hide() { _object.SetActive(false); }
     /// What a side's newest sign says can be read wherever its camera stands, and ball and trail beside it.
     static void TurnNewestSign(const Engine::Camera& camera, int layer, Vector3 ball);
-    /// Else it would go on with the next ball.
-    static void HideSignWithBall(int layer);
+    /// With the next ball.
+    static void HideNewestSign(int layer);
 
 private:
     void OnCreate() override;
@@ -41,7 +41,6 @@ private:
     /// A picture, or the key of a word; its height, and how far above the ground it stands.
     Field<std::string> _sign{this, "Sign", ""}, _signKey{this, "SignKey", ""};
     Field<float> _signSize{this, "SignSize", 12.f}, _signAbove{this, "SignAbove", 7.f};
-    Field<float> _signSeconds{this, "SignSeconds", 60.f};
     /// Of the picture's height, from however far it is seen.
     Field<float> _signLeast{this, "SignLeast", 0.23f};
     /// It goes on with a ball that rolls, until that is worth more or lies still.
