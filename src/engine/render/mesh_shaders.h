@@ -263,13 +263,13 @@ void main() {
     vec3 way = normalize(vWorld - uEye);
     float skim = 1.0 + way.y, path = exp(90.0 * (dot(normalize(way.xz), uLowSun.xz) - 1.0));
     colour.rgb *= 1.0 + 0.3 * smoothstep(16.0, 5.0, vUv.y) + 0.14 * wave;
-    colour.rgb = mix(colour.rgb, uHaze.rgb, smoothstep(0.45, 0.85, skim * skim * skim * skim + 0.35 * wave) * (0.45 - 0.25 * dot(uLowSun, uLowSun)));
+    colour.rgb = mix(colour.rgb, uHaze.rgb, smoothstep(0.45, 0.85, skim * skim * skim * skim + 0.35 * wave) * (0.45 - 0.33 * dot(uLowSun, uLowSun)));
     float foam = vUv.y - 1.6 - 0.8 * sin(0.8 * uTime + 5.0 * wave); // comes and goes along the shore
     colour.rgb = mix(colour.rgb, min(1.6 * vLight, 1.0), 0.8 * smoothstep(0.5, 0.2, abs(foam)));
 #endif
     // Crisp near by, soft far away, thicker in valleys.
 #ifdef WATER
-    near *= 2.0; // has the sky in it already
+    near *= 2.0 + 2.0 * dot(uLowSun, uLowSun); // has the sky in it already, and below an evening's it would be olive
 #endif
     float far = 1.4 * uHaze.a / near, haze = far * far * (1.0 + max(0.0, 1.0 - 0.02 * vWorld.y));
 #if !defined(WATER) && !defined(JOINTED)
@@ -281,8 +281,9 @@ void main() {
     // Below a low sun a path of glitter, which no haze dims; elsewhere short glints, in rows.
     float row = 7.0 * swell.y;
     row = sin(3.1416 * fract(row)) * (0.5 + 0.5 * sin(44.0 * swell.x + 2.4 * floor(row) + 0.7 * uTime));
-    colour.rgb = mix(colour.rgb, vec3(1.0, 0.82, 0.46), 0.6 * path);
-    colour.rgb = mix(colour.rgb, vec3(1.0, 0.95, 0.78), smoothstep(0.3, 0.65, wave + 0.45 * path) * mix(0.7 * smoothstep(0.3, 0.75, row), 1.0, path));
+    colour.rgb = mix(colour.rgb, vec3(1.0, 0.78, 0.42), 0.9 * smoothstep(0.25, 0.5, path * (0.8 + 2.4 * wave))); // gold on whole waves: half of it would be olive
+    vec3 glint = mix(vec3(0.94, 0.99, 1.0), vec3(1.0, 0.95, 0.78), dot(uLowSun, uLowSun));
+    colour.rgb = mix(colour.rgb, glint, smoothstep(0.3, 0.65, wave + 0.45 * path) * mix(0.7 * smoothstep(0.3, 0.75, row), 1.0, path));
 #endif
 #endif
 #ifdef GREYED
