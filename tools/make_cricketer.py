@@ -697,8 +697,8 @@ def moods():
     faces = {"Calm": (lids(0.36, -0.1), brows(-0.10, 0.011, 0.009), mouth(0.045, 0.021, 0.0056)),
              "Merry": (lids(0.18, -0.25), brows(-0.20, 0.011, 0.013, 0.004), mouth(0.050, 0.022, 0.0055, 0.025)),
              "Keen": (lids(0.42, 0.45), brows(0.55, 0.012, 0.006), mouth(0.037, 0.012, 0.0048, aside=0.007)),
-             "Sly": (lids(0.44, 0.3), brows(0.35, 0.011, 0.011, doubts=0.013), mouth(0.038, 0.008, 0.0050, aside=0.014)),
-             "Proud": (lids(0.48, 0.0), brows(-0.10, 0.010, 0.012), mouth(0.036, 0.010, 0.0046)),
+             "Sly": (lids(0.42, 0.3), brows(0.30, 0.011, 0.011, doubts=0.013), mouth(0.040, 0.013, 0.0052, aside=0.014)),
+             "Proud": (lids(0.40, 0.0), brows(-0.10, 0.010, 0.012), mouth(0.042, 0.018, 0.0052, aside=0.004)),
              # Nobody's own: moves have them.
              "Glad": (lids(0.22, -0.35), brows(-0.15, 0.010, 0.017, 0.006), mouth(0.056, 0.026, 0.006, 0.034)),
              "Roar": (lids(0.30, 0.1), brows(0.30, 0.012, 0.012, 0.002), mouth(0.046, 0.014, 0.006, 0.042, wide=True)),
@@ -928,14 +928,16 @@ def headgear():
         previous = ring
     pointed.fan(previous, pointed.point((0.130, 0.350, -0.060)), "Hat")
 
-    turban = new("Turban", 35)
-    previous = None
-    for i, (low, out) in enumerate([((0.232, 0.190, 0.118), 0.012), ((0.246, 0.205, 0.140), 0.036), ((0.270, 0.232, 0.176), 0.030), ((0.284, 0.246, 0.196), 0.052), ((0.302, 0.278, 0.240), 0.040), ((0.310, 0.300, 0.282), 0.046)]):
-        line = by_angle((0, low[0]), (90, low[1]), (180, low[2]))
-        ring = [turban.point(head_at(a, line(abs(math.atan2(math.sin(a), math.cos(a)))) - 0.010 * math.sin(a), out)) for a in (j * 2 * math.pi / 24 for j in range(24))]
-        if previous: turban.band(previous, ring, "Hat" if i != 3 else "Peak")
+    # Wound in layers that meet above his forehead: heights in front, half aside, beside and behind; a dark line below each.
+    turban, previous = new("Turban"), None
+    for front, aside, beside, behind, out, light in ((0.238, 0.212, 0.186, 0.112, 0.010, 1), (0.250, 0.224, 0.200, 0.130, 0.037, 1), (0.276, 0.248, 0.222, 0.164, 0.042, 1), (0.282, 0.254, 0.228, 0.172, 0.031, 0.5),
+                                                     (0.290, 0.264, 0.240, 0.188, 0.047, 1), (0.306, 0.290, 0.268, 0.224, 0.050, 1), (0.308, 0.294, 0.274, 0.232, 0.039, 0.5), (0.313, 0.302, 0.286, 0.250, 0.055, 1)):
+        line = by_angle((0, front), (45, aside), (90, beside), (180, behind))
+        ring = [turban.point(head_at(a, line(abs(math.atan2(math.sin(a), math.cos(a)))), out)) for a in (j * 2 * math.pi / 24 for j in range(24))]
+        turban.dim.update((p, light) for p in ring)
+        if previous: turban.band(previous, ring, "Accent")
         previous = ring
-    turban.fan(previous, turban.point((0, 0.352, -0.01)), "Hat", (0, 1, 0))
+    turban.fan(previous, turban.point((0, 0.372, -0.01)), "Accent", (0, 1, 0))
 
     bandana = new("Bandana")
     over_skull(bandana, "Accent", by_angle((0, 0.222), (90, 0.196), (180, 0.110)), lambda t, a: 0.025 if 0 < t < 0.2 else 0.018 + 0.004 * min(1, t * 3))  # its edge is rolled
@@ -1001,8 +1003,8 @@ def crests():
         part.dim[quill[0]] = 0.6
         return part
     feather("Feather", (0.150, 0.225, 0.060), (0.222, 0.350, -0.080), (0.030, -0.016, 0))
-    plume = feather("Plume", (0, 0.270, 0.165), (0.024, 0.395, 0.130), (0.024, 0, 0))
-    plume.fan([plume.point((0.026 * math.sin(a), 0.272 + 0.032 * math.cos(a), 0.168)) for a in (j * math.pi / 3 for j in range(6))], plume.point((0, 0.272, 0.186)), "Trim", (0, 0, 1))
+    plume = feather("Plume", (0, 0.280, 0.181), (0.024, 0.412, 0.150), (0.024, 0, 0))
+    plume.fan([plume.point((0.026 * math.sin(a), 0.282 + 0.032 * math.cos(a), 0.183 - 0.35 * 0.032 * math.cos(a))) for a in (j * math.pi / 3 for j in range(6))], plume.point((0, 0.282, 0.200)), "Trim", (0, 0, 1))
     return parts
 
 
@@ -1093,7 +1095,7 @@ def write(parts, body):
                     a, b, share = part.hung[p]
                     x, y, z = part.points[p]
                     light = shade(add(part.points[p], PLACED.get(a, (0, 0, 0))), normal, around_it) if part.name == "Shoes" or cloth not in ("White", "Iris", "Dark", "Number") and not part.name.endswith("Hat") else 1.0
-                    if cloth in ("Trim", "Side") or part.name in ("Hands", "Gloves", "Headband", "Bandana"): light = mix(light, 1, 0.65)  # hems, fingers and ribbons would look dirty
+                    if cloth in ("Trim", "Side") or part.name in ("Hands", "Gloves", "Headband", "Bandana", "Turban"): light = mix(light, 1, 0.65)  # hems, fingers and ribbons would look dirty
                     light *= part.dim.get(p, 1)
                     order.append(" ".join(str(n) for n in (round(x * 1e4), round(y * 1e4), round(z * 1e4), *(round(n * 127) for n in normal), round(uv[0] * 1024), round(uv[1] * 1024),
                                                            round(light * 255), BONES.index(a), BONES.index(b), round(share * 255), CLOTHS.index(cloth))))
