@@ -438,9 +438,10 @@ void Stadium::around(MeshBuilder stands) {
         });
     built.Shining.Repaint([](const Engine::MeshVertex& corner) -> Colour { // from light gold above to dark amber at the foot
         if (corner.Tint.A != Polished) return corner.Tint;
-        static const Vector3 toLight = Vector3{0.55f, 0.62f, 0.56f}.Normalised(), halfway = (toLight + Vector3{0, 0, 1}).Normalised();
+        const Vector3 up{0, 1, 0}, back = (corner.Position * Vector3{-1, 0, -1}).Normalised(), // to who looks at it from the field
+            toLight = Cross(up, back) * 0.55f + up * 0.62f + back * 0.56f;
         const float towards = Dot(corner.Normal, toLight), light = 0.72f + towards * (towards > 0 ? 0.74f : 0.3f) - 0.3f * corner.Uv.Y,
-                    gleam = std::pow(std::max(0.f, Dot(corner.Normal, halfway)), 12.f);
+                    gleam = std::pow(std::max(0.f, Dot(corner.Normal, (toLight + back).Normalised())), 12.f);
         const Colour own{corner.Tint.R * std::sqrt(light), corner.Tint.G * light, corner.Tint.B * std::pow(light, 1.5f)};
         return Colour::Mix(own, {1, 0.98f, 0.86f}, 0.5f * gleam);
     });

@@ -146,7 +146,7 @@ void tower(MeshBuilder& b, const Matrix4& at, Colour wall, Colour, Chance& chanc
 void lightOfTower(MeshBuilder& b, const Matrix4& at, Colour light, Chance chance) {
     static constexpr Colour Signs[] = {{1, 0.36f, 0.56f}, {0.25f, 0.8f, 0.95f}, {1, 0.72f, 0.3f}};
     const float width = chance(9, 16), height = chance(24, 62), depth = width * chance(0.7f, 1.1f), pane = width / 6;
-    const Colour sign = Signs[static_cast<int>(chance(0, 2.99f))];
+    const Colour sign = Shade(Signs[static_cast<int>(chance(0, 2.99f))], 0.8f);
     b.Place = at;
     for (float y = 2.4f; y < height - 2; y += 3.2f)
         for (int i = 0; i < 4; ++i) {
@@ -178,6 +178,56 @@ void dome(MeshBuilder& b, const Matrix4& at, Colour wall, Colour top, Chance& ch
     b.Tube(3.6f, 3.6f, 0.7f, 12);
     b.Place = at * Placed({0, height + 1, 0});
     b.Turned({{3, 0}, {3.2f, 1.1f}, {2.4f, 2.8f}, {0.5f, 4.2f}, {0, 5.4f}}, 12);
+}
+
+/// A fort's gate: a pointed arch between two towers, with the sun above it in gold.
+void gate(MeshBuilder& b, const Matrix4& at, Colour stone, Colour top, Chance&) {
+    constexpr float Half = 7, High = 13, Deep = 4;
+    constexpr int Columns = 16, Rays = 12;
+    const Colour pale = Colour::Mix(stone, {1, 0.95f, 0.82f}, 0.6f), gold{1.25f, 0.86f, 0.26f};
+    const auto turned = [&](Vector3 place, const std::vector<Engine::Vector2>& outline, Colour tint) {
+        b.Tint = tint;
+        b.Place = at * Placed(place);
+        b.Turned(outline, 12);
+    };
+    const auto block = [&](Vector3 middle, Vector3 size, Colour tint) {
+        b.Tint = tint;
+        b.Place = at * Placed(middle);
+        b.Box(size);
+    };
+    block({0, High / 2, 0}, {2 * Half, High, Deep}, stone);
+    block({0, High, 0}, {2 * Half, 0.7f, Deep + 0.6f}, top);
+    for (int i = -3; i <= 3; ++i) turned({static_cast<float>(i) * 1.7f, High + 0.3f, 1.4f}, {{0.62f, 0}, {0.62f, 1.1f}, {0, 1.9f}}, pale);
+    b.Place = at;
+    const auto arch = [&](float half, float high, float before, Colour tint) {
+        b.Tint = tint;
+        const auto edge = [&](int column) {
+            const float x = 1 - 2 * static_cast<float>(column) / Columns;
+            return Vector3{x * half, high * (0.55f + 0.45f * std::pow(1 - std::abs(x), 0.6f)), Deep / 2 + before};
+        };
+        for (int i = 0; i < Columns; ++i) b.Face(edge(i) * Vector3{1, 0, 1}, edge(i), edge(i + 1), edge(i + 1) * Vector3{1, 0, 1});
+    };
+    arch(4.3f, 9.7f, 0.08f, top);
+    arch(3.9f, 9.2f, 0.16f, pale);
+    arch(3, 8, 0.24f, {0.42f, 0.22f, 0.18f});
+    const Vector3 sun{0, 10.9f, Deep / 2 + 0.4f};
+    const auto on = [&](float ray, float out) {
+        const float angle = ray * 2 * std::numbers::pi_v<float> / Rays;
+        return sun + Vector3{std::sin(angle) * out, std::cos(angle) * out, 0};
+    };
+    for (int ray = 0; ray < Rays; ++ray) {
+        const float turn = static_cast<float>(ray);
+        b.Tint = gold;
+        b.Face(on(turn + 0.5f, 1), on(turn, 1.9f), on(turn - 0.5f, 1), sun);
+    }
+    for (const float side : {-1.f, 1.f}) {
+        const float x = side * (Half + 1);
+        turned({x, 0, 0.6f}, {{2.7f, 0}, {2.3f, High - 1}, {2.8f, High - 0.4f}, {2.8f, High + 0.3f}, {0, High + 0.3f}}, Shade(stone, 1.06f));
+        turned({x, High - 2.2f, 0.6f}, {{2.5f, 0}, {2.5f, 0.7f}}, top);
+        turned({x, High + 0.3f, 0.6f}, {{1.9f, 0}, {2.2f, 0.8f}, {1.7f, 2}, {0.4f, 3}, {0, 3.8f}}, top);
+        turned({x, High + 3.8f, 0.6f}, {{0, 0}, {0.35f, 0.35f}, {0, 1.5f}}, gold);
+        block({x, 7.5f, 3}, {1, 2.4f, 0.3f}, {0.42f, 0.22f, 0.18f});
+    }
 }
 
 void wall(MeshBuilder& b, const Matrix4& at, Colour stone, Colour, Chance& chance) {
@@ -242,7 +292,7 @@ void peak(MeshBuilder& b, float height, float width, Colour rock, Colour snow, C
     Vector3 points[Rings][Sides + 1];
     for (int side = 0; side <= Sides; ++side) {
         const float angle = (static_cast<float>(side) / Sides * 220 - 110 + chance(-5, 5)) * Radians;
-        const float ridge = (side % 2 ? -0.15f : 0.15f) + chance(-0.06f, 0.06f);
+        const float ridge = (side % 2 ? -0.1f : 0.1f) + chance(-0.05f, 0.05f);
         for (int ring = 0; ring < Rings; ++ring) {
             const float own = ring + 1 == Rings ? 0 : ridge + chance(-0.05f, 0.05f), radius = height * width * Slope[ring].X * (1 + own);
             const float up = Slope[ring].Y * (1 + 0.6f * own), aside = 0.36f * up * up * height * width; // one slope is steeper
@@ -590,16 +640,24 @@ void balloon(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance
 
 /// One point of a crown that lies on a roof, with its jewel.
 void crown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour jewel, Chance&) {
-    constexpr float Foot = 28;
-    constexpr Engine::Vector2 Edge[] = {{10.2f, 31}, {3, 34}, {0, 42}, {-3, 34}, {-10.2f, 31}};
+    constexpr float Foot = 28, Wide = 10.2f, High = 14;
+    constexpr int Parts = 6;
     b.Place = at;
-    for (int i = 0; i < 4; ++i) {
-        b.Tint = Shade(gold, i < 2 ? 1 : 0.76f);
-        b.Face({Edge[i].X, Foot, 0}, {Edge[i].X, Edge[i].Y, 0}, {Edge[i + 1].X, Edge[i + 1].Y, 0}, {Edge[i + 1].X, Foot, 0});
+    const auto edge = [](int part, float side) { // hollow sides
+        const float up = static_cast<float>(part) / Parts;
+        return Vector3{side * Wide * std::pow(1 - up, 2.2f), Foot + 2.4f + (High - 2.4f) * up, side == 0 ? 0.8f * (1 - up) : 0};
+    };
+    for (const float side : {1.f, -1.f}) {
+        b.Tint = Shade(gold, side > 0 ? 1.05f : 0.74f).WithAlpha(Polished);
+        const float left = std::max(side, 0.f), right = std::min(side, 0.f);
+        b.Sheet({left * Wide, Foot, 0}, {-Wide, 0, 0}, {0, 2.4f, 0}, {0, 0.9f}, {1, 1});
+        for (int part = 0; part < Parts; ++part)
+            b.Face(edge(part, left), edge(part + 1, left), edge(part + 1, right), edge(part, right), {0, 0.9f - 0.15f * static_cast<float>(part + 1)},
+                   {1, 0.9f - 0.15f * static_cast<float>(part)});
     }
-    b.Tint = jewel;
-    b.Place = at * Placed({0, 42.6f, 0});
-    b.Ball(1, 8);
+    b.Tint = jewel.WithAlpha(Polished);
+    b.Place = at * Placed({0, Foot + High + 0.6f, 0});
+    b.Ball(1.1f, 12);
 }
 
 // ---- behind the boards
@@ -782,6 +840,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"clock", {.Make = clock, .ClosesView = true, .Wide = 3, .High = 20}},
         {"hill", {.Make = hill, .ClosesView = true}},
         {"mountain", {.Make = mountain, .ClosesView = true}},
+        {"gate", {.Make = gate, .Turns = 0, .ClosesView = true}},
         {"wall", {.Make = wall, .Turns = 0, .ClosesView = true}},
         {"field wall", {.Make = fieldWall, .Turns = 0, .IsInRow = true}},
         {"bunting", {.Make = bunting, .Turns = 0, .IsInRow = true}},
