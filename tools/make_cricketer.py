@@ -684,11 +684,11 @@ def over_skull(part, cloth, line, out, rows=8, columns=18, top=0.318, is_open=Fa
 
 
 def lashes():
+    """One soft stroke outwards: single hairs are thorns."""
     part = Part("Lashes", "Head", 89)
     for side in (1, -1):
-        for x, y, out, up in ((0.070, 0.176, 0.012, 0.006), (0.064, 0.184, 0.009, 0.010)):
-            corners = [part.point(face(side * (x + across * out), y + high, 0.0085)) for across, high in ((0, -0.004), (-0.3, 0.004), (1, up))]
-            part.turn_out([[(corner, "Dark", WHITE) for corner in corners]], (0, 0, 1))
+        corners = [part.point(face(side * x, y, 0.0085)) for x, y in ((0.0690, 0.1765), (0.0780, 0.1665), (0.0870, 0.1730), (0.0920, 0.1845))]
+        part.turn_out([[(corners[i], "Dark", WHITE) for i in three] for three in ((0, 1, 2), (0, 2, 3))], (0, 0, 1))
     return part
 
 
@@ -746,7 +746,7 @@ def hairs(covered):
     def shell(part, cloth, line, out, rows=8, locks=0.0):
         if not covered: return over_skull(part, cloth, line, out, rows, locks=locks)
         def side(a): return line(a + 0.34 * math.sin(a))  # it comes further to the front, or he looks bald
-        return over_skull(part, cloth, lambda a: min(side(a), 0.215), lambda t, a: min(out(t, a), 0.030 - 0.016 * min(1, t * 2) if side(a) < 0.19 else 0.012), 2, 16, top=0.23, is_open=True)
+        return over_skull(part, cloth, lambda a: min(side(a), 0.215), lambda t, a: mix(0.010, 0.024, min(1, max(0, 0.205 - side(a)) / 0.10)) * (1 - 0.4 * t), 3, 18, top=0.23, is_open=True)
     def thick(t): return 0.003 + 0.006 * min(1, t * 4) + 0.100 * max(0, t - 0.30) * (1 - t)  # fuller above a headband
     shell(new("Hair Short"), "Hair", SHORT, lambda t, a: thick(t), 7, 0.028)
     quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: thick(t) + 0.100 * t * (1 - t) * max(0, math.cos(a)), 7)
