@@ -85,14 +85,16 @@ void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance& 
     };
     static constexpr Colour Paints[] = {{1, 0.80f, 0.62f}, {0.98f, 0.90f, 0.66f}, {0.72f, 0.84f, 0.88f}, {0.95f, 0.95f, 0.92f}};
     const Colour plaster = Shade(Colour::Mix(wall, Paints[static_cast<int>(chance(0, 3.99f))], 0.5f), chance(1, 1.12f)),
-                 frame = Colour::Mix(plaster, {}, 0.6f), glass{0.22f, 0.26f, 0.36f};
+                 frame = Colour::Mix(plaster, {}, 0.7f), shutters = Shade(Colour::Mix(roof, {0.2f, 0.6f, 0.62f}, chance(0, 0.7f)), 0.9f),
+                 glass{0.24f, 0.30f, 0.44f};
     b.Tint = plaster;
     b.Place = at * Placed({0, height / 2, 0});
     b.Box({width, height, Deep});
     b.Place = at;
     for (const float side : {-0.3f, 0.3f}) {
-        pane(side * width, height * 0.42f, 1.3f, 1.6f, 0.05f, frame);
-        pane(side * width, height * 0.42f + 0.2f, 0.9f, 1.2f, 0.1f, glass);
+        pane(side * width, height * 0.42f + 0.1f, 2.1f, 1.4f, 0.05f, shutters);
+        pane(side * width, height * 0.42f, 1.2f, 1.6f, 0.08f, frame);
+        pane(side * width, height * 0.42f + 0.2f, 0.9f, 1.2f, 0.11f, glass);
         b.Tint = Colour{0.36f, 0.58f, 0.27f}.WithAlpha(Leaves); // a hedge, with the way to the door between
         b.Place = at * Placed({side * (width + 1.6f), 0.5f, Deep / 2 + 3});
         b.Box({width * 0.42f, 1, 0.8f});
@@ -113,6 +115,14 @@ void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance& 
     b.Tint = roof;
     b.Face({out, low, -end}, {0, rise, -end}, {0, rise, end}, {out, low, end});
     b.Face({-out, low, end}, {0, rise, end}, {0, rise, -end}, {-out, low, -end});
+    if (hasGable) { // its edge, and a window below it
+        b.Tint = frame;
+        b.Face({out, low - 0.35f, end}, {out, low, end}, {0, rise, end}, {0, rise - 0.45f, end});
+        b.Face({0, rise - 0.45f, end}, {0, rise, end}, {-out, low, end}, {-out, low - 0.35f, end});
+        b.Sheet({0.6f, rise * 0.12f, length + 0.03f}, {-1.2f, 0, 0}, {0, rise * 0.46f, 0});
+        b.Tint = glass;
+        b.Sheet({0.42f, rise * 0.17f, length + 0.06f}, {-0.84f, 0, 0}, {0, rise * 0.36f, 0});
+    }
     b.Tint = Shade(wall, 0.8f);
     b.Place = b.Place * Placed({half * 0.5f, rise * 0.8f, length * -0.4f});
     b.Box({0.8f, 1.6f, 0.8f});
@@ -350,7 +360,7 @@ void grove(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour, Chance& cha
         b.Tint = Shade(leaves, chance(0.8f, 1.1f)).WithAlpha(Leaves);
         b.Place = at * Placed({static_cast<float>(i) * 3.4f - 3.4f + chance(-1, 1), 0, chance(-2, 2)}, chance(0, 40),
                               Vector3{1, chance(1, 1.35f), 1} * size);
-        b.Turned({{0.72f, 0}, {1, 0.5f}, {0.88f, 1.02f}, {0.5f, 1.36f}, {0, 1.48f}}, 10);
+        b.Turned({{0.72f, 0}, {1, 0.5f}, {0.88f, 1.02f}, {0.5f, 1.36f}, {0, 1.48f}}, 9);
     }
 }
 
@@ -657,7 +667,7 @@ void crown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour jewel, Chance&
     }
     b.Tint = jewel.WithAlpha(Polished);
     b.Place = at * Placed({0, Foot + High + 0.6f, 0});
-    b.Ball(1.1f, 12);
+    b.Ball(1.1f, 10);
 }
 
 // ---- behind the boards
