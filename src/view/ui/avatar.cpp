@@ -1,5 +1,6 @@
 #include "view/ui/avatar.h"
 #include "engine/scene/assets.h"
+#include "engine/ui/image.h"
 #include "engine/ui/theme.h"
 #include "framework/services/friend_manager.h"
 #include "logic/core/globals.h"
@@ -55,12 +56,15 @@ static void cutToSquare(Engine::Sprite& picture) {
     picture.Size = {side, side};
 }
 
+Engine::Ref<Engine::Sprite> PhotoIn(const std::optional<Engine::Bytes>& picture) {
+    if (!picture || picture->empty() || *picture == Logic::PlayerDataModel::GetDefaultAvatar()) return nullptr;
+    auto photo = spriteOf(*picture);
+    if (photo) cutToSquare(*photo);
+    return photo;
+}
+
 Engine::Ref<Engine::Sprite> FaceOf(const std::optional<Engine::Bytes>& picture) {
-    if (picture && !picture->empty() && *picture != Logic::PlayerDataModel::GetDefaultAvatar())
-        if (auto face = spriteOf(*picture)) {
-            cutToSquare(*face);
-            return face;
-        }
+    if (auto photo = PhotoIn(picture)) return photo;
     return Engine::Assets::LoadNow<Engine::Sprite>("Miscellaneous/Players/ProfilePic_default");
 }
 
@@ -70,5 +74,11 @@ Engine::Ref<Engine::Sprite> FaceOf(const OrvaneFramework::IFriendData& player) {
 }
 
 Engine::Ref<Engine::Sprite> OwnFace() { return FaceOf(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar()); }
+
+void ShowLarge(const Engine::Ref<Engine::Sprite>& photo, Engine::Image& place, const Engine::SceneObject& cricketer) {
+    place.SetPicture(photo);
+    place.Object().SetActive(photo != nullptr);
+    cricketer.SetActive(!photo);
+}
 
 }

@@ -13,10 +13,7 @@ LobbyPlayerItemLayout& LobbyPlayerItemView::parts() const { return *SceneObject.
 void LobbyPlayerItemView::SetPlayer(const Engine::Ref<Logic::PlayerData>& player) {
     PlayerData = player;
     auto& l = parts();
-    const auto photo = PhotoOf(*player);
-    l.AvatarImage->SetPicture(photo);
-    l.AvatarImage->Object().SetActive(photo != nullptr);
-    l.Faceless->SetActive(!photo);
+    ShowLarge(PhotoOf(*player), *l.AvatarImage, l.Faceless);
     l.FlagImage->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(player->PlayerCountryCode));
     l.TrophiesText->SetValue(std::to_string(player->PlayerTrophiesCount));
     l.NameText->SetValue(player->PlayerName);

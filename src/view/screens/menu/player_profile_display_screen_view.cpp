@@ -1,7 +1,6 @@
 #include "view/screens/menu/player_profile_display_screen_view.h"
 #include "engine/render/fonts.h"
 #include "generated/assets/asset_keys.h"
-#include "logic/core/texture_utility.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stats_data_model.h"
@@ -11,6 +10,7 @@
 #include "tech/general/game_text.h"
 #include "view/core/audio_manager.h"
 #include "view/screens/built_screens.h"
+#include "view/ui/avatar.h"
 #include "view/ui/country_flag_finder.h"
 
 namespace View {
@@ -122,9 +122,7 @@ void PlayerProfileDisplayScreenView::showStatistics() {
         mark.Lost->SetActive(isPlayed && results[i] == 'L');
     }
 
-    auto picture = Logic::TextureUtility::SpriteFromEncodedPNG(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar());
-    if (!picture) picture = Logic::TextureUtility::SpriteFromEncodedPNG(Logic::PlayerDataModel::GetDefaultAvatar());
-    if (picture) parts.AvatarImage->SetPicture(picture);
+    ShowLarge(PhotoIn(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar()), *parts.AvatarImage, parts.Faceless);
 }
 
 // ---- the flag

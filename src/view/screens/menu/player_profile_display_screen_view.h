@@ -34,6 +34,7 @@ struct PlayerProfileDisplayScreenLayout final : Engine::Layout {
     Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
 
     Part<Engine::Image> AvatarImage{this, "AvatarImage"};
+    Part<Engine::SceneObject> Faceless{this, "Faceless"};
     /// While the player may still choose another name.
     Part<std::vector<Engine::SceneObject>> NameChangeHints{this, "NameChangeHints"};
     /// The last matches, the newest last: what the text says in letters.

@@ -95,9 +95,9 @@ void FriendsStatsPopUpScreenView::SetupForGlobalPlayer(const Ref<Logic::FriendSt
 void FriendsStatsPopUpScreenView::setupStats(const Logic::FriendStatsData& data) {
     const auto& parts = layout<FriendsStatsPopUpScreenLayout>();
     const auto& who = *data.OtherData;
-    const auto face = who.IsPlayer && !who.ProfilePicture ? OwnFace() : FaceOf(who.ProfilePicture);
-    parts.FriendProfileProfilePicture->SetPicture(face);
-    if (!who.IsPlayer) parts.FriendHeadToHeadProfilePicutre->SetPicture(face);
+    const auto picture = who.IsPlayer && !who.ProfilePicture ? Logic::Saved<Logic::PlayerDataModel>()->GetAvatar() : who.ProfilePicture;
+    ShowLarge(PhotoIn(picture), *parts.FriendProfileProfilePicture, parts.Faceless);
+    if (!who.IsPlayer) parts.FriendHeadToHeadProfilePicutre->SetPicture(FaceOf(picture));
     parts.FriendNameText->SetValue(who.Name);
     parts.FriendFlag->SetPicture(GameGlobals::CountryFlagFinder->GetFlagForCountryCode(who.CountryCode));
     parts.FriendTrophiesText->SetValue(std::to_string(who.Trophies));

@@ -13,6 +13,7 @@ struct FriendsStatsPopUpScreenLayout : Engine::Layout {
     Part<Engine::Button> CloseButton{this, "CloseButton"};
     // Who it is.
     Part<Engine::Image> FriendProfileProfilePicture{this, "FriendProfileProfilePicture"}, FriendFlag{this, "FriendFlag"};
+    Thing Faceless{this, "Faceless"};
     Words FriendNameText{this, "FriendNameText"}, FriendTrophiesText{this, "FriendTrophiesText"};
     // What he has done.
     Words TotalRunsText{this, "TotalRunsText"}, TotalSixesText{this, "TotalSixesText"}, MatchesPlayedText{this, "MatchesPlayedText"},
