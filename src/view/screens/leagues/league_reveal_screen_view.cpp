@@ -1,6 +1,7 @@
 #include "view/screens/leagues/league_reveal_screen_view.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/league_data_model.h"
+#include "logic/data/models/player_data_model.h"
 #include "view/core/audio_manager.h"
 #include "view/screens/built_screens.h"
 #include "view/ui/avatar.h"
@@ -47,7 +48,7 @@ void LeagueRevealScreenView::next() {
 
 void LeagueRevealScreenView::setupLadder() {
     const auto& parts = layout<LeagueRevealScreenLayout>();
-    parts.PlayerAvatar->SetPicture(OwnFace());
+    ShowLarge(PhotoIn(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar()), *parts.PlayerAvatar, parts.Faceless);
     AllLeagues::Fill(*parts.LeaguePanels);
     if (const auto own = AllLeagues::PanelOfPlayer(*parts.LeaguePanels))
         Engine::Rect::Of(parts.ScrollerRect).SetAnchoredPosition({0, AllLeagues::ScrollTo(*own, parts.ScrollerRect)});

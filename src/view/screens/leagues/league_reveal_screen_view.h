@@ -13,6 +13,7 @@ struct LeagueRevealScreenLayout : Engine::Layout {
     Part<Engine::SceneObject> WelcomeToTextParent{this, "WelcomeToTextParent"};
     Part<Engine::SceneObject> WelcomeScreen{this, "WelcomeScreen"}, PrizeScreen{this, "PrizeScreen"}, LadderScreen{this, "LadderScreen"};
     Part<Engine::Image> PlayerAvatar{this, "PlayerAvatar"};
+    Part<Engine::SceneObject> Faceless{this, "Faceless"};
     Part<Engine::Button> NextButton{this, "NextButton"};
     Part<std::vector<IndividualLeaguePanelLayout>> LeaguePanels{this, "LeaguePanels"};
     Part<Engine::SceneObject> ScrollerRect{this, "ScrollerRect"};
