@@ -516,17 +516,18 @@ static void paintCloth(Canvas& canvas, int left, int low, Colour tint, bool hasW
 Ref<Engine::Texture> StadiumStands::PictureOfPrints(const StadiumDescription& place) {
     constexpr int Cell = 16;
     Canvas canvas{PrintsWide, PrintsHigh};
+    for (const int one : {0, 1}) {
+        paintWindows(canvas, one * PrintWide, LampsHigh + Windows * PrintHigh);
+        paintCloth(canvas, one * PrintWide, LampsHigh + FansCloth * PrintHigh, place.Fans, one == 0);
+        paintCloth(canvas, one * PrintWide, LampsHigh + OthersCloth * PrintHigh, place.Others, one == 0);
+    }
+    // Last: who stands behind a window reaches below it.
     canvas.Fill(0, 0, PrintsWide, LampsHigh, {0.40f, 0.42f, 0.48f});
     for (int x = Cell / 2; x < LampsWide; x += Cell)
         for (int y = Cell / 2; y < LampsHigh; y += Cell) {
             canvas.Oval(static_cast<float>(x), static_cast<float>(y), 7, 7, {0.95f, 0.88f, 0.70f});
             canvas.Oval(static_cast<float>(x), static_cast<float>(y), 5.5f, 5.5f, {1, 1, 0.97f});
         }
-    for (const int one : {0, 1}) {
-        paintWindows(canvas, one * PrintWide, LampsHigh + Windows * PrintHigh);
-        paintCloth(canvas, one * PrintWide, LampsHigh + FansCloth * PrintHigh, place.Fans, one == 0);
-        paintCloth(canvas, one * PrintWide, LampsHigh + OthersCloth * PrintHigh, place.Others, one == 0);
-    }
     return canvas.Take();
 }
 
