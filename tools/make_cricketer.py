@@ -258,7 +258,6 @@ def shirt():
         y = TORSO[i][0]
         def cloth(j):
             if i == len(rows) - 2: return "Trim"
-            if i == 6 and j % 8 in (2, 3, 4, 5): return "Shirt"  # or it ends in points on his shoulders
             if i >= 5: return "Yoke"
             if j in (3, 4, 11, 12) and i < 4: return "Side"  # up to the sleeve
             return "Band" if i == 3 else "Shirt"
@@ -282,8 +281,8 @@ def shirt():
             return half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius * (1 - falls * above - narrows * below), a), on_arm(d + goes * above - stays * below))
         ring = [on_ring(a) for a in angles]
         if i == 4: half.dim.update((p, 0.45) for p in ring)  # one looks into it
-        # The shirt's side strip ends in the armpit.
-        half.band(previous, ring, (lambda j: "Side" if j in (1, 2) else "Shirt") if i == 0 else name, flat("Sleeve", 1 - i / 5, 1 - (i + 1) / 5), outside=None if i < 4 else ARM)
+        # The shirt's side strip ends in the armpit, and its yoke goes on over the shoulder: without it it is a bib.
+        half.band(previous, ring, (lambda j: "Side" if j in (1, 2) else "Yoke" if 4 < j < 11 else "Shirt") if i == 0 else name, flat("Sleeve", 1 - i / 5, 1 - (i + 1) / 5), outside=None if i < 4 else ARM)
         previous = ring
     return joined("Shirt", [part, half.mirror()], 82) # soft at the armpit
 
