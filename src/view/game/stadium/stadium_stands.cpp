@@ -90,9 +90,9 @@ void StadiumStands::buildPavilion() {
     own.To = 7.f;
     own.Rows = 4;
     own.Crowd = 0.9f;
-    own.Seats = Shade(Colour::Mix(d.Boards, {}, 0.12f), 1.2f);
-    own.Roof = Colour{0.95f, 0.94f, 0.90f};
-    own.Awning = Colour::Mix(d.Boards, {}, 0.2f);
+    own.Seats = *d.Stands->front()->Seats;
+    own.Roof = Colour{0.98f, 0.95f, 0.88f};
+    own.Awning = Shade(d.Fans, 0.9f);
     build(own, 3.6f);
 }
 
