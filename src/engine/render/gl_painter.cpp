@@ -29,6 +29,7 @@ void GlPainter::makeTarget(Target& target, GLsizei width, GLsizei height, GLsize
 }
 
 void GlPainter::resize(Vector2 size) {
+    dropLast();
     _size = size;
     makeTarget(_picture, static_cast<GLsizei>(size.X), static_cast<GLsizei>(size.Y), 0);
     if (_smooth.Frame) makeTarget(_smooth, static_cast<GLsizei>(size.X), static_cast<GLsizei>(size.Y), Samples);
@@ -37,14 +38,52 @@ void GlPainter::resize(Vector2 size) {
 void GlPainter::Begin(Vector2 size) {
     size = {std::max(1.f, std::round(size.X)), std::max(1.f, std::round(size.Y))};
     if (size != _size) resize(size);
+    else if (_meltSeconds > 0) keepLast();
+    _meltSeconds = 0;
     _meshes.Begin();
     _ui.Begin();
 }
 
 void GlPainter::End() {
     _time = std::fmod(_time + App::FrameSeconds(), HighestTime);
+    if (_last && (_meltedSeconds += App::FrameSeconds()) >= _meltingSeconds) dropLast();
     _isPainted = false;
     if (HasWindow()) Paint();
+}
+
+// ---- from one screen to the next
+
+/// Before anything of the new frame is handed over.
+void GlPainter::keepLast() {
+    if (!_isPainted) Paint();
+    if (!_last) glGenTextures(1, &_last);
+    _meltingSeconds = _meltSeconds, _meltedSeconds = 0;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _picture.Frame);
+    glBindTexture(GL_TEXTURE_2D, _last);
+    glCopyTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 0, 0, static_cast<GLsizei>(_size.X), static_cast<GLsizei>(_size.Y), 0);
+}
+
+void GlPainter::dropLast() {
+    glDeleteTextures(1, &_last); // none: nothing happens
+    _last = 0;
+}
+
+void GlPainter::drawLast() {
+    if (!_melting)
+        _melting.emplace("", "void main() { gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 0.0, 1.0); }", R"(
+uniform sampler2D uLast;
+uniform vec4 uShare;
+out vec4 oColour;
+void main() { oColour = vec4(texelFetch(uLast, ivec2(gl_FragCoord.xy), 0).rgb, 1.0) * uShare.a; })");
+    const float share = _meltedSeconds / _meltingSeconds;
+    _melting->Use();
+    Gl::Set(_melting->At("uShare"), Vector4{0, 0, 0, 1 - share * share * (3 - 2 * share)});
+    _uploads.Bind(nullptr, false); // for how it reads
+    glBindTexture(GL_TEXTURE_2D, _last);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
 /// Without a window only what is captured: painting costs more than all the rest of a frame.
@@ -69,6 +108,7 @@ void GlPainter::Paint() {
         glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     }
     _ui.Draw(_size);
+    if (_last) drawLast();
     glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, DoneWithCanvases);
     _uploads.DropUnused();
     if (!HasWindow()) return;
@@ -80,7 +120,7 @@ void GlPainter::Paint() {
 
 Painter::Work GlPainter::Painted() const {
     auto work = _meshes.Painted();
-    work.CanvasDraws = _ui.Draws();
+    work.CanvasDraws = _ui.Draws() + (_last ? 1 : 0);
     return work;
 }
 

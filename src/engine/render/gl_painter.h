@@ -16,6 +16,7 @@ public:
     void Add(const Light& light) override { _meshes.Add(light); }
     void Add(const UiDraw& ui) override { _ui.Add(ui); }
     void End() override;
+    void Melt(float seconds) override { _meltSeconds = seconds; }
     Ref<Texture> Capture() override;
     Work Painted() const override;
     /// The last frame again, whether or not somebody will look: for what measures it.
@@ -30,6 +31,9 @@ private:
         GLuint Frame = 0, Colour = 0, Depth = 0;
     };
     void resize(Vector2 size);
+    void keepLast();
+    void dropLast();
+    void drawLast();
     static void makeTarget(Target& target, GLsizei width, GLsizei height, GLsizei samples);
 
     GlWindow _window;
@@ -38,6 +42,9 @@ private:
     UiDrawer _ui;
     Vector2 _size;
     Target _picture, _smooth; // meshes are painted into `_smooth`, with several samples a pixel
+    std::optional<Gl::Program> _melting;
+    GLuint _last = 0;                         // what melts; none: 0
+    float _meltSeconds = 0, _meltingSeconds = 0, _meltedSeconds = 0; // asked for, its length, and so far
     float _time = 0;
     bool _isPainted = true;
 };

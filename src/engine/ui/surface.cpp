@@ -87,7 +87,12 @@ static void setDestroyed(Node& node, bool destroyed) {
     for (const auto& child : node.Children) setDestroyed(*child, destroyed);
 }
 
-void Surface::SeeOff(Node& node, float seconds, Vector2 scale, bool isCover) {
+void Surface::Change() {
+    _leaving.clear();
+    if (auto* painter = Render::Current()) painter->Melt(0.2f);
+}
+
+void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
     if (!Render::Current()) return;
     const bool isGoing = node.Destroyed;
     setDestroyed(node, false); // for a last look it must be whole
@@ -100,7 +105,7 @@ void Surface::SeeOff(Node& node, float seconds, Vector2 scale, bool isCover) {
             order = nearest->Order();
             break;
         }
-    auto& one = _leaving.emplace_back(Leaving{{order, {}}, {}, Clock::Uptime(), seconds, scale, isCover});
+    auto& one = _leaving.emplace_back(Leaving{{order, {}}, {}, Clock::Uptime(), seconds, scale});
     one.Last.Lists.Scale = canvas->Scale();
     const Box all = Around(Rect::Of(node).ToPixels(), Rect::Of(node).Corners());
     one.Middle = (all.Min + all.Max) / 2;

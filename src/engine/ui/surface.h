@@ -16,11 +16,9 @@ public:
     void Draw(Painter& painter);
     /// Shows for a moment how an object looked that is being hidden or destroyed: it fades, and shrinks to `scale`. It takes no touches, and
     /// nobody waits for it.
-    void SeeOff(Node& node, float seconds, Vector2 scale, bool isCover = false);
-    /// When all of the picture changes. What has covered it goes on fading: it uncovers what is new.
-    void EndLeaving() {
-        std::erase_if(_leaving, [](const Leaving& one) { return !one.IsCover; });
-    }
+    void SeeOff(Node& node, float seconds, Vector2 scale);
+    /// When all of the picture changes, it melts into the next one.
+    void Change();
     /// What a finger at this place meets first; null when nothing takes it.
     Node* At(Vector2 pixel) const;
     /// Drawings of the last frame.
@@ -37,7 +35,6 @@ private:
         double Since;
         float Seconds;
         Vector2 Scale;
-        bool IsCover;
     };
     struct Search {
         Vector2 Pixel;

@@ -51,8 +51,7 @@ public:
     SectionScreenView(TSection& section, std::string name)
         : ScreenView<TModel>(std::move(name)), Section(section), SectionScope(std::dynamic_pointer_cast<Tech::Scope>(section.View)) {}
 
-    /// What still leaves with the last screen would lie over this one.
-    void EnteredScreen() override { Engine::Surface::Current().EndLeaving(); }
+    void EnteredScreen() override { Engine::Surface::Current().Change(); }
 
     const Tech::Link<TSection> Section;
     const Tech::Link<Tech::Scope> SectionScope;

@@ -1,3 +1,4 @@
+#include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/render/gl_painter.h"
 #include "engine/render/picture_page.h"
@@ -74,6 +75,25 @@ Ref<Texture> plain(int width, int height, Bytes colour) {
     Bytes pixels;
     for (int i = 0; i < width * height; ++i) pixels.insert(pixels.end(), colour.begin(), colour.end());
     return std::make_shared<Texture>(width, height, std::move(pixels));
+}
+
+/// Also without a window, where the last frame hasn't been painted.
+TEST_F(PainterTest, TheLastFrameMeltsIntoTheNext) {
+    const auto show = [](Colour colour) { return [colour](GlPainter& to) { to.Add(box({0, 0}, Size, colour)); }; };
+    const auto pass = [&](Colour colour, float seconds) {
+        App::Step(seconds);
+        painter->Begin(Size);
+        show(colour)(*painter);
+        painter->End();
+    };
+    pass(Red, 0.1f);
+    painter->Melt(0.2f);
+    pass(Blue, 0.1f);
+    EXPECT_TRUE(isLike(at(*painter->Capture(), 100, 100), {0.5f, 0, 0.5f}));
+    EXPECT_EQ(painter->Painted().CanvasDraws, 2);
+    pass(Blue, 0.15f);
+    EXPECT_TRUE(isLike(at(*painter->Capture(), 100, 100), Blue));
+    EXPECT_EQ(painter->Painted().CanvasDraws, 1);
 }
 
 TEST_F(PainterTest, SmallPicturesLieOnOnePageAndKeepTheirEdges) {

@@ -39,6 +39,7 @@ void HeadToheadGameIntroScreenView::PostLoad() {
 }
 
 void HeadToheadGameIntroScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
     if (!Model->GameRunner) return; // the match has ended under way
     showOver();
     showPlayers();

@@ -20,6 +20,7 @@ void LimitedAttemptIntroScreenView::PostLoad() {
 }
 
 void LimitedAttemptIntroScreenView::EnteredScreen() {
+    SectionScreenView::EnteredScreen();
     const auto& l = layout<LimitedAttemptIntroScreenLayout>();
     const auto& event = *Logic::Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;
     const auto& bowler = *GameGlobals::MetaData->CardCharacterData.At(event.BowlerID);

@@ -175,6 +175,7 @@ void OverInterstitialScreenView::StartCountdownTimer(float seconds) {
 // ---- picks
 
 void OverInterstitialScreenView::beginPick(Duel duel) {
+    Engine::Surface::Current().Change();
     const auto& l = *_layout;
     const bool isBowl = duel == Duel::Bowl;
     _bowlerSelectView->SetActive(isBowl);
@@ -195,6 +196,7 @@ void OverInterstitialScreenView::beginPick(Duel duel) {
 }
 
 void OverInterstitialScreenView::endPick() {
+    Engine::Surface::Current().Change();
     const auto& l = *_layout;
     _bowlerSelectView->SetActive(false);
     _batSelectView->SetActive(false);
