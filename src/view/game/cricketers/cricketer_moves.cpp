@@ -118,24 +118,31 @@ Posture CricketerMoves::between(const Move& move, float seconds) const {
     return now;
 }
 
+/// His steps get quicker with his speed, but for the last one: that is long, and he leaps from it.
 Posture CricketerMoves::run(const Move& move, float seconds) const {
-    return stride(move.RunMetres / move.RunSeconds, seconds / move.RunSeconds * move.Steps * std::numbers::pi_v<float>);
+    constexpr float Quicker = 1.3f, LastFrom = 0.8f, LastLonger = 1.2f, All = 1 - LastLonger * (1 - LastFrom) * (1 - LastFrom);
+    const float share = std::min(seconds / move.RunSeconds, 1.f), last = std::max(0.f, share - LastFrom), a = move.Steps / All;
+    const float quick = Quicker * std::pow(share, Quicker - 1) - 2 * LastLonger * last;
+    return stride(move.RunMetres / move.RunSeconds * std::pow(share, move.Gathers - 1), a / move.RunSeconds * quick,
+                  a * (std::pow(share, Quicker) - LastLonger * last * last));
 }
 
 /// Legs and arms swing against each other, and the body rises with each step.
-Posture CricketerMoves::stride(float speed, float phase) const {
-    Posture now = pose(speed < 2 ? "walk" : "run");
-    const float length = std::clamp(speed * 0.11f, 0.26f, 0.62f), swing = std::sin(phase), lift = std::min(speed * 0.09f, 0.5f);
+Posture CricketerMoves::stride(float speed, float stepsASecond, float steps) const {
+    constexpr float Walks = 1.3f, Runs = 3;
+    Posture now = Posture::Mix(pose("walk"), pose("run"), std::clamp((speed - Walks) / (Runs - Walks), 0.f, 1.f));
+    const float phase = steps * std::numbers::pi_v<float>, swing = std::sin(phase), lift = std::min(speed * 0.09f, 0.5f);
+    const float length = std::min(speed / std::max(stepsASecond, 0.1f) / 2, 0.62f), much = std::min(speed / Walks, 1.f);
     const auto foot = [&](float side) { // forward in the air, backward on the ground
         const float s = side * swing, c = side * std::cos(phase);
         return Vector3{side * -0.09f, std::max(0.f, c) * lift + 0.02f, s * length};
     };
     now.Parts[Posture::LeftFoot] = foot(1);
     now.Parts[Posture::RightFoot] = foot(-1);
-    now.Parts[Posture::Hips].Y += std::abs(std::cos(phase)) * 0.05f;
-    now.Parts[Posture::LeftHand] += Vector3{0, std::max(0.f, -swing) * 0.2f, -swing * 0.28f};
-    now.Parts[Posture::RightHand] += Vector3{0, std::max(0.f, swing) * 0.2f, swing * 0.28f};
-    now.Parts[Posture::ChestTurn].Y += swing * 12;
+    now.Parts[Posture::Hips].Y += std::abs(std::cos(phase)) * 0.05f * much;
+    now.Parts[Posture::LeftHand] += Vector3{0, std::max(0.f, -swing) * 0.2f, -swing * 0.28f} * much;
+    now.Parts[Posture::RightHand] += Vector3{0, std::max(0.f, swing) * 0.2f, swing * 0.28f} * much;
+    now.Parts[Posture::ChestTurn].Y += swing * 12 * much;
     return now;
 }
 
@@ -148,10 +155,10 @@ const CricketerMoves::Move* CricketerMoves::find(const std::string& name) const 
 
 /// At full speed when he bowls, then he runs out.
 float CricketerMoves::way(const Move& move, float seconds) {
-    const float speed = move.RunMetres / move.RunSeconds;
     const auto gone = [&](float at) {
-        const float start = std::min(at / 0.6f, 1.f), after = std::max(0.f, at - move.RunSeconds);
-        return speed * (std::min(at, move.RunSeconds.Get()) - 0.3f * start * (2 - start) + 0.55f * (1 - std::exp(-after / 0.55f)));
+        const float after = std::max(0.f, at - move.RunSeconds);
+        return move.RunMetres * std::pow(std::min(at / move.RunSeconds, 1.f), move.Gathers) / move.Gathers +
+               move.RunMetres / move.RunSeconds * 0.55f * (1 - std::exp(-after / 0.55f));
     };
     return gone(seconds) - gone(ReleaseSeconds) - ReleaseReach;
 }
@@ -168,7 +175,7 @@ Posture CricketerMoves::At(const std::string& name, float seconds) const {
     }
     if (move->WalksBack > 0) {
         constexpr float StepsASecond = 1.9f;
-        now = stride(move->WalksBack, seconds * StepsASecond * std::numbers::pi_v<float>);
+        now = stride(move->WalksBack, StepsASecond, seconds * StepsASecond);
         now.Turn(180);
     }
     if (!move->Before->empty()) now.HoldsBall = true;

@@ -72,8 +72,10 @@ private:
     };
     struct Move : Engine::Record {
         Field<std::string> Name{this, "Name"};
-        /// Runs for so long and so far before the keys begin to count, and slows down after them. His hand lets the ball go where he is placed.
+        /// Runs for so long before the keys begin to count, as fast at last as if it were so far, and slows down after them. His hand lets the ball go where he is placed.
         Field<float> RunSeconds{this, "RunSeconds", 0.f}, RunMetres{this, "RunMetres", 0.f}, Steps{this, "Steps", 0.f};
+        /// 1: at one tempo; more: he begins at a walk, and gathers speed until he leaps.
+        Field<float> Gathers{this, "Gathers", 1.f};
         /// Stands where this move begins.
         Field<std::string> Before{this, "Before", std::string()};
         /// Stands where he is placed, wherever the last move has left him.
@@ -93,7 +95,7 @@ private:
     const Posture& pose(const std::string& name) const;
     Posture between(const Move& move, float seconds) const;
     Posture run(const Move& move, float seconds) const;
-    Posture stride(float speed, float phase) const;
+    Posture stride(float speed, float stepsASecond, float steps) const;
     const Move* find(const std::string& name) const;
     static float way(const Move& move, float seconds);
 
