@@ -44,6 +44,7 @@ void Wicket::setupCamera() {
     GameCam = AddDependant(New<GameCameraController>(_camera));
     On(GameGlobals::EngineMessageProxy->LateUpdated, [this] {
         if (GameCam->IsDeleted()) return;
+        if (_isWatched) watchBall();
         GameCam->DoCameraLateUpdate();
         const auto camera = GameCam->CameraPhysical->Camera();
         if (!camera.Exists()) return;
@@ -80,6 +81,7 @@ void Wicket::Setup() {
         });
     On(GameCam->BallLies, [this](Vector3 place) { StadiumSceneReferences::Instance->BallLies(Score(), place, _isPlayers); });
     On(GameCam->BallIsOver, [this] {
+        _isWatched = false;
         std::dynamic_pointer_cast<BowledBallPhysical>(BallMover->BallPhysical)->HideHitTiming();
         if (BatterPhysical && BatterPhysical->State() == Tech::Physical::PhysicalState::Instantiated) // the next one may still load
             BatterPhysical->BatterAnimatorController().AnimateAfterBall(Score());
@@ -158,7 +160,18 @@ Ref<Tech::Coroutine> Wicket::begin(Routine ball) {
     return _ball = NewCoroutine(std::move(ball), true, "Wicket.Play");
 }
 
+/// All who stand there.
+void Wicket::watchBall() const {
+    const auto struck = std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical);
+    const Vector3 place = struck->SceneObject.Exists() && struck->SceneObject.Active()
+                              ? struck->WorldPosition()
+                              : std::dynamic_pointer_cast<BowledBallPhysical>(BallMover->BallPhysical)->BallPlace();
+    BatterPhysical->Watch(place);
+    BowlerPhysical->Watch(place);
+}
+
 void Wicket::End() {
+    _isWatched = false;
     if (const auto ball = std::exchange(_ball, nullptr)) ball->Delete();
     if (_clock) _clock->Delete();
 }
@@ -176,6 +189,7 @@ Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallS
     _clock = clock;
     On(clock->Tick, [this, ball = clock.get()] { Tech::Tell(BallFlies, ball->ElapsedTimeInSeconds()); });
     clock->Update(); // the frame of the release counts
+    _isWatched = true;
     Tech::Tell(BallReleased);
 
     bool hasSwung = !replayed;

@@ -70,6 +70,7 @@ private:
     const Ref<GameCameraPhysical>& camera();
     void setupCamera();
     void updateCamera() const;
+    void watchBall() const;
     Ref<Tech::Coroutine> begin(Tech::Routine ball);
     Tech::Routine play(const Logic::BowlingAction* delivery, Ref<const Logic::PlayerBallStrike> replayed, std::function<void()> whenStruck);
     void strike(const Logic::BowlingAction& delivery, const Logic::PlayerBallStrike* replayed, float seconds);
@@ -80,6 +81,7 @@ private:
     Logic::BowlerHand _bowlingHand = Logic::BowlerHand::Right, _battingHand = Logic::BowlerHand::Right;
     Ref<Tech::Coroutine> _ball;
     Tech::Link<Tech::Timer> _clock, _flight;
+    bool _isWatched = false; // from the release until the camera turns to who has batted
 };
 
 }

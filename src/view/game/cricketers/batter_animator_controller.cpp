@@ -21,17 +21,21 @@ void BatterAnimatorController::UpdateLeaningPreparation(float currentBallTime, f
     _animator->SetLayerWeight(1, 1 - std::abs(_lastTiming));
 }
 
-void BatterAnimatorController::ResetAnimation() {
+std::string BatterAnimatorController::LastBall() const {
     using enum Logic::ScoreType;
-    const char* after = _animator->Get<bool>("HasMissed") ? "miss_" : _boundary == Six ? "six_" : _boundary == Four ? "four_" : "";
-    _boundary = Zero;
+    return _animator->Get<bool>("HasMissed") ? "miss" : _boundary == Six ? "six" : _boundary == Four ? "four" : "";
+}
+
+void BatterAnimatorController::ResetAnimation() {
+    const std::string last = LastBall();
+    _boundary = Logic::ScoreType::Zero;
     _doingWrongShotAnimation = false;
     _animator->Set("OverStartCelebrate", false);
     _animator->Set("HasMissed", false);
     _animator->Set("SwingID", 0);
     for (const char* trigger : {"Swing", "NoShot", "Missed", "Out", "Idle"}) _animator->ResetTrigger(trigger);
     if (const auto now = _animator->Current(); now != "Idle to Brace" && now != "Brace" && !now.starts_with("waits")) // a bat that is up stays up
-        _animator->PlayAfterCut(std::string("waits_") + after + std::to_string(++_ball % 3));
+        _animator->PlayAfterCut("waits_" + (last.empty() ? "" : last + "_") + std::to_string(++_ball % 3));
     _animator->SetLayerWeight(1, 0);
     _lastTiming = 0;
 }

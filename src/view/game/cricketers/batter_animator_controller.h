@@ -24,6 +24,8 @@ public:
     void AnimateAfterBall(Logic::ScoreType score);
     /// Greets the crowd when the next ball resets him, until he has to stand ready.
     void RememberBoundary(Logic::ScoreType score) { _boundary = score; }
+    /// What the next reset greets or regrets: "six", "four", "miss", or nothing.
+    std::string LastBall() const;
     void SelectRandomGameIdle() override;
     void SelectMenuIdle(int tierID, bool doAnimationDelay) override;
     /// To the camera that looks at him from the bowler's side.

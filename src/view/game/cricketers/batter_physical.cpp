@@ -95,8 +95,15 @@ void BatterPhysical::Reset(Logic::BowlerHand handedness) {
     const float x = isLeft ? 3.f : screen.X > screen.Y * 1.7f ? -3.f : 4.2f;
     partner->Object().SetPosition({x, 0, Logic::Pitch::BowlersStumpsZ + 1.3f});
     partner->Object().SetAngles({0, x > 0 ? -20.f : 20.f, 0});
+    const std::string last = _animatorController ? _animatorController->LastBall() : "";
     if (const auto animator = partner->Object().Get<Engine::Animator>(); animator && !animator->Current().empty())
-        animator->PlayAfterCut("partner_" + std::to_string(++_ball % 3));
+        animator->PlayAfterCut("partner_" + (last.empty() ? std::to_string(++_ball % 3) : last));
+}
+
+void BatterPhysical::Watch(Vector3 ball) const {
+    if (!_layout) return; // the next one may still load
+    _layout->Figure->Watch(ball);
+    if (const auto partner = _layout->Partner.Get()) partner->Watch(ball);
 }
 
 void BatterPhysical::ReachFor(Vector3 ball, float seconds) { _layout->Figure->ReachFor(ball, seconds); }

@@ -25,6 +25,8 @@ public:
     void SetBatterLayer(bool isPlayerBatter);
     /// Everybody who bats, once panels stand before the ground: where the screen has no room for him beside them, slices of him would look out.
     static void ShowAll(bool on);
+    /// He and his partner.
+    void Watch(Vector3 ball) const;
     /// He who stands at the other end.
     void ShowPartner(bool on);
     Engine::SceneObject GetBatterIntroLookAt(bool playerSide) const;

@@ -20,6 +20,9 @@ public:
 
     View::BowlerAnimatorController& BowlerAnimatorController() const override { return *_animatorController; }
     void SetHeldBallVisible(bool isVisible) override { _layout->Figure->SetHeldBallVisible(isVisible); }
+    void Watch(Vector3 ball) const {
+        if (_layout) _layout->Figure->Watch(ball); // the next one may still load
+    }
     void ResetFigure() override { _layout->Figure->ResetFigure(); }
 
 private:

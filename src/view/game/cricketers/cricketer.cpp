@@ -82,6 +82,7 @@ void Cricketer::OnLateFrame() {
     if (isMirrored() != _isDressedMirrored || mood() != _dressedMood) dress();
     if (!_isPortrayed) _way = _moves->WayAt(moveOf(_animator->Current()), _animator->Time(), _way, Engine::App::FrameSeconds() * _animator->Speed);
     _bones.clear();
+    follow(Engine::App::FrameSeconds() * _animator->Speed);
     if (!_meeting) return;
     _meeting->Seconds -= Engine::App::FrameSeconds() * _animator->Speed; // waits when he is paused
     if (_meeting->Seconds < -AfterReach) _meeting.reset();
@@ -96,6 +97,7 @@ const std::vector<Matrix4>& Cricketer::bones() const {
         const float left = _meeting->Seconds, near = std::clamp(left > 0 ? 1 - left / ReachSeconds : 1 + left / AfterReach, 0.f, 1.f);
         for (int i = 0; near > 0 && i < Posture::Count; ++i) posture.Parts[i] += lacking().Parts[i] * (near * near * (3 - 2 * near));
     }
+    if (_gazes > 0) turnHead(posture);
     const Matrix4 placed = size();
     _bones = BonesOf(posture, _rest, build());
     for (auto& bone : _bones) bone = placed * bone;
@@ -118,6 +120,32 @@ Matrix4 Cricketer::size() const {
 
 bool Cricketer::isMirrored() const {
     return _mirrored || _animator->Get<bool>(_role == CricketerRole::Batter ? "MirrorBatter" : "MirrorBowler");
+}
+
+// ---- eyes on the ball
+
+void Cricketer::follow(float seconds) {
+    constexpr float Turns = 0.06f, Begins = 0.15f; // seconds
+    const bool watches = _watched && !_isPortrayed && _moves->MoodOf(moveOf(_animator->Current())).empty();
+    if (watches) {
+        const Vector3 way = ((_object.ToWorld() * size()).Inverse().Point(*_watched) - Vector3{0, 1.5f, 0}).Normalised();
+        _gaze = _gazes > 0 ? (_gaze + (way - _gaze) * (1 - std::exp(-seconds / Turns))).Normalised() : way;
+    }
+    const bool isSeenAnew = !watches && _animator->Previous().empty(); // by a camera that has just cut to him
+    _gazes = isSeenAnew ? 0 : std::clamp(_gazes + (watches ? seconds : -seconds) / Begins, 0.f, 1.f);
+    _watched.reset();
+}
+
+/// What is behind his back he lets go, or his head would whirl round to the other shoulder.
+void Cricketer::turnHead(Posture& posture) const {
+    constexpr float Side = 92, Up = 42, Down = 38, Behind = 165, Shy = 45; // degrees
+    auto& p = posture.Parts;
+    const Vector3 way = (Engine::Quaternion::FromAngles(p[Posture::HipsTurn]) * Engine::Quaternion::FromAngles(p[Posture::ChestTurn])).Inverse() * _gaze;
+    const float aside = std::atan2(way.X, way.Z) / Engine::DegreesToRadians;
+    const float down = std::atan2(-way.Y, std::hypot(way.X, way.Z)) / Engine::DegreesToRadians;
+    const float share = _gazes * std::clamp((Behind - std::abs(aside)) / Shy, 0.f, 1.f);
+    const Vector3 turned{std::clamp(down, -Up, Down), std::clamp(aside, -Side, Side), p[Posture::HeadTurn].Z};
+    p[Posture::HeadTurn] += (turned - p[Posture::HeadTurn]) * (share * share * (3 - 2 * share));
 }
 
 // ---- bat on ball

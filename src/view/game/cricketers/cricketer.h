@@ -21,6 +21,9 @@ public:
     void ReachFor(Vector3 ball, float seconds);
     static constexpr float ReachSeconds = 0.2f;
 
+    /// Turns his head to it, as far as a neck can. Call it in each frame in which there is something to see. Who shows a face of his own is busy.
+    void Watch(Vector3 place) { _watched = place; }
+
     /// A bowler has the ball in his hand until he lets it go; false: not even then.
     void SetHeldBallVisible(bool isVisible) { _showsBall = isVisible; }
     /// Back to where his object stands, after a move has carried him away.
@@ -48,6 +51,8 @@ private:
     void dress();
     Posture now() const;
     Posture meeting(Posture posture, Vector3 ball) const;
+    void follow(float seconds);
+    void turnHead(Posture& posture) const;
     const Posture& lacking() const;
     bool isMirrored() const;
     const std::string& mood() const;
@@ -66,6 +71,9 @@ private:
     bool _isDressedMirrored = false, _isPortrayed = false, _showsBall = true;
     float _way = 0; // metres from where he was placed
     mutable std::optional<Meeting> _meeting;
+    std::optional<Vector3> _watched; // in this frame
+    Vector3 _gaze{0, 0, 1};          // as he himself stands
+    float _gazes = 0;                // how much of his head's turn is that: 0..1
     mutable std::vector<Engine::Matrix4> _bones; // in this frame, once somebody has looked
     Engine::Ref<CricketerMoves> _moves;
     Engine::Ref<CricketerLooks> _looks;
