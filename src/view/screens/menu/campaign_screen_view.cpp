@@ -79,7 +79,7 @@ void CampaignLevelItemLayout::SetupCampaignLevelInformation(const CampaignLevels
 
 void CampaignLevelItemLayout::SetCampaignLevelState(bool achieved) const {
     Content->SetDimmed(achieved);
-    BagAnimation->SetTint(achieved ? Engine::Colour{0.55f, 0.56f, 0.7f, 1} : Engine::Colour{});
+    BagAnimation->SetTint(achieved ? Engine::Colour{0.76f, 0.78f, 0.9f, 1} : Engine::Colour{});
     AchievedObject->SetActive(achieved);
     NotAchievedObject->SetActive(!achieved);
     ActivatePrizeObject->SetActive(false);
