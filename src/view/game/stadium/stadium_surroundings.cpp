@@ -832,6 +832,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         bool Shines = false;
         bool IsAfloat = false;
         float Wide = 0, High = 0; // metres; throws a soft shadow
+        float Walls = 0; // metres from its middle: nothing grows through them
         void (*Light)(MeshBuilder&, const Matrix4&, Colour, Chance) = nullptr; // in the evening; gets the same chance
     };
     static const std::map<std::string, Kind> kinds{
@@ -844,13 +845,13 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"stall", {.Make = stall, .Wide = 2.6f, .High = 3}},
         {"parasol", {.Make = parasol, .Wide = 1.6f, .High = 2}},
         {"sheep", {.Make = sheep, .Wide = 0.9f, .High = 1}},
-        {"house", {.Make = house, .Wide = 5, .High = 5, .Light = lightOfHouse}},
+        {"house", {.Make = house, .Wide = 5, .High = 5, .Walls = 4, .Light = lightOfHouse}},
         {"tower", {.Make = tower, .Light = lightOfTower}},
-        {"dome", {.Make = dome, .Wide = 5, .High = 15}},
-        {"clock", {.Make = clock, .ClosesView = true, .Wide = 3, .High = 20}},
+        {"dome", {.Make = dome, .Wide = 5, .High = 15, .Walls = 4}},
+        {"clock", {.Make = clock, .ClosesView = true, .Wide = 3, .High = 20, .Walls = 3}},
         {"hill", {.Make = hill, .ClosesView = true}},
         {"mountain", {.Make = mountain, .ClosesView = true}},
-        {"gate", {.Make = gate, .Turns = 0, .ClosesView = true}},
+        {"gate", {.Make = gate, .Turns = 0, .ClosesView = true, .Walls = 9}},
         {"wall", {.Make = wall, .Turns = 0, .ClosesView = true}},
         {"field wall", {.Make = fieldWall, .Turns = 0, .IsInRow = true}},
         {"bunting", {.Make = bunting, .Turns = 0, .IsInRow = true}},
@@ -865,30 +866,47 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"great crown", {.Make = greatCrown, .Turns = 0, .IsInRow = true, .Shines = true}},
         {"star", {.Make = star, .Turns = 0, .Shines = true}}};
     const bool isEvening = stadium.Description()->IsNight || stadium.Description()->SunTurn->X < 37;
-    std::uint32_t seed = 1;
-    for (const auto& scatter : stadium.Description()->Around.Get()) {
-        const auto known = kinds.find(scatter->What);
-        if (known == kinds.end()) throw std::runtime_error("Nothing is known of \"" + *scatter->What + "\" around a stadium");
-        const Kind& kind = known->second;
-        Chance chance(++seed * 97);
-        for (int i = 0; i < scatter->Count; ++i) {
+    std::vector<std::pair<Vector3, float>> walls;
+    const auto build = [&](const StadiumDescription::Scatter& scatter, const Kind& kind, Chance chance) {
+        for (int i = 0; i < scatter.Count; ++i) {
             const float along = static_cast<float>(i) + (kind.IsInRow ? 0.5f : chance(0.15f, 0.85f));
-            const float angle = scatter->From + (scatter->To - scatter->From) * along / static_cast<float>(scatter->Count);
+            const float angle = scatter.From + (scatter.To - scatter.From) * along / static_cast<float>(scatter.Count);
             const float free =
-                kind.IsInRow || kind.IsAfloat ? 0 : StadiumStands::DepthAt(*stadium.Description(), angle) + kind.Wide * scatter->Size + 4;
-            const Vector3 middle = stadium.AtBoundary(angle, std::max(free, chance(scatter->Near, scatter->Far)));
+                kind.IsInRow || kind.IsAfloat ? 0 : StadiumStands::DepthAt(*stadium.Description(), angle) + kind.Wide * scatter.Size + 4;
+            const Vector3 middle = stadium.AtBoundary(angle, std::max(free, chance(scatter.Near, scatter.Far)));
             const float turn = std::atan2(-middle.X, -middle.Z) / Radians + kind.Aside + (kind.Turns > 0 ? chance(-kind.Turns, kind.Turns) : 0),
-                        size = scatter->Size * (kind.IsInRow ? 1 : chance(0.85f, 1.2f));
+                        size = scatter.Size * (kind.IsInRow ? 1 : chance(0.85f, 1.2f));
             auto& builder = kind.IsAfloat ? Afloat : kind.Shines ? Shining : i % 2 && !kind.ClosesView ? More : Lit;
             const float moment = kind.IsAfloat ? chance(0, 1) : 1;
-            for (int one = 0; one < scatter->Row; ++one) {
+            const std::size_t others = walls.size();
+            for (int one = 0; one < scatter.Row; ++one) {
                 const Matrix4 at =
-                    Placed(middle, turn) * Placed({(static_cast<float>(one) - static_cast<float>(scatter->Row - 1) / 2) * 2 * kind.Wide * size, 0, 0},
+                    Placed(middle, turn) * Placed({(static_cast<float>(one) - static_cast<float>(scatter.Row - 1) / 2) * 2 * kind.Wide * size, 0, 0},
                                                   0, Vector3{1, 1, 1} * size);
-                if (kind.Light && isEvening) kind.Light(&builder == &More ? MoreShining : Shining, at, scatter->Second, chance);
-                kind.Make(builder, at, scatter->Tint->WithAlpha(moment), scatter->Second->WithAlpha(moment), chance);
-                if (kind.Wide > 0) shade(stadium, at.Point({}), kind.Wide * size, kind.High * size);
+                const Vector3 foot = at.Point({});
+                const float reach = std::max(kind.Walls, 0.5f * kind.Wide) * size;
+                const auto stands = walls.begin() + static_cast<std::ptrdiff_t>(others);
+                if (kind.Wide > 0 && !kind.ClosesView &&
+                    std::any_of(walls.begin(), stands, [&](const auto& wall) { return (wall.first - foot).Length() < wall.second + reach; })) {
+                    MeshBuilder nothing;
+                    kind.Make(nothing, at, {}, {}, chance); // or all that follows would stand elsewhere
+                    continue;
+                }
+                if (kind.Walls > 0) walls.emplace_back(foot, kind.Walls * size);
+                if (kind.Light && isEvening) kind.Light(&builder == &More ? MoreShining : Shining, at, scatter.Second, chance);
+                kind.Make(builder, at, scatter.Tint->WithAlpha(moment), scatter.Second->WithAlpha(moment), chance);
+                if (kind.Wide > 0) shade(stadium, foot, kind.Wide * size, kind.High * size);
             }
+        }
+    };
+    for (const int turn : {0, 1, 2}) { // landmarks, then houses, then what grows around them
+        std::uint32_t seed = 1;
+        for (const auto& scatter : stadium.Description()->Around.Get()) {
+            const auto known = kinds.find(scatter->What);
+            if (known == kinds.end()) throw std::runtime_error("Nothing is known of \"" + *scatter->What + "\" around a stadium");
+            const Kind& kind = known->second;
+            ++seed;
+            if (turn == (kind.Walls == 0 ? 2 : kind.ClosesView ? 0 : 1)) build(*scatter, kind, Chance(seed * 97));
         }
     }
     // At each ground, behind the boards and clear of the ball's way from the hand.
