@@ -431,7 +431,9 @@ def fist(part, centre, size, half, cloth):
         rows.append([part.point((centre[0] + size * reach * far * math.cos(a), centre[1] + size * reach * far * math.sin(a), half * (j / 4 - 1))) for a, far in bend])
         if deep: part.dim.update((p, 0.62) for p in rows[-1])
     for below, above in zip(rows, rows[1:]): part.band(below, above, cloth, closed=False, outside=(0, 1, 0))
-    for row, side in ((rows[0], -1), (rows[-1], 1)): part.fan(row, part.point((*centre, side * half * 1.04)), cloth, (0, 0, side), closed=False)
+    for row, side in ((rows[0], -1), (rows[-1], 1)):
+        heel = [part.point((centre[0] + size * far * math.cos(a), centre[1] + size * far * math.sin(a), side * half)) for a, far in ((math.radians(-95), 0.62), (math.radians(-125), 0.70))]
+        part.fan(row + heel, part.point((*centre, side * half * 1.04)), cloth, (0, 0, side))
 
 
 def hands():
@@ -439,7 +441,7 @@ def hands():
     round what runs along z."""
     def bare(centre, fingers, thumb):
         part = Part("Hands", "HandR", 80)
-        rounded(part, [((0, -0.090, 0), 0.039, 0.039), ((0.002, -0.030, 0.001), 0.030, 0.032), ((0.012, 0.012, 0.002), 0.034, 0.046), ((0.025, 0.036, 0.002), 0.018, 0.038)], 8, "Skin", False, True, 2.3)
+        rounded(part, [((0, -0.080, 0), 0.033, 0.033), ((0.002, -0.030, 0.001), 0.030, 0.032), ((0.012, 0.012, 0.002), 0.034, 0.046), ((0.025, 0.036, 0.002), 0.018, 0.038)], 8, "Skin", False, True, 2.3)
         if not fingers: fist(part, centre, 0.046, 0.046, "Skin")
         for z, reach, size, turned in fingers:
             turns = [math.radians(mix(-38, turned, i / 3)) for i in range(4)]
