@@ -274,6 +274,7 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
     const float top = height + 3.4f;
     Slopes.push_back({true, stand.From, stand.To, front + 2, back + 1, top + Lip, top});
     const Colour fans = _stadium.Description()->Fans;
+    const Vector3 toSun = Quaternion::FromAngles(_stadium.Description()->SunTurn) * Vector3{0, 0, -1};
     forEachPiece(stand, [&](float from, float to, int piece) {
         const auto at = [&](float angle, float beyond, float high) { return _stadium.AtBoundary(angle, beyond) + Vector3{0, high, 0}; };
         const auto face = [&](Colour tint, float outA, float highA, float outB, float highB) { // from its lower edge to its upper one
@@ -283,7 +284,8 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
         const Colour roof = stand.Awning.IsSet && piece % 2 ? stand.Awning : stand.Roof;
         const float edge = front + 2, high = top + Lip;
         face(roof, edge, high, back + 1, top);
-        face(Shade(roof, 1.1f), edge, high - Thick * 0.7f, edge, high);
+        const float away = Dot(at(from, 0, 0).Normalised(), toSun); // its edge is no grey beam in the shade
+        face(Shade(roof, 1.1f + 0.45f * std::max(0.f, away)), edge, high - Thick * 0.7f, edge, high);
         face(Shade(roof, 0.6f), edge + 0.15f, high - Thick, edge, high - Thick * 0.7f);
         face(Shade(roof, 0.55f), back + 1, top - 0.2f, edge + 0.15f, high - Thick);
         const Vector3 pane{0, 1.4f, 0}, left = at(from, back - 0.1f, height + 0.7f), right = at(to, back - 0.1f, height + 0.7f);
