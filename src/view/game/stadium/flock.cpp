@@ -86,32 +86,30 @@ void addJoints(std::vector<Matrix4>& joints, const Matrix4& body, float spread, 
     }
 }
 
+/// In the batting view, to the side and away, as a part of the distance and in metres, and which way it looks: a few beside the crests, apart from
+/// each other and from the side, so that they are known when they are small. The others wait beyond the picture's edges to fly with them.
+struct Spot {
+    float Aside, Away, Turn;
+
+    Vector3 OnGrass() const { return {-Aside * Away, 0, StadiumSceneReferences::BattingEye.Z - Away - Stadium::Middle}; }
+};
+constexpr Spot InSight[] = {{-0.45f, 19.5f, 75},  {-0.53f, 17, -70},  {-0.51f, 24, -110}, {-0.43f, 31, 70},  {-0.57f, 20.5f, 110},
+                            {0.455f, 16.8f, -75}, {0.53f, 15.4f, 65}, {0.5f, 20.5f, 100}, {0.44f, 26, -100}, {0.57f, 18, -60}};
+constexpr Spot Beyond[] = {{-0.82f, 15, 40}, {-0.9f, 18, -60}, {-0.84f, 21, 100}, {0.8f, 16, -30}, {0.88f, 14, 80}, {0.9f, 19, -100}, {0.82f, 22, 60}};
+constexpr std::size_t Seen = 5;
+
 }
 
 void Flock::OnCreate() {
-    /// In the batting view, to the side and away, as a part of the distance and in metres, and which way it looks: a few beside each crest, apart
-    /// from each other and from the side, so that they are known when they are small. The others wait beyond the picture's edges to fly with them.
-    struct Place {
-        float Aside, Away, Turn;
-    };
-    constexpr Place Places[] = {{-0.45f, 19.5f, 75}, {-0.52f, 17.5f, -70}, {-0.50f, 24, -110}, {0.455f, 16.8f, -75}, {0.53f, 15.4f, 65},
-                                {-0.82f, 15, 40},    {-0.9f, 18, -60},     {-0.84f, 21, 100},  {0.8f, 16, -30},
-                                {0.88f, 14, 80},     {0.9f, 19, -100},     {0.82f, 22, 60}};
     constexpr Colour Feathers[] = {{0.42f, 0.51f, 0.64f}, {0.48f, 0.56f, 0.67f}, {0.36f, 0.44f, 0.58f}};
-    constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
     const float light = _object.Parent().Parent().Get<Stadium>()->Description()->IsNight ? 0.78f : 1; // then the ball is white
     Chance chance(23);
     MeshBuilder b;
-    for (const Place& place : Places) {
-        const Bird bird{{-place.Aside * place.Away, 0, eye.Z - place.Away - Stadium::Middle},
-                        place.Turn,
-                        chance(0, 1),
-                        chance(0.05f, 0.45f),
-                        chance(1.3f, 1.45f)};
+    for (std::size_t number = 0; number < Seen + std::size(Beyond); ++number) {
+        const Spot& spot = number < Seen ? InSight[number] : Beyond[number - Seen];
+        const Bird bird{spot.OnGrass(), spot.Turn, chance(0, 1), chance(0.05f, 0.45f), chance(1.3f, 1.45f)};
         const Matrix4 rest = Placed(bird.Home);
-        const std::size_t number = _birds.size();
-        pigeon(b, rest, Shade(Feathers[number % std::size(Feathers)], light), light, JointsABird * static_cast<int>(number),
-               std::abs(place.Aside) > 0.7f);
+        pigeon(b, rest, Shade(Feathers[number % std::size(Feathers)], light), light, JointsABird * static_cast<int>(number), number >= Seen);
         _toRest.push_back(rest.Inverse());
         _birds.push_back(bird);
     }
@@ -125,6 +123,13 @@ void Flock::OnCreate() {
 void Flock::Settle() {
     _isWatching = false;
     _flown = -1;
+    Chance chance(++_balls);
+    auto spots = std::to_array(InSight);
+    for (std::size_t i = 0; i < Seen; ++i) {
+        std::swap(spots[i], spots[static_cast<std::size_t>(chance(static_cast<float>(i), std::size(InSight) - 0.01f))]);
+        _birds[i].Home = spots[i].OnGrass();
+        _birds[i].Turn = spots[i].Turn;
+    }
 }
 void Flock::FlyUp() {
     if (_flown < 0) _flown = 0;

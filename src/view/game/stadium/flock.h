@@ -10,7 +10,7 @@ using Engine::Vector3;
 /// stands and are gone. None comes near the ball's way, nor shows large before a camera. One mesh, with a joint for each body and two for each wing.
 class Flock final : public Engine::Component {
 public:
-    /// They are back on the grass.
+    /// They are back on the grass, each time elsewhere.
     void Settle();
     void Watch() { _isWatching = true; }
     void FlyUp();
@@ -32,6 +32,7 @@ private:
     std::vector<Matrix4> joints() const;
 
     std::vector<Bird> _birds;
+    std::uint32_t _balls = 0;
     std::vector<Matrix4> _toRest; // from where a bird's mesh lies to its own space
     Vector3 _eye, _right;
     float _least = 0; // distance at which a metre is as wide as it may be
