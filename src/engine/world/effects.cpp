@@ -302,9 +302,9 @@ static void addScrap(Mesh& mesh, Vector3 place, float size, float age, Colour ti
 static void addSpark(Mesh& mesh, const auto& before, float tail, Quaternion turned, float reach, Colour tint, bool isPainted) {
     const Vector2 middle = isPainted ? Painted : Vector2{};
     const Vector3 ahead = turned * Vector3{0, 0, 1};
-    const int parts = isPainted ? 4 : 2;
-    for (int i = 0; i <= parts; ++i) {
-        const float ago = static_cast<float>(i) / static_cast<float>(parts), left = 1 - ago;
+    constexpr int Parts = 2;
+    for (int i = 0; i <= Parts; ++i) {
+        const float ago = static_cast<float>(i) / Parts, left = 1 - ago;
         const Vector3 at = before(ago * tail), way = before((ago + 0.1f) * tail) - at;
         const Vector3 side = Cross(way, ahead).Normalised() * (reach * (isPainted ? 0.65f * left : 0.17f + 0.38f * left));
         const Colour there = tint.WithAlpha(tint.A * (isPainted ? std::sqrt(left) : 0.9f * left));

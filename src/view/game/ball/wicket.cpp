@@ -48,10 +48,10 @@ void Wicket::setupCamera() {
         GameCam->DoCameraLateUpdate();
         const auto camera = GameCam->CameraPhysical->Camera();
         if (!camera.Exists()) return;
-        if (const auto stadium = StadiumSceneReferences::Instance; stadium && _isPlayers) stadium->SeenFrom(*camera);
         const auto struck = HitBall ? std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical) : nullptr;
-        const bool isThere = struck && struck->SceneObject.Exists();
-        GroundRipple::TurnNewestSign(*camera, MatchLayers::OfSide(_isPlayers), isThere ? struck->WorldPosition() : Vector3{});
+        const Vector3 ball = struck && struck->SceneObject.Exists() ? struck->WorldPosition() : Vector3{};
+        if (const auto stadium = StadiumSceneReferences::Instance; stadium && _isPlayers) stadium->SeenFrom(*camera, ball);
+        GroundRipple::TurnNewestSign(*camera, MatchLayers::OfSide(_isPlayers), ball);
     });
     GameCam->SetupCamera();
     GameCam->ResetCamera(false);

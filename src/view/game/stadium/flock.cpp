@@ -1,5 +1,6 @@
 #include "view/game/stadium/flock.h"
 #include "engine/core/device.h"
+#include "logic/game/ball/pitch.h"
 #include "view/game/game_physical.h"
 #include "view/game/stadium/stadium_building.h"
 #include "view/game/stadium/stadium_references.h"
@@ -97,6 +98,7 @@ constexpr Spot InSight[] = {{-0.45f, 19.5f, 75},  {-0.53f, 17, -70},  {-0.51f, 2
                             {0.455f, 16.8f, -75}, {0.53f, 15.4f, 65}, {0.5f, 20.5f, 100}, {0.44f, 26, -100}, {0.57f, 18, -60}};
 constexpr Spot Beyond[] = {{-0.82f, 15, 40}, {-0.9f, 18, -60}, {-0.84f, 21, 100}, {0.8f, 16, -30}, {0.88f, 14, 80}, {0.9f, 19, -100}, {0.82f, 22, 60}};
 constexpr std::size_t Seen = 5;
+constexpr float Never = 1e6f;
 
 }
 
@@ -107,7 +109,7 @@ void Flock::OnCreate() {
     MeshBuilder b;
     for (std::size_t number = 0; number < Seen + std::size(Beyond); ++number) {
         const Spot& spot = number < Seen ? InSight[number] : Beyond[number - Seen];
-        const Bird bird{spot.OnGrass(), spot.Turn, chance(0, 1), chance(0.05f, 0.45f), chance(1.3f, 1.45f)};
+        const Bird bird{spot.OnGrass(), {}, spot.Turn, chance(0, 1), 0, chance(1.3f, 1.45f)};
         const Matrix4 rest = Placed(bird.Home);
         pigeon(b, rest, Shade(Feathers[number % std::size(Feathers)], light), light, JointsABird * static_cast<int>(number), number >= Seen);
         _toRest.push_back(rest.Inverse());
@@ -121,7 +123,7 @@ void Flock::OnCreate() {
 }
 
 void Flock::Settle() {
-    _isWatching = false;
+    _isWatching = _isBeforeBall = false;
     _flown = -1;
     Chance chance(++_balls);
     auto spots = std::to_array(InSight);
@@ -130,17 +132,43 @@ void Flock::Settle() {
         _birds[i].Home = spots[i].OnGrass();
         _birds[i].Turn = spots[i].Turn;
     }
+    for (Bird& bird : _birds) {
+        bird.Wheels = {bird.Home.X < 0 ? -24.f : 24.f, 11, -40};
+        bird.Delay = chance(0.05f, 0.45f);
+    }
 }
 void Flock::FlyUp() {
     if (_flown < 0) _flown = 0;
+    _isWatching = false;
 }
 
-void Flock::SeeFrom(const Engine::Camera& camera) {
+void Flock::sitBefore(Vector3 ball) {
+    const float boundary = _object.Parent().Parent().Get<Stadium>()->Description()->Boundary;
+    const Vector3 bat{0, 0, Logic::Pitch::StumpsZ - Stadium::Middle}, ahead = ((ball - bat) * Vector3{1, 0, 1}).Normalised(), right{ahead.Z, 0, -ahead.X};
+    Chance chance(_balls);
+    for (std::size_t i = 0; i < Seen; ++i) {
+        const float side = i == 0 ? -1.f : 1.f; // most on the right: what the ball is worth stands left of it
+        const float along = Dot(bat, ahead), out = boundary - chance(10, 28);
+        const float way = std::sqrt(along * along - Dot(bat, bat) + out * out) - along;
+        _birds[i].Home = bat + ahead * way + right * (side * chance(4, 11));
+        _birds[i].Wheels = _birds[i].Home + right * (side * 7) + ahead * 6 + Vector3{0, 5, 0};
+        _birds[i].Turn = chance(0, 360);
+        _birds[i].Delay = Never;
+    }
+}
+
+void Flock::SeeFrom(const Engine::Camera& camera, Vector3 ball) {
     constexpr float Most = 0.05f; // of the picture's width
-    _eye = camera.Object().Position();
+    constexpr float Near = 10, Shy = 6;
+    const Vector3 middle{0, 0, Stadium::Middle};
+    _eye = camera.Object().Position() - middle;
+    const bool isAtBat = (_eye + middle - StadiumSceneReferences::BattingEye).Length() < 3;
+    if (_flown >= 0 && !isAtBat && !std::exchange(_isBeforeBall, true)) sitBefore(ball - middle);
+    for (Bird& bird : _birds)
+        if (_isBeforeBall && bird.Delay == Never && (ball - middle - bird.Home).Length() < Near + Shy * bird.Moment) bird.Delay = _flown;
     _right = camera.Object().Rotation() * Vector3{1, 0, 0};
     // Elsewhere the shadows of those in the air look like holes in the grass.
-    _object.Get<Engine::MeshRenderer>()->CastsShadow = _flown < 0 || (_eye - StadiumSceneReferences::BattingEye).Length() < 3;
+    _object.Get<Engine::MeshRenderer>()->CastsShadow = _flown < 0 || isAtBat;
     _least = 1 / (2 * Most * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * Engine::Display().Shape());
 }
 
@@ -166,8 +194,8 @@ Matrix4 Flock::onGrass(const Bird& bird) const {
 /// Up and away from the pitch, then round and round before the stands, and higher at last.
 Vector3 Flock::way(const Bird& bird, float flown) const {
     constexpr float Arrives = 3.6f;
-    const float side = bird.Home.X < 0 ? -1.f : 1.f, round = 1.5f * bird.Moment + 0.85f * flown, wide = 7 + 5 * bird.Delay;
-    const Vector3 wheels = Vector3{side * 24, 11 + 0.9f * flown + 3 * bird.Moment, -40} + Vector3{std::cos(round), 0, side * std::sin(round)} * wide;
+    const float side = bird.Home.X < 0 ? -1.f : 1.f, round = 1.5f * bird.Moment + 0.85f * flown, wide = 7 + 2 * bird.Moment;
+    const Vector3 wheels = bird.Wheels + Vector3{0, 0.9f * flown + 3 * bird.Moment, 0} + Vector3{std::cos(round), 0, side * std::sin(round)} * wide;
     const float there = std::min(flown / Arrives, 1.f), along = smooth(0, 1, there);
     const Vector3 from = onGrass(bird).Point({});
     return {std::lerp(from.X, wheels.X, along), std::lerp(from.Y, wheels.Y, std::pow(there, 0.9f)), std::lerp(from.Z, wheels.Z, along)};
@@ -190,7 +218,7 @@ std::vector<Matrix4> Flock::joints() const {
             const float turns = std::remainder(std::atan2(later.X, later.Z) - std::atan2(ahead.X, ahead.Z), Turn) / Ahead;
             const float banks = std::atan(turns * later.Length() / Ahead / 9.8f) / Engine::DegreesToRadians;
             const Quaternion turn = Quaternion::Looking(ahead.Normalised()) * Quaternion::FromAngles({Leans, 0, 0}) * Quaternion::FromAngles({0, 0, -banks});
-            const Matrix4 body = Matrix4::Placed(place, turn, Vector3{1, 1, 1} * (bird.Size * shown(place, bird.Size)));
+            const Matrix4 body = Matrix4::Placed(place, turn, Vector3{1, 1, 1} * (bird.Size * shown(place, 0.7f * bird.Size)));
             // Each beats in its own time, and glides now and then on bent wings. The hand comes after the arm, and folds on its way up.
             const float own = Turn * bird.Moment, beat = (32 + 9 * bird.Moment) * flown + 1.5f * std::sin(1.3f * flown + own) + own;
             const float beats = 1 - smooth(0.2f, 0.6f, std::sin(1.9f * flown + own)) * smooth(1.5f, 2, flown);

@@ -41,9 +41,9 @@ public:
     void BoundaryHitOpponent(Logic::ScoreType scoreType, Vector3 position);
     /// Where the ball bowled to the player bounces.
     void RaiseDust(Vector3 place);
-    /// The player looks on from here.
-    void SeenFrom(const Engine::Camera& camera) {
-        flock->SeeFrom(camera);
+    /// The player looks on from here. `ball`: the struck one.
+    void SeenFrom(const Engine::Camera& camera, Vector3 ball) {
+        flock->SeeFrom(camera, ball);
         Place()->SeeFrom(camera.Object().Position());
     }
     /// From where the batter is looked at, within a metre.
