@@ -29,6 +29,10 @@ public:
     void Repaint(auto&& tintOf) {
         for (MeshVertex& corner : _mesh->Vertices) corner.Tint = tintOf(corner);
     }
+    /// The same for its normal.
+    void TurnNormals(auto&& normalOf) {
+        for (MeshVertex& corner : _mesh->Vertices) corner.Normal = normalOf(corner).Normalised();
+    }
     bool IsEmpty() const { return _mesh->Indices.empty(); }
     /// The mesh so far; the next one begins empty.
     Ref<Mesh> Take() { return std::exchange(_mesh, std::make_shared<Mesh>()); }

@@ -132,6 +132,12 @@ Colour Stadium::throughAir(Colour own, float far) const {
     return Colour::Mix(own, Colour::Mix(_description->Horizon, _description->Above, 0.4f), _description->Haze < 2000 ? 0.4f * far : 0);
 }
 
+/// Cloth is nearly as bright on its shaded side.
+void Stadium::shineThrough(MeshBuilder& b) const {
+    const Vector3 toSun = Quaternion::FromAngles(_description->SunTurn) * Vector3{0, 0, -1};
+    b.TurnNormals([&](const Engine::MeshVertex& corner) { return corner.Tint.A == Cloth ? corner.Normal * 0.8f + toSun : corner.Normal; });
+}
+
 /// "Ground" mows whatever is clear; its tint is the pitch's.
 void Stadium::field(MeshBuilder& b) const {
     const auto& d = *_description;
@@ -295,6 +301,8 @@ MeshBuilder Stadium::stands() {
     for (const Slope& slope : built.Slopes) land(slope);
     const auto prints = StadiumStands::PictureOfPrints(*_description);
     if (!built.Lamps.IsEmpty()) add("Lamps", built.Lamps, "Unlit")->Shading()->Picture = prints;
+    shineThrough(built.Cloths);
+    built.Cloths.Repaint([](const Engine::MeshVertex&) { return Colour{}; });
     if (!built.Cloths.IsEmpty()) add("Cloths", built.Cloths, "Lit")->Shading()->Picture = prints;
     if (_description->Floodlights > 0) {
         addMore("Glow", built.Glow, "Additive")->Shading()->Picture = StadiumStands::PictureOfGlow();
@@ -424,10 +432,12 @@ void Stadium::around(MeshBuilder stands) {
     screen(built);
     built.Shadows.Repaint([](const Engine::MeshVertex& corner) { return Colour{0.05f, 0.06f, 0.12f, 0.7f * (1 - corner.Uv.Y)}; });
     const Vector3 toSun = Quaternion::FromAngles(_description->SunTurn) * Vector3{0, 0, -1};
-    for (MeshBuilder* lit : {&built.Lit, &built.More})
+    for (MeshBuilder* lit : {&built.Lit, &built.More}) {
+        shineThrough(*lit);
         lit->Repaint([&](const Engine::MeshVertex& corner) -> Colour { // darker below, and at its foot; leaves have a sunny top
             const float up = corner.Normal.Y, foot = 1 - 0.22f * std::exp(-std::max(0.f, corner.Position.Y) / 1.5f);
             const Colour tint = corner.Tint.WithAlpha(1);
+            if (corner.Tint.A == Cloth) return tint;
             if (corner.Tint.A == Leaves) return Shade(Colour::Mix(tint, {1, 0.95f, 0.45f}, 0.16f * std::max(0.f, up)), (0.92f + 0.26f * up) * foot);
             // Haze takes the shade from far hills: they bring some along, a blue one.
             const float far = std::clamp((corner.Position.Length() - 200) / 100, 0.f, 1.f),
@@ -436,6 +446,7 @@ void Stadium::around(MeshBuilder stands) {
             const Colour own = Shade(throughAir(tint, valley), (0.94f + 0.06f * up) * foot * (1 + 0.12f * top));
             return {own.R * (1 + 0.8f * sunny), own.G * (1 + 0.5f * sunny), own.B * (1 + 0.1f * sunny)};
         });
+    }
     built.Shining.Repaint([](const Engine::MeshVertex& corner) -> Colour { // from light gold above to dark amber at the foot
         if (corner.Tint.A != Polished) return corner.Tint;
         const Vector3 up{0, 1, 0}, back = (corner.Position * Vector3{-1, 0, -1}).Normalised(), // to who looks at it from the field

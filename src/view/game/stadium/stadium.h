@@ -85,6 +85,7 @@ private:
     void ground();
     Engine::Vector4 lanes() const;
     Colour throughAir(Colour own, float far) const;
+    void shineThrough(Engine::MeshBuilder& b) const;
     void field(Engine::MeshBuilder& b) const;
     void growth(Engine::MeshBuilder& b) const;
     void turf(Engine::MeshBuilder& b) const;

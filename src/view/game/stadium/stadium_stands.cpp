@@ -144,7 +144,7 @@ void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece
     if (height > 2) return glowAlong(a + up, z + up, stand.Roof.IsSet ? stand.Roof : stand.Seats);
     if (piece.To - piece.From < 0.7f * DegreesAPiece) return;
     const Print cloth(isOthers ? FansCloth : OthersCloth, piece.Number); // hangs over the wall
-    Cloths.Tint = {};
+    Cloths.Tint = Colour{}.WithAlpha(Cloth);
     Cloths.Sheet((a + z - (z - a) * 0.62f) / 2 + up + a.Normalised() * -0.08f - Vector3{0, 1, 0}, (z - a) * 0.62f, {0, 1.04f, 0}, cloth.Min, cloth.Max);
 }
 
@@ -245,12 +245,12 @@ void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float
     box(high, high + 0.5f, 0.7f, stand.Roof);
     Solid.Place = foot;
     const auto cloth = [&](float wide, float from, float to, float before, Colour tint) {
-        Solid.Tint = tint;
+        Solid.Tint = tint.WithAlpha(Cloth);
         Solid.Sheet({-wide / 2, from, -Deep / 2 - before}, {wide, 0, 0}, {0, to - from, 0});
     };
     cloth(2.9f, low - 0.2f, high - 0.8f, 0.06f, {0.97f, 0.95f, 0.90f});
     cloth(2.5f, low, high - 1, 0.1f, fans);
-    Solid.Tint = {0.97f, 0.95f, 0.90f};
+    Solid.Tint = Colour{0.97f, 0.95f, 0.90f}.WithAlpha(Cloth);
     const float ground = (low + high) / 2 - 1.7f, before = -Deep / 2 - 0.14f;
     for (const float stump : {-0.6f, 0.f, 0.6f}) Solid.Sheet({stump - 0.14f, ground, before}, {0.28f, 0, 0}, {0, 2.4f, 0});
     for (const float bail : {-0.84f, 0.04f}) Solid.Sheet({bail, ground + 2.52f, before}, {0.8f, 0, 0}, {0, 0.24f, 0}); // or they are only bars
@@ -274,7 +274,6 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
     const float top = height + 3.4f;
     Slopes.push_back({true, stand.From, stand.To, front + 2, back + 1, top + Lip, top});
     const Colour fans = _stadium.Description()->Fans;
-    const Vector3 toSun = Quaternion::FromAngles(_stadium.Description()->SunTurn) * Vector3{0, 0, -1};
     forEachPiece(stand, [&](float from, float to, int piece) {
         const auto at = [&](float angle, float beyond, float high) { return _stadium.AtBoundary(angle, beyond) + Vector3{0, high, 0}; };
         const auto face = [&](Colour tint, float outA, float highA, float outB, float highB) { // from its lower edge to its upper one
@@ -284,8 +283,7 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
         const Colour roof = stand.Awning.IsSet && piece % 2 ? stand.Awning : stand.Roof;
         const float edge = front + 2, high = top + Lip;
         face(roof, edge, high, back + 1, top);
-        const float away = Dot(at(from, 0, 0).Normalised(), toSun); // its edge is no grey beam in the shade
-        face(Shade(roof, 1.1f + 0.45f * std::max(0.f, away)), edge, high - Thick * 0.7f, edge, high);
+        face(Shade(roof, 1.1f).WithAlpha(Cloth), edge, high - Thick * 0.7f, edge, high);
         face(Shade(roof, 0.6f), edge + 0.15f, high - Thick, edge, high - Thick * 0.7f);
         face(Shade(roof, 0.55f), back + 1, top - 0.2f, edge + 0.15f, high - Thick);
         const Vector3 pane{0, 1.4f, 0}, left = at(from, back - 0.1f, height + 0.7f), right = at(to, back - 0.1f, height + 0.7f);
@@ -314,7 +312,7 @@ void StadiumStands::buildFlag(Vector3 foot, Colour tint) {
     b.Tint = Shade({0.86f, 0.87f, 0.9f}, isNight ? 0.6f : 1);
     sheet(-0.07f, 0.07f, -0.2f, 3.8f, 0);
     b.Bone = 1; // flies in the wind
-    b.Tint = Shade(tint, isNight ? 0.9f : 1.3f);
+    b.Tint = isNight ? Shade(tint, 0.9f) : tint.WithAlpha(Cloth);
     sheet(0.07f, 1.1f, 2.3f, 3.7f, 0.25f);
     b.Tint = Shade(b.Tint, 0.86f);
     sheet(1.1f, 2.2f, 2.05f, 3.45f, -0.12f);

@@ -386,7 +386,7 @@ void stall(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& 
     b.Sheet({Wide / 2, 0, -Deep / 2}, {-Wide, 0, 0}, {0, High, 0});
     for (int i = 0; i < Stripes; ++i) {
         const float x = Wide / 2 - static_cast<float>(i) * Stripe;
-        b.Tint = i % 2 ? one : other;
+        b.Tint = (i % 2 ? one : other).WithAlpha(Cloth);
         b.Face({x, Low, Deep / 2}, {x, High, -Deep / 2}, {x - Stripe, High, -Deep / 2}, {x - Stripe, Low, Deep / 2});
         b.Tint = Shade(b.Tint, 0.85f);
         b.Face({x, Low - 0.5f, Deep / 2}, {x, Low, Deep / 2}, {x - Stripe, Low, Deep / 2}, {x - Stripe, Low - 0.5f, Deep / 2});
@@ -404,7 +404,7 @@ void parasol(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance
     for (int i = 0; i < Panels; ++i) {
         b.Place = stands * Placed({}, static_cast<float>(i) * 360 / Panels);
         const Vector3 left{-0.415f * Wide, Low, Wide}, right{0.415f * Wide, Low, Wide}, top{0, High, 0};
-        triangle(b, left, top, right, i % 2 ? one : other);
+        triangle(b, left, top, right, (i % 2 ? one : other).WithAlpha(Cloth));
     }
     b.Place = at * Placed({chance(1.2f, 2), 0.12f, chance(-0.5f, 0.8f)}, chance(-30, 30));
     for (int stripe = 0; stripe < 3; ++stripe) {
@@ -489,7 +489,7 @@ void bunting(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance
     };
     for (int i = 0; i < Flags; ++i) {
         const Vector3 from = string(i), to = string(i + 1), tip = (from + to) / 2 - Vector3{0, 0.85f, 0}, aside = (to - from) * 0.06f;
-        b.Tint = i % 3 == 0 ? one : i % 3 == 1 ? other : Colour{0.96f, 0.95f, 0.9f};
+        b.Tint = (i % 3 == 0 ? one : i % 3 == 1 ? other : Colour{0.96f, 0.95f, 0.9f}).WithAlpha(Cloth);
         b.Face(tip - aside, from, to, tip + aside); // from the field, and from behind
         b.Face(tip + aside, to, from, tip - aside);
     }
@@ -678,42 +678,64 @@ void box(MeshBuilder& b, const Matrix4& at, Vector3 middle, Vector3 size, Colour
     b.Box(size);
 }
 
-/// Somebody who works, with a camera before his face.
-void filming(MeshBuilder& b, const Matrix4& at, Colour shirt, Chance& chance) {
-    constexpr Colour Skins[] = {{0.86f, 0.58f, 0.41f}, {0.64f, 0.40f, 0.27f}, {0.48f, 0.30f, 0.21f}};
-    b.Tint = shirt;
+/// Somebody who works, with both hands on what he holds `before` him.
+void worker(MeshBuilder& b, const Matrix4& at, Colour shirt, Vector3 before, Chance& chance) {
+    constexpr Colour Skins[] = {{0.92f, 0.64f, 0.46f}, {0.70f, 0.45f, 0.31f}, {0.54f, 0.34f, 0.24f}};
+    const Colour skin = Skins[static_cast<int>(chance(0, 2.99f))];
+    b.Tint = shirt.WithAlpha(Cloth);
     b.Place = at * Matrix4::Placed({}, {}, {1, 1, 0.7f});
-    b.Turned({{0.32f, 0}, {0.42f, 1.15f}, {0.16f, 1.42f}}, 7);
-    b.Tint = Skins[static_cast<int>(chance(0, 2.99f))];
-    b.Place = at * Placed({0, 1.62f, 0});
-    b.Ball(0.25f, 6);
-    b.Tint = Shade(shirt, 0.6f);
-    b.Place = at * Placed({0, 1.68f, 0});
-    b.Turned({{0.27f, 0}, {0.24f, 0.14f}, {0, 0.22f}}, 7);
-    box(b, at, {0, 1.5f, 0.36f}, {0.3f, 0.2f, 0.2f}, {0.16f, 0.17f, 0.21f});
-    b.Tint = {0.94f, 0.93f, 0.90f};
-    b.Place = at * Matrix4::Placed({0, 1.5f, 0.45f}, Quaternion::FromAngles({90, 0, 0}), {1, 1, 1});
-    b.Turned({{0.09f, 0}, {0.13f, 0.5f}, {0, 0.5f}}, 6);
+    b.Turned({{0.32f, 0}, {0.42f, 1.1f}, {0.16f, 1.38f}}, 7);
+    for (const float side : {-1.f, 1.f}) {
+        const Vector3 shoulder{side * 0.38f, 1.16f, 0}, way = before + Vector3{side * 0.12f, -0.06f, 0} - shoulder;
+        const float turn = std::atan2(way.X, way.Z) / Radians, up = std::atan2(way.Y, std::hypot(way.X, way.Z)) / Radians;
+        b.Tint = Shade(shirt, side < 0 ? 0.95f : 0.88f).WithAlpha(Cloth);
+        b.Place = at * Matrix4::Placed(shoulder, Quaternion::FromAngles({0, turn, 0}) * Quaternion::FromAngles({90 - up, 0, 0}), {1, 1, 1});
+        b.Turned({{0.13f, -0.05f}, {0.09f, way.Length()}}, 4);
+    }
+    b.Tint = skin;
+    b.Place = at * Placed({0, 1.66f, 0});
+    b.Turned({{0.14f, -0.25f}, {0.27f, -0.04f}, {0.26f, 0.1f}}, 7);
+    b.Tint = Shade(shirt, 0.75f).WithAlpha(Cloth); // a cap and its peak
+    b.Place = at * Placed({0, 1.72f, 0});
+    b.Turned({{0.29f, 0}, {0.24f, 0.17f}, {0, 0.25f}}, 7);
+    b.Place = at;
+    b.Face({0.2f, 1.75f, 0.2f}, {0.14f, 1.73f, 0.5f}, {-0.14f, 1.73f, 0.5f}, {-0.2f, 1.75f, 0.2f});
+}
+
+/// Looks ahead through a lens in a pale hood.
+void camera(MeshBuilder& b, const Matrix4& at, float size, Colour hood) {
+    box(b, at, {}, Vector3{0.32f, 0.24f, 0.2f} * size, {0.17f, 0.18f, 0.23f});
+    b.Place = at * Matrix4::Placed({0, 0, 0.08f * size}, Quaternion::FromAngles({90, 0, 0}), {1, 1, 1});
+    b.Tint = hood;
+    b.Turned({{0.1f * size, 0}, {0.14f * size, 0.42f * size}}, 8);
+    b.Tint = {0.20f, 0.32f, 0.50f};
+    b.Turned({{0.12f * size, 0.41f * size}, {0, 0.41f * size}}, 8);
 }
 
 void photographers(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
-    for (int i = 0; i < 4; ++i)
-        filming(b, at * Placed({static_cast<float>(i) * 1.25f - 1.9f, chance(-0.1f, 0.1f), chance(-0.3f, 0.3f)}, chance(-25, 25)),
-                i % 3 ? one : other, chance);
+    for (int i = 0; i < 3; ++i) {
+        const Matrix4 own = at * Placed({static_cast<float>(i) * 1.4f - 1.4f, chance(-0.1f, 0.1f), chance(-0.3f, 0.3f)}, chance(-25, 25));
+        const Vector3 held{0, chance(1.22f, 1.42f), 0.46f}; // his face is seen above it
+        worker(b, own, i == 1 ? other : one, held, chance);
+        camera(b, own * Placed(held), 1, {0.94f, 0.93f, 0.90f});
+    }
 }
 
 /// High enough to see over all others.
 void television(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
-    constexpr float High = 2.1f;
-    box(b, at, {0, High / 2, 0}, {2.6f, High, 2}, one);
-    box(b, at, {0, High, 0}, {2.9f, 0.2f, 2.3f}, other);
-    for (const float side : {-1.35f, 1.35f}) box(b, at, {side, High + 0.6f, 0}, {0.08f, 1.1f, 2}, other);
-    filming(b, at * Placed({0.1f, High + 0.1f, -0.4f}), Shade(one, 0.7f), chance);
-    box(b, at, {0.1f, High + 1.65f, 0.5f}, {0.7f, 0.62f, 1.1f}, {0.86f, 0.87f, 0.90f});
-    b.Tint = {0.15f, 0.16f, 0.20f};
-    b.Place = at * Matrix4::Placed({0.1f, High + 1.65f, 1}, Quaternion::FromAngles({90, 0, 0}), {1, 1, 1});
-    b.Tube(0.24f, 0.28f, 0.5f, 10);
-    box(b, at, {0.1f, High + 0.7f, 0.3f}, {0.14f, 1.3f, 0.14f}, {0.30f, 0.31f, 0.36f});
+    constexpr float High = 1.9f;
+    box(b, at, {0, High / 2, 0}, {2.6f, High, 2}, Shade(one, 0.9f));
+    for (const float height : {High, High + 0.75f}) box(b, at, {0, height, 0.95f}, {2.8f, height > High ? 0.1f : 0.22f, 0.2f}, other);
+    box(b, at, {0, High, 0}, {2.8f, 0.2f, 2}, other);
+    for (const float side : {-1.35f, 1.35f}) {
+        box(b, at, {side, High + 0.4f, 0.95f}, {0.1f, 0.8f, 0.1f}, other);
+        box(b, at, {side, High + 0.75f, 0}, {0.1f, 0.1f, 2}, other);
+    }
+    const Vector3 lens{0.42f, High + 1.42f, 0.3f};
+    worker(b, at * Placed({-0.3f, High + 0.1f, -0.35f}), {1, 0.62f, 0.22f}, {0.4f, 1.25f, 0.4f}, chance);
+    camera(b, at * Placed(lens), 2.6f, {0.20f, 0.21f, 0.26f});
+    box(b, at, lens + Vector3{0, 0.42f, -0.1f}, {0.14f, 0.12f, 0.3f}, {0.95f, 0.22f, 0.2f}); // it films
+    box(b, at, lens - Vector3{0, 0.85f, 0}, {0.14f, 1.2f, 0.14f}, {0.30f, 0.31f, 0.36f});
 }
 
 /// Drinks, kept cold below a parasol.
@@ -728,7 +750,7 @@ void cart(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& c
     const Matrix4 top = at * Placed({0.7f, 0, 0}, chance(0, 45));
     for (int i = 0; i < Panels; ++i) {
         b.Place = top * Placed({}, static_cast<float>(i) * 360 / Panels);
-        triangle(b, {-0.83f, 2.6f, 2}, {0, 3.5f, 0}, {0.83f, 2.6f, 2}, i % 2 ? one : other);
+        triangle(b, {-0.83f, 2.6f, 2}, {0, 3.5f, 0}, {0.83f, 2.6f, 2}, (i % 2 ? one : other).WithAlpha(Cloth));
     }
 }
 
