@@ -47,7 +47,7 @@ void GameAudio::EndDelivery() {
     for (const auto& sound : GetAllDependants()) sound->Delete();
 }
 
-void GameAudio::DoBounceSFX() const { play(fol_ball_bounce); }
+void GameAudio::DoBounceSFX() const { playVaried(fol_ball_bounce); }
 
 void GameAudio::DoSuperBallSFX() const {
     play(ui_kitbag_open_small_01, 0.85f);
@@ -57,7 +57,7 @@ void GameAudio::DoSuperBallSFX() const {
 void GameAudio::PlayRoundEndCrowd(bool playerWon) const { playVaried(playerWon ? crowd_cheer_small : crowd_cheer_aww); }
 
 void GameAudio::HandlePlayerOut() const {
-    play(stump_hit);
+    playVaried(stump_hit);
     playVaried(crowd_cheer_aww);
 }
 
@@ -72,7 +72,7 @@ void GameAudio::BallHit(float actionHitForce, float launchHitForce) const {
 }
 
 void GameAudio::BallMissed() const { playVaried(crowd_cheer_aww); }
-void GameAudio::SwooshSound() const { play(bat_whoosh); }
+void GameAudio::SwooshSound() const { playVaried(bat_whoosh); }
 void GameAudio::BatterStruck() const { play(fol_footstep_05); }
 
 void GameAudio::BoundaryTriggered(Logic::ScoreType scoreType) const {
