@@ -80,8 +80,9 @@ bool screens(Vector2 size, int part, const std::string& wanted) {
         if (name.find(wanted) == name.npos) continue;
         const auto opened = Host::OpenScreen(name);
         if (!Ui::StepUntil([&] { return opened->IsDeleted(); }, 60)) std::printf("%s did not open\n", name.c_str());
+        const int first = Game::Draws(); // the last screen melts into it
         Ui::StepUntil([] { return false; }, 1); // what slides in has come
-        const int draws = Game::Draws();
+        const int draws = std::max(first, Game::Draws());
         most = std::max(most, draws);
         ++count;
         isLight &= tell(name + " at " + std::to_string(static_cast<int>(size.X)) + " x " + std::to_string(static_cast<int>(size.Y)), draws,

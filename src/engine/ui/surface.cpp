@@ -113,12 +113,13 @@ void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
     setDestroyed(node, isGoing);
 }
 
-/// Also those that were alone on their order.
+/// Also those that were alone on their order. Where one large pop-up follows another there is no room for both.
 void Surface::drawLeaving(Painter& painter, int from, int below) {
+    constexpr std::size_t Most = 60; // that a phone draws in a frame
     const double now = Clock::Uptime();
     std::erase_if(_leaving, [now](const Leaving& one) { return now >= one.Since + one.Seconds; });
     for (const Leaving& one : _leaving) {
-        if (one.Last.Order < from || one.Last.Order >= below) continue;
+        if (one.Last.Order < from || one.Last.Order >= below || Drawings() + one.Last.Lists.Count() > Most) continue;
         const float share = static_cast<float>(now - one.Since) / one.Seconds;
         const Vector2 scale = Vector2{1, 1} + (one.Scale - Vector2{1, 1}) * share;
         for (std::size_t i = 0; i < one.Last.Lists.Count(); ++i) {
