@@ -758,14 +758,17 @@ def hairs(covered):
             if previous: quiff.band(previous, ring, "Hair")
             previous = ring
         quiff.fan(previous, quiff.point((-0.122, 0.330, 0.040)), "Hair", (-1, 0, 0))
-    spikes = shell(new("Hair Spikes"), "Hair", SHORT, lambda t, a: thick(t), 4)
+    spikes = shell(new("Hair Spikes", 89), "Hair", SHORT, lambda t, a: thick(t), 4)
     if not covered:
         for turn, y, size in [(j * 0.9, 0.272, 0.040) for j in range(-2, 3)] + [(j * 1.3 + 0.65, 0.300, 0.052) for j in range(-1, 1)] + [(math.pi, 0.290, 0.052)]:
             middle = head_at(turn, y)
             up = unit((middle[0], 0.13, middle[2] - 0.02))
             aside = unit(cross(up, (0, 0, 1)))
-            ring = [spikes.point(around(middle, aside, cross(up, aside), size, a)) for a in (j * math.pi / 2 for j in range(4))]
-            spikes.fan(ring, spikes.point(add(middle, up, 0.086)), "Hair", up)
+            # They lean to one side and bend at half their length, or they are stones.
+            rows = [[spikes.point(around(add(middle, place), aside, cross(up, aside), far, a)) for a in (j * 2 * math.pi / 5 for j in range(5))]
+                    for place, far in (((0, 0, 0), size), (add((-0.004, 0, 0), up, 0.046), size * 0.66))]
+            spikes.band(rows[0], rows[1], "Hair")
+            spikes.fan(rows[1], spikes.point(add(add(middle, up, 0.092), (-0.026, 0, -0.012))), "Hair", up)
     shell(new("Hair Afro"), "Hair", SHORT, lambda t, a: 0.006 + 0.052 * min(1, t * 3.0 + 0.25 * (a > 1.3)), rows=5)
     shell(new("Hair Curls"), "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), lambda t, a: 0.004 + 0.006 * min(1, t * 5 + (a > 1.2)) + 0.090 * max(0, t - 0.45) * (1.3 - t) + 0.040 * max(0, t - 0.3) * math.sin(a * 9) * math.sin(t * 12 + 1), rows=5)
     long = new("Hair Long")
