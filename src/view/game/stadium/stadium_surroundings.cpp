@@ -875,7 +875,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"mountain", {.Make = mountain, .ClosesView = true}},
         {"gate", {.Make = gate, .Turns = 0, .ClosesView = true, .Walls = 9}},
         {"wall", {.Make = wall, .Turns = 0, .ClosesView = true}},
-        {"field wall", {.Make = fieldWall, .Turns = 0, .IsInRow = true}},
+        {"field wall", {.Make = fieldWall, .Turns = 0, .IsInRow = true, .ClosesView = true}},
         {"bunting", {.Make = bunting, .Turns = 0, .IsInRow = true}},
         {"lighthouse", {.Make = lighthouse, .ClosesView = true}},
         {"wheel", {.Make = wheel, .Turns = 0, .Shines = true}},
