@@ -678,9 +678,30 @@ void box(MeshBuilder& b, const Matrix4& at, Vector3 middle, Vector3 size, Colour
     b.Box(size);
 }
 
+constexpr Colour Skins[] = {{0.92f, 0.64f, 0.46f}, {0.70f, 0.45f, 0.31f}, {0.54f, 0.34f, 0.24f}};
+
+/// Three who meet before the match goes on.
+void visitors(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
+    for (int i = 0; i < 3; ++i) {
+        const Matrix4 stands = at * Placed({}, static_cast<float>(i) * 120 + chance(-25, 25)) * Placed({0, 0, -chance(0.6f, 0.9f)}, 0);
+        const Colour skin = Skins[static_cast<int>(chance(0, 2.99f))], shirt = i == 0 ? one : i == 1 ? other : Colour{0.16f, 0.62f, 0.72f};
+        const auto part = [&](float height, const std::vector<Engine::Vector2>& outline, Colour tint) {
+            b.Tint = tint.WithAlpha(Cloth);
+            b.Place = stands * Placed({0, height, 0}, 0, {1, 1, 0.72f});
+            b.Turned(outline, 6);
+        };
+        part(0, {{0.17f, 0}, {0.26f, 0.85f}}, i == 1 ? Colour{0.2f, 0.26f, 0.5f} : Colour{0.86f, 0.76f, 0.6f});
+        part(0.75f, {{0.26f, 0}, {0.36f, 0.55f}, {0.3f, 0.7f}, {0.1f, 0.76f}}, shirt);
+        for (const float side : {-0.4f, 0.4f}) box(b, stands, {side, 1.05f, 0.05f}, {0.13f, 0.62f, 0.15f}, skin);
+        b.Tint = Shade(skin, 1.2f);
+        b.Place = stands * Placed({0, 1.74f, 0});
+        b.Ball(0.25f, 6);
+        part(1.76f, {{0.28f, -0.06f}, {0.27f, 0.12f}, {0, 0.28f}}, i == 1 ? Colour{0.95f, 0.93f, 0.88f} : Colour{0.2f, 0.13f, 0.1f});
+    }
+}
+
 /// Somebody who works, with both hands on what he holds `before` him.
 void worker(MeshBuilder& b, const Matrix4& at, Colour shirt, Vector3 before, Chance& chance) {
-    constexpr Colour Skins[] = {{0.92f, 0.64f, 0.46f}, {0.70f, 0.45f, 0.31f}, {0.54f, 0.34f, 0.24f}};
     const Colour skin = Skins[static_cast<int>(chance(0, 2.99f))];
     b.Tint = shirt.WithAlpha(Cloth);
     b.Place = at * Matrix4::Placed({}, {}, {1, 1, 0.7f});
@@ -864,8 +885,9 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"grove", {.Make = grove, .Wide = 6, .High = 3}},
         {"field", {field}},
         {"haystack", {.Make = haystack, .Wide = 2.2f, .High = 3}},
-        {"stall", {.Make = stall, .Wide = 2.6f, .High = 3}},
+        {"stall", {.Make = stall, .Wide = 2.6f, .High = 3, .Walls = 2}},
         {"parasol", {.Make = parasol, .Wide = 1.6f, .High = 2}},
+        {"visitors", {.Make = visitors, .Turns = 180, .Wide = 1.6f, .High = 1.7f}},
         {"sheep", {.Make = sheep, .Wide = 0.9f, .High = 1}},
         {"house", {.Make = house, .Wide = 5, .High = 5, .Walls = 4, .Light = lightOfHouse}},
         {"tower", {.Make = tower, .Light = lightOfTower}},
