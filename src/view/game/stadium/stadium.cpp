@@ -159,8 +159,12 @@ void Stadium::field(MeshBuilder& b) const {
     b.Repaint([&](const Engine::MeshVertex& corner) { // they go over into each other
         if (corner.Position.Y > -0.05f) return corner.Tint;
         const float own = std::sin(corner.Position.X + 0.7f * corner.Position.Z), out = corner.Position.Length() - outer, isFar = out > 4 ? 1.f : 0.f;
-        const Colour land = d.Inland.IsSet ? Colour::Mix(d.Land, d.Inland, std::clamp((out - 15) / 25, 0.f, 1.f)) : d.Land;
-        const Colour grown = Shade(Colour::Mix(land, d.Mown, 0.3f * isFar * std::max(0.f, own)), 1 + 0.05f * own);
+        const float angle = std::remainder(std::atan2(corner.Position.X, corner.Position.Z) / Radians - 180, 360.f) + 180,
+                    green = !d.Inland.IsSet
+                                ? 1
+                                : 1 - std::clamp(std::min(angle - d.WaterSide->X, d.WaterSide->Y - angle) / 15, 0.f, 1.f); // but sand up to the sea
+        const Colour land = d.Inland.IsSet ? Colour::Mix(d.Land, d.Inland, green * std::clamp((out - 15) / 25, 0.f, 1.f)) : d.Land;
+        const Colour grown = Shade(Colour::Mix(land, d.Mown, 0.3f * green * isFar * std::max(0.f, own)), 1 + 0.05f * own);
         return throughAir(grown, std::clamp((out - 80) / 150, 0.f, 1.f));
     });
     b.Place = {};
