@@ -30,7 +30,7 @@ using Logic::Globals;
 using CampaignKey = Generated::_Assets::_Menus::Campaign;
 
 // Above the last level; first with room for the player's runs.
-constexpr float AboveLastLevel = 290, AboveWhenComplete = 254;
+constexpr float AboveLastLevel = 290, AboveWhenComplete = 234;
 // From the middle of a step to below its whole row.
 constexpr float BelowLevel = 152;
 
