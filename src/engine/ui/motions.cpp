@@ -12,6 +12,7 @@ static const Components::Known<Fades> fadesKnown("Fades");
 static const Components::Known<Enters> entersKnown("Enters");
 static const Components::Known<Breathes> breathesKnown("Breathes");
 static const Components::Known<DrawsBreath> drawsBreathKnown("DrawsBreath");
+static const Components::Known<Drifts> driftsKnown("Drifts");
 static const Components::Known<Lands> landsKnown("Lands");
 static const Components::Known<Unveils> unveilsKnown("Unveils");
 static const Components::Known<Rises> risesKnown("Rises");
@@ -78,6 +79,11 @@ void DrawsBreath::OnMove(Motion& motion) {
     const float grown = _by * static_cast<float>(0.5 - 0.5 * std::cos(turn * 2 * std::numbers::pi));
     motion.Scale *= 1 + grown;
     motion.Shift.Y += Place().Size().Y / 2 * grown;
+}
+
+void Drifts::OnMove(Motion& motion) {
+    const auto turn = static_cast<float>(std::fmod(Clock::Uptime() / std::max(0.1f, *_seconds), 1.0) * 2 * std::numbers::pi);
+    motion.Shift += Vector2{_by->X * std::sin(turn), _by->Y * std::sin(2 * turn)};
 }
 
 void Hops::OnMove(Motion& motion) {

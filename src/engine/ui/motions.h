@@ -64,6 +64,16 @@ private:
     Field<float> _seconds{this, "Seconds", 3.4f};
 };
 
+/// Hangs in the air, and sways there to both sides.
+class Drifts : public Widget {
+public:
+    void OnMove(Motion& motion) override;
+
+private:
+    Field<Vector2> _by{this, "By", Vector2{12, 4}}; // as it is turned
+    Field<float> _seconds{this, "Seconds", 3.f};
+};
+
 /// Comes down onto its place when it is shown: large and quick, so that it strikes.
 class Lands : public Widget {
 public:
