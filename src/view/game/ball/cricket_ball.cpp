@@ -99,17 +99,17 @@ void CricketBall::turnTo(const Engine::Camera& camera, float scale) {
     _shadow->SetPosition({place.X, Above, place.Z});
     _shadow->SetAngles({});
     _shadow->SetLocalScale(Vector3{1, 1, 1} * scale);
-    constexpr float Faint = 0.4f, High = 3, Pale = 0.55f, Highest = 14; // metres: on the grass the ball's own light falls on it
+    constexpr float Faint = 0.4f, Dark = 0.9f, High = 3, Pale = 0.55f, Highest = 14; // metres: on the grass the ball's own light falls on it
     const auto renderer = _shadow->Get<Engine::MeshRenderer>();
     const float far = std::clamp((place.Y - High) / (Highest - High), 0.f, 1.f); // from high up a dark one is a hole in the lawn
-    renderer->Tint = Colour{}.WithAlpha(std::clamp(place.Y / High, Faint, 1.f) * std::lerp(1.f, Pale, far));
+    renderer->Tint = Colour{}.WithAlpha(std::clamp(place.Y / High, std::lerp(Dark, Faint, _light), 1.f) * std::lerp(1.f, Pale, far));
     renderer->Shading()->Set("_Farther", 20.f); // below that light
 }
 
 /// The tail of a ball that lies still goes out, and one that somebody has doesn't glow either.
 void CricketBall::shine(const Engine::Camera& camera, bool isFollowed) {
     constexpr float Slow = 1, Change = 3, GoesOut = 1.2f; // metres a second; each second
-    constexpr float Tail = 0.3f, Still = 0.7f; // of the picture's height; of its light
+    constexpr float Tail = 0.3f, Still = 0.3f; // of the picture's height; of its light
     constexpr float Low = 0.3f; // metres
     const auto trail = _object.Get<Engine::Trail>();
     const float seconds = Engine::App::FrameSeconds();
