@@ -22,7 +22,7 @@ void CricketBall::OnCreate() {
     b.Repaint([&](const Engine::MeshVertex& corner) { // its own light, the same wherever it flies: others would turn its red to orange
         const Vector3 out = corner.Normal.Normalised();
         const float light = 0.7f * out.Y - 0.4f * out.X + 0.59f * std::abs(out.Z);
-        return light < 0.3f ? Colour::Mix(dark, leather, std::max(0.f, (light + 0.7f)))
+        return light < 0.5f ? Colour::Mix(dark, leather, std::max(0.f, (light + 0.4f) / 0.9f))
                             : Colour::Mix(leather, shine, std::max(0.f, light - 0.8f) * 5);
     });
     b.Tint = isWhite ? Colour{0.85f, 0.1f, 0.12f} : Colour{1, 0.95f, 0.85f};
