@@ -766,9 +766,9 @@ def hairs(covered):
             aside = unit(cross(up, (0, 0, 1)))
             # They lean to one side and bend at half their length, or they are stones.
             rows = [[spikes.point(around(add(middle, place), aside, cross(up, aside), far, a)) for a in (j * 2 * math.pi / 5 for j in range(5))]
-                    for place, far in (((0, 0, 0), size), (add((-0.004, 0, 0), up, 0.046), size * 0.66))]
+                    for place, far in (((0, 0, 0), size), (add((-0.004, 0, 0), up, 0.042), size * 0.66))]
             spikes.band(rows[0], rows[1], "Hair")
-            spikes.fan(rows[1], spikes.point(add(add(middle, up, 0.092), (-0.026, 0, -0.012))), "Hair", up)
+            spikes.fan(rows[1], spikes.point(add(add(middle, up, 0.080), (-0.026, 0, -0.012))), "Hair", up)
     shell(new("Hair Afro"), "Hair", SHORT, lambda t, a: 0.006 + 0.052 * min(1, t * 3.0 + 0.25 * (a > 1.3)), rows=5)
     shell(new("Hair Curls"), "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), lambda t, a: 0.004 + 0.006 * min(1, t * 5 + (a > 1.2)) + 0.090 * max(0, t - 0.45) * (1.3 - t) + 0.040 * max(0, t - 0.3) * math.sin(a * 9) * math.sin(t * 12 + 1), rows=5)
     long = new("Hair Long")
@@ -1007,7 +1007,7 @@ def crests():
         part.dim[quill[0]] = 0.6
         return part
     feather("Feather", (0.150, 0.225, 0.060), (0.222, 0.350, -0.080), (0.030, -0.016, 0))
-    plume = feather("Plume", (0, 0.280, 0.181), (0.024, 0.412, 0.150), (0.024, 0, 0))
+    plume = feather("Plume", (0, 0.280, 0.181), (0.022, 0.390, 0.152), (0.024, 0, 0))
     plume.fan([plume.point((0.026 * math.sin(a), 0.282 + 0.032 * math.cos(a), 0.183 - 0.35 * 0.032 * math.cos(a))) for a in (j * math.pi / 3 for j in range(6))], plume.point((0, 0.282, 0.200)), "Trim", (0, 0, 1))
     return parts
 
