@@ -73,7 +73,9 @@ bool screens(Vector2 size, int part, const std::string& wanted) {
     bool isLight = true;
     int most = 0, count = 0;
     auto names = Host::ScreensToOpen();
-    const auto isOfMatch = [](const std::string& name) { return name.starts_with("Gameplay"); };
+    const auto isOfMatch = [](const std::string& name) {
+        return name.starts_with("Gameplay") || name.starts_with("Intro") || name.starts_with("OnBoardingGameplay");
+    };
     std::ranges::stable_partition(names, [&](const auto& name) { return !isOfMatch(name); }); // the ground that they bring along stays
     const auto all = static_cast<int>(names.size());
     for (const auto& name : std::span(names).subspan(all * part / Parts, all * (part + 1) / Parts - all * part / Parts)) {

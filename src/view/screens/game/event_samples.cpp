@@ -1,7 +1,9 @@
 // A try at an event that nobody plays, to look at: `./play --open Gameplay:event`.
 #include "engine/scene/assets.h"
+#include "logic/screens/models/lobby_screen_model.h"
 #include "view/screens/built_screens.h"
 #include "view/screens/game/limited_attempt_gameplay_screen_view.h"
+#include "view/screens/game/limited_attempt_intro_screen_view.h"
 #include "view/screens/game/sample_match.h"
 
 namespace View {
@@ -12,10 +14,12 @@ namespace {
 
 using Screen = LimitedAttemptGameplayScreenView;
 
+constexpr std::uint32_t Batter = 30, Bowler = 42;
+
 void show(Screen& screen, const std::function<void(Screen&)>& state) {
     screen.MakeHud(1);
     screen.ShowStart("Meera", Engine::Assets::LoadNow<Engine::Sprite>("Miscellaneous/Players/ProfilePic_default"), 15);
-    screen.ShowCards(42, 5, 30, 5);
+    screen.ShowCards(Bowler, 5, Batter, 5);
     screen.StartOver();
     state(screen);
 }
@@ -24,7 +28,10 @@ struct Moment : Sample {
     Moment(const std::string& name, std::function<void(Screen&)> state)
         : Sample(GameScreenType::Gameplay, name, [state] {
               SampleMatch::ChooseEvent();
-              Tech::New<Tech::Coroutine>(WhenOpen<Screen>([state](const Ref<Screen>& screen) { show(*screen, state); }));
+              Tech::New<Tech::Coroutine>(WhenOpen<Screen>([state](const Ref<Screen>& screen) {
+                  show(*screen, state);
+                  ShowGround(screen, screen->SectionScope.Get(), 5, {{Batter, Bowler}});
+              }));
           }) {}
 };
 
@@ -32,7 +39,15 @@ const Moment start("event", [](Screen& s) { s.ShowBall({4, false}, 28, 9); });
 const Moment bagWon("event_bag", [](Screen& s) { s.ShowBall({6, false}, 44, 6); });
 const Moment allWon("event_all", [](Screen& s) { s.ShowBall({6, false}, 92, 1); });
 
-const Sample intro(GameScreenType::Intro, "event", [] { SampleMatch::ChooseEvent(); });
+const Sample intro(GameScreenType::Intro, "event", [] {
+    SampleMatch::ChooseEvent();
+    Tech::New<Tech::Coroutine>(WhenOpen<LimitedAttemptIntroScreenView>([](const Ref<LimitedAttemptIntroScreenView>& screen) {
+        const auto& event = *Logic::Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;
+        const auto scope = screen->SectionScope.Get();
+        ShowGround(screen, scope, event.StadiumID, {{event.BatterID, event.BowlerID}},
+                   Tech::New<CinematicIntroView>(*scope, Logic::ModeType::Limited_Attempt));
+    }));
+});
 
 Sample result(const std::string& name, std::vector<int> balls) {
     return {GameScreenType::GameRewards, name, [balls] { SampleMatch{.Overs = {{balls, {}}}, .IsEvent = true}.Play(); }};

@@ -1,12 +1,7 @@
 // Moments of a match that nobody plays, to look at its HUD: `./play --open Gameplay:ball`.
-#include "engine/render/painter.h"
 #include "engine/scene/assets.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/screens/models/lobby_screen_model.h"
-#include "view/core/content_download_manager.h"
-#include "view/game/cameras/game_camera_physical.h"
-#include "view/game/cricketers/batter_physical.h"
-#include "view/game/cricketers/bowler_physical.h"
 #include "view/screens/built_screens.h"
 #include "view/screens/game/head_to_head_gameplay_screen_view.h"
 #include "view/screens/game/sample_match.h"
@@ -23,30 +18,6 @@ using enum GameplayBallState;
 
 /// Cards that come with the app.
 constexpr std::uint32_t OwnBat = 1, OtherBat = 13, OwnBowler = 31, OtherBowler = 37;
-
-/// What lies behind the HUD, seen by both cameras.
-Routine makeGround(Ref<Screen> screen) {
-    const auto scene = screen->NewFuture<bool>("Stadium");
-    GameGlobals::ContentDownloadManager->LoadSceneAsync(ContentSystem::SceneOf(1), [scene] { scene->SetValue(true); });
-    co_yield EndOf(scene);
-    auto& scope = *screen->SectionScope;
-    const auto& cards = GameGlobals::MetaData->CardCharacterData;
-    for (const bool isOwn : {true, false}) {
-        const auto camera = screen->AddDependant(Tech::New<GameCameraPhysical>(scope, isOwn));
-        const auto bowler = screen->AddDependant(
-            Tech::New<BowlerPhysical>(scope, cards.At(isOwn ? OtherBowler : OwnBowler)->GameData->BowlerCharacter, isOwn ? OtherBowler : OwnBowler));
-        const auto batter = screen->AddDependant(Tech::New<BatterPhysical>(scope, isOwn ? OwnBat : OtherBat));
-        co_yield camera->LoadAsync();
-        co_yield bowler->LoadAsync();
-        co_yield batter->LoadAsync();
-        for (const auto& one : std::initializer_list<Ref<GamePhysical>>{camera, bowler, batter}) one->Instantiate();
-        camera->ResetCamera();
-        bowler->SetBowlerLayer(isOwn);
-        batter->SetBatterLayer(isOwn);
-        bowler->SceneObject.SetPosition({0, 0, 2.34f});
-        if (!isOwn) screen->PlaceOpponentCamera(*camera->Camera());
-    }
-}
 
 /// An over under way: `balls` are bowled on either side.
 void play(Screen& screen, std::uint32_t over, std::uint32_t overs, std::uint32_t balls) {
@@ -103,7 +74,8 @@ struct Moment : Sample {
               Logic::Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings = nullptr; // may be an event's
               Tech::New<Tech::Coroutine>(WhenOpen<Screen>([state](const Ref<Screen>& screen) {
                   state(*screen);
-                  if (Engine::Render::Current()) screen->NewCoroutine(makeGround(screen));
+                  ShowGround(screen, screen->SectionScope.Get(), 1, {{OwnBat, OtherBowler}, {OtherBat, OwnBowler}}, {},
+                             [screen](const auto& sides) { screen->PlaceOpponentCamera(*sides.back().Camera->Camera()); });
               }));
           }) {}
 };

@@ -19,6 +19,7 @@
 #include "view/game/tutorial.h"
 #include "view/game/sides/tutorial_human_player_view.h"
 #include "view/screens/built_screens.h"
+#include "view/screens/game/sample_match.h"
 
 namespace View {
 
@@ -38,7 +39,12 @@ static constexpr std::uint32_t FirstBowler = 31, FirstBatter = 1;
 static Ref<Logic::OnBoardingDataModel> progress() { return Logic::Saved<Logic::OnBoardingDataModel>(); }
 
 static Sample sample(const std::string& name, States state) {
-    return {Logic::TutorialScreenType::OnBoardingGameplay, name, [state] { progress()->OnBoardingState = state; }};
+    return {Logic::TutorialScreenType::OnBoardingGameplay, name, [state] {
+                progress()->OnBoardingState = state;
+                Tech::New<Tech::Coroutine>(WhenOpen<OnBoardingGameScreenView>([](const Ref<OnBoardingGameScreenView>& screen) {
+                    ShowGround(screen, screen->SectionScope.Get(), 1, {{FirstBatter, FirstBowler}});
+                }));
+            }};
 }
 static const Sample samples[]{sample("", States::WendrockIntro),
                               sample("right", States::PracticeRightHit),

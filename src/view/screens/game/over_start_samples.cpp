@@ -11,6 +11,8 @@
 #include "view/game/opponents/empty_bot_player_view.h"
 #include "view/game/sides/human_player_view.h"
 #include "view/screens/built_screens.h"
+#include "view/screens/game/head_to_head_game_intro_screen_view.h"
+#include "view/screens/game/sample_match.h"
 
 namespace View {
 
@@ -120,7 +122,15 @@ std::function<void()> sample(Step step, std::uint32_t stadium, std::vector<bool>
     return [=] {
         Picks picks(stadium);
         for (const bool hasWon : oversWon) picks.PlayOver(hasWon);
-        if (step == Step::Picked) picks.PickAll();
+        if (step == Step::Picked) {
+            picks.PickAll();
+            const SampleSide mine{picks.Me->SelectedBatterID, picks.Other->SelectedBowlerID},
+                theirs{picks.Other->SelectedBatterID, picks.Me->SelectedBowlerID};
+            Tech::New<Tech::Coroutine>(WhenOpen<HeadToheadGameIntroScreenView>([=](const Ref<HeadToheadGameIntroScreenView>& screen) {
+                const auto scope = screen->SectionScope.Get();
+                ShowGround(screen, scope, stadium, {mine, theirs}, Tech::New<CinematicIntroView>(*scope, Logic::ModeType::RoundBased));
+            }));
+        }
         Tech::New<Tech::Coroutine>(lead(picks, step), true, "Sample picks");
     };
 }

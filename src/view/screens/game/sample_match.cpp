@@ -17,6 +17,7 @@
 #include "logic/screens/models/lobby_screen_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "view/core/content_download_manager.h"
+#include "view/data/meta_game_data.h"
 #include "view/game/cameras/cinematic_views.h"
 #include "view/game/cameras/game_camera_controller.h"
 #include "view/game/cameras/game_camera_physical.h"
@@ -110,12 +111,49 @@ template <class TScreen> Tech::Routine showEnd(Ref<TScreen> screen, std::string 
     camera->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->eventEndCamera, 300);
 }
 
+Tech::Routine layGround(Ref<Tech::Transient> screen, Ref<Tech::Scope> scope, std::string stadium, std::vector<SampleSide> sides,
+                        Ref<CinematicIntroView> intro, std::function<void(const std::vector<SampleSide>&)> then) {
+    const auto scene = screen->NewFuture<bool>("Stadium");
+    GameGlobals::ContentDownloadManager->LoadSceneAsync(stadium, [scene] { scene->SetValue(true); });
+    co_yield EndOf(scene);
+    for (auto& side : sides) {
+        const bool isOwn = &side == &sides.front();
+        const auto& bowler = *GameGlobals::MetaData->CardCharacterData.At(side.Bowl)->GameData;
+        side.Camera = screen->AddDependant(Tech::New<GameCameraPhysical>(*scope, isOwn));
+        side.Bowler = screen->AddDependant(Tech::New<BowlerPhysical>(*scope, bowler.BowlerCharacter, side.Bowl));
+        side.Batter = screen->AddDependant(Tech::New<BatterPhysical>(*scope, side.Bat));
+        for (const auto& one : std::initializer_list<Ref<GamePhysical>>{side.Camera, side.Bowler, side.Batter}) {
+            co_yield one->LoadAsync();
+            one->Instantiate();
+        }
+        side.Camera->ResetCamera();
+        side.Bowler->SetBowlerLayer(isOwn);
+        side.Batter->SetBatterLayer(isOwn);
+        side.Bowler->SceneObject.SetPosition({0, 0, 2.34f});
+    }
+    if (then) then(sides);
+    if (!intro) co_return;
+    screen->AddDependant(intro);
+    co_yield intro->LoadAsync();
+    intro->Instantiate();
+    const auto &mine = sides.front(), &theirs = sides.back();
+    if (sides.size() == 1) co_return intro->SimpleIntroCinematic(mine.Bowler, mine.Batter, mine.Camera);
+    theirs.Camera->Camera()->SetEnabled(false); // its small picture comes later
+    intro->BeginCinematic(mine.Bowler, theirs.Bowler, mine.Batter, theirs.Batter, mine.Camera);
+}
+
 template <class TScreen> void showEndBehind(const Logic::Stadium& stadium, std::uint32_t batterID) {
     Tech::New<Tech::Coroutine>(WhenOpen<TScreen>([scene = ContentSystem::SceneOf(stadium.ID), batterID](const Ref<TScreen>& screen) {
         screen->NewCoroutine(showEnd(screen, scene, batterID));
     }));
 }
 
+}
+
+void ShowGround(Ref<Tech::Transient> screen, Ref<Tech::Scope> scope, std::uint32_t stadium, std::vector<SampleSide> sides,
+                Ref<CinematicIntroView> intro, std::function<void(const std::vector<SampleSide>&)> then) {
+    if (!Engine::Render::Current()) return;
+    screen->NewCoroutine(layGround(screen, scope, ContentSystem::SceneOf(stadium), std::move(sides), std::move(intro), std::move(then)));
 }
 
 const SampleMatch::Over SampleMatch::Good{{4, 1, 6, 0, 2, 6}, {1, 4, -1, 2, 0, 3}}, SampleMatch::Bad{{1, 0, -1, 2, 1, 0}, {4, 4, 1, 0, 6, 2}},

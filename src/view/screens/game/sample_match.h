@@ -1,5 +1,6 @@
 #pragma once
 #include "logic/game/client_game_runner.h"
+#include "view/game/cameras/cinematic_views.h"
 
 namespace View {
 
@@ -13,6 +14,18 @@ template <class TScreen> Tech::Routine WhenOpen(std::function<void(const Tech::R
     }
     show(screen);
 }
+
+/// Who bats and who bowls to him, on one side of a match's ground, and the camera that sees them.
+struct SampleSide {
+    std::uint32_t Bat, Bowl;
+    Engine::Ref<GameCameraPhysical> Camera;
+    Engine::Ref<BatterPhysical> Batter;
+    Engine::Ref<BowlerPhysical> Bowler;
+};
+/// Lays a ground behind a match's screen, with one side or both: the player's comes first. They come out in `intro`, if there is one.
+/// In a run without pictures nothing happens.
+void ShowGround(Engine::Ref<Tech::Transient> screen, Engine::Ref<Tech::Scope> scope, std::uint32_t stadium, std::vector<SampleSide> sides,
+                Engine::Ref<CinematicIntroView> intro = {}, std::function<void(const std::vector<SampleSide>&)> then = {});
 
 /// A match that has been played, so that the screens after one have something to tell; see `Sample`.
 struct SampleMatch {
