@@ -91,7 +91,7 @@ void main() {
 #ifdef PIECES
     if (aUv.x == 2.5) { // paper, and how large: its normal leads to this corner from its middle, and right before the lens it stays small
         float wide = length(vec3(uToScreen[0][0], uToScreen[1][0], uToScreen[2][0])) * aUv.y;
-        world.xyz -= aNormal * aUv.y * clamp(1.0 - 0.013 * (uToScreen * vec4(world.xyz - aNormal * aUv.y, 1.0)).w / wide, 0.0, 1.0);
+        world.xyz -= aNormal * aUv.y * clamp(1.0 - 0.018 * (uToScreen * vec4(world.xyz - aNormal * aUv.y, 1.0)).w / wide, 0.0, 1.0);
     }
 #endif
     vWorld = world.xyz;
