@@ -916,6 +916,9 @@ def headgear():
                 rings[-1].append(part.point(add(add(base, unit((base[0], 0, base[2])), out), (0, -drop - wave, 0))))
         part.band(rings[0], rings[1], above, outside=(0, 1, 0))
         part.band(rings[1], rings[2], below, outside=(0, -1, 0))
+        lining = [part.point(head_at(a, rim(a) + 0.008, -0.004)) for a in circle]  # whoever looks up at him would look through his hat
+        part.dim.update((p, 0.4) for p in lining)
+        part.band(rings[2], lining, below, outside=(0, -1, 0))
         return rings[0]
 
     hat = new("Hat")
