@@ -746,8 +746,8 @@ def hairs(covered):
         return parts[-1]
     def shell(part, cloth, line, out, rows=8, locks=0.0):
         if not covered: return over_skull(part, cloth, line, out, rows, locks=locks)
-        def side(a): return max(line(a + 0.34 * math.sin(2 * a)), min(line(a), 0.115))  # whiskers before the ears, or he looks bald
-        return over_skull(part, cloth, lambda a: min(side(a), 0.215), lambda t, a: mix(0.010, 0.024, min(1, max(0, 0.205 - side(a)) / 0.10)) * (1 - 0.4 * t), 3, 18, top=0.23, is_open=True)
+        def side(a): return max(line(a + 0.34 * math.sin(2 * a)), min(line(a), 0.115))  # whiskers before the ears, or he looks bald; they end on his skin
+        return over_skull(part, cloth, lambda a: min(side(a), 0.215), lambda t, a: mix(0.010, 0.024, min(1, max(0, 0.205 - side(a)) / 0.10)) * (1 - 0.4 * t if t else 0.2), 3, 18, top=0.23, is_open=True)
     def thick(t): return 0.003 + 0.006 * min(1, t * 4) + 0.100 * max(0, t - 0.30) * (1 - t)  # fuller above a headband
     shell(new("Hair Short"), "Hair", SHORT, lambda t, a: thick(t), 7, 0.021)
     quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: thick(t) + 0.100 * t * (1 - t) * max(0, math.cos(a)), 7)
