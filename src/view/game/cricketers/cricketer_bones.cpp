@@ -75,7 +75,7 @@ struct Joined {
         Vector3 shoulders[] = {shoulder(-1), shoulder(1)};
         Vector3 hands[] = {p[Posture::Hips] + p[Posture::LeftHand], p[Posture::Hips] + p[Posture::RightHand]};
         // A hand on the hip lies on it, however wide he is. The right one has the bat or the ball, on which a match counts.
-        hands[0].X -= WaistAndArm * (width - 1.06f) * std::max(0.f, 1 - (p[Posture::LeftHand] - Vector3{-0.25f, 0.05f, 0.04f}).Length() * 4);
+        hands[0].X -= WaistAndArm * (width - 1.09f) * std::max(0.f, 1 - (p[Posture::LeftHand] - Vector3{-0.25f, 0.05f, 0.04f}).Length() * 4);
         for (int side = 0; side < 2; ++side) { // a raised arm takes its shoulder along, or there is a gap beside the neck
             const float raised = Dot((hands[side] - shoulders[side]).Normalised(), Turn[Bone::Chest] * Vector3{0, 1, 0});
             shoulders[side] += Turn[Bone::Chest] * Vector3{side ? 0.005f : -0.005f, 0.10f, 0} * std::max(0.f, 2 * raised - 1);
