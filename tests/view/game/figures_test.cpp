@@ -10,6 +10,7 @@
 #include "view/game/cricketers/bowler_animator_controller.h"
 #include "view/game/cricketers/cricketer.h"
 #include "view/game/stadium/stadium.h"
+#include "view/game/stadium/stadium_references.h"
 #include <gtest/gtest.h>
 #include <set>
 
@@ -309,6 +310,21 @@ TEST_F(FiguresTest, EveryStateHasAMove) {
             EXPECT_TRUE(faces->MoodOf(move).empty() || shape->Find("Mood " + faces->MoodOf(move))) << move;
             EXPECT_TRUE(state->Next->empty() || Assets::LoadNow<AnimatorController>(name)->Find(state->Next)) << move;
         }
+}
+
+/// Else the ball flies where his bat doesn't.
+TEST_F(FiguresTest, ALeftHandersShotsGoToTheOtherSide) {
+    const auto load = Scenes::Load("Levels/Level_1");
+    run(0.03f);
+    ASSERT_TRUE(load.IsDone());
+    for (int zone = 0; zone < 6; ++zone) {
+        const auto target = [&](Logic::BattingHitZone first) {
+            return *View::StadiumTargetReferences::Instance->GetTargetForHittingZone(static_cast<Logic::BattingHitZone>(static_cast<int>(first) + zone));
+        };
+        const Vector3 right = target(Logic::BattingHitZone::RH_Zone_1_StraightDrive), left = target(Logic::BattingHitZone::LH_Zone_1_StraightDrive);
+        EXPECT_NEAR(left.X, -0.46f - right.X, 0.01f) << zone;
+        EXPECT_NEAR(left.Z, right.Z, 0.01f) << zone;
+    }
 }
 
 struct Scorer final : Component {

@@ -532,7 +532,10 @@ void Stadium::land(const Slope& slope) {
 /// What answers to a match: targets, cameras, waves on the grass, stumps that fall.
 void Stadium::match() {
     const auto made = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("Game/StadiumMatch"), Object());
-    for (const char* name : {"RightTargets", "LeftTargets"}) made.Child(name).SetLocalScale(Vector3{1, 1, 1} * _description->Boundary.Get());
+    for (const char* name : {"RightTargets", "LeftTargets"}) { // the left ones are mirrored
+        auto targets = made.Child(name);
+        targets.SetLocalScale(targets.LocalScale() * _description->Boundary.Get());
+    }
     bool isHigh = false;
     for (const auto& stand : _description->Stands.Get()) isHigh = isHigh || stand->Tiers > 2;
     if (isHigh) // nothing behind it would be seen
