@@ -281,7 +281,8 @@ void main() {
     // Below a low sun a path of glitter, which no haze dims; elsewhere short glints, in rows.
     float row = 7.0 * swell.y;
     row = sin(3.1416 * fract(row)) * (0.5 + 0.5 * sin(44.0 * swell.x + 2.4 * floor(row) + 0.7 * uTime));
-    colour.rgb = mix(colour.rgb, vec3(1.0, 0.78, 0.42), 0.9 * smoothstep(0.25, 0.5, path * (0.8 + 2.4 * wave))); // gold on whole waves: half of it would be olive
+    // Gold on whole waves: half of it would be olive.
+    colour.rgb = mix(colour.rgb, vec3(1.0, 0.78, 0.42), 0.9 * smoothstep(0.25, 0.5, path * (0.8 + 2.4 * wave)));
     vec3 glint = mix(vec3(0.94, 0.99, 1.0), vec3(1.0, 0.95, 0.78), dot(uLowSun, uLowSun));
     colour.rgb = mix(colour.rgb, glint, smoothstep(0.3, 0.65, wave + 0.45 * path) * mix(0.7 * smoothstep(0.3, 0.75, row), 1.0, path));
 #endif

@@ -393,7 +393,8 @@ void Stadium::screen(StadiumSurroundings& built) const {
     };
     for (int i = 0; i < Slats; ++i) { // each leans, with light on its edge and shade below it
         constexpr float Tall = High / Slats;
-        const float from = Tall * static_cast<float>(i), own = isNight ? 1.25f - 0.05f * static_cast<float>(i) : 0.97f + 0.004f * static_cast<float>(i);
+        const float from = Tall * static_cast<float>(i),
+                    own = isNight ? 1.25f - 0.05f * static_cast<float>(i) : 0.97f + 0.004f * static_cast<float>(i);
         for (const auto& [low, high, light] : {std::tuple(0.f, 0.14f, 0.86f), {0.14f, 0.45f, 0.95f}, {0.45f, 0.85f, 0.99f}, {0.85f, 1.f, 1.03f}})
             sheet(-Wide / 2, Wide / 2, from + Tall * low, from + Tall * high, 0, Shade(slat, own * light));
     }

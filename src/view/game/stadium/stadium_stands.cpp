@@ -20,8 +20,8 @@ constexpr int PrintsWide = 256, PrintsHigh = 160, LampsWide = 96, LampsHigh = 64
 struct Print {
     Vector2 Min, Max;
     Print(int x, int y, int width, int height) // from below
-        : Min{static_cast<float>(x) / PrintsWide, 1 - static_cast<float>(y + height) / PrintsHigh},
-          Max{static_cast<float>(x + width) / PrintsWide, 1 - static_cast<float>(y) / PrintsHigh} {}
+        : Min{static_cast<float>(x) / PrintsWide, 1 - static_cast<float>(y + height) / PrintsHigh}, Max{static_cast<float>(x + width) / PrintsWide,
+                                                                                                        1 - static_cast<float>(y) / PrintsHigh} {}
     /// There are two of each.
     Print(int row, int one) : Print(one % 2 * PrintWide, LampsHigh + row * PrintHigh, PrintWide, PrintHigh) {}
 };
@@ -145,7 +145,8 @@ void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece
     if (piece.To - piece.From < 0.7f * DegreesAPiece) return;
     const Print cloth(isOthers ? FansCloth : OthersCloth, piece.Number); // hangs over the wall
     Cloths.Tint = Colour{}.WithAlpha(Cloth);
-    Cloths.Sheet((a + z - (z - a) * 0.62f) / 2 + up + a.Normalised() * -0.08f - Vector3{0, 1, 0}, (z - a) * 0.62f, {0, 1.04f, 0}, cloth.Min, cloth.Max);
+    Cloths.Sheet((a + z - (z - a) * 0.62f) / 2 + up + a.Normalised() * -0.08f - Vector3{0, 1, 0}, (z - a) * 0.62f, {0, 1.04f, 0}, cloth.Min,
+                 cloth.Max);
 }
 
 /// A line of light below the edge from `a` to `z`, at night.
@@ -234,7 +235,8 @@ void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float
     constexpr float Wide = 4.2f, Deep = 5;
     const float angle = end + side * Wide / 2 / (_stadium.Description()->Boundary + back) / Radians;
     const float high = top + 2.4f, low = high * 0.45f;
-    const Colour wall = Shade(Colour::Mix(stand.Seats, {0.95f, 0.92f, 0.86f}, 0.76f), _stadium.Description()->IsNight ? 1 : 1.12f), fans = _stadium.Description()->Fans;
+    const Colour wall = Shade(Colour::Mix(stand.Seats, {0.95f, 0.92f, 0.86f}, 0.76f), _stadium.Description()->IsNight ? 1 : 1.12f),
+                 fans = _stadium.Description()->Fans;
     const Matrix4 foot = Placed(_stadium.AtBoundary(angle, back - Deep / 2 + 1), angle);
     const auto box = [&](float from, float to, float more, Colour tint) {
         Solid.Tint = tint;
