@@ -313,11 +313,19 @@ void StadiumStands::buildFlag(Vector3 foot, Colour tint) {
     };
     b.Tint = Shade({0.86f, 0.87f, 0.9f}, isNight ? 0.6f : 1);
     sheet(-0.07f, 0.07f, -0.2f, 3.8f, 0);
-    b.Bone = 1; // flies in the wind
-    b.Tint = isNight ? Shade(tint, 0.9f) : tint.WithAlpha(Cloth);
-    sheet(0.07f, 1.1f, 2.3f, 3.7f, 0.25f);
-    b.Tint = Shade(b.Tint, 0.86f);
-    sheet(1.1f, 2.2f, 2.05f, 3.45f, -0.12f);
+    b.Bone = 1; // flies in the wind, in folds, with a pale band
+    constexpr int Folds = 4;
+    constexpr float Wide = 2.3f / Folds;
+    const auto hangs = [](int fold) { return 0.05f * static_cast<float>(fold) + 0.13f * std::sin(1.7f * static_cast<float>(fold)); };
+    for (int fold = 0; fold < Folds; ++fold) {
+        const float from = 0.07f + Wide * static_cast<float>(fold), top = 3.72f - hangs(fold), sag = hangs(fold + 1) - hangs(fold),
+                    light = sag > 0.05f ? 0.84f : 1;
+        for (const auto& [high, low] : {std::pair(0.f, 0.8f), {0.8f, 1.05f}, {1.05f, 1.42f}}) {
+            const Colour own = Shade(high == 0.8f ? Colour{0.97f, 0.95f, 0.9f} : tint, light * (isNight ? 0.9f : 1));
+            b.Tint = isNight ? own : own.WithAlpha(Cloth);
+            sheet(from, from + Wide, top - low, top - high, sag);
+        }
+    }
     b.Bone = 0;
 }
 
