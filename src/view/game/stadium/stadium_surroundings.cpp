@@ -152,7 +152,7 @@ void tower(MeshBuilder& b, const Matrix4& at, Colour wall, Colour, Chance& chanc
     if (height > 40) block(height + 4, height + 13, 0.04f, Shade(own, 1.3f));
 }
 
-/// Here and there somebody is at home; a sign shines on its roof.
+/// Here and there somebody is at home; a sign shines on a high one's roof.
 void lightOfTower(MeshBuilder& b, const Matrix4& at, Colour light, Chance chance) {
     static constexpr Colour Signs[] = {{1, 0.36f, 0.56f}, {0.25f, 0.8f, 0.95f}, {1, 0.72f, 0.3f}};
     const float width = chance(9, 16), height = chance(24, 62), depth = width * chance(0.7f, 1.1f), pane = width / 6;
@@ -164,10 +164,11 @@ void lightOfTower(MeshBuilder& b, const Matrix4& at, Colour light, Chance chance
             b.Tint = Shade(Colour::Mix(light, sign, chance(0, 0.25f)), chance(0.5f, 0.95f));
             b.Sheet({(static_cast<float>(i) - 1.5f) * pane * 1.4f + pane / 2, y, depth / 2 + 0.05f}, {-pane, 0, 0}, {0, 1.4f, 0});
         }
+    if (height < 40) return;
     b.Tint = sign;
     b.Sheet({width * 0.52f, height + 0.25f, depth * 0.53f}, {-width * 1.04f, 0, 0}, {0, 0.5f, 0});
     b.Place = at * Placed({0, height + 13, 0});
-    if (height > 40) b.Ball(0.7f, 6);
+    b.Ball(0.7f, 6);
 }
 
 /// A fort's round tower with a domed top.
