@@ -178,15 +178,19 @@ float lanes(float at) { // -1 and 1 by turns, with crisp edges at any distance
     return clamp((abs(2.0 * fract(at) - 1.0) - 0.5) / (fwidth(at) + 0.002), -1.0, 1.0);
 }
 
-/// Mown in lanes out to the rope, and worn towards the pitch in its middle. `clay`: the pitch's colour here.
-vec3 lawn(vec3 clay, vec3 turf, float pool) {
+/// Mown in lanes out to the rope, and worn towards the pitch in its middle. `clay`: the pitch's colour here. `watched`: by who follows a ball, 1.
+vec3 lawn(vec3 clay, vec3 turf, float pool, float watched) {
     vec2 at = vWorld.xz - uMiddle.xy, side = abs(at) - uPitch.xy;
     float middle = length(at), rough = turf.b - 0.5, pixel = fwidth(at.x) + fwidth(at.y), rope = middle - uMiddle.z;
     float edge = length(max(side, 0.0)) + min(max(side.x, side.y), 0.0);
     float round = max(edge, 0.0) / max(max(edge, 0.0) - rope, 0.001) + 0.001 * rough; // 0 at the pitch, 1 at the rope
     vec2 shaken = at + 0.08 * rough;
     float lane = lanes(shaken.x * uLanes.x) * lanes(shaken.y * uLanes.y) * lanes(round * uLanes.z * uMiddle.z);
-    vec3 green = mix(uGrass.rgb, uMown.rgb, 0.5 + 0.5 * lane) * (1.0 + lane * vec3(0.07, 0.05, 0.0));
+    vec3 green = mix(uGrass.rgb, uMown.rgb, 0.5 + 0.5 * lane) * (1.0 + lane * (vec3(0.07, 0.05, 0.0) + 0.07 * watched));
+    // Where the floodlights cross, pools of light.
+    vec2 crossed = sin(0.13 * at + 0.4);
+    crossed *= crossed;
+    green *= 1.0 + uFar.a * watched * smoothstep(0.0, 0.5, round) * crossed.x * crossed.y * vec3(0.85, 0.6, 0.5);
     // Beyond the rope the grass is longer, and the boards' shadow lies there.
     green *= 1.0 - 0.16 * clamp(rope / pixel, 0.0, 1.0) - 0.2 * smoothstep(1.8, 3.0, rope) - 0.3 * smoothstep(0.8, 0.2, abs(rope));
     // Some of it grows in thicker patches, whose blades catch more light.
@@ -235,9 +239,9 @@ void main() {
     vec3 turf = texture(uPicture, 0.3125 * vWorld.xz).rgb;
     colour = vec4(vTint.rgb * (0.75 + 0.5 * turf.r), 1.0);
     float behind = smoothstep(12.0, 16.0, uEye.z - uMiddle.y); // the batter
-    float paint = vUv.x < 1.5 ? vTint.a : vTint.a * behind * smoothstep(7.0, 3.5, uEye.y);
+    float bats = behind * smoothstep(7.0, 3.5, uEye.y), paint = vUv.x < 1.5 ? vTint.a : vTint.a * bats;
     if (vTint.a < 0.99) {
-        vec3 grass = lawn(vTint.rgb, turf, pool); // paint on it is worn; or it is mown otherwise, half its tint lighter or darker
+        vec3 grass = lawn(vTint.rgb, turf, pool, 1.0 - bats); // paint on it is worn; or it is mown otherwise, half its tint lighter or darker
         colour.rgb = mix(grass, vUv.x < 1.5 ? vTint.rgb : 2.0 * vTint.rgb * grass, paint * (0.4 + 1.2 * turf.r));
     } else { // faint shadows on the land around, or bare sand is black; at night it has lamps of its own
         shade = max(shade, 0.55);
@@ -261,7 +265,7 @@ void main() {
     float wave = texture(uSpots, swell + sway).r + texture(uSpots, vec2(2.6, 1.7) * swell - 1.7 * sway).r - 1.0;
     // The flatter it is seen, the more of the sky lies in it: on some waves first, since a mixture of both is dull.
     vec3 way = normalize(vWorld - uEye);
-    float skim = 1.0 + way.y, path = exp(90.0 * (dot(normalize(way.xz), uLowSun.xz) - 1.0));
+    float skim = 1.0 + way.y, path = dot(uLowSun, uLowSun) * exp((dot(normalize(way.xz), uLowSun.xz) - 1.0) / pow(0.035 - 0.3 * way.y, 2.0));
     colour.rgb *= 1.0 + 0.3 * smoothstep(16.0, 5.0, vUv.y) + 0.14 * wave;
     colour.rgb = mix(colour.rgb, uHaze.rgb, smoothstep(0.45, 0.85, skim * skim * skim * skim + 0.35 * wave) * (0.45 - 0.33 * dot(uLowSun, uLowSun)));
     float foam = vUv.y - 1.6 - 0.8 * sin(0.8 * uTime + 5.0 * wave); // comes and goes along the shore
@@ -278,13 +282,15 @@ void main() {
 #endif
     colour.rgb = mix(colour.rgb, uHaze.rgb * colour.a, haze / (haze + 1.0));
 #ifdef WATER
-    // Below a low sun a path of glitter, which no haze dims; elsewhere short glints, in rows.
+    // Short glints in level rows, finer far away. Below a low sun they are close and golden, in a path that widens towards the eye;
+    // no haze dims them.
     float row = 7.0 * swell.y;
-    row = sin(3.1416 * fract(row)) * (0.5 + 0.5 * sin(44.0 * swell.x + 2.4 * floor(row) + 0.7 * uTime));
-    // Gold on whole waves: half of it would be olive.
-    colour.rgb = mix(colour.rgb, vec3(1.0, 0.78, 0.42), 0.9 * smoothstep(0.25, 0.5, path * (0.8 + 2.4 * wave)));
+    float dash = sin(3.1416 * fract(row)) * (0.5 + 0.5 * sin(44.0 * swell.x + 2.4 * floor(row) + 0.7 * uTime));
     vec3 glint = mix(vec3(0.94, 0.99, 1.0), vec3(1.0, 0.95, 0.78), dot(uLowSun, uLowSun));
-    colour.rgb = mix(colour.rgb, glint, smoothstep(0.3, 0.65, wave + 0.45 * path) * mix(0.7 * smoothstep(0.3, 0.75, row), 1.0, path));
+    colour.rgb = mix(colour.rgb, glint, 0.7 * smoothstep(0.3, 0.75, dash) * smoothstep(0.3, 0.65, wave) * (1.0 - path));
+    row *= 1.6;
+    dash = sin(3.1416 * fract(row)) * (0.5 + 0.5 * sin(31.0 * swell.x + 2.4 * floor(row) + 0.9 * uTime)) + 0.5 * wave;
+    colour.rgb = mix(colour.rgb + path * vec3(0.3, 0.17, 0.0), vec3(1.0, 0.92, 0.66), smoothstep(0.0, 0.12, dash + 0.85 * path - 1.0));
 #endif
 #endif
 #ifdef GREYED
