@@ -94,7 +94,6 @@ void Stadium::light() {
 /// All that lies flat is one mesh.
 void Stadium::ground() {
     MeshBuilder b;
-    growth(b);
     turf(b);
     creases(b);
     field(b);
@@ -194,38 +193,6 @@ void Stadium::field(MeshBuilder& b) const {
     }
     b.Place = {};
     if (_isPlayedAt) MowCrests(b);
-}
-
-/// What makes a place of so much green: clover, trodden spots, and tufts that the mower has left. Only where a followed ball rolls.
-void Stadium::growth(MeshBuilder& b) const {
-    constexpr int Patches = 28, Tufts = 3, Blades = 3;
-    constexpr float Golden = 137.5f; // degrees: scattered, but never in heaps
-    const auto& d = *_description;
-    Chance chance(17);
-    const auto grow = [&](Vector3 foot) {
-        const Vector3 out = foot.Normalised(), right = Cross({0, 1, 0}, out); // seen from the middle, as a match is
-        const float size = chance(0.6f, 1.1f);
-        for (int blade = 0; blade < Blades; ++blade) {
-            const float lean = (static_cast<float>(blade) - 1) * 0.5f + chance(-0.15f, 0.15f);
-            const Vector3 root = foot + right * (lean * 0.08f),
-                          tip = root + (Vector3{0, 1, 0} + out * 1.6f + right * lean) * (size * chance(0.15f, 0.28f)), half = (root + tip) / 2,
-                          wide = right * (0.024f * size);
-            b.Tint = Shade(Colour::Mix(d.Mown, {0.8f, 1, 0.4f}, 0.35f), chance(1, 1.4f)).WithAlpha(0.9f);
-            b.Face(root, half - wide, tip, half + wide);
-        }
-    };
-    std::vector<Vector3> middles;
-    for (int i = 0; i < Patches; ++i) {
-        const float far = std::sqrt((static_cast<float>(i) + 0.5f) / Patches);
-        middles.push_back(AtBoundary(Golden * static_cast<float>(i), (far - 1) * (d.Boundary - 15) - 3));
-        b.Place = Placed(middles.back() + Vector3{0, 0.008f, 0}, chance(0, 360), {chance(0.8f, 2), 1, chance(0.6f, 1.1f)});
-        b.Tint = i % 3 == 0 ? Colour::Mix(d.Mown, d.Pitch, 0.7f) : Colour::Mix(d.Mown, {0.75f, 0.95f, 0.5f}, 0.3f);
-        b.Disc(1, 7);
-    }
-    b.Repaint([](const Engine::MeshVertex& corner) { return corner.Tint.WithAlpha(0.85f * (1 - corner.Uv.Y)); });
-    b.Place = {};
-    for (const Vector3 middle : middles)
-        for (int i = 0; i < Tufts; ++i) grow(middle + Vector3{chance(-2.2f, 2.2f), 0, chance(-2.2f, 2.2f)});
 }
 
 /// Pale along its middle and where balls land, trodden where men stand, with the marks of their boots behind the creases.

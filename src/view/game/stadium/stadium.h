@@ -87,7 +87,6 @@ private:
     Colour throughAir(Colour own, float far) const;
     void shineThrough(Engine::MeshBuilder& b) const;
     void field(Engine::MeshBuilder& b) const;
-    void growth(Engine::MeshBuilder& b) const;
     void turf(Engine::MeshBuilder& b) const;
     void creases(Engine::MeshBuilder& b) const;
     void water(Engine::MeshBuilder& b);
