@@ -82,7 +82,7 @@ bool screens(Vector2 size, int part, const std::string& wanted) {
         if (name.find(wanted) == name.npos) continue;
         const auto opened = Host::OpenScreen(name);
         if (!Ui::StepUntil([&] { return opened->IsDeleted(); }, 60)) std::printf("%s did not open\n", name.c_str());
-        const int first = Game::Draws(); // the last screen melts into it
+        const int first = Game::Draws(); // the last screen is swept away
         Ui::StepUntil([] { return false; }, 1); // what slides in has come
         const int draws = std::max(first, Game::Draws());
         most = std::max(most, draws);

@@ -38,15 +38,15 @@ void GlPainter::resize(Vector2 size) {
 void GlPainter::Begin(Vector2 size) {
     size = {std::max(1.f, std::round(size.X)), std::max(1.f, std::round(size.Y))};
     if (size != _size) resize(size);
-    else if (_meltSeconds > 0) keepLast();
-    _meltSeconds = 0;
+    else if (_sweepSeconds > 0) keepLast();
+    _sweepSeconds = 0;
     _meshes.Begin();
     _ui.Begin();
 }
 
 void GlPainter::End() {
     _time = std::fmod(_time + App::FrameSeconds(), HighestTime);
-    if (_last && (_meltedSeconds += App::FrameSeconds()) >= _meltingSeconds) dropLast();
+    if (_last && (_sweptSeconds += App::FrameSeconds()) >= _sweepingSeconds) dropLast();
     _isPainted = false;
     if (HasWindow()) Paint();
 }
@@ -57,7 +57,7 @@ void GlPainter::End() {
 void GlPainter::keepLast() {
     if (!_isPainted) Paint();
     if (!_last) glGenTextures(1, &_last);
-    _meltingSeconds = _meltSeconds, _meltedSeconds = 0;
+    _sweepingSeconds = _sweepSeconds, _sweptSeconds = 0;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _picture.Frame);
     glBindTexture(GL_TEXTURE_2D, _last);
     glCopyTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 0, 0, static_cast<GLsizei>(_size.X), static_cast<GLsizei>(_size.Y), 0);
@@ -69,15 +69,20 @@ void GlPainter::dropLast() {
 }
 
 void GlPainter::drawLast() {
-    if (!_melting)
-        _melting.emplace("", "void main() { gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 0.0, 1.0); }", R"(
+    if (!_sweeping) // a slanting edge of light runs over it: two whole pictures in one another are a muddle
+        _sweeping.emplace("", "void main() { gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 0.0, 1.0); }", R"(
 uniform sampler2D uLast;
-uniform vec4 uShare;
+uniform vec4 uEdge; // x: where it is, in heights of the picture; y: one height; z: how soft it is
 out vec4 oColour;
-void main() { oColour = vec4(texelFetch(uLast, ivec2(gl_FragCoord.xy), 0).rgb, 1.0) * uShare.a; })");
-    const float share = _meltedSeconds / _meltingSeconds;
-    _melting->Use();
-    Gl::Set(_melting->At("uShare"), Vector4{0, 0, 0, 1 - share * share * (3 - 2 * share)});
+void main() {
+    float beyond = (gl_FragCoord.x + 0.35 * gl_FragCoord.y) / uEdge.y - uEdge.x;
+    float light = max(0.0, 1.0 - abs(beyond) / uEdge.z);
+    oColour = vec4(texelFetch(uLast, ivec2(gl_FragCoord.xy), 0).rgb, 1.0) * smoothstep(-0.2, 0.2, beyond / uEdge.z) + vec4(0.55, 0.5, 0.38, 0.0) * light * light;
+})");
+    constexpr float Soft = 0.22f, Slant = 0.35f;
+    const float share = _sweptSeconds / _sweepingSeconds, all = _size.X / _size.Y + Slant;
+    _sweeping->Use();
+    Gl::Set(_sweeping->At("uEdge"), Vector4{std::lerp(-Soft, all + Soft, share * share * (3 - 2 * share)), _size.Y, Soft, 0});
     _uploads.Bind(nullptr, false); // for how it reads
     glBindTexture(GL_TEXTURE_2D, _last);
     glDisable(GL_DEPTH_TEST);

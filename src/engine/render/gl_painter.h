@@ -16,7 +16,7 @@ public:
     void Add(const Light& light) override { _meshes.Add(light); }
     void Add(const UiDraw& ui) override { _ui.Add(ui); }
     void End() override;
-    void Melt(float seconds) override { _meltSeconds = seconds; }
+    void Sweep(float seconds) override { _sweepSeconds = seconds; }
     Ref<Texture> Capture() override;
     Work Painted() const override;
     /// The last frame again, whether or not somebody will look: for what measures it.
@@ -42,9 +42,9 @@ private:
     UiDrawer _ui;
     Vector2 _size;
     Target _picture, _smooth; // meshes are painted into `_smooth`, with several samples a pixel
-    std::optional<Gl::Program> _melting;
-    GLuint _last = 0;                         // what melts; none: 0
-    float _meltSeconds = 0, _meltingSeconds = 0, _meltedSeconds = 0; // asked for, its length, and so far
+    std::optional<Gl::Program> _sweeping;
+    GLuint _last = 0;                         // what is swept away; none: 0
+    float _sweepSeconds = 0, _sweepingSeconds = 0, _sweptSeconds = 0; // asked for, its length, and so far
     float _time = 0;
     bool _isPainted = true;
 };

@@ -98,8 +98,8 @@ public:
     /// Read at once: the caller keeps the lists and fills them again next frame.
     virtual void Add(const UiDraw& ui) = 0;
     virtual void End() = 0;
-    /// What the last frame showed melts away over what comes from now on. It takes one draw, however much lay there.
-    virtual void Melt([[maybe_unused]] float seconds) {}
+    /// A slanting edge of light sweeps the last frame off what comes from now on. It takes one draw, however much lay there.
+    virtual void Sweep([[maybe_unused]] float seconds) {}
     /// The last finished frame, with a window or without.
     virtual Ref<Texture> Capture() = 0;
     /// What it took to paint the last frame.

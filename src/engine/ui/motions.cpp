@@ -58,7 +58,7 @@ void Fades::OnMove(Motion& motion) { motion.Alpha *= shareOf(_since, _seconds); 
 void Fades::OnHide() {
     if (_since < 0) return;
     if (!_isCover) Surface::Current().SeeOff(*_object.Lock(), _leaveSeconds, {1, 1});
-    else if (auto* painter = Render::Current()) painter->Melt(_leaveSeconds);
+    else if (auto* painter = Render::Current()) painter->Sweep(_leaveSeconds);
 }
 
 void Enters::OnMove(Motion& motion) {

@@ -89,7 +89,7 @@ static void setDestroyed(Node& node, bool destroyed) {
 
 void Surface::Change() {
     _leaving.clear();
-    if (auto* painter = Render::Current()) painter->Melt(0.16f); // a moment longer, and both would be seen as one muddle
+    if (auto* painter = Render::Current()) painter->Sweep(0.22f);
 }
 
 void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {

@@ -78,7 +78,7 @@ Ref<Texture> plain(int width, int height, Bytes colour) {
 }
 
 /// Also without a window, where the last frame hasn't been painted.
-TEST_F(PainterTest, TheLastFrameMeltsIntoTheNext) {
+TEST_F(PainterTest, TheNextFrameIsSweptIn) {
     const auto show = [](Colour colour) { return [colour](GlPainter& to) { to.Add(box({0, 0}, Size, colour)); }; };
     const auto pass = [&](Colour colour, float seconds) {
         App::Step(seconds);
@@ -87,9 +87,11 @@ TEST_F(PainterTest, TheLastFrameMeltsIntoTheNext) {
         painter->End();
     };
     pass(Red, 0.1f);
-    painter->Melt(0.2f);
+    painter->Sweep(0.2f);
     pass(Blue, 0.1f);
-    EXPECT_TRUE(isLike(at(*painter->Capture(), 100, 100), {0.5f, 0, 0.5f}));
+    const auto half = painter->Capture();
+    EXPECT_TRUE(isLike(at(*half, 1, 100), Blue));
+    EXPECT_TRUE(isLike(at(*half, static_cast<int>(Size.X) - 2, 100), Red));
     EXPECT_EQ(painter->Painted().CanvasDraws, 2);
     pass(Blue, 0.15f);
     EXPECT_TRUE(isLike(at(*painter->Capture(), 100, 100), Blue));
