@@ -37,27 +37,20 @@ void main() {
 #endif
 #ifdef SHAPE
     // Blurred reads make a field without steps, in which the rim lies between two heights: at any size 4 of 720 pixels wide.
-    vec2 size = vec2(textureSize(uPicture, 0));
-    float wide = uScreen.y / 225.0 * length(dFdx(vUv) * size);
-    vec2 by = 0.5 * wide / size;
-    float within = (textureLod(uPicture, vUv + by * vec2(0.0, -1.4), log2(wide)).a + textureLod(uPicture, vUv + by * vec2(-1.2, 0.7), log2(wide)).a +
-                    textureLod(uPicture, vUv + by * vec2(1.2, 0.7), log2(wide)).a) / 3.0;
-    // Lamps behind him shine over his head and shoulders, and stars stand in him.
-    float lit = 1.0 - textureLod(uPicture, vUv - vec2(0.0, 22.0) / size, 4.0).a;
-    vec2 sky = vUv * size / 42.0;
-    float own = fract(sin(dot(floor(sky), vec2(12.9, 78.2))) * 4375.8);
-    vec2 off = abs(fract(sky) - 0.3 - 0.4 * vec2(own, fract(7.0 * own)));
-    float star = smoothstep(0.26 * own, 0.0, off.x + off.y + 5.0 * min(off.x, off.y));
-    vec3 tone = vTint.rgb * (1.0 + 1.3 * lit + 0.9 * star) + (0.16 * lit + 0.14 * star) * vTint.a;
+    float wide = uScreen.y / 225.0 * length(dFdx(vUv) * vec2(textureSize(uPicture, 0)));
+    vec2 by = wide / vec2(textureSize(uPicture, 0));
+    float within = 0.0;
+    for (int i = 0; i < 4; ++i) within += 0.25 * textureLod(uPicture, vUv + by * sin(1.5708 * float(i) + vec2(0.4, 1.9708)), log2(wide) - 0.5).a;
     // A ball stays, and nothing else is as red as that.
-    vec3 inside = mix(tone, seen.rgb * vTint.a * 1.2, clamp(10.0 * (2.0 * seen.r - seen.g) - 13.6, 0.0, 1.0));
-    colour = vec4(mix(vec3(1.0, 0.94, 0.81) * vTint.a, inside, smoothstep(0.85, 0.94, within)), vTint.a) * smoothstep(0.22, 0.38, within);
+    vec3 inside = mix(vTint.rgb, seen.rgb * vTint.a * 1.2, clamp(10.0 * (2.0 * seen.r - seen.g) - 13.6, 0.0, 1.0));
+    colour = vec4(mix(vec3(1.0, 0.94, 0.81) * vTint.a, inside, smoothstep(0.86, 0.94, within)), vTint.a) * smoothstep(0.24, 0.36, within);
 #endif
 #ifdef SILHOUETTE
+    // What is behind shines through, so he is a dark shade of his card.
     vec2 rim = 3.5 / vec2(textureSize(uPicture, 0));
     float within = min(texture(uPicture, vUv - rim).a, texture(uPicture, vUv + vec2(rim.x, -rim.y)).a);
-    float light = dot(colour.rgb, vec3(0.3, 0.59, 0.11));
-    colour.rgb = vec3(0.02, 0.03, 0.12) * colour.a + light * vec3(0.04, 0.06, 0.14) + max(colour.a - within, 0.0) * vec3(0.92, 0.90, 0.80);
+    float lit = max(colour.a - within, 0.0);
+    colour = vec4(lit * vec3(0.95, 0.93, 0.85), max(0.68 * colour.a, lit));
 #endif
 #ifdef BLUE_AS_RED
     // The kit's blue with its lights and shades, but neither turquoise nor violet. What is grey or white in it stays.
