@@ -684,6 +684,28 @@ def over_skull(part, cloth, line, out, rows=8, columns=18, top=0.318, is_open=Fa
     return part
 
 
+def in_locks(part, tips, ragged=0.028):
+    """Hair in locks, each with a tip at an angle and a height and a furrow on either side. Below the cheeks it hangs free, and a headband fits round it."""
+    columns = []
+    for (a, y), (after, low) in zip(tips, tips[1:] + tips[:1]):
+        gap = max(y, low) + (0.011 if max(y, low) > 0.17 else ragged)
+        columns += [(math.radians(a), y, False), (math.radians(a - (a - after) % 360 / 2), gap, True)]
+    previous = None
+    # Shares of the way from a tip up to the band, and from there to the crown; how far out; the light in a furrow.
+    for low, high, out, light in ((0, 0, 0.012, 0.42), (0.35, 0, 0.026, 0.50), (0.75, 0, 0.024, 0.55), (1, 0, 0.0105, 0.55), (1, 0.35, 0.0115, 0.55), (1, 0.60, 0.035, 0.60), (1, 0.92, 0.047, 0.85)):
+        ring = []
+        for a, tip, is_furrow in columns:
+            band = headband(a)
+            y = mix(mix(tip, band, low), 0.318, high)
+            free = max(0.0, 0.105 - y)
+            away = mix(0.0105, out, min(1, (band - tip) / 0.10)) if low < 1 else out
+            ring.append(part.point(add(head_at(a, y + free, away + 0.14 * min(free, 0.1) - (0.009 if is_furrow and out > 0.0115 else 0)), (0, -free, 0))))
+            if is_furrow: part.dim[ring[-1]] = light
+        if previous: part.band(previous, ring, "Hair")
+        previous = ring
+    part.fan(previous, part.point((0, max(part.points[p][1] for p in previous) + 0.006, 0)), "Hair", (0, 1, 0))
+
+
 def lashes():
     """One soft stroke outwards: single hairs are thorns."""
     part = Part("Lashes", "Head", 89)
@@ -735,6 +757,7 @@ def blob(part, centre, size, cloth, columns=8, rows=4, hung=None):
     part.fan(rings[-1], part.point((centre[0], centre[1] + size[1], centre[2]), hung), cloth, (0, 1, 0))
 
 
+def headband(a): return 0.193 + 0.033 * math.cos(a)  # its lower edge
 SHORT = by_angle((0, 0.246), (35, 0.238), (62, 0.205), (78, 0.130), (95, 0.150), (110, 0.085), (180, 0.050))
 
 
@@ -772,10 +795,13 @@ def hairs(covered):
     shell(new("Hair Afro"), "Hair", SHORT, lambda t, a: 0.006 + 0.052 * min(1, t * 3.0 + 0.25 * (a > 1.3)), rows=5)
     shell(new("Hair Curls"), "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), lambda t, a: 0.004 + 0.006 * min(1, t * 5 + (a > 1.2)) + 0.090 * max(0, t - 0.45) * (1.3 - t) + 0.040 * max(0, t - 0.3) * math.sin(a * 9) * math.sin(t * 12 + 1), rows=5)
     long = new("Hair Long")
-    shell(long, "Hair", by_angle((0, 0.250), (30, 0.240), (62, 0.170), (80, 0.060), (110, 0.020), (180, 0.0)), lambda t, a: 0.004 + 0.006 * min(1, t * 4 + (a > 1.2)) + 0.060 * max(0, t - 0.30) * (1 - t))
+    if covered: shell(long, "Hair", by_angle((0, 0.250), (30, 0.240), (62, 0.170), (80, 0.060), (110, 0.020), (180, 0.0)), None)
+    else: in_locks(long, [(30, 0.210), (4, 0.222), (-20, 0.212), (-42, 0.198), (-62, 0.110), (-78, -0.030), (-100, -0.050), (-125, -0.050), (-155, -0.040), (155, -0.040), (125, -0.050), (100, -0.050), (78, -0.030), (60, 0.120)], 0.012)
     rounded(long, [((0, -0.115, -0.124), 0.040, 0.014), ((0, -0.04, -0.120), 0.098, 0.038), ((0, 0.06, -0.095), 0.126, 0.052), ((0, 0.13, -0.08), 0.120, 0.055)], 8, "Hair", closed_above=False)
     bob = new("Hair Bob")
-    shell(bob, "Hair", by_angle((0, 0.222), (28, 0.220), (52, 0.150), (66, 0.045), (110, 0.030), (180, 0.020)), lambda t, a: 0.004 + 0.006 * min(1, t * 4 + (a > 0.9)) + 0.110 * max(0, t - 0.45) * (1 - t), 7)
+    if covered: shell(bob, "Hair", by_angle((0, 0.222), (28, 0.220), (52, 0.150), (66, 0.045), (110, 0.030), (180, 0.020)), None)
+    else: in_locks(bob, [(14, 0.208), (-12, 0.204), (-34, 0.196), (-55, 0.160), (-72, 0.036), (-94, 0.004), (-122, -0.006), (-150, -0.010), (180, -0.010),
+                         (150, -0.010), (122, -0.006), (94, 0.004), (72, 0.036), (55, 0.160), (36, 0.200)])
     tail = new("Hair Tail")
     shell(tail, "Hair", SHORT, lambda t, a: thick(t), 7)
     if not covered:  # high up and over his left side: seen from the front, and out of the ball's way
@@ -886,12 +912,12 @@ def headgear():
         rows = [[], [], []]
         for j in range(9):
             t = j / 4 - 1
-            base = head_at(1.32 * t, 0.100, mix(0.044, 0.026, t ** 4))
             y = mix(middle, end, abs(t) ** 2.4)
+            base = head_at(1.32 * t, mix(0.100, y, 0.6), mix(0.042, 0.024, abs(t) ** 1.5))  # close to his cheeks, or a bow stands out beside him
             for row, (up, out) in zip(rows, ((-0.0042, 0.996), (0.0012, 1.02), (0.0042, 0.996))): row.append(helmet.point((base[0] * out, y + up, base[2] * out)))
         helmet.dim.update((p, 0.55) for p in rows[0])
         for below, above in zip(rows, rows[1:]): helmet.band(below, above, "Steel", closed=False, outside=(0, 0, 1))
-    for side in (1, -1): painted(helmet, [(0.020 * math.sin(a), 0.112 + 0.020 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Steel", lambda z, y: head_at(side * (1.46 - z * 7), y, 0.034), (side, 0, 0))
+    for side in (1, -1): painted(helmet, [(0.020 * math.sin(a), 0.112 + 0.020 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Steel", lambda z, y: head_at(side * (1.52 - z * 7), y, 0.030), (side, 0, 0))
 
     for name, turn in (("Cap", 0), ("Cap Turned", 1.1)):
         cap = new(name)
@@ -950,8 +976,7 @@ def headgear():
     over_skull(bandana, "Accent", by_angle((0, 0.222), (90, 0.196), (180, 0.110)), lambda t, a: 0.025 if 0 < t < 0.2 else 0.018 + 0.004 * min(1, t * 3))  # its edge is rolled
     knot(bandana, 0.125, 0.020)
     band = new("Headband")
-    lines = [by_angle((0, 0.226 + up), (90, 0.196 + up), (180, 0.160 + up)) for up in (0, 0.030)]
-    rows = [[band.point(head_at(j * 2 * math.pi / 24, line(abs(math.atan2(math.sin(j * 2 * math.pi / 24), math.cos(j * 2 * math.pi / 24)))), 0.0135)) for j in range(24)] for line in lines]
+    rows = [[band.point(head_at(a, headband(a) + up, 0.0135)) for a in (j * 2 * math.pi / 24 for j in range(24))] for up in (0, 0.030)]
     band.band(rows[0], rows[1], "Accent")
     knot(band, 0.175, 0.020)
     return parts

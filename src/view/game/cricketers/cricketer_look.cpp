@@ -50,7 +50,7 @@ Colours coloursOf(const CricketerLook& look, Team team) {
     set(Cloth::Blush, Colour::Mix(skin, skin * Colour{1.04f, 0.72f, 0.68f}, 0.5f));
     set(Cloth::Lips, skin * Colour{0.70f, 0.42f, 0.42f});
     set(Cloth::Hair, hair);
-    set(Cloth::Brow, Colour::Mix(hair, skin * Colour{0.35f, 0.3f, 0.3f}, 0.35f));
+    set(Cloth::Brow, Colour::Mix(hair, skin * Colour{0.35f, 0.3f, 0.3f}, 0.55f));
     set(Cloth::White, white);
     set(Cloth::Iris, {0.30f, 0.17f, 0.09f});
     set(Cloth::Dark, dark);
