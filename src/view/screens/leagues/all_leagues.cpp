@@ -25,8 +25,7 @@ void FillNames(const Panels& panels) {
         if (i >= leagues.size()) continue;
         panel.ProfilePicture->Object().SetActive(false);
         panel.ProfileParent->SetActive(false);
-        for (const auto* shield : {&panel.Icon, &panel.Mark})
-            if (shield->Exists()) (*shield)->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(leagues[i]->ID)));
+        if (panel.Icon.Exists()) panel.Icon->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(leagues[i]->ID)));
         if (panel.Bonus.Exists()) panel.Bonus->SetValue(BonusOf(*leagues[i]));
         panel.LeagueNameText->SetValue(leagues[i]->Name());
     }

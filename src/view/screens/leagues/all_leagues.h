@@ -15,7 +15,7 @@ struct IndividualLeaguePanelLayout : Engine::Layout {
     /// Marks the player's own.
     Engine::Field<Engine::SceneObject> ProfileParent{this, "ProfileParent"};
     /// The shield, and itself large and faint along the rung.
-    Engine::Field<Engine::Image> Icon{this, "Icon", Engine::Optional}, Mark{this, "Mark", Engine::Optional};
+    Engine::Field<Engine::Image> Icon{this, "Icon", Engine::Optional};
     Engine::Field<Engine::Text> Bonus{this, "Bonus", Engine::Optional}, LeagueNameText{this, "LeagueNameText"};
 };
 

@@ -6,7 +6,6 @@
 #include "engine/ui/skeletal_graphic.h"
 #include "engine/ui/text.h"
 #include "view/ui/campaign_mark.h"
-#include "view/ui/dims.h"
 #include "view/ui/layout_widgets.h"
 
 namespace Logic {
@@ -30,7 +29,6 @@ struct CampaignLevelItemLayout final : Engine::Layout {
     /// Before it was reached, while its bag is being won, and after.
     Field<SceneObject> NotAchievedObject{this, "NotAchievedObject"}, ActivatePrizeObject{this, "ActivatePrizeObject"},
         AchievedObject{this, "AchievedObject"};
-    Field<Dims> Content{this, "Content"};
     Field<Engine::Button> campaignLevelButton{this, "campaignLevelButton"};
 
     void OnCreate() override;

@@ -78,8 +78,6 @@ void CampaignLevelItemLayout::SetupCampaignLevelInformation(const CampaignLevels
 }
 
 void CampaignLevelItemLayout::SetCampaignLevelState(bool achieved) const {
-    Content->SetDimmed(achieved);
-    BagAnimation->SetTint(achieved ? Engine::Colour{0.76f, 0.78f, 0.9f, 1} : Engine::Colour{});
     AchievedObject->SetActive(achieved);
     NotAchievedObject->SetActive(!achieved);
     ActivatePrizeObject->SetActive(false);
