@@ -117,7 +117,8 @@ void HousePanel::OnArrange(Rect& rect) {
     }
     const float inner = size.X - 2 * edge;
     const Vector2 buttons = footer ? Pack::NeededSize(footer, inner) : Vector2{};
-    const float strip = header ? Theme::Space("header") : 0, below = buttons.Y > 0 ? buttons.Y + gap : 0;
+    const float strip = header ? Theme::Space("header") : 0;
+    const float below = buttons.Y > 0 ? buttons.Y + gap : _isPopUp ? -gap : 0; // content that ends a pop-up stands as near to its edge as at the sides
     const float top = strip * (_isPopUp ? 0.5f : 1) + gap;
     if (_isPopUp) {
         const float wanted = content ? Pack::NeededSize(content, inner).Y + 3 * gap : 0;
