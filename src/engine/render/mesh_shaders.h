@@ -190,7 +190,7 @@ vec3 lawn(vec3 clay, vec3 turf, float pool, float watched) {
     // Where the floodlights cross, pools of light.
     vec2 crossed = sin(0.13 * at + 0.4);
     crossed *= crossed;
-    green *= 1.0 + uFar.a * watched * smoothstep(0.0, 0.5, round) * crossed.x * crossed.y * vec3(0.85, 0.6, 0.5);
+    green *= 1.0 + uFar.a * watched * smoothstep(0.0, 0.5, round) * crossed.x * crossed.y * vec3(0.72, 0.5, 0.42);
     // Beyond the rope the grass is longer, and the boards' shadow lies there.
     green *= 1.0 - 0.16 * clamp(rope / pixel, 0.0, 1.0) - 0.2 * smoothstep(1.8, 3.0, rope) - 0.3 * smoothstep(0.8, 0.2, abs(rope));
     // Some of it grows in thicker patches, whose blades catch more light.
@@ -245,6 +245,7 @@ void main() {
         colour.rgb = mix(grass, vUv.x < 1.5 ? vTint.rgb : 2.0 * vTint.rgb * grass, paint * (0.4 + 1.2 * turf.r));
     } else { // faint shadows on the land around, or bare sand is black; at night it has lamps of its own
         shade = max(shade, 0.55);
+        colour.rgb *= 1.0 + 0.75 * (cloud - 0.5) * min(1.0, 80.0 * near); // meadows, lush and bare
         middle = max(middle, 0.3 * uFar.a);
     }
     // Warm light lies on the middle, and sky in the shade. Seen from behind the batter, clouds and the grass at his sides are darker.
@@ -290,7 +291,8 @@ void main() {
     colour.rgb = mix(colour.rgb, glint, 0.7 * smoothstep(0.3, 0.75, dash) * smoothstep(0.3, 0.65, wave) * (1.0 - path));
     row *= 1.6;
     dash = sin(3.1416 * fract(row)) * (0.5 + 0.5 * sin(31.0 * swell.x + 2.4 * floor(row) + 0.9 * uTime)) + 0.5 * wave;
-    colour.rgb = mix(colour.rgb + path * vec3(0.3, 0.17, 0.0), vec3(1.0, 0.92, 0.66), smoothstep(0.0, 0.12, dash + 0.85 * path - 1.0));
+    float gold = dot(uLowSun, uLowSun) * smoothstep(0.0, 0.12, dash + 0.85 * path - 1.0);
+    colour.rgb = mix(colour.rgb + path * vec3(0.3, 0.17, 0.0), vec3(1.0, 0.92, 0.66), gold);
 #endif
 #endif
 #ifdef GREYED

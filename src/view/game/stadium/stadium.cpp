@@ -402,7 +402,10 @@ void Stadium::screen(StadiumSurroundings& built) const {
 void Stadium::around(MeshBuilder stands) {
     StadiumSurroundings built(*this, std::move(stands));
     screen(built);
-    built.Shadows.Repaint([](const Engine::MeshVertex& corner) { return Colour{0.05f, 0.06f, 0.12f, 0.7f * (1 - corner.Uv.Y)}; });
+    built.Shadows.Repaint([](const Engine::MeshVertex& corner) { // or light around a lamp
+        const float near = 1 - corner.Uv.Y;
+        return corner.Tint.A == Polished ? corner.Tint.WithAlpha(0.7f * near) : Colour{0.05f, 0.06f, 0.12f, 0.7f * near};
+    });
     const Vector3 toSun = Quaternion::FromAngles(_description->SunTurn) * Vector3{0, 0, -1};
     for (MeshBuilder* lit : {&built.Lit, &built.More}) {
         shineThrough(*lit);

@@ -235,15 +235,14 @@ void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float
     constexpr float Wide = 4.2f, Deep = 5;
     const float angle = end + side * Wide / 2 / (_stadium.Description()->Boundary + back) / Radians;
     const float high = top + 2.4f, low = high * 0.45f;
-    const Colour wall = Shade(Colour::Mix(stand.Seats, {0.95f, 0.92f, 0.86f}, 0.76f), _stadium.Description()->IsNight ? 1 : 1.12f),
-                 fans = _stadium.Description()->Fans;
+    const Colour wall = Shade(Colour::Mix(stand.Seats, {0.95f, 0.92f, 0.86f}, 0.8f), 0.9f), fans = _stadium.Description()->Fans;
     const Matrix4 foot = Placed(_stadium.AtBoundary(angle, back - Deep / 2 + 1), angle);
     const auto box = [&](float from, float to, float more, Colour tint) {
         Solid.Tint = tint;
         Solid.Place = foot * Placed({0, (from + to) / 2, 0});
         Solid.Box({Wide + more, to - from, Deep + more});
     };
-    box(0, high, 0, wall);
+    box(0, high, 0, wall.WithAlpha(Cloth)); // or it is mud in the shade
     box(high, high + 0.5f, 0.7f, stand.Roof);
     Solid.Place = foot;
     const auto cloth = [&](float wide, float from, float to, float before, Colour tint) {

@@ -589,15 +589,17 @@ void wheel(MeshBuilder& b, const Matrix4& at, Colour light, Colour cabin, Chance
         b.Tint = {1, 0.9f, 0.62f};
         b.Turned({{1.2f, 0.3f}, {1.2f, 1}}, 8);
     }
-    const auto block = [&](float low, float high, float wide, Colour tint) {
+    const auto part = [&](const std::vector<Engine::Vector2>& outline, int sides, Colour tint) {
         b.Tint = tint;
-        b.Place = at * Placed({0, (low + high) / 2, 0});
-        b.Box({wide, high - low, 8});
+        b.Turned(outline, sides);
     };
-    block(-1, 3, 34, {0.24f, 0.20f, 0.44f});
-    block(3, 3.5f, 35, light);
-    block(3.5f, 6.6f, 9, {1, 0.78f, 0.46f}); // tickets
-    block(6.6f, 7.6f, 11, cabin);
+    b.Place = at * Placed({0, 0, 3}, 0, {1, 1, 0.55f}); // a round pier, seen from above too
+    part({{21, -1}, {21, 2.2f}}, 24, {0.24f, 0.20f, 0.44f});
+    part({{21.4f, 2.2f}, {21.4f, 2.9f}, {20.4f, 2.9f}}, 24, light);
+    part({{20.4f, 2.9f}, {0, 2.9f}}, 24, {0.62f, 0.42f, 0.50f});
+    b.Place = at * Placed({0, 2.9f, 5}, 45);
+    part({{4.6f, 0}, {4.6f, 3}}, 4, {1, 0.78f, 0.46f}); // tickets
+    part({{6, 3}, {0, 5.6f}}, 4, cabin);
 }
 
 void lantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& chance) {
@@ -706,7 +708,9 @@ void worker(MeshBuilder& b, const Matrix4& at, Colour shirt, Vector3 before, Cha
     const Colour skin = Skins[static_cast<int>(chance(0, 2.99f))];
     b.Tint = shirt.WithAlpha(Cloth);
     b.Place = at * Matrix4::Placed({}, {}, {1, 1, 0.7f});
-    b.Turned({{0.32f, 0}, {0.42f, 1.1f}, {0.16f, 1.38f}}, 7);
+    b.Turned({{0.38f, 0.6f}, {0.42f, 1.1f}, {0.16f, 1.38f}}, 7);
+    b.Tint = Colour{0.20f, 0.24f, 0.40f}.WithAlpha(Cloth);
+    b.Turned({{0.3f, 0}, {0.36f, 0.6f}}, 7);
     for (const float side : {-1.f, 1.f}) {
         const Vector3 shoulder{side * 0.38f, 1.16f, 0}, way = before + Vector3{side * 0.12f, -0.06f, 0} - shoulder;
         const float turn = std::atan2(way.X, way.Z) / Radians, up = std::atan2(way.Y, std::hypot(way.X, way.Z)) / Radians;
@@ -754,7 +758,7 @@ void television(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Cha
         box(b, at, {side, High + 0.75f, 0}, {0.1f, 0.1f, 2}, other);
     }
     const Vector3 lens{0.42f, High + 1.42f, 0.3f};
-    worker(b, at * Placed({-0.3f, High + 0.1f, -0.35f}), {1, 0.62f, 0.22f}, {0.4f, 1.25f, 0.4f}, chance);
+    worker(b, at * Placed({-0.3f, High + 0.1f, -0.35f}), {0.36f, 0.56f, 0.76f}, {0.4f, 1.25f, 0.4f}, chance);
     camera(b, at * Placed(lens), 2.6f, {0.20f, 0.21f, 0.26f});
     box(b, at, lens + Vector3{0, 0.42f, -0.1f}, {0.14f, 0.12f, 0.3f}, {0.95f, 0.22f, 0.2f}); // it films
     box(b, at, lens - Vector3{0, 0.85f, 0}, {0.14f, 1.2f, 0.14f}, {0.30f, 0.31f, 0.36f});
@@ -878,6 +882,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         float Wide = 0, High = 0; // metres; throws a soft shadow
         float Walls = 0; // metres from its middle: nothing grows through them
         void (*Light)(MeshBuilder&, const Matrix4&, Colour, Chance) = nullptr; // in the evening; gets the same chance
+        float Glow = 0; // metres of light that lie around it
     };
     static const std::map<std::string, Kind> kinds{
         {"tree", {.Make = tree, .Wide = 3.2f, .High = 7}},
@@ -903,7 +908,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"lighthouse", {.Make = lighthouse, .ClosesView = true}},
         {"wheel", {.Make = wheel, .Turns = 0, .Shines = true}},
         {"boat", {.Make = boat, .Aside = 70, .Shines = true}}, // or its sail would be seen from the edge, and be dark at dusk
-        {"lantern", {.Make = lantern, .Shines = true}},
+        {"lantern", {.Make = lantern, .Shines = true, .Glow = 7}},
         {"kite", {.Make = kite, .IsAfloat = true}},
         {"balloon", {.Make = balloon, .IsAfloat = true}},
         {"sky lantern", {.Make = skyLantern, .IsAfloat = true}},
@@ -941,6 +946,11 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
                 if (kind.Light && isEvening) kind.Light(&builder == &More ? MoreShining : Shining, at, scatter.Second, chance);
                 kind.Make(builder, at, scatter.Tint->WithAlpha(moment), scatter.Second->WithAlpha(moment), chance);
                 if (kind.Wide > 0) shade(stadium, foot, kind.Wide * size, kind.High * size);
+                if (kind.Glow == 0) continue;
+                Shadows.Place = Placed(foot + Vector3{0, 0.32f, 0}, 0, Vector3{kind.Glow, 1, kind.Glow} * size);
+                Shadows.Tint = scatter.Tint->WithAlpha(Polished);
+                Shadows.Disc(1, 10);
+                Shadows.Tint = {};
             }
         }
     };
