@@ -83,8 +83,9 @@ void Wicket::Setup() {
     On(GameCam->BallIsOver, [this] {
         _isWatched = false;
         std::dynamic_pointer_cast<BowledBallPhysical>(BallMover->BallPhysical)->HideHitTiming();
-        if (BatterPhysical && BatterPhysical->State() == Tech::Physical::PhysicalState::Instantiated) // the next one may still load
-            BatterPhysical->BatterAnimatorController().AnimateAfterBall(Score());
+        if (!BatterPhysical || BatterPhysical->State() != Tech::Physical::PhysicalState::Instantiated) return; // the next one may still load
+        BatterPhysical->StopParticleEffects(); // or what his bat swept would reach from his stroke to where he stands now
+        BatterPhysical->BatterAnimatorController().AnimateAfterBall(Score());
     });
     On(HitBall->boundaryTriggered, [this](ScoreType score, Vector3 place) {
         auto& stadium = *StadiumSceneReferences::Instance;
