@@ -361,7 +361,7 @@ void StadiumStands::buildMasts() {
     Solid.Place = {};
     if (d.IsNight) return;
     const float side = std::sin(d.SunTurn->Y * Radians) < 0 ? 1.f : -1.f; // where the sun stands
-    for (const float far : {-50.f, -20.f}) shineOnPitch({side * 75, 50, far}, {1, 0.80f, 0.40f, 0.38f});
+    for (const float far : {-50.f, -20.f}) shineOnPitch({side * 75, 50, far}, {1, 0.74f, 0.32f, 0.25f});
 }
 
 /// Light that comes down to both sides of the pitch, and is gone before it reaches the grass.
