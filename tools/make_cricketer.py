@@ -661,31 +661,22 @@ def mouth(width, up, thick, open_by=0.0, aside=0.0, wide=False):
     return part
 
 
-def over_skull(part, cloth, line, out, rows=8, columns=18, top=0.318, is_open=False, locks=0.0):
-    """Over the skull from a line (a height for each angle, 0 in front) up; `out` tells the thickness by the way up 0..1 and the angle. `locks`: how far
-    its ends hang into the forehead, parted by furrows that run up to the crown."""
-    front = 12
+def over_skull(part, cloth, line, out, rows=8, columns=18, top=0.318, is_open=False):
+    """Over the skull from a line (a height for each angle, 0 in front) up; `out` tells the thickness by the way up 0..1 and the angle."""
     angles = [j * 2 * math.pi / columns for j in range(columns)]
-    if locks: angles = [math.radians(-70 + j * 140 / (front - 1)) for j in range(front)] + [math.radians(70 + (j + 1) * 20) for j in range(10)]
-    def turn(a): return math.atan2(math.sin(a), math.cos(a))
+    def turn(a): return abs(math.atan2(math.sin(a), math.cos(a)))
     previous = None
     for i in range(rows):
         t = i / rows
-        ring = []
-        for j, a in enumerate(angles):
-            end = (1 - t) ** 4 if locks and j < front else 0  # 1 at the ends of his front hair
-            is_furrow = end and j % 2
-            y = mix(line(abs(turn(a))), top, math.sin(t * math.pi / 2)) - (0 if is_furrow else locks * end)
-            ring.append(part.point(head_at(a + 0.10 * end, y, out(t, abs(turn(a))) + (-0.006 if is_furrow else 0.002) * (end > 0) * (1 - t))))
-            if is_furrow: part.dim[ring[-1]] = mix(1, 0.45, (1 - t) ** 2)
+        ring = [part.point(head_at(a, mix(line(turn(a)), top, math.sin(t * math.pi / 2)), out(t, turn(a)))) for a in angles]
         if previous: part.band(previous, ring, cloth)
         previous = ring
     if not is_open: part.fan(previous, part.point((0, max(part.points[p][1] for p in previous) + 0.003, 0)), cloth, (0, 1, 0))
     return part
 
 
-def in_locks(part, tips, ragged=0.028):
-    """Hair in locks, each with a tip at an angle and a height and a furrow on either side. Below the cheeks it hangs free, and a headband fits round it."""
+def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
+    """Hair in locks, each with a tip at an angle and a height and a furrow on either side. Below a height it hangs free, and a headband fits round it."""
     columns = []
     for (a, y), (after, low) in zip(tips, tips[1:] + tips[:1]):
         gap = max(y, low) + (0.011 if max(y, low) > 0.17 else ragged)
@@ -697,9 +688,9 @@ def in_locks(part, tips, ragged=0.028):
         for a, tip, is_furrow in columns:
             band = headband(a)
             y = mix(mix(tip, band, low), 0.318, high)
-            free = max(0.0, 0.105 - y)
-            away = mix(0.0105, out, min(1, (band - tip) / 0.10)) if low < 1 else out
-            ring.append(part.point(add(head_at(a, y + free, away + 0.14 * min(free, 0.1) - (0.009 if is_furrow and out > 0.0115 else 0)), (0, -free, 0))))
+            free = max(0.0, hangs - y)
+            away = mix(0.0105, out, min(1, (band - tip) / 0.10)) if low < 1 else out * (full if high > 0.4 else 1)
+            ring.append(part.point(add(head_at(a, y + free, away + 0.14 * min(free, 0.1) - (min(0.009, away - 0.004) if is_furrow else 0)), (0, -free, 0))))
             if is_furrow: part.dim[ring[-1]] = light
         if previous: part.band(previous, ring, "Hair")
         previous = ring
@@ -767,12 +758,14 @@ def hairs(covered):
     def new(name, crease=70):
         parts.append(Part(name.replace("Hair", "Covered") if covered else name, "Head", crease))
         return parts[-1]
-    def shell(part, cloth, line, out, rows=8, locks=0.0):
-        if not covered: return over_skull(part, cloth, line, out, rows, locks=locks)
+    def shell(part, cloth, line, out, rows=8):
+        if not covered: return over_skull(part, cloth, line, out, rows)
         def side(a): return max(line(a + 0.34 * math.sin(2 * a)), min(line(a), 0.115))  # whiskers before the ears, or he looks bald; they end on his skin
         return over_skull(part, cloth, lambda a: min(side(a), 0.215), lambda t, a: mix(0.010, 0.024, min(1, max(0, 0.205 - side(a)) / 0.10)) * (1 - 0.4 * t if t else 0.2), 3, 18, top=0.23, is_open=True)
     def thick(t): return 0.003 + 0.006 * min(1, t * 4) + 0.100 * max(0, t - 0.30) * (1 - t)  # fuller above a headband
-    shell(new("Hair Short"), "Hair", SHORT, lambda t, a: thick(t), 7, 0.021)
+    short = new("Hair Short")
+    if covered: shell(short, "Hair", SHORT, None)
+    else: in_locks(short, [(28, 0.218), (11, 0.208), (-7, 0.214), (-24, 0.203), (-42, 0.206), (-60, 0.180), (-76, 0.122), (-96, 0.176), (-116, 0.080), (-150, 0.056), (150, 0.056), (116, 0.080), (96, 0.176), (76, 0.122), (60, 0.186), (46, 0.206)], hangs=0)
     quiff = shell(new("Hair Quiff"), "Hair", SHORT, lambda t, a: thick(t) + 0.100 * t * (1 - t) * max(0, math.cos(a)), 7)
     if not covered:  # swept up to one side
         previous = None
@@ -793,15 +786,17 @@ def hairs(covered):
             spikes.band(rows[0], rows[1], "Hair")
             spikes.fan(rows[1], spikes.point(add(add(middle, up, 0.080), (-0.026, 0, -0.012))), "Hair", up)
     shell(new("Hair Afro"), "Hair", SHORT, lambda t, a: 0.006 + 0.052 * min(1, t * 3.0 + 0.25 * (a > 1.3)), rows=5)
-    shell(new("Hair Curls"), "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), lambda t, a: 0.004 + 0.006 * min(1, t * 5 + (a > 1.2)) + 0.090 * max(0, t - 0.45) * (1.3 - t) + 0.040 * max(0, t - 0.3) * math.sin(a * 9) * math.sin(t * 12 + 1), rows=5)
+    curls = new("Hair Curls")
+    if covered: shell(curls, "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), None)
+    else: in_locks(curls, [(a, 0.212 if abs(a) < 50 else 0.150 if abs(a) < 70 else 0.060 if abs(a) < 115 else 0.030) for a in range(168, -180, -24)], 0.008, 0.08, 1.5)
     long = new("Hair Long")
     if covered: shell(long, "Hair", by_angle((0, 0.250), (30, 0.240), (62, 0.170), (80, 0.060), (110, 0.020), (180, 0.0)), None)
-    else: in_locks(long, [(30, 0.210), (4, 0.222), (-20, 0.212), (-42, 0.198), (-62, 0.110), (-78, -0.030), (-100, -0.050), (-125, -0.050), (-155, -0.040), (155, -0.040), (125, -0.050), (100, -0.050), (78, -0.030), (60, 0.120)], 0.012)
+    else: in_locks(long, [(30, 0.210), (4, 0.222), (-20, 0.212), (-42, 0.198), (-62, 0.110), (-78, -0.030), (-100, -0.050), (-125, -0.050), (-155, -0.040), (155, -0.040), (125, -0.050), (100, -0.050), (78, -0.030), (60, 0.120)])
     rounded(long, [((0, -0.115, -0.124), 0.040, 0.014), ((0, -0.04, -0.120), 0.098, 0.038), ((0, 0.06, -0.095), 0.126, 0.052), ((0, 0.13, -0.08), 0.120, 0.055)], 8, "Hair", closed_above=False)
     bob = new("Hair Bob")
     if covered: shell(bob, "Hair", by_angle((0, 0.222), (28, 0.220), (52, 0.150), (66, 0.045), (110, 0.030), (180, 0.020)), None)
     else: in_locks(bob, [(14, 0.208), (-12, 0.204), (-34, 0.196), (-55, 0.160), (-72, 0.036), (-94, 0.004), (-122, -0.006), (-150, -0.010), (180, -0.010),
-                         (150, -0.010), (122, -0.006), (94, 0.004), (72, 0.036), (55, 0.160), (36, 0.200)])
+                         (150, -0.010), (122, -0.006), (94, 0.004), (72, 0.036), (55, 0.160), (36, 0.200)], 0.028)
     tail = new("Hair Tail")
     shell(tail, "Hair", SHORT, lambda t, a: thick(t), 7)
     if not covered:  # high up and over his left side: seen from the front, and out of the ball's way
@@ -815,7 +810,8 @@ def hairs(covered):
     shell(bun, "Hair", SHORT, lambda t, a: thick(t), 7)
     blob(bun, (0, 0.085, -0.168) if covered else (0, 0.344, -0.030), (0.062, 0.050, 0.058), "Hair", 8, 4)
     braid = new("Hair Braid", 89)
-    shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), lambda t, a: 0.003 + 0.007 * min(1, t * 4) + 0.060 * max(0, t - 0.30) * (1 - t))
+    if covered: shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), None)
+    else: in_locks(braid, [(30, 0.216), (8, 0.214), (-14, 0.206), (-36, 0.196), (-58, 0.160), (-76, 0.080), (-100, 0.050), (-140, 0.036), (180, 0.030), (140, 0.036), (100, 0.050), (76, 0.080), (56, 0.180)], hangs=0)
     # It ends on the shoulder: whoever leaned back had a longer one in the shirt, and crumbs of it on the chest.
     for i in range(4): blob(braid, (0.116 + 0.006 * i, 0.050 - i * 0.031, -0.032 + i * 0.014), (0.027 - i * 0.002, 0.024, 0.027 - i * 0.002), "Hair", 5, 3)
     blob(braid, (0.138, -0.066, 0.016), (0.015, 0.014, 0.015), "Accent", 5, 3)
