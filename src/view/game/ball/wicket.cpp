@@ -147,6 +147,11 @@ void Wicket::Reset(const BowlingAction* delivery) {
     if (delivery) stadium->AlignTimingLine(*delivery);
 }
 
+void Wicket::ClearBalls() {
+    HitBall->ResetBall(_isPlayers, true);
+    BallMover->Reset(Logic::BowlerHand::Right, Logic::BowlerApproach::Over);
+}
+
 Ref<Tech::Coroutine> Wicket::Play(const BowlingAction& delivery, std::function<void()> whenStruck) {
     return begin(play(&delivery, nullptr, std::move(whenStruck)));
 }

@@ -55,6 +55,8 @@ public:
 
     /// Everybody to his place. What was still under way ends.
     void Reset(const Logic::BowlingAction* delivery);
+    /// Before a camera turns to people: what is left of the last ball would hang in the air beside them.
+    void ClearBalls();
     /// Ends when the ball has had its time to reach the rope. `whenStruck`: the ball is at the bat, and `Batter` knows what became of it.
     Ref<Tech::Coroutine> Play(const Logic::BowlingAction& delivery, std::function<void()> whenStruck);
     /// The same as it was struck on the other device, from the last strides on.

@@ -22,8 +22,7 @@ void GameVictorySequence::DoGameVictory(bool playerWon) {
         view.GameCam->ResetCamera(false); // after an event it goes on from where it is
     }
     view.SplitScreenSequence->OpponentGameCam->SetCameraActive(false);
-    view.HitBall()->ResetBall(true, true);
-    view.BallMover->Reset(Logic::BowlerHand::Right, Logic::BowlerApproach::Over);
+    view.Wicket->ClearBalls();
     auto& stadium = *StadiumSceneReferences::Instance;
     stadium.ResetEffects();
     stadium.ResetOpponentEffects();

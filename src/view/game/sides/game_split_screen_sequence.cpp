@@ -274,8 +274,7 @@ void GameSplitScreenSequence::PrepareForSuperBall() {
 void GameSplitScreenSequence::DoGameEndSequence() {
     if (_delayTimerCheck) _delayTimerCheck->Delete();
     endRoutines();
-    Wicket->HitBall->ResetBall(false, true);
-    Wicket->BallMover->Reset(Logic::BowlerHand::Right, Logic::BowlerApproach::Over);
+    Wicket->ClearBalls();
     opponent().HoldEndOfPlayerPacket = false;
 }
 

@@ -394,7 +394,7 @@ Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
 }
 
 Routine HumanPlayerView::showIntro(std::uint32_t over) {
-    BallMover->Reset(BowlerHand::Right, BowlerApproach::Over);
+    Wicket->ClearBalls();
     const auto& bowler = CurrentOpponentBowler();
     const std::size_t toHim = SelectedBatter().BattingHand == BowlerHand::Left ? 8 : 0; // a card's balls to left-handers come second
     const auto& first = Logic::AllBowlingFlights::BowlingFlights().At(bowler.DeliveryIDs.at(toHim));

@@ -120,8 +120,10 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
         Tech::Tell(StartOfSuperBallRound);
         SplitScreenSequence->PrepareForSuperBall();
         // Whoever decides it is looked in the face, not where the last ball went.
-        for (const auto& camera : {GameCam, SplitScreenSequence->OpponentGameCam})
-            camera->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->restCamera, SuperBallWaitSeconds);
+        for (const auto& wicket : {Wicket, SplitScreenSequence->Wicket}) {
+            wicket->ClearBalls();
+            wicket->GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->restCamera, SuperBallWaitSeconds);
+        }
         const auto suspense = NewTimerInSeconds(SuperBallWaitSeconds);
         co_yield suspense;
         SplitScreenSequence->SetSplitScreenActive(false, round);

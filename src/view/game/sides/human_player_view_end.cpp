@@ -66,8 +66,9 @@ void HumanPlayerView::DoRoundEnd(bool playerWonLastRound, bool isLastRound) {
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkConnection);
     ClearAllTimeoutTimers();
     StadiumSceneReferences::Instance->DoRoundEndEffects(playerWonLastRound && !isLastRound);
-    BallMover->Reset(Logic::BowlerHand::Right, Logic::BowlerApproach::Over);
+    Wicket->ClearBalls();
     if (isLastRound) return;
+    SplitScreenSequence->Wicket->ClearBalls();
     _batterPhysical->BatterAnimatorController().DoVictoryAnimation(playerWonLastRound);
     SplitScreenSequence->OpponentBatter->BatterPhysical->BatterAnimatorController().DoVictoryAnimation(!playerWonLastRound);
     const auto& cameras = *StadiumEnvironmentReferences::Instance;
