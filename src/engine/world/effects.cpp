@@ -64,13 +64,21 @@ void Trail::OnLateFrame() {
     _points.erase(_points.begin(), std::ranges::find_if(_points, [oldest](const Point& point) { return point.Time >= oldest; }));
 }
 
+Vector3 Trail::bent(std::size_t at, std::size_t most) const {
+    const std::size_t round = std::min({at, _points.size() - 1 - at, most});
+    Vector3 sum = _points[at].Place;
+    for (std::size_t k = 1; k <= round; ++k) sum += _points[at - k].Place + _points[at + k].Place;
+    return sum / static_cast<float>(2 * round + 1);
+}
+
 /// Two crossed ribbons, so that it shows from every side, each brightest along its middle. Like a comet they end in a tip, however short they are.
 MeshDraw Trail::Draw() const {
     if (_points.size() < 2 || Light <= 0) return {};
     Mesh& mesh = begin(_mesh);
     if (_halo > 0) return drawComet(mesh);
     const float newest = static_cast<float>(_points.size() - 1);
-    constexpr float Cooler = 0.3f, Wider = 1.9f; // at its edges, which are as clear as the old end is
+    constexpr float Cooler = 0.3f, Wider = 3.2f; // at its edges, which are as clear as the old end is
+    constexpr std::size_t Bend = 4; // points
     for (const Vector3 side : {Vector3{1, 0, 0}, Vector3{0, 1, 0}}) {
         std::uint32_t last[3] = {};
         for (std::size_t i = 0; i < _points.size(); ++i) {
@@ -80,9 +88,8 @@ MeshDraw Trail::Draw() const {
             tint.A *= 2 - tint.A; // dense for long, and gone at the end
             const Colour edge = _tint->At(std::min(age + Cooler, 1.f)).WithAlpha(0);
             const float along = static_cast<float>(i) / newest;
-            const Vector3 half = side * (point.Width / 2 * Wider * along * along);
-            const std::uint32_t now[] = {vertex(mesh, point.Place + half, edge), vertex(mesh, point.Place, tint),
-                                         vertex(mesh, point.Place - half, edge)};
+            const Vector3 place = bent(i, Bend), half = side * (point.Width / 2 * Wider * along * along);
+            const std::uint32_t now[] = {vertex(mesh, place + half, edge), vertex(mesh, place, tint), vertex(mesh, place - half, edge)};
             for (int strip = 0; strip < 2 && i > 0; ++strip) quad(mesh, last[strip], now[strip], now[strip + 1], last[strip + 1]);
             std::copy_n(now, 3, last);
         }
@@ -130,9 +137,7 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
         float along = static_cast<float>(i) / static_cast<float>(_points.size() - 1); // it begins as a line however young it is
         if (_angle > 0) { // it leads to the eye, and would be the wider there
             along = 1 - age;
-            const std::size_t round = std::min({i, _points.size() - 1 - i, Smooth});
-            for (std::size_t k = 1; k <= round; ++k) point.Place += _points[i - k].Place + _points[i + k].Place;
-            point.Place = point.Place / static_cast<float>(2 * round + 1);
+            point.Place = bent(i, Smooth);
             point.Width = head.Width * (point.Place - _eye).Length() / (head.Place - _eye).Length();
             age *= age; // golden for long: pale light on grass is brown
         }

@@ -38,6 +38,8 @@ private:
     void OnHide() override { Clear(); }
     void OnLateFrame() override;
     MeshDraw drawComet(Mesh& mesh) const;
+    /// Where that point is drawn: a corner of the way becomes a bend, over so many points to each side.
+    Vector3 bent(std::size_t at, std::size_t most) const;
     struct Point {
         Vector3 Place;
         float Width; // a ball grows on its way

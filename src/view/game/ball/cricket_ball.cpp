@@ -11,6 +11,8 @@ using Engine::Colour;
 using Engine::Vector3;
 
 static constexpr float Radius = 0.07f, Rim = 1.13f, OuterRim = 1.26f;
+/// So much nearer to the eye it is drawn, or a bat that comes down on it hides it.
+static constexpr float BeforeTheSwing = 0.14f, BeforeTheBat = 0.07f;
 
 void CricketBall::OnCreate() {
     const auto stadium = StadiumSceneReferences::Place();
@@ -71,8 +73,8 @@ void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
     constexpr float Glow = 4.5f; // of its radius
     const float below = Glow * inLife * scale / 2 - _object.Position().Y;
     const float clear = std::max(below, 0.f) / std::max(camera.Object().Position().Y, 1.f); // what would be below the ground lies before it
-    bringNearer(clear,
-                clear + std::clamp(0.05f * (scale - 1), isFollowed ? 0.15f : 0.f, 0.25f)); // and the ball before its trail, which leads to the eye
+    // The ball before its trail, which leads to the eye.
+    bringNearer(clear, clear + std::clamp(0.05f * (scale - 1), isFollowed ? 0.15f : BeforeTheBat, 0.25f));
 }
 
 void CricketBall::bringNearer(float light, float ball) {
@@ -134,6 +136,7 @@ void CricketBall::ShowAsItIs() {
     _object.SetLocalScale({1, 1, 1});
     _object.SetRotation(Engine::Quaternion::FromAngles({0, 180, 0})); // the batter looks at it
     standOnGround(_object.Parent().Position(), 0);
+    bringNearer(0, BeforeTheSwing);
 }
 
 void CricketBall::standOnGround(Vector3 place, float up) {
