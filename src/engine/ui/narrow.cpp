@@ -11,7 +11,7 @@ public:
 
 private:
     Field<float> _below{this, "Below", DisplayInfo::NarrowShape};
-    Field<float> _from{this, "From", 0.f}; // in a parent that is less wide it stays
+    Field<float> _from{this, "From", -1e6f}, _to{this, "To", 1e6f}; // in a parent that is less wide, or as wide as that, it stays
     Field<Vector2> _anchorMin{this, "AnchorMin", Vector2{}}, _anchorMax{this, "AnchorMax", Vector2{}}, _pivot{this, "Pivot", Vector2{}};
     Field<Vector2> _size{this, "Size", Vector2{}}, _position{this, "Position", Vector2{}};
     bool _isThere = false;
@@ -20,7 +20,8 @@ private:
 static const Components::Known<Narrow> narrow("Narrow");
 
 void Narrow::OnArrange(Rect& rect) {
-    const bool isWanted = Display().Shape() < _below && (_from == 0 || !rect.Parent() || rect.Parent()->Size().X >= _from);
+    const float room = rect.Parent() ? rect.Parent()->Size().X : *_from;
+    const bool isWanted = Display().Shape() < _below && room >= _from && room < _to;
     if (isWanted == _isThere) return;
     _isThere = !_isThere;
     const Vector2 low = rect.AnchorMin(), high = rect.AnchorMax(), pivot = rect.Pivot(), size = rect.OffsetMax() - rect.OffsetMin(),
