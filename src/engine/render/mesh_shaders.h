@@ -365,7 +365,7 @@ void main() {
     vec3 blaze = min(1.1 * uSun.rgb + vec3(0.0, 0.06, 0.08), 1.0);
     float glow = uDisc.y * exp(-4.0 * away), fromSun = length(vFromSun);
     colour = mix(colour, blaze, glow);
-    colour += uDisc.y * vec3(0.3, 0.26, 0.16) * exp(-18.0 * max(fromSun - uDisc.x, 0.0));
+    colour += uDisc.y * vec3(0.2, 0.12, 0.16) * exp(-18.0 * max(fromSun - uDisc.x, 0.0));
     colour = mix(colour, vec3(1.0, 0.97, 0.83), clamp((uDisc.x - fromSun) / fwidth(fromSun), 0.0, 1.0)); // behind clouds
     if (uClouds > 0.0 && up > 0.0) {
         // Far and near ones, which each place sees from another side.

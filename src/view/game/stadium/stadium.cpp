@@ -404,7 +404,7 @@ void Stadium::around(MeshBuilder stands) {
     screen(built);
     built.Shadows.Repaint([](const Engine::MeshVertex& corner) { // or light around a lamp
         const float near = 1 - corner.Uv.Y;
-        return corner.Tint.A == Polished ? corner.Tint.WithAlpha(0.7f * near) : Colour{0.05f, 0.06f, 0.12f, 0.7f * near};
+        return corner.Tint.A == Polished ? corner.Tint.WithAlpha(0.7f * near) : Colour{0.10f, 0.10f, 0.20f, 0.5f * near};
     });
     const Vector3 toSun = Quaternion::FromAngles(_description->SunTurn) * Vector3{0, 0, -1};
     for (MeshBuilder* lit : {&built.Lit, &built.More}) {
