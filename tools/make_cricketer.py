@@ -762,6 +762,7 @@ def hairs(covered):
         if not covered: return over_skull(part, cloth, line, out, rows)
         def side(a): return max(line(a + 0.34 * math.sin(2 * a)), min(line(a), 0.115))  # whiskers before the ears, or he looks bald; they end on his skin
         return over_skull(part, cloth, lambda a: min(side(a), 0.215), lambda t, a: mix(0.010, 0.024, min(1, max(0, 0.205 - side(a)) / 0.10)) * (1 - 0.4 * t if t else 0.2), 3, 18, top=0.23, is_open=True)
+    def combed(part): part.dim.update((p, 0.62) for p in range(1, len(part.points), 2))  # every other column is a furrow
     def thick(t): return 0.003 + 0.006 * min(1, t * 4) + 0.100 * max(0, t - 0.30) * (1 - t)  # fuller above a headband
     short = new("Hair Short")
     if covered: shell(short, "Hair", SHORT, None)
@@ -774,6 +775,7 @@ def hairs(covered):
             if previous: quiff.band(previous, ring, "Hair")
             previous = ring
         quiff.fan(previous, quiff.point((-0.122, 0.330, 0.040)), "Hair", (-1, 0, 0))
+        combed(quiff)
     spikes = shell(new("Hair Spikes", 89), "Hair", SHORT, lambda t, a: thick(t), 4)
     if not covered:
         for turn, y, size in [(j * 0.9, 0.272, 0.040) for j in range(-2, 3)] + [(j * 1.3 + 0.65, 0.300, 0.052) for j in range(-1, 1)] + [(math.pi, 0.290, 0.052)]:
@@ -809,6 +811,7 @@ def hairs(covered):
         blob(tail, (0, 0.112, -0.152), (0.024, 0.016, 0.022), "Accent", 6, 3)
     bun = new("Hair Bun")
     shell(bun, "Hair", SHORT, lambda t, a: thick(t), 7)
+    if not covered: combed(bun)
     blob(bun, (0, 0.085, -0.168) if covered else (0, 0.344, -0.030), (0.062, 0.050, 0.058), "Hair", 8, 4)
     braid = new("Hair Braid", 89)
     if covered: shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), None)
