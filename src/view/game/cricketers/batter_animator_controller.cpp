@@ -110,7 +110,7 @@ void BatterAnimatorController::DoVictoryAnimation(bool didWin) {
 }
 
 void BatterAnimatorController::CheerStraightAhead() {
-    _animator->Set("CheersTurned", 0.f);
+    _animator->Set("CheersTurned", -20.f); // towards the camera, which stands a little to his side
     const bool wins = _animator->IsSet("Win");
     if (!wins && !_animator->IsSet("Loss")) return;
     for (const char* trigger : {"NoShot", "Win", "Loss"}) _animator->ResetTrigger(trigger);
