@@ -962,8 +962,8 @@ def headgear():
     pointed.fan(previous, pointed.point((0.130, 0.350, -0.060)), "Hat")
 
     # Wound in layers that meet above his forehead: heights in front, half aside, beside and behind; a dark line below each.
-    turban, previous = new("Turban"), None
-    for front, aside, beside, behind, out, light in ((0.238, 0.212, 0.186, 0.112, 0.010, 1), (0.250, 0.224, 0.200, 0.130, 0.037, 1), (0.276, 0.248, 0.222, 0.164, 0.042, 1), (0.282, 0.254, 0.228, 0.172, 0.031, 0.5),
+    turban, previous = new("Turban", 89), None
+    for front, aside, beside, behind, out, light in ((0.220, 0.204, 0.186, 0.112, 0.012, 1), (0.238, 0.218, 0.200, 0.130, 0.037, 1), (0.276, 0.248, 0.222, 0.164, 0.042, 1), (0.282, 0.254, 0.228, 0.172, 0.031, 0.5),
                                                      (0.290, 0.264, 0.240, 0.188, 0.047, 1), (0.306, 0.290, 0.268, 0.224, 0.050, 1), (0.308, 0.294, 0.274, 0.232, 0.039, 0.5), (0.313, 0.302, 0.286, 0.250, 0.055, 1)):
         line = by_angle((0, front), (45, aside), (90, beside), (180, behind))
         ring = [turban.point(head_at(a, line(abs(math.atan2(math.sin(a), math.cos(a)))), out)) for a in (j * 2 * math.pi / 24 for j in range(24))]
