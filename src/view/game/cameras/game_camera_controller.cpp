@@ -132,6 +132,7 @@ void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBeha
 }
 
 void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds) {
+    if (_shake) _shake->Delete(); // it holds the camera where it was struck
     const bool looksAtHimAlready = _setup && _setup->facesBatter && setup->facesBatter;
     _setup = setup;
     const auto camera = CameraPhysical->SceneObject, placed = setup->cameraRef.Get()->Object();
@@ -159,26 +160,28 @@ void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& set
 
 void GameCameraController::DoCameraLateUpdate() {
     if (!CameraPhysical->SceneObject.Exists()) return;
-    if (_seenBall && _seenBall->Object().IsActiveInScene())
-        _setup && !_setup->doLookAt ? _seenBall->ShowAside(*CameraPhysical->Camera())
-                                    : _seenBall->ShowFrom(*CameraPhysical->Camera(), _setup.Exists());
-    if (!_followTimer || !_setup) return;
-    if (_isFollowingBall && !_hasReachedRope && _target.Exists()) watchForRest(_followTimer->ElapsedTimeInSeconds());
-    const auto& setup = *_setup;
-    const auto camera = CameraPhysical->SceneObject;
-    const float time = _followTimer->ElapsedTimeInSeconds(), share = time / setup.cameraAniTime;
-    const auto mix = [](Vector3 from, Vector3 to, float t) { return from + (to - from) * std::clamp(t, 0.f, 1.f); };
-    if (setup.doAniMove) camera.SetPosition(mix(_moveFrom, _moveTo, setup.moveAniCurve->At(share)));
-    if (setup.doAniRotate) camera.SetAngles(mix(setup.cameraStartEul, setup.cameraEndEul, setup.rotateAniCurve->At(share)));
-    if (setup.doRotateAround) {
-        const float turns =
-            setup.rotateAroundAniCurve->At(share) * setup.totalRotateAroundRotations * Tech::Service::DeltaTimeInSeconds / setup.rotateAroundTime;
-        camera.RotateAround(setup.rotateAroundPos, {0, 1, 0}, turns * 360);
-        if (setup.doRotateAroundLookAt) camera.LookAt(setup.rotateAroundLookAtPos);
+    if (_isFollowingBall && !_hasReachedRope && _followTimer && _setup && _target.Exists()) watchForRest(_followTimer->ElapsedTimeInSeconds());
+    if (_followTimer && _setup) {
+        const auto& setup = *_setup;
+        const auto camera = CameraPhysical->SceneObject;
+        const float time = _followTimer->ElapsedTimeInSeconds(), share = time / setup.cameraAniTime;
+        const auto mix = [](Vector3 from, Vector3 to, float t) { return from + (to - from) * std::clamp(t, 0.f, 1.f); };
+        if (setup.doAniMove) camera.SetPosition(mix(_moveFrom, _moveTo, setup.moveAniCurve->At(share)));
+        if (setup.doAniRotate) camera.SetAngles(mix(setup.cameraStartEul, setup.cameraEndEul, setup.rotateAniCurve->At(share)));
+        if (setup.doRotateAround) {
+            const float turns =
+                setup.rotateAroundAniCurve->At(share) * setup.totalRotateAroundRotations * Tech::Service::DeltaTimeInSeconds / setup.rotateAroundTime;
+            camera.RotateAround(setup.rotateAroundPos, {0, 1, 0}, turns * 360);
+            if (setup.doRotateAroundLookAt) camera.LookAt(setup.rotateAroundLookAtPos);
+        }
+        if (_target.Exists() && _doLookAt) {
+            if (setup.doZoom) zoom(setup);
+            look(setup, time);
+        }
     }
-    if (!_target.Exists() || !_doLookAt) return;
-    if (setup.doZoom) zoom(setup);
-    look(setup, time);
+    // Last: a ball that is turned to where the camera was is seen from its side after a cut.
+    if (!_seenBall || !_seenBall->Object().IsActiveInScene()) return;
+    _setup && !_setup->doLookAt ? _seenBall->ShowAside(*CameraPhysical->Camera()) : _seenBall->ShowFrom(*CameraPhysical->Camera(), _setup.Exists());
 }
 
 void GameCameraController::look(const CameraBehaviourSetup& setup, float time) {
