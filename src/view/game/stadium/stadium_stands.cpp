@@ -67,7 +67,7 @@ struct Canvas {
 
 StadiumStands::StadiumStands(const Stadium& stadium) : _stadium(stadium) {
     for (const auto& stand : stadium.Description()->Stands.Get()) build(*stand, First);
-    if (DepthAt(*stadium.Description(), 0) == 0) buildPavilion(); // before a stand it looks pasted on
+    if (!stadium.Description()->Stands->empty() && DepthAt(*stadium.Description(), 0) == 0) buildPavilion(); // before a stand it looks pasted on
     buildMasts();
 }
 

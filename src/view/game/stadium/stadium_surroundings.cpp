@@ -882,7 +882,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         float Wide = 0, High = 0; // metres; throws a soft shadow
         float Walls = 0; // metres from its middle: nothing grows through them
         void (*Light)(MeshBuilder&, const Matrix4&, Colour, Chance) = nullptr; // in the evening; gets the same chance
-        float Glow = 0; // metres of light that lie around it
+        float Glow = 0; // metres of light that lie around it at night
     };
     static const std::map<std::string, Kind> kinds{
         {"tree", {.Make = tree, .Wide = 3.2f, .High = 7}},
@@ -946,7 +946,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
                 if (kind.Light && isEvening) kind.Light(&builder == &More ? MoreShining : Shining, at, scatter.Second, chance);
                 kind.Make(builder, at, scatter.Tint->WithAlpha(moment), scatter.Second->WithAlpha(moment), chance);
                 if (kind.Wide > 0) shade(stadium, foot, kind.Wide * size, kind.High * size);
-                if (kind.Glow == 0) continue;
+                if (kind.Glow == 0 || !stadium.Description()->IsNight) continue;
                 Shadows.Place = Placed(foot + Vector3{0, 0.32f, 0}, 0, Vector3{kind.Glow, 1, kind.Glow} * size);
                 Shadows.Tint = scatter.Tint->WithAlpha(Polished);
                 Shadows.Disc(1, 10);
