@@ -319,7 +319,8 @@ TEST_F(FiguresTest, ALeftHandersShotsGoToTheOtherSide) {
     ASSERT_TRUE(load.IsDone());
     for (int zone = 0; zone < 6; ++zone) {
         const auto target = [&](Logic::BattingHitZone first) {
-            return *View::StadiumTargetReferences::Instance->GetTargetForHittingZone(static_cast<Logic::BattingHitZone>(static_cast<int>(first) + zone));
+            return *View::StadiumTargetReferences::Instance->GetTargetForHittingZone(
+                static_cast<Logic::BattingHitZone>(static_cast<int>(first) + zone));
         };
         const Vector3 right = target(Logic::BattingHitZone::RH_Zone_1_StraightDrive), left = target(Logic::BattingHitZone::LH_Zone_1_StraightDrive);
         EXPECT_NEAR(left.X, -0.46f - right.X, 0.01f) << zone;
@@ -355,6 +356,12 @@ TEST_F(FiguresTest, EveryStadiumScoresAStruckBall) {
         Scenes::Clear();
         App::Step(0.01f);
     }
+}
+
+/// A cup's map is a picture of one.
+TEST_F(FiguresTest, ALandWithoutStandsCanBeBuilt) {
+    const auto land = Scenes::Create(Template::Read("Land\n  Stadium\n    Description = Miscellaneous/CupMap\n    IsPlayedAt = no\n", "test"));
+    EXPECT_TRUE(land.Child("Around").Get<MeshRenderer>().Exists());
 }
 
 }
