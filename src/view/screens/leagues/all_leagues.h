@@ -14,7 +14,7 @@ struct IndividualLeaguePanelLayout : Engine::Layout {
     Engine::Field<Engine::Image> ProfilePicture{this, "ProfilePicture"};
     /// Marks the player's own.
     Engine::Field<Engine::SceneObject> ProfileParent{this, "ProfileParent"};
-    /// The shield, and itself large and faint along the rung.
+    /// The shield.
     Engine::Field<Engine::Image> Icon{this, "Icon", Engine::Optional};
     Engine::Field<Engine::Text> Bonus{this, "Bonus", Engine::Optional}, LeagueNameText{this, "LeagueNameText"};
 };
