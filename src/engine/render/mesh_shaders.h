@@ -190,7 +190,7 @@ vec3 lawn(vec3 clay, vec3 turf, float pool, float watched) {
     // Where the floodlights cross, pools of light.
     vec2 crossed = sin(0.13 * at + 0.4);
     crossed *= crossed;
-    green *= 1.0 + uFar.a * watched * smoothstep(0.0, 0.5, round) * crossed.x * crossed.y * vec3(0.72, 0.5, 0.42);
+    green *= 1.0 + uFar.a * watched * smoothstep(0.0, 0.5, round) * (0.2 + crossed.x * crossed.y) * vec3(0.72, 0.5, 0.42);
     // Beyond the rope the grass is longer, and the boards' shadow lies there.
     green *= 1.0 - 0.16 * clamp(rope / pixel, 0.0, 1.0) - 0.2 * smoothstep(1.8, 3.0, rope) - 0.3 * smoothstep(0.8, 0.2, abs(rope));
     // Some of it grows in thicker patches, whose blades catch more light.
