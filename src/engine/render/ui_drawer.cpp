@@ -30,7 +30,7 @@ void main() {
 #ifdef LETTERS
     vec4 colour = vTint * texture(uPicture, vUv).a;
 #else
-    vec4 seen = texture(uPicture, vUv, -0.5), colour = vTint * seen;
+    vec4 colour = vTint * texture(uPicture, vUv, -0.5);
 #endif
 #ifdef GREYED
     colour.rgb = vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11)) * 0.85);
@@ -41,9 +41,7 @@ void main() {
     vec2 by = wide / vec2(textureSize(uPicture, 0));
     float within = 0.0;
     for (int i = 0; i < 4; ++i) within += 0.25 * textureLod(uPicture, vUv + by * sin(1.5708 * float(i) + vec2(0.4, 1.9708)), log2(wide) - 0.5).a;
-    // A ball stays, and nothing else is as red as that.
-    vec3 inside = mix(vTint.rgb, seen.rgb * vTint.a * 1.2, clamp(10.0 * (2.0 * seen.r - seen.g) - 13.6, 0.0, 1.0));
-    colour = vec4(mix(vec3(1.0, 0.94, 0.81) * vTint.a, inside, smoothstep(0.86, 0.94, within)), vTint.a) * smoothstep(0.24, 0.36, within);
+    colour = vec4(mix(vec3(1.0, 0.94, 0.81) * vTint.a, vTint.rgb, smoothstep(0.86, 0.94, within)), vTint.a) * smoothstep(0.24, 0.36, within);
 #endif
 #ifdef SILHOUETTE
     // What is behind shines through, so he is a dark shade of his card.
