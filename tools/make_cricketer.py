@@ -695,6 +695,13 @@ def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
         if previous: part.band(previous, ring, "Hair")
         previous = ring
     part.fan(previous, part.point((0, max(part.points[p][1] for p in previous) + 0.006, 0)), "Hair", (0, 1, 0))
+    inside = [j for j, (_, tip, _) in enumerate(columns) if tip < hangs]  # seen behind the neck
+    if not inside: return
+    rows = [[part.point((x * 0.97, y, z * 0.97)) for x, y, z in (part.points[row * len(columns) + j] for j in inside)] for row in (0, 2)]
+    part.dim.update((p, 0.45) for p in rows[0] + rows[1])
+    first = len(part.faces)
+    part.band(rows[0], rows[1], "Hair", closed=False)
+    part.faces[first:] = [face[::-1] for face in part.faces[first:]]
 
 
 def lashes():
