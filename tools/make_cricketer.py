@@ -502,12 +502,11 @@ def bat():
     part = Part("Bat", "Bat", 40)
     rounded(part, [((0, -0.135, 0), 0.019, 0.021), ((0, -0.125, 0), 0.0165, 0.018), ((0, 0.19, 0), 0.0165, 0.018)], 6, "Accent", power=2, closed_above=False)
     previous = None
-    for y, width, face, edge, spine in [(0.165, 0.016, 0.013, 0.010, 0.018), (0.205, 0.046, 0.017, 0.010, 0.022), (0.235, 0.055, 0.018, 0.012, 0.026), (0.58, 0.056, 0.019, 0.022, 0.046), (0.70, 0.056, 0.019, 0.016, 0.030), (0.738, 0.044, 0.015, 0.010, 0.016)]:
+    for y, width, face, edge, spine in [(0.165, 0.016, 0.013, 0.010, 0.018), (0.205, 0.046, 0.017, 0.010, 0.022), (0.235, 0.055, 0.018, 0.012, 0.026), (0.58, 0.056, 0.019, 0.022, 0.046), (0.69, 0.056, 0.019, 0.016, 0.030), (0.727, 0.047, 0.017, 0.012, 0.020), (0.746, 0.027, 0.013, 0.009, 0.012)]:
         ring = [part.point(p) for p in ((-width, y, face), (width, y, face), (width, y, -edge), (0, y, -spine), (-width, y, -edge))]
         if previous: part.band(previous, ring, "Wood")
-        else: part.fan(ring, part.point((0, y, 0)), "Wood", (0, -1, 0))
         previous = ring
-    part.fan(previous, part.point((0, 0.745, 0)), "Wood", (0, 1, 0))
+    part.fan(previous, part.point((0, 0.751, 0)), "Wood", (0, 1, 0))
     def back(x, y):
         """Just behind the wood. Each half of it is two triangles: a ridge to one side, a hollow to the other."""
         up, out = (y - 0.235) / 0.345, abs(x) / 0.0555
@@ -1013,10 +1012,11 @@ def crests():
     moon.band(arcs[0], arcs[1], "Trim", closed=False, outside=(0, 0, 1))
     goggles = new("Goggles", 40)
     for side in (1, -1):
-        rings = [[goggles.point(place(side * 0.046 + size * math.sin(a), 0.010 + size * 0.86 * math.cos(a), out)) for a in (j * math.pi / 4 for j in range(8))] for size, out in ((0.043, -0.020), (0.040, 0.010), (0.031, 0.012))]
-        goggles.band(rings[0], rings[1], "Trim")
-        goggles.band(rings[1], rings[2], "Trim", outside=(0, 0, 1))
-        goggles.fan(rings[2], goggles.point(place(side * 0.046, 0.010, 0.014)), "Lens", (0, 0, 1))
+        rings = [[goggles.point(place(side * 0.046 + size * math.sin(a), 0.010 + size * 0.86 * math.cos(a), out)) for a in (j * math.pi / 6 for j in range(12))] for size, out in ((0.045, -0.014), (0.031, 0.012))]
+        goggles.band(rings[0], rings[1], "Trim", outside=(0, 0, 1))
+        goggles.fan(rings[1], goggles.point(place(side * 0.046, 0.010, 0.014)), "Lens", (0, 0, 1))
+        glint = [[goggles.point(place(side * 0.046 + x, 0.010 + y, 0.0165)) for x, y in row] for row in (((-0.021, 0.004), (-0.014, 0.001)), ((-0.009, 0.020), (-0.003, 0.016)))]
+        goggles.band(glint[0], glint[1], "White", closed=False, outside=(0, 0, 1))
     horns = new("Horns", 60)
     previous = None
     for x, y, size, lean in ((0.120, 0.235, 0.034, (1, 0.3, 0)), (0.178, 0.252, 0.028, (1, 0.3, 0)), (0.212, 0.290, 0.019, (0.5, 1, 0))):
