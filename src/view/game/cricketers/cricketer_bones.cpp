@@ -75,7 +75,8 @@ struct Joined {
         Vector3 shoulders[] = {shoulder(-1), shoulder(1)};
         Vector3 hands[] = {p[Posture::Hips] + p[Posture::LeftHand], p[Posture::Hips] + p[Posture::RightHand]};
         // A hand on the hip lies on it, however wide he is. The right one has the bat or the ball, on which a match counts.
-        hands[0].X -= WaistAndArm * (width - 1.09f) * std::max(0.f, 1 - (p[Posture::LeftHand] - Vector3{-0.25f, 0.05f, 0.04f}).Length() * 4);
+        const float akimbo = std::max(0.f, 1 - (p[Posture::LeftHand] - Vector3{-0.25f, 0.05f, 0.04f}).Length() * 4);
+        hands[0].X -= WaistAndArm * (width - 1.09f) * akimbo;
         for (int side = 0; side < 2; ++side) { // a raised arm takes its shoulder along, or there is a gap beside the neck
             const float raised = Dot((hands[side] - shoulders[side]).Normalised(), Turn[Bone::Chest] * Vector3{0, 1, 0});
             shoulders[side] += Turn[Bone::Chest] * Vector3{side ? 0.005f : -0.005f, 0.10f, 0} * std::max(0.f, 2 * raised - 1);
@@ -94,14 +95,14 @@ struct Joined {
         hands[1] = grip + spread;
         hands[0] += (grip - spread - hands[0]) * together;
         put(Bone::Bat, grip, standing(bat, Cross(bat, Vector3{0, 0, 1}) + Vector3{-0.6f, 0, 0}));
-        arm(-1, shoulders[0], hands[0], Bone::ShoulderL, bat, together);
-        arm(1, shoulders[1], hands[1], Bone::ShoulderR, bat, hasBat ? 1.f : 0.f);
+        arm(-1, shoulders[0], hands[0] - Vector3{0, 0.03f * akimbo, 0}, Bone::ShoulderL, bat, together, 0.3f * akimbo);
+        arm(1, shoulders[1], hands[1], Bone::ShoulderR, bat, hasBat ? 1.f : 0.f, 0);
         put(Bone::Ball, point(Bone::HandR, {0, 0.056f, 0.012f}), Turn[Bone::HandR]);
     }
 
     /// An arm follows its shoulder without a twist of its own. `first` is the bone at the shoulder; the others lie behind it.
-    void arm(float side, Vector3 shoulder, Vector3 hand, int first, Vector3 bat, float grips) {
-        const Limb limb(shoulder, hand, Joints::UpperArm, Joints::ForeArm, Turn[Bone::Chest] * Vector3{side * 0.7f, -0.6f, -0.5f});
+    void arm(float side, Vector3 shoulder, Vector3 hand, int first, Vector3 bat, float grips, float back) {
+        const Limb limb(shoulder, hand, Joints::UpperArm, Joints::ForeArm, Turn[Bone::Chest] * Vector3{side * (0.7f - back * 0.6f), -0.6f, -0.5f - back});
         const Vector3 hanging = Vector3{side, -1, 0}.Normalised();
         const Vector3 upper = (limb.Joint - shoulder).Normalised(), lower = (limb.Tip - limb.Joint).Normalised();
         put(first + 1, shoulder, Turn[Bone::Chest] * swing(hanging, Turn[Bone::Chest].Inverse() * upper) * swing({0, 1, 0}, hanging));
