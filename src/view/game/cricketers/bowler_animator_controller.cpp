@@ -30,7 +30,7 @@ void BowlerAnimatorController::ClearTriggers() {
 void BowlerAnimatorController::BallResultReceived(bool isWicket) { _animator->SetTrigger(isWicket ? "Celebrate" : "Turn"); }
 
 void BowlerAnimatorController::AnimateOverIntro(Engine::Vector3 bowlerPosition, int overIntroID) {
-    _animator->Object().SetLocalPosition({bowlerPosition.X, -0.075f, bowlerPosition.Z});
+    _animator->Object().SetLocalPosition({bowlerPosition.X, -0.16f, bowlerPosition.Z});
     _animator->Set("OverStartCelebrate", true);
     _animator->Set("CinematicID", overIntroID);
     _animator->PlayAfterCut("bowler_intro_" + std::to_string(overIntroID));
