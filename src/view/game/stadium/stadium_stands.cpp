@@ -134,7 +134,7 @@ void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece
     const bool isFront = height - below > Rise + 0.01f;
     Solid.Tint = isFront && height > 2 && stand.Roof.IsSet ? Shade(stand.Roof, 1.05f) : Shade(stand.Seats, isFront ? 1.1f : 0.5f + 0.4f * light);
     Solid.Face(a + foot, a + up, z + up, z + foot);
-    Solid.Tint = Shade(stand.Seats, 0.6f + 0.4f * light);
+    Solid.Tint = floodlit(Shade(stand.Seats, 0.6f + 0.4f * light), a + up, light);
     Solid.Face(a + up, _stadium.AtBoundary(piece.From, beyond + Depth) + up, _stadium.AtBoundary(piece.To, beyond + Depth) + up, z + up);
     const Vector3 deep = a.Normalised() * (Depth * 0.45f), stairs = (z - a).Normalised() * (hasStairs(piece.Number) ? StairsWidth : 0);
     const auto& d = *_stadium.Description();
@@ -147,6 +147,13 @@ void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece
     Cloths.Tint = Colour{}.WithAlpha(Cloth);
     Cloths.Sheet((a + z - (z - a) * 0.62f) / 2 + up + a.Normalised() * -0.08f - Vector3{0, 1, 0}, (z - a) * 0.62f, {0, 1.04f, 0}, cloth.Min,
                  cloth.Max);
+}
+
+/// At night lamps throw soft pools of warm light on those who sit where it would be dark.
+Colour StadiumStands::floodlit(Colour tint, Vector3 place, float light) const {
+    if (!_stadium.Description()->IsNight) return tint;
+    const float pool = std::sin(18 * std::atan2(place.X, place.Z)) * std::sin(0.5f * place.Y), strength = 1 - light;
+    return Shade(tint, 1 + strength * (0.35f + 0.5f * pool)) * Colour::Mix({}, {1.18f, 1.06f, 0.92f}, strength);
 }
 
 /// A line of light below the edge from `a` to `z`, at night.
@@ -182,7 +189,7 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Ve
         const float left = static_cast<float>(i * 3) + static_cast<float>(3 - people) * chance(0, 1);
         const Colour shirt = Shade(fans, 0.55f + 0.5f * light);
         const float grey = 0.3f * shirt.R + 0.59f * shirt.G + 0.11f * shirt.B, isFarUp = light < (stand.Tiers > 1 ? Dim : 0.72f) ? 0.51f : 0;
-        crowd.Tint = Colour::Mix(shirt, {grey, grey, grey}, light > Dim ? 0 : 0.35f).WithAlpha(isFarUp + chance(0, 0.49f));
+        crowd.Tint = floodlit(Colour::Mix(shirt, {grey, grey, grey}, light > Dim ? 0 : 0.35f), from + place * left, light).WithAlpha(isFarUp + chance(0, 0.49f));
         // Leans back a little, or bare steps would be seen from above.
         const Vector3 back = Cross({0, 1, 0}, along).Normalised() * -0.3f;
         crowd.Sheet(from + place * left, place * static_cast<float>(people), back + Vector3{0, chance(1.14f, 1.32f), 0},

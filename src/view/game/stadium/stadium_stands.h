@@ -41,6 +41,7 @@ private:
     void buildRoof(const StadiumDescription::Stand& stand, float front, float back, float height);
     void buildStairwell(const StadiumDescription::Stand& stand, float end, float side, float back, float top);
     Engine::MeshBuilder& glass();
+    Engine::Colour floodlit(Engine::Colour tint, Engine::Vector3 place, float light) const;
     void glowAlong(Engine::Vector3 a, Engine::Vector3 z, Engine::Colour tint);
     void buildFlag(Vector3 foot, Colour tint);
     void close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above);
