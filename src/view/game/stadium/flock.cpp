@@ -59,22 +59,24 @@ void pigeon(MeshBuilder& b, const Matrix4& at, Colour feathers, float light, int
         part(warm, {0, 0.35f, 0.185f}, {102, 0, 0}, 4, {{0.027f, 0}, {0, 0.065f}});
     }
     part(dark, {0, 0.095f, -0.17f}, {-104, 0, 0}, 4, {{0.04f, 0}, {0.062f, 0.13f}, {0, 0.14f}}, {1, 1, 0.35f});
-    const auto sheet = [&](Vector3 a, Vector3 c, Vector3 d, Vector3 e) {
+    const auto sheet = [&](Vector3 a, Vector3 c, Vector3 d, Vector3 e, Colour tint) { // pale above, where the light falls
+        const bool isUp = Cross(c - a, d - a).Y > 0;
+        b.Tint = Shade(tint, isUp ? 1.3f : 0.85f);
         b.Face(a, c, d, e);
+        b.Tint = Shade(tint, isUp ? 0.85f : 1.3f);
         b.Face(e, d, c, a);
     };
     for (const float side : {-1.f, 1.f}) {
         const auto point = [side](float out, float up, float ahead) { return Vector3{side * out, up, ahead}; };
         ++b.Bone;
         b.Place = at * turned(Shoulder * Vector3{side, 1, 1}, {});
-        b.Tint = Shade(feathers, 1.12f);
-        sheet(point(0, 0, -0.13f), point(0, 0, 0.07f), point(Wrist.X, Wrist.Y, 0.1f), point(Wrist.X, Wrist.Y, -0.13f));
+        // Its rear edge hangs, or it is but a line when seen from behind.
+        sheet(point(0, -0.05f, -0.13f), point(0, 0, 0.07f), point(Wrist.X, Wrist.Y, 0.1f), point(Wrist.X, Wrist.Y - 0.07f, -0.13f), feathers);
         ++b.Bone;
         b.Place = b.Place * turned(Wrist * Vector3{side, 1, 1}, {});
-        b.Tint = wing;
-        sheet(point(0, 0, -0.13f), point(0, 0, 0.1f), point(0.14f, -0.01f, 0.05f), point(0.13f, -0.01f, -0.14f));
-        b.Tint = dark;
-        sheet(point(0.13f, -0.01f, -0.14f), point(0.14f, -0.01f, 0.05f), point(0.28f, -0.04f, -0.08f), point(0.23f, -0.03f, -0.15f));
+        sheet(point(0, -0.07f, -0.13f), point(0, 0, 0.1f), point(0.14f, -0.01f, 0.05f), point(0.13f, -0.08f, -0.14f), wing);
+        sheet(point(0.13f, -0.08f, -0.14f), point(0.14f, -0.01f, 0.05f), point(0.28f, -0.04f, -0.08f), point(0.23f, -0.08f, -0.15f),
+              Shade(feathers, 0.6f));
     }
 }
 
@@ -109,7 +111,7 @@ void Flock::OnCreate() {
     MeshBuilder b;
     for (std::size_t number = 0; number < Seen + std::size(Beyond); ++number) {
         const Spot& spot = number < Seen ? InSight[number] : Beyond[number - Seen];
-        const Bird bird{spot.OnGrass(), {}, spot.Turn, chance(0, 1), 0, chance(1.3f, 1.45f)};
+        const Bird bird{spot.OnGrass(), {}, spot.Turn, std::fmod(0.618f * static_cast<float>(number), 1.f), 0, chance(1.3f, 1.45f)};
         const Matrix4 rest = Placed(bird.Home);
         pigeon(b, rest, Shade(Feathers[number % std::size(Feathers)], light), light, JointsABird * static_cast<int>(number), number >= Seen);
         _toRest.push_back(rest.Inverse());
@@ -148,10 +150,11 @@ void Flock::sitBefore(Vector3 ball) {
     Chance chance(_balls);
     for (std::size_t i = 0; i < Seen; ++i) {
         const float side = i == 0 ? -1.f : 1.f; // most on the right: what the ball is worth stands left of it
-        const float along = Dot(bat, ahead), out = boundary - chance(10, 28);
+        // Each has a lane of its own, the farther aside the nearer, and leaves it outwards: two at one place look like one with four wings.
+        const float lane = static_cast<float>(i), along = Dot(bat, ahead), out = boundary - 6 - 5 * std::max(lane, 1.f) - chance(-1.5f, 1.5f);
         const float way = std::sqrt(along * along - Dot(bat, bat) + out * out) - along;
-        _birds[i].Home = bat + ahead * way + right * (side * chance(4, 11));
-        _birds[i].Wheels = _birds[i].Home + right * (side * 7) + ahead * 6 + Vector3{0, 5, 0};
+        _birds[i].Home = bat + ahead * way + right * (side * (2.4f + 2.2f * std::max(lane, 1.f) + chance(-0.5f, 0.5f)));
+        _birds[i].Wheels = _birds[i].Home + right * (side * (3 + 3 * lane)) + ahead * (11 - 3 * lane) + Vector3{0, 5, 0};
         _birds[i].Turn = chance(0, 360);
         _birds[i].Delay = Never;
     }
@@ -194,7 +197,7 @@ Matrix4 Flock::onGrass(const Bird& bird) const {
 /// Up and away from the pitch, then round and round before the stands, and higher at last.
 Vector3 Flock::way(const Bird& bird, float flown) const {
     constexpr float Arrives = 3.6f;
-    const float side = bird.Home.X < 0 ? -1.f : 1.f, round = 1.5f * bird.Moment + 0.85f * flown, wide = 7 + 2 * bird.Moment;
+    const float side = bird.Home.X < 0 ? -1.f : 1.f, round = 4 * bird.Moment + 0.85f * flown, wide = 7 + 2 * bird.Moment;
     const Vector3 wheels = bird.Wheels + Vector3{0, 0.9f * flown + 3 * bird.Moment, 0} + Vector3{std::cos(round), 0, side * std::sin(round)} * wide;
     const float there = std::min(flown / Arrives, 1.f), along = smooth(0, 1, there);
     const Vector3 from = onGrass(bird).Point({});
