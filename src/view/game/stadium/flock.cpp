@@ -98,7 +98,8 @@ struct Spot {
 };
 constexpr Spot InSight[] = {{-0.45f, 19.5f, 75},  {-0.53f, 17, -70},  {-0.51f, 24, -110}, {-0.43f, 31, 70},  {-0.57f, 20.5f, 110},
                             {0.455f, 16.8f, -75}, {0.53f, 15.4f, 65}, {0.5f, 20.5f, 100}, {0.44f, 26, -100}, {0.57f, 18, -60}};
-constexpr Spot Beyond[] = {{-0.82f, 15, 40}, {-0.9f, 18, -60}, {-0.84f, 21, 100}, {0.8f, 16, -30}, {0.88f, 14, 80}, {0.9f, 19, -100}, {0.82f, 22, 60}};
+constexpr Spot Beyond[] = {{-0.82f, 15, 40}, {-0.9f, 18, -60}, {-0.84f, 21, 100}, {0.8f, 16, -30},
+                           {0.88f, 14, 80},  {0.9f, 19, -100}, {0.82f, 22, 60}};
 constexpr std::size_t Seen = 5;
 constexpr float Never = 1e6f;
 
@@ -146,7 +147,8 @@ void Flock::FlyUp() {
 
 void Flock::sitBefore(Vector3 ball) {
     const float boundary = _object.Parent().Parent().Get<Stadium>()->Description()->Boundary;
-    const Vector3 bat{0, 0, Logic::Pitch::StumpsZ - Stadium::Middle}, ahead = ((ball - bat) * Vector3{1, 0, 1}).Normalised(), right{ahead.Z, 0, -ahead.X};
+    const Vector3 bat{0, 0, Logic::Pitch::StumpsZ - Stadium::Middle}, ahead = ((ball - bat) * Vector3{1, 0, 1}).Normalised(),
+                                                                      right{ahead.Z, 0, -ahead.X};
     Chance chance(_balls);
     for (std::size_t i = 0; i < Seen; ++i) {
         const float side = i == 0 ? -1.f : 1.f; // most on the right: what the ball is worth stands left of it
@@ -220,7 +222,8 @@ std::vector<Matrix4> Flock::joints() const {
             // Into its curves, as far as its speed asks for.
             const float turns = std::remainder(std::atan2(later.X, later.Z) - std::atan2(ahead.X, ahead.Z), Turn) / Ahead;
             const float banks = std::atan(turns * later.Length() / Ahead / 9.8f) / Engine::DegreesToRadians;
-            const Quaternion turn = Quaternion::Looking(ahead.Normalised()) * Quaternion::FromAngles({Leans, 0, 0}) * Quaternion::FromAngles({0, 0, -banks});
+            const Quaternion turn =
+                Quaternion::Looking(ahead.Normalised()) * Quaternion::FromAngles({Leans, 0, 0}) * Quaternion::FromAngles({0, 0, -banks});
             const Matrix4 body = Matrix4::Placed(place, turn, Vector3{1, 1, 1} * (bird.Size * shown(place, 0.7f * bird.Size)));
             // Each beats in its own time, and glides now and then on bent wings. The hand comes after the arm, and folds on its way up.
             const float own = Turn * bird.Moment, beat = (32 + 9 * bird.Moment) * flown + 1.5f * std::sin(1.3f * flown + own) + own;

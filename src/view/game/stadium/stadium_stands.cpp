@@ -189,7 +189,8 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Ve
         const float left = static_cast<float>(i * 3) + static_cast<float>(3 - people) * chance(0, 1);
         const Colour shirt = Shade(fans, 0.55f + 0.5f * light);
         const float grey = 0.3f * shirt.R + 0.59f * shirt.G + 0.11f * shirt.B, isFarUp = light < (stand.Tiers > 1 ? Dim : 0.72f) ? 0.51f : 0;
-        crowd.Tint = floodlit(Colour::Mix(shirt, {grey, grey, grey}, light > Dim ? 0 : 0.35f), from + place * left, light).WithAlpha(isFarUp + chance(0, 0.49f));
+        crowd.Tint = floodlit(Colour::Mix(shirt, {grey, grey, grey}, light > Dim ? 0 : 0.35f), from + place * left, light)
+                         .WithAlpha(isFarUp + chance(0, 0.49f));
         // Leans back a little, or bare steps would be seen from above.
         const Vector3 back = Cross({0, 1, 0}, along).Normalised() * -0.3f;
         crowd.Sheet(from + place * left, place * static_cast<float>(people), back + Vector3{0, chance(1.14f, 1.32f), 0},

@@ -171,6 +171,76 @@ void lightOfTower(MeshBuilder& b, const Matrix4& at, Colour light, Chance chance
     b.Ball(0.7f, 6);
 }
 
+/// A whole cricket ground, to be seen from high above: mown in stripes, with a rope, and stands all round below roofs in two colours.
+void oval(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
+    constexpr float Wide = 18, Deep = 13.5f, Lawn = 0.7f; // half of the field, and its height: what is sown there lies below
+    constexpr int Strips = 24, Pieces = 36;
+    constexpr Colour Grass{0.30f, 0.62f, 0.20f};
+    b.Tint = Grass;
+    b.Place = at * Placed({0, Lawn - 0.1f, 0}, 0, {Wide + 0.2f, 1, Deep + 0.2f});
+    b.Disc(1, Pieces);
+    b.Place = at;
+    const auto flat = [&](float half, float deep, Colour tint) {
+        b.Tint = tint;
+        b.Sheet({-half, Lawn + 0.1f, -deep}, {2 * half, 0, 0}, {0, 0, 2 * deep});
+    };
+    const auto on = [](int piece, float out, float up) {
+        const float angle = static_cast<float>(piece) * 2 * std::numbers::pi_v<float> / Pieces;
+        return Vector3{std::sin(angle) * (Wide + out), up, std::cos(angle) * (Deep + out)};
+    };
+    const auto ring = [&](int piece, float from, float low, float to, float high, Colour tint) {
+        b.Tint = tint;
+        b.Face(on(piece, from, low), on(piece, to, high), on(piece + 1, to, high), on(piece + 1, from, low));
+    };
+    for (int strip = 1; strip < Strips - 1; ++strip) { // the outermost have no corner to tell what is up
+        const auto edge = [&](int number, float side) {
+            const float x = 2 * static_cast<float>(number) / Strips - 1;
+            return Vector3{x * Wide, Lawn, side * Deep * std::sqrt(1 - x * x)};
+        };
+        b.Tint = strip / 2 % 2 ? Grass : Colour{0.42f, 0.76f, 0.27f};
+        b.Face(edge(strip, -1), edge(strip, 1), edge(strip + 1, 1), edge(strip + 1, -1));
+    }
+    flat(1.5f, 4.6f, {0.90f, 0.74f, 0.48f});
+    for (const float end : {-3.7f, 3.7f}) {
+        b.Tint = {1, 1, 1};
+        b.Sheet({-1.5f, Lawn + 0.2f, end - 0.15f}, {3, 0, 0}, {0, 0, 0.3f});
+    }
+    for (int piece = 0; piece < Pieces; ++piece) {
+        const Colour roof = piece / 2 % 2 ? one : other;
+        ring(piece, -1.1f, Lawn + 0.1f, -0.6f, Lawn + 0.1f, {1, 1, 1}); // the rope
+        ring(piece, -0.1f, Lawn, 0.3f, 1.6f, other);
+        for (int row = 0; row < 3; ++row) {
+            const float out = 0.3f + 0.8f * static_cast<float>(row), up = 1.6f + 0.6f * static_cast<float>(row);
+            ring(piece, out, up, out + 0.8f, up + 0.6f, Shade(Colour::Mix(other, {0.25f, 0.45f, 0.85f}, chance(0.2f, 0.9f)), chance(0.8f, 1)));
+        }
+        ring(piece, 2.2f, 4.8f, 4.8f, 4.2f, roof);
+        b.Tint = Shade(roof, 0.8f);
+        b.Face(on(piece + 1, 4.6f, 0), on(piece + 1, 4.6f, 4.2f), on(piece, 4.6f, 4.2f), on(piece, 4.6f, 0));
+    }
+}
+
+/// Where a town meets the far edge of the sea: a dark wall with warm lamps, whose light lies broken on the waves before it.
+void quay(MeshBuilder& b, const Matrix4& at, Colour wall, Colour light, Chance& chance) {
+    constexpr float Wide = 29, High = 3, Sea = 16.1f, Slope = 16 / 190.f, Before = 13; // the sea rises to there, see Stadium::water
+    b.Place = at * Placed({0, Sea, 0});
+    const auto band = [&](float middle, float wide, float low, float high, float before, Colour tint) {
+        b.Tint = tint;
+        b.Sheet({middle + wide / 2, low, before}, {-wide, 0, 0}, {0, high - low, 0});
+    };
+    band(0, Wide, -2, High, Before, wall); // the towers' feet
+    band(0, Wide, High, High + 0.5f, Before, Shade(wall, 1.7f));
+    for (const float lamp : {-0.36f, -0.12f, 0.12f, 0.36f}) {
+        band(lamp * Wide, 1.4f, High - 1.9f, High - 0.5f, Before + 0.3f, light);
+        const float far = chance(90, 170);
+        for (float away = Before + 2; away < far; away += chance(10, 16)) {
+            const float faded = away / far, wide = chance(2, 5) * (1 - 0.5f * faded), deep = chance(5, 8);
+            const float middle = (lamp * Wide + chance(-0.7f, 0.7f)) * (1 - away / 410); // upright for who looks from the field
+            b.Tint = Colour::Mix(light, {0.62f, 0.44f, 0.72f}, 0.1f + 0.7f * faded);
+            b.Sheet({middle + wide / 2, 0.3f - Slope * (away + deep), away + deep}, {-wide, 0, 0}, {0, Slope * deep, -deep});
+        }
+    }
+}
+
 /// A fort's round tower with a domed top.
 void dome(MeshBuilder& b, const Matrix4& at, Colour wall, Colour top, Chance& chance) {
     const float height = chance(9, 15);
@@ -897,6 +967,8 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
         {"sheep", {.Make = sheep, .Wide = 0.9f, .High = 1}},
         {"house", {.Make = house, .Wide = 5, .High = 5, .Walls = 4, .Light = lightOfHouse}},
         {"tower", {.Make = tower, .Light = lightOfTower}},
+        {"oval", {.Make = oval, .Turns = 0, .IsInRow = true, .ClosesView = true, .Wide = 20, .High = 4, .Walls = 22}},
+        {"quay", {.Make = quay, .Turns = 0, .IsInRow = true, .Shines = true}},
         {"dome", {.Make = dome, .Wide = 5, .High = 15, .Walls = 4}},
         {"clock", {.Make = clock, .ClosesView = true, .Wide = 3, .High = 20, .Walls = 3}},
         {"hill", {.Make = hill, .ClosesView = true}},
@@ -936,7 +1008,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
                 const Vector3 foot = at.Point({});
                 const float reach = std::max(kind.Walls, 0.5f * kind.Wide) * size;
                 const auto stands = walls.begin() + static_cast<std::ptrdiff_t>(others);
-                if (kind.Wide > 0 && !kind.ClosesView &&
+                if ((kind.Wide > 0 || kind.Glow > 0) && !kind.ClosesView &&
                     std::any_of(walls.begin(), stands, [&](const auto& wall) { return (wall.first - foot).Length() < wall.second + reach; })) {
                     MeshBuilder nothing;
                     kind.Make(nothing, at, {}, {}, chance); // or all that follows would stand elsewhere
