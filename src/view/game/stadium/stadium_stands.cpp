@@ -341,6 +341,8 @@ void StadiumStands::buildMasts() {
     const auto& d = *_stadium.Description();
     for (int i = 0; i < d.Floodlights; ++i) {
         const float angle = 360.f * (static_cast<float>(i) + 0.5f) / static_cast<float>(d.Floodlights);
+        // Before the open sea one would be a bare post through the picture of a ball that rolls there.
+        if (d.Water.IsSet && angle > d.WaterSide->X && angle < d.WaterSide->Y) continue;
         float beyond = 26, height = 32;
         for (const Reach& reach : _reaches) {
             if (angle < reach.From - 3 || angle > reach.To + 3) continue;
