@@ -530,6 +530,76 @@ picture("../remote/pictures/deal", 960, 320, functools.partial(treasure, 960, 32
 picture("../remote/pictures/deal_menu", 440, 190, functools.partial(treasure, 440, 190, False), C["leather"])
 
 
+# ---- who isn't known yet: a shade that its tint makes blue or red. Strong tints leave the rim almost white
+
+def melted(a, b, over):
+    """Two shapes that run into one another."""
+    return min(a, b) - max(over - abs(a - b), 0) ** 2 / over / 4
+
+
+def limb(x, y, ax, ay, bx, by, start, end):
+    """Round, and as wide as its two ends."""
+    dx, dy = bx - ax, by - ay
+    t = min(1, max(0, ((x - ax) * dx + (y - ay) * dy) / (dx * dx + dy * dy)))
+    return math.hypot(x - ax - t * dx, y - ay - t * dy) - start + (start - end) * t
+
+
+def oval(x, y, cx, cy, across, down):
+    x, y = x - cx, y - cy
+    reach = math.hypot(x / across, y / down)
+    return reach * (reach - 1) / max(1e-6, math.hypot(x / across ** 2, y / down ** 2))
+
+
+def trunk(x, y):
+    chest = melted(limb(x, y, 158, 338, 306, 338, 50, 50), limb(x, y, 230, 350, 230, 560, 98, 88), 44)
+    return melted(chest, limb(x, y, 226, 236, 228, 300, 32, 38), 34)
+
+
+def arm(x, y, shoulder, elbow, wrist):
+    return melted(limb(x, y, *shoulder, *elbow, 42, 32), limb(x, y, *elbow, *wrist, 31, 24), 15)
+
+
+def helmet(x, y):
+    shell = melted(max(oval(x, y, 222, 138, 104, 106), y - 150 - 0.12 * (x - 222)), limb(x, y, 150, 140, 160, 206, 27, 22), 18)
+    return melted(shell, limb(x, y, 280, 146, 348, 163, 16, 12), 22)
+
+
+def cap(x, y):
+    return melted(max(oval(x, y, 228, 146, 87, 98), y - 134 - 0.1 * (x - 224)), limb(x, y, 276, 138, 346, 157, 16, 12), 22)
+
+
+def bat(x, y):
+    u, v = turned(x, y, 65, 135, -13)
+    return melted(rounded(u, v, 34, 30, 96, 240, 15), limb(x, y, 116, 350, 90, 236, 11, 12), 26)
+
+
+BATTER = [trunk, bat, lambda x, y: arm(x, y, (146, 338), (66, 424), (108, 372)), lambda x, y: oval(x, y, 232, 160, 88, 90),
+          *(lambda x, y, down=down: limb(x, y, 176, 190 + down, 306 - down / 3, 196 + down, 5, 5) for down in (0, 22)), helmet, lambda x, y: arm(x, y, (314, 340), (344, 436), (176, 392)),
+          lambda x, y: melted(oval(x, y, 118, 372, 36, 31), oval(x, y, 146, 384, 26, 22), 16), lambda x, y: oval(x, y, 110, 330, 33, 27)]
+BOWLER = [trunk, lambda x, y: arm(x, y, (312, 340), (386, 424), (306, 500)), lambda x, y: oval(x, y, 228, 158, 84, 88), lambda x, y: oval(x, y, 172, 176, 15, 21), cap,
+          lambda x, y: arm(x, y, (150, 338), (52, 376), (70, 240)), lambda x, y: disc(x, y, 72, 168, 34),
+          lambda x, y: melted(oval(x, y, 72, 216, 30, 30), limb(x, y, 90, 210, 98, 184, 10, 9), 8)]
+
+
+def shade(parts, dot, x, y):
+    """Each part is lit from where the other one stands, and throws a little shadow on those behind it."""
+    whole, tone = 1e9, 0.0
+    for part in parts:
+        d = part(x, y)
+        whole = min(whole, d)
+        if d > 30:
+            continue
+        across, down = part(x + 1, y) - d, part(x, y + 1) - d
+        lit = max(0, 0.8 * across - 0.6 * down) / max(0.5, math.hypot(across, down)) * math.exp(min(0, d) / 16)
+        tone = mix((tone * (1 - 0.22 * math.exp(-max(0, d) / 5)),), (0.13 + 0.1 * lit,), cover(d))[0]
+    tone += (1 - tone) * cover(-whole - 4)
+    dot.add((tone, tone, tone), cover(whole))
+
+
+for name, parts in (("Batter", BATTER), ("Bowler", BOWLER)):
+    picture(f"Miscellaneous/Players/Unknown{name}", 448, 512, functools.partial(shade, parts), WHITE)
+
+
 # ---- teams of the cups: a crest in two colours, parted in one of five ways, and a flag to go with it
 
 TEAM_COLOURS = ["#FF9D2E", "#3FA95A", "#FFC23B", "#8C6BE0", "#E8EEF8", "#FF7F6B", "#C7CDD8", "#FFD23F", "#DDE6F2", "#3FBF8F",
