@@ -13,6 +13,7 @@ struct FreeRewardsStackItemLayout : Engine::Layout {
     Engine::Field<Engine::Text> RewardValueText{this, "RewardValueText"};
     /// The next one to earn.
     Engine::Field<Engine::Button> VideoWatchButton{this, "VideoWatchButton"};
+    Engine::Field<Engine::SceneObject> Light{this, "Light"};
     Engine::Field<Engine::SceneObject> RewardUnCollectedUpcomingObject{this, "RewardUnCollectedUpcomingObject"};
     Engine::Field<Engine::SceneObject> RewardCollectedObject{this, "RewardCollectedObject"};
     /// It has just come.
