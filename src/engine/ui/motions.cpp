@@ -46,7 +46,6 @@ void Springs::OnMove(Motion& motion) {
     constexpr float Small = 0.85f, Large = 1.04f, Top = 0.65f; // when it is largest
     const auto ease = [](float t) { return t * t * (3 - 2 * t); };
     motion.Scale *= share < Top ? Small + (Large - Small) * ease(share / Top) : Large + (1 - Large) * ease((share - Top) / (1 - Top));
-    motion.Alpha *= std::min(1.f, 0.3f + share * 3);
 }
 
 void Springs::OnHide() {

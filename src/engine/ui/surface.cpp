@@ -126,7 +126,7 @@ void Surface::drawLeaving(Painter& painter, int from, int below) {
             UiDraw draw = one.Last.Lists.At(i);
             for (auto& corner : draw.Vertices) {
                 corner.Position = one.Middle + (corner.Position - one.Middle) * scale;
-                corner.Tint.A *= 1 - share;
+                corner.Tint.A *= std::min(1.f, 2 - 2 * share); // half-faded words look broken
             }
             if (!draw.Indices.empty()) painter.Add(draw);
         }
