@@ -68,6 +68,15 @@ static void colour(const Field<SpriteRarityChanger>& part, int rarity) {
     if (part.Exists()) part->SetSpriteByID(rarity);
 }
 
+Engine::Colour ColourOf(CardRarity rarity) {
+    switch (rarity) {
+    case CardRarity::Rare: return Engine::Theme::ColourOf("rare");
+    case CardRarity::Epic: return Engine::Theme::ColourOf("epic");
+    case CardRarity::Starter: return Engine::Theme::ColourOf("beginner");
+    default: return Engine::Theme::ColourOf("common");
+    }
+}
+
 void BaseCardView::readLayout() {
     auto& layout = LayoutOf<BaseCardLayout>(SceneObject);
     _layout = layout.Self(&layout);
@@ -233,7 +242,10 @@ void BaseCardView::CheckCardOnSaleIndicator() {
 }
 
 void BaseCardView::SetMaterial(const Engine::Ref<Engine::Material>& material) {
-    for (const auto& image : *_layout->ItemsToGreyScale) image->SetShading(material);
+    for (const auto& image : *_layout->ItemsToGreyScale) {
+        image->SetShading(material);
+        image->SetTint(material ? ColourOf(CardCharacterData->CardRarity) : Engine::Colour{});
+    }
     show(_layout->Locked, material != nullptr);
 }
 

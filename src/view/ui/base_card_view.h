@@ -52,6 +52,9 @@ struct BaseCardLayout : Engine::Layout {
     Part<Engine::SceneObject> Locked{this, "Locked", Engine::Optional};
 };
 
+/// As the house has it.
+Engine::Colour ColourOf(Logic::CardRarity rarity);
+
 /// A card as the player meets it everywhere: a cricketer, or in its shape an amount of money or a kit bag. Each set-up may be called any
 /// number of times, and leaves alone what it doesn't speak of.
 class BaseCardView : public WendrockPhysical {

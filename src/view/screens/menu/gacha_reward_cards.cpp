@@ -12,7 +12,6 @@
 
 namespace View {
 
-using Logic::CardRarity;
 using Logic::CardType;
 using Logic::Globals;
 
@@ -28,12 +27,7 @@ static Ref<Engine::Sprite> moneyPicture(const Logic::Reveal& reward) {
 
 Engine::Colour ColourOf(const Logic::Reveal& reward) {
     if (!reward.Card) return Engine::Theme::ColourOf(reward.Type == CardType::Soft ? "floodlight" : "better");
-    switch (reward.Card->CardRarity) {
-    case CardRarity::Rare: return Engine::Theme::ColourOf("rare");
-    case CardRarity::Epic: return Engine::Theme::ColourOf("epic");
-    case CardRarity::Starter: return Engine::Theme::ColourOf("beginner");
-    default: return Engine::Theme::ColourOf("common");
-    }
+    return ColourOf(reward.Card->CardRarity);
 }
 
 // ---- the large one
