@@ -61,9 +61,8 @@ void Fades::OnHide() {
 }
 
 void Enters::OnMove(Motion& motion) {
-    const float share = shareOf(_since, _seconds), left = 1 - share;
+    const float left = 1 - shareOf(_since, _seconds);
     motion.Shift.Y -= _rise * left * left * left;
-    motion.Alpha *= std::min(1.f, 0.3f + share * 2);
 }
 
 // ---- while it is there
