@@ -682,18 +682,26 @@ def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
         columns += [(math.radians(a), y, False), (math.radians(a - (a - after) % 360 / 2), gap, True)]
     previous = None
     # Shares of the way from a tip up to the band, and from there to the crown; how far out; the light in a furrow.
-    for low, high, out, light in ((0, 0, 0.012, 0.42), (0.35, 0, 0.026, 0.50), (0.75, 0, 0.024, 0.55), (1, 0, 0.0105, 0.55), (1, 0.35, 0.0115, 0.55), (1, 0.60, 0.035, 0.60), (1, 0.92, 0.047, 0.85)):
+    for low, high, out, light in ((0, 0, 0.012, 0.42), (0.35, 0, 0.026, 0.50), (0.75, 0, 0.024, 0.55), (1, 0, 0.0105, 0.55), (1, 0.30, 0.0115, 0.55)):
         ring = []
         for a, tip, is_furrow in columns:
             band = headband(a)
             y = mix(mix(tip, band, low), 0.318, high)
             free = max(0.0, hangs - y)
-            away = mix(0.0105, out, min(1, (band - tip) / 0.10)) if low < 1 else out * (full if high > 0.4 else 1)
+            away = mix(0.0105, out, min(1, (band - tip) / 0.10)) if low < 1 else out
             ring.append(part.point(add(head_at(a, y + free, away + 0.14 * min(free, 0.1) - (min(0.009, away - 0.004) if is_furrow else 0)), (0, -free, 0))))
             if is_furrow: part.dim[ring[-1]] = light
         if previous: part.band(previous, ring, "Hair")
         previous = ring
-    part.fan(previous, part.point((0, max(part.points[p][1] for p in previous) + 0.006, 0)), "Hair", (0, 1, 0))
+    # Above the band a dome: furrows are only shaded there, or its outline would be jagged.
+    top, foot = 0.350 + 0.020 * full, [head_at(a, mix(headband(a), 0.318, 0.30), 0.0115) for a, *_ in columns]
+    for rise, light in ((24, 0.62), (54, 0.80)):
+        wide, high = (1 + 0.07 * full) * math.cos(math.radians(rise)), math.sin(math.radians(rise))
+        ring = [part.point((x * wide, mix(y, top, high), z * wide)) for x, y, z in foot]
+        part.dim.update((p, light) for p, (*_, is_furrow) in zip(ring, columns) if is_furrow)
+        part.band(previous, ring, "Hair")
+        previous = ring
+    part.fan(previous, part.point((0, top, 0)), "Hair", (0, 1, 0))
     inside = [j for j, (_, tip, _) in enumerate(columns) if tip < hangs]  # seen behind the neck
     if not inside: return
     rows = [[part.point((x * 0.97, y, z * 0.97)) for x, y, z in (part.points[row * len(columns) + j] for j in inside)] for row in (0, 2)]
