@@ -44,11 +44,12 @@ void main() {
     colour = vec4(mix(vec3(1.0, 0.94, 0.81) * vTint.a, vTint.rgb, smoothstep(0.86, 0.94, within)), vTint.a) * smoothstep(0.24, 0.36, within);
 #endif
 #ifdef SILHOUETTE
-    // Its tint is his card's colour, of which he is a dark shade.
+    // Its tint is his card's colour, of which he is a darker shade, with a hint of his face.
     vec2 rim = 3.5 / vec2(textureSize(uPicture, 0));
     float within = min(texture(uPicture, vUv - rim).a, texture(uPicture, vUv + vec2(rim.x, -rim.y)).a);
     float lit = max(colour.a - within, 0.0);
-    colour.rgb = mix(0.47 * vTint.rgb, vec3(0.95, 0.93, 0.85), lit) * colour.a;
+    float face = 0.62 + 0.4 * dot(colour.rgb, vec3(0.33));
+    colour.rgb = mix(face * vTint.rgb, vec3(0.95, 0.93, 0.85), lit) * colour.a;
 #endif
 #ifdef BLUE_AS_RED
     // The kit's blue with its lights and shades, but neither turquoise nor violet. What is grey or white in it stays.
