@@ -5,6 +5,7 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/local_player_data_model.h"
+#include "logic/data/models/player_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "logic/meta/spread_sheet_data.h"
 #include "logic/screens/popups/pop_ups.h"
