@@ -72,17 +72,17 @@ void GlPainter::drawLast() {
     if (!_sweeping) // a slanting edge of light runs over it: two whole pictures in one another are a muddle
         _sweeping.emplace("", "void main() { gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 0.0, 1.0); }", R"(
 uniform sampler2D uLast;
-uniform vec4 uEdge; // x: where it is, in heights of the picture; y: one height; z: how soft it is
+uniform vec4 uEdge; // x: where it is, in heights of the picture; y: one height; z: how soft it is; w: its slant
 out vec4 oColour;
 void main() {
-    float beyond = (gl_FragCoord.x + 0.35 * gl_FragCoord.y) / uEdge.y - uEdge.x;
+    float beyond = (gl_FragCoord.x + uEdge.w * gl_FragCoord.y) / uEdge.y - uEdge.x;
     float light = max(0.0, 1.0 - abs(beyond) / uEdge.z);
     oColour = vec4(texelFetch(uLast, ivec2(gl_FragCoord.xy), 0).rgb, 1.0) * smoothstep(-0.2, 0.2, beyond / uEdge.z) + vec4(0.55, 0.5, 0.38, 0.0) * light * light;
 })");
     constexpr float Soft = 0.22f, Slant = 0.35f;
     const float share = _sweptSeconds / _sweepingSeconds, all = _size.X / _size.Y + Slant;
     _sweeping->Use();
-    Gl::Set(_sweeping->At("uEdge"), Vector4{std::lerp(-Soft, all + Soft, share * share * (3 - 2 * share)), _size.Y, Soft, 0});
+    Gl::Set(_sweeping->At("uEdge"), Vector4{std::lerp(-Soft, all + Soft, share * share * (3 - 2 * share)), _size.Y, Soft, Slant});
     _uploads.Bind(nullptr, false); // for how it reads
     glBindTexture(GL_TEXTURE_2D, _last);
     glDisable(GL_DEPTH_TEST);

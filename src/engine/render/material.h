@@ -29,8 +29,8 @@ namespace Engine {
 /// | "Additive" | as light: sparks, beams                                                                                         |
 /// | "Greyed"   | lit, without colour; also on a canvas, where "Additive" works too                                               |
 /// | "BlueAsRed" | only on a canvas: what is blue shows as red                                                                    |
-/// | "Silhouette" | only on a canvas: dark, with light along its upper edge                                                       |
-/// | "Shape"    | only on a canvas: nothing of the picture but its shape and a ball, with an even rim, lit from behind and starry |
+/// | "Silhouette" | only on a canvas: in a darker shade of its tint, with light along its upper edge                              |
+/// | "Shape"    | only on a canvas: nothing of the picture but its shape, in its tint, with an even rim                           |
 /// | "Glass"    | only on a canvas: what lies behind is seen through it, as through coloured glass                                |
 /// | "Rope"     | lit; `_Brightness` times `_Tint` shines on top                                                                  |
 /// | "Crowd"    | cut out; hops by `_Amplitude` metres at `_FlipbookSpeed`, arms up with `_Celebrate`. The vertex alpha is the      |
