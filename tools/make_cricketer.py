@@ -213,6 +213,9 @@ TORSO = [(0.868, 0.193, 0.160, 0.166), (0.975, 0.185, 0.149, 0.155), (1.085, 0.1
 HEM, LONG = TORSO[0][0], TORSO[-1][0] - TORSO[0][0]
 
 
+COLLAR = {0: (-0.004, 0.002), 1: (0.030, 0.016), 2: (0.014, 0.012)}  # how far its lower edge falls and stands off, by the column from the middle
+
+
 def torso(angle, y):
     width, front, back = curve(TORSO, y)
     x, z = oval(angle, 2.1)
@@ -244,6 +247,9 @@ def shirt():
             turn = j * 2 * math.pi / columns
             # Its side strips grow wider down to the hem: seen from the front, a straight one is a pole behind him.
             place = torso(turn - curve([(HEM, 0.45), (1.20, 0)], y)[0] * math.sin(turn * 2), y)
+            if y > 1.5:  # its collar is open in front, with a corner on either side
+                drop, out = COLLAR.get(min(j, columns - j), (0.004, 0.005)) if y < LONG + HEM else ({0: 0.016, 1: 0.005}.get(min(j, columns - j), 0), 0)
+                place = add((place[0], y - drop, place[2]), unit((place[0], 0, place[2])), out)
             hung = on_spine(y)
             if y == HEM:  # it lies on the thighs
                 hung = ("Hips", "GroinR" if place[0] > 0 else "GroinL", 0.85 * min(1, abs(place[0]) / 0.1))
@@ -391,8 +397,9 @@ def arms():
 def neck():
     part = Part("Neck")
     previous = None
-    for y, radius, hung in [(1.530, 0.061, ("Chest", "Neck", 0.5)), (1.61, 0.061, all_on("Neck"))]:
+    for y, radius, hung in [(1.530, 0.066, ("Chest", "Neck", 0.5)), (1.61, 0.058, all_on("Neck"))]:
         ring = [part.point((radius * math.sin(j * math.pi / 4), y, radius * math.cos(j * math.pi / 4) - 0.008), hung) for j in range(8)]
+        if previous: part.dim.update((p, 0.6) for p in ring)  # below the chin
         if previous: part.band(previous, ring, "Skin")
         previous = ring
     return part
@@ -1211,14 +1218,25 @@ def cloth():
                     line(piece, [(middle + y * high - high / 2, low + (at + x) * high) if upright else (middle + turn - (at + x) * high, low + y * high) for x, y in way], thick)
             at += LETTERS[c][0] + gap
 
+    # It hangs from the armpits, is pushed together at the waist and falls in waves from there. The shirt's ends meet at the chest.
+    for middle in (0, 0.55, 1.10):
+        for aside, up, long, turn, width, deep in ((0.110, 0.440, 0.15, 0.50, 0.032, 0.40), (0.130, 0.365, 0.22, 0.95, 0.040, 0.60), (0.165, 0.290, 0.15, 0.60, 0.030, 0.50),
+                                                   (0.155, 0.235, 0.24, 0.25, 0.036, 0.65), (0.190, 0.180, 0.14, 0.00, 0.026, 0.45), (0.110, 0.085, 0.20, 1.35, 0.034, 0.45),
+                                                   (-0.100, 0.425, 0.19, -0.70, 0.034, 0.45), (-0.150, 0.335, 0.20, -0.80, 0.036, 0.60), (-0.170, 0.250, 0.20, -0.35, 0.036, 0.60),
+                                                   (-0.130, 0.200, 0.20, -0.10, 0.028, 0.45), (-0.150, 0.090, 0.18, -1.25, 0.034, 0.45)):
+            fold("Shirt", middle + aside, up, long, turn, width, deep)
     for x, y, mx, my in pixels("Shirt"):
+        side, before = min(abs(mx - 0.275), abs(mx - 0.825)), min(mx, 1.10 - mx)
+        tone[y][x] *= 1 - 0.38 * math.exp(-(side / 0.09) ** 2 - ((my - 0.33) / 0.12) ** 2) * min(1, max(0, (0.455 - my) / 0.08))  # between arm and body
+        tone[y][x] *= 1 - 0.45 * min(1, max(0, (1 - math.hypot(before / 0.150, (0.70 - my) / 0.135)) / 0.25))  # the chin's shadow
+        tone[y][x] *= 1 - 0.15 * min(1, max(0, (0.36 - my) / 0.16))  # below the chest
+        tone[y][x] *= 1 - 0.40 * math.exp(-abs(my - 0.650) / 0.009) * (my < 0.656)  # below the collar
+        if 0.560 < my < 0.656 and before < 0.019: tone[y][x] *= 0.72 if before > 0.0145 or my < 0.565 else 1.06  # where it is buttoned
         off = abs((mx / 0.55 + 0.5) % 1 - 0.5) * 0.55  # from the middle of the chest or of the back
         up = my - 0.60 * off
         edge = min(abs(up - 0.082) - 0.021, abs(up - 0.152) - 0.021)  # two chevrons
-        tone[y][x] -= 0.24 * min(1, max(0, 0.5 - edge / 0.0022)) * min(1, max(0, (0.218 - off) / 0.0022))
+        tone[y][x] *= 1 - 0.24 * min(1, max(0, 0.5 - edge / 0.0022)) * min(1, max(0, (0.218 - off) / 0.0022))
         tone[y][x] -= 0.16 * math.exp(-((my - 0.022) / 0.005) ** 2) + 0.10 * max(0, 1 - my / 0.020)  # the hem
-    for middle in (0, 0.55, 1.10):  # at the waist, before and behind; the shirt's ends meet at the chest
-        for side in (1, -1): fold("Shirt", middle + 0.165 * side, 0.255, 0.17, 0.25 * side, 0.030, 0.20)
     for count, piece, low, high, tilt, deep in ((4, "Sleeve", 0.04, 0.20, 0.4, 1), (5, "Leg", 0.40, 0.62, 0.3, 1.7), (5, "Leg", 0.78, 0.96, 0.5, 1.5), (4, "Leg", 0.06, 0.16, 0.2, 1.2)):
         for i in range(count):
             x = (i + dice.uniform(0.2, 0.8)) / count * metres[piece][0]
