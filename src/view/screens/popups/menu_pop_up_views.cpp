@@ -115,7 +115,6 @@ void FreeRewardsPopUpScreenView::HandleInput() {
         showReward(item, *stack[i].first, *stack[i].second);
         item.VideoWatchButton->Object().SetActive(i == count);
         item.Light->SetActive(i == count);
-        item.RewardImage->SetTint(i < count ? Engine::Colour{0.52f, 0.55f, 0.7f} : Engine::Colour{});
         item.RewardUnCollectedUpcomingObject->SetActive(i > count);
         item.RewardCollectedObject->SetActive(i < count);
         item.RewardEarnedObject->SetActive(_hasJustEarned && i + 1 == count);
