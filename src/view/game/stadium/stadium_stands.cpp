@@ -367,11 +367,29 @@ void StadiumStands::buildMasts() {
         Glow.Tint.A = 0.45f; // and falls on the field
         Glow.Face({26, -34, 0.9f}, {5, 1, 0.9f}, {-5, 1, 0.9f}, {-26, -34, 0.9f}, {0, 0.5f}, {1, 1});
         if (foot.Z < -10) shineOnPitch(head.Point({}), {1, 0.96f, 0.84f, 0.5f});
+        if (height > 36) shineOnSky(angle + 180.f / static_cast<float>(d.Floodlights), beyond);
     }
     Solid.Place = {};
     if (d.IsNight) return;
     const float side = std::sin(d.SunTurn->Y * Radians) < 0 ? 1.f : -1.f; // where the sun stands
     for (const float far : {-50.f, -20.f}) shineOnPitch({side * 75, 50, far}, {1, 0.74f, 0.32f, 0.25f});
+}
+
+/// Two beams that cross above a great bowl's roof.
+void StadiumStands::shineOnSky(float angle, float beyond) {
+    constexpr int Parts = 6;
+    constexpr float Low = 20, High = 120;
+    const Vector3 foot = _stadium.AtBoundary(angle, beyond);
+    Glow.Place = Placed(foot, std::atan2(-foot.X, -foot.Z) / Radians);
+    for (const float side : {-1.f, 1.f}) {
+        Glow.Tint = side < 0 ? Colour{0.66f, 0.56f, 1, 1} : Colour{1, 0.82f, 0.56f, 0.8f};
+        const auto at = [&](int part, float edge) {
+            const float up = static_cast<float>(part) / Parts;
+            return Vector3{side * (46 * up - 12) + edge * (3 + 9 * up), Low + (High - Low) * up, 0};
+        };
+        const auto faded = [](int part) { return 0.5f + 0.5f * static_cast<float>(part) / Parts; };
+        for (int i = 0; i < Parts; ++i) Glow.Face(at(i, 1), at(i + 1, 1), at(i + 1, -1), at(i, -1), {0, faded(i)}, {1, faded(i + 1)});
+    }
 }
 
 /// Light that comes down to both sides of the pitch, and is gone before it reaches the grass.

@@ -47,6 +47,7 @@ private:
     void close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above);
     void buildMasts();
     void shineOnPitch(Vector3 lamp, Colour light);
+    void shineOnSky(float angle, float beyond);
 
     const Stadium& _stadium;
     std::vector<Reach> _reaches;

@@ -178,7 +178,7 @@ void front(MeshBuilder& b, float middle, float low, float wide, float high, floa
 void tower(MeshBuilder& b, const Matrix4& at, Colour wall, Colour, Chance& chance) {
     const HighRise plan(chance);
     static constexpr Colour Paints[] = {{0.22f, 0.30f, 0.56f}, {0.42f, 0.27f, 0.56f}, {0.20f, 0.40f, 0.56f}, {0.34f, 0.34f, 0.62f}};
-    const Colour own = Shade(Colour::Mix(wall, Paints[static_cast<int>(chance(0, 3.99f))], 0.55f), chance(0.85f, 1.1f)), glass = Shade(own, 0.72f),
+    const Colour own = Shade(Colour::Mix(wall, Paints[static_cast<int>(chance(0, 3.99f))], 0.45f), chance(0.9f, 1.15f)), glass = Shade(own, 0.72f),
                  edge = Shade(own, 1.35f);
     const auto block = [&](Vector3 middle, Vector3 size, Colour tint) {
         b.Tint = tint;
@@ -206,7 +206,7 @@ void tower(MeshBuilder& b, const Matrix4& at, Colour wall, Colour, Chance& chanc
     if (plan.Rise > 0) {
         const Vector3 low{half, top.High + 0.4f, deep}, foot{-half, top.High + 0.4f, deep}, peak{-half, top.High + 0.4f + plan.Rise, deep},
             back{0, 0, -2 * deep};
-        b.Tint = own;
+        b.Tint = Shade(own, 1.2f);
         b.Face(low, peak, foot, foot);
         b.Tint = edge;
         b.Face(low, low + back, peak + back, peak);
@@ -241,7 +241,7 @@ void lightOfTower(MeshBuilder& b, const Matrix4& at, Colour light, Chance chance
                     front(b, (static_cast<float>(i) + 0.5f) * step - wide / 2, y, (isTall ? 0.4f : 0.62f) * step, isTall ? 2.3f : 1.5f, before,
                           lamp());
         }
-        if (part.High > 34) front(b, 0, part.High - 0.3f, part.Wide * 1.05f, 0.6f, part.Deep * 0.525f + 0.05f, plan.Neon);
+        if (part.High > 34 && plan.Rise == 0) front(b, 0, part.High - 0.3f, part.Wide * 1.05f, 0.6f, part.Deep * 0.525f + 0.05f, plan.Neon);
     }
     const auto& top = plan.Blocks.back();
     const float before = top.Deep / 2 + 0.15f;
@@ -815,19 +815,29 @@ void balloon(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance
 /// One point of a crown that lies on a roof, with its jewel.
 void crown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour jewel, Chance&) {
     constexpr float Foot = 28, Wide = 10.2f, High = 14;
-    constexpr int Parts = 6;
+    constexpr int Parts = 4, Lamps = 8;
     b.Place = at;
-    const auto edge = [](int part, float side) { // hollow sides
+    const auto edge = [](auto part, float side) { // hollow sides
         const float up = static_cast<float>(part) / Parts;
-        return Vector3{side * Wide * std::pow(1 - up, 2.2f), Foot + 2.4f + (High - 2.4f) * up, side == 0 ? 0.8f * (1 - up) : 0};
+        return Vector3{side * Wide * std::pow(1 - up, 2.2f), Foot + 2.4f + (High - 2.4f) * up, 0.8f * (1 - up) * (1 - std::abs(side))};
     };
     for (const float side : {1.f, -1.f}) {
-        b.Tint = Shade(gold, side > 0 ? 1.05f : 0.74f).WithAlpha(Polished);
-        const float left = std::max(side, 0.f), right = std::min(side, 0.f);
-        b.Sheet({left * Wide, Foot, 0}, {-Wide, 0, 0}, {0, 2.4f, 0}, {0, 0.9f}, {1, 1});
-        for (int part = 0; part < Parts; ++part)
-            b.Face(edge(part, left), edge(part + 1, left), edge(part + 1, right), edge(part, right), {0, 0.9f - 0.15f * static_cast<float>(part + 1)},
-                   {1, 0.9f - 0.15f * static_cast<float>(part)});
+        const auto cloth = [&](float from, float to, Colour tint) { // from its middle to its edge
+            b.Tint = Shade(tint, side > 0 ? 1.05f : 0.74f).WithAlpha(Polished);
+            const float left = side > 0 ? to : -from, right = side > 0 ? from : -to;
+            b.Sheet({left * Wide, Foot, 0}, {(right - left) * Wide, 0, 0}, {0, 2.4f, 0}, {0, 0.9f}, {1, 1});
+            for (int part = 0; part < Parts; ++part)
+                b.Face(edge(part, left), edge(part + 1, left), edge(part + 1, right), edge(part, right),
+                       {0, 0.9f * (1 - static_cast<float>(part + 1) / Parts)}, {1, 0.9f * (1 - static_cast<float>(part) / Parts)});
+        };
+        cloth(0, 0.34f, gold);
+        cloth(0.34f, 0.68f, Shade(jewel, 0.8f));
+        cloth(0.68f, 1, gold);
+        b.Tint = {1, 0.95f, 0.74f};
+        for (int lamp = 0; lamp < Lamps; ++lamp) {
+            const Vector3 place = edge(Parts * static_cast<float>(lamp) / Lamps, side);
+            b.Sheet(place + Vector3{0.26f, -0.26f, 0.3f}, {-0.52f, 0, 0}, {0, 0.52f, 0});
+        }
     }
     b.Tint = jewel.WithAlpha(Polished);
     b.Place = at * Placed({0, Foot + High + 0.6f, 0});
