@@ -444,21 +444,27 @@ def fist(part, centre, size, half, cloth):
 
 
 def hands():
-    """The arm comes from below. The right hand is closed round the ball, whether it has one or not, the left one round nothing; a glove is a fist
-    round what runs along z."""
-    def bare(centre, fingers, thumb):
+    """The arm comes from below. The right hand is closed round the ball, whether it has one or not, the left one is open and at rest; a glove is a
+    fist round what runs along z."""
+    def bare(palm, ways, thumb):
         part = Part("Hands", "HandR", 80)
-        rounded(part, [((0, -0.080, 0), 0.033, 0.033), ((0.002, -0.030, 0.001), 0.030, 0.032), ((0.012, 0.012, 0.002), 0.034, 0.046), ((0.025, 0.036, 0.002), 0.018, 0.038)], 8, "Skin", False, True, 2.3)
-        if not fingers: fist(part, centre, 0.046, 0.046, "Skin")
-        for z, reach, size, turned in fingers:
-            turns = [math.radians(mix(-38, turned, i / 3)) for i in range(4)]
-            ways = [(reach - 0.009, turns[0])] + [(reach, a) for a in turns[1:]]  # out of the palm
-            finger(part, [(centre[0] + far * math.cos(a), centre[1] + far * math.sin(a), z) for far, a in ways], [size * f for f in (0.70, 1.15, 1.10, 0.90)], 6, "Skin")
+        rounded(part, [((0, -0.080, 0), 0.033, 0.033), ((0.002, -0.030, 0.001), 0.030, 0.032), *palm], 8, "Skin", False, True, 2.3)
+        for way, size in ways: finger(part, way, [size * f for f in (0.70, 1.15, 1.10, 0.90)], 6, "Skin")
         finger(part, thumb, [0.017, 0.016, 0.0130, 0.0100], 5, "Skin")
         return part
-    right = bare(BALL, [(-0.030, 0.036, 0.0105, 30), (-0.012, 0.049, 0.0115, 48), (0.006, 0.054, 0.0115, 100), (0.030, 0.052, 0.0115, 92)],
+    def closed(z, reach, size, turned):
+        turns = [math.radians(mix(-38, turned, i / 3)) for i in range(4)]
+        return [(BALL[0] + far * math.cos(a), BALL[1] + far * math.sin(a), z) for far, a in [(reach - 0.009, turns[0])] + [(reach, a) for a in turns[1:]]], size  # out of the palm
+    right = bare([((0.012, 0.012, 0.002), 0.034, 0.046), ((0.025, 0.036, 0.002), 0.018, 0.038)],
+                 [closed(*how) for how in ((-0.030, 0.036, 0.0105, 30), (-0.012, 0.049, 0.0115, 48), (0.006, 0.054, 0.0115, 100), (0.030, 0.052, 0.0115, 92))],
                  [(0.006, -0.026, 0.026), (-0.008, 0.002, 0.046), (-0.020, 0.026, 0.055), (-0.028, 0.046, 0.054)])
-    left = bare((0.000, 0.036), [], [(0.008, -0.026, 0.026), (0.030, 0.000, 0.044), (0.044, 0.028, 0.038), (0.040, 0.050, 0.022)]).mirror()
+    def at_rest(z, long, bent, size):
+        way = [(0.002, 0.022, z * 0.9)]
+        for turn in (0.1, 0.5, 0.9): way.append(add(way[-1], (math.sin(turn * bent), math.cos(turn * bent), z * 2.2), long / 3))
+        return way, size
+    left = bare([((0.003, 0.010, 0.002), 0.022, 0.043), ((0.001, 0.036, 0.001), 0.015, 0.040)],
+                [at_rest(*how) for how in ((-0.032, 0.064, 1.25, 0.0105), (-0.011, 0.080, 1.1, 0.0115), (0.011, 0.084, 0.95, 0.0118), (0.032, 0.076, 0.8, 0.0115))],
+                [(0.004, -0.034, 0.022), (0.010, -0.008, 0.043), (0.015, 0.018, 0.052), (0.022, 0.041, 0.050)]).mirror()
     left.faces = left.faces[len(left.faces) // 2:]
     gloves = Part("Gloves", "HandR", 80)
     rounded(gloves, [((-0.002, -0.045, 0), 0.026, 0.034), ((-0.007, -0.014, 0), 0.040, 0.047), ((-0.003, 0.024, 0), 0.030, 0.044)], 7, "Pad")  # closed: wrists bend far
