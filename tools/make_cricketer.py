@@ -360,7 +360,7 @@ def trousers():
         centre = lambda d: (side * (HIP[0] + axis[0] * d), HIP[1] + axis[1] * d, 0.0)
         angles = even_angles([part.points[p] for p in loop], centre(0.1), (1, 0, 0), (0, 0, 1))
         previous = loop
-        legs = [(0.125, 0.089), (0.205, 0.096), (0.30, 0.097), (0.455, 0.076), (0.56, 0.075), (0.74, 0.069), (0.920, 0.071)]
+        legs = [(0.125, 0.089), (0.205, 0.103), (0.30, 0.102), (0.455, 0.080), (0.56, 0.077), (0.74, 0.069), (0.920, 0.071)]
         for i, (d, radius) in enumerate(legs):
             a, b, share = on_leg(d)
             hung = (a, b, share) if side > 0 else (mirrored_bone(a), mirrored_bone(b), share)
@@ -397,7 +397,7 @@ def arms():
 def neck():
     part = Part("Neck")
     previous = None
-    for y, radius, hung in [(1.530, 0.066, ("Chest", "Neck", 0.5)), (1.61, 0.058, all_on("Neck"))]:
+    for y, radius, hung in [(1.530, 0.071, ("Chest", "Neck", 0.5)), (1.61, 0.064, all_on("Neck"))]:
         ring = [part.point((radius * math.sin(j * math.pi / 4), y, radius * math.cos(j * math.pi / 4) - 0.008), hung) for j in range(8)]
         if previous: part.dim.update((p, 0.6) for p in ring)  # below the chin
         if previous: part.band(previous, ring, "Skin")
@@ -788,7 +788,9 @@ def hairs(covered):
     def shell(part, cloth, line, out, rows=8):
         if not covered: return over_skull(part, cloth, line, out, rows)
         def side(a): return max(line(a + 0.34 * math.sin(2 * a)), min(line(a), 0.115))  # whiskers before the ears, or he looks bald; they end on his skin
-        return over_skull(part, cloth, lambda a: min(side(a), 0.215), lambda t, a: mix(0.010, 0.024, min(1, max(0, 0.205 - side(a)) / 0.10)) * (1 - 0.4 * t if t else 0.2), 3, 18, top=0.23, is_open=True)
+        over_skull(part, cloth, lambda a: min(side(a), 0.215), lambda t, a: mix(0.010, 0.024, min(1, max(0, 0.205 - side(a)) / 0.10)) * (1 - 0.4 * t if t else 0.2), 3, 18, top=0.23, is_open=True)
+        part.dim.update((p, 0.68) for p in range(1, len(part.points), 2))  # in strands: from behind it is all there is to see
+        return part
     def combed(part): part.dim.update((p, 0.62) for p in range(1, len(part.points), 2))  # every other column is a furrow
     def thick(t): return 0.003 + 0.006 * min(1, t * 4) + 0.100 * max(0, t - 0.30) * (1 - t)  # fuller above a headband
     short = new("Hair Short")
