@@ -33,6 +33,10 @@ public:
     void TurnNormals(auto&& normalOf) {
         for (MeshVertex& corner : _mesh->Vertices) corner.Normal = normalOf(corner).Normalised();
     }
+    /// The same for its place in a picture or pattern.
+    void Lay(auto&& uvOf) {
+        for (MeshVertex& corner : _mesh->Vertices) corner.Uv = uvOf(corner);
+    }
     bool IsEmpty() const { return _mesh->Indices.empty(); }
     /// The mesh so far; the next one begins empty.
     Ref<Mesh> Take() { return std::exchange(_mesh, std::make_shared<Mesh>()); }

@@ -11,6 +11,7 @@ namespace {
 std::string definesOf(const std::string& look) {
     static const std::map<std::string, const char*> Parts = {
         {"Lit", "#define LIT\n"},
+        {"Built", "#define LIT\n#define BUILT\n"},
         {"Ground", "#define LIT\n#define GROUND\n"},
         {"Water", "#define LIT\n#define WATER\n"},
         {"Unlit", ""},

@@ -173,6 +173,23 @@ vec3 board() {
 }
 #endif
 
+#ifdef BUILT
+/// How light it is there. Each row of tiles lies on the next, and leaves grow in tufts; from afar both are plain.
+float clad() {
+    float pixel = fwidth(vUv.y), fine = length(fwidth(vWorld));
+    if (vUv.y < 0.0) { // below the sunny top of each tuft lies the next one's shade
+        vec3 at = vWorld + 0.4 * sin(1.3 * vWorld.yzx);
+        vec2 wide = abs(sin(vec2(2.1, 1.8) * at.xz + 1.1 * at.y)), thin = sin(vec2(9.5, 8.3) * at.zx - 5.0 * at.y);
+        float tuft = fract(0.8 * at.y - 0.5 * (wide.x + wide.y) + 0.06 * (thin.x + thin.y));
+        return 1.0 + (0.28 * tuft * smoothstep(1.0, 0.88, tuft) + 0.05 * thin.x * thin.y - 0.13) * clamp(1.4 - 1.2 * fine, 0.0, 1.0);
+    }
+    if (vUv.y < 1.0) return 1.0;
+    float row = floor(vUv.y), down = vUv.y - row, across = vUv.x + 0.5 * mod(row, 2.0), gap = abs(fract(across) - 0.5);
+    float own = fract(437.5 * sin(12.9 * floor(across) + 78.2 * row));
+    return 1.0 + (0.3 * down - 0.17 + 0.16 * (own - 0.5) - 0.16 * smoothstep(0.4, 0.48, gap)) * clamp(1.6 - 2.5 * pixel, 0.0, 1.0);
+}
+#endif
+
 #ifdef GROUND
 float lanes(float at) { // -1 and 1 by turns, with crisp edges at any distance
     return clamp((abs(2.0 * fract(at) - 1.0) - 0.5) / (fwidth(at) + 0.002), -1.0, 1.0);
@@ -225,6 +242,9 @@ void main() {
 #else
     colour *= vec4(vTint.rgb * vTint.a, vTint.a);
 #endif
+#endif
+#ifdef BUILT
+    colour.rgb *= clad();
 #endif
     float near = gl_FragCoord.w; // 1 / distance
 #ifdef GROUND

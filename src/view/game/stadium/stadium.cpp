@@ -162,7 +162,7 @@ void Stadium::field(MeshBuilder& b) const {
                     green = !d.Inland.IsSet
                                 ? 1
                                 : 1 - std::clamp(std::min(angle - d.WaterSide->X, d.WaterSide->Y - angle) / 15, 0.f, 1.f); // but sand up to the sea
-        const Colour land = d.Inland.IsSet ? Colour::Mix(d.Land, d.Inland, green * std::clamp((out - 15) / 25, 0.f, 1.f)) : d.Land;
+        const Colour land = d.Inland.IsSet ? Colour::Mix(d.Land, d.Inland, green * std::clamp((out - 2) / 14, 0.f, 1.f)) : d.Land;
         const Colour grown = Shade(Colour::Mix(land, d.Mown, 0.3f * green * isFar * std::max(0.f, own)), 1 + 0.05f * own);
         return throughAir(grown, std::clamp((out - 80) / 150, 0.f, 1.f));
     });
@@ -409,6 +409,9 @@ void Stadium::around(MeshBuilder stands) {
     const Vector3 toSun = Quaternion::FromAngles(_description->SunTurn) * Vector3{0, 0, -1};
     for (MeshBuilder* lit : {&built.Lit, &built.More}) {
         shineThrough(*lit);
+        lit->Lay([](const Engine::MeshVertex& corner) {
+            return corner.Tint.A == Leaves ? Vector2{0, -1} : corner.Tint.A == Tiles ? corner.Uv + Vector2{0, 1} : Vector2{};
+        });
         lit->Repaint([&](const Engine::MeshVertex& corner) -> Colour { // darker below, and at its foot; leaves have a sunny top
             const float up = corner.Normal.Y, foot = 1 - 0.22f * std::exp(-std::max(0.f, corner.Position.Y) / 1.5f);
             const Colour tint = corner.Tint.WithAlpha(1);
@@ -431,8 +434,8 @@ void Stadium::around(MeshBuilder stands) {
         const Colour own{corner.Tint.R * std::sqrt(light), corner.Tint.G * light, corner.Tint.B * std::pow(light, 1.5f)};
         return Colour::Mix(own, {1, 0.98f, 0.86f}, 0.5f * gleam);
     });
-    add("Around", built.Lit, "Lit");
-    addMore("MoreAround", built.More, "Lit");
+    add("Around", built.Lit, "Built");
+    addMore("MoreAround", built.More, "Built");
     add("Lights", built.Shining, "Unlit");
     if (!built.MoreShining.IsEmpty()) addMore("MoreLights", built.MoreShining, "Unlit");
     if (!built.Shadows.IsEmpty())

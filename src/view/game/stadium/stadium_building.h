@@ -35,6 +35,8 @@ inline constexpr float Leaves = 0;
 inline constexpr float Cloth = 0.25f;
 /// The same for gold and jewels, which gleam in a light of their own.
 inline constexpr float Polished = 0.5f;
+/// Of roofs: u and v count their tiles.
+inline constexpr float Tiles = 0.75f;
 
 inline Engine::Colour Shade(Engine::Colour tint, float light) { return {tint.R * light, tint.G * light, tint.B * light, tint.A}; }
 

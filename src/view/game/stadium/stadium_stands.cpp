@@ -291,7 +291,8 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
         };
         const Colour roof = stand.Awning.IsSet && piece % 2 ? stand.Awning : stand.Roof;
         const float edge = front + 2, high = top + Lip;
-        face(roof, edge, high, back + 1, top);
+        Solid.Tint = roof.WithAlpha(Tiles); // of sheets
+        Solid.Face(at(from, edge, high), at(from, back + 1, top), at(to, back + 1, top), at(to, edge, high), {}, {3, 1});
         face(Shade(roof, 1.1f).WithAlpha(Cloth), edge, high - Thick * 0.7f, edge, high);
         face(Shade(roof, 0.6f), edge + 0.15f, high - Thick, edge, high - Thick * 0.7f);
         face(Shade(roof, 0.55f), back + 1, top - 0.2f, edge + 0.15f, high - Thick);

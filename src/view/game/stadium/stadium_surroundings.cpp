@@ -112,9 +112,10 @@ void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance& 
     b.Tint = plaster;
     b.Face({half, 0, length}, {0, rise, length}, {0, rise, length}, {-half, 0, length});
     b.Face({-half, 0, -length}, {0, rise, -length}, {0, rise, -length}, {half, 0, -length});
-    b.Tint = roof;
-    b.Face({out, low, -end}, {0, rise, -end}, {0, rise, end}, {out, low, end});
-    b.Face({-out, low, end}, {0, rise, end}, {0, rise, -end}, {-out, low, -end});
+    b.Tint = Shade(roof, chance(0.9f, 1.15f)).WithAlpha(Tiles);
+    const Engine::Vector2 tiles{std::round(end * 2.6f), 7};
+    b.Face({out, low, -end}, {0, rise, -end}, {0, rise, end}, {out, low, end}, {}, tiles);
+    b.Face({-out, low, end}, {0, rise, end}, {0, rise, -end}, {-out, low, -end}, {}, tiles);
     if (hasGable) { // its edge, and a window below it
         b.Tint = frame;
         b.Face({out, low - 0.35f, end}, {out, low, end}, {0, rise, end}, {0, rise - 0.45f, end});
@@ -122,6 +123,24 @@ void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance& 
         b.Sheet({0.6f, rise * 0.12f, length + 0.03f}, {-1.2f, 0, 0}, {0, rise * 0.46f, 0});
         b.Tint = glass;
         b.Sheet({0.42f, rise * 0.17f, length + 0.06f}, {-0.84f, 0, 0}, {0, rise * 0.36f, 0});
+    }
+    if (!hasGable) { // or it would be one large roof
+        constexpr float Half = 0.75f, High = 1, Top = 1.7f, Far = -2;
+        for (const float side : {-0.27f, 0.27f}) {
+            b.Place = at * Placed({side * width, height + rise * 0.26f, Deep / 2 * 0.78f});
+            b.Tint = frame;
+            b.Sheet({Half, 0, 0}, {-2 * Half, 0, 0}, {0, High, 0});
+            b.Face({Half, High, 0}, {0, Top, 0}, {0, Top, 0}, {-Half, High, 0});
+            b.Tint = glass;
+            b.Sheet({0.5f, 0.15f, 0.03f}, {-1, 0, 0}, {0, 0.8f, 0});
+            b.Tint = plaster;
+            b.Face({Half, 0, Far}, {Half, High, Far}, {Half, High, 0}, {Half, 0, 0});
+            b.Face({-Half, 0, 0}, {-Half, High, 0}, {-Half, High, Far}, {-Half, 0, Far});
+            b.Tint = Shade(roof, 1.1f);
+            b.Face({Half + 0.2f, High - 0.2f, Far}, {0, Top, Far}, {0, Top, 0.25f}, {Half + 0.2f, High - 0.2f, 0.25f});
+            b.Face({-Half - 0.2f, High - 0.2f, 0.25f}, {0, Top, 0.25f}, {0, Top, Far}, {-Half - 0.2f, High - 0.2f, Far});
+        }
+        b.Place = at * Placed({0, height, 0}, 90);
     }
     b.Tint = Shade(wall, 0.8f);
     b.Place = b.Place * Placed({half * 0.5f, rise * 0.8f, length * -0.4f});
