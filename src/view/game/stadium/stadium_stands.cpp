@@ -251,6 +251,8 @@ void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float
         Solid.Box({Wide + more, to - from, Deep + more});
     };
     box(0, high, 0, wall.WithAlpha(Cloth)); // or it is mud in the shade
+    box(0, 1.3f, 0.3f, Shade(wall, 0.8f));
+    box(low - 0.9f, low - 0.5f, 0.3f, Shade(stand.Roof, 0.95f).WithAlpha(Cloth));
     box(high, high + 0.5f, 0.7f, stand.Roof);
     Solid.Place = foot;
     const auto cloth = [&](float wide, float from, float to, float before, Colour tint) {

@@ -631,11 +631,20 @@ void clock(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance&)
         b.Box(size);
     };
     const Colour dark{0.2f, 0.2f, 0.24f};
-    box({0, High / 2, 0}, {2 * Half, High, 2 * Half}, wall);
+    box({0, 0.7f, 0}, {2 * Half + 0.6f, 1.4f, 2 * Half + 0.6f}, Shade(wall, 0.8f));
     box({0, High * 0.66f, 0}, {2 * Half + 0.7f, 0.5f, 2 * Half + 0.7f}, Shade(wall, 0.82f));
     box({0, High, 0}, {2 * Half + 0.9f, 0.6f, 2 * Half + 0.9f}, Shade(wall, 0.82f));
-    for (const float height : {3.f, 7.f}) box({0, height, Half}, {1, 1.9f, 0.12f}, dark);
+    for (const float height : {3.4f, 7.f}) {
+        box({0, height, Half}, {1.6f, 2.5f, 0.1f}, Shade(wall, 1.15f));
+        box({0, height, Half}, {1, 1.9f, 0.16f}, {0.24f, 0.30f, 0.44f});
+    }
     for (int side = 0; side < 4; ++side) {
+        constexpr float Eaves = Half + 0.35f, Top = High + 0.3f;
+        b.Place = at * Placed({}, static_cast<float>(side) * 90);
+        b.Tint = wall.WithAlpha(Tiles); // of hewn stones
+        b.Sheet({Half, 0, Half}, {-2 * Half, 0, 0}, {0, High, 0}, {}, {4, 15});
+        b.Tint = roof.WithAlpha(Tiles);
+        b.Face({Eaves, Top, Eaves}, {0, Top + 5.4f, 0}, {0, Top + 5.4f, 0}, {-Eaves, Top, Eaves}, {}, {7, 9});
         const Matrix4 face =
             at * Placed({}, static_cast<float>(side) * 90) * Matrix4::Placed({0, High * 0.83f, Half}, Quaternion::FromAngles({90, 0, 0}), {1, 1, 1});
         b.Place = face;
@@ -644,14 +653,15 @@ void clock(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance&)
         b.Tint = {0.97f, 0.94f, 0.84f};
         b.Tube(1.5f, 1.5f, 0.16f, 16);
         b.Tint = dark;
+        for (int quarter = 0; quarter < 4; ++quarter) {
+            b.Place = face * Placed({0, 0.18f, 0}, static_cast<float>(quarter) * 90);
+            b.Sheet({-0.1f, 0, 1}, {0.2f, 0, 0}, {0, 0, 0.36f});
+        }
         for (const auto& [turn, length] : {std::pair(0.f, 1.2f), std::pair(-120.f, 0.85f)}) {
             b.Place = face * Placed({0, 0.16f, 0}, turn) * Matrix4::Placed({0, 0, -length / 2}, {}, {1, 1, 1});
             b.Box({0.2f, 0.08f, length});
         }
     }
-    b.Tint = roof;
-    b.Place = at * Matrix4::Placed({0, High + 0.3f, 0}, Quaternion::FromAngles({0, 45, 0}), {1, 1, 1});
-    b.Turned({{Half * 1.6f, 0}, {0, 5.4f}}, 4);
     box({0, High + 7, 0}, {0.14f, 4, 0.14f}, dark);
     box({1.2f, High + 8.3f, 0}, {2.3f, 1.3f, 0.06f}, roof);
 }
