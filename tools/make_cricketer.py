@@ -178,7 +178,7 @@ WHITE = (0.385, 0.9)  # a spot of the cloth's picture without any folds
 # What bears print, and what hangs together with it, lies round the picture's middle: turned there, it can be read on who is mirrored.
 FLAT = {"Shirt": ((0.0, 0.5), (1.0, 0.0)), "Sleeve": ((0.375, 0.75), (0.625, 0.51)), "Sticker": ((0.41, 0.99), (0.59, 0.76)), "Pad": ((0.0, 0.75), (0.25, 0.51)),
         "Eye": ((0.02, 0.97), (0.20, 0.79)), "Leg": ((0.75, 0.99), (1.0, 0.51)), "Bandana": ((0.212, 0.985), (0.248, 0.785)),
-        "Hair": ((0.26, 0.73), (0.36, 0.52)), "Cap": ((0.64, 0.73), (0.74, 0.52)),
+        "Hair": ((0.26, 0.73), (0.36, 0.52)), "Cap": ((0.64, 0.73), (0.74, 0.52)), "Emblem": ((0.596, 0.98), (0.634, 0.93)),
         "Wood": ((0.64, 0.98), (0.74, 0.77)), "Wood, mirrored": ((0.26, 0.98), (0.36, 0.77))}
 
 
@@ -193,6 +193,7 @@ def by_place(part, cloth, place):
     if cloth == "Hair": piece, across, up = "Hair", math.atan2(x, z) / (math.pi / 12), (y + 0.1) / 0.46
     elif cloth == "Hat" and part.startswith("Cap"): piece, across, up = "Cap", math.atan2(x, z) / (math.pi / 6), (y - 0.15) / 0.2
     elif part == "Bandana": piece, across, up = "Bandana", math.atan2(x, z) / (math.pi / 9), 1 - math.atan2(math.hypot(x, z), y - 0.14) / 2.1
+    elif part == "Emblem": piece, across, up = "Emblem", (x + 0.107) / 0.044, (y - 1.325) / 0.058
     elif cloth == "Wood": piece, across, up = "Wood", (x + 0.06) / 0.12, (y - 0.16) / 0.6
     else: return None
     (left, bottom), (right, top) = FLAT[piece]
@@ -1184,7 +1185,7 @@ def cloth():
     tone = [[1.0] * size for _ in range(size)]
     ink = [[0.0] * size for _ in range(size)]
     # Metres that each piece is wide and high.
-    metres = {"Shirt": (1.10, LONG), "Sleeve": (0.48, 0.24), "Leg": (0.44, 1.0), "Pad": (0.36, 0.58), "Sticker": (0.09, 0.20), "Eye": (1, 1), "Hair": (1, 1), "Cap": (1, 1), "Bandana": (1, 1), "Wood": (1, 1), "Wood, mirrored": (1, 1)}
+    metres = {"Shirt": (1.10, LONG), "Sleeve": (0.48, 0.24), "Leg": (0.44, 1.0), "Pad": (0.36, 0.58), "Sticker": (0.09, 0.20), "Eye": (1, 1), "Hair": (1, 1), "Cap": (1, 1), "Emblem": (1, 1), "Bandana": (1, 1), "Wood": (1, 1), "Wood, mirrored": (1, 1)}
 
     def pixels(piece, low=(0, 0), high=(1, 1)):
         """Places of a picture's points, in metres from its lower left corner."""
@@ -1269,6 +1270,8 @@ def cloth():
         for row in range(12):
             far = math.hypot(mx - row % 2, (my * 12 - row - 0.5) * 0.56)
             ink[y][x] = max(ink[y][x], 0.7 * min(1.0, max(0.0, (0.19 - far) / 0.06 + 0.5)))
+    for x, y, mx, my in pixels("Emblem"):  # three stumps and a bail
+        if 0.76 < my < 0.87 and 0.2 < mx < 0.8 or my < 0.70 and min(abs(mx - middle) for middle in (0.25, 0.5, 0.75)) < 0.062: tone[y][x] = 0.30
     for x, y, mx, my in pixels("Cap"): tone[y][x] -= 0.30 * math.exp(-(mx / 0.06) ** 2) + 0.10 * math.exp(-((mx - 0.2) / 0.03) ** 2) * (int(my * 40) % 2)
     for piece in ("Wood", "Wood, mirrored"):
         for x, y, mx, my in pixels(piece):
