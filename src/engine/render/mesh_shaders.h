@@ -179,9 +179,9 @@ float clad() {
     float pixel = fwidth(vUv.y), fine = length(fwidth(vWorld));
     if (vUv.y < 0.0) { // below the sunny top of each tuft lies the next one's shade
         vec3 at = vWorld + 0.4 * sin(1.3 * vWorld.yzx);
-        vec2 wide = abs(sin(vec2(2.1, 1.8) * at.xz + 1.1 * at.y)), thin = sin(vec2(9.5, 8.3) * at.zx - 5.0 * at.y);
-        float tuft = fract(0.8 * at.y - 0.5 * (wide.x + wide.y) + 0.06 * (thin.x + thin.y));
-        return 1.0 + (0.28 * tuft * smoothstep(1.0, 0.88, tuft) + 0.05 * thin.x * thin.y - 0.13) * clamp(1.4 - 1.2 * fine, 0.0, 1.0);
+        vec2 wide = abs(sin(vec2(2.1, 1.8) * at.xz + 1.1 * at.y)), thin = sin(vec2(10.5, 9.1) * at.zx + vec2(-8.0, 7.0) * at.y);
+        float tuft = fract(0.8 * at.y - 0.5 * (wide.x + wide.y) + 0.13 * (thin.x + thin.y));
+        return 1.0 + (0.28 * tuft * smoothstep(1.0, 0.88, tuft) + 0.06 * thin.x * thin.y - 0.13) * clamp(1.4 - 1.2 * fine, 0.0, 1.0);
     }
     if (vUv.y < 1.0) return 1.0;
     float row = floor(vUv.y), down = vUv.y - row, across = vUv.x + 0.5 * mod(row, 2.0), gap = abs(fract(across) - 0.5);
