@@ -441,7 +441,9 @@ def fist(part, centre, size, half, cloth):
     for below, above in zip(rows, rows[1:]): part.band(below, above, cloth, closed=False, outside=(0, 1, 0))
     for row, side in ((rows[0], -1), (rows[-1], 1)):
         heel = [part.point((centre[0] + size * far * math.cos(a), centre[1] + size * far * math.sin(a), side * half)) for a, far in ((math.radians(-95), 0.62), (math.radians(-125), 0.70))]
-        part.fan(row + heel, part.point((*centre, side * half * 1.04)), cloth, (0, 0, side))
+        hollow = part.point((centre[0] + size * 0.25, centre[1], side * half * 0.78))  # what the finger is curled round; a flat end is a plate
+        part.dim[hollow] = 0.45
+        part.fan(row + heel, hollow, cloth, (0, 0, side))
 
 
 def hands():
@@ -468,7 +470,7 @@ def hands():
                 [(0.004, -0.034, 0.022), (0.010, -0.008, 0.043), (0.015, 0.018, 0.052), (0.022, 0.041, 0.050)]).mirror()
     left.faces = left.faces[len(left.faces) // 2:]
     gloves = Part("Gloves", "HandR", 80)
-    rounded(gloves, [((-0.002, -0.045, 0), 0.026, 0.034), ((-0.007, -0.014, 0), 0.040, 0.047), ((-0.003, 0.024, 0), 0.030, 0.044)], 7, "Pad")  # closed: wrists bend far
+    rounded(gloves, [((-0.002, -0.045, 0), 0.026, 0.034), ((-0.007, -0.014, 0), 0.040, 0.040), ((-0.003, 0.024, 0), 0.030, 0.028)], 7, "Pad")  # closed: wrists bend far
     fist(gloves, (0, 0), 0.052, 0.050, "Pad")
     finger(gloves, [(0.016, -0.040, 0.022), (0.046, -0.016, 0.042), (0.053, 0.016, 0.032)], [0.017, 0.0165, 0.0140], 5, "Pad")
     cuff = [[gloves.point(around(add(SHOULDER, ARM, 0.58 + y), (0, 0, 1), (math.sqrt(0.5), math.sqrt(0.5), 0.0), size, j * math.pi / 4), all_on("ForeArmR")) for j in range(8)]
@@ -709,12 +711,19 @@ def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
         previous = ring
     # Above the band a dome: furrows are only shaded there, or its outline would be jagged.
     top, foot = 0.350 + 0.020 * full, [head_at(a, mix(headband(a), 0.318, 0.30), 0.0115) for a, *_ in columns]
-    for rise, light in ((24, 0.62), (54, 0.80)):
+    def dome(rise, places):
         wide, high = (1 + 0.07 * full) * math.cos(math.radians(rise)), math.sin(math.radians(rise))
-        ring = [part.point((x * wide, mix(y, top, high), z * wide)) for x, y, z in foot]
-        part.dim.update((p, light) for p, (*_, is_furrow) in zip(ring, columns) if is_furrow)
-        part.band(previous, ring, "Hair")
-        previous = ring
+        return [part.point((x * wide, mix(y, top, high), z * wide)) for x, y, z in places]
+    ring, half = dome(22, foot), dome(46, foot[::2])  # only locks go on to the crown
+    part.dim.update((p, 0.62) for p in ring[1::2])
+    part.band(previous, ring, "Hair")
+    count, made = len(half), []
+    for k, on in enumerate(half):
+        lock, furrow, after, beyond = ring[2 * k], ring[2 * k + 1], half[(k + 1) % count], ring[(2 * k + 2) % (2 * count)]
+        made += [[(p, "Hair", WHITE) for p in three] for three in ((lock, on, furrow), (furrow, on, after), (furrow, after, beyond))]
+    part.turn_out(made)
+    previous = dome(69, foot[::2])
+    part.band(half, previous, "Hair")
     part.fan(previous, part.point((0, top, 0)), "Hair", (0, 1, 0))
     inside = [j for j, (_, tip, _) in enumerate(columns) if tip < hangs]  # seen behind the neck
     if not inside: return
