@@ -280,6 +280,10 @@ void main() {
 #else
     colour.rgb *= vLight;
 #endif
+#ifdef GROUND
+    float neon = max(0.0, colour.g - 0.68) * smoothstep(0.0, 0.22, colour.g - colour.r); // or grass in the sun hurts the eye
+    colour.rgb -= neon * vec3(0.18, 0.42, 0.0);
+#endif
 #ifdef WATER
     // In rays from the field, and denser far away: so waves lie flat wherever the eye is.
     vec2 swell = vec2(3.2 * atan(-vWorld.x, -vWorld.z), 90.0 * inversesqrt(length(vWorld.xz))), sway = vec2(0.006, 0.02) * uTime;
