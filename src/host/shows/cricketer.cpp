@@ -14,7 +14,7 @@ using View::Cricketer;
 
 namespace {
 
-constexpr int Pages = 10;
+constexpr int Pages = 12;
 
 /// Everybody and everything that cricketers do, a page a second. All pages as pictures:
 ///     ./play --show cricketer --picture cricketer.png --every 1 --seconds 10 --size 1600x1100
@@ -35,12 +35,15 @@ class Sheet final : public Component {
         case 1: return cards(true);
         case 2: return strokes({101, 102, 103, 104, 105, 106, 201});
         case 3: return strokes({202, 203, 204, 205, 206, 207, 208});
-        case 4: return moves("Bowler", {"501_fast", "502_medium", "503_slow", "504_finger_spin", "505_wrist_spin"}, 2.75f, 3.65f);
+        case 4: return moves("Bowler", {"501_fast", "502_medium", "503_slow", "504_finger_spin", "505_wrist_spin"}, 2.75f, 3.65f, 90);
         case 5: return moves("Batter", {"body_blow_401", "body_blow_402", "body_blow_403", "no_shot", "idle_301", "idle_302", "idle_303"}, 0, 1.2f);
         // As the camera sees him that looks back from the bowler's side.
         case 7: return moves("Batter", {"missed_0", "missed_1", "missed_2", "missed_3", "out_0", "out_1", "out_2"}, 0, 4, -120);
         case 8: return moves("Batter", {"hit_six_0", "hit_six_1", "hit_six_2", "hit_four_0", "hit_four_1", "hit_four_2"}, 0, 3, -120);
         case 9: return moves("Batter", {"hit_runs_0", "hit_runs_1", "hit_runs_2", "waits_0", "waits_1", "waits_2"}, 0, 3, -120);
+        // About a struck ball.
+        case 10: return moves("Bowler", {"dives_right", "dives_left", "reaches_right", "groans_right", "follows_right"}, 0, 1.6f, 180);
+        case 11: return moves("Batter", {"partner_lifts", "partner_ducks", "partner_stays", "partner_six", "partner_four"}, 0, 1.6f);
         default: return moves("Batter", {"win_601", "win_602", "win_603", "win_604", "loss_702", "loss_703", "menu_701"}, 0, 2);
         }
     }
@@ -120,8 +123,7 @@ class Sheet final : public Component {
         for (int row = 0; row < static_cast<int>(names.size()); ++row) {
             strip(row, static_cast<int>(names.size()), 1.05f, 2.5f);
             for (int i = 0; i < InRow; ++i) {
-                const auto one = figure(role, role == "Bowler" ? 38 + row : 2 + row * 3, row, (static_cast<float>(i) - 4.5f) * _width / InRow,
-                                        role == "Bowler" ? 90 : turn);
+                const auto one = figure(role, role == "Bowler" ? 38 + row : 2 + row * 3, row, (static_cast<float>(i) - 4.5f) * _width / InRow, turn);
                 const auto animator = one.Get<Animator>();
                 animator->Play(names[static_cast<std::size_t>(row)]);
                 animator->Play(names[static_cast<std::size_t>(row)], 0,

@@ -48,6 +48,8 @@ void Wicket::setupCamera() {
         GameCam->DoCameraLateUpdate();
         const auto camera = GameCam->CameraPhysical->Camera();
         if (!camera.Exists()) return;
+        if (BatterPhysical) BatterPhysical->LeaveAtEdgeOf(*camera);
+        if (BowlerPhysical) BowlerPhysical->LeaveAtEdgeOf(*camera);
         const auto struck = HitBall ? std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical) : nullptr;
         const Vector3 ball = struck && struck->SceneObject.Exists() ? struck->WorldPosition() : Vector3{};
         if (const auto stadium = StadiumSceneReferences::Instance; stadium && _isPlayers) stadium->SeenFrom(*camera, ball);
@@ -238,6 +240,10 @@ void Wicket::strike(const BowlingAction& delivery, const Logic::PlayerBallStrike
     }
     BowlerPhysical->BowlerAnimatorController().SetBeaten(!isHit);
     Bowler->BallResultReceived(Batter->BatterOut);
+    if (!isHit) return;
+    const Vector3 velocity = std::dynamic_pointer_cast<GamePhysicsPhysical>(HitBall->HitBallPhysical)->Velocity();
+    BowlerPhysical->SeeStroke(launch.launchFromPos, velocity);
+    BatterPhysical->SeeStroke(launch.launchFromPos, velocity);
 }
 
 int Wicket::Tap(const BowlingAction& delivery, bool isLeft, float seconds) {

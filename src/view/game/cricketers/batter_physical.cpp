@@ -106,6 +106,21 @@ void BatterPhysical::Watch(Vector3 ball) const {
     if (const auto partner = _layout->Partner.Get()) partner->Watch(ball);
 }
 
+void BatterPhysical::SeeStroke(Vector3 ball, Vector3 velocity) const {
+    const auto partner = _layout->Partner.Get();
+    const auto animator = partner ? partner->Object().Get<Engine::Animator>() : nullptr;
+    if (!animator) return;
+    constexpr float High = 2.6f, Near = 1.8f; // metres
+    const Vector3 passes = partner->Passes(ball, velocity);
+    animator->Play(passes.Y >= High ? "partner_lifts" : passes.Z > 0 && std::abs(passes.X) < Near ? "partner_ducks" : "partner_stays");
+}
+
+void BatterPhysical::LeaveAtEdgeOf(const Engine::Camera& camera) const {
+    if (!_layout) return;
+    if (!_layout->Figure->LeaveAtEdgeOf(camera)) _shotTrail->SetTrailActive(false);
+    if (const auto partner = _layout->Partner.Get()) partner->LeaveAtEdgeOf(camera);
+}
+
 void BatterPhysical::ReachFor(Vector3 ball, float seconds) { _layout->Figure->ReachFor(ball, seconds); }
 
 }

@@ -16,6 +16,8 @@ public:
     /// Whether his ball got past the bat. Before he hears its result.
     void SetBeaten(bool isBeaten) { _animator->Set("Beaten", isBeaten); }
     void BallResultReceived(bool isWicket) override;
+    /// After that: a struck ball that passes him so, see `Cricketer::Passes`.
+    void AnimateStroke(Engine::Vector3 passes);
     void AnimateOverIntro(Engine::Vector3 bowlerPosition, int overIntroID) override;
     /// He stands where the last reset has put him.
     void EndOverIntro();

@@ -23,6 +23,10 @@ public:
     void Watch(Vector3 ball) const {
         if (_layout) _layout->Figure->Watch(ball); // the next one may still load
     }
+    void SeeStroke(Vector3 ball, Vector3 velocity) const { _animatorController->AnimateStroke(_layout->Figure->Passes(ball, velocity)); }
+    void LeaveAtEdgeOf(const Engine::Camera& camera) const {
+        if (_layout) _layout->Figure->LeaveAtEdgeOf(camera);
+    }
     void ResetFigure() override { _layout->Figure->ResetFigure(); }
 
 private:

@@ -148,6 +148,19 @@ void Cricketer::turnHead(Posture& posture) const {
     p[Posture::HeadTurn] += (turned - p[Posture::HeadTurn]) * (share * share * (3 - 2 * share));
 }
 
+Vector3 Cricketer::Passes(Vector3 ball, Vector3 velocity) const {
+    const Matrix4 inside = (_object.ToWorld() * size()).Inverse();
+    const Vector3 from = inside.Point(ball), way = inside.Direction(velocity), across{way.X, 0, way.Z};
+    const float seconds = std::max(0.f, -Engine::Dot(from, across) / std::max(Engine::Dot(across, across), 0.01f));
+    const float rises = std::max(0.f, way.Y);
+    return {from.X + way.X * seconds, from.Y + rises * rises / 19.6f, seconds};
+}
+
+bool Cricketer::LeaveAtEdgeOf(const Engine::Camera& camera) {
+    _renderer->SetEnabled(camera.ToScreen(at(CricketerBone::Chest, {0, 1.2f, 0})).Y > camera.Area().Y * Engine::Display().Size.Y);
+    return _renderer->Enabled();
+}
+
 // ---- bat on ball
 
 void Cricketer::ReachFor(Vector3 ball, float seconds) { _meeting = {ball, seconds}; }

@@ -24,6 +24,11 @@ public:
     /// Turns his head to it, as far as a neck can. Call it in each frame in which there is something to see. Who shows a face of his own is busy.
     void Watch(Vector3 place) { _watched = place; }
 
+    /// How a ball that is there and flies so will pass him: metres to his right, how high it flies, and seconds until then (z).
+    Vector3 Passes(Vector3 ball, Vector3 velocity) const;
+    /// A camera that flies over him lets go of him before only his head, or his bat, stands above the picture's lower edge. Is he still seen?
+    bool LeaveAtEdgeOf(const Engine::Camera& camera);
+
     /// A bowler has the ball in his hand until he lets it go; false: not even then.
     void SetHeldBallVisible(bool isVisible) { _showsBall = isVisible; }
     /// Back to where his object stands, after a move has carried him away.

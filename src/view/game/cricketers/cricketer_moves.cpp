@@ -51,6 +51,15 @@ void Posture::Turn(float degrees) {
         for (const Part foot : {LeftFoot, RightFoot}) Parts[foot] = turn * Parts[foot];
 }
 
+Posture Posture::Mirrored() const {
+    Posture other = *this;
+    for (Vector3& part : other.Parts) part.X = -part.X;
+    for (const Part turn : {HipsTurn, ChestTurn, HeadTurn}) other.Parts[turn].Y *= -1, other.Parts[turn].Z *= -1;
+    std::swap(other.Parts[LeftHand], other.Parts[RightHand]);
+    std::swap(other.Parts[LeftFoot], other.Parts[RightFoot]);
+    return other;
+}
+
 const Posture& CricketerMoves::pose(const std::string& name) const {
     if (const auto place = _read.find(name); place != _read.end()) return place->second;
     for (const auto& one : _poses.Get()) {
@@ -166,6 +175,7 @@ float CricketerMoves::way(const Move& move, float seconds) {
 Posture CricketerMoves::At(const std::string& name, float seconds) const {
     const Move* move = find(name);
     if (!move) return pose("stand");
+    if (!move->Mirrors->empty()) return At(move->Mirrors, seconds).Mirrored();
     Posture now = between(*move, seconds);
     now.HoldsBall = move->HasBall;
     if (move->RunSeconds > 0) {

@@ -43,6 +43,8 @@ struct Posture {
     Vector3 Shoulder(float side) const;
     /// The whole body about the vertical.
     void Turn(float degrees);
+    /// To the other side. A bat stays in its hand: only for who has none.
+    Posture Mirrored() const;
     /// 0: both on the bat, 1: each on its own.
     float HandsApart() const;
 };
@@ -76,6 +78,8 @@ private:
         Field<float> RunSeconds{this, "RunSeconds", 0.f}, RunMetres{this, "RunMetres", 0.f}, Steps{this, "Steps", 0.f};
         /// 1: at one tempo; more: he begins at a walk, and gathers speed until he leaps.
         Field<float> Gathers{this, "Gathers", 1.f};
+        /// What this other one is to the other side.
+        Field<std::string> Mirrors{this, "Mirrors", std::string()};
         /// Stands where this move begins.
         Field<std::string> Before{this, "Before", std::string()};
         /// Stands where he is placed, wherever the last move has left him.
