@@ -632,7 +632,7 @@ def lids(drop, slope):
             x = EYE_X + t * 0.0300
             high = EYE_Y + 0.0345 * math.sqrt(max(0.0, 1 - t * t * 0.92))
             low = min(EYE_Y + 0.0305 * (1 - drop) + slope * t * 0.010 + 0.004 * (1 - t * t), high)
-            top.append(part.point(face(side * x, high, 0.0045)))
+            top.append(part.point(face(side * x, high, 0.0015)))
             edge.append(part.point(face(side * x, low, 0.0075)))
             part.dim[edge[-1]] = 0.72
         part.band(edge, top, "Skin", closed=False, outside=(0, 0, 1))
@@ -666,9 +666,8 @@ def mouth(width, up, thick, open_by=0.0, aside=0.0, wide=False):
         return points
     if open_by:
         rows = [row(-open_by - 0.004, 0.002), row(0.006, 0.002)]
-        if wide:  # one looks into it; its middle is before the chin
-            rows.insert(1, row(-open_by * 0.55, 0.003))
-            part.dim.update((p, 0.45) for p in range(len(part.points)))
+        if open_by > 0.03: rows.insert(1, row(-open_by * 0.55, 0.003))  # its middle is before the chin
+        if wide: part.dim.update((p, 0.45) for p in range(len(part.points)))  # one looks into it
         for below, above in zip(rows, rows[1:]): part.band(below, above, "Lips", closed=False, outside=(0, 0, 1))
         part.band(row(-open_by * (0.28 if wide else 0.55), 0.004), row(0.0015, 0.004), "White", closed=False, outside=(0, 0, 1))
     else:
@@ -692,6 +691,7 @@ def over_skull(part, cloth, line, out, rows=8, columns=18, top=0.318, is_open=Fa
 
 def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
     """Hair in locks, each with a tip at an angle and a height and a furrow on either side. Below a height it hangs free, and a headband fits round it."""
+    tips = [(a, max(y, 0.222 if 9 < abs(a) < 34 else 0.206) if abs(a) < 47 else y) for a, y in tips]  # higher above the brows, or only their ends are seen
     columns = []
     for (a, y), (after, low) in zip(tips, tips[1:] + tips[:1]):
         gap = max(y, low) + (0.011 if max(y, low) > 0.17 else ragged)
@@ -746,12 +746,12 @@ def lashes():
 def moods():
     """Lids, brows and mouth together."""
     faces = {"Calm": (lids(0.36, -0.1), brows(-0.10, 0.011, 0.009), mouth(0.045, 0.021, 0.0056)),
-             "Merry": (lids(0.18, -0.25), brows(-0.20, 0.011, 0.013, 0.004), mouth(0.050, 0.022, 0.0055, 0.025)),
+             "Merry": (lids(0.18, -0.25), brows(-0.20, 0.011, 0.011, 0.001), mouth(0.050, 0.022, 0.0055, 0.025)),
              "Keen": (lids(0.42, 0.45), brows(0.55, 0.012, 0.006), mouth(0.037, 0.012, 0.0048, aside=0.007)),
              "Sly": (lids(0.42, 0.3), brows(0.30, 0.011, 0.011, doubts=0.013), mouth(0.040, 0.013, 0.0052, aside=0.014)),
              "Proud": (lids(0.40, 0.0), brows(-0.10, 0.010, 0.012), mouth(0.042, 0.018, 0.0052, aside=0.004)),
              # Nobody's own: moves have them.
-             "Glad": (lids(0.22, -0.35), brows(-0.15, 0.010, 0.017, 0.006), mouth(0.056, 0.026, 0.006, 0.034)),
+             "Glad": (lids(0.22, -0.35), brows(-0.15, 0.010, 0.013, 0.001), mouth(0.056, 0.026, 0.006, 0.034)),
              "Roar": (lids(0.30, 0.1), brows(0.30, 0.012, 0.012, 0.002), mouth(0.046, 0.014, 0.006, 0.042, wide=True)),
              "Rueful": (lids(0.34, -0.45), brows(-0.85, 0.011, 0.004, 0.004), mouth(0.036, -0.005, 0.0055, aside=0.014)),
              "Sorry": (lids(0.40, -0.55), brows(-1.0, 0.011, 0.002, 0.004), mouth(0.032, -0.013, 0.0050, aside=0.005))}
