@@ -22,7 +22,7 @@ std::string CurrencyFormatUtility::AddThousandAndMillionsCommas(std::int64_t amo
 
 std::string RoundTextUtility::GetRoundText(int round) {
     if (Engine::Language::Selected() > 1) { // Hindi
-        static constexpr const char* endings[] = {"वाँ", "ला", "रा", "रा", "था", "वाँ", "ठा"};
+        static constexpr const char* endings[] = {"वां", "ला", "रा", "रा", "था", "वां", "ठा"};
         return std::to_string(round) + endings[round > 0 && round < 7 ? round : 0];
     }
     static constexpr const char* suffixes[] = {"th", "st", "nd", "rd"};

@@ -28,7 +28,7 @@ TEST(General, AmountsAndPlaces) {
                                                   {11, "11th"}, {21, "21st"},  {102, "102nd"}, {113, "113th"}, {123, "123rd"}};
     for (const auto& [place, text] : places) EXPECT_EQ(RoundTextUtility::GetRoundText(place), text);
     Engine::Language::Select(2);
-    const std::pair<int, const char*> inHindi[] = {{1, "1ला"}, {3, "3रा"}, {4, "4था"}, {6, "6ठा"}, {21, "21वाँ"}};
+    const std::pair<int, const char*> inHindi[] = {{1, "1ला"}, {3, "3रा"}, {4, "4था"}, {6, "6ठा"}, {21, "21वां"}};
     for (const auto& [place, text] : inHindi) EXPECT_EQ(RoundTextUtility::GetRoundText(place), text);
     Engine::Language::Select(0);
     EXPECT_EQ(WinLossRecordUtility::WinLossRecordToString({true, false, false}, 5, 2), "LW");
