@@ -136,15 +136,16 @@ void Cricketer::follow(float seconds) {
     _watched.reset();
 }
 
-/// What is behind his back he lets go, or his head would whirl round to the other shoulder.
+/// His eyes stay level, however he bends: a neck that only turned would lay his head on his shoulder. What is behind his back he lets go, or his
+/// head would whirl round to the other shoulder.
 void Cricketer::turnHead(Posture& posture) const {
-    constexpr float Side = 92, Up = 42, Down = 38, Behind = 165, Shy = 45; // degrees
+    constexpr float Side = 92, Up = 42, Down = 38, Behind = 165, Shy = 45, Lean = 30; // degrees
     auto& p = posture.Parts;
-    const Vector3 way = (Engine::Quaternion::FromAngles(p[Posture::HipsTurn]) * Engine::Quaternion::FromAngles(p[Posture::ChestTurn])).Inverse() * _gaze;
-    const float aside = std::atan2(way.X, way.Z) / Engine::DegreesToRadians;
-    const float down = std::atan2(-way.Y, std::hypot(way.X, way.Z)) / Engine::DegreesToRadians;
-    const float share = _gazes * std::clamp((Behind - std::abs(aside)) / Shy, 0.f, 1.f);
-    const Vector3 turned{std::clamp(down, -Up, Down), std::clamp(aside, -Side, Side), p[Posture::HeadTurn].Z};
+    const auto chest = Engine::Quaternion::FromAngles(p[Posture::HipsTurn]) * Engine::Quaternion::FromAngles(p[Posture::ChestTurn]);
+    const Vector3 looks = (chest.Inverse() * Engine::Quaternion::Looking(_gaze)).ToAngles();
+    const auto within = [](float angle, float least, float most) { return std::clamp(std::remainder(angle, 360.f), least, most); };
+    const float share = _gazes * std::clamp((Behind - std::abs(std::remainder(looks.Y, 360.f))) / Shy, 0.f, 1.f);
+    const Vector3 turned{within(looks.X, -Up, Down), within(looks.Y, -Side, Side), within(looks.Z, -Lean, Lean)};
     p[Posture::HeadTurn] += (turned - p[Posture::HeadTurn]) * (share * share * (3 - 2 * share));
 }
 
