@@ -194,6 +194,7 @@ def by_place(part, cloth, place):
     elif cloth == "Hat" and part.startswith("Cap"): piece, across, up = "Cap", math.atan2(x, z) / (math.pi / 6), (y - 0.15) / 0.2
     elif part == "Bandana": piece, across, up = "Bandana", math.atan2(x, z) / (math.pi / 9), 1 - math.atan2(math.hypot(x, z), y - 0.14) / 2.1
     elif part == "Emblem": piece, across, up = "Emblem", (x + 0.107) / 0.044, (y - 1.325) / 0.058
+    elif part.startswith("Cap") and cloth == "Peak" and 0.23 < y < 0.28: piece, across, up = "Emblem", (x + (0.055 if part.endswith("Turned") else 0) + 0.022) / 0.044, (y - 0.230) / 0.045
     elif cloth == "Wood": piece, across, up = "Wood", (x + 0.06) / 0.12, (y - 0.16) / 0.6
     else: return None
     (left, bottom), (right, top) = FLAT[piece]
@@ -752,7 +753,7 @@ def moods():
              "Proud": (lids(0.40, 0.0), brows(-0.10, 0.010, 0.012), mouth(0.042, 0.018, 0.0052, aside=0.004)),
              # Nobody's own: moves have them.
              "Glad": (lids(0.22, -0.35), brows(-0.15, 0.010, 0.013, 0.001), mouth(0.056, 0.026, 0.006, 0.034)),
-             "Roar": (lids(0.30, 0.1), brows(0.30, 0.012, 0.012, 0.002), mouth(0.046, 0.014, 0.006, 0.042, wide=True)),
+             "Roar": (lids(0.30, 0.1), brows(0.30, 0.012, 0.012, 0.002), mouth(0.046, 0.014, 0.006, 0.035, wide=True)),
              "Rueful": (lids(0.34, -0.45), brows(-0.85, 0.011, 0.004, 0.004), mouth(0.036, -0.005, 0.0055, aside=0.014)),
              "Sorry": (lids(0.40, -0.55), brows(-1.0, 0.011, 0.002, 0.004), mouth(0.032, -0.013, 0.0050, aside=0.005))}
     return [joined(f"Mood {name}", parts, 89) for name, parts in faces.items()]
