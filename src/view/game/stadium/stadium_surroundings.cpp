@@ -256,7 +256,7 @@ void lightOfTower(MeshBuilder& b, const Matrix4& at, Colour light, Chance chance
             }
             const bool isTall = plan.Windows == HighRise::Front::Columns;
             for (int i = 0; i < columns; ++i)
-                if (chance(0, 1) < 0.45f)
+                if (chance(0, 1) < 0.55f)
                     front(b, (static_cast<float>(i) + 0.5f) * step - wide / 2, y, (isTall ? 0.4f : 0.62f) * step, isTall ? 2.3f : 1.5f, before,
                           lamp());
         }
