@@ -42,7 +42,7 @@ class Sheet final : public Component {
         case 8: return moves("Batter", {"hit_six_0", "hit_six_1", "hit_six_2", "hit_four_0", "hit_four_1", "hit_four_2"}, 0, 3, -120);
         case 9: return moves("Batter", {"hit_runs_0", "hit_runs_1", "hit_runs_2", "waits_0", "waits_1", "waits_2"}, 0, 3, -120);
         // About a struck ball.
-        case 10: return moves("Bowler", {"dives_right", "dives_left", "reaches_right", "groans_right", "follows_right"}, 0, 2, 180);
+        case 10: return moves("Bowler", {"dives_right", "dives_left", "reaches_right", "groans_right", "follows_right", "fist", "celebrate"}, 0, 2, 180);
         case 11: return moves("Batter", {"partner_lifts", "partner_ducks", "partner_stays", "partner_six", "partner_four"}, 0, 1.6f);
         default: return moves("Batter", {"win_601", "win_602", "win_603", "win_604", "loss_702", "loss_703", "menu_701"}, 0, 2);
         }
