@@ -108,7 +108,7 @@ void RewardsScreenPlayerView::DoEndOfGameAnimation(float duration) {
     const float prize = _wasWin ? static_cast<float>(_model->GameRunner->GameModel.Settings->StadiumData->Prize) : 0;
     const auto before = static_cast<float>(_startingTrophies), after = static_cast<float>(std::max(0, _startingTrophies + _trophyChange));
     NewCoroutine(CountUp(duration, [=, this, hasDropped = false](float share) mutable {
-        constexpr float BagDrops = 1;
+        constexpr float BagDrops = 0.5f;
         if (share * duration > BagDrops && _layout->BagAnimationWidget->Object().IsActiveInScene() && !std::exchange(hasDropped, true))
             GameGlobals::AudioManager->PlayOneShotAudioAsync(AudioKey::ui_kitbag_drop_01, *_scope);
         if (_wasWin) _layout->CurrentSoftText->SetValue(coins(FloatToThousandsAndMillions(share * prize)));
