@@ -835,10 +835,14 @@ void balloon(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance
             b.Tint = Shade(ring == 2 ? other : gore % 2 ? one : other, light);
             b.Face(point(gore + 1, Outline[ring]), point(gore + 1, Outline[ring + 1]), point(gore, Outline[ring + 1]), point(gore, Outline[ring]));
         }
-    b.Tint = Colour{0.36f, 0.22f, 0.14f}.WithAlpha(one.A);
-    b.Place = b.Place * Placed({0, -1.7f, 0});
-    b.Box({1.5f, 1.2f, 1.5f});
-    for (const float side : {-0.7f, 0.7f}) b.Sheet({side - 0.07f, 0.6f, 0}, {0.14f, 0, 0}, {0, 1.3f, 0});
+    const Matrix4 basket = b.Place * Placed({0, -1.5f, 0});
+    b.Place = basket;
+    b.Tint = Colour{0.52f, 0.32f, 0.18f}.WithAlpha(one.A);
+    b.Box({1.9f, 1.3f, 1.9f});
+    for (const float side : {-1.f, 1.f}) b.Sheet({side * 0.75f + 0.13f, 0.6f, 0.5f}, {-0.26f, 0, 0}, {0, 1.1f, 0}); // ropes
+    b.Place = basket * Placed({0, 0.7f, 0});
+    b.Tint = Colour{0.80f, 0.56f, 0.32f}.WithAlpha(one.A);
+    b.Box({2.1f, 0.25f, 2.1f});
 }
 
 /// One point of a crown that lies on a roof, with its jewel.
