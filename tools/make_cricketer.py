@@ -272,6 +272,16 @@ def shirt():
         (u0, v0), (u1, v1) = flat("Shirt", (y - HEM) / LONG, (TORSO[i + 1][0] - HEM) / LONG)
         made = len(part.faces)
         part.band(below, above, cloth, ((u0, v0), (u1, v1)))
+        # Letters stand upright though the chest grows wider: near its middle, and the back's, a metre of the picture is one of the shirt.
+        measured = {}
+        for row in set(range(3, 6)) & {i, i + 1}:
+            for middle, way in ((0, 1), (0, -1), (8, 1), (8, -1)):
+                far = 0.0
+                for j in (0, way):
+                    here, beyond = rows[row][(middle + j) % columns], rows[row][(middle + j + way) % columns]
+                    far += math.dist(part.points[here], part.points[beyond])
+                    measured[beyond] = mix(u0, u1, (middle / columns + way * far / 1.10) % 1)
+        part.faces[made:] = [[(p, name, (measured.get(p, u), v)) for p, name, (u, v) in face] for face in part.faces[made:]]
         if i in (4, 5):
             def columns_of(face): return {row.index(c[0]) for c in face for row in (below, above) if c[0] in row}
             part.faces[made:] = [face for face in part.faces[made:] if not columns_of(face) <= right and not columns_of(face) <= left]
@@ -354,7 +364,7 @@ def digits():
 def trousers():
     part = Part("Trousers")
     columns = 16
-    waist = [part.point((oval(a)[0] * 0.178, 0.895, oval(a)[1] * (0.130 if math.cos(a) > 0 else 0.146)), all_on("Hips")) for a in (j * 2 * math.pi / columns for j in range(columns))]
+    waist = [part.point((oval(a)[0] * 0.172, 0.895, oval(a)[1] * (0.126 if math.cos(a) > 0 else 0.122)), all_on("Hips")) for a in (j * 2 * math.pi / columns for j in range(columns))]
     crotch = part.point((0, 0.865, -0.004), all_on("Hips"))
     axis = unit(sub(ANKLE, HIP))
     for side in (1, -1):
