@@ -14,24 +14,26 @@ Sound::Sound(const std::vector<std::int16_t>& samples, int rate)
     : Sound(Bytes(reinterpret_cast<const std::uint8_t*>(samples.data()), reinterpret_cast<const std::uint8_t*>(samples.data() + samples.size())), 0,
             samples.size(), rate) {}
 
-Sound::Sound(Bytes file, std::size_t start, std::size_t count, int rate)
-    : _file(std::move(file)), Samples(reinterpret_cast<const std::int16_t*>(_file.data() + start), count), Rate(rate),
-      Seconds(static_cast<float>(count) / static_cast<float>(rate)) {}
+Sound::Sound(Bytes file, std::size_t start, std::size_t count, int rate, std::size_t takes)
+    : _file(std::move(file)), Samples(reinterpret_cast<const std::int16_t*>(_file.data() + start), count / takes * takes), Takes(takes), Rate(rate),
+      Seconds(static_cast<float>(count / takes) / static_cast<float>(rate)) {}
 
 Ref<Sound> Sound::Decode(Bytes file) {
     const auto says = [&](std::size_t at, const char* word) { return std::memcmp(file.data() + at, word, 4) == 0; };
     if (file.size() < 12 || !says(0, "RIFF") || !says(8, "WAVE")) return {};
     int rate = 0;
+    std::size_t takes = 0;
     for (std::size_t at = 12; at + 8 <= file.size();) {
         const std::size_t size = number(file, at + 4, 4), start = at + 8;
         if (size > file.size() - start) return {};
         if (says(at, "fmt ")) {
-            const bool isPlain = size >= 16 && number(file, start, 2) == 1 && number(file, start + 2, 2) == 1 && number(file, start + 14, 2) == 16;
-            if (!isPlain) return {};
+            const bool isPlain = size >= 16 && number(file, start, 2) == 1 && number(file, start + 14, 2) == 16;
+            takes = isPlain ? number(file, start + 2, 2) : 0;
+            if (takes == 0) return {};
             rate = static_cast<int>(number(file, start + 4, 4));
         } else if (says(at, "data")) {
             if (rate < 1000 || rate > 192000) return {};
-            return std::make_shared<Sound>(std::move(file), start, size / 2, rate); // whose parts begin at even bytes
+            return std::make_shared<Sound>(std::move(file), start, size / 2, rate, takes); // whose parts begin at even bytes
         }
         at = start + size + size % 2;
     }

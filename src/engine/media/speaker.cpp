@@ -13,9 +13,12 @@ struct Voice {
     float Loudness; // glides to the volume
     float Speed = 1;
     bool Paused = false, Stopped = false;
-    double At = 0; // samples
+    double At = 0; // samples of its take
+    std::size_t Take = Clip->NextTake++ % Clip->Takes;
 
-    bool HasEnded() const { return (Stopped && Loudness == 0) || At >= static_cast<double>(Clip->Samples.size()); }
+    std::size_t Count() const { return Clip->Samples.size() / Clip->Takes; }
+    float Sample(std::size_t at) const { return Clip->Samples[at * Clip->Takes + Take]; }
+    bool HasEnded() const { return (Stopped && Loudness == 0) || At >= static_cast<double>(Count()); }
     bool IsHeard() const { return !HasEnded() && !(Paused && Loudness == 0); }
 };
 
@@ -40,12 +43,11 @@ struct Lock {
 
 /// The sample between two samples; nothing past the end.
 float next(Voice& voice) {
-    const auto& samples = voice.Clip->Samples;
-    const auto at = static_cast<std::size_t>(voice.At);
-    const float first = samples[at], second = at + 1 < samples.size() ? samples[at + 1] : voice.Loops ? samples[0] : 0;
+    const std::size_t at = static_cast<std::size_t>(voice.At), count = voice.Count();
+    const float first = voice.Sample(at), second = at + 1 < count ? voice.Sample(at + 1) : voice.Loops ? voice.Sample(0) : 0;
     const float value = first + (second - first) * static_cast<float>(voice.At - static_cast<double>(at));
     voice.At += static_cast<double>(voice.Clip->Rate) / Rate * voice.Speed;
-    if (voice.Loops && voice.At >= static_cast<double>(samples.size())) voice.At -= static_cast<double>(samples.size());
+    if (voice.Loops && voice.At >= static_cast<double>(count)) voice.At -= static_cast<double>(count);
     const float volume = voice.Paused || voice.Stopped ? 0 : voice.Volume;
     voice.Loudness = std::clamp(volume, voice.Loudness - Glide, voice.Loudness + Glide);
     return value * voice.Loudness / 32768;

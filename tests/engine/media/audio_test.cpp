@@ -66,6 +66,27 @@ TEST_F(AudioTest, ARunsSoundCanBeRecorded) {
     EXPECT_EQ(read->Rate, Speaker::Rate);
 }
 
+TEST_F(AudioTest, AFilesChannelsAreHeardByTurns) {
+    constexpr int Channels = 22; // where a file tells how many
+    Bytes file = Sound({1000, 2000, 1000, 2000, 1000}, Speaker::Rate).ToWav();
+    file[Channels] = 2;
+    const auto clip = Sound::Decode(file);
+    ASSERT_TRUE(clip);
+    EXPECT_EQ(clip->Seconds, 2.f / Speaker::Rate) << "half a sample is none";
+    Speaker::OpenForRecord();
+    std::vector<std::int16_t> heard;
+    for (int i = 0; i < 3; ++i) {
+        Speaker::Play(clip, 1, false);
+        Speaker::Record(3.f / Speaker::Rate, heard);
+    }
+    Speaker::Close();
+    ASSERT_EQ(heard.size(), 9u);
+    const int expected[] = {1000, 1000, 0, 2000, 2000, 0, 1000, 1000, 0};
+    for (std::size_t i = 0; i < 9; ++i) EXPECT_NEAR(heard[i], expected[i], 5) << i;
+    file[Channels] = 0;
+    EXPECT_FALSE(Sound::Decode(file));
+}
+
 TEST_F(AudioTest, NothingIsCutOff) {
     constexpr int Millisecond = Speaker::Rate / 1000;
     Speaker::OpenForRecord();
