@@ -66,15 +66,6 @@ void Audio::Stop() {
     Source->Stop();
 }
 
-void Audio::Duck(float seconds) {
-    constexpr float Ducked = 0.25f;
-    if (!Source) return;
-    Source->SetVolume(Ducked);
-    On(NewTimerInSeconds(seconds)->Elapsed, [this] {
-        if (Source) Source->SetVolume(1);
-    });
-}
-
 void Audio::Update() {
     Service::Update();
     if (_hasStartedPlaying && Source && !Source->Loop() && !Source->IsPlaying()) Delete();

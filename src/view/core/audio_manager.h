@@ -18,8 +18,6 @@ public:
     void UpdateVolume(float volume) {
         if (Source) Source->SetVolume(volume);
     }
-    /// Steps back for a moment, so that something else is heard.
-    void Duck(float seconds);
 
     void Update() override;
     void Pause() override;

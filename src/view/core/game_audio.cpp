@@ -41,10 +41,12 @@ void GameAudio::BeginDelivery(const Logic::BowlingAction& delivery) {
     const float arrives = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallBatTime + runUp;
     for (const auto& sound : {play(fol_ball_bowled, 2.75f), play(fol_ball_incoming, arrives - 1)})
         if (sound) AddDependant(sound);
+    On(NewTimerInSeconds(runUp - 1)->Elapsed, [this] { _isHushed = true; });
 }
 
 void GameAudio::EndDelivery() {
     for (const auto& sound : GetAllDependants()) sound->Delete();
+    _isHushed = false;
 }
 
 void GameAudio::DoBounceSFX() const { playVaried(fol_ball_bounce); }
@@ -56,28 +58,50 @@ void GameAudio::DoSuperBallSFX() const {
 
 void GameAudio::PlayRoundEndCrowd(bool playerWon) const { playVaried(playerWon ? crowd_cheer_small : crowd_cheer_aww); }
 
-void GameAudio::HandlePlayerOut() const {
+void GameAudio::HandlePlayerOut() {
+    _isHushed = false;
     playVaried(stump_hit);
     playVaried(crowd_cheer_aww);
 }
 
-void GameAudio::BallHit(float actionHitForce, float launchHitForce) const {
+void GameAudio::BallHit(float actionHitForce, float launchHitForce) {
+    _isHushed = false;
     if (launchHitForce <= 0) return;
     constexpr float Held = 0.2f; // the crowd's breath at a perfect hit, so that its crack stands alone
     const bool isPerfect = actionHitForce - launchHitForce < 10;
     if (isPerfect) playVaried(bat_perfect_hit);
     else playVaried(hit, 0, launchHitForce / actionHitForce);
-    if (isPerfect && _crowd) _crowd->Duck(Held);
+    if (isPerfect) {
+        if (_crowd) _crowd->UpdateVolume(0.25f);
+        _breathHeld = Held;
+        _crowdLevel = 1;
+        _excitement = 0.6f;
+    }
     playVaried(crowd_cheer_small, isPerfect ? Held : 0);
 }
 
-void GameAudio::BallMissed() const { playVaried(crowd_cheer_aww); }
+void GameAudio::BallMissed() {
+    _isHushed = false;
+    playVaried(crowd_cheer_aww);
+}
+
 void GameAudio::SwooshSound() const { playVaried(bat_whoosh); }
 void GameAudio::BatterStruck() const { play(fol_footstep_05); }
 
-void GameAudio::BoundaryTriggered(Logic::ScoreType scoreType) const {
-    if (scoreType == Logic::ScoreType::Six) playVaried(crowd_cheer_big);
-    if (scoreType == Logic::ScoreType::Four) playVaried(crowd_cheer_med);
+void GameAudio::BoundaryTriggered(Logic::ScoreType scoreType) {
+    const bool isSix = scoreType == Logic::ScoreType::Six;
+    if (!isSix && scoreType != Logic::ScoreType::Four) return;
+    playVaried(isSix ? crowd_cheer_big : crowd_cheer_med);
+    _excitement = isSix ? 2 : 1.2f;
+}
+
+void GameAudio::Update() {
+    Service::Update();
+    if (!_crowd || (_breathHeld -= DeltaTimeInSeconds) > 0) return;
+    constexpr float Hushed = 0.4f;
+    _excitement = std::max(0.f, _excitement - DeltaTimeInSeconds / 4);
+    _crowdLevel += ((_isHushed ? Hushed : 1 + _excitement) - _crowdLevel) * std::min(1.f, 3 * DeltaTimeInSeconds);
+    _crowd->UpdateVolume(_crowdLevel);
 }
 
 }

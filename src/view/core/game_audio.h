@@ -25,13 +25,15 @@ public:
     void DoSuperBallSFX() const;
     void PlayRoundEndCrowd(bool playerWon) const;
 
-    void HandlePlayerOut() const;
+    void HandlePlayerOut();
     /// The force that the shot could have had, and the one that the ball got: 0 is no hit.
-    void BallHit(float actionHitForce, float launchHitForce) const;
-    void BallMissed() const;
+    void BallHit(float actionHitForce, float launchHitForce);
+    void BallMissed();
     void SwooshSound() const;
     void BatterStruck() const;
-    void BoundaryTriggered(Logic::ScoreType scoreType) const;
+    void BoundaryTriggered(Logic::ScoreType scoreType);
+
+    void Update() override;
 
 private:
     Engine::Ref<Audio> play(AudioKey key, float delay = 0, bool loops = false) const;
@@ -39,7 +41,10 @@ private:
     void playVaried(AudioKey key, float delay = 0, float force = 1) const;
 
     Tech::Link<Tech::Scope> _sectionScope;
+    /// The crowd and its band fall silent for a ball, and are louder the better it was struck.
     Engine::Ref<Audio> _crowd; // none before a game, or with sounds off
+    float _crowdLevel = 1, _excitement = 0, _breathHeld = 0; // seconds
+    bool _isHushed = false;
     mutable std::mt19937 _chance; // its own: what is heard must not decide what happens
     Engine::OrderedMap<AudioKey, Engine::Ref<Engine::Sound>> _clips;
 };

@@ -93,7 +93,16 @@ TEST_F(GameAudio, TheCrowdHoldsItsBreathAtAPerfectHit) {
     EXPECT_LT(crowd->Source->Volume(), 0.5f);
     step(6);
     EXPECT_EQ(played(), Names{"crowd_cheer_small"});
-    EXPECT_EQ(crowd->Source->Volume(), 1);
+    EXPECT_GE(crowd->Source->Volume(), 1) << "they watch it fly";
+    const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().begin()->second;
+    Match->BeginDelivery(delivery);
+    step(1, 3);
+    step(20);
+    EXPECT_LT(crowd->Source->Volume(), 0.5f) << "a ball is on its way";
+    Match->BoundaryTriggered(Logic::ScoreType::Six);
+    Match->EndDelivery();
+    step(20);
+    EXPECT_GT(crowd->Source->Volume(), 2);
 }
 
 TEST_F(GameAudio, EachThingThatHappensHasItsSound) {
