@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the game's sounds to content/sounds: every one is made here, from noise, resonances and a few voices.
+"""Writes the game's sounds to content/sounds: every one is made here, from noise, resonances, horns and voices.
 
     tools/make_sounds.py            all of them
     tools/make_sounds.py NAME...    only these
@@ -7,6 +7,7 @@
 The same run gives the same bytes. A sound is a function; its name is the asset's name.
 """
 import array
+import itertools
 import math
 import pathlib
 import random
@@ -115,21 +116,22 @@ def mix(*parts):
 
 
 def hall(samples, seconds=0.9, level=0.25):
-    """The stands answer, densely and growing dark."""
+    """The stands answer, densely and growing dark: each echo loses more of its top, and none is regular enough to ring."""
     dry = samples + silence(seconds)
-    dark, wet = low(dry, 2200), [0.0] * len(dry)
-    for delay in (0.0297, 0.0371, 0.0411, 0.0437):
-        n, back = int(delay * RATE), 10 ** (-3 * delay / seconds)
-        comb = dark[:]
+    near, wet = low(dry, 4000), [0.0] * len(dry)
+    for delay in (0.0297, 0.0371, 0.0411, 0.0437, 0.0499, 0.0557, 0.0613, 0.0679):
+        n, back, dull = int(delay * RATE), 10 ** (-3 * delay / seconds), 0.0
+        comb = near[:]
         for i in range(n, len(comb)):
-            comb[i] += back * comb[i - n]
-        wet = [a + b for a, b in zip(wet, comb)]
-    for delay in (0.005, 0.0017):
+            dull += .6 * (comb[i - n] - dull)
+            comb[i] += back * dull
+            wet[i] += comb[i - n]
+    for delay in (0.0126, 0.0083, 0.005, 0.0017):
         n, out = int(delay * RATE), wet[:]
         for i in range(n, len(out)):
-            out[i] = -0.7 * wet[i] + wet[i - n] + 0.7 * out[i - n]
+            out[i] = -0.6 * wet[i] + wet[i - n] + 0.6 * out[i - n]
         wet = out
-    return shape([a + level * 0.25 * b for a, b in zip(dry, wet)], [(0, 1), (len(dry) / RATE - .2, 1), (len(dry) / RATE, 0)])
+    return shape([a + level * 0.2 * b for a, b in zip(dry, wet)], [(0, 1), (len(dry) / RATE - .2, 1), (len(dry) / RATE, 0)])
 
 
 def normal(samples, peak):
@@ -184,72 +186,158 @@ OH = ((450, 1.0), (850, .6), (2500, .15))
 EY = ((420, 1.0), (1900, .6), (2700, .4))
 
 
+def throats(raw, vowel):
+    """One vowel from the mouths of big, ordinary and small people, whose voices are given apart."""
+    return mix(*[(0, gained(band(voices, f * size, .4), a)) for voices, size in zip(raw, (.88, 1, 1.16)) for f, a in vowel])
+
+
+def voice(raw, at, seconds, pitch, slide, level, wobble=.015):
+    """Adds one that slides by `slide`, as rough as a throat is."""
+    count, phase, speed, turn, i = int(seconds * RATE), dice.random(), dice.uniform(4, 7) * TAU / RATE, dice.uniform(0, TAU), 0
+    drift = 0
+    while i < count: # its pitch and loudness change every few samples, which is much quicker to make
+        t = i / count
+        drift = .9 * drift + dice.gauss(0, .003)
+        step = pitch * (1 + slide * t * (2 - t) + wobble * math.sin(speed * i + turn) + drift) / RATE
+        loud = 2 * level * min(1, 8 * t, 3 * (1 - t))
+        for k in range(at + i, at + min(i + 64, count)):
+            phase += step
+            if phase >= 1:
+                phase -= 1
+            raw[k] += loud * (phase - .5)
+        i += 64
+
+
 def choir(seconds, voices, vowel, pitches, glide, peak_at):
     """Many voices that slide from one pitch to another, each by its own `glide`, most of them around `peak_at`."""
-    raw = silence(seconds)
-    for _ in range(voices):
-        length = min(dice.uniform(.5, 1.3), seconds - .02)
+    raw = [silence(seconds) for _ in range(3)]
+    for k in range(voices):
+        length = min(dice.uniform(.5, 1.5), seconds - .02)
         start = min(max(0, dice.gauss(peak_at, seconds * .17)), seconds - length - .01)
-        pitch, slide, level = dice.uniform(*pitches), dice.uniform(*glide), dice.uniform(.3, 1)
-        wobble, count, phase = dice.uniform(4, 7), int(length * RATE), dice.random()
-        step = pitch / RATE
-        for i, at in enumerate(range(int(start * RATE), int(start * RATE) + count)):
-            t = i / count
-            phase += step * (1 + slide * t * (2 - t) + .015 * math.sin(TAU * wobble * i / RATE))
-            raw[at] += level * min(1, 8 * t, 3 * (1 - t)) * (2 * (phase % 1) - 1)
-    return mix(*[(0, gained(band(raw, f, .4), a)) for f, a in vowel])
+        voice(raw[k % 3], int(start * RATE), length, pitches[0] * (pitches[1] / pitches[0]) ** dice.random(), dice.uniform(*glide), dice.uniform(.3, 1))
+    return throats(raw, vowel)
+
+
+def talk(seconds, people):
+    """They chat with their neighbours: a few syllables, and a pause to listen."""
+    raw = [[silence(seconds) for _ in range(3)] for _ in (AH, OH, EY)]
+    for who in range(people):
+        pitch, at, level = dice.uniform(100, 290), dice.uniform(0, 2), dice.uniform(.2, 1) ** 2
+        while at < seconds - 3:
+            syllables = dice.randint(3, 11)
+            for i in range(syllables):
+                length = dice.uniform(.11, .24)
+                voice(dice.choice(raw)[who % 3], int(at * RATE), length, pitch * dice.uniform(.95, 1.2) * (1.1 - .25 * i / syllables), dice.uniform(-.1, .08), level, 0)
+                at += length * dice.uniform(.85, 1.15)
+            at += dice.uniform(.3, 2.5)
+    return mix(*[(0, throats(mouths, vowel)) for mouths, vowel in zip(raw, (AH, OH, EY))])
 
 
 def claps(seconds, a_second, level=1.0):
-    parts = [(0, silence(seconds))]
-    for _ in range(int(seconds * a_second)):
-        clap = decay(band(noise(.05), dice.uniform(900, 2200), 1.0), .04)
-        parts.append((dice.uniform(0, seconds - .06), gained(clap, level * dice.uniform(.3, 1))))
-    return mix(*parts)
+    kinds = [decay(band(noise(.05), dice.uniform(900, 2600), 1.0), dice.uniform(.025, .05)) for _ in range(24)] # hands
+    return mix((0, silence(seconds)), *[(dice.uniform(0, seconds - .06), gained(dice.choice(kinds), level * dice.uniform(.1, 1) ** 2)) for _ in range(int(seconds * a_second))])
 
 
 def whistle(seconds=.5):
-    """With two fingers: up, and down again."""
-    low_note, up = dice.uniform(1700, 2300), seconds * dice.uniform(.3, .5)
-    notes = tone(up, low_note, low_note * 1.5) + tone(seconds - up, low_note * 1.5, low_note * 1.15)
-    return shape(notes, [(0, 0), (.04, 1), (seconds * .8, .8), (seconds, 0)])
+    """With two fingers: up, and down again, in one bend, with the breath that goes past."""
+    pitch, top, phase, drift, out = dice.uniform(1700, 2300), dice.uniform(.25, .5), 0.0, 0.0, []
+    breath = low(noise(seconds), 500)
+    for i, air in enumerate(breath):
+        t = i / len(breath)
+        bend = math.sin(math.pi * t ** (math.log(.5) / math.log(top))) # highest at `top`
+        phase += TAU * pitch * (1 + .42 * bend + .25 * air) / RATE
+        out.append((math.sin(phase) + .12 * math.sin(2 * phase)) * (1 + 3 * air))
+    return hall(shape(out, [(0, 0), (.03, 1), (seconds * .7, .7), (seconds, 0)]), .6, 1.5)
 
 
-def drummers(beats, beat):
-    """Two with big drums in a stand: the deep skin leads, a thin stick on the other one answers and swings a little."""
-    parts, deep, stick = [], {0, 3, 6, 7, 10, 12}, (1, .35, .6, .35, .8, .35, .6, .5)
-    for i in range(beats * 2):
-        at = (i + (.12 if i % 2 else 0)) * beat / 2 + dice.gauss(0, .004)
-        level = min(1, (i + 2) / 8, (beats * 2 - i) / 5)
-        tap = mix((0, ring(.12, ((dice.uniform(480, 500), .8, .1), (835, 1, .08), (1370, .8, .06), (2100, .5, .04)))), (0, decay(band(noise(.04), 2000, 1), .03)))
-        parts.append((max(0, at), gained(tap, 1.2 * level * stick[i % 8])))
-        if i % 16 in deep:
-            skin = mix((0, decay(tone(.26, 190, 105, ((1, .7), (2.1, .8), (3.4, .7), (4.9, .4))), .26)), (0, decay(band(noise(.06), 900, 1), .05)))
-            parts.append((max(0, at), gained(skin, level)))
+# ---- the band in the stand: A major, as all bells of the game are, so that none is ever out of tune with it
+
+BEAT = 60 / 90
+CHORDS = ((-12, -8, -5), (-13, -10, -5), (-12, -8, -3), (-12, -7, -3)) # A, E, F sharp minor, D: in half tones from 440 Hz
+BASS = ((-24, -17), (-17, -22), (-15, -20), (-19, -12)) # nothing deeper: phones don't play it
+CHANT = ((0, 4, 1), (1, 4, .5), (1.5, 2, .5), (2, 4, 1), (3, 7, 1), (4, 2, 2.4), (7, 2, .5), (7.5, 2, .5),
+         (8, 0, 1), (9, 0, .5), (9.5, -3, .5), (10, 0, 1), (11, 4, 1), (12, 2, 1), (13, 0, 2.2)) # (beat, half tone, beats)
+
+
+def horn(half_tone, seconds, bright=1.0):
+    """Three players on one note; the harder they blow, the more of its overtones are heard."""
+    pitch, y, z, out, count = 440 * 2 ** (half_tone / 12), 0.0, 0.0, [], int(seconds * RATE)
+    phases, steps = [dice.random() for _ in range(3)], [pitch * tuned / RATE for tuned in (.9965, 1.0005, 1.004)]
+    for i in range(count):
+        t, left = i / RATE, (count - i) / RATE
+        blown = min(1, t / .035, left / .07) * (.7 + .3 * math.exp(-t * 6))
+        x = 0
+        for k in range(3):
+            phases[k] = (phases[k] + steps[k]) % 1
+            x += phases[k] - .5
+        open_ = min(.85, TAU * pitch * (.6 + 3.2 * bright * blown) / RATE)
+        y += open_ * (x - y)
+        z += open_ * (y - z)
+        out.append(z * blown)
+    return out
+
+
+def drums(bars):
+    """A big one with two skins, slung from the shoulder: the deep skin leads in threes, a thin stick on the other one runs along."""
+    parts = []
+    for bar, level in enumerate(bars):
+        for i in range(16):
+            at = (bar * 4 + (i + (.14 if i % 2 else 0)) / 4) * BEAT + abs(dice.gauss(0, .004))
+            stick = (1, .3, .45, .7, .5, .3, .8, .4)[i % 8] * dice.uniform(.8, 1.1)
+            if bar % 4 == 3 and i > 11:
+                stick = 1 # and into the next four
+            tap = mix((0, ring(.1, ((dice.uniform(480, 500), .8, .09), (835, 1, .07), (1370, .8, .05), (2100, .5, .03)))), (0, decay(band(noise(.03), 2000, 1), .025)))
+            parts.append((at, gained(tap, .8 * level * stick)))
+            if i in (0, 3, 6, 8, 11, 14):
+                skin = mix((0, decay(tone(.3, 150, 92, ((1, 1), (2.1, .7), (3.4, .5), (4.9, .25))), .3)), (0, gained(decay(band(noise(.05), 700, 1), .04), .8)))
+                parts.append((at, gained(skin, level * (1 if i in (0, 8) else .7) * dice.uniform(.85, 1))))
     return mix(*parts)
 
 
-def waiting(seconds):
-    """A full ground with nothing to see yet: it comes and goes, and now and then a stand far away drums and claps along."""
-    swell = [(0, .6), (5, .5), (10, 1), (14, .75), (20, .45), (25, .9), (29, .65), (seconds, .6)]
-    parts = [(0, gained(normal(shape(murmur(seconds), swell), 1), .5))]
-    for start, beats, many in ((8.5, 14, 12), (23.5, 9, 8)): # together, more or less
-        stand = silence(beats * .42 + 1)
-        for beat in range(beats):
-            for _ in range(many):
-                clap = decay(band(noise(.05), dice.uniform(900, 2200), 1.0), .05)
-                at = int((beat * .42 + .2 + dice.gauss(0, .025)) * RATE)
-                for i, s in enumerate(clap):
-                    stand[at + i] += s * min(1, (beat + 1) / 5, (beats - beat) / 3)
-        parts.append((start, gained(normal(hall(low(stand, 3000), .8, .3), 1), .5)))
-        parts.append((start + .2 - 4 * .42, gained(pressed(hall(low(drummers(beats + 4, .42), 3400), .9, .4), 2), .6))) # they call the others in
-    for start, call in ((4.6, (0, 5, 9, 5, 12)), (20.1, (0, 5, 9, 12))): # and a trumpet calls them
-        parts.append((start, gained(normal(hall(low(fanfare(call, .21, ((1, 1), (2, .8), (3, .7), (4, .4), (5, .25))), 1800), 1.1, .6), 1), .14)))
-    for peak_at, level in ((10.5, .08), (25.5, .05)):
-        parts.append((0, gained(normal(choir(seconds, 60, OH, (130, 330), (-.2, .3), peak_at), 1), level)))
-    for _ in range(22):
-        parts.append((dice.uniform(.5, seconds - 2.7), gained(shout(.6, dice.uniform(160, 360), dice.choice((AH, OH, EY))), .02)))
-    return mix(*parts)
+def sung(notes, singers):
+    """A stand sings it: two octaves, nobody quite together."""
+    raw = [silence(17 * BEAT) for _ in range(3)]
+    for k in range(singers):
+        octave, late, tuned = (-12, -12, 0)[k % 3], dice.gauss(.05, .03), dice.gauss(1, .008)
+        for beat, half_tone, beats in notes:
+            voice(raw[k % 3], int(max(0, beat * BEAT + late + dice.gauss(0, .015)) * RATE), beats * BEAT * .96, 440 * 2 ** ((half_tone + octave) / 12) * tuned, dice.uniform(-.01, .01), dice.uniform(.4, 1))
+    return throats(raw, OH)
+
+
+def around(seconds, samples):
+    """A loop: what rings on past its end is heard at its start."""
+    count = int(seconds * RATE)
+    out = samples[:count] + [0.0] * (count - len(samples))
+    for i, s in enumerate(samples[count:]):
+        out[i % count] += s
+    return out
+
+
+def people(seconds):
+    """A full ground that waits."""
+    return mix((0, gained(normal(murmur(seconds), 1), .5)), (0, gained(normal(talk(seconds, 40), 1), .6)))
+
+
+def waiting():
+    """A full ground between the balls, and the menus' music: people chat, and a band plays sixteen bars with a tune that a stand sings after it."""
+    seconds = 64 * BEAT
+    played = []
+    for bar in range(16):
+        chord = bar % 4 if bar < 12 else (3, 1, 0, 0)[bar - 12]
+        level = (.6, .7, .8, .9, 1, 1, 1, 1, .9, .9, .9, .9, .8, .8, .6, .5)[bar]
+        for half, note in enumerate(BASS[chord]):
+            played.append(((bar * 4 + half * 2) * BEAT, gained(horn(note, BEAT * 1.3, 1.6), .6 * level)))
+        if bar < 14:
+            for beat in (.5, 1.5, 2.5, 3.5): # off the beat
+                played += [((bar * 4 + beat) * BEAT, gained(horn(note, BEAT * .36, .8), .3 * level)) for note in CHORDS[chord]]
+    for start, notes, level in ((16, CHANT, 1), (48, ((0, 9, 3), (3, 7, 1), (4, 7, 1), (5, 2, 2.6)), .8)):
+        played += [((start + beat) * BEAT, gained(horn(note, beats * BEAT * .95), level)) for beat, note, beats in notes]
+    hands = [decay(band(noise(.05), dice.uniform(900, 2200), 1.0), .04) for _ in range(14)]
+    clapped = [(beat * BEAT + dice.gauss(0, .02), gained(hand, dice.uniform(.3, 1))) for beat in range(9, 60, 2) for hand in hands]
+    parts = ((pressed(drums((.4, .6, .7, .8, 1, 1, 1, 1, 1, 1, 1, 1, .8, .7, .6, .5)), 3), .4, 4500), (mix(*played), .4, 2600), (pressed(mix(*clapped), 2), .26, 3500),
+             (mix((32 * BEAT, sung(CHANT, 30))), .32, 3000))
+    return mix((0, gained(normal(loop(people(seconds + 2), 2), 1), .21)),
+               *[(0, gained(normal(around(seconds, hall(low(part, dull), 1.2, .5)), 1), level)) for part, level, dull in parts])
 
 
 def cheer(seconds, peak_at, size):
@@ -257,19 +345,19 @@ def cheer(seconds, peak_at, size):
     rise = [(0, .12), (peak_at * .5, .5), (peak_at, 1), (seconds * .65, .6), (seconds, 0)]
     parts = [(0, gained(normal(shape(murmur(seconds, 1 + size), rise), 1), .3))]
     for vowel, share, level in ((AH, 1, .8), (EY, .6, .5)):
-        voices = choir(seconds, int((14 + 50 * size) * share), vowel, (170, 420), (.1, .45), peak_at)
+        voices = choir(seconds, int((9 + 26 * size) * share * seconds), vowel, (130, 460), (-.05, .5), peak_at)
         parts.append((0, gained(normal(voices, 1), level)))
     for _ in range(int(2 + 6 * size)):
         length = dice.uniform(.35, .7)
-        parts.append((min(seconds - length - .01, dice.uniform(peak_at * .6, seconds * .75)), gained(whistle(length), dice.uniform(.05, .14))))
-    applause = shape(claps(seconds, 10 + 26 * size), [(0, 0), (peak_at, .8), (seconds * .8, .6), (seconds, 0)])
+        parts.append((min(seconds - length - .01, dice.uniform(peak_at * .6, seconds * .75)), gained(whistle(length), dice.uniform(.02, .07))))
+    applause = shape(claps(seconds, 60 + 200 * size), [(0, 0), (peak_at, .8), (seconds * .8, .6), (seconds, 0)])
     parts.append((0, gained(normal(applause, 1), .45)))
     return mix(*parts)
 
 
 def groan(seconds):
     """Aww: everybody's voice sinks together."""
-    voices = choir(seconds, 44, OH, (170, 360), (-.42, -.2), seconds * .18)
+    voices = choir(seconds, 70, OH, (120, 400), (-.45, -.12), seconds * .18)
     breath = shape(murmur(seconds, .5), [(0, .2), (.35, 1), (seconds, 0)])
     return mix((0, gained(normal(voices, 1), 1)), (0, gained(normal(breath, 1), .25)))
 
@@ -282,12 +370,20 @@ def crack(pitch, length):
 
 
 def bat(size):
-    """Leather on willow: a crack, the blade's own tones, the wood's body, and the weight behind it. Well struck it is the brightest sound of all."""
-    blade = ring(.25, ((930, .5, .05), (1540, .7, .035 + .02 * size), (2480, .5 + .5 * size, .03 + .05 * size), (3300, .3 + .6 * size, .02 + .04 * size)))
-    body = ring(.25, ((430, 1, .06 + .12 * size), (690, .8, .05 + .09 * size), (1080, .5, .04 + .05 * size)))
+    """Leather on willow: a click, and the blade's many tones, the high ones gone first. Off the middle the low ones buzz and the crack is missing."""
+    blade = []
+    for pitch, level in ((235, .3), (420, .7), (655, 1), (930, .8), (1290, .9), (1710, 1), (2230, .95), (2840, .85), (3560, .7), (4480, .5), (5600, .35), (7000, .2)):
+        pitch *= dice.uniform(.965, 1.035)
+        blade.append((pitch, level * dice.uniform(.7, 1.1) * (pitch / 1500) ** (1.3 * size - .8), (.05 + .05 * size) * (700 / pitch) ** .6))
     weight = decay(tone(.18, 170, 95), .09 + .05 * size)
-    return mix((0, gained(crack(2000 + 900 * size, .03 + .05 * size), 1 + size)), (.0005, gained(blade, .6)), (.0005, gained(body, .15 + .2 * size)),
-               (0, gained(weight, .1 + .2 * size)))
+    return mix((0, gained(crack(2400 + 1200 * size, .012 + .012 * size), 1 + 1.5 * size)), (0, ring(.18, blade)), (0, gained(weight, .3 + .3 * size)))
+
+
+def middled():
+    """Out of the middle, alone in the silence: the stands throw the crack back, first those beside the wicket."""
+    stroke = pressed(mix((0, pressed(bat(1), 4)), (0, gained(thud(110, .16, .2, .2), .4))), 2)
+    far = low(high(stroke, 700), 3000)
+    return pressed(mix((0, stroke), (0, gained(hall(far, 1.1, 1.2), .4)), *[(at, gained(far, level)) for at, level in ((.083, .2), (.131, .15), (.214, .1), (.302, .06))]), 1.5)
 
 
 def stumps():
@@ -366,30 +462,36 @@ def zone(*notes):
     return mix((0, tune(notes, .07, .4, BELL)), (0, gained(swish(.3, 600, 3200), .25)))
 
 
-def fanfare(notes, step, partials=((1, 1), (2, .6), (3, .45), (4, .25), (5, .12))):
+def fanfare(notes, step):
+    """The band's horns, with the deep ones an octave below."""
     out = []
     for i, n in enumerate(notes):
         long = step * (3.2 if i == len(notes) - 1 else 1.05)
-        brass = shape(tone(long, 440 * 2 ** (n / 12), partials=partials), [(0, 0), (.03, 1), (long * .6, .75), (long, 0)])
-        out.append((i * step, low(brass, 3200)))
-    return mix(*out)
+        out.append((i * step, mix((0, horn(n, long, 1.3)), (0, gained(horn(n - 12, long, 1.6), .6)))))
+    return hall(mix(*out), .5, .25)
+
+
+def stride(weight):
+    """A boot with spikes lands on grass."""
+    return mix((0, gained(decay(tone(.07, 130, 70), .07), .6 * weight)), (0, gained(decay(band(noise(.07), dice.uniform(420, 620), 1.5), .06, .003), 1.4 * weight)),
+               (.004, gained(decay(band(noise(.03), 2600, 1), .02), .3 * weight)))
 
 
 SOUNDS = {
     "Default": (.3, lambda: tick(520)), # for a sound that nobody has made
-    "ambient_large": (.58, lambda: loop(waiting(33), 2)),
-    "amb_crowd_start": (.5, lambda: shape(murmur(4.2, 1.2), [(0, 0), (.03, .33), (1.6, 1), (2.2, .85), (3.2, .5), (4.1, .33), (4.2, 0)])), # between two ambient_large: begins and ends as loud as they are
-    "bat_perfect_hit": (.98, lambda: pressed(hall(pressed(mix((0, pressed(bat(1), 5)), (0, gained(thud(110, .16, .2, .2), .4))), 2), 1.1, .6), 1.5)), # alone in the silence, it rings around the ground
+    "ambient_large": (.46, waiting),
+    "amb_crowd_start": (.5, lambda: mix((0, shape(people(7.2)[:int(4.2 * RATE)], [(0, 0), (.03, .3), (1.6, 1), (2.2, .85), (3.2, .4), (4.1, .2), (4.2, 0)])), (0, gained(normal(cheer(4, 1.6, .5), 1), .4)))), # between two ambient_large: begins and ends as loud as they are
+    "bat_perfect_hit": (.98, middled),
     "bat_whoosh": (.23, lambda: swish(.32, 350, 1500)),
     "crowd_cheer_aww": (.5, lambda: groan(2.4)),
     "crowd_cheer_big": (.66, lambda: pressed(mix((0, normal(cheer(4.5, .7, 1), 1)), (0, fireworks(0, .3, .8, 1.5, 2.2))), 1.6)), # as they are seen
     "crowd_cheer_intro": (.75, lambda: cheer(5, 2.2, .7)),
     "crowd_cheer_med": (.6, lambda: pressed(cheer(3.2, .5, .55), 1.2)),
     "crowd_cheer_small": (.45, lambda: cheer(2.1, .5, .2)),
-    "cutscene_lose": (.5, lambda: mix((0, fanfare([7, 4, 2, -3], .3)), (.2, gained(groan(2.2), .3)))),
+    "cutscene_lose": (.6, lambda: mix((0, fanfare([7, 4, 2, -3], .3)), (.2, gained(groan(2.2), .3)))),
     "cutscene_win": (.8, lambda: pressed(mix((0, gained(normal(fanfare([-5, 0, 4, 7, 12], .17), 1), .5)), (.2, normal(cheer(4, .9, 1), 1)), (1.3, normal(cheer(4.4, 1, 1), 1)), (0, fireworks(.1, .5, 1, 1.6, 2.2, 2.8))), 2.3)), # more than a six
-    "fol_ball_bounce": (.44, lambda: pressed(thud(150, .11, .5), 2.5)),
-    "fol_ball_bowled": (.5, lambda: mix((.43, swish(.28, 500, 1900)), (.58, gained(thud(120, .12), .3)))), # the arm comes over, and at .58 the ball leaves the hand
+    "fol_ball_bounce": (.44, lambda: pressed(thud(150 * dice.uniform(.88, 1.12), .11, .5), 2.5)),
+    "fol_ball_bowled": (.5, lambda: mix((.39, stride(.2)), (.5, stride(.35)), (.43, swish(.28, 500, 1900)), (.58, gained(thud(120, .12), .3)))), # he lands from his leap, the arm comes over, and at .58 the ball leaves the hand
     "fol_ball_incoming": (.32, lambda: shape(mix((0, swish(1, 300, 1300)), (0, gained(tone(1, 320, 760), .05))), [(0, 0), (.75, 1), (.92, 0), (1, 0)])), # silent before the bat
     "fol_footstep_05": (.8, lambda: pressed(mix((0, thud(105, .16, 1)), (.01, gained(decay(band(noise(.08), 700, 1), .06), .7))), 2.5)),
     "fx_firework_big": (.64, lambda: burst(1)),
@@ -400,20 +502,20 @@ SOUNDS = {
     "fx_zone_4_hit": (.65, lambda: mix((0, zone(7, 12)), (.1, gained(sparkle(.6, 6), .3)))),
     "fx_zone_6_hit": (.62, lambda: mix((0, zone(12, 16, 19)), (.08, gained(sparkle(.9, 12), .5)), (0, gained(burst(.2), .25)))),
     "hit": (.75, lambda: pressed(bat(.35), 3)), # dull: it wasn't the middle
-    "league_ended": (.5, lambda: fanfare([0, 0, 7, 5, 4, 0], .15)),
+    "league_ended": (.62, lambda: fanfare([0, 0, 7, 5, 4, 0], .15)),
     "league_moved": (.55, lambda: tune([0, 2, 4, 5], .07)),
-    "league_promote": (.5, lambda: mix((0, fanfare([0, 4, 7, 12], .13)), (.4, gained(sparkle(1, 10), .4)))),
+    "league_promote": (.6, lambda: mix((0, fanfare([0, 4, 7, 12], .13)), (.4, gained(sparkle(1, 10), .4)))),
     "league_relegate": (.6, lambda: tune([7, 3, 0, -5], .16, .6)),
     "score_6_shine": (.5, lambda: mix((0, sparkle(1.1, base=12)), (0, gained(swish(.7, 700, 2600), .15)))),
     "stump_hit": (.98, stumps),
     "swipe": (.4, lambda: swish(.18, 900, 2600)),
-    "ui_button_back_01": (.5, lambda: mix((0, tick(620)), (.05, tick(440)))),
-    "ui_button_tick_01": (.4, lambda: tick(1150, .035)),
+    "ui_button_back_01": (.62, lambda: mix((0, tick(659)), (.05, tick(440)))),
+    "ui_button_tick_01": (.5, lambda: tick(1109 * dice.uniform(.98, 1.02), .035)),
     "ui_card_buy_01": (.65, lambda: mix((0, coins(4, .12)), (.14, tune([7, 12], .06)))),
     "ui_card_upgrade_01": (.75, lambda: mix((0, gained(thud(120, .16, .1, .5), .5)), (0, gained(swish(.45, 400, 3200), .6)), (0, tune([0, 4, 7, 12, 16, 19], .06, .5, BELL)), (.3, gained(sparkle(.8, 8), .4)))), # a note for his level, and one for each figure
-    "ui_currency_received": (.42, lambda: ring(.1, ((1980, 1, .09), (2970, .5, .06), (4150, .2, .04)))), # up to twenty in a row, and four at once
-    "ui_finding_match_lp": (.35, lambda: mix((0, silence(2)), (0, tune([0, None, 7, None, 4, None, 7, None], .25, .3)))),
-    "ui_generic_button_01": (.5, lambda: mix((0, tick(760, .06)), (.012, gained(thud(190, .05, 0, .3), .5)))),
+    "ui_currency_received": (.42, lambda: ring(.1, [(pitch * dice.uniform(.97, 1.03), level, long) for pitch, level, long in ((1980, 1, .09), (2970, .5, .06), (4150, .2, .04))])), # up to twenty in a row, and four at once
+    "ui_finding_match_lp": (.22, lambda: around(4 * BEAT, mix(*[(i * BEAT, gained(shape(note(440 * 2 ** (n / 12), 1.6, BELL), [(0, 0), (.12, 1), (1.6, 1)]), level)) for i, (n, level) in enumerate(((0, 1), (7, .6), (12, .8), (7, .6)))]))),
+    "ui_generic_button_01": (.66, lambda: mix((0, tick(740 * dice.uniform(.985, 1.015), .06)), (.012, gained(thud(190, .05, 0, .3), .5)))),
     "ui_gift_received": (.6, lambda: coins(7, .35)),
     "ui_kitbag_drop_01": (.8, lambda: pressed(mix((0, thud(88, .3, .9)), (.02, gained(decay(band(noise(.2), 1600, 1.5), .12), .35)), (.16, gained(thud(110, .14, .6), .35))), 2)),
     "ui_kitbag_open_small_01": (.58, lambda: pressed(mix((0, gained(shape(band(noise(.35), 2600, .8), [(0, .2), (.33, 1), (.35, 0)]), .6)), (.33, gained(burst(.1), .45)), (.34, tune([0, 7, 12], .05, .7, BELL)), (.45, gained(sparkle(.9, 10), .4))), 1.8)),
@@ -424,8 +526,13 @@ SOUNDS = {
     "ui_popup_open": (.45, lambda: mix((0, swish(.14, 500, 1500)), (.07, tick(880, .09)))),
     "ui_score_displayed_low": (.5, lambda: tune([2, 4], .08)),
     "ui_score_displayed_mid": (.55, lambda: tune([0, 4, 7], .07)),
-    "ui_unlock_stadium": (.52, lambda: mix((0, thud(70, .5, .8)), (.15, fanfare([0, 7, 12], .2)), (.5, gained(cheer(3, .7, .7), .4)))),
+    "ui_unlock_stadium": (.68, lambda: mix((0, thud(70, .5, .8)), (.15, fanfare([0, 7, 12], .2)), (.5, gained(cheer(3, .7, .7), .4)))),
 }
+
+
+# What is heard often is recorded more than once: a file's channels, of which the game plays another one each time.
+TAKES = {"bat_perfect_hit": 4, "hit": 4, "stump_hit": 2, "bat_whoosh": 3, "fol_ball_bounce": 4, "fol_ball_bowled": 2, "crowd_cheer_small": 4, "crowd_cheer_aww": 3,
+         "crowd_cheer_med": 2, "crowd_cheer_big": 3, "ui_generic_button_01": 3, "ui_button_tick_01": 3, "ui_currency_received": 4}
 
 
 MOST_LOST = 6 # dB, where a speaker gives nothing below 400 Hz
@@ -447,9 +554,11 @@ def lost_on_phone(samples):
     return 10 * math.log10(sum(s * s for s in samples) / max(1e-12, sum(s * s for s in heard)))
 
 
-def write(name):
+def take(name, number):
+    global RATE
+    RATE = 16000 if name.startswith(("amb", "crowd")) else 22050 # voices from afar have nothing above, and are the longest
     peak, make = SOUNDS[name]
-    dice.seed(name)
+    dice.seed(f"{name} {number}" if number else name)
     samples = make()
     if (lost := lost_on_phone(samples)) > MOST_LOST:
         sys.exit(f"{name} gets {lost:.1f} dB quieter on a phone: at most {MOST_LOST}")
@@ -457,11 +566,16 @@ def write(name):
         fade = min(len(samples), int(.008 * RATE)) # no click at the end
         for i in range(fade):
             samples[-1 - i] *= i / fade
-    data = array.array("h", (int(s * 32767) for s in normal(samples, peak)))
+    return [int(s * 32767) for s in normal(samples, peak)]
+
+
+def write(name):
+    takes = [take(name, number) for number in range(TAKES.get(name, 1))]
+    data = array.array("h", (s for at_once in itertools.zip_longest(*takes, fillvalue=0) for s in at_once))
     if sys.byteorder == "big":
         data.byteswap()
     with wave.open(str(FOLDER / f"{name}.wav"), "wb") as out:
-        out.setnchannels(1)
+        out.setnchannels(len(takes))
         out.setsampwidth(2)
         out.setframerate(RATE)
         out.writeframes(data.tobytes())
