@@ -360,9 +360,13 @@ void dome(MeshBuilder& b, const Matrix4& at, Colour wall, Colour top, Chance& ch
     b.Place = at * Matrix4::Placed({0, height, 0}, {}, {1, 1, 1});
     b.Tube(3.9f, 3.9f, 1, 12);
     for (int i = -2; i < 2; ++i) { // windows, on the sides that look at the field
-        b.Tint = Shade(wall, 0.45f);
         b.Place = at * Placed({}, static_cast<float>(i) * 30 + 15);
-        b.Sheet({0.5f, height - 3.6f, 3.55f}, {-1, 0, 0}, {0, 2.2f, 0});
+        for (const auto& [half, before, tint] : {std::tuple(0.72f, 3.56f, top), std::tuple(0.5f, 3.62f, Colour{0.42f, 0.22f, 0.18f})}) {
+            const float low = height - 3.6f - half, high = height - 2.6f; // pointed, in a frame
+            b.Tint = tint;
+            b.Sheet({half, low, before}, {-2 * half, 0, 0}, {0, high - low, 0});
+            b.Face({half, high, before}, {0, high + 1.5f * half, before}, {-half, high, before}, {-half, high, before});
+        }
     }
     b.Tint = top;
     b.Place = at * Placed({0, height - 0.7f, 0});
