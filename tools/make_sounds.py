@@ -268,8 +268,13 @@ def horn(half_tone, seconds, bright=1.0):
         blown = min(1, t / .035, left / .07) * (.7 + .3 * math.exp(-t * 6))
         x = 0
         for k in range(3):
-            phases[k] = (phases[k] + steps[k]) % 1
-            x += phases[k] - .5
+            phase, step = (phases[k] + steps[k]) % 1, steps[k]
+            phases[k] = phase
+            x += phase - .5
+            if phase < step: # the jump is rounded, or what it has above hearing would sound as false notes
+                x += .5 * (1 - phase / step) ** 2
+            elif phase > 1 - step:
+                x -= .5 * (1 - (1 - phase) / step) ** 2
         open_ = min(.85, TAU * pitch * (.6 + 3.2 * bright * blown) / RATE)
         y += open_ * (x - y)
         z += open_ * (y - z)
@@ -448,7 +453,7 @@ def burst(size):
     boom = decay(pressed(band(noise(1.1), 600 - 150 * size, 1.6), 2.5), .5 + .4 * size, .004)
     parts = [(0, gained(thud(95 - 30 * size, .3 + .3 * size, .8), .4)), (0, boom)]
     for _ in range(int(30 + 60 * size)):
-        parts.append((dice.uniform(.15, .7 + .5 * size), gained(decay(band(noise(.02), 3000, 1), .015), dice.uniform(.03, .11))))
+        parts.append((dice.uniform(.15, .7 + .5 * size), gained(decay(band(noise(.02), 3000, 1), .015), dice.uniform(.05, .25))))
     return hall(mix(*parts), level=.3)
 
 
@@ -486,13 +491,13 @@ SOUNDS = {
     "crowd_cheer_aww": (.5, lambda: groan(2.4)),
     "crowd_cheer_big": (.66, lambda: pressed(mix((0, normal(cheer(4.5, .7, 1), 1)), (0, fireworks(0, .3, .8, 1.5, 2.2))), 1.6)), # as they are seen
     "crowd_cheer_intro": (.75, lambda: cheer(5, 2.2, .7)),
-    "crowd_cheer_med": (.6, lambda: pressed(cheer(3.2, .5, .55), 1.2)),
+    "crowd_cheer_med": (.47, lambda: pressed(cheer(3.2, .5, .55), 1.2)),
     "crowd_cheer_small": (.45, lambda: cheer(2.1, .5, .2)),
     "cutscene_lose": (.6, lambda: mix((0, fanfare([7, 4, 2, -3], .3)), (.2, gained(groan(2.2), .3)))),
     "cutscene_win": (.8, lambda: pressed(mix((0, gained(normal(fanfare([-5, 0, 4, 7, 12], .17), 1), .5)), (.2, normal(cheer(4, .9, 1), 1)), (1.3, normal(cheer(4.4, 1, 1), 1)), (0, fireworks(.1, .5, 1, 1.6, 2.2, 2.8))), 2.3)), # more than a six
     "fol_ball_bounce": (.44, lambda: pressed(thud(150 * dice.uniform(.88, 1.12), .11, .5), 2.5)),
     "fol_ball_bowled": (.5, lambda: mix((.39, stride(.2)), (.5, stride(.35)), (.43, swish(.28, 500, 1900)), (.58, gained(thud(120, .12), .3)))), # he lands from his leap, the arm comes over, and at .58 the ball leaves the hand
-    "fol_ball_incoming": (.32, lambda: shape(mix((0, swish(1, 300, 1300)), (0, gained(tone(1, 320, 760), .05))), [(0, 0), (.75, 1), (.92, 0), (1, 0)])), # silent before the bat
+    "fol_ball_incoming": (.32, lambda: shape(swish(1, 300, 1300), [(0, 0), (.75, 1), (.92, 0), (1, 0)])), # silent before the bat
     "fol_footstep_05": (.8, lambda: pressed(mix((0, thud(105, .16, 1)), (.01, gained(decay(band(noise(.08), 700, 1), .06), .7))), 2.5)),
     "fx_firework_big": (.64, lambda: burst(1)),
     "fx_firework_small": (.52, lambda: burst(.3)),
@@ -501,7 +506,7 @@ SOUNDS = {
     "fx_zone_3_hit": (.42, lambda: zone(4)),
     "fx_zone_4_hit": (.65, lambda: mix((0, zone(7, 12)), (.1, gained(sparkle(.6, 6), .3)))),
     "fx_zone_6_hit": (.62, lambda: mix((0, zone(12, 16, 19)), (.08, gained(sparkle(.9, 12), .5)), (0, gained(burst(.2), .25)))),
-    "hit": (.75, lambda: pressed(bat(.35), 3)), # dull: it wasn't the middle
+    "hit": (.66, lambda: pressed(bat(.35), 3)), # dull: it wasn't the middle
     "league_ended": (.62, lambda: fanfare([0, 0, 7, 5, 4, 0], .15)),
     "league_moved": (.55, lambda: tune([0, 2, 4, 5], .07)),
     "league_promote": (.6, lambda: mix((0, fanfare([0, 4, 7, 12], .13)), (.4, gained(sparkle(1, 10), .4)))),
