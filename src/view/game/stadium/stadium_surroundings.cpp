@@ -351,6 +351,16 @@ void quay(MeshBuilder& b, const Matrix4& at, Colour wall, Colour light, Chance& 
     }
 }
 
+/// Pointed, in a frame.
+void fortWindow(MeshBuilder& b, float foot, float before, Colour frame) {
+    for (const auto& [half, out, tint] : {std::tuple(0.72f, 0.f, frame), std::tuple(0.5f, 0.06f, Colour{0.42f, 0.22f, 0.18f})}) {
+        const float low = foot - half, high = foot + 1;
+        b.Tint = tint;
+        b.Sheet({half, low, before + out}, {-2 * half, 0, 0}, {0, high - low, 0});
+        b.Face({half, high, before + out}, {0, high + 1.5f * half, before + out}, {-half, high, before + out}, {-half, high, before + out});
+    }
+}
+
 /// A fort's round tower with a domed top.
 void dome(MeshBuilder& b, const Matrix4& at, Colour wall, Colour top, Chance& chance) {
     const float height = chance(9, 15);
@@ -361,12 +371,7 @@ void dome(MeshBuilder& b, const Matrix4& at, Colour wall, Colour top, Chance& ch
     b.Tube(3.9f, 3.9f, 1, 12);
     for (int i = -2; i < 2; ++i) { // windows, on the sides that look at the field
         b.Place = at * Placed({}, static_cast<float>(i) * 30 + 15);
-        for (const auto& [half, before, tint] : {std::tuple(0.72f, 3.56f, top), std::tuple(0.5f, 3.62f, Colour{0.42f, 0.22f, 0.18f})}) {
-            const float low = height - 3.6f - half, high = height - 2.6f; // pointed, in a frame
-            b.Tint = tint;
-            b.Sheet({half, low, before}, {-2 * half, 0, 0}, {0, high - low, 0});
-            b.Face({half, high, before}, {0, high + 1.5f * half, before}, {-half, high, before}, {-half, high, before});
-        }
+        fortWindow(b, height - 3.6f, 3.56f, top);
     }
     b.Tint = top;
     b.Place = at * Placed({0, height - 0.7f, 0});
@@ -421,7 +426,10 @@ void gate(MeshBuilder& b, const Matrix4& at, Colour stone, Colour top, Chance&) 
         turned({x, High - 2.2f, 0.6f}, {{2.5f, 0}, {2.5f, 0.7f}}, top);
         turned({x, High + 0.3f, 0.6f}, {{1.9f, 0}, {2.2f, 0.8f}, {1.7f, 2}, {0.4f, 3}, {0, 3.8f}}, top);
         turned({x, High + 3.8f, 0.6f}, {{0, 0}, {0.35f, 0.35f}, {0, 1.5f}}, gold);
-        block({x, 7.5f, 3}, {1, 2.4f, 0.3f}, {0.42f, 0.22f, 0.18f});
+        for (const float height : {3.4f, 7.6f}) {
+            b.Place = at * Placed({x, height, 0});
+            fortWindow(b, 0, 3.2f, top);
+        }
     }
 }
 
