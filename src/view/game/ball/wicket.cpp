@@ -48,8 +48,9 @@ void Wicket::setupCamera() {
         GameCam->DoCameraLateUpdate();
         const auto camera = GameCam->CameraPhysical->Camera();
         if (!camera.Exists()) return;
-        if (BatterPhysical) BatterPhysical->LeaveAtEdgeOf(*camera);
-        if (BowlerPhysical) BowlerPhysical->LeaveAtEdgeOf(*camera);
+        const Engine::Camera* flying = _isWatched ? &*camera : nullptr;
+        if (BatterPhysical) BatterPhysical->LeaveAtEdgeOf(flying);
+        if (BowlerPhysical) BowlerPhysical->LeaveAtEdgeOf(flying);
         const auto struck = HitBall ? std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical) : nullptr;
         const Vector3 ball = struck && struck->SceneObject.Exists() ? struck->WorldPosition() : Vector3{};
         if (const auto stadium = StadiumSceneReferences::Instance; stadium && _isPlayers) stadium->SeenFrom(*camera, ball);

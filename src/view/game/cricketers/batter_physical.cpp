@@ -115,7 +115,7 @@ void BatterPhysical::SeeStroke(Vector3 ball, Vector3 velocity) const {
     animator->Play(passes.Y >= High ? "partner_lifts" : passes.Z > 0 && std::abs(passes.X) < Near ? "partner_ducks" : "partner_stays");
 }
 
-void BatterPhysical::LeaveAtEdgeOf(const Engine::Camera& camera) const {
+void BatterPhysical::LeaveAtEdgeOf(const Engine::Camera* camera) const {
     if (!_layout) return;
     if (!_layout->Figure->LeaveAtEdgeOf(camera)) _shotTrail->SetTrailActive(false);
     if (const auto partner = _layout->Partner.Get()) partner->LeaveAtEdgeOf(camera);

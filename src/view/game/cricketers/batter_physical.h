@@ -29,7 +29,7 @@ public:
     void Watch(Vector3 ball) const;
     /// What his partner does about a stroke.
     void SeeStroke(Vector3 ball, Vector3 velocity) const;
-    void LeaveAtEdgeOf(const Engine::Camera& camera) const;
+    void LeaveAtEdgeOf(const Engine::Camera* camera) const;
     /// He who stands at the other end.
     void ShowPartner(bool on);
     Engine::SceneObject GetBatterIntroLookAt(bool playerSide) const;

@@ -29,12 +29,14 @@ void BowlerAnimatorController::ClearTriggers() {
 
 void BowlerAnimatorController::BallResultReceived(bool isWicket) { _animator->SetTrigger(isWicket ? "Celebrate" : "Turn"); }
 
-/// He throws himself after what he might reach, and out of the way of what would hit him, so that the ball stays to be seen.
+/// He throws himself after what he might reach, and out of the way of what would hit him, so that the ball stays to be seen. What rolls out
+/// before it is with him, he runs after.
 void BowlerAnimatorController::AnimateStroke(Engine::Vector3 passes) {
-    constexpr float High = 2.6f, Body = 0.9f, Arm = 2.1f, Dive = 3.2f, Stretched = 0.42f; // metres, and seconds into his move
+    constexpr float High = 2.6f, Body = 0.9f, Arm = 2.1f, Dive = 3.2f, Stretched = 0.42f,
+                    Slow = 1; // metres, and seconds into his move and until then
     const float aside = std::abs(passes.X), seconds = passes.Z;
-    const bool comes = seconds > 0 && passes.Y < High && aside < Dive, isInTheWay = comes && aside < Body;
-    const std::string move = passes.Y >= High || seconds <= 0 ? "groans" : !comes ? "follows" : isInTheWay || aside > Arm ? "dives" : "reaches";
+    const bool comes = seconds > 0 && seconds < Slow && passes.Y < High && aside < Dive, isInTheWay = comes && aside < Body;
+    const std::string move = passes.Y >= High ? "groans" : !comes ? "follows" : isInTheWay || aside > Arm ? "dives" : "reaches";
     _animator->ResetTrigger("Turn");
     _animator->Set("Hurry", comes ? std::clamp(Stretched / seconds, 0.5f, 1.3f) : 1.f);
     _animator->Play(move + ((passes.X > 0) == isInTheWay ? "_left" : "_right"));

@@ -24,7 +24,7 @@ public:
         if (_layout) _layout->Figure->Watch(ball); // the next one may still load
     }
     void SeeStroke(Vector3 ball, Vector3 velocity) const { _animatorController->AnimateStroke(_layout->Figure->Passes(ball, velocity)); }
-    void LeaveAtEdgeOf(const Engine::Camera& camera) const {
+    void LeaveAtEdgeOf(const Engine::Camera* camera) const {
         if (_layout) _layout->Figure->LeaveAtEdgeOf(camera);
     }
     void ResetFigure() override { _layout->Figure->ResetFigure(); }

@@ -154,11 +154,13 @@ Vector3 Cricketer::Passes(Vector3 ball, Vector3 velocity) const {
     const Vector3 from = inside.Point(ball), way = inside.Direction(velocity), across{way.X, 0, way.Z};
     const float seconds = std::max(0.f, -Engine::Dot(from, across) / std::max(Engine::Dot(across, across), 0.01f));
     const float rises = std::max(0.f, way.Y);
-    return {from.X + way.X * seconds, from.Y + rises * rises / 19.6f, seconds};
+    constexpr float Leaves = 0.2f; // one that flies away from him is soon aside
+    return {from.X + way.X * std::max(seconds, Leaves), from.Y + rises * rises / 19.6f, seconds};
 }
 
-bool Cricketer::LeaveAtEdgeOf(const Engine::Camera& camera) {
-    _renderer->SetEnabled(camera.ToScreen(at(CricketerBone::Chest, {0, 1.2f, 0})).Y > camera.Area().Y * Engine::Display().Size.Y);
+bool Cricketer::LeaveAtEdgeOf(const Engine::Camera* camera) {
+    const Vector3 belt = (_object.ToWorld() * size()).Point({0, 1.05f, 0}); // of one who stands: his bones would cost too much here
+    _renderer->SetEnabled(!camera || camera->ToScreen(belt).Y > camera->Area().Y * Engine::Display().Size.Y);
     return _renderer->Enabled();
 }
 

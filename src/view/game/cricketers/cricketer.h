@@ -27,7 +27,8 @@ public:
     /// How a ball that is there and flies so will pass him: metres to his right, how high it flies, and seconds until then (z).
     Vector3 Passes(Vector3 ball, Vector3 velocity) const;
     /// A camera that flies over him lets go of him before only his head, or his bat, stands above the picture's lower edge. Is he still seen?
-    bool LeaveAtEdgeOf(const Engine::Camera& camera);
+    /// None: he may stand as near as he likes.
+    bool LeaveAtEdgeOf(const Engine::Camera* camera);
 
     /// A bowler has the ball in his hand until he lets it go; false: not even then.
     void SetHeldBallVisible(bool isVisible) { _showsBall = isVisible; }
