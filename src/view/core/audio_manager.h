@@ -47,6 +47,8 @@ public:
 
     /// The sound behind the menus.
     void PlayBackgroundMusic(bool doPlay);
+    /// None until its clip has loaded.
+    const Engine::Ref<Audio>& BackgroundMusic() const { return _backgroundMenuAudio; }
 
     /// For a sound that is needed at once later on.
     SoundFuture LoadAudioClipAsync(AudioKey key);
@@ -68,7 +70,7 @@ private:
     AudioFuture loadAndPlay(AudioKey key, Tech::Scope& scope, float delayTime, const char* name, Play play);
     Engine::Ref<Audio> start(const Engine::Ref<Engine::Sound>& clip, Tech::Scope& scope, float delayTime, bool loop, const char* name);
 
-    Engine::Ref<Audio> _backgroundMenuAudio; // none until its clip has loaded
+    Engine::Ref<Audio> _backgroundMenuAudio;
 };
 
 }

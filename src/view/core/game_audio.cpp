@@ -10,6 +10,8 @@ Tech::Routine GameAudio::LoadAllContent() {
     const auto group = GameGlobals::AssetManager->LoadGroupAsync<AudioKey, Engine::Sound>();
     co_yield group;
     _clips = group->Value;
+    _crowd = GameGlobals::AudioManager->BackgroundMusic(); // a lesson has no other
+    if (_crowd) On(Deleted, [music = _crowd] { music->UpdateVolume(1); });
 }
 
 Engine::Ref<Audio> GameAudio::play(AudioKey key, float delay, bool loops) const {
@@ -92,7 +94,7 @@ void GameAudio::BoundaryTriggered(Logic::ScoreType scoreType) {
     const bool isSix = scoreType == Logic::ScoreType::Six;
     if (!isSix && scoreType != Logic::ScoreType::Four) return;
     playVaried(isSix ? crowd_cheer_big : crowd_cheer_med);
-    _excitement = isSix ? 2 : 1.2f;
+    _excitement = isSix ? 2 : 0.8f;
 }
 
 void GameAudio::Update() {

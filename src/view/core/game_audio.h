@@ -42,7 +42,7 @@ private:
 
     Tech::Link<Tech::Scope> _sectionScope;
     /// The crowd and its band fall silent for a ball, and are louder the better it was struck.
-    Engine::Ref<Audio> _crowd; // none before a game, or with sounds off
+    Engine::Ref<Audio> _crowd; // none with sounds off
     float _crowdLevel = 1, _excitement = 0, _breathHeld = 0; // seconds
     bool _isHushed = false;
     mutable std::mt19937 _chance; // its own: what is heard must not decide what happens

@@ -105,6 +105,16 @@ TEST_F(GameAudio, TheCrowdHoldsItsBreathAtAPerfectHit) {
     EXPECT_GT(crowd->Source->Volume(), 2);
 }
 
+TEST_F(GameAudio, ALessonsCrowdIsTheMenusAndStaysAsLoudAfterIt) {
+    sounds().PlayBackgroundMusic(true);
+    const auto& music = *sounds().BackgroundMusic()->Source;
+    Match->BoundaryTriggered(Logic::ScoreType::Six);
+    step(20);
+    EXPECT_GT(music.Volume(), 2);
+    Match->Delete();
+    EXPECT_EQ(music.Volume(), 1);
+}
+
 TEST_F(GameAudio, EachThingThatHappensHasItsSound) {
     using Logic::ScoreType;
     const struct {
