@@ -454,7 +454,7 @@ def burst(size):
     parts = [(0, gained(thud(95 - 30 * size, .3 + .3 * size, .8), .4)), (0, boom)]
     for _ in range(int(30 + 60 * size)):
         parts.append((dice.uniform(.15, .7 + .5 * size), gained(decay(band(noise(.02), 3000, 1), .015), dice.uniform(.05, .25))))
-    return hall(mix(*parts), level=.3)
+    return hall(mix(*parts), level=1) # it rolls around the ground
 
 
 def fireworks(*starts):
@@ -496,8 +496,8 @@ SOUNDS = {
     "cutscene_lose": (.6, lambda: mix((0, fanfare([7, 4, 2, -3], .3)), (.2, gained(groan(2.2), .3)))),
     "cutscene_win": (.8, lambda: pressed(mix((0, gained(normal(fanfare([-5, 0, 4, 7, 12], .17), 1), .5)), (.2, normal(cheer(4, .9, 1), 1)), (1.3, normal(cheer(4.4, 1, 1), 1)), (0, fireworks(.1, .5, 1, 1.6, 2.2, 2.8))), 2.3)), # more than a six
     "fol_ball_bounce": (.44, lambda: pressed(thud(150 * dice.uniform(.88, 1.12), .11, .5), 2.5)),
-    "fol_ball_bowled": (.5, lambda: mix((.39, stride(.2)), (.5, stride(.35)), (.43, swish(.28, 500, 1900)), (.58, gained(thud(120, .12), .3)))), # he lands from his leap, the arm comes over, and at .58 the ball leaves the hand
-    "fol_ball_incoming": (.32, lambda: shape(swish(1, 300, 1300), [(0, 0), (.75, 1), (.92, 0), (1, 0)])), # silent before the bat
+    "fol_ball_bowled": (.36, lambda: mix((.39, stride(.2)), (.5, stride(.35)), (.43, swish(.28, 500, 1900)), (.58, gained(thud(120, .12), .3)))), # he lands from his leap, the arm comes over, and at .58 the ball leaves the hand
+    "fol_ball_incoming": (.28, lambda: shape(swish(1, 300, 1300), [(0, 0), (.75, 1), (.92, 0), (1, 0)])), # silent before the bat
     "fol_footstep_05": (.8, lambda: pressed(mix((0, thud(105, .16, 1)), (.01, gained(decay(band(noise(.08), 700, 1), .06), .7))), 2.5)),
     "fx_firework_big": (.64, lambda: burst(1)),
     "fx_firework_small": (.52, lambda: burst(.3)),
