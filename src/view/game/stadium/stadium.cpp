@@ -410,7 +410,8 @@ void Stadium::around(MeshBuilder stands) {
     for (MeshBuilder* lit : {&built.Lit, &built.More}) {
         shineThrough(*lit);
         lit->Lay([](const Engine::MeshVertex& corner) {
-            return corner.Tint.A == Leaves ? Vector2{0, -1} : corner.Tint.A == Tiles ? corner.Uv + Vector2{0, 1} : Vector2{};
+            if (corner.Tint.A != Tiles) return Vector2{0, corner.Tint.A == Leaves ? -1.f : 0.f};
+            return Vector2{corner.Uv.X, corner.Uv.Y > 0 ? 0.94f + corner.Uv.Y : 1.06f}; // or specks of a further row lie along the edges
         });
         lit->Repaint([&](const Engine::MeshVertex& corner) -> Colour { // darker below, and at its foot; leaves have a sunny top
             const float up = corner.Normal.Y, foot = 1 - 0.22f * std::exp(-std::max(0.f, corner.Position.Y) / 1.5f);
