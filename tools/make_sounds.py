@@ -294,7 +294,7 @@ def drums(bars):
             tap = mix((0, ring(.1, ((dice.uniform(480, 500), .8, .09), (835, 1, .07), (1370, .8, .05), (2100, .5, .03)))), (0, decay(band(noise(.03), 2000, 1), .025)))
             parts.append((at, gained(tap, .8 * level * stick)))
             if i in (0, 3, 6, 8, 11, 14):
-                skin = mix((0, decay(tone(.3, 150, 92, ((1, 1), (2.1, .7), (3.4, .5), (4.9, .25))), .3)), (0, gained(decay(band(noise(.05), 700, 1), .04), .8)))
+                skin = mix((0, decay(tone(.3, 150, 92, ((1, .6), (2.1, .9), (3.4, .7), (4.9, .45))), .3)), (0, gained(decay(band(noise(.05), 700, 1), .04), .8)))
                 parts.append((at, gained(skin, level * (1 if i in (0, 8) else .7) * dice.uniform(.85, 1))))
     return mix(*parts)
 
@@ -336,11 +336,13 @@ def waiting():
             for beat in (.5, 1.5, 2.5, 3.5): # off the beat
                 played += [((bar * 4 + beat) * BEAT, gained(horn(note, BEAT * .36, .8), .3 * level)) for note in CHORDS[chord]]
     for start, notes, level in ((16, CHANT, 1), (48, ((0, 9, 3), (3, 7, 1), (4, 7, 1), (5, 2, 2.6)), .8)):
-        played += [((start + beat) * BEAT, gained(horn(note, beats * BEAT * .95), level)) for beat, note, beats in notes]
+        played += [((start + beat) * BEAT, gained(horn(note, beats * BEAT * .95, 1.7), level)) for beat, note, beats in notes]
     hands = [decay(band(noise(.05), dice.uniform(900, 2200), 1.0), .04) for _ in range(14)]
+    rung = [(beat * BEAT, gained(ring(.35, [(pitch * dice.uniform(.995, 1.005), 1, long) for pitch in (2960, 4130, 5280, 6540)]), level))
+            for bar in range(2, 15) for beat, level, long in ((bar * 4, 1, .35), (bar * 4 + 1.5, .4, .08), (bar * 4 + 2, .7, .3), (bar * 4 + 3, .4, .08), (bar * 4 + 3.5, .5, .08))] # finger cymbals
     clapped = [(beat * BEAT + dice.gauss(0, .02), gained(hand, dice.uniform(.3, 1))) for beat in range(9, 60, 2) for hand in hands]
-    parts = ((pressed(drums((.4, .6, .7, .8, 1, 1, 1, 1, 1, 1, 1, 1, .8, .7, .6, .5)), 3), .4, 4500), (mix(*played), .4, 2600), (pressed(mix(*clapped), 2), .26, 3500),
-             (mix((32 * BEAT, sung(CHANT, 30))), .32, 3000))
+    parts = ((pressed(drums((.4, .6, .7, .8, 1, 1, 1, 1, 1, 1, 1, 1, .8, .7, .6, .5)), 3), .4, 7000), (mix(*played), .4, 4500), (pressed(mix(*clapped), 2), .28, 6000), (mix(*rung), .2, 9000),
+             (mix((32 * BEAT, sung(CHANT, 30))), .42, 5000))
     return mix((0, gained(normal(loop(people(seconds + 2), 2), 1), .21)),
                *[(0, gained(normal(around(seconds, hall(low(part, dull), 1.2, .5)), 1), level)) for part, level, dull in parts])
 
