@@ -170,17 +170,6 @@ def murmur(seconds, bright=1.0):
     return mix(*parts)
 
 
-def shout(seconds, pitch, vowel):
-    """One voice out of the crowd, calling with a rise and a fall."""
-    count, phase, raw = int(seconds * RATE), 0.0, []
-    for i in range(count):
-        t = i / count
-        phase += pitch * (1 + .18 * math.sin(math.pi * t) + .012 * math.sin(TAU * 5.5 * i / RATE)) / RATE
-        raw.append(2 * (phase % 1) - 1)
-    sung = mix(*[(0, gained(band(raw, f, .35), a)) for f, a in vowel])
-    return shape(sung, [(0, 0), (seconds * .2, 1), (seconds * .7, .8), (seconds, 0)])
-
-
 AH = ((750, 1.0), (1200, .7), (2600, .3))
 OH = ((450, 1.0), (850, .6), (2500, .15))
 EY = ((420, 1.0), (1900, .6), (2700, .4))

@@ -62,6 +62,7 @@ void GameAudio::PlayRoundEndCrowd(bool playerWon) const { playVaried(playerWon ?
 
 void GameAudio::HandlePlayerOut() {
     _isHushed = false;
+    _breathHeld = 2; // the band has nothing to play for
     playVaried(stump_hit);
     playVaried(crowd_cheer_aww);
 }
