@@ -480,7 +480,7 @@ SOUNDS = {
     "bat_perfect_hit": (.98, middled),
     "bat_whoosh": (.23, lambda: swish(.32, 350, 1500)),
     "crowd_cheer_aww": (.5, lambda: groan(2.4)),
-    "crowd_cheer_big": (.66, lambda: pressed(mix((0, normal(cheer(4.5, .7, 1), 1)), (0, fireworks(0, .3, .8, 1.5, 2.2))), 1.6)), # as they are seen
+    "crowd_cheer_big": (.58, lambda: pressed(mix((0, normal(cheer(4.5, .7, 1), 1)), (0, fireworks(0, .3, .8, 1.5, 2.2))), 1.6)), # as they are seen
     "crowd_cheer_intro": (.75, lambda: cheer(5, 2.2, .7)),
     "crowd_cheer_med": (.47, lambda: pressed(cheer(3.2, .5, .55), 1.2)),
     "crowd_cheer_small": (.45, lambda: cheer(2.1, .5, .2)),
@@ -490,8 +490,8 @@ SOUNDS = {
     "fol_ball_bowled": (.36, lambda: mix((.39, stride(.2)), (.5, stride(.35)), (.43, swish(.28, 500, 1900)), (.58, gained(thud(120, .12), .3)))), # he lands from his leap, the arm comes over, and at .58 the ball leaves the hand
     "fol_ball_incoming": (.28, lambda: shape(swish(1, 300, 1300), [(0, 0), (.75, 1), (.92, 0), (1, 0)])), # silent before the bat
     "fol_footstep_05": (.8, lambda: pressed(mix((0, thud(105, .16, 1)), (.01, gained(decay(band(noise(.08), 700, 1), .06), .7))), 2.5)),
-    "fx_firework_big": (.64, lambda: burst(1)),
-    "fx_firework_small": (.52, lambda: burst(.3)),
+    "fx_firework_big": (.56, lambda: burst(1)),
+    "fx_firework_small": (.46, lambda: burst(.3)),
     "fx_firework_spray": (.4, lambda: low(low(mix((0, shape(band(noise(1.6), 1100, 2), [(0, 0), (.15, 1), (.8, .5), (1.6, 0)])), (0, gained(claps(1.6, 40), .3))), 2500), 2500)),
     "fx_zone_2_hit": (.36, lambda: zone(0)),
     "fx_zone_3_hit": (.42, lambda: zone(4)),

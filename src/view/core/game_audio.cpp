@@ -78,7 +78,7 @@ void GameAudio::BallHit(float actionHitForce, float launchHitForce) {
         if (_crowd) _crowd->UpdateVolume(0.25f);
         _breathHeld = Held;
         _crowdLevel = 1;
-        _excitement = 0.6f;
+        _excitement = 0.4f;
     }
     playVaried(crowd_cheer_small, isPerfect ? Held : 0);
 }
@@ -95,14 +95,14 @@ void GameAudio::BoundaryTriggered(Logic::ScoreType scoreType) {
     const bool isSix = scoreType == Logic::ScoreType::Six;
     if (!isSix && scoreType != Logic::ScoreType::Four) return;
     playVaried(isSix ? crowd_cheer_big : crowd_cheer_med);
-    _excitement = isSix ? 2 : 0.8f;
+    _excitement = isSix ? 1.2f : 0.5f;
 }
 
 void GameAudio::Update() {
     Service::Update();
     if (!_crowd || (_breathHeld -= DeltaTimeInSeconds) > 0) return;
     constexpr float Hushed = 0.4f;
-    _excitement = std::max(0.f, _excitement - DeltaTimeInSeconds / 4);
+    _excitement = std::max(0.f, _excitement - DeltaTimeInSeconds / 6);
     _crowdLevel += ((_isHushed ? Hushed : 1 + _excitement) - _crowdLevel) * std::min(1.f, 3 * DeltaTimeInSeconds);
     _crowd->UpdateVolume(_crowdLevel);
 }

@@ -102,7 +102,7 @@ TEST_F(GameAudio, TheCrowdHoldsItsBreathAtAPerfectHit) {
     Match->BoundaryTriggered(Logic::ScoreType::Six);
     Match->EndDelivery();
     step(20);
-    EXPECT_GT(crowd->Source->Volume(), 2);
+    EXPECT_GT(crowd->Source->Volume(), 1.5f);
 }
 
 TEST_F(GameAudio, ALessonsCrowdIsTheMenusAndStaysAsLoudAfterIt) {
@@ -110,7 +110,7 @@ TEST_F(GameAudio, ALessonsCrowdIsTheMenusAndStaysAsLoudAfterIt) {
     const auto& music = *sounds().BackgroundMusic()->Source;
     Match->BoundaryTriggered(Logic::ScoreType::Six);
     step(20);
-    EXPECT_GT(music.Volume(), 2);
+    EXPECT_GT(music.Volume(), 1.5f);
     Match->Delete();
     EXPECT_EQ(music.Volume(), 1);
 }
