@@ -341,7 +341,7 @@ def cheer(seconds, peak_at, size):
     rise = [(0, .12), (peak_at * .5, .5), (peak_at, 1), (seconds * .65, .6), (seconds, 0)]
     parts = [(0, gained(normal(shape(murmur(seconds, 1 + size), rise), 1), .3))]
     for vowel, share, level in ((AH, 1, .8), (EY, .6, .5)):
-        voices = choir(seconds, int((9 + 26 * size) * share * seconds), vowel, (130, 460), (-.05, .5), peak_at)
+        voices = choir(seconds, int((24 + 26 * size) * share * seconds), vowel, (130, 460), (-.2, .45), peak_at)
         parts.append((0, gained(normal(voices, 1), level)))
     for _ in range(int(2 + 6 * size)):
         length = dice.uniform(.35, .7)
@@ -480,10 +480,10 @@ SOUNDS = {
     "bat_perfect_hit": (.98, middled),
     "bat_whoosh": (.23, lambda: swish(.32, 350, 1500)),
     "crowd_cheer_aww": (.5, lambda: groan(2.4)),
-    "crowd_cheer_big": (.58, lambda: pressed(mix((0, normal(cheer(4.5, .7, 1), 1)), (0, fireworks(0, .3, .8, 1.5, 2.2))), 1.6)), # as they are seen
+    "crowd_cheer_big": (.62, lambda: pressed(mix((0, normal(cheer(4.5, .7, 1), 1)), (0, fireworks(0, .3, .8, 1.5, 2.2))), 1.6)), # as they are seen
     "crowd_cheer_intro": (.75, lambda: cheer(5, 2.2, .7)),
-    "crowd_cheer_med": (.47, lambda: pressed(cheer(3.2, .5, .55), 1.2)),
-    "crowd_cheer_small": (.45, lambda: cheer(2.1, .5, .2)),
+    "crowd_cheer_med": (.51, lambda: pressed(cheer(3.2, .5, .55), 1.2)),
+    "crowd_cheer_small": (.5, lambda: cheer(2.1, .5, .2)),
     "cutscene_lose": (.6, lambda: mix((0, fanfare([7, 4, 2, -3], .3)), (.2, gained(groan(2.2), .3)))),
     "cutscene_win": (.8, lambda: pressed(mix((0, gained(normal(fanfare([-5, 0, 4, 7, 12], .17), 1), .5)), (.2, normal(cheer(4, .9, 1), 1)), (1.3, normal(cheer(4.4, 1, 1), 1)), (0, fireworks(.1, .5, 1, 1.6, 2.2, 2.8))), 2.3)), # more than a six
     "fol_ball_bounce": (.44, lambda: pressed(thud(150 * dice.uniform(.88, 1.12), .11, .5), 2.5)),
