@@ -17,7 +17,7 @@ SHAPE = TOP / "content/data/Figures/Cricketer.shape"
 CLOTH = TOP / "content/pictures/Figures/Folds.png"
 
 BONES = ["Hips", "Spine", "Chest", "Neck", "Head"] + [
-    name + side for side in "LR" for name in ("Shoulder", "UpperArm", "Elbow", "ForeArm", "Hand", "Groin", "Thigh", "Knee", "Shin", "Foot")] + ["Bat", "Ball"]
+    name + side for side in "LR" for name in ("Shoulder", "UpperArm", "Elbow", "ForeArm", "Hand", "Groin", "Thigh", "Knee", "Shin", "Foot")] + ["Bat", "Ball", "Lid", "Lash", "Eye", "Gaze"]
 CLOTHS = ["Skin", "Blush", "Lips", "Hair", "Brow", "White", "Iris", "Dark", "Shirt", "Side", "Yoke", "Band", "Sleeve", "Trim", "Trousers", "Pad", "Accent",
           "Hat", "Peak", "Steel", "Wood", "Sole", "Ball", "Seam", "Number", "Lens"]
 
@@ -101,6 +101,7 @@ class Part:
         self.name, self.own, self.crease = name, own, math.cos(math.radians(crease))
         self.points, self.hung, self.faces = [], [], []
         self.beside = []  # faces of another part with the same points, to which this one goes on without a seam
+        self.told = {}  # the normals of points that don't have their faces'
         self.dim = {}  # share of the light at points where less of it comes than `shade` finds
 
     def point(self, place, hung=None):
@@ -168,7 +169,7 @@ class Part:
                 total = (0, 0, 0)
                 for other in places[keys[corner[0]]]:
                     if dot(units[f], units[other]) > self.crease: total = add(total, flat[other])
-                row.append(turned(unit(total), -turns[corner[0]]))
+                row.append(self.told.get(corner[0]) or turned(unit(total), -turns[corner[0]]))
             out.append(row)
         return out
 
@@ -618,7 +619,7 @@ EYE_X, EYE_Y = 0.049, 0.160
 
 
 def eyes():
-    """Their picture looks a little towards the nose."""
+    """Their picture looks a little towards the nose. Where their middles move, he glances."""
     part = Part("Eyes", "Head", 89)
     (left, bottom), (right, top) = FLAT["Eye"]
     wide, high, count = 0.0280, 0.0315, 16
@@ -626,15 +627,16 @@ def eyes():
         def corner(x, y):
             """From the eye's middle, in halves of it."""
             aside = (x + side * 0.11) * 0.84
-            return (part.point(face(side * EYE_X + x * wide, EYE_Y + y * high, 0.003)), "White", (mix(left, right, 0.5 - aside / 2), mix(bottom, top, 0.5 + y * 0.42)))
+            return (part.point(face(side * EYE_X + x * wide, EYE_Y + y * high, 0.003), all_on("Eye")), "White", (mix(left, right, 0.5 - aside / 2), mix(bottom, top, 0.5 + y * 0.42)))
         ring = [corner(math.sin(a), math.cos(a)) for a in (j * 2 * math.pi / count for j in range(count))]
         middle = corner(0, 0)
+        part.hung[middle[0]] = all_on("Gaze")
         part.turn_out([[a, middle, b] for a, b in zip(ring, ring[1:] + ring[:1])], (0, 0, 1))
     return part
 
 
 def lids(drop, slope):
-    """`drop`: how far down, in halves of the eye; `slope`: lower at the nose than outside."""
+    """They shut by their edges alone. `drop`: how far down, in halves of the eye; `slope`: lower at the nose than outside."""
     part = Part("Lids", "Head", 89)
     for side in (1, -1):
         top, edge = [], []
@@ -644,10 +646,13 @@ def lids(drop, slope):
             high = EYE_Y + 0.0345 * math.sqrt(max(0.0, 1 - t * t * 0.92))
             low = min(EYE_Y + 0.0305 * (1 - drop) + slope * t * 0.010 + 0.004 * (1 - t * t), high)
             top.append(part.point(face(side * x, high, 0.0015)))
-            edge.append(part.point(face(side * x, low, 0.0075)))
+            edge.append(part.point(face(side * x, low, 0.0075), all_on("Lid")))
             part.dim[edge[-1]] = 0.72
+            for p, y in ((top[-1], high), (edge[-1], low)):  # as the skin around them, also when they are shut
+                z = [face(side * x + dx, y + dy)[2] for dx, dy in ((0.004, 0), (-0.004, 0), (0, 0.004), (0, -0.004))]
+                part.told[p] = unit((z[1] - z[0], z[3] - z[2], 0.008))
         part.band(edge, top, "Skin", closed=False, outside=(0, 0, 1))
-        lash = [part.point(add(part.points[p], (0, -0.0056, -0.0006))) for p in edge]
+        lash = [part.point(add(part.points[p], (0, -0.0056, -0.0006)), all_on("Lash")) for p in edge]
         part.band(lash, edge, "Dark", closed=False, outside=(0, 0, 1))
     return part
 
@@ -776,6 +781,7 @@ def joined(name, parts, crease):
         whole.points += part.points
         whole.hung += part.hung
         whole.dim.update((p + first, share) for p, share in part.dim.items())
+        whole.told.update((p + first, normal) for p, normal in part.told.items())
         whole.faces += [[(p + first, cloth, uv) for p, cloth, uv in face] for face in part.faces]
     return whole
 
@@ -1119,7 +1125,7 @@ def extras():
 
 # ---- shade: how much of the sky each point sees
 
-PLACED = {"Head": NECK, "HandR": add(SHOULDER, ARM, 0.58), "HandL": (-0.60, 1.04, 0.0), "FootR": (0.16, 0.0, 0.0), "FootL": (-0.16, 0.0, 0.0)}
+PLACED = {**dict.fromkeys(("Head", "Lid", "Lash", "Eye", "Gaze"), NECK), "HandR": add(SHOULDER, ARM, 0.58), "HandL": (-0.60, 1.04, 0.0), "FootR": (0.16, 0.0, 0.0), "FootL": (-0.16, 0.0, 0.0)}
 CELL = 0.02
 
 

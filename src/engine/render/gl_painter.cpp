@@ -32,7 +32,23 @@ void GlPainter::resize(Vector2 size) {
     dropLast();
     _size = size;
     makeTarget(_picture, static_cast<GLsizei>(size.X), static_cast<GLsizei>(size.Y), 0);
-    if (_smooth.Frame) makeTarget(_smooth, static_cast<GLsizei>(size.X), static_cast<GLsizei>(size.Y), Samples);
+    _smoothWidth = _smoothHeight = 0;
+}
+
+void GlPainter::beginSmooth(GLsizei width, GLsizei height) {
+    if (width > _smoothWidth || height > _smoothHeight) {
+        _smoothWidth = std::max(width, _smoothWidth);
+        _smoothHeight = std::max(height, _smoothHeight);
+        makeTarget(_smooth, _smoothWidth, _smoothHeight, Samples);
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, _smooth.Frame);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+void GlPainter::endSmooth(GLuint into, GLsizei width, GLsizei height) {
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, into);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, DoneWithMeshes);
 }
 
 void GlPainter::Begin(Vector2 size) {
@@ -42,6 +58,23 @@ void GlPainter::Begin(Vector2 size) {
     _sweepSeconds = 0;
     _meshes.Begin();
     _ui.Begin();
+    _live.clear();
+}
+
+void GlPainter::Add(const UiDraw& ui) {
+    _ui.Add(ui);
+    if (auto live = std::dynamic_pointer_cast<const LivePicture>(ui.Picture); live && std::ranges::find(_live, live) == _live.end())
+        _live.push_back(std::move(live));
+}
+
+void GlPainter::paint(const Ref<const LivePicture>& picture) {
+    glClearColor(0, 0, 0, 0);
+    beginSmooth(picture->Width, picture->Height);
+    _meshes.Draw(*picture, _time);
+    if (!_liveFrame) glGenFramebuffers(1, &_liveFrame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _liveFrame);
+    glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _uploads.Get(picture), 0);
+    endSmooth(_liveFrame, picture->Width, picture->Height);
 }
 
 void GlPainter::End() {
@@ -95,17 +128,14 @@ void main() {
 void GlPainter::Paint() {
     _isPainted = true;
     const auto width = static_cast<GLsizei>(_size.X), height = static_cast<GLsizei>(_size.Y);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    for (const auto& picture : _live) paint(picture);
     glViewport(0, 0, width, height);
     glClearColor(0.03f, 0.07f, 0.19f, 1);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     if (_meshes.SeesAnything()) {
-        if (!_smooth.Frame) makeTarget(_smooth, width, height, Samples);
-        glBindFramebuffer(GL_FRAMEBUFFER, _smooth.Frame);
-        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+        beginSmooth(width, height);
         _meshes.Draw(_size, _time);
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _picture.Frame);
-        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-        glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, DoneWithMeshes);
+        endSmooth(_picture.Frame, width, height);
         glBindFramebuffer(GL_FRAMEBUFFER, _picture.Frame);
         glClear(GL_STENCIL_BUFFER_BIT);
     } else {

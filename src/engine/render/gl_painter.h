@@ -14,7 +14,7 @@ public:
     void Add(const CameraDraw& camera) override { _meshes.Add(camera); }
     void Add(MeshDraw mesh) override { _meshes.Add(std::move(mesh)); }
     void Add(const Light& light) override { _meshes.Add(light); }
-    void Add(const UiDraw& ui) override { _ui.Add(ui); }
+    void Add(const UiDraw& ui) override;
     void End() override;
     void Sweep(float seconds) override { _sweepSeconds = seconds; }
     Ref<Texture> Capture() override;
@@ -31,6 +31,9 @@ private:
         GLuint Frame = 0, Colour = 0, Depth = 0;
     };
     void resize(Vector2 size);
+    void beginSmooth(GLsizei width, GLsizei height);
+    void endSmooth(GLuint into, GLsizei width, GLsizei height);
+    void paint(const Ref<const LivePicture>& picture);
     void keepLast();
     void dropLast();
     void drawLast();
@@ -42,6 +45,9 @@ private:
     UiDrawer _ui;
     Vector2 _size;
     Target _picture, _smooth; // meshes are painted into `_smooth`, with several samples a pixel
+    GLsizei _smoothWidth = 0, _smoothHeight = 0; // as large as has been needed
+    std::vector<Ref<const LivePicture>> _live; // that canvases show in this frame
+    GLuint _liveFrame = 0;
     std::optional<Gl::Program> _sweeping;
     GLuint _last = 0;                         // what is swept away; none: 0
     float _sweepSeconds = 0, _sweepingSeconds = 0, _sweptSeconds = 0; // asked for, its length, and so far

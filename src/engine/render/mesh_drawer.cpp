@@ -132,7 +132,7 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
 void MeshDrawer::Draw(Vector2 screen, float time) {
     _time = time;
     ++_frame;
-    if (!_sky) prepare();
+    if (!_sky && _hasSky) prepare();
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, _spots);
     glActiveTexture(GL_TEXTURE2);
@@ -148,6 +148,19 @@ void MeshDrawer::Draw(Vector2 screen, float time) {
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_CULL_FACE);
     glViewport(0, 0, static_cast<GLsizei>(screen.X), static_cast<GLsizei>(screen.Y));
+}
+
+/// Between a frame's own cameras and meshes, which wait.
+void MeshDrawer::Draw(const LivePicture& picture, float time) {
+    auto cameras = std::exchange(_cameras, {picture.Camera});
+    auto meshes = std::exchange(_meshes, picture.Meshes);
+    const Light light = std::exchange(_light, picture.Lit);
+    _hasSky = false;
+    Draw(Vector2{static_cast<float>(picture.Width), static_cast<float>(picture.Height)}, time);
+    _hasSky = true;
+    _cameras = std::move(cameras);
+    _meshes = std::move(meshes);
+    _light = light;
 }
 
 void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
@@ -188,7 +201,7 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     for (const auto& seen : solid) drawMesh(seen, toScreen);
     if (isDetailed) drawOutlines(solid, toScreen, {static_cast<float>(width), static_cast<float>(height)}, camera.Projection.M[5]);
     glDepthMask(GL_FALSE);
-    drawSky(camera, toScreen);
+    if (_hasSky) drawSky(camera, toScreen);
     glEnable(GL_BLEND);
     if (isDetailed) drawShadows(solid, toScreen);
     std::stable_sort(blended.begin(), blended.end(), [](const Seen& a, const Seen& b) { return a.Depth > b.Depth; });

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/live_picture.h"
 #include "engine/render/uploads.h"
 
 namespace Engine {
@@ -13,6 +14,7 @@ public:
     void Add(const Light& light) { _light = light; }
     bool SeesAnything() const { return !_cameras.empty(); }
     void Draw(Vector2 screen, float time);
+    void Draw(const LivePicture& picture, float time);
     Painter::Work Painted() const { return _painted; }
 
 private:
@@ -57,6 +59,7 @@ private:
     float _depth = 0; // what a distance of 1 adds to its depths
     float _time = 0;
     int _frame = 0;
+    bool _hasSky = true;
 };
 
 }

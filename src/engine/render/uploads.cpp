@@ -115,7 +115,8 @@ Uploads::Uploads()
 void Uploads::Bind(const Ref<const Texture>& picture, bool repeats) {
     const auto* letters = dynamic_cast<const GlyphPage*>(picture.get());
     const auto* page = dynamic_cast<const PicturePage*>(picture.get());
-    const bool isDrawable = picture && (letters || page || picture->Pixels().size() == std::size_t(4) * picture->Width * picture->Height);
+    const auto* live = dynamic_cast<const LivePicture*>(picture.get());
+    const bool isDrawable = picture && (letters || page || live || picture->Pixels().size() == std::size_t(4) * picture->Width * picture->Height);
     glBindSampler(0, !isDrawable || letters ? _letters : repeats ? _repeating : _held);
     if (!isDrawable) return glBindTexture(GL_TEXTURE_2D, _white);
     Picture& known = _pictures[picture.get()];
@@ -139,9 +140,16 @@ void Uploads::Bind(const Ref<const Texture>& picture, bool repeats) {
             glTexStorage2D(GL_TEXTURE_2D, PicturePage::Halvings + 1, GL_RGBA8, PicturePage::Side, PicturePage::Side);
         }
         known.Seen = refresh(*page, known.Seen);
+    } else if (live) {
+        if (isNew) glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, live->Width, live->Height);
     } else if (isNew) {
         upload(*picture);
     }
+}
+
+GLuint Uploads::Get(const Ref<const LivePicture>& picture) {
+    Bind(picture, false);
+    return _pictures[picture.get()].Id;
 }
 
 const Uploads::Shape& Uploads::Get(const Ref<const Mesh>& mesh) {

@@ -2,7 +2,7 @@
 // Pictures and meshes as the graphics memory has them: uploaded when first drawn, again when changed, dropped after their last `Ref` has
 // gone.
 #include "engine/render/gl.h"
-#include "engine/render/painter.h"
+#include "engine/render/live_picture.h"
 
 namespace Engine {
 
@@ -11,6 +11,9 @@ public:
     Uploads();
     /// Binds it to the first unit; none: one white pixel. `repeats`: for meshes; canvases hold pictures at their edge.
     void Bind(const Ref<const Texture>& picture, bool repeats);
+
+    /// What it is painted on.
+    GLuint Get(const Ref<const LivePicture>& picture);
 
     struct Shape {
         std::weak_ptr<const Mesh> Of;

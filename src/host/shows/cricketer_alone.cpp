@@ -2,8 +2,9 @@
 #include "engine/core/settings.h"
 #include "engine/scene/scenes.h"
 #include "host/shows/show.h"
-#include "host/shows/smooth.h"
+#include "engine/render/smooth_mesh.h"
 #include "view/game/cricketers/cricketer.h"
+#include "view/ui/welcomes.h"
 
 using namespace Engine;
 
@@ -19,15 +20,15 @@ class Alone final : public Component {
         player.SetAngles({0, isInMenu ? 46.f : 14.f, 0});
         player.Get<View::Cricketer>()->PoseForPortrait(isInMenu ? "portrait_bat_lofted" : Config::Get("show.pose"));
         const auto figure = player.Get<MeshRenderer>();
-        figure->Shape = Host::Smooth(*figure->Shape);
+        figure->Shape = Smooth(*figure->Shape, View::CricketerBone::Bat);
         figure->Outline = 0.002f * Display().Size.Y;
         _camera = Scenes::Create("Camera").Add<Camera>();
-        _camera->SetFieldOfView(isInMenu ? 42 : 30);
-        _camera->Object().SetPosition(isInMenu ? Vector3{0, 0.75f, 3.2f} : Vector3{0, 1.1f, 4.8f});
-        _camera->Object().LookAt(isInMenu ? Vector3{-0.25f, 0.9f, 0} : Vector3{0, 1.15f, 0});
+        _camera->SetFieldOfView(isInMenu ? View::Welcomes::FieldOfView : 30);
+        _camera->Object().SetPosition(isInMenu ? View::Welcomes::CameraAt : Vector3{0, 1.1f, 4.8f});
+        _camera->Object().LookAt(isInMenu ? View::Welcomes::CameraTo : Vector3{0, 1.15f, 0});
         const auto sun = Scenes::Create("Sun");
-        sun.SetAngles({20, 168, 0});
-        sun.Add<Sun>()->Set({1.1f, 0.96f, 0.76f}, {0.62f, 0.60f, 0.66f}, 0);
+        sun.SetAngles(View::Welcomes::SunAngles);
+        sun.Add<Sun>()->Set(View::Welcomes::Sun, View::Welcomes::Sky, 0);
         OnFrame(0);
     }
 

@@ -3,7 +3,7 @@
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "host/shows/show.h"
-#include "host/shows/smooth.h"
+#include "engine/render/smooth_mesh.h"
 #include "logic/meta/meta_data.h"
 #include "view/game/cricketers/cricketer.h"
 
@@ -46,7 +46,7 @@ class Portraits final : public Component {
         figure->SetMirrored((bowls ? card.BowlingHand : card.BattingHand) == Logic::BowlerHand::Left);
         figure->PoseForPortrait();
         const auto renderer = _player.Get<MeshRenderer>();
-        renderer->Shape = Host::Smooth(*renderer->Shape);
+        renderer->Shape = Smooth(*renderer->Shape, View::CricketerBone::Bat);
         renderer->Shading()->Picture = _cloth;
         renderer->Outline = 0.004f * Display().Size.Y;
         const Vector3 middle = figure->Face() - Vector3{0, _isTall ? 0.24f : _isSquare ? 0.12f : 0.06f, 0};

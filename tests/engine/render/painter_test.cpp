@@ -146,6 +146,31 @@ TEST_F(PainterTest, CanvasIsPaintedInOrderWithClearAndCutParts) {
     EXPECT_FALSE(isLike(at(*picture, 290, 50), White));
 }
 
+/// Between what lies below and above it, and clear where its camera sees nothing.
+TEST_F(PainterTest, ALivePictureLiesInItsCanvasAndMoves) {
+    const auto live = std::make_shared<LivePicture>(100, 100);
+    live->Camera = camera();
+    live->Camera.Projection = Matrix4::Perspective(50, 1, 0.1f, 500);
+    const auto look = [&](float x) {
+        live->Meshes = {thing(cube(), {x, 0.5f, 0}, Green)};
+        return paint([&](Painter& p) {
+            p.Add(camera()); // a place of its own lies behind all canvases
+            p.Add(box({0, 0}, {200, 200}, Red));
+            auto shown = box({50, 50}, {150, 150}, White, live);
+            for (auto& corner : shown.Vertices) corner.Uv.Y = 1 - corner.Uv.Y;
+            p.Add(shown);
+            p.Add(box({100, 50}, {110, 150}, Blue));
+        });
+    };
+    const auto isGreen = [](Colour colour) { return colour.G > 0.2f && colour.R < 0.1f; };
+    const auto there = look(0), gone = look(-1.5f);
+    EXPECT_TRUE(isGreen(at(*there, 95, 100)));
+    EXPECT_TRUE(isLike(at(*there, 105, 100), Blue));
+    for (const int corner : {52, 148}) EXPECT_TRUE(isLike(at(*there, corner, corner), Red)) << corner;
+    EXPECT_FALSE(isGreen(at(*gone, 95, 100)));
+    EXPECT_TRUE(isGreen(at(*gone, 68, 100)));
+}
+
 TEST_F(PainterTest, AMenuIsntChargedWithThePlaceBeforeIt) {
     paint([](Painter& p) {
         p.Add(camera());

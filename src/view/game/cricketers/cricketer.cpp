@@ -1,11 +1,14 @@
 #include "view/game/cricketers/cricketer.h"
 #include "engine/core/app.h"
+#include "engine/core/clock.h"
 #include "engine/scene/assets.h"
+#include "engine/render/smooth_mesh.h"
 
 namespace View {
 
-using Engine::Assets::LoadNow;
 using Engine::Matrix4;
+using Engine::Vector2;
+using Engine::Assets::LoadNow;
 
 static const Engine::Components::Known<Cricketer> knownCricketer("Cricketer");
 
@@ -30,13 +33,23 @@ void Cricketer::OnCreate() {
 void Cricketer::Dress(std::uint32_t cardID, Team team) {
     _card = static_cast<int>(cardID);
     _team = team;
+    _fine.clear();
     if (_renderer) dress();
 }
 
 void Cricketer::dress() {
     _isDressedMirrored = isMirrored();
     _dressedMood = mood();
-    _renderer->Shape = Dressed(*_shape, look(), _role, _team, _isDressedMirrored, _dressedMood);
+    const auto dressed = [&] { return Dressed(*_shape, look(), _role, _team, _isDressedMirrored, _dressedMood); };
+    if (!_isFine) return void(_renderer->Shape = dressed());
+    auto& fine = _fine[_dressedMood];
+    if (!fine) fine = Engine::Smooth(*dressed(), CricketerBone::Bat, 2);
+    _renderer->Shape = fine;
+}
+
+void Cricketer::Refine() {
+    _isFine = true;
+    dress();
 }
 
 void Cricketer::PoseForPortrait(std::string pose) {
@@ -93,6 +106,7 @@ const std::vector<Matrix4>& Cricketer::bones() const {
     if (!_bones.empty()) return _bones;
     Posture posture = now();
     posture.HoldsBall &= _showsBall;
+    posture.Shut = blink();
     if (_meeting) {
         const float left = _meeting->Seconds, near = std::clamp(left > 0 ? 1 - left / ReachSeconds : 1 + left / AfterReach, 0.f, 1.f);
         for (int i = 0; near > 0 && i < Posture::Count; ++i) posture.Parts[i] += lacking().Parts[i] * (near * near * (3 - 2 * near));
@@ -136,6 +150,16 @@ void Cricketer::follow(float seconds) {
     _watched.reset();
 }
 
+/// Every few seconds, and now and then twice.
+float Cricketer::blink() const {
+    constexpr float Every = 3.1f, Lasts = 0.17f;
+    if (_isPortrayed) return 0;
+    const double turns = Engine::Clock::Uptime() / Every + 0.37 * _card, turn = std::floor(turns);
+    float since = static_cast<float>(turns - turn) * Every;
+    if (std::fmod(turn, 3) == 0 && since > 1.5f * Lasts) since -= 1.5f * Lasts;
+    return std::clamp(1.6f * std::sin(std::min(since / Lasts, 1.f) * std::numbers::pi_v<float>), 0.f, 1.f);
+}
+
 /// His eyes stay level, however he bends: a neck that only turned would lay his head on his shoulder. What is behind his back he lets go, or his
 /// head would whirl round to the other shoulder.
 void Cricketer::turnHead(Posture& posture) const {
@@ -146,7 +170,11 @@ void Cricketer::turnHead(Posture& posture) const {
     const auto within = [](float angle, float least, float most) { return std::clamp(std::remainder(angle, 360.f), least, most); };
     const float share = _gazes * std::clamp((Behind - std::abs(std::remainder(looks.Y, 360.f))) / Shy, 0.f, 1.f);
     const Vector3 turned{within(looks.X, -Up, Down), within(looks.Y, -Side, Side), within(looks.Z, -Lean, Lean)};
+    constexpr float Glances = 35, Wide = 0.006f, High = 0.004f; // degrees, after which his pupils are so many metres aside
     p[Posture::HeadTurn] += (turned - p[Posture::HeadTurn]) * (share * share * (3 - 2 * share));
+    const Vector3 left = (Vector3{looks.X, looks.Y, 0} - p[Posture::HeadTurn]) / Glances;
+    const auto glance = [](float turns) { return std::clamp(std::remainder(turns, 360 / Glances), -1.f, 1.f); };
+    posture.Glance = Vector2{glance(left.Y) * Wide, glance(-left.X) * High} * share;
 }
 
 Vector3 Cricketer::Passes(Vector3 ball, Vector3 velocity) const {

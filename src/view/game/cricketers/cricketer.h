@@ -16,6 +16,9 @@ public:
     /// Stands still as on his card, or in another pose, whatever his animator does, and looks along +z. A camera before `Face` sees head and shoulders.
     void PoseForPortrait(std::string pose = {});
 
+    /// For whoever is seen as large as a screen is high: his corners are rounded off, at four times as many triangles.
+    void Refine();
+
     /// Leads his bat to where it meets the ball, a place in the world, `seconds` from now. Call it once the stroke is chosen, at least
     /// `ReachSeconds` before. The stroke itself still comes from the animator; the next one begins without it.
     void ReachFor(Vector3 ball, float seconds);
@@ -59,6 +62,7 @@ private:
     Posture meeting(Posture posture, Vector3 ball) const;
     void follow(float seconds);
     void turnHead(Posture& posture) const;
+    float blink() const;
     const Posture& lacking() const;
     bool isMirrored() const;
     const std::string& mood() const;
@@ -74,7 +78,8 @@ private:
     Engine::Field<Team> _team{this, "Team", Team::Mine};
     Engine::Field<bool> _mirrored{this, "Mirrored", false};
     std::string _dressedMood, _pose;
-    bool _isDressedMirrored = false, _isPortrayed = false, _showsBall = true;
+    bool _isDressedMirrored = false, _isPortrayed = false, _showsBall = true, _isFine = false;
+    std::map<std::string, Engine::Ref<Engine::Mesh>> _fine; // by mood: rounding him takes too long for a frame in which his face changes
     float _way = 0; // metres from where he was placed
     mutable std::optional<Meeting> _meeting;
     std::optional<Vector3> _watched; // in this frame

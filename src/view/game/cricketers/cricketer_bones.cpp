@@ -157,6 +157,14 @@ std::vector<Matrix4> BonesOf(const Posture& posture, const Posture& rest, const 
         skin(first + 3, {w, 1, w});
         own(first + 4, {1, 1, 1});
     }
+    // Shut, a lid's edge is an arc the other way round, with the lashes still below it, and the eye is behind the skin.
+    constexpr float Middle = 0.1632f, Mirrored = 1.55f, Lashes = 0.0056f, Deep = 0.01f, Round = 0.007f;
+    const float open = 1 - posture.Shut * Mirrored, sunk = std::clamp(posture.Shut * 4 - 3, 0.f, 1.f) * -Deep;
+    const auto onHead = [&](int bone, Vector3 by, float high) { bones[bone] = bones[Bone::Head] * Matrix4::Placed(by, {}, {1, high, 1}); };
+    onHead(Bone::Lid, {0, Middle * (1 - open), Round * posture.Shut}, open);
+    onHead(Bone::Lash, {0, (Middle - Lashes) * (1 - open), Round * posture.Shut}, open);
+    onHead(Bone::Eye, {0, 0, sunk}, 1);
+    onHead(Bone::Gaze, {posture.Glance.X, posture.Glance.Y, sunk}, 1);
     own(Bone::Bat, {1, 1, 1});
     own(Bone::Ball, Vector3{1, 1, 1} * (posture.HoldsBall ? 1.f : 0.f));
     return bones;

@@ -10,7 +10,9 @@ struct CricketerBone {
         Hips, Spine, Chest, Neck, Head,
         ShoulderL, UpperArmL, ElbowL, ForeArmL, HandL, GroinL, ThighL, KneeL, ShinL, FootL,
         ShoulderR, UpperArmR, ElbowR, ForeArmR, HandR, GroinR, ThighR, KneeR, ShinR, FootR,
-        Bat, Ball, Count
+        Bat, Ball,
+        Lid, Lash, Eye, Gaze, // on his head: the lids' edges, the lashes below them, his eyes and their middles
+        Count
     };
 };
 

@@ -34,6 +34,8 @@ struct Posture {
     enum Part { Hips, HipsTurn, ChestTurn, HeadTurn, LeftHand, RightHand, LeftFoot, RightFoot, Bat, Count };
     Vector3 Parts[Count];
     bool HoldsBall = false;
+    float Shut = 0; // his eyes, 0..1
+    Engine::Vector2 Glance; // metres that his pupils are off their middles
 
     struct Share;
     /// Hands that are apart go round their shoulders, so that a straight arm stays straight; those on the bat go the straight way.

@@ -1,28 +1,30 @@
-#include "host/shows/smooth.h"
-#include "view/game/cricketers/cricketer_bones.h"
+#include "engine/render/smooth_mesh.h"
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <map>
+#include <unordered_map>
 
-using Engine::Colour;
-using Engine::Dot;
-using Engine::Mesh;
-using Engine::MeshVertex;
-using Engine::Vector3;
+namespace Engine {
 
 namespace {
 
-constexpr int Steps = 4; // that each edge is cut into
-
-using Place = std::array<long, 3>;
-Place placeOf(Vector3 at) { return {std::lround(at.X * 1e4f), std::lround(at.Y * 1e4f), std::lround(at.Z * 1e4f)}; }
+/// Tenths of a millimetre, 21 bits for each direction.
+using Place = std::uint64_t;
+Place placeOf(Vector3 at) {
+    const auto part = [](float metres) { return static_cast<Place>(std::lround(metres * 1e4f)) & 0x1FFFFF; };
+    return part(at.X) << 42 | part(at.Y) << 21 | part(at.Z);
+}
+struct Mixed {
+    std::size_t operator()(const std::pair<Place, Place>& edge) const {
+        return (edge.first * 0x9E3779B97F4A7C15u ^ edge.second) * 0xC2B2AE3D27D4EB4Fu >> 8;
+    }
+};
 
 /// How an edge leaves its first end: along each surface that meets there.
-using Ends = std::map<std::pair<Place, Place>, std::vector<Vector3>>;
+using Ends = std::unordered_map<std::pair<Place, Place>, std::vector<Vector3>, Mixed>;
 
 /// Neighbours along the rims of open surfaces, such as brows and lips.
-using Rims = std::map<Place, std::vector<Vector3>>;
+using Rims = std::unordered_map<Place, std::vector<Vector3>>;
 
 /// A third of the way from one corner to another, on the curve between them. Both surfaces that share an edge find the same.
 Vector3 third(const Ends& ends, const Rims& rims, const MeshVertex& from, const MeshVertex& to) {
@@ -49,7 +51,7 @@ Vector3 third(const Ends& ends, const Rims& rims, const MeshVertex& from, const 
         const Vector3 up = sum.Normalised();
         along = way - up * Dot(way, up);
     } else {
-        const Vector3 edge = Engine::Cross(normals.front(), other).Normalised();
+        const Vector3 edge = Cross(normals.front(), other).Normalised();
         along = edge * Dot(way, edge);
         if (along.Length() < 0.7f * way.Length()) along = way; // it ends at a corner
     }
@@ -58,15 +60,19 @@ Vector3 third(const Ends& ends, const Rims& rims, const MeshVertex& from, const 
 
 /// Between three corners: their two most important bones.
 void hang(MeshVertex& point, const std::array<const MeshVertex*, 3>& corners, const std::array<float, 3>& shares) {
-    std::map<int, float> bones;
+    std::array<std::pair<float, int>, 6> sorted; // shares below 0, so that the largest comes first
+    auto end = sorted.begin();
+    const auto add = [&](int bone, float share) {
+        const auto known = std::find_if(sorted.begin(), end, [&](const auto& one) { return one.second == bone; });
+        if (known == end) *end++ = {0.f, bone};
+        known->first -= share;
+    };
     for (int i = 0; i < 3; ++i) {
-        bones[corners[i]->Bone] += shares[i] * (1 - corners[i]->OtherShare);
-        bones[corners[i]->OtherBone] += shares[i] * corners[i]->OtherShare;
+        add(corners[i]->Bone, shares[i] * (1 - corners[i]->OtherShare));
+        add(corners[i]->OtherBone, shares[i] * corners[i]->OtherShare);
     }
-    std::vector<std::pair<float, int>> sorted;
-    for (const auto& [bone, share] : bones) sorted.emplace_back(-share, bone);
-    std::sort(sorted.begin(), sorted.end());
-    if (sorted.size() == 1) sorted.push_back({0, sorted.front().second});
+    std::sort(sorted.begin(), end);
+    if (end - sorted.begin() == 1) *end = {0.f, sorted.front().second};
     point.Bone = sorted[0].second;
     point.OtherBone = sorted[1].second;
     point.OtherShare = sorted[1].first / (sorted[0].first + sorted[1].first);
@@ -74,10 +80,9 @@ void hang(MeshVertex& point, const std::array<const MeshVertex*, 3>& corners, co
 
 }
 
-namespace Host {
-
-Engine::Ref<Mesh> Smooth(const Mesh& mesh) {
+Ref<Mesh> Smooth(const Mesh& mesh, int flatBone, int steps) {
     Ends ends;
+    ends.reserve(mesh.Indices.size() * 2);
     const auto corner = [&](std::size_t i) -> const MeshVertex& { return mesh.Vertices[mesh.Indices[i]]; };
     for (std::size_t i = 0; i < mesh.Indices.size(); i += 3)
         for (std::size_t a = 0; a < 3; ++a)
@@ -93,6 +98,8 @@ Engine::Ref<Mesh> Smooth(const Mesh& mesh) {
         }
 
     auto fine = std::make_shared<Mesh>();
+    fine->Vertices.reserve(mesh.Indices.size() / 3 * static_cast<std::size_t>((steps + 1) * (steps + 2) / 2));
+    fine->Indices.reserve(mesh.Indices.size() * static_cast<std::size_t>(steps * steps));
     for (std::size_t i = 0; i < mesh.Indices.size(); i += 3) {
         const std::array<const MeshVertex*, 3> c{&corner(i), &corner(i + 1), &corner(i + 2)};
         std::array<std::array<Vector3, 3>, 3> thirds;
@@ -102,7 +109,7 @@ Engine::Ref<Mesh> Smooth(const Mesh& mesh) {
             for (int b = 0; b < 3; ++b)
                 if (a != b) edges += (thirds[a][b] = third(ends, rims, *c[a], *c[b])) * (1.f / 6);
         }
-        if (std::all_of(c.begin(), c.end(), [](const MeshVertex* one) { return one->Bone == View::CricketerBone::Bat; })) { // planed flat
+        if (std::all_of(c.begin(), c.end(), [&](const MeshVertex* one) { return one->Bone == flatBone; })) { // planed flat
             for (const MeshVertex* one : c) {
                 fine->Indices.push_back(static_cast<std::uint32_t>(fine->Vertices.size()));
                 fine->Vertices.push_back(*one);
@@ -111,9 +118,9 @@ Engine::Ref<Mesh> Smooth(const Mesh& mesh) {
         }
         const Vector3 centre = edges + (edges - middle) * 0.5f;
         const auto first = static_cast<std::uint32_t>(fine->Vertices.size());
-        for (int row = 0; row <= Steps; ++row)
-            for (int column = 0; column <= Steps - row; ++column) {
-                const float v = static_cast<float>(row) / Steps, w = static_cast<float>(column) / Steps;
+        for (int row = 0; row <= steps; ++row)
+            for (int column = 0; column <= steps - row; ++column) {
+                const float v = static_cast<float>(row) / static_cast<float>(steps), w = static_cast<float>(column) / static_cast<float>(steps);
                 const std::array<float, 3> s{1 - v - w, v, w};
                 MeshVertex& point = fine->Vertices.emplace_back();
                 point.Position = centre * (6 * s[0] * s[1] * s[2]);
@@ -128,12 +135,13 @@ Engine::Ref<Mesh> Smooth(const Mesh& mesh) {
                 point.Normal = point.Normal.Normalised();
                 hang(point, c, s);
             }
+        const auto last = static_cast<std::uint32_t>(steps);
         std::uint32_t at = first;
-        for (std::uint32_t row = 0; row < Steps; ++row, ++at)
-            for (std::uint32_t column = 0; column < Steps - row; ++column, ++at) {
-                const std::uint32_t above = at + Steps + 1 - row;
+        for (std::uint32_t row = 0; row < last; ++row, ++at)
+            for (std::uint32_t column = 0; column < last - row; ++column, ++at) {
+                const std::uint32_t above = at + last + 1 - row;
                 for (const std::uint32_t p : {at, above, at + 1}) fine->Indices.push_back(p);
-                if (column + 1 < Steps - row)
+                if (column + 1 < last - row)
                     for (const std::uint32_t p : {above, above + 1, at + 1}) fine->Indices.push_back(p);
             }
     }

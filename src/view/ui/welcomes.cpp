@@ -1,0 +1,158 @@
+#include "view/ui/welcomes.h"
+#include "engine/core/dice.h"
+#include "engine/scene/scenes.h"
+#include "engine/ui/brush.h"
+#include "engine/ui/image.h"
+#include "engine/ui/motions.h"
+#include "view/core/device_capabilities.h"
+#include "view/core/game_globals.h"
+
+namespace View {
+
+using Engine::Box;
+using Engine::Matrix4;
+using Engine::Vector2;
+
+static const Engine::Components::Known<Welcomes> knownWelcomes("Welcomes");
+
+void Welcomes::OnShow() {
+    if (_isLoaded) return _player->Object().SetActive(true);
+    const bool isWeak =
+        GameGlobals::DeviceCapabilities && GameGlobals::DeviceCapabilities->Capabilities->CapabilityLevel() == DeviceCapabilityLevel::Low;
+    if (!isWeak && Engine::Render::Current()) Run(load());
+}
+
+void Welcomes::OnHide() {
+    _picture.reset();
+    if (_player) _player->Object().SetActive(false);
+}
+
+void Welcomes::OnDestroy() {
+    if (_player) _player->Object().Destroy();
+}
+
+/// After the menu has come, and a part a frame. Begins anew when the menu was left meanwhile.
+Engine::Routine Welcomes::load() {
+    co_yield Engine::Seconds(0.8f);
+    const auto moves = Engine::Assets::LoadNow<CricketerMoves>("Figures/Moves");
+    co_yield Engine::NextFrame();
+    const auto shape = Engine::Assets::LoadNow<CricketerShape>("Figures/Cricketer");
+    co_yield Engine::NextFrame();
+    if (_player) _player->Object().Destroy();
+    const auto object = Engine::Scenes::Create("Host");
+    _player = object.Add<Cricketer>();
+    _player->Dress(static_cast<std::uint32_t>(*_card), Team::Mine);
+    object.KeepAcrossScenes(); // as menus are
+    object.Get<Engine::MeshRenderer>()->SetEnabled(false); // only seen here
+    _animator = object.Get<Engine::Animator>();
+    _animator->SetController(Engine::Assets::LoadNow<Engine::AnimatorController>("Figures/Host"));
+    _animator->Speed = 0;
+    co_yield Engine::NextFrame();
+    _player->Refine();
+    _isLoaded = true;
+}
+
+/// At the moment when the picture, which draws breath, is as large as it is, so that nobody sees the change.
+void Welcomes::OnMove(Engine::Motion& motion) {
+    if (_isLive || !_isLoaded || motion.Scale > 1.0005f) return;
+    _isLive = true;
+    _animator->Speed = 1;
+    _shadow->SetActive(false);
+    _object.Get<Engine::Image>()->SetEnabled(false);
+    _object.Get<Engine::DrawsBreath>()->SetEnabled(false);
+}
+
+/// Never the same twice in a row.
+void Welcomes::playOneOf(const std::vector<std::string>& moves) {
+    if (moves.empty()) return;
+    auto next = static_cast<std::size_t>(Engine::Dice::Range(0, static_cast<int>(moves.size())));
+    if (moves[next] == _last) next = (next + 1) % moves.size();
+    _animator->Play(_last = moves[next]);
+}
+
+void Welcomes::OnPointer(Engine::PointerKind, const Engine::Pointer&) {
+    if (_isLive) playOneOf(*_answers);
+}
+
+/// Between what he does he stands for a while, and looks at who looks at him.
+void Welcomes::OnFrame(float seconds) {
+    if (!_isLive) return;
+    const std::string does = _animator->Current();
+    const float time = _animator->Time();
+    const bool begins = does == "host_begins" && time < 1, strikes = does == "host_strikes" && time < 2.3f,
+               hasStruck = begins || (strikes && time > 1);
+    _there = std::clamp(_there + (begins || strikes ? -seconds : seconds) / 0.6f, 0.f, 1.f);
+    _player->Object().SetPosition(*_place * (_there * _there * (3 - 2 * _there)));
+    if (_ball->Active() != hasStruck) _ball->SetActive(hasStruck);
+    const bool looksRound = _waits > 0.5f && _waits < 1.3f;
+    _player->Watch(looksRound ? Vector3{-2, 1.2f, 3} : Vector3{0, 1.3f, 3.2f});
+    if (does != "host_rests") _waits = Engine::Dice::Range(1.5f, 3.5f);
+    else if ((_waits -= seconds) < 0) playOneOf(*_does);
+}
+
+/// Round both of his feet.
+Engine::MeshDraw Welcomes::shadow(const Engine::MeshDraw& player) const {
+    static const auto disc = [] {
+        constexpr int Corners = 32;
+        auto mesh = std::make_shared<Engine::Mesh>();
+        for (const auto& [out, dark] : {std::pair{0.f, 0.75f}, {0.45f, 0.6f}, {0.75f, 0.2f}, {1.f, 0.f}})
+            for (int i = 0; i < Corners; ++i) {
+                const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / Corners;
+                mesh->Vertices.push_back({{std::sin(angle) * out, 0, std::cos(angle) * out}, {0, 1, 0}, {}, {0.03f, 0.07f, 0.19f, dark}});
+            }
+        for (std::uint32_t ring = 0; ring < 3; ++ring)
+            for (std::uint32_t i = 0; i < Corners; ++i) {
+                const std::uint32_t a = ring * Corners + i, b = ring * Corners + (i + 1) % Corners;
+                mesh->Indices.insert(mesh->Indices.end(), {a, a + Corners, b, b, a + Corners, b + Corners});
+            }
+        return mesh;
+    }();
+    static const auto soft = [] {
+        auto material = std::make_shared<Engine::Material>();
+        material->Look = "Soft";
+        return material;
+    }();
+    const auto foot = [&](int bone) { return player.Place.Point(player.Bones[static_cast<std::size_t>(bone)].Point({})); };
+    const Vector3 left = foot(CricketerBone::FootL), right = foot(CricketerBone::FootR), apart = right - left;
+    Engine::MeshDraw draw;
+    draw.Shape = disc;
+    draw.Shading = soft;
+    draw.Place = Matrix4::Placed({(left.X + right.X) / 2, std::min(left.Y, right.Y), (left.Z + right.Z) / 2},
+                                 Engine::Quaternion::Looking({-apart.Z, 0, apart.X}), {0.32f + apart.Length() / 2, 1, 0.3f});
+    return draw;
+}
+
+void Welcomes::OnDraw(Engine::Rect& rect, Engine::Brush& brush) {
+    const auto image = _object.Get<Engine::Image>();
+    if (!_isLive || !image->Picture()) return;
+    const Box all = rect.Corners();
+    const Vector2 size = image->Picture()->Size, half = size * (std::min(all.Size().X / size.X, all.Size().Y / size.Y) / 2);
+    const Vector2 whole{2 * half.X / _still->Z, 2 * half.Y / _still->W},
+        corner = (all.Min + all.Max) / 2 - half - Vector2{_still->X, _still->Y} * whole;
+    const Box seen{corner + Vector2{_seen->X, _seen->Y} * whole, corner + Vector2{_seen->X + _seen->Z, _seen->Y + _seen->W} * whole};
+    const Vector2 pixels = seen.Size() * brush.Scale;
+    const int width = static_cast<int>(std::lround(pixels.X)), height = static_cast<int>(std::lround(pixels.Y));
+    if (!_picture || _picture->Width != width || _picture->Height != height) {
+        _picture = std::make_shared<Engine::LivePicture>(width, height);
+        auto& camera = _picture->Camera;
+        camera.View = Matrix4::Placed(CameraAt, Engine::Quaternion::Looking(CameraTo - CameraAt), {1, 1, 1}).Inverse();
+        const Vector3 part{(1 - 2 * _seen->X) / _seen->Z - 1, (1 - 2 * _seen->Y) / _seen->W - 1, 0};
+        camera.Projection = Matrix4::Placed(part, {}, {1 / _seen->Z, 1 / _seen->W, 1}) * Matrix4::Perspective(FieldOfView, 1, 0.6f, 20);
+        _picture->Lit.Direction = Engine::Quaternion::FromAngles(SunAngles) * Vector3{0, 0, 1};
+        _picture->Lit.Sun = Sun;
+        _picture->Lit.Sky = Sky;
+        _picture->Lit.Shadow = 0; // he has a soft one
+    }
+    const auto renderer = _player->Object().Get<Engine::MeshRenderer>();
+    renderer->Outline = 0.002f * whole.Y * brush.Scale;
+    const auto player = renderer->Draw();
+    _picture->Meshes = {player, shadow(player)};
+    // Pixel on pixel, or he would be blurred.
+    const Vector2 low = brush.Place(seen.Min), from{std::round(low.X), std::round(low.Y)};
+    const Box there{from, from + Vector2{static_cast<float>(width), static_cast<float>(height)}};
+    brush.Place = {};
+    brush.Use(_picture, nullptr, image->Shown(), there);
+    brush.Quad(there, {0, 1}, {1, 0});
+}
+
+}
