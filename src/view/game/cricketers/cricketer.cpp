@@ -152,7 +152,7 @@ void Cricketer::follow(float seconds) {
 
 /// Every few seconds, and now and then twice.
 float Cricketer::blink() const {
-    constexpr float Every = 3.1f, Lasts = 0.17f;
+    constexpr float Every = 4.3f, Lasts = 0.16f;
     if (_isPortrayed) return 0;
     const double turns = Engine::Clock::Uptime() / Every + 0.37 * _card, turn = std::floor(turns);
     float since = static_cast<float>(turns - turn) * Every;
