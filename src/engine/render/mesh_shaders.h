@@ -269,7 +269,7 @@ void main() {
         middle = max(middle, 0.3 * uFar.a);
     }
     // Warm light lies on the middle, and sky in the shade. Seen from behind the batter, clouds and the grass at his sides are darker.
-    colour.rgb *= 1.0 + uRough * ((1.1 + 0.7 * behind) * shade - 0.8 - 0.5 * behind) * vec3(1.3, 1.0, 0.5);
+    colour.rgb *= 1.0 + uRough * ((0.5 + 1.3 * behind) * shade - 0.1 - 1.2 * behind) * vec3(1.3, 1.0, 0.5);
     float beside = smoothstep(2.0, 1.4, away) * behind;
     colour.rgb *= 1.0 - beside * (0.22 * smoothstep(0.09, 0.24, near) + 0.36 * (1.0 - pool) * smoothstep(0.06, 0.11, near));
     colour.rgb *= mix(uFar.rgb, vec3(1.14, 1.13, 1.1) + 0.12 * uFar.a, middle);
