@@ -481,11 +481,13 @@ for number, skin in enumerate(KINDS):
 # ---- what the shop sells: from one coin or gem to a bag full of them
 
 ICONS = {"coins": "soft_currency_icon", "gems": "hard_currency_icon"}
-PILES = [[(160, 130, 168)],
-         [(110, 78, 118), (210, 78, 118), (66, 160, 118), (254, 160, 118), (160, 164, 128)],
-         [(160, 48, 104), (94, 108, 104), (226, 108, 104), (160, 114, 104), (56, 178, 98), (125, 184, 102), (195, 184, 102), (264, 178, 98)],
-         [(160, 40, 96), (116, 88, 96), (204, 88, 96), (72, 138, 96), (160, 138, 96), (248, 138, 96), (44, 188, 96), (122, 190, 96), (198, 190, 96), (276, 188, 96)],
-         [(162, 78, 66), (118, 90, 66), (206, 88, 66), (84, 116, 64), (238, 112, 64), (140, 118, 66), (186, 120, 66)]]
+# Place, size and turn of each, those behind first; a negative size is mirrored.
+PILES = [[(160, 130, 168, 0)],
+         [(124, 90, 106, -20), (196, 86, -110, 18), (80, 146, -110, -30), (242, 148, 114, 26), (160, 146, 150, 5)],
+         [(160, 54, 96, 12), (114, 94, -108, -22), (208, 94, 110, 26), (58, 152, -102, -34), (264, 154, 102, 32), (106, 164, -116, -14), (216, 166, 110, 18), (160, 144, 142, -4)],
+         [(160, 44, -92, -14), (110, 72, 98, -26), (210, 72, -100, 22), (160, 92, 104, 8), (74, 118, -104, -24), (248, 118, 104, 28), (48, 172, 92, -34), (274, 174, -92, 34),
+          (102, 166, 118, -16), (222, 168, -114, 14), (160, 142, 148, 4)],
+         [(162, 76, 62, 10), (118, 90, -66, -26), (206, 88, 66, 22), (84, 116, 62, -36), (238, 112, -64, 32), (186, 116, -60, 16), (146, 112, 84, -6)]]
 OPEN_BAGS = {5: "04_Blue", 6: "05_White_Red"}
 
 
@@ -494,10 +496,13 @@ def pile(kind, number, dot, x, y):
     bag = functools.partial(resting, dyes=SKINS[OPEN_BAGS.get(number, "08_Blue")], scale=0.55, cx=166, cy=135, dot=dot, x=x, y=y)
     if number in OPEN_BAGS:
         bag(FLAP[:2] + BAG[:1])
-    for i, (cx, cy, size) in enumerate(PILES[min(number, 5) - 1]):
-        if math.hypot(x - cx, y - cy) < size * 0.6:
-            u, v = turned(x, y, cx, cy, (i * 47 % 50 - 25) if number > 1 else 0)
-            piece.draw(dot, 48 + (u - cx) / size * 96, 48 + (v - cy) / size * 96)
+    for cx, cy, wide, turn in PILES[min(number, 5) - 1]:
+        size = abs(wide)
+        if (reach := math.hypot(x - cx, y - cy - size * 0.04) / size) < 0.7:
+            shade = 0.5 * min(1, max(0, (0.66 - reach) * 5)) * dot.alpha  # on those behind it
+            dot.colour = tuple(light * (1 - shade) for light in dot.colour)
+            u, v = turned(x, y, cx, cy, turn)
+            piece.draw(dot, 48 + (u - cx) / wide * 96, 48 + (v - cy) / size * 96)
     if number in OPEN_BAGS:
         bag(BAG[1:4])  # without its lid
 
