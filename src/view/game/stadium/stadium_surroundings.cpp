@@ -137,8 +137,8 @@ void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance& 
             b.Face({Half, 0, Far}, {Half, High, Far}, {Half, High, 0}, {Half, 0, 0});
             b.Face({-Half, 0, 0}, {-Half, High, 0}, {-Half, High, Far}, {-Half, 0, Far});
             b.Tint = Shade(roof, 1.1f);
-            b.Face({Half + 0.2f, High - 0.2f, Far}, {0, Top, Far}, {0, Top, 0.25f}, {Half + 0.2f, High - 0.2f, 0.25f});
-            b.Face({-Half - 0.2f, High - 0.2f, 0.25f}, {0, Top, 0.25f}, {0, Top, Far}, {-Half - 0.2f, High - 0.2f, Far});
+            b.Face({Half + 0.2f, High - 0.15f, Far}, {0, Top, Far}, {0, Top, 0.25f}, {Half + 0.2f, High - 0.15f, 0.25f});
+            b.Face({-Half - 0.2f, High - 0.15f, 0.25f}, {0, Top, 0.25f}, {0, Top, Far}, {-Half - 0.2f, High - 0.15f, Far});
         }
         b.Place = at * Placed({0, height, 0}, 90);
     }
