@@ -110,7 +110,7 @@ out vec4 oColour;
 void main() {
     float beyond = (gl_FragCoord.x + uEdge.w * gl_FragCoord.y) / uEdge.y - uEdge.x;
     float light = max(0.0, 1.0 - abs(beyond) / uEdge.z);
-    oColour = vec4(texelFetch(uLast, ivec2(gl_FragCoord.xy), 0).rgb, 1.0) * smoothstep(-0.2, 0.2, beyond / uEdge.z) + vec4(0.55, 0.5, 0.38, 0.0) * light * light;
+    oColour = vec4(texelFetch(uLast, ivec2(gl_FragCoord.xy), 0).rgb, 1.0) * smoothstep(-0.2, 0.2, beyond / uEdge.z) + vec4(1.15, 1.05, 0.8, 0.0) * light * light * light;
 })");
     constexpr float Soft = 0.22f, Slant = 0.35f;
     const float share = _sweptSeconds / _sweepingSeconds, all = _size.X / _size.Y + Slant;
