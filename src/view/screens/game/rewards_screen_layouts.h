@@ -45,6 +45,8 @@ struct RewardsScreenPlayerLayout final : Engine::Layout {
     /// What stands where the bag would be: its name, or why there is none.
     Field<Text> BagNameText{this, "BagNameText", Engine::Optional};
     Field<SceneObject> SlotsFullObject{this, "SlotsFullObject", Engine::Optional}, NextTimeObject{this, "NextTimeObject", Engine::Optional};
+    /// Above what he is told for the next time.
+    Field<SceneObject> NextBagObject{this, "NextBagObject", Engine::Optional}, TapAtLineObject{this, "TapAtLineObject", Engine::Optional};
     Field<Text> NewStadiumText{this, "NewStadiumText", Engine::Optional};
     // Overs won, for a best of 1, 3 and 5.
     Field<SceneObject> RoundWonObject_BO1{this, "RoundWonObject_BO1"}, RoundWonObject_BO3{this, "RoundWonObject_BO3"},

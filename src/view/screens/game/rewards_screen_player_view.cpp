@@ -83,10 +83,13 @@ void RewardsScreenPlayerView::showOtherWinnings() const {
     const bool hasRoom = Logic::Globals::GachasManager->GachaSlotManager->CanAddGacha();
     if (_layout->SlotsFullObject.Exists()) _layout->SlotsFullObject->SetActive(_wasWin && !_showBox && !hasRoom);
     if (_layout->NextTimeObject.Exists()) {
+        const bool isAboutLine = hasMetNoBall();
         _layout->NextTimeObject->SetActive(!_wasWin);
-        _layout->NextTimeObject->Get<Engine::Text>()->SetKey(hasMetNoBall() ? "rewards_tap_at_line"
-                                                             : hasRoom      ? "rewards_next_time"
-                                                                            : "rewards_slots_full");
+        _layout->NextTimeObject->Get<Engine::Text>()->SetKey(isAboutLine ? "rewards_tap_at_line"
+                                                             : hasRoom   ? "rewards_next_time"
+                                                                         : "rewards_slots_full");
+        _layout->NextBagObject->SetActive(!isAboutLine);
+        _layout->TapAtLineObject->SetActive(isAboutLine);
     }
 
     const bool hasNewStadium = Logic::Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->DidJustUnlockNewStadium;
