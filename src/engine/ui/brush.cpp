@@ -187,20 +187,27 @@ void Brush::Rounded(const Sprite& sprite, const Box& box, const Box& part, float
     const Vector2 size = box.Size(), shown = part.Size();
     radius = std::min({radius, shown.X / 2, shown.Y / 2});
     const auto first = static_cast<std::uint32_t>(_open->Vertices.size());
-    const auto add = [&](Vector2 at) {
+    const auto add = [&](Vector2 at, float alpha) {
         const Vector2 uv = (at - box.Min) * Vector2{1 / size.X, 1 / size.Y};
-        corner(Place(at), {lerp(sprite.UvMin.X, sprite.UvMax.X, uv.X), lerp(sprite.UvMax.Y, sprite.UvMin.Y, uv.Y)});
+        corner(Place(at), {lerp(sprite.UvMin.X, sprite.UvMax.X, std::clamp(uv.X, 0.f, 1.f)), lerp(sprite.UvMax.Y, sprite.UvMin.Y, std::clamp(uv.Y, 0.f, 1.f))},
+               {1, 1, 1, alpha});
     };
-    add(part.Min + shown / 2);
+    add(part.Min + shown / 2, 1);
+    const float half = 0.5f / Scale; // of a pixel
     for (int corner = 0; corner < 4; ++corner)
         for (int step = 0; step <= Steps; ++step) {
             const float angle = (static_cast<float>(corner) + static_cast<float>(step) / Steps) * std::numbers::pi_v<float> / 2;
             const Vector2 centre{corner == 0 || corner == 3 ? part.Max.X - radius : part.Min.X + radius,
                                  corner < 2 ? part.Max.Y - radius : part.Min.Y + radius};
-            add(centre + Vector2{std::cos(angle), std::sin(angle)} * radius);
+            const Vector2 way{std::cos(angle), std::sin(angle)};
+            add(centre + way * (radius - half), 1);
+            add(centre + way * (radius + half), 0);
         }
-    constexpr std::uint32_t Count = 4 * (Steps + 1);
-    for (std::uint32_t i = 0; i < Count; ++i) _open->Indices.insert(_open->Indices.end(), {first, first + 1 + i, first + 1 + (i + 1) % Count});
+    constexpr std::uint32_t Count = 8 * (Steps + 1);
+    for (std::uint32_t i = 0; i < Count; i += 2) {
+        const std::uint32_t in = first + 1 + i, next = first + 1 + (i + 2) % Count;
+        _open->Indices.insert(_open->Indices.end(), {first, in, next, in, in + 1, next + 1, in, next + 1, next});
+    }
 }
 
 void Brush::Round(const Sprite& sprite, const Box& box, float share) {
