@@ -953,7 +953,7 @@ def headgear():
         """Two ends hang from it: who bats is seen from behind."""
         middle = head_at(math.pi, y, out)
         blob(part, middle, (0.028, 0.022, 0.018), "Accent", 4, 2)
-        for side, low in ((1, 0.125), (-1, 0.165)):
+        for side, low in ((1, 0.095), (-1, 0.125)): # no longer than his head: from in front its end was a scrap beside his neck
             corners = [part.point(add(middle, place)) for place in ((side * 0.004, 0.004, 0), (side * 0.018, -0.012, -0.004), (side * 0.084, -low * 0.86, -0.034), (side * 0.036, -low, -0.046))]
             for outside in (-1, 1): part.turn_out([[(corners[i], "Accent", WHITE) for i in three] for three in ((0, 1, 2), (0, 2, 3))], (0, 0, outside))
 
