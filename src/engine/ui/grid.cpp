@@ -5,12 +5,14 @@ namespace Engine {
 
 static const Components::Known<Grid> knownGrid("Grid");
 
-/// As many side by side as fit at their smallest.
+/// As many side by side as fit at their smallest, or one row more when all are then as long.
 Vector2 Grid::grown(Vector2 room) const {
     const Vector2 smallest = _cellSize, gap = _spacing;
     const auto count = static_cast<float>(std::ranges::count_if((*_object).Children, [](const auto& child) { return child->Active; }));
-    const float columns = std::clamp(std::floor((room.X + gap.X) / (smallest.X + gap.X)), 1.f, std::max(1.f, count));
-    const float rows = std::max(1.f, std::ceil(count / columns));
+    float columns = std::clamp(std::floor((room.X + gap.X) / (smallest.X + gap.X)), 1.f, std::max(1.f, count));
+    float rows = std::max(1.f, std::ceil(count / columns));
+    const float more = rows + 1; // rather than rows of unlike cells
+    if (std::fmod(count, rows) != 0 && std::fmod(count, more) == 0 && more * (smallest.Y + gap.Y) <= room.Y + gap.Y) columns = count / (rows = more);
     return {std::max(smallest.X, (room.X + gap.X) / columns - gap.X), std::max(smallest.Y, (room.Y + gap.Y) / rows - gap.Y)};
 }
 

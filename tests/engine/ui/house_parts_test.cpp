@@ -52,6 +52,10 @@ TEST_F(TemplatesOfTheHouse, AFullGridLeavesNobodyAlone) {
     for (const auto& one : all.Children()) widths.push_back(std::lround(Rect::Of(one).Size().X));
     EXPECT_EQ(widths, (std::vector<long>{100, 100, 100, 100, 100, 100, 155, 155, 155, 155}));
     EXPECT_EQ(Rect::Of(all.Child("One8")).Size().Y, 50);
+
+    Rect::Of(all).SetSize({320, 290});
+    App::Step(0.02f);
+    for (const auto& one : all.Children()) EXPECT_EQ(Rect::Of(one).Size(), Vector2(155, 50)) << "there is room for one row more, and all are alike";
 }
 
 TEST_F(TemplatesOfTheHouse, AShelfThatIsTooLongCutsNobodyInHalf) {
