@@ -14,7 +14,7 @@ void StumpsBowledEffect::OnCreate() {
     for (const float side : {-apart, 0.f, apart})
         add("Stump", {side, StumpsHeight / 2, 0}, {StumpRadius, StumpsHeight / 2, StumpRadius}, {0.96f, 0.80f, 0.30f});
     for (const float side : {-apart / 2, apart / 2})
-        add("Bail", {side, StumpsHeight + 0.012f, 0}, {apart / 2, 0.011f, 0.011f}, {0.90f, 0.25f, 0.20f});
+        add("Bail", {side, StumpsHeight + 0.002f, 0}, {apart / 2, 0.012f, 0.012f}, {0.80f, 0.30f, 0.16f}); // in the stumps' grooves
     Engine::MeshBuilder b;
     b.Place = _object.ToWorld() * Engine::Matrix4::Placed({0, StumpsHeight / 2, 0}, {}, {1, 1, 1});
     b.Box({2 * StumpsHalfWidth, StumpsHeight, 2 * StumpRadius});
@@ -67,6 +67,9 @@ Engine::MeshDraw StumpsBowledEffect::Draw() const {
             const auto [wide, high, thick] = piece.HalfSize;
             if (wide > high) {
                 b.Box(piece.HalfSize * 2);
+                b.Place = b.Place * Engine::Matrix4::Placed({0, -0.6f * high, 0}, {}, {1, 1, 1});
+                b.Tint = {0.36f, 0.10f, 0.07f}; // its lower edge, or it is a dash over them
+                b.Box({2.02f * wide, 0.9f * high, 2.1f * thick});
                 continue;
             }
             b.Turned({{0, -high - 0.1f}, {wide, -high}, {wide, high - 0.01f}, {0, high}}, 8); // its point is in the ground while it stands
