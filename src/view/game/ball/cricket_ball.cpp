@@ -11,6 +11,7 @@ using Engine::Colour;
 using Engine::Vector3;
 
 static constexpr float Radius = 0.07f, Rim = 1.13f, OuterRim = 1.26f;
+static constexpr float Low = 0.6f; // metres: a ball that runs also hops
 /// So much nearer to the eye it is drawn, or a bat that comes down on it hides it.
 static constexpr float BeforeTheSwing = 0.14f, BeforeTheBat = 0.07f;
 
@@ -104,15 +105,15 @@ void CricketBall::turnTo(const Engine::Camera& camera, float scale) {
     constexpr float Faint = 0.4f, Dark = 0.9f, High = 3, Pale = 0.55f, Highest = 14; // metres: on the grass the ball's own light falls on it
     const auto renderer = _shadow->Get<Engine::MeshRenderer>();
     const float far = std::clamp((place.Y - High) / (Highest - High), 0.f, 1.f); // from high up a dark one is a hole in the lawn
-    renderer->Tint = Colour{}.WithAlpha(std::clamp(place.Y / High, std::lerp(Dark, Faint, _light), 1.f) * std::lerp(1.f, Pale, far));
-    renderer->Shading()->Set("_Farther", 20.f); // below that light
+    const bool isLow = place.Y < Low; // there it ties the ball to the grass, so it lies over that light
+    renderer->Tint = Colour{}.WithAlpha(isLow ? Dark : std::clamp(place.Y / High, std::lerp(Dark, Faint, _light), 1.f) * std::lerp(1.f, Pale, far));
+    renderer->Shading()->Set("_Farther", isLow ? -1.f : 20.f);
 }
 
 /// The tail of a ball that lies still goes out, and one that somebody has doesn't glow either.
 void CricketBall::shine(const Engine::Camera& camera, bool isFollowed) {
     constexpr float Slow = 1, Change = 3, GoesOut = 1.2f; // metres a second; each second
     constexpr float Tail = 0.3f, Still = 0.3f; // of the picture's height; of its light
-    constexpr float Low = 0.3f; // metres
     const auto trail = _object.Get<Engine::Trail>();
     const float seconds = Engine::App::FrameSeconds();
     if (!trail.Exists() || seconds <= 0) return;
