@@ -264,7 +264,7 @@ void Particles::add(Vector3 place, Colour tint, float force, float flown, int on
                                  : _object.Rotation() * Vector3{chance(-_spread, _spread), chance(0.4f, 1), chance(-_spread, _spread)};
     const Vector3 speed = way * (_speed * scale * force);
     _pieces.push_back({place + speed * (_isRound || flown > 0 ? flown : chance(0, 0.12f)), speed, flown,
-                       flown + _life * (_isPainted ? chance(0.7f, 0.95f) : chance(0.6f, 1.2f)), _size * scale * chance(0.6f, 1.3f), tint});
+                       flown + _life * (_isPainted ? chance(0.55f, 0.75f) : chance(0.6f, 1.2f)), _size * scale * chance(0.6f, 1.3f), tint});
 }
 
 void Particles::OnFrame(float seconds) {
@@ -388,7 +388,7 @@ MeshDraw Particles::Draw() const {
                 const Vector3 falls{0, -_gravity / drag, 0};
                 return piece.Place - falls * seconds - (piece.Speed - falls) * (std::expm1(drag * seconds) / drag);
             };
-            addSpark(mesh, before, std::min(_isPainted ? 1.6f * _tail : _tail.Get(), piece.Age), turned,
+            addSpark(mesh, before, std::min(_isPainted ? 1.6f * _tail * std::min(1.f, 2 * left) : _tail.Get(), piece.Age), turned,
                      piece.Size * (_isPainted ? 0.27f + 0.15f * left : 0.4f + 0.6f * left), tint, _isPainted);
             const float twinkle = std::sin(26 * piece.Age + 99 * piece.Size);
             if (_isPainted && _rise > 0 && piece.Is == Kind::Bit && left < 0.6f && twinkle > 0.3f)
