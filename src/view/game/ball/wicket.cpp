@@ -86,6 +86,7 @@ void Wicket::Setup() {
     On(GameCam->BallIsOver, [this] {
         _isWatched = false;
         std::dynamic_pointer_cast<BowledBallPhysical>(BallMover->BallPhysical)->HideHitTiming();
+        if (const auto stadium = StadiumSceneReferences::Instance; stadium && _isPlayers) stadium->HideTimingLine();
         if (!BatterPhysical || BatterPhysical->State() != Tech::Physical::PhysicalState::Instantiated) return; // the next one may still load
         BatterPhysical->StopParticleEffects(); // or what his bat swept would reach from his stroke to where he stands now
         BatterPhysical->BatterAnimatorController().AnimateAfterBall(Score());

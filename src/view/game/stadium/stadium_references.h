@@ -55,6 +55,8 @@ public:
     void CelebrateBefore(const Engine::SceneObject& camera);
     /// The player's own runs stand in the count now, and no longer in the ground.
     void BallIsCounted();
+    /// A camera turns to who has batted: a corner of the line would stick into its picture.
+    void HideTimingLine() { gameHitTimingReferences->SetHitTimingActive(false); }
     void DoRoundEndEffects(bool isCelebrated);
     void DoVictoryEffects(bool didWin);
     /// Panels lie over the ground from now on, and would cut them.
