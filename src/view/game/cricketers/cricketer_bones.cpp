@@ -133,9 +133,9 @@ std::vector<Matrix4> BonesOf(const Posture& posture, const Posture& rest, const 
     const auto skin = [&](int bone, Vector3 size) {
         bones[bone] = Matrix4::Placed(now.At[bone], now.Turn[bone], size) * Matrix4::Placed(then.At[bone], then.Turn[bone], {1, 1, 1}).Inverse();
     };
-    const auto helper = [&](int bone, int before, int after, Vector3 size) {
+    const auto helper = [&](int bone, int before, int after, Vector3 size, float share = 0.5f) {
         bones[bone] =
-            Matrix4::Placed(now.At[after], between(turned(before), turned(after), 0.5f), size) * Matrix4::Placed(-then.At[after], {}, {1, 1, 1});
+            Matrix4::Placed(now.At[after], between(turned(before), turned(after), share), size) * Matrix4::Placed(-then.At[after], {}, {1, 1, 1});
     };
     const auto own = [&](int bone, Vector3 size) { bones[bone] = Matrix4::Placed(now.At[bone], now.Turn[bone], size); };
     skin(Bone::Hips, {w, 1, round});
@@ -144,7 +144,7 @@ std::vector<Matrix4> BonesOf(const Posture& posture, const Posture& rest, const 
     helper(Bone::Neck, Bone::Chest, Bone::Head, {round, 1, round});
     own(Bone::Head, Vector3{build.Face, 1, 1} * 1.1f); // larger than life: on the field it is 60 pixels high
     for (const int first : {int(Bone::ShoulderL), int(Bone::ShoulderR)}) {
-        helper(first, Bone::Chest, first + 1, {w, w, w});
+        helper(first, Bone::Chest, first + 1, {w, w, w}, 0.3f); // a shirt turned further falls into a notch beside the neck when he cheers
         skin(first + 1, {w, 1, w});
         helper(first + 2, first + 1, first + 3, {w, w, w});
         skin(first + 3, {w, 1, w});
