@@ -489,13 +489,13 @@ void mound(MeshBuilder& b, const Matrix4& at, float height, float width, Colour 
 }
 
 /// Ridges run down from its top, and the sun parts their flat sides; snow reaches down between them. Only the half that the field sees.
-void peak(MeshBuilder& b, float height, float width, Colour rock, Colour snow, Chance& chance) {
-    constexpr int Sides = 10, Rings = 5;
-    constexpr Engine::Vector2 Slope[Rings] = {{1.05f, 0}, {0.76f, 0.24f}, {0.5f, 0.52f}, {0.24f, 0.8f}, {0.02f, 1}}; // radius and height
+void peak(MeshBuilder& b, float height, float width, Colour rock, Colour snow, Chance chance) {
+    constexpr int Sides = 16, Rings = 5;
+    constexpr Engine::Vector2 Slope[Rings] = {{1.05f, 0}, {0.74f, 0.2f}, {0.46f, 0.45f}, {0.21f, 0.74f}, {0.02f, 1}}; // radius and height
     Vector3 points[Rings][Sides + 1];
     for (int side = 0; side <= Sides; ++side) {
         const float angle = (static_cast<float>(side) / Sides * 220 - 110 + chance(-5, 5)) * Radians;
-        const float ridge = (side % 2 ? -0.1f : 0.1f) + chance(-0.05f, 0.05f);
+        const float ridge = (side % 2 ? -0.1f : 0.1f) + chance(-0.09f, 0.09f);
         for (int ring = 0; ring < Rings; ++ring) {
             const float own = ring + 1 == Rings ? 0 : ridge + chance(-0.05f, 0.05f), radius = height * width * Slope[ring].X * (1 + own);
             const float up = Slope[ring].Y * (1 + 0.6f * own), aside = 0.36f * up * up * height * width; // one slope is steeper
