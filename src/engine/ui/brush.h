@@ -38,7 +38,7 @@ public:
     /// box, and a picture whose borders meet in one direction grows with the box in that direction, so that round ends stay round.
     /// Its right end is lighter by `light`, 0..1.
     void Sliced(const Sprite& sprite, const Box& box, const Box& part, float light = 0);
-    /// The `part` that is shown of a picture over `box`, without its corners, which are cut off round. Their edges are hard: lay a frame over them.
+    /// The `part` that is shown of a picture over `box`, without its corners, which are cut off round. Its edge is soft, a pixel wide.
     void Rounded(const Sprite& sprite, const Box& box, const Box& part, float radius);
     /// A slice of the box around its middle, clockwise from above; `share` 0..1.
     void Round(const Sprite& sprite, const Box& box, float share);
