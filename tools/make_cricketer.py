@@ -191,6 +191,7 @@ def flat(piece, low, high):
 def by_place(part, cloth, place):
     """Where a point lies in the picture that nobody has told: hair in strands from the crown down, caps in six panels, bats in their grain."""
     x, y, z = place
+    if part == "Hair Afro": return None  # curls have no strands
     if cloth == "Hair": piece, across, up = "Hair", math.atan2(x, z) / (math.pi / 12), (y + 0.1) / 0.46
     elif cloth == "Hat" and part.startswith("Cap"): piece, across, up = "Cap", math.atan2(x, z) / (math.pi / 6), (y - 0.15) / 0.2
     elif part == "Bandana": piece, across, up = "Bandana", math.atan2(x, z) / (math.pi / 9), 1 - math.atan2(math.hypot(x, z), y - 0.14) / 2.1
@@ -712,35 +713,52 @@ def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
     for (a, y), (after, low) in zip(tips, tips[1:] + tips[:1]):
         gap = max(y, low) + (0.011 if max(y, low) > 0.17 else ragged)
         columns += [(math.radians(a), y, False), (math.radians(a - (a - after) % 360 / 2), gap, True)]
+    # Uneven, or it is a ribbed cap: how deep each furrow is, which locks fall over the band, and from where his hair is parted.
+    deep = [(1, 0.25, 0.7, 0.1, 0.9, 0.35, 0.6)[j // 2 % 7] for j in range(len(columns))]
+    over = [not is_furrow and (28 < math.degrees(a) < 50 or -65 < math.degrees(a) < -50) for a, _, is_furrow in columns]
+    parting = min(range(0, len(columns), 2), key=lambda j: abs(columns[j][0] + 0.35))
     previous = None
     # Shares of the way from a tip up to the band, and from there to the crown; how far out; the light in a furrow.
     for low, high, out, light in ((0, 0, 0.012, 0.42), (0.35, 0, 0.026, 0.50), (0.75, 0, 0.024, 0.55), (1, 0, 0.0105, 0.55), (1, 0.30, 0.0115, 0.55)):
         ring = []
-        for a, tip, is_furrow in columns:
+        for j, (a, tip, is_furrow) in enumerate(columns):
             band = headband(a)
             y = mix(mix(tip, band, low), 0.318, high)
             free = max(0.0, hangs - y)
-            away = mix(0.0105, out, min(1, (band - tip) / 0.10)) if low < 1 else out
+            away = mix(0.0105, out, min(1, (band - tip) / 0.10)) if low < 1 else 0.022 if over[j] else out
             ring.append(part.point(add(head_at(a, y + free, away + 0.14 * min(free, 0.1) - (min(0.009, away - 0.004) if is_furrow else 0)), (0, -free, 0))))
-            if is_furrow: part.dim[ring[-1]] = light
+            if is_furrow: part.dim[ring[-1]] = mix(1, light, 0.4 + 0.6 * deep[j]) if high else light
         if previous: part.band(previous, ring, "Hair")
         previous = ring
-    # Above the band a dome: furrows are only shaded there, or its outline would be jagged.
+    # Above the band a dome of broad locks that fall from the parting to both sides, with a few tufts in its outline.
     top, foot = 0.350 + 0.020 * full, [head_at(a, mix(headband(a), 0.318, 0.30), 0.0115) for a, *_ in columns]
-    def dome(rise, places):
-        wide, high = (1 + 0.07 * full) * math.cos(math.radians(rise)), math.sin(math.radians(rise))
-        return [part.point((x * wide, mix(y, top, high), z * wide)) for x, y, z in places]
-    ring, half = dome(22, foot), dome(46, foot[::2])  # only locks go on to the crown
-    part.dim.update((p, 0.62) for p in ring[1::2])
+    def dome(rise, every):
+        wide, high, made = (1 + 0.07 * full) * math.cos(math.radians(rise)), math.sin(math.radians(rise)), []
+        for j in range(0, len(columns), every):
+            x, y, z = foot[j]
+            centre = (-0.040 * high, min(0.055, max(-0.030, z)) * high)
+            # Every other lock sinks between its neighbours on its way up: broad ones are left, and some stand up.
+            lock = j // 2
+            sinks = 0.8 * deep[j] if columns[j][2] else 1.2 if j == parting else min(1, 1.5 * high) if lock % 2 else 0
+            rises = 0 if sinks else full * (0.005, 0.013, 0.008)[lock // 2 % 3] * (1 if rise < 60 else 0.6)
+            place = (centre[0] + (x - centre[0]) * wide, mix(y, top, high), centre[1] + (z - centre[1]) * wide)
+            made.append(part.point(add(place, unit((x * wide, 0.13 * high, z * wide)), rises - 0.009 * full * sinks)))
+            part.dim[made[-1]] = mix(1, 0.5, min(1, sinks))
+        return made
+    first, ring, half = len(part.faces), dome(22, 1), dome(48, 2)  # only locks go on to the crown
     part.band(previous, ring, "Hair")
     count, made = len(half), []
     for k, on in enumerate(half):
         lock, furrow, after, beyond = ring[2 * k], ring[2 * k + 1], half[(k + 1) % count], ring[(2 * k + 2) % (2 * count)]
         made += [[(p, "Hair", WHITE) for p in three] for three in ((lock, on, furrow), (furrow, on, after), (furrow, after, beyond))]
     part.turn_out(made)
-    previous = dome(69, foot[::2])
-    part.band(half, previous, "Hair")
-    part.fan(previous, part.point((0, top, 0)), "Hair", (0, 1, 0))
+    last = dome(74, 2)
+    part.band(half, last, "Hair")
+    part.fan(last, part.point((-0.040, top - 0.004, 0.012)), "Hair", (0, 1, 0))
+    # Strands run along the locks, to and fro over the same piece of the picture.
+    (left, bottom), (right, upper) = FLAT["Hair"]
+    across = {p: 1 - abs(j * (2 if row in (half, last) else 1) / 2 % 2 - 1) for row in (previous, ring, half, last) for j, p in enumerate(row)}
+    for face in part.faces[first:]: face[:] = [(p, cloth, (mix(left, right, across.get(p, 0.5)), mix(bottom, upper, min(1, (part.points[p][1] + 0.1) / 0.48)))) for p, cloth, _ in face]
     inside = [j for j, (_, tip, _) in enumerate(columns) if tip < hangs]  # seen behind the neck
     if not inside: return
     rows = [[part.point((x * 0.97, y, z * 0.97)) for x, y, z in (part.points[row * len(columns) + j] for j in inside)] for row in (0, 2)]
@@ -843,7 +861,14 @@ def hairs(covered):
                     for place, far in (((0, 0, 0), size), (add((-0.004, 0, 0), up, 0.042), size * 0.66))]
             spikes.band(rows[0], rows[1], "Hair")
             spikes.fan(rows[1], spikes.point(add(add(middle, up, 0.080), (-0.026, 0, -0.012))), "Hair", up)
-    shell(new("Hair Afro"), "Hair", SHORT, lambda t, a: 0.006 + 0.052 * min(1, t * 3.0 + 0.25 * (a > 1.3)), rows=5)
+    afro = new("Hair Afro", 89)
+    if covered: shell(afro, "Hair", SHORT, None)
+    else:  # curls all over it, each between six hollows
+        over_skull(afro, "Hair", SHORT, lambda t, a: 0.006 + 0.056 * min(1, t * 3.0 + 0.25 * (a > 1.3)), rows=8, columns=30)
+        for p, (x, y, z) in enumerate(afro.points[30:-1], 30):
+            if (p // 30 + p) % 3:
+                afro.points[p] = add((x, y, z), unit((x, y - 0.15, z)), -0.012)
+                afro.dim[p] = 0.70
     curls = new("Hair Curls")
     if covered: shell(curls, "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), None)
     else: in_locks(curls, [(a, 0.212 if abs(a) < 50 else 0.150 if abs(a) < 70 else 0.060 if abs(a) < 115 else 0.030) for a in range(168, -180, -24)], 0.008, 0.08, 1.5)
