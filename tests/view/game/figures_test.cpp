@@ -226,6 +226,20 @@ TEST_F(FiguresTest, AWinnerGoesOnWithHisJoy) {
     }
 }
 
+/// However long the result is read, and whatever he began with.
+TEST_F(FiguresTest, WhoStandsBesideAResultGoesOn) {
+    const auto animator = figure(CricketerRole::Batter)->Object().Get<Animator>();
+    for (const auto& state : Assets::LoadNow<AnimatorController>("Figures/Batter")->States.Get()) {
+        const bool wins = state->Trigger.Get() == "Win";
+        if (!wins && state->Trigger.Get() != "Loss") continue;
+        animator->Play(state->Name);
+        run(9);
+        std::set<std::string> does;
+        for (int i = 0; i < 20; ++i, run(1)) does.insert(animator->Current());
+        EXPECT_EQ(does, wins ? std::set<std::string>({"win_claps", "win_rests", "win_shows"}) : std::set<std::string>({"loss_ready"})) << *state->Name;
+    }
+}
+
 /// Every shot, with every ball that it answers, as a match places them.
 TEST_F(FiguresTest, TheBladeIsAtTheBallWhenItIsStruck) {
     const auto batter = figure(CricketerRole::Batter);
