@@ -740,9 +740,9 @@ def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
             # Every other lock sinks between its neighbours on its way up: broad ones are left, and some stand up.
             lock = j // 2
             sinks = 0.8 * deep[j] if columns[j][2] else 1.2 if j == parting else min(1, 1.5 * high) if lock % 2 else 0
-            rises = 0 if sinks else full * (0.005, 0.013, 0.008)[lock // 2 % 3] * (1 if rise < 60 else 0.6)
+            rises = 0 if sinks else full * (0.005, 0.013, 0.008)[lock // 2 % 3]
             place = (centre[0] + (x - centre[0]) * wide, mix(y, top, high), centre[1] + (z - centre[1]) * wide)
-            made.append(part.point(add(place, unit((x * wide, 0.13 * high, z * wide)), rises - 0.009 * full * sinks)))
+            made.append(part.point(add(place, unit((x * wide, 0.13 * high, z * wide)), (rises - 0.009 * full * sinks) * (1 if rise < 60 else 0.45))))  # at the top they would be thorns
             part.dim[made[-1]] = mix(1, 0.5, min(1, sinks))
         return made
     first, ring, half = len(part.faces), dome(22, 1), dome(48, 2)  # only locks go on to the crown
@@ -867,8 +867,9 @@ def hairs(covered):
         over_skull(afro, "Hair", SHORT, lambda t, a: 0.006 + 0.056 * min(1, t * 3.0 + 0.25 * (a > 1.3)), rows=8, columns=30)
         for p, (x, y, z) in enumerate(afro.points[30:-1], 30):
             if (p // 30 + p) % 3:
-                afro.points[p] = add((x, y, z), unit((x, y - 0.15, z)), -0.012)
-                afro.dim[p] = 0.70
+                afro.points[p] = add((x, y, z), unit((x, y - 0.15, z)), -0.016)
+                afro.dim[p] = 0.62
+        afro.dim[len(afro.points) - 1] = 0.7
     curls = new("Hair Curls")
     if covered: shell(curls, "Hair", by_angle((0, 0.236), (60, 0.200), (80, 0.115), (120, 0.040), (180, 0.005)), None)
     else: in_locks(curls, [(a, 0.212 if abs(a) < 50 else 0.150 if abs(a) < 70 else 0.060 if abs(a) < 115 else 0.030) for a in range(168, -180, -24)], 0.008, 0.08, 1.5)
