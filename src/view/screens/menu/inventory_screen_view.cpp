@@ -65,7 +65,7 @@ void InventoryScreenView::PostLoad() {
         for (const auto& card : Logic::MetaData::Instance->AllCardCharacterData)
             if (card->ID <= 90 && std::cmp_equal(static_cast<int>(card->CardCategory), all[i]->ID)) own.push_back(card); // later ones are for tests
         std::ranges::stable_sort(own, {}, &Logic::CardCharacter::CardUnlockLevel);
-        if (own.size() > 6) group.Object().Get<Engine::Grid>()->SetCellSize({240, 376}); // rather one more row than ten cards with small names
+        if (own.size() > 6) group.Object().Get<Engine::Grid>()->SetCellSize({240, 366}); // rather one more row than ten cards with small names
         auto places = *group.cards;
         while (places.size() < own.size()) {
             places.push_back(places.front().Clone(group.Object()));
