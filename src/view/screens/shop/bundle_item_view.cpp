@@ -27,14 +27,14 @@ using Logic::Globals;
 static const Engine::Components::Known<BundleShopItemLayout> knownBundleShopItemLayout("BundleShopItemLayout");
 static const Engine::Components::Known<BundlePartLayout> part("BundlePartLayout");
 
-/// That of the largest pack with about as much.
+/// That of the smallest pack with about as much or more: one coin looks like no gift.
 Ref<Engine::Sprite> PileOf(ConsumableType type, std::uint32_t amount) {
     const auto icons = Engine::Assets::LoadNow<ShopUIIconsObject>("Miscellaneous/ShopUI/CurrencyItems/ShopUIIconsObject");
     const auto& tables = *Logic::MetaData::Instance;
     std::uint32_t id = 1;
     const auto look = [&](const auto& rows) {
         for (const auto& row : rows)
-            if (row->Quantity - row->Quantity / 5 <= amount) id = std::max(id, row->ID);
+            if (row->Quantity + row->Quantity / 5 < amount) id = std::max(id, row->ID + 1);
     };
     if (type == ConsumableType::HardCurrency) look(tables.AllHardCurrency);
     else look(tables.AllSoftCurrency);
