@@ -29,6 +29,13 @@ void MeshBuilder::Face(Vector3 lowerLeft, Vector3 upperLeft, Vector3 upperRight,
          add(lowerRight, normal, uvMax));
 }
 
+void MeshBuilder::Soft(const Corner& one, const Corner& two, const Corner& three) {
+    for (const Corner* corner : {&one, &two, &three}) {
+        Tint = corner->Tint;
+        _mesh->Indices.push_back(add(corner->Place, corner->Normal, {}));
+    }
+}
+
 void MeshBuilder::Sheet(Vector3 corner, Vector3 right, Vector3 up, Vector2 uvMin, Vector2 uvMax) {
     Face(corner, corner + up, corner + up + right, corner + right, uvMin, uvMax);
 }

@@ -22,6 +22,12 @@ public:
     void Disc(float radius, int sides = 48) { Turned({{radius, 0}, {0, 0}}, sides); }
     /// Flat between four corners; seen from the side where they run clockwise.
     void Face(Vector3 lowerLeft, Vector3 upperLeft, Vector3 upperRight, Vector3 lowerRight, Vector2 uvMin = {0, 0}, Vector2 uvMax = {1, 1});
+    struct Corner {
+        Vector3 Place, Normal;
+        Colour Tint;
+    };
+    /// Light and tints flow over its edges; seen from the side where its corners run clockwise.
+    void Soft(const Corner& one, const Corner& two, const Corner& three);
     /// A sheet from a corner along two edges; seen from the side where `right` runs right and `up` runs up.
     void Sheet(Vector3 corner, Vector3 right, Vector3 up, Vector2 uvMin = {0, 0}, Vector2 uvMax = {1, 1});
 

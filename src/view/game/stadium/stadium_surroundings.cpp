@@ -488,27 +488,36 @@ void mound(MeshBuilder& b, const Matrix4& at, float height, float width, Colour 
     }
 }
 
-/// Ridges run down from its top, and the sun parts their flat sides; snow reaches down between them. Only the half that the field sees.
-void peak(MeshBuilder& b, float height, float width, Colour rock, Colour snow, Chance chance) {
+/// Soft ridges run down from its top to slopes on which the land's green goes on; snow reaches down between them. Only the half that the field sees.
+void peak(MeshBuilder& b, float height, float width, Colour rock, Colour snow, Colour land, Chance chance) {
     constexpr int Sides = 16, Rings = 5;
     constexpr Engine::Vector2 Slope[Rings] = {{1.05f, 0}, {0.74f, 0.2f}, {0.46f, 0.45f}, {0.21f, 0.74f}, {0.02f, 1}}; // radius and height
-    Vector3 points[Rings][Sides + 1];
+    constexpr float Ridge[] = {0.16f, 0, -0.16f, 0}, Green[Rings] = {1, 0.9f, 0.45f, 0, 0};
+    MeshBuilder::Corner points[Rings][Sides + 1];
     for (int side = 0; side <= Sides; ++side) {
         const float angle = (static_cast<float>(side) / Sides * 220 - 110 + chance(-5, 5)) * Radians;
-        const float ridge = (side % 2 ? -0.1f : 0.1f) + chance(-0.09f, 0.09f);
+        const float ridge = Ridge[side % 4] + chance(-0.07f, 0.07f);
         for (int ring = 0; ring < Rings; ++ring) {
-            const float own = ring + 1 == Rings ? 0 : ridge + chance(-0.05f, 0.05f), radius = height * width * Slope[ring].X * (1 + own);
+            const float own = ring + 1 == Rings ? 0 : ridge + chance(-0.04f, 0.04f), radius = height * width * Slope[ring].X * (1 + own);
             const float up = Slope[ring].Y * (1 + 0.6f * own), aside = 0.36f * up * up * height * width; // one slope is steeper
-            points[ring][side] = {std::sin(angle) * radius - aside, height * up, std::cos(angle) * radius};
+            points[ring][side] = {{std::sin(angle) * radius - aside, height * up, std::cos(angle) * radius},
+                                  {},
+                                  Shade(Colour::Mix(rock, land, std::clamp(Green[ring] - 2 * ridge * Slope[ring].X, 0.f, 1.f)),
+                                        0.92f + 0.07f * static_cast<float>(ring) + chance(-0.03f, 0.03f))};
         }
     }
+    for (int ring = 0; ring < Rings; ++ring)
+        for (int side = 0; side <= Sides; ++side)
+            points[ring][side].Normal = Cross(points[std::min(ring + 1, Rings - 1)][side].Place - points[std::max(ring - 1, 0)][side].Place,
+                                              points[ring][std::max(side - 1, 0)].Place - points[ring][std::min(side + 1, Sides)].Place)
+                                            .Normalised();
     for (int ring = 0; ring + 1 < Rings; ++ring)
         for (int side = 0; side < Sides; ++side) {
             const int valley = side % 2 ? side : side + 1, crest = side % 2 ? side + 1 : side;
-            const auto half = [&](Vector3 one, Vector3 two, Vector3 three, bool isWhite) {
-                b.Tint = isWhite && snow != Colour{} ? snow : Shade(rock, 0.9f + 0.05f * static_cast<float>(ring) + chance(-0.04f, 0.04f));
-                if (side % 2) b.Face(one, three, two, two);
-                else b.Face(one, two, three, three);
+            const auto half = [&](MeshBuilder::Corner one, MeshBuilder::Corner two, MeshBuilder::Corner three, bool isWhite) {
+                if (isWhite && snow != Colour{}) one.Tint = two.Tint = three.Tint = snow;
+                if (side % 2) std::swap(two, three);
+                b.Soft(one, two, three);
             };
             half(points[ring][valley], points[ring + 1][valley], points[ring + 1][crest], ring + 3 >= Rings);
             half(points[ring][valley], points[ring + 1][crest], points[ring][crest], ring + 2 >= Rings);
@@ -525,14 +534,16 @@ void hill(MeshBuilder& b, const Matrix4& at, Colour grass, Colour, Chance& chanc
           chance);
 }
 
+/// The builder brings the land's tint.
 void mountain(MeshBuilder& b, const Matrix4& at, Colour rock, Colour snow, Chance& chance) {
+    const Colour land = Shade(b.Tint, 1.4f); // the field sees their shaded side
     const float height = chance(16, 40), width = chance(1.4f, 2.1f), aside = chance(0.6f, 0.9f) * (chance(0, 1) < 0.5f ? -1.f : 1.f);
     const Colour tint = Shade(rock, chance(0.88f, 1.08f));
     b.Place = at * Placed({0, -2, 0}, chance(-25, 25));
     const Matrix4 beside = b.Place * Placed({aside * height * width, 0, chance(-0.1f, 0.3f) * height});
-    peak(b, height, width, tint, height < 22 ? Colour{} : snow, chance);
+    peak(b, height, width, tint, height < 22 ? Colour{} : snow, land, chance);
     b.Place = beside;
-    peak(b, height * chance(0.5f, 0.72f), width, tint, {}, chance);
+    peak(b, height * chance(0.5f, 0.72f), width, tint, {}, land, chance);
 }
 
 /// Rows of what grows there, flat on the land.
@@ -1162,6 +1173,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
                 }
                 if (kind.Walls > 0) walls.emplace_back(foot, kind.Walls * size);
                 if (kind.Light && isEvening) kind.Light(&builder == &More ? MoreShining : Shining, at, scatter.Second, chance);
+                builder.Tint = stadium.Description()->Land;
                 kind.Make(builder, at, scatter.Tint->WithAlpha(moment), scatter.Second->WithAlpha(moment), chance);
                 if (kind.Wide > 0) shade(stadium, foot, kind.Wide * size, kind.High * size);
                 if (kind.Glow == 0 || !stadium.Description()->IsNight) continue;
