@@ -52,7 +52,7 @@ void StadiumSceneReferences::ResetOpponentEffects() { opponentScoringEffects->Se
 void StadiumSceneReferences::TurnStarted() {
     StopRoutines(); // stumps that were still to fall
     scoringEffects->HideRest();
-    scoringEffects->CelebrateAt({0, -4, -52}); // over the bowler
+    scoringEffects->CelebrateAt({0, -4, -52}, 6); // over the bowler
     flock->Settle();
     stumpsEffectPlayer->ResetStumps();
     stumpsEffectOpponent->ResetStumps();
@@ -123,7 +123,7 @@ void StadiumSceneReferences::BallResult(int runs, bool isPlayer) {
 
 void StadiumSceneReferences::CelebrateBefore(const Engine::SceneObject& camera) {
     const Vector3 place = camera.Position() + camera.Rotation() * Vector3{0, 0, 65};
-    scoringEffects->CelebrateAt({place.X, -4, place.Z});
+    scoringEffects->CelebrateAt({place.X, -4, place.Z}, 9);
 }
 
 void StadiumSceneReferences::BallIsCounted() { scoringEffects->HideRest(); }

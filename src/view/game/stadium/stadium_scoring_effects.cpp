@@ -175,10 +175,10 @@ static Vector3 whereTheySit(Vector3 place) {
     return middle + Engine::Quaternion::FromAngles({0, turn, 0}) * (place - middle);
 }
 
-void StadiumScoringEffects::CelebrateAt(Vector3 place) {
+void StadiumScoringEffects::CelebrateAt(Vector3 place, float lower) {
     for (const auto* all : {&fourPFX.Get(), &sixPFX.Get()})
         for (const auto& particles : *all) {
-            particles->Object().SetPosition(&particles == &all->front() ? whereTheySit(place) : place); // paper is thrown by people
+            particles->Object().SetPosition(&particles == &all->front() ? whereTheySit(place) : place - Vector3{0, lower, 0}); // paper is thrown by people
             particles->Object().LookAt({0, place.Y, Logic::Pitch::StumpsZ}); // left and right run along the boards
         }
 }

@@ -69,8 +69,8 @@ public:
     void ShowRest(Logic::ScoreType scoreType, Vector3 position);
     void HideRest();
     void BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
-    /// Confetti and fireworks go on where the camera looks now.
-    void CelebrateAt(Vector3 place);
+    /// Confetti and fireworks go on where the camera looks now, the shells so many metres lower: it may see little of the sky.
+    void CelebrateAt(Vector3 place, float lower = 0);
     void ScoreEffect(int runs, bool resetToDefaults);
     /// Says at once what has happened, where the stumps have fallen.
     void PlayerOutEffect();
