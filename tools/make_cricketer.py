@@ -294,7 +294,7 @@ def shirt():
     angles = even_angles(places, add(SHOULDER, ARM, -0.02), (0, 0, 1), up)
     previous = [half.point(part.points[p], part.hung[p]) for p in loop]
     # Above, the sleeve falls away from the shoulder and goes with the arm; the armpit is narrower and stays with the chest.
-    sleeve = [(0.055, 0.084, "Shirt", 0.30, 0.25, 0.042, 0.07), (0.115, 0.082, "Sleeve", 0.12, 0.05, 0.024, 0.03), (0.185, 0.072, "Sleeve", 0, 0, 0, 0), (0.208, 0.070, "Trim", 0, 0, 0, 0), (0.198, 0.050, "Trim", 0, 0, 0, 0)]
+    sleeve = [(0.055, 0.084, "Shirt", 0.45, 0.25, 0.028, 0.07), (0.115, 0.082, "Sleeve", 0.12, 0.05, 0.024, 0.03), (0.185, 0.072, "Sleeve", 0, 0, 0, 0), (0.208, 0.070, "Trim", 0, 0, 0, 0), (0.198, 0.050, "Trim", 0, 0, 0, 0)]
     for i, (d, radius, name, falls, narrows, goes, stays) in enumerate(sleeve):
         def on_ring(a):
             above, below = max(0, math.sin(a)), max(0, -math.sin(a))
