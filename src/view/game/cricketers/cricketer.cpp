@@ -64,6 +64,9 @@ CricketerBuild Cricketer::build() const {
 
 // ---- movement
 
+/// Side by side with the other team's, before a round.
+static bool meetsOther(const Engine::Animator& animator) { return animator.Current().find("_intro_") != std::string::npos; }
+
 static std::string moveOf(const std::string& state) { return state == "Idle to Brace" ? "idle_to_brace" : Engine::ToLower(state); }
 
 Posture Cricketer::now() const {
@@ -122,13 +125,13 @@ const std::vector<Matrix4>& Cricketer::bones() const {
 /// has the bowler where he was, except where he only shows himself.
 Matrix4 Cricketer::size() const {
     Vector3 side{1, 1, 1};
-    const bool meetsOther = _animator->Current().find("_intro_") != std::string::npos; // side by side, where only their teams shall differ
+    const bool isBesideOther = meetsOther(*_animator); // only their teams shall differ
     if (isMirrored()) {
-        const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") || meetsOther;
+        const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") || isBesideOther;
         side = shows ? Vector3{-1, 1, 1} : Vector3{1, 1, -1};
     }
     const float height =
-        (meetsOther ? 1.f : look().Height.Get()) * (_role == CricketerRole::Bowler ? 1.07f : 1); // the ball begins high above the ground
+        (isBesideOther ? 1.f : look().Height.Get()) * (_role == CricketerRole::Bowler ? 1.07f : 1); // the ball begins high above the ground
     return Matrix4::Placed({0, 0, _way}, {}, side * height);
 }
 
@@ -153,7 +156,7 @@ void Cricketer::follow(float seconds) {
 /// Every few seconds, and now and then twice.
 float Cricketer::blink() const {
     constexpr float Every = 4.3f, Lasts = 0.16f;
-    if (_isPortrayed) return 0;
+    if (_isPortrayed || meetsOther(*_animator)) return 0; // large and for a moment: shut eyes would be all that one sees of him
     const double turns = Engine::Clock::Uptime() / Every + 0.37 * _card, turn = std::floor(turns);
     float since = static_cast<float>(turns - turn) * Every;
     if (std::fmod(turn, 3) == 0 && since > 1.5f * Lasts) since -= 1.5f * Lasts;
