@@ -4,6 +4,7 @@
 #include "engine/render/live_picture.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
+#include "engine/ui/image.h"
 #include "view/ui/welcomes.h"
 #include <gtest/gtest.h>
 

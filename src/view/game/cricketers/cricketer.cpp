@@ -1,8 +1,9 @@
 #include "view/game/cricketers/cricketer.h"
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
-#include "engine/scene/assets.h"
+#include "engine/core/device.h"
 #include "engine/render/smooth_mesh.h"
+#include "engine/scene/assets.h"
 
 namespace View {
 
