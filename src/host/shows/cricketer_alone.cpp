@@ -1,8 +1,8 @@
 #include "engine/core/device.h"
 #include "engine/core/settings.h"
+#include "engine/render/smooth_mesh.h"
 #include "engine/scene/scenes.h"
 #include "host/shows/show.h"
-#include "engine/render/smooth_mesh.h"
 #include "view/game/cricketers/cricketer.h"
 #include "view/ui/welcomes.h"
 

@@ -1,9 +1,9 @@
 #include "engine/core/device.h"
 #include "engine/core/settings.h"
+#include "engine/render/smooth_mesh.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 #include "host/shows/show.h"
-#include "engine/render/smooth_mesh.h"
 #include "logic/meta/meta_data.h"
 #include "view/game/cricketers/cricketer.h"
 
