@@ -1,5 +1,4 @@
 #include "tech/general/game_text.h"
-#include "engine/core/language.h"
 #include "engine/core/text.h"
 
 namespace Tech {
@@ -21,10 +20,6 @@ std::string CurrencyFormatUtility::UIntToThousandsAndMillions(std::uint32_t amou
 std::string CurrencyFormatUtility::AddThousandAndMillionsCommas(std::int64_t amount) { return Engine::WithCommas(amount); }
 
 std::string RoundTextUtility::GetRoundText(int round) {
-    if (Engine::Language::Selected() > 1) { // Hindi
-        static constexpr const char* endings[] = {"वां", "ला", "रा", "रा", "था", "वां", "ठा"};
-        return std::to_string(round) + endings[round > 0 && round < 7 ? round : 0];
-    }
     static constexpr const char* suffixes[] = {"th", "st", "nd", "rd"};
     const int last = round % 10;
     const bool teen = round > 9 && round / 10 % 10 == 1;

@@ -16,7 +16,7 @@ std::string AddThousandAndMillionsCommas(std::int64_t amount);
 }
 
 namespace RoundTextUtility {
-/// 1st, 2nd, 13th, and 13वां
+/// 1st, 2nd, 13th
 std::string GetRoundText(int round);
 }
 

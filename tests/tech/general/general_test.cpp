@@ -1,6 +1,5 @@
 #include "engine/core/clock.h"
 #include "engine/core/console.h"
-#include "engine/core/language.h"
 #include "tech/general/date_time_utility.h"
 #include "tech/general/game_text.h"
 #include "tech/general/list_utility.h"
@@ -27,10 +26,6 @@ TEST(General, AmountsAndPlaces) {
     const std::pair<int, const char*> places[] = {{0, "0th"},   {1, "1st"},    {2, "2nd"},    {3, "3rd"},     {10, "10th"},
                                                   {11, "11th"}, {21, "21st"},  {102, "102nd"}, {113, "113th"}, {123, "123rd"}};
     for (const auto& [place, text] : places) EXPECT_EQ(RoundTextUtility::GetRoundText(place), text);
-    Engine::Language::Select(2);
-    const std::pair<int, const char*> inHindi[] = {{1, "1ला"}, {3, "3रा"}, {4, "4था"}, {6, "6ठा"}, {21, "21वां"}};
-    for (const auto& [place, text] : inHindi) EXPECT_EQ(RoundTextUtility::GetRoundText(place), text);
-    Engine::Language::Select(0);
     EXPECT_EQ(WinLossRecordUtility::WinLossRecordToString({true, false, false}, 5, 2), "LW");
     EXPECT_EQ(WinLossRecordUtility::WinLossRecordToString({true}, 0), "N/A");
 }
