@@ -2,7 +2,9 @@
 // What a frame of 200 meshes costs in software, beside the bare GL calls that put the same triangles onto as many pixels.
 #include "engine/render/gl_painter.h"
 #include "engine/render/mesh_builder.h"
-#include "engine/render/mesh_shaders.h"
+#include "engine/render/shaders/lit.h"
+#include "engine/render/shaders/shared.h"
+#include "engine/render/shaders/sky.h"
 #include "engine/render/text_shaper.h"
 #include <chrono>
 #include <cstdio>
@@ -108,7 +110,8 @@ private:
     const std::vector<MeshDraw>& _all;
     Uploads& _uploads;
     GLuint _frame = 0, _result = 0, _nothing = 0;
-    Gl::Program _program{"#define LIT\n", MeshShaders::Vertex, MeshShaders::Fragment}, _sky{"", MeshShaders::SkyVertex, MeshShaders::SkyFragment};
+    Gl::Program _program{Shaders::Shared, std::string(Shaders::Corner) + Shaders::LitVertex, Shaders::LitFragment},
+        _sky{Shaders::Shared, Shaders::SkyVertex, Shaders::SkyFragment};
     GLint _toScreen = _program.At("uToScreen"), _place = _program.At("uPlace"), _turn = _program.At("uTurn"), _tint = _program.At("uTint"),
           _sun = _program.At("uSun"), _back = _sky.At("uBack");
 };

@@ -3,8 +3,9 @@
 
 namespace Engine::Gl {
 
-static GLuint compile(GLenum kind, const std::string& defines, const char* source) {
-    const std::string whole = "#version 300 es\nprecision highp float;\nprecision highp int;\n" + defines + source;
+static GLuint compile(GLenum kind, const std::string& first, const std::string& source) {
+    const std::string precision = kind == GL_VERTEX_SHADER ? "highp" : "mediump",
+                      whole = "#version 300 es\nprecision " + precision + " float;\nprecision highp int;\n" + first + source;
     const char* text = whole.c_str();
     const GLuint shader = glCreateShader(kind);
     glShaderSource(shader, 1, &text, nullptr);
@@ -14,11 +15,11 @@ static GLuint compile(GLenum kind, const std::string& defines, const char* sourc
     if (ok) return shader;
     char log[2000] = "";
     glGetShaderInfoLog(shader, sizeof log, nullptr, log);
-    throw std::runtime_error("A shader can't be compiled: " + defines + log);
+    throw std::runtime_error("A shader can't be compiled: " + first + log);
 }
 
-Program::Program(const std::string& defines, const char* vertex, const char* fragment) : _id(glCreateProgram()) {
-    for (const GLuint shader : {compile(GL_VERTEX_SHADER, defines, vertex), compile(GL_FRAGMENT_SHADER, defines, fragment)}) {
+Program::Program(const std::string& first, const std::string& vertex, const std::string& fragment) : _id(glCreateProgram()) {
+    for (const GLuint shader : {compile(GL_VERTEX_SHADER, first, vertex), compile(GL_FRAGMENT_SHADER, first, fragment)}) {
         glAttachShader(_id, shader);
         glDeleteShader(shader); // goes with the program
     }
@@ -28,7 +29,6 @@ Program::Program(const std::string& defines, const char* vertex, const char* fra
     if (ok) return;
     char log[2000] = "";
     glGetProgramInfoLog(_id, sizeof log, nullptr, log);
-    throw std::runtime_error("Shaders don't fit each other: " + defines + log);
+    throw std::runtime_error("Shaders don't fit each other: " + first + log);
 }
-
 }

@@ -6,10 +6,10 @@
 
 namespace Engine::Gl {
 
-/// A vertex and a fragment shader. `defines` are lines put before both.
+/// A vertex and a fragment shader, which counts in halves unless it says `highp`. `first` are lines put before both.
 class Program {
 public:
-    Program(const std::string& defines, const char* vertex, const char* fragment);
+    Program(const std::string& first, const std::string& vertex, const std::string& fragment);
     void Use() const { glUseProgram(_id); }
     /// -1, which setting ignores, when the shader doesn't use it.
     GLint At(const char* uniform) const { return glGetUniformLocation(_id, uniform); }

@@ -104,6 +104,7 @@ void GlPainter::dropLast() {
 void GlPainter::drawLast() {
     if (!_sweeping) // a slanting edge of light runs over it: two whole pictures in one another are a muddle
         _sweeping.emplace("", "void main() { gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 0.0, 1.0); }", R"(
+precision highp float;
 uniform sampler2D uLast;
 uniform vec4 uEdge; // x: where it is, in heights of the picture; y: one height; z: how soft it is; w: its slant
 out vec4 oColour;

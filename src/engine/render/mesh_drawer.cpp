@@ -1,36 +1,28 @@
 #include "engine/render/mesh_drawer.h"
 #include "engine/render/cloud_picture.h"
-#include "engine/render/mesh_shaders.h"
+#include "engine/render/shaders/board.h"
+#include "engine/render/shaders/cricketer.h"
+#include "engine/render/shaders/crowd.h"
+#include "engine/render/shaders/ground.h"
+#include "engine/render/shaders/lines.h"
+#include "engine/render/shaders/lit.h"
+#include "engine/render/shaders/pieces.h"
+#include "engine/render/shaders/plain.h"
+#include "engine/render/shaders/ring.h"
+#include "engine/render/shaders/shared.h"
+#include "engine/render/shaders/sky.h"
+#include "engine/render/shaders/water.h"
 #include "engine/render/soft_spots.h"
 
 namespace Engine {
 
-namespace {
+/// Of what a look is made.
+struct MeshDrawer::Recipe {
+    const char *Vertex, *Fragment, *Switches = "";
+    bool IsBlended = false;
+};
 
-/// What each look switches on.
-std::string definesOf(const std::string& look) {
-    static const std::map<std::string, const char*> Parts = {
-        {"Lit", "#define LIT\n"},
-        {"Built", "#define LIT\n#define BUILT\n"},
-        {"Ground", "#define LIT\n#define GROUND\n"},
-        {"Water", "#define LIT\n#define WATER\n"},
-        {"Unlit", ""},
-        {"Afloat", "#define AFLOAT\n"},
-        {"Cutout", "#define LIT\n#define CUTOUT\n"},
-        {"Soft", "#define BLENDED\n"},
-        {"Pieces", "#define BLENDED\n#define PIECES\n"},
-        {"Additive", "#define BLENDED\n#define ADDITIVE\n"},
-        {"Greyed", "#define LIT\n#define GREYED\n"},
-        {"Rope", "#define LIT\n"},
-        {"Crowd", "#define LIT\n#define CUTOUT\n#define CROWD\n"},
-        {"Board", "#define BOARD\n"},
-        {"Ring", "#define BLENDED\n#define RING\n"},
-        {"Shadow", "#define SHADOW\n#define BLENDED\n"},
-        {"Outline", "#define OUTLINE\n"},
-    };
-    const auto known = Parts.find(look);
-    return known == Parts.end() ? "#define LIT\n" : known->second;
-}
+namespace {
 
 /// Part of the screen: a smaller picture beside the large one does without lines and shadows.
 constexpr float LeastDetailedArea = 0.25f;
@@ -66,9 +58,9 @@ const Material& materialOf(const MeshDraw& draw) { return draw.Shading ? *draw.S
 
 /// Once there is a place to see: a start that leads to the menu does without.
 void MeshDrawer::prepare() {
-    _sky.emplace("", MeshShaders::SkyVertex, MeshShaders::SkyFragment);
-    _sky->Use();
-    glUniform1i(_sky->At("uHeaps"), 2);
+    _sky.emplace(Sky{{Shaders::Shared, Shaders::SkyVertex, Shaders::SkyFragment}});
+    _sky->Shaders.Use();
+    glUniform1i(_sky->Shaders.At("uHeaps"), 2);
     glGenVertexArrays(1, &_nothing);
     _spots = NewSoftSpots();
     _clouds = NewClouds();
@@ -82,51 +74,39 @@ void MeshDrawer::Begin() {
 }
 
 MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
+    using namespace Shaders;
+    static const std::map<std::string, Recipe> Recipes = {
+        {"Lit", {LitVertex, LitFragment}},
+        {"Built", {LitVertex, LitFragment, "#define BUILT\n"}},
+        {"Cutout", {LitVertex, LitFragment, "#define CUTOUT\n"}},
+        {"Greyed", {LitVertex, LitFragment, "#define GREYED\n"}},
+        {"Rope", {LitVertex, LitFragment}},
+        {"Crowd", {CrowdVertex, CrowdFragment}},
+        {"Ground", {GroundVertex, GroundFragment}},
+        {"Water", {WaterVertex, WaterFragment}},
+        {"Board", {BoardVertex, BoardFragment}},
+        {"Unlit", {PlainVertex, PlainFragment}},
+        {"Afloat", {PlainVertex, PlainFragment, "#define AFLOAT\n"}},
+        {"Soft", {PlainVertex, PlainFragment, "", true}},
+        {"Additive", {PlainVertex, PlainFragment, "#define ADDITIVE\n", true}},
+        {"Pieces", {PiecesVertex, PiecesFragment, "", true}},
+        {"Ring", {RingVertex, RingFragment, "", true}},
+        {"Shadow", {ShadowVertex, ShadowFragment, "", true}},
+        {"Outline", {OutlineVertex, OutlineFragment}},
+    };
+    static const Recipe Cricketer = {CricketerVertex, CricketerFragment};
     const Material& material = materialOf(draw);
-    std::string defines = definesOf(material.Look);
-    if (material.Picture) defines += "#define PICTURE\n";
-    if (!draw.Bones.empty()) defines += "#define JOINTED\n";
-    if (const auto known = _looks.find(defines); known != _looks.end()) return known->second;
-    const Gl::Program p(defines, MeshShaders::Vertex,
-                        material.Look == "Shadow" || material.Look == "Outline" ? MeshShaders::ShadowFragment : MeshShaders::Fragment);
-    p.Use();
-    glUniform1i(p.At("uSpots"), 1);
-    const Kind kind = defines.find("BLENDED") != std::string::npos ? Kind::Blended : Kind::Solid;
-    const Look look{p,
-                    kind,
-                    p.At("uToScreen"),
-                    p.At("uPlace"),
-                    p.At("uTurn"),
-                    p.At("uBones"),
-                    p.At("uTint"),
-                    p.At("uUvPlace"),
-                    p.At("uTime"),
-                    p.At("uAmplitude"),
-                    p.At("uSpeed"),
-                    p.At("uCelebrate"),
-                    p.At("uColour"),
-                    p.At("uTextColour"),
-                    p.At("uRing"),
-                    p.At("uGlow"),
-                    p.At("uTile"),
-                    p.At("uReveal"),
-                    p.At("uFlames"),
-                    p.At("uWide"),
-                    p.At("uRadius"),
-                    p.At("uSun"),
-                    p.At("uSky"),
-                    p.At("uGround"),
-                    p.At("uToSun"),
-                    p.At("uLine"),
-                    p.At("uHaze"),
-                    p.At("uRough"),
-                    p.At("uMiddle"),
-                    p.At("uGrass"),
-                    p.At("uMown"),
-                    p.At("uLanes"),
-                    p.At("uPitch"),
-                    p.At("uFar")};
-    return _looks.emplace(defines, look).first->second;
+    const auto known = Recipes.find(material.Look);
+    const Recipe* recipe = known == Recipes.end() ? &Recipes.at("Lit") : &known->second;
+    const bool hasPicture = material.Picture != nullptr, isJointed = !draw.Bones.empty();
+    if (isJointed && recipe->Vertex == LitVertex) recipe = &Cricketer;
+    const std::tuple key{recipe, hasPicture, isJointed};
+    if (const auto made = _looks.find(key); made != _looks.end()) return made->second;
+    const std::string first = std::string(recipe->Switches) + (hasPicture ? "#define PICTURE\n" : "") + (isJointed ? "#define JOINTED\n" : "");
+    const Gl::Program shaders(first + Shared, std::string(Corner) + recipe->Vertex, recipe->Fragment);
+    shaders.Use();
+    glUniform1i(shaders.At("uSpots"), 1);
+    return _looks.emplace(key, Look{shaders, recipe->IsBlended}).first->second;
 }
 
 void MeshDrawer::Draw(Vector2 screen, float time) {
@@ -190,7 +170,7 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
         if (!frustum.Meets(middle, shape.Radius * scale * reach)) continue;
         Look& look = lookFor(draw);
         const Vector4 at = toScreen * Vector4{middle.X, middle.Y, middle.Z, 1};
-        if (look.Order == Kind::Blended || draw.Tint.A < 1) blended.push_back({&draw, &shape, &look, at.W + materialOf(draw).Number("_Farther")});
+        if (look.IsBlended || draw.Tint.A < 1) blended.push_back({&draw, &shape, &look, at.W + materialOf(draw).Number("_Farther")});
         else solid.push_back({&draw, &shape, &look, at.W});
     }
 
@@ -232,8 +212,8 @@ void MeshDrawer::setPlace(const Look& look, const MeshDraw& draw) const {
     const bool isMirrored = !draw.Bones.empty() && determinant(draw.Bones.front()) < 0; // as a left-hander is
     glFrontFace((side < 0) != isMirrored ? GL_CCW : GL_CW);
     if (draw.Bones.empty()) return;
-    float rows[MeshShaders::MostBones * 12];
-    const std::size_t count = std::min<std::size_t>(draw.Bones.size(), MeshShaders::MostBones);
+    float rows[Shaders::MostBones * 12];
+    const std::size_t count = std::min<std::size_t>(draw.Bones.size(), Shaders::MostBones);
     for (std::size_t i = 0; i < count; ++i)
         for (int row = 0; row < 3; ++row)
             for (int column = 0; column < 4; ++column) rows[i * 12 + row * 4 + column] = draw.Bones[i].M[column * 4 + row];
@@ -290,35 +270,33 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
         Gl::Set(look.Sky, _light.Sky);
         Gl::Set(look.Ground, _light.Ground);
         Gl::Set(look.ToSun, -_light.Direction.Normalised());
+        Gl::Set(look.LowSun, _light.Over.value_or(Air()).LowSun);
         const std::string& name = materialOf(*seen.Draw).Look;
         const float high = name == "Water" || name == "Ground" ? 0 : 0.25f; // what part of the sky lies in it; these end at its foot
         if (const auto& air = _light.Over) Gl::Set(look.Haze, Colour::Mix(air->Horizon, air->Above, high).WithAlpha(1 / air->Haze));
         else Gl::Set(look.Haze, Vector4{});
     }
-    if (const std::string& name = materialOf(*seen.Draw).Look; name == "Water" || name == "Ground" || !seen.Draw->Bones.empty()) {
-        Gl::Set(look.Shaders.At("uEye"), _eye);
-        Gl::Set(look.Shaders.At("uLowSun"), _light.Over.value_or(Air()).LowSun);
-    }
+    Gl::Set(look.Eye, _eye);
     setPlace(look, *seen.Draw);
     setMaterial(look, *seen.Draw);
     _uploads.Bind(materialOf(*seen.Draw).Picture, true);
-    (look.Order == Kind::Blended ? glDisable : glEnable)(GL_CULL_FACE); // trails and sparks have no inside
+    (look.IsBlended ? glDisable : glEnable)(GL_CULL_FACE); // trails and sparks have no inside
     drawShape(*seen.Shape);
 }
 
 void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen) {
     const Air air = _light.Over.value_or(Air{camera.Above, camera.Horizon, 0});
-    _sky->Use();
-    Gl::Set(_sky->At("uBack"), toScreen.Inverse());
-    Gl::Set(_sky->At("uAbove"), air.Above);
-    Gl::Set(_sky->At("uHorizon"), air.Horizon);
-    Gl::Set(_sky->At("uSun"), _light.Over ? _light.Sun : Colour{0, 0, 0});
+    _sky->Shaders.Use();
+    Gl::Set(_sky->Back, toScreen.Inverse());
+    Gl::Set(_sky->Above, air.Above);
+    Gl::Set(_sky->Horizon, air.Horizon);
+    Gl::Set(_sky->Sun, _light.Over ? _light.Sun : Colour{0, 0, 0});
     const bool isSeen = air.LowSun.Length() > 0;
-    Gl::Set(_sky->At("uToSun"), isSeen ? air.LowSun : -_light.Direction.Normalised());
+    Gl::Set(_sky->ToSun, isSeen ? air.LowSun : -_light.Direction.Normalised());
     const Vector2 disc = !isSeen ? Vector2{} : air.HasLamps ? Vector2{0.034f, 0.3f} : Vector2{0.052f, 0.85f}; // the moon, or the sun
-    glUniform2f(_sky->At("uDisc"), disc.X, disc.Y);
-    glUniform1f(_sky->At("uClouds"), air.Clouds);
-    glUniform1f(_sky->At("uTime"), _time);
+    glUniform2f(_sky->Disc, disc.X, disc.Y);
+    glUniform1f(_sky->Clouds, air.Clouds);
+    glUniform1f(_sky->Time, _time);
     glDisable(GL_CULL_FACE);
     glBindVertexArray(_nothing);
     glDrawArrays(GL_TRIANGLES, 0, 3);
@@ -382,7 +360,7 @@ void MeshDrawer::drawShadows(const std::vector<Seen>& all, const Matrix4& toScre
         if (!seen.Draw->CastsShadow) continue;
         const Look& look = useAgain(seen, shadow, toScreen * flat);
         Gl::Set(look.Colour, Colour{0, 0, 0, _light.Shadow});
-        glUniform2f(look.Shaders.At("uAcross"), 2 * x, height);
+        glUniform2f(look.Across, 2 * x, height);
         const bool hasTwo = _light.Over && _light.Over->HasLamps && !seen.Draw->Bones.empty() && seen.Depth < FarthestSecondShadow;
         drawShape(seen.Draw->ShadowShape ? _uploads.Get(seen.Draw->ShadowShape) : *seen.Shape, hasTwo ? 2 : 1);
     }

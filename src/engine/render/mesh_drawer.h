@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/render/live_picture.h"
 #include "engine/render/uploads.h"
+#include <tuple>
 
 namespace Engine {
 
@@ -18,14 +19,26 @@ public:
     Painter::Work Painted() const { return _painted; }
 
 private:
-    enum class Kind { Solid, Blended };
+    struct Recipe;
+    /// The shaders of one, and where they keep what `MeshDrawer` tells them.
     struct Look {
         Gl::Program Shaders;
-        Kind Order;
-        GLint ToScreen, Place, Turn, Bones, Tint, UvPlace, Time, Amplitude, Speed, Celebrate, Colour, TextColour, Ring, Glow, Tile, Reveal, Flames,
-            Wide, Radius;
-        GLint Sun, Sky, Ground, ToSun, Line, Haze, Rough, Middle, Grass, Mown, Lanes, Pitch, Far;
+        bool IsBlended;
+        GLint ToScreen = Shaders.At("uToScreen"), Place = Shaders.At("uPlace"), Turn = Shaders.At("uTurn"), Bones = Shaders.At("uBones"),
+              Tint = Shaders.At("uTint"), UvPlace = Shaders.At("uUvPlace"), Time = Shaders.At("uTime"), Amplitude = Shaders.At("uAmplitude"),
+              Speed = Shaders.At("uSpeed"), Celebrate = Shaders.At("uCelebrate"), Colour = Shaders.At("uColour"),
+              TextColour = Shaders.At("uTextColour"), Ring = Shaders.At("uRing"), Glow = Shaders.At("uGlow"), Tile = Shaders.At("uTile"),
+              Reveal = Shaders.At("uReveal"), Flames = Shaders.At("uFlames"), Wide = Shaders.At("uWide"), Radius = Shaders.At("uRadius"),
+              Sun = Shaders.At("uSun"), Sky = Shaders.At("uSky"), Ground = Shaders.At("uGround"), ToSun = Shaders.At("uToSun"),
+              Eye = Shaders.At("uEye"), LowSun = Shaders.At("uLowSun"), Haze = Shaders.At("uHaze"), Line = Shaders.At("uLine"),
+              Across = Shaders.At("uAcross"), Rough = Shaders.At("uRough"), Middle = Shaders.At("uMiddle"), Grass = Shaders.At("uGrass"),
+              Mown = Shaders.At("uMown"), Lanes = Shaders.At("uLanes"), Pitch = Shaders.At("uPitch"), Far = Shaders.At("uFar");
         int LitInFrame = -1;
+    };
+    struct Sky {
+        Gl::Program Shaders;
+        GLint Back = Shaders.At("uBack"), Above = Shaders.At("uAbove"), Horizon = Shaders.At("uHorizon"), Sun = Shaders.At("uSun"),
+              ToSun = Shaders.At("uToSun"), Disc = Shaders.At("uDisc"), Clouds = Shaders.At("uClouds"), Time = Shaders.At("uTime");
     };
     struct Seen {
         const MeshDraw* Draw;
@@ -50,8 +63,8 @@ private:
     std::vector<CameraDraw> _cameras;
     std::vector<MeshDraw> _meshes;
     Light _light;
-    std::map<std::string, Look> _looks;
-    std::optional<Gl::Program> _sky;
+    std::map<std::tuple<const Recipe*, bool, bool>, Look> _looks; // with a picture, and jointed
+    std::optional<Sky> _sky;
     GLuint _nothing = 0; // the sky's vertices need no buffer
     GLuint _spots = 0, _clouds = 0; // stay bound to the second and the third unit
     Painter::Work _painted;

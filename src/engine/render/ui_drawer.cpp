@@ -20,6 +20,7 @@ void main() {
 
 // A little sharper than the rules say: pictures are mostly shown at half their size.
 constexpr const char* FragmentShader = R"(
+precision highp float; // places on large pictures
 uniform sampler2D uPicture;
 uniform vec2 uScreen;
 uniform vec4 uFade;

@@ -1,0 +1,48 @@
+#pragma once
+namespace Engine::Shaders {
+
+inline constexpr const char* CrowdVertex = R"(
+uniform vec4 uRing;
+uniform float uAmplitude, uSpeed, uCelebrate;
+out highp vec2 vUv;
+out vec3 vDye, vPlain; // the light on what has the tint, and on all else
+out float vIsFar, vHaze;
+void main() {
+    vec3 world = placed();
+    float wild = uRing.y * smoothstep(20.0, 8.0, distance(world.xz, uRing.xz)); // where a ball comes down
+    // Each one hops at a moment of its own, the head more than the seat.
+    float beat = abs(sin((uTime * uSpeed * 0.06) + aTint.a * 12.5664));
+    world.y += (uAmplitude + 0.9 * wild) * beat * (1.0 - aUv.y * 0.4);
+    gl_Position = uToScreen * vec4(world, 1.0);
+    // Between balls one in five throws up his arms now and then.
+    float isUp = max(step(0.35, uCelebrate * beat + 0.15 * uCelebrate + wild), step(0.8, fract(9.0 * aTint.a)) * step(0.985, beat));
+    vUv = aUv * 0.5 + vec2(0.5 * isUp, 0.5); // sitting and cheering side by side, below clear sky
+    vIsFar = step(0.5, aTint.a);
+
+    vec3 normal = normalize(uTurn * aNormal + vec3(0.0, 1.6, 0.0));
+    vec3 light = lightOn(normal, max(dot(normal, uToSun), 0.8)); // nobody is black because the sun is behind his stand
+    light = mix(light, vec3(dot(light, vec3(1.0 / 3.0))), 0.4); // or an evening would dye all shirts the same
+    light *= mix(1.25, 0.8, max(aUv.y, 0.0)); // darker towards the lap
+    vHaze = hazeAt(world, gl_Position.w);
+    vec3 tint = aTint.rgb * uTint.rgb;
+    vDye = tint * light * (1.0 - vHaze);
+    vPlain = max(tint.r, max(tint.g, tint.b)) * light * (1.0 - vHaze);
+})";
+
+inline constexpr const char* CrowdFragment = R"(
+uniform sampler2D uPicture;
+in highp vec2 vUv;
+in vec3 vDye, vPlain;
+in float vIsFar, vHaze;
+out vec4 oColour;
+void main() {
+    vec4 colour = texture(uPicture, vUv);
+    if (colour.a < 0.5) discard;
+    colour /= colour.a;
+    float dyed = max(colour.b - colour.g, 0.0); // also where a far one is but a mixture
+    vec3 own = colour.rgb - vec3(0.0, 0.0, dyed);
+    vec3 light = mix(vPlain, vDye, 0.7 * vIsFar * smoothstep(0.52, 0.75, own.b)); // far up no white stands out
+    oColour = vec4(own * light + dyed * vDye + uHaze.rgb * vHaze, 1.0);
+})";
+
+}
