@@ -4,55 +4,44 @@ namespace Engine::Shaders {
 
 inline constexpr const char* CricketerVertex = R"(
 out highp vec2 vUv;
-out vec4 vTint;
-out vec3 vNormal, vWorld; // each pixel finds its own light, or corners are seen on round things
+out vec4 vTint; // its alpha: how much a lamp is seen in it
+out vec4 vNormal; // its w: how much haze lies before it
+out vec4 vTurned; // how far it turns to the lamp, away from the eye, to the light from behind, and half way between lamp and eye
 void main() {
-    vWorld = placed();
-    vNormal = turned();
-    vTint = vec4(aTint.rgb * uTint.rgb, aTint.a);
+    vec3 world = placed(), normal = turned(), eye = normalize(uEye - world), left = normalize(vec3(eye.z, 0.0, -eye.x));
+    // With the sun behind him, a reflector beside the camera takes its place.
+    vec3 lamp = normalize(mix(0.75 * (eye - left) + vec3(0.0, 0.55, 0.0), uToSun, smoothstep(-0.1, 0.5, dot(uToSun, eye))));
+    vTurned = vec4(dot(normal, lamp), -dot(normal, eye), dot(normal, 0.85 * left + vec3(0.0, 0.5, 0.0)), dot(normal, normalize(lamp + eye)));
+    // Bats, which alone are so rough, are pale from any side: who bats sees the shaded one, and it looked like mud.
+    vTurned.x = mix(vTurned.x, 0.88, 0.83 * step(abs(aTint.a - 0.5), 0.01));
+    gl_Position = uToScreen * vec4(world, 1.0);
+    vNormal = vec4(normal, hazeAt(world, gl_Position.w));
+    vTint = vec4(1.16 * aTint.rgb * uTint.rgb, 1.0 - aTint.a);
     vUv = placeInPicture();
-    gl_Position = uToScreen * vec4(vWorld, 1.0);
 })";
 
 inline constexpr const char* CricketerFragment = R"(
-precision highp float;
 uniform sampler2D uPicture;
-uniform vec4 uGlow;
-in vec2 vUv;
-in vec4 vTint; // its alpha: how rough it is
-in vec3 vNormal, vWorld;
+in highp vec2 vUv;
+in vec4 vTint, vNormal, vTurned;
 out vec4 oColour;
-
-/// As in a film still: a warm lamp on one side, the cool sky on the other, and a bright rim from behind, which lifts him from the lawn. `rough`: 0 shines.
-vec3 filmed(vec3 colour, float rough) {
-    vec3 normal = normalize(vNormal), way = normalize(uEye - vWorld), left = normalize(vec3(way.z, 0.0, -way.x));
-    // With the sun behind him, a reflector beside the camera takes its place.
-    vec3 lamp = normalize(mix(0.75 * way + vec3(0.0, 0.55, 0.0) - 0.75 * left, uToSun, smoothstep(-0.1, 0.5, dot(uToSun, way))));
-    float lit = dot(normal, lamp), key = smoothstep(-0.45, 0.9, lit), edge = 1.0 - max(dot(normal, way), 0.0);
-    // Bats, which alone are so rough, are pale from any side: who bats sees the shaded one, and it looked like mud.
-    key = mix(key, 1.0, 0.85 * step(abs(rough - 0.5), 0.01));
-    // Half as coloured as on the ground, or faces are blue at night.
-    vec3 sun = mix(uSun.rgb, dot(uSun.rgb, vec3(0.33)) * vec3(1.08, 1.0, 0.88), 0.6), sky = mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5);
-    vec3 light = mix(sky, dot(sky, vec3(0.33)) * vec3(0.92, 0.98, 1.12), 0.6) + sun * (0.98 * key);
-    light += sun * vec3(0.12, 0.03, 0.0) * (key * (1.0 - key)); // warm where light turns to shade
-    float rim = smoothstep(0.36, 0.75, edge) * smoothstep(-0.15, 0.65, dot(normal, 0.85 * left + vec3(0.0, 0.5, 0.0)));
-    float shine = (1.0 - rough) * pow(max(dot(normal, normalize(lamp + way)), 0.0), 24.0 - 23.0 * rough); // the rougher, the wider
-    colour = colour * light + (sun + 0.2) * (rim * (0.17 + 0.9 * colour) + 0.4 * shine);
-    // Too much light gets softer, and keeps half of the cloth's own colour: skin would turn yellow, and blue pale.
-    vec3 most = mix(vec3(max(max(colour.r, colour.g), max(colour.b, 0.01))), max(colour, 0.01), 0.5), over = max(most - 0.85, 0.0);
-    return colour * ((min(most, 0.85) + 0.15 * over / (over + 0.15)) / most);
-}
-
 void main() {
+    vec3 colour = vTint.rgb;
 #ifdef PICTURE
-    vec4 colour = texture(uPicture, vUv);
-#else
-    vec4 colour = vec4(1.0);
+    vec4 cloth = texture(uPicture, vUv);
+    colour = colour * cloth.rgb + 0.95 * (1.0 - cloth.a); // white print where the cloth's picture is see-through
 #endif
-    // White print where the cloth's picture is see-through.
-    colour.rgb = filmed(colour.rgb * vTint.rgb * 1.16 + 0.95 * (1.0 - colour.a), vTint.a);
-    float far = 1.4 * uHaze.a / gl_FragCoord.w, haze = far * far * (1.0 + max(0.0, 1.0 - 0.02 * vWorld.y));
-    oColour = vec4(mix(colour.rgb, uHaze.rgb, haze / (haze + 1.0)) + uGlow.rgb, 1.0);
+    // As in a film still: a warm lamp on one side, the cool sky on the other, and a bright rim from behind, which lifts him from the lawn.
+    vec4 turned = vTurned / length(vNormal.xyz); // shorter between corners, which would be seen on round things
+    float lit = smoothstep(-0.45, 0.9, turned.x);
+    float rim = 1.13 * smoothstep(-0.64, -0.25, turned.y) * smoothstep(-0.15, 0.65, turned.z);
+    float shine = vTint.a * exp2(35.0 * vTint.a * (turned.w - 1.0)); // the rougher, the wider
+    vec3 warm = mix(vec3(1.1, 1.01, 0.98), vec3(0.98), lit); // where light turns to shade
+    vec3 light = mix(uGround.rgb, uSky.rgb, 0.5 * vNormal.y + 0.5) + uSun.rgb * (warm * lit + rim);
+    colour = colour * light + uSun.rgb * (0.19 * rim + 0.5 * shine);
+    // Too much light gets softer, and keeps half of the cloth's own colour: skin would turn yellow, and blue pale.
+    colour /= 1.0 + 0.48 * max(colour + max(max(colour.r, colour.g), colour.b) - 1.84, 0.0);
+    oColour = vec4(colour * (1.0 - vNormal.w) + uHaze.rgb * vNormal.w, 1.0);
 })";
 
 }
