@@ -54,6 +54,18 @@ const Material& plain() {
 }
 const Material& materialOf(const MeshDraw& draw) { return draw.Shading ? *draw.Shading : plain(); }
 
+/// Half as coloured as on the ground, or faces are blue at night.
+Light onCricketers(Light light) {
+    const auto mix = [](Colour colour, Colour grey) {
+        const float mean = (colour.R + colour.G + colour.B) / 3;
+        return Colour::Mix(colour, Colour{mean, mean, mean} * grey, 0.6f);
+    };
+    light.Sun = mix(light.Sun, {1.08f, 1, 0.88f});
+    light.Sky = mix(light.Sky, {0.92f, 0.98f, 1.12f});
+    light.Ground = mix(light.Ground, {0.92f, 0.98f, 1.12f});
+    return light;
+}
+
 }
 
 /// Once there is a place to see: a start that leads to the menu does without.
@@ -266,14 +278,10 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
     there.M[14] += _depth * materialOf(*seen.Draw).Number("_Nearer");
     Gl::Set(look.ToScreen, there);
     if (std::exchange(look.LitInFrame, _frame) != _frame) {
-        const bool isCricketer = !seen.Draw->Bones.empty();
-        const auto seenAs = [&](Colour light, Colour grey) { // half as coloured as on the ground, or faces are blue at night
-            const float mean = (light.R + light.G + light.B) / 3;
-            return isCricketer ? Colour::Mix(light, grey * Colour{mean, mean, mean}, 0.6f) : light;
-        };
-        Gl::Set(look.Sun, seenAs(_light.Sun, {1.08f, 1, 0.88f}));
-        Gl::Set(look.Sky, seenAs(_light.Sky, {0.92f, 0.98f, 1.12f}));
-        Gl::Set(look.Ground, seenAs(_light.Ground, {0.92f, 0.98f, 1.12f}));
+        const Light light = seen.Draw->Bones.empty() ? _light : onCricketers(_light);
+        Gl::Set(look.Sun, light.Sun);
+        Gl::Set(look.Sky, light.Sky);
+        Gl::Set(look.Ground, light.Ground);
         Gl::Set(look.ToSun, -_light.Direction.Normalised());
         Gl::Set(look.LowSun, _light.Over.value_or(Air()).LowSun);
         const std::string& name = materialOf(*seen.Draw).Look;

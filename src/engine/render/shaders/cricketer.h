@@ -34,11 +34,11 @@ void main() {
     // As in a film still: a warm lamp on one side, the cool sky on the other, and a bright rim from behind, which lifts him from the lawn.
     vec4 turned = vTurned / length(vNormal.xyz); // shorter between corners, which would be seen on round things
     float lit = smoothstep(-0.45, 0.9, turned.x);
-    float rim = 1.13 * smoothstep(-0.64, -0.25, turned.y) * smoothstep(-0.15, 0.65, turned.z);
+    float rim = smoothstep(-0.64, -0.25, turned.y) * smoothstep(-0.15, 0.65, turned.z);
     float shine = vTint.a * exp2(35.0 * vTint.a * (turned.w - 1.0)); // the rougher, the wider
     vec3 warm = mix(vec3(1.1, 1.01, 0.98), vec3(0.98), lit); // where light turns to shade
     vec3 light = mix(uGround.rgb, uSky.rgb, 0.5 * vNormal.y + 0.5) + uSun.rgb * (warm * lit + rim);
-    colour = colour * light + uSun.rgb * (0.19 * rim + 0.5 * shine);
+    colour = colour * light + uSun.rgb * (0.21 * rim + 0.5 * shine);
     // Too much light gets softer, and keeps half of the cloth's own colour: skin would turn yellow, and blue pale.
     colour /= 1.0 + 0.48 * max(colour + max(max(colour.r, colour.g), colour.b) - 1.84, 0.0);
     oColour = vec4(colour * (1.0 - vNormal.w) + uHaze.rgb * vNormal.w, 1.0);
