@@ -97,11 +97,11 @@ public:
             glDrawElements(GL_TRIANGLES, shape.Count, GL_UNSIGNED_INT, nullptr);
         }
         _sky.Use();
-        Gl::Set(_back, toScreen.Inverse());
+        Gl::Set(_toSky, toScreen);
         glDepthFunc(GL_LEQUAL);
         glBindVertexArray(_nothing);
         glDisable(GL_CULL_FACE);
-        glDrawArrays(GL_TRIANGLES, 0, 3);
+        glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, Shaders::SkyCorners, Shaders::SkyParts);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _result);
         glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     }
@@ -113,7 +113,7 @@ private:
     Gl::Program _program{Shaders::Shared, std::string(Shaders::Corner) + Shaders::LitVertex, Shaders::LitFragment},
         _sky{Shaders::Shared, Shaders::SkyVertex, Shaders::SkyFragment};
     GLint _toScreen = _program.At("uToScreen"), _place = _program.At("uPlace"), _turn = _program.At("uTurn"), _tint = _program.At("uTint"),
-          _sun = _program.At("uSun"), _back = _sky.At("uBack");
+          _sun = _program.At("uSun"), _toSky = _sky.At("uToScreen");
 };
 
 }

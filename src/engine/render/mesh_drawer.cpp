@@ -70,9 +70,6 @@ Light onCricketers(Light light) {
 
 /// Once there is a place to see: a start that leads to the menu does without.
 void MeshDrawer::prepare() {
-    _sky.emplace(Sky{{Shaders::Shared, Shaders::SkyVertex, Shaders::SkyFragment}});
-    _sky->Shaders.Use();
-    glUniform1i(_sky->Shaders.At("uHeaps"), 2);
     glGenVertexArrays(1, &_nothing);
     _spots = NewSoftSpots();
     _clouds = NewClouds();
@@ -124,7 +121,7 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
 void MeshDrawer::Draw(Vector2 screen, float time) {
     _time = time;
     ++_frame;
-    if (!_sky && _hasSky) prepare();
+    if (!_nothing && _hasSky) prepare();
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, _spots);
     glActiveTexture(GL_TEXTURE2);
@@ -193,7 +190,7 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     for (const auto& seen : solid) drawMesh(seen, toScreen);
     if (isDetailed) drawOutlines(solid, toScreen, {static_cast<float>(width), static_cast<float>(height)}, camera.Projection.M[5]);
     glDepthMask(GL_FALSE);
-    if (_hasSky) drawSky(camera, toScreen);
+    if (_hasSky) drawSky(camera, toScreen, {static_cast<float>(x), static_cast<float>(y), static_cast<float>(width), static_cast<float>(height)});
     glEnable(GL_BLEND);
     if (isDetailed) drawShadows(solid, toScreen);
     std::stable_sort(blended.begin(), blended.end(), [](const Seen& a, const Seen& b) { return a.Depth > b.Depth; });
@@ -297,24 +294,45 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
     drawShape(*seen.Shape);
 }
 
-void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen) {
+/// `area`: of the screen, in pixels.
+void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vector4 area) {
     const Air air = _light.Over.value_or(Air{camera.Above, camera.Horizon, 0});
-    _sky->Shaders.Use();
-    Gl::Set(_sky->Back, toScreen.Inverse());
-    Gl::Set(_sky->Above, air.Above);
-    Gl::Set(_sky->Horizon, air.Horizon);
-    Gl::Set(_sky->Sun, _light.Over ? _light.Sun : Colour{0, 0, 0});
-    const bool isSeen = air.LowSun.Length() > 0;
-    Gl::Set(_sky->ToSun, isSeen ? air.LowSun : -_light.Direction.Normalised());
-    const Vector2 disc = !isSeen ? Vector2{} : air.HasLamps ? Vector2{0.034f, 0.3f} : Vector2{0.052f, 0.85f}; // the moon, or the sun
-    glUniform2f(_sky->Disc, disc.X, disc.Y);
-    glUniform1f(_sky->Clouds, air.Clouds);
-    glUniform1f(_sky->Time, _time);
+    const bool isSunSeen = air.LowSun.Length() > 0;
+    auto& sky = _skies[isSunSeen];
+    if (!sky) {
+        sky.emplace(Sky{{std::string(isSunSeen ? "#define SUN\n" : "") + Shaders::Shared, Shaders::SkyVertex, Shaders::SkyFragment}});
+        sky->Shaders.Use();
+        glUniform1i(sky->Shaders.At("uHeaps"), 2);
+    }
+    sky->Shaders.Use();
+    const Colour above = air.Above, horizon = air.Horizon, sun = _light.Over ? _light.Sun : Colour{0, 0, 0};
+    Gl::Set(sky->ToScreen, toScreen);
+    Gl::Set(sky->Above, above);
+    Gl::Set(sky->Horizon, horizon);
+    Gl::Set(sky->Sun, sun);
+    Gl::Set(sky->ToSun, isSunSeen ? air.LowSun : -_light.Direction.Normalised());
+
+    const float lightest = std::max({horizon.R, horizon.G, horizon.B});
+    const float white = 0.57f * std::max({above.R, above.G, above.B}); // less so at night, when the ball is
+    const Colour shade = Colour::Mix(horizon, above, 0.3f), lit = Colour::Mix(horizon, {lightest, lightest, lightest}, white);
+    Gl::Set(sky->Shade, Vector3{shade.R, shade.G, shade.B});
+    Gl::Set(sky->Shine, Vector3{lit.R - shade.R + 0.04f, lit.G - shade.G + 0.04f, lit.B - shade.B + 0.04f});
+    glUniform2f(sky->Clear, 0.6f * air.Clouds, air.Clouds);
+    glUniform1f(sky->Drift, 3 * (horizon.G + above.G) + 0.0004f * _time); // each place sees other ones
+
+    if (isSunSeen) {
+        const Vector4 at = toScreen * Vector4{air.LowSun.X, air.LowSun.Y, air.LowSun.Z, 0};
+        const float ahead = std::max(at.W, 0.001f), unit = camera.Projection.M[5] * area.W / 2; // a length as long as its distance, in pixels
+        const float size = at.W <= 0 ? -99 : air.HasLamps ? 0.034f : 0.052f; // behind the camera, the moon, or the sun
+        Gl::Set(sky->Disc, Vector3{area.X + (at.X / ahead + 1) * area.Z / 2, area.Y + (at.Y / ahead + 1) * area.W / 2, size * unit});
+        Gl::Set(sky->Blaze, Colour{std::min(1.1f * sun.R, 1.f), std::min(1.1f * sun.G + 0.06f, 1.f), std::min(1.1f * sun.B + 0.08f, 1.f), 18 / unit});
+        glUniform1f(sky->Glow, air.HasLamps ? 0.3f : 0.85f);
+    }
     glDisable(GL_CULL_FACE);
     glBindVertexArray(_nothing);
-    glDrawArrays(GL_TRIANGLES, 0, 3);
+    glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, Shaders::SkyCorners, Shaders::SkyParts);
     ++_painted.Draws;
-    ++_painted.Triangles;
+    _painted.Triangles += (Shaders::SkyCorners - 2) * Shaders::SkyParts;
 }
 
 static std::shared_ptr<const Material> plain(const char* look) {

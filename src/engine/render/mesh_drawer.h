@@ -37,8 +37,9 @@ private:
     };
     struct Sky {
         Gl::Program Shaders;
-        GLint Back = Shaders.At("uBack"), Above = Shaders.At("uAbove"), Horizon = Shaders.At("uHorizon"), Sun = Shaders.At("uSun"),
-              ToSun = Shaders.At("uToSun"), Disc = Shaders.At("uDisc"), Clouds = Shaders.At("uClouds"), Time = Shaders.At("uTime");
+        GLint ToScreen = Shaders.At("uToScreen"), Above = Shaders.At("uAbove"), Horizon = Shaders.At("uHorizon"), Sun = Shaders.At("uSun"),
+              ToSun = Shaders.At("uToSun"), Disc = Shaders.At("uDisc"), Blaze = Shaders.At("uBlaze"), Glow = Shaders.At("uGlow"),
+              Shade = Shaders.At("uShade"), Shine = Shaders.At("uShine"), Clear = Shaders.At("uClear"), Drift = Shaders.At("uDrift");
     };
     struct Seen {
         const MeshDraw* Draw;
@@ -51,7 +52,7 @@ private:
     Look& lookFor(const MeshDraw& draw);
     void drawCamera(const CameraDraw& camera, Vector2 screen);
     void drawMesh(const Seen& seen, const Matrix4& toScreen);
-    void drawSky(const CameraDraw& camera, const Matrix4& toScreen);
+    void drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vector4 area);
     void drawOutlines(const std::vector<Seen>& seen, const Matrix4& toScreen, Vector2 pixels, float tall);
     void drawShadows(const std::vector<Seen>& seen, const Matrix4& toScreen);
     void drawShape(const Uploads::Shape& shape, int times = 1);
@@ -64,8 +65,8 @@ private:
     std::vector<MeshDraw> _meshes;
     Light _light;
     std::map<std::tuple<const Recipe*, bool, bool>, Look> _looks; // with a picture, and jointed
-    std::optional<Sky> _sky;
-    GLuint _nothing = 0; // the sky's vertices need no buffer
+    std::optional<Sky> _skies[2]; // without a sun or moon, and with one
+    GLuint _nothing = 0; // the sky's corners need no buffer
     GLuint _spots = 0, _clouds = 0; // stay bound to the second and the third unit
     Painter::Work _painted;
     Vector3 _eye; // where the camera is that draws

@@ -1,58 +1,52 @@
 #pragma once
 namespace Engine::Shaders {
 
+/// Parts of a dome, each a strip from the nadir up over a wall, before which all clouds lie, to the zenith.
+inline constexpr int SkyParts = 24, SkyCorners = 8;
+
 inline constexpr const char* SkyVertex = R"(
-uniform mat4 uBack;
-out vec3 vRay, vFromSun;
-vec3 rayAt(vec2 place) {
-    vec4 near = uBack * vec4(place, -1.0, 1.0), far = uBack * vec4(place, 1.0, 1.0);
-    return far.xyz / far.w - near.xyz / near.w;
-}
-void main() {
-    vec2 corner = vec2(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0);
-    vRay = rayAt(corner);
-    // On the picture, where a disc is round wherever it stands; far off if it is behind the camera.
-    vec3 ahead = rayAt(vec2(0.0));
-    vFromSun = vRay / length(ahead) - uToSun * length(ahead) / max(dot(ahead, uToSun), 1e-3 * length(ahead));
-    gl_Position = vec4(corner, 1.0, 1.0);
+uniform mat4 uToScreen;
+uniform float uDrift;
+out mediump vec3 vRay;
+out vec2 vFar, vNear; // where two layers of clouds lie on their picture
+void main() { // the dome stands still in the world, or clouds would swim while a camera turns
+    const vec3 rings[5] = vec3[](vec3(0.0, -1.0, -90.0), vec3(1.0, 0.0, 0.0), vec3(1.0, 0.364, 20.3), vec3(1.0, 0.675, 34.4), vec3(0.0, 1.0, 90.0));
+    vec3 ring = rings[(gl_VertexID + 1) / 2]; // how far out, how high, and that in degrees
+    int part = gl_InstanceID + gl_VertexID % 2;
+    float round = float(part) / 24.0, angle = 6.2832 * float(part % 24) / 24.0, up = ring.z / 45.0;
+    vRay = vec3(ring.x * sin(angle), ring.y, ring.x * cos(angle));
+    vFar = vec2(5.0 * round + uDrift, 2.5 * up);
+    vNear = vec2(3.0 * round + 1.7 * uDrift, 1.4 * up - 0.05);
+    gl_Position = (uToScreen * vec4(vRay, 0.0)).xyww;
 })";
 
+/// With `SUN` one is seen, or a moon.
 inline constexpr const char* SkyFragment = R"(
-precision highp float;
 uniform sampler2D uHeaps; // the picture of cloud_picture.cpp
 uniform vec4 uAbove, uHorizon;
-uniform float uClouds;
-uniform vec2 uDisc; // of a sun or moon that is seen: its size, and how much it glows
-in vec3 vRay, vFromSun;
+uniform vec3 uShade, uShine; // of clouds, and what light adds to it
+uniform vec2 uClear;         // how well far and near ones are seen
+uniform highp vec3 uDisc;    // in pixels: where it stands, and its size
+uniform vec4 uBlaze;         // round it; how much its halo loses a pixel
+uniform float uGlow;
+in vec3 vRay;
+in highp vec2 vFar, vNear;
 out vec4 oColour;
-
-vec2 heap(vec2 at) { // the way between two points is rounded, or clouds have corners
-    vec2 size = vec2(textureSize(uHeaps, 0)), point = at * size - 0.5, between = fract(point);
-    between = mix(between, between * between * (3.0 - 2.0 * between), 0.6);
-    return textureLod(uHeaps, (floor(point) + between + 0.5) / size, 0.0).rg;
-}
-
 void main() {
-    vec3 ray = normalize(vRay), above = uAbove.rgb, horizon = uHorizon.rgb;
-    float up = max(ray.y, 0.0), high = 1.0 - exp(-4.0 * up), sun = max(dot(ray, uToSun), 0.0), away = distance(ray, uToSun);
-    vec3 colour = mix(horizon, above, high) + horizon * (0.35 * high * (1.0 - high)) + uSun.rgb * (0.3 * sun * sun * sun * sun);
-    vec3 blaze = min(1.1 * uSun.rgb + vec3(0.0, 0.06, 0.08), 1.0);
-    float glow = uDisc.y * exp(-4.0 * away), fromSun = length(vFromSun);
-    colour = mix(colour, blaze, glow);
-    colour += uDisc.y * vec3(0.2, 0.12, 0.16) * exp(-18.0 * max(fromSun - uDisc.x, 0.0));
-    colour = mix(colour, vec3(1.0, 0.97, 0.83), clamp((uDisc.x - fromSun) / fwidth(fromSun), 0.0, 1.0)); // behind clouds
-    if (uClouds > 0.0 && up > 0.0) {
-        // Far and near ones, which each place sees from another side.
-        vec2 place = vec2(atan(ray.x, ray.z) / 3.1416, asin(up) / 0.7854);
-        float own = 3.0 * (horizon.g + above.g) + 0.0004 * uTime;
-        vec2 far = heap(vec2(2.5 * place.x + own, 2.5 * place.y)), near = heap(vec2(1.5 * place.x + 1.7 * own, 1.4 * place.y - 0.05));
-        float white = 0.57 * max(above.r, max(above.g, above.b)); // less so at night, when the ball is
-        vec3 dark = mix(horizon, above, 0.3), bright = mix(horizon, vec3(max(horizon.r, max(horizon.g, horizon.b))), white) + 0.04;
-        bright = mix(bright, vec3(1.0, 0.96, 0.8), glow);
-        colour = mix(colour, mix(dark, bright, far.g), smoothstep(0.47, 0.56, far.r) * uClouds * 0.6);
-        colour = mix(colour, mix(dark, bright, near.g), smoothstep(0.47, 0.53, near.r) * uClouds);
-    }
-    oColour = vec4(colour, 1.0);
+    vec3 ray = normalize(vRay), shine = uShine;
+    float low = exp(-4.0 * max(ray.y, 0.0)), sunny = max(dot(ray, uToSun), 0.0);
+    sunny *= sunny;
+    vec3 colour = uHorizon.rgb * (low * (1.35 - 0.35 * low)) + uAbove.rgb * (1.0 - low) + uSun.rgb * (0.3 * sunny * sunny);
+#ifdef SUN
+    float blaze = uGlow * exp(-4.0 * distance(ray, uToSun)), beyond = length(gl_FragCoord.xy - uDisc.xy) - uDisc.z;
+    colour = mix(colour, uBlaze.rgb, blaze) + vec3(0.2, 0.12, 0.16) * (uGlow * exp(-uBlaze.a * max(beyond, 0.0)));
+    colour = mix(colour, vec3(1.0, 0.97, 0.83), clamp(-beyond, 0.0, 1.0));
+    shine = mix(shine, vec3(1.0, 0.96, 0.8) - uShade, blaze);
+#endif
+    vec2 far = texture(uHeaps, vFar).rg, near = texture(uHeaps, vNear).rg;
+    vec2 seen = clamp(vec2(far.r, near.r) * vec2(15.0, 22.0) - vec2(7.2, 10.5), 0.0, 1.0) * uClear;
+    colour = mix(colour, uShade + far.g * shine, seen.x);
+    oColour = vec4(mix(colour, uShade + near.g * shine, seen.y), 1.0);
 })";
 
 }
