@@ -20,7 +20,7 @@ namespace Engine {
 /// |            | behind the batter. The lawn is mown in `_Grass` and `_Mown`; `_Lanes`: pairs of them a metre across, along, and     |
 /// |            | outwards; `_Pitch`: half the pitch's width and length. The picture holds blades, clay, and how far grass overgrows  |
 /// |            | it                                                                                                                  |
-/// | "Water"    | lit, with waves, foam, glints and the sky in it; v is the way from the shore in metres                          |
+/// | "Water"    | lit, with waves, foam, glints and the sky in it; u is the angle round the field, v the way from the shore in metres |
 /// | "Unlit"    | as it is                                                                                                        |
 /// | "Afloat"   | as it is, and sways by 1.6 metres: kites, lanterns. The vertex alpha is the thing's own moment, 0..1, the same for   |
 /// |            | all its parts                                                                                                   |

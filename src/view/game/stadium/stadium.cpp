@@ -327,7 +327,7 @@ void Stadium::water(MeshBuilder& b) {
         for (const auto& [from, to] : {std::pair(0.f, Flat), std::pair(Flat, 1.f)}) {
             const auto [a, low] = corner(angle, from);
             const auto [z, high] = corner(angle, to);
-            b.Face(a, z, corner(angle + Step, to).first, corner(angle + Step, from).first, {0, high}, {1, low});
+            b.Face(a, z, corner(angle + Step, to).first, corner(angle + Step, from).first, {angle * Radians, high}, {(angle + Step) * Radians, low});
         }
     add("Water", b, "Water");
     if (!_description->Beach.IsSet) return;
