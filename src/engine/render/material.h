@@ -13,7 +13,6 @@ namespace Engine {
 /// | look       |                                                                                                               |
 /// |------------|---------------------------------------------------------------------------------------------------------------|
 /// | "Lit"      | by sun and sky; `_Zing` 1 makes it glow                                                                         |
-/// | "Built"    | lit; from v 1 on it is tiled: v counts their rows from the ridge on, u those in a row. Below v 0 it is leaves         |
 /// | "Ground"   | lit, with drifting shadows, `_Rough` 0..1 strong, that spare the pitch; lighter towards `_Middle`: x, z, boundary in    |
 /// |            | metres, from the light `_Far` on, whose alpha tells how much comes from lamps over the pitch. What is clear is      |
 /// |            | lawn, with a pitch in its vertices' tint; what is half clear is paint on it, which with u 2 is seen only from       |

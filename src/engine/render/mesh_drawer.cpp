@@ -86,7 +86,6 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
     using namespace Shaders;
     static const std::map<std::string, Recipe> Recipes = {
         {"Lit", {LitVertex, LitFragment}},
-        {"Built", {LitVertex, LitFragment, "#define BUILT\n"}},
         {"Cutout", {LitVertex, LitFragment, "#define CUTOUT\n"}},
         {"Greyed", {LitVertex, LitFragment, "#define GREYED\n"}},
         {"Rope", {LitVertex, LitFragment}},
@@ -107,12 +106,12 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
     const Material& material = materialOf(draw);
     const auto known = Recipes.find(material.Look);
     const Recipe* recipe = known == Recipes.end() ? &Recipes.at("Lit") : &known->second;
-    const bool hasPicture = material.Picture != nullptr, isJointed = !draw.Bones.empty();
+    const bool isJointed = !draw.Bones.empty();
     if (isJointed && recipe->Vertex == LitVertex) recipe = &Cricketer;
-    const std::tuple key{recipe, hasPicture, isJointed};
+    const std::tuple key{recipe, isJointed};
     if (const auto made = _looks.find(key); made != _looks.end()) return made->second;
-    const std::string first = std::string(recipe->Switches) + (hasPicture ? "#define PICTURE\n" : "") + (isJointed ? "#define JOINTED\n" : "");
-    const Gl::Program shaders(first + Shared, std::string(Corner) + recipe->Vertex, recipe->Fragment);
+    const Gl::Program shaders(std::string(recipe->Switches) + (isJointed ? "#define JOINTED\n" : "") + Shared, std::string(Corner) + recipe->Vertex,
+                              recipe->Fragment);
     shaders.Use();
     glUniform1i(shaders.At("uSpots"), 1);
     return _looks.emplace(key, Look{shaders, recipe->IsBlended}).first->second;

@@ -64,7 +64,7 @@ private:
     std::vector<CameraDraw> _cameras;
     std::vector<MeshDraw> _meshes;
     Light _light;
-    std::map<std::tuple<const Recipe*, bool, bool>, Look> _looks; // with a picture, and jointed
+    std::map<std::tuple<const Recipe*, bool>, Look> _looks; // and whether it is jointed
     std::optional<Sky> _skies[2]; // without a sun or moon, and with one
     GLuint _nothing = 0; // the sky's corners need no buffer
     GLuint _spots = 0, _clouds = 0; // stay bound to the second and the third unit

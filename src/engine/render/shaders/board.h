@@ -24,7 +24,6 @@ vec3 board() {
     vec3 colour = uColour.rgb * (1.0 + 0.16 * lit * uFlames - 0.22 * along);
     float isSign = (1.0 - isNews) * step(0.5, fract(0.5 * vUv.x)); // three wickets by turns with the name
     colour = mix(colour, 1.35 * colour + 0.03, isSign);
-#ifdef PICTURE
     vec2 part = vec2(0.62 / (1.0 + isNews), 0.8 / 8.0); // of its row, without the air around the letters
     vec2 place = vec2(0.5, (uTile + 0.1) / 8.0) + vec2(fract(across) - 0.5, along) * part, whole = vec2(across, along) * part;
     float letter = textureGrad(uPicture, place, dFdx(whole), dFdy(whole)).a;
@@ -34,12 +33,10 @@ vec3 board() {
     letter = mix(letter, clamp(0.5 - wicket / pixel, 0.0, 1.0), isSign);
     float isThere = step(fract(0.37 * floor(across)), 4.0 * uReveal); // one whole word after the other, over lights that run
     colour = mix(colour, uTextColour.rgb, mix(0.6 * lit, letter, isThere));
-#endif
     // A line of light above and below.
     float edge = min(along, 1.0 - along);
     return mix(colour, 0.6 * uTextColour.rgb + 0.4, clamp((0.06 - edge) / pixel + 0.5, 0.0, 1.0) * min(1.0, 0.12 / pixel));
 }
 
 void main() { oColour = vec4(board(), 1.0); })";
-
 }

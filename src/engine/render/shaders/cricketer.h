@@ -26,11 +26,8 @@ in highp vec2 vUv;
 in vec4 vTint, vNormal, vTurned;
 out vec4 oColour;
 void main() {
-    vec3 colour = vTint.rgb;
-#ifdef PICTURE
     vec4 cloth = texture(uPicture, vUv);
-    colour = colour * cloth.rgb + 0.95 * (1.0 - cloth.a); // white print where the cloth's picture is see-through
-#endif
+    vec3 colour = vTint.rgb * cloth.rgb + 0.95 * (1.0 - cloth.a); // white print where the cloth's picture is see-through
     // As in a film still: a warm lamp on one side, the cool sky on the other, and a bright rim from behind, which lifts him from the lawn.
     vec4 turned = vTurned / length(vNormal.xyz); // shorter between corners, which would be seen on round things
     float lit = smoothstep(-0.45, 0.9, turned.x);

@@ -26,14 +26,10 @@ in highp vec2 vUv;
 in vec4 vTint;
 out vec4 oColour;
 void main() {
-    oColour = vTint;
-#ifdef PICTURE
-    oColour *= texture(uPicture, vUv);
-#endif
+    oColour = vTint * texture(uPicture, vUv);
     oColour.rgb += uGlow.rgb;
 #ifdef ADDITIVE
     oColour.a = 0.0;
 #endif
 })";
-
 }

@@ -6,6 +6,7 @@
 #include "engine/world/effects.h"
 #include "logic/game/ball/pitch.h"
 #include "view/game/game_physical.h"
+#include "view/game/stadium/cladding_picture.h"
 #include "view/game/stadium/flock.h"
 #include "view/game/stadium/outfield_crest.h"
 #include "view/game/stadium/stadium_building.h"
@@ -410,8 +411,8 @@ void Stadium::around(MeshBuilder stands) {
     for (MeshBuilder* lit : {&built.Lit, &built.More}) {
         shineThrough(*lit);
         lit->Lay([](const Engine::MeshVertex& corner) {
-            if (corner.Tint.A != Tiles) return Vector2{0, corner.Tint.A == Leaves ? -1.f : 0.f};
-            return Vector2{corner.Uv.X, corner.Uv.Y > 0 ? 0.94f + corner.Uv.Y : 1.06f}; // or specks of a further row lie along the edges
+            if (corner.Tint.A == Tiles) return Cladding::OfTiles(corner.Uv);
+            return corner.Tint.A == Leaves ? Cladding::OfLeaves(corner.Uv.X, corner.Position.Y) : Cladding::OfPlain();
         });
         lit->Repaint([&](const Engine::MeshVertex& corner) -> Colour { // darker below, and at its foot; leaves have a sunny top
             const float up = corner.Normal.Y, foot = 1 - 0.22f * std::exp(-std::max(0.f, corner.Position.Y) / 1.5f);
@@ -435,8 +436,10 @@ void Stadium::around(MeshBuilder stands) {
         const Colour own{corner.Tint.R * std::sqrt(light), corner.Tint.G * light, corner.Tint.B * std::pow(light, 1.5f)};
         return Colour::Mix(own, {1, 0.98f, 0.86f}, 0.5f * gleam);
     });
-    add("Around", built.Lit, "Built");
-    addMore("MoreAround", built.More, "Built");
+    const auto& clad = add("Around", built.Lit, "Lit")->Shading();
+    clad->Picture = Cladding::Picture();
+    clad->Set("_Tint", Shade({}, 1 / Cladding::Even));
+    addMore("MoreAround", built.More, "Lit")->SetShading(clad);
     add("Lights", built.Shining, "Unlit");
     if (!built.MoreShining.IsEmpty()) addMore("MoreLights", built.MoreShining, "Unlit");
     if (!built.Shadows.IsEmpty())

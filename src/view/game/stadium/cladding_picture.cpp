@@ -1,0 +1,63 @@
+#include "view/game/stadium/cladding_picture.h"
+#include <algorithm>
+#include <cmath>
+
+namespace View::Cladding {
+
+namespace {
+
+// In pixels, as few as a tile far away has on the display: finer ones would be plain there. It repeats upwards. On the left lie columns of tiles,
+// the last one plain; on the right leaves, once round a tree and a little further.
+constexpr int Tile = 4, Columns = 16, Plain = (Columns - 1) * Tile, Leaves = Columns * Tile, Edge = 8, Round = 112, Wide = Leaves + Round + 2 * Edge,
+              High = 64;
+constexpr float HighInMetres = 10, Tufts = 18, TuftRows = 14;
+
+float fraction(float x) { return x - std::floor(x); }
+/// -0.5..0.5, the same for the same tile.
+float chance(float column, float row) { return fraction(437.5f * std::sin(12.9f * column + 78.2f * row)) - 0.5f; }
+
+/// Light at its lower edge, and none is quite like its neighbour.
+float tileAt(float across, float down) {
+    if (across >= Columns - 1) return 1;
+    const float row = std::floor(down), along = across + 0.5f * std::fmod(row, 2.f);
+    return 0.8f + 0.36f * fraction(down) + 0.16f * chance(std::floor(along), row) - (fraction(along) < 1.f / Tile ? 0.1f : 0);
+}
+
+/// Round tufts, each before the next higher one, in whose shade it ends.
+float leafAt(float around, float up) {
+    for (float row = std::floor(up) - 2;; ++row) {
+        const float along = around + 0.5f * std::fmod(row + 2, 2.f), aside = fraction(along) - 0.5f;
+        const float own = chance(std::fmod(std::floor(along) + Tufts, Tufts), std::fmod(row + TuftRows, TuftRows));
+        const float below = row + 1.2f + 0.7f * own - 2 * aside * aside - up; // its upper edge
+        if (below > 0) return 1.14f - 0.3f * std::min(below, 1.f) + 0.1f * own;
+    }
+}
+
+float lightAt(float x, float y) { return x < Leaves ? tileAt(x / Tile, y / Tile) : leafAt((x - Leaves - Edge) / Round * Tufts, y / High * TuftRows); }
+
+Engine::Vector2 at(float x, float y) { return {x / Wide, y / High}; }
+
+}
+
+Engine::Ref<Engine::Texture> Picture() {
+    constexpr int Fine = 4;
+    Engine::Bytes pixels;
+    pixels.reserve(std::size_t(4) * Wide * High);
+    for (int y = 0; y < High; ++y)
+        for (int x = 0; x < Wide; ++x) {
+            float light = 0;
+            for (int i = 0; i < Fine * Fine; ++i)
+                light += lightAt(static_cast<float>(x) + (static_cast<float>(i % Fine) + 0.5f) / Fine,
+                                 static_cast<float>(y) + (static_cast<float>(i / Fine) + 0.5f) / Fine);
+            const auto grey = static_cast<std::uint8_t>(std::lround(255 * Even * light / (Fine * Fine)));
+            pixels.insert(pixels.end(), {grey, grey, grey, 255});
+        }
+    return std::make_shared<Engine::Texture>(Wide, High, std::move(pixels));
+}
+
+/// Half a pixel inside the first and the last row, or specks of a further one lie along the edges.
+Engine::Vector2 OfTiles(Engine::Vector2 uv) { return at((1 + uv.X) * Tile, uv.Y * Tile + (uv.Y > 0 ? -0.5f : 0.5f)); }
+Engine::Vector2 OfLeaves(float around, float height) { return at(Leaves + Edge + around * Round, height / HighInMetres * High); }
+Engine::Vector2 OfPlain() { return at(Plain + 0.5f * Tile, 0.5f * High); }
+
+}
