@@ -59,6 +59,7 @@ public:
 
     std::string Look = "Lit";
     Ref<Texture> Picture; // repeats on meshes
+    Ref<Texture> Map;     // of "Ground"
     Vector2 TextureScale{1, 1}, TextureOffset;
 
 private:

@@ -53,6 +53,7 @@ const Material& plain() {
     return one;
 }
 const Material& materialOf(const MeshDraw& draw) { return draw.Shading ? *draw.Shading : plain(); }
+bool liesFlat(const Material& material) { return material.Look == "Ground" || material.Look == "Water"; }
 
 /// Half as coloured as on the ground, or faces are blue at night.
 Light onCricketers(Light light) {
@@ -114,6 +115,7 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
                               recipe->Fragment);
     shaders.Use();
     glUniform1i(shaders.At("uSpots"), 1);
+    glUniform1i(shaders.At("uMap"), 3);
     return _looks.emplace(key, Look{shaders, recipe->IsBlended}).first->second;
 }
 
@@ -181,6 +183,9 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
         if (look.IsBlended || draw.Tint.A < 1) blended.push_back({&draw, &shape, &look, at.W + materialOf(draw).Number("_Farther")});
         else solid.push_back({&draw, &shape, &look, at.W});
     }
+
+    // The ground last: much of it is covered by what stands on it.
+    std::stable_partition(solid.begin(), solid.end(), [](const Seen& seen) { return !liesFlat(materialOf(*seen.Draw)); });
 
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
@@ -256,8 +261,6 @@ void MeshDrawer::setMaterial(const Look& look, const MeshDraw& draw) const {
         Gl::Set(look.Middle, material.Get<Vector4>("_Middle"));
         Gl::Set(look.Grass, material.Get<Colour>("_Grass"));
         Gl::Set(look.Mown, material.Get<Colour>("_Mown"));
-        Gl::Set(look.Lanes, material.Get<Vector4>("_Lanes"));
-        Gl::Set(look.Pitch, material.Get<Vector4>("_Pitch"));
         Gl::Set(look.Far, material.Get<Colour>("_Far"));
     }
     if (look.Ring >= 0) {
@@ -280,14 +283,14 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
         Gl::Set(look.Ground, light.Ground);
         Gl::Set(look.ToSun, -_light.Direction.Normalised());
         Gl::Set(look.LowSun, _light.Over.value_or(Air()).LowSun);
-        const std::string& name = materialOf(*seen.Draw).Look;
-        const float high = name == "Water" || name == "Ground" ? 0 : 0.25f; // what part of the sky lies in it; these end at its foot
+        const float high = liesFlat(materialOf(*seen.Draw)) ? 0 : 0.25f; // what part of the sky lies in it; these end at its foot
         if (const auto& air = _light.Over) Gl::Set(look.Haze, Colour::Mix(air->Horizon, air->Above, high).WithAlpha(1 / air->Haze));
         else Gl::Set(look.Haze, Vector4{});
     }
     Gl::Set(look.Eye, _eye);
     setPlace(look, *seen.Draw);
     setMaterial(look, *seen.Draw);
+    if (const auto& map = materialOf(*seen.Draw).Map) _uploads.Bind(map, false, 3);
     _uploads.Bind(materialOf(*seen.Draw).Picture, true);
     (look.IsBlended ? glDisable : glEnable)(GL_CULL_FACE); // trails and sparks have no inside
     drawShape(*seen.Shape);

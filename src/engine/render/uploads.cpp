@@ -112,12 +112,13 @@ Uploads::Uploads()
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, "\xFF\xFF\xFF\xFF");
 }
 
-void Uploads::Bind(const Ref<const Texture>& picture, bool repeats) {
+void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
+    glActiveTexture(GL_TEXTURE0 + unit);
     const auto* letters = dynamic_cast<const GlyphPage*>(picture.get());
     const auto* page = dynamic_cast<const PicturePage*>(picture.get());
     const auto* live = dynamic_cast<const LivePicture*>(picture.get());
     const bool isDrawable = picture && (letters || page || live || picture->Pixels().size() == std::size_t(4) * picture->Width * picture->Height);
-    glBindSampler(0, !isDrawable || letters ? _letters : repeats ? _repeating : _held);
+    glBindSampler(unit, !isDrawable || letters ? _letters : repeats ? _repeating : _held);
     if (!isDrawable) return glBindTexture(GL_TEXTURE_2D, _white);
     Picture& known = _pictures[picture.get()];
     const bool isNew = known.Of.expired(); // or another one lay at the same address

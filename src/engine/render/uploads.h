@@ -9,8 +9,8 @@ namespace Engine {
 class Uploads {
 public:
     Uploads();
-    /// Binds it to the first unit; none: one white pixel. `repeats`: for meshes; canvases hold pictures at their edge.
-    void Bind(const Ref<const Texture>& picture, bool repeats);
+    /// None: one white pixel. `repeats`: for meshes; canvases hold pictures at their edge. Bind to the first unit last: it stays the active one.
+    void Bind(const Ref<const Texture>& picture, bool repeats, int unit = 0);
 
     /// What it is painted on.
     GLuint Get(const Ref<const LivePicture>& picture);

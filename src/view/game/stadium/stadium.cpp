@@ -23,7 +23,6 @@ static const Engine::Components::Known<Stadium> knownStadium("Stadium");
 static const bool loadsStadiums = (Engine::Assets::AddDataLoader<StadiumDescription>(), true);
 
 static constexpr Colour White{0.98f, 0.98f, 0.96f};
-static constexpr float HalfPitch = 11.6f; // metres along
 static constexpr float BoardsHeight = 1.3f;
 static constexpr float TwoRuns = 0.40f, ThreeRuns = 0.68f; // of the way to the boundary
 
@@ -100,13 +99,12 @@ void Stadium::ground() {
     field(b);
     const auto& look = add("Ground", b, "Ground")->Shading();
     look->Picture = PictureOfTurf();
+    look->Map = MapOfGround(_description->Stripes, _description->Boundary);
     look->Set("_Rough", _description->IsNight ? 0.2f : 0.3f);
     look->Set("_Middle", Engine::Vector4{0, Middle, _description->Boundary, 0});
     look->Set("_Far", _description->IsNight ? Colour{0.8f, 0.93f, 0.97f, 1} : Colour{0.97f, 0.98f, 0.95f, 0});
     look->Set("_Grass", _description->Grass);
     look->Set("_Mown", _description->Mown);
-    look->Set("_Lanes", lanes());
-    look->Set("_Pitch", Engine::Vector4{Logic::Pitch::HalfWidth, HalfPitch, 0, 0});
     if (_description->Water.IsSet) water(b);
     constexpr int Cushions = 180;
     for (int i = 0; i < Cushions; ++i) { // of foam; some are painted
@@ -117,14 +115,6 @@ void Stadium::ground() {
         b.Face(at(to, 0.4f, 0), at(to, 0, 0.34f), at(from, 0, 0.34f), at(from, 0.4f, 0));
     }
     add("Rope", b, "Rope")->Shading()->Set("_Brightness", _description->IsNight ? 0.7f : 0.3f);
-}
-
-/// How many pairs of mown lanes lie on a metre across the pitch, along it, and from its edge outwards.
-Engine::Vector4 Stadium::lanes() const {
-    constexpr float Pairs = 1 / 9.6f;
-    const std::string kind = _description->Stripes;
-    if (kind == "rings") return {0, 0, Pairs, 0};
-    return {kind == "across" ? 0 : Pairs, kind == "along" ? 0 : Pairs, 0, 0};
 }
 
 /// Air lies between the eye and far land, unless it is as clear as above a map.
@@ -169,7 +159,10 @@ void Stadium::field(MeshBuilder& b) const {
     });
     b.Place = {};
     b.Tint = d.Pitch->WithAlpha(0);
-    b.Disc(outer, 72);
+    std::vector<Vector2> rings; // of corners, closer where the light changes: by the rope and round the pitch
+    for (const float beyond : {7.f, 3.f, 0.8f, 0.f, -0.8f}) rings.push_back({d.Boundary + beyond, 0});
+    for (const float out : {46.f, 38.f, 30.f, 22.f, 16.f, 11.f, 6.f, 0.f}) rings.push_back({out, 0});
+    b.Turned(rings, Parts);
     // The inner ring.
     b.Tint = {0.95f, 0.96f, 0.95f};
     for (int i = 0; i < 60; ++i) {
@@ -178,16 +171,16 @@ void Stadium::field(MeshBuilder& b) const {
         b.Sheet({-0.35f, 0, -0.1f}, {0.7f, 0, 0}, {0, 0, 0.2f});
     }
     b.Place = Placed({0, 0.012f, 0});
-    b.Tint = White.WithAlpha(0.3f);
-    for (const float runs : {TwoRuns * d.Boundary, ThreeRuns * d.Boundary}) b.Turned({{runs, 0}, {runs - 0.22f, 0}}, 96);
+    b.Tint = White.WithAlpha(0.19f);
+    for (const float runs : {TwoRuns * d.Boundary, ThreeRuns * d.Boundary}) b.Turned({{runs, 0}, {runs - 0.22f, 0}}, 72);
     // Stumps in a ring, painted on the grass for those who look from the middle.
     const float far = d.Boundary * 0.84f, size = d.Boundary * 0.032f;
     for (const float angle : {22.f, 72.f, 118.f, 163.f, 197.f, 242.f, 288.f, 338.f}) {
         b.Place = Placed({std::sin(angle * Radians) * far, 0.012f, std::cos(angle * Radians) * far}, angle, {size, 1, size});
-        b.Tint = Shade(d.Boards, 1.2f).WithAlpha(0.3f);
-        b.Disc(0.88f);
-        b.Tint = White.WithAlpha(0.42f);
-        b.Turned({{1, 0}, {0.88f, 0}}, 48);
+        b.Tint = Shade(d.Boards, 1.2f).WithAlpha(0.19f);
+        b.Disc(0.88f, 20);
+        b.Tint = White.WithAlpha(0.26f);
+        b.Turned({{1, 0}, {0.88f, 0}}, 20);
         b.Place = b.Place * Placed({0, 0.004f, 0});
         for (const float stump : {-0.3f, 0.f, 0.3f}) b.Sheet({stump - 0.08f, 0, -0.55f}, {0.16f, 0, 0}, {0, 0, 0.95f});
         for (const float bail : {-0.36f, 0.03f}) b.Sheet({bail, 0, 0.46f}, {0.33f, 0, 0}, {0, 0, 0.12f});
@@ -208,7 +201,7 @@ void Stadium::turf(MeshBuilder& b) const {
     for (int i = 0; i < 72; ++i) {
         const float end = chance(1.3f, 2.9f), x = chance(-1.1f, 1.1f), size = chance(0.7f, 1.2f);
         b.Place = Placed({x, 0.012f, (HalfPitch - end) * (i % 2 ? 1.f : -1.f)}, chance(-50, 50), {0.06f * size, 1, 0.16f * size});
-        b.Turned({{1, 0}, {0, BootMark - 0.012f}}, 8);
+        b.Turned({{1, 0}, {0, BootMark - 0.012f}}, 6);
     }
     b.Place = {};
     b.Repaint([&](const Engine::MeshVertex& corner) {

@@ -83,7 +83,6 @@ private:
     /// What a weak phone does without.
     Engine::Handle<Engine::MeshRenderer> addMore(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);
     void ground();
-    Engine::Vector4 lanes() const;
     Colour throughAir(Colour own, float far) const;
     void shineThrough(Engine::MeshBuilder& b) const;
     void field(Engine::MeshBuilder& b) const;

@@ -1,4 +1,5 @@
 #include "view/game/stadium/turf_picture.h"
+#include "logic/game/ball/pitch.h"
 #include "view/game/stadium/stadium_building.h"
 #include <algorithm>
 #include <cmath>
@@ -52,6 +53,25 @@ Engine::Ref<Engine::Texture> PictureOfTurf() {
     paintClay(painter, chance);
     for (std::size_t i = 3; i < painter.Pixels.size(); i += 4) painter.Pixels[i] = 255;
     return std::make_shared<Engine::Texture>(TurfSide, TurfSide, std::move(painter.Pixels));
+}
+
+Engine::Ref<Engine::Texture> MapOfGround(const std::string& lanes, float boundary) {
+    constexpr int Side = 256; // pixels
+    constexpr float Wide = 144, TwoLanes = 9.6f; // metres
+    Engine::Bytes pixels;
+    const auto add = [&pixels](float value) { pixels.push_back(static_cast<std::uint8_t>(std::lround(std::clamp(value, 0.f, 1.f) * 255))); };
+    const auto metres = [](int pixel) { return ((static_cast<float>(pixel) + 0.5f) / Side - 0.5f) * Wide; };
+    for (int row = 0; row < Side; ++row)
+        for (int column = 0; column < Side; ++column) {
+            const float x = metres(column), z = metres(row), aside = std::abs(x) - Logic::Pitch::HalfWidth, along = std::abs(z) - HalfPitch;
+            const float out = std::hypot(std::max(aside, 0.f), std::max(along, 0.f)), beyond = std::hypot(x, z) - boundary;
+            const float way = lanes == "along" ? x : lanes == "across" ? z : boundary * out / (out - beyond);
+            add(std::abs(2 * (way / TwoLanes - std::floor(way / TwoLanes)) - 1));
+            add(1.3f * std::sin(0.9f * x + 2 * std::sin(0.37f * z)) * std::sin(0.7f * z + 2 * std::sin(0.43f * x)));
+            add((1 + out + std::min(std::max(aside, along), 0.f)) / 3);
+            add(1);
+        }
+    return std::make_shared<Engine::Texture>(Side, Side, std::move(pixels));
 }
 
 }
