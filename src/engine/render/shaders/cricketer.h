@@ -1,17 +1,18 @@
 #pragma once
-// Whatever is jointed and lit.
+// Whatever is jointed and lit, in the colours of light that `onCricketers` (mesh_drawer.cpp) makes.
 namespace Engine::Shaders {
 
 inline constexpr const char* CricketerVertex = R"(
 out highp vec2 vUv;
 out vec4 vTint; // its alpha: how much a lamp is seen in it
 out vec4 vNormal; // its w: how much haze lies before it
-out vec4 vTurned; // how far it turns to the lamp, away from the eye, to the light from behind, and half way between lamp and eye
+out vec4 vTurned; // how far it turns to the lamp, away from the eye, to the light from behind, and to where it mirrors the lamp
 void main() {
-    vec3 world = placed(), normal = turned(), eye = normalize(uEye - world), left = normalize(vec3(eye.z, 0.0, -eye.x));
+    vec3 world = placed(), normal = turned(), toEye = normalize(uEye - world), left = normalize(vec3(toEye.z, 0.0, -toEye.x));
     // With the sun behind him, a reflector beside the camera takes its place.
-    vec3 lamp = normalize(mix(0.75 * (eye - left) + vec3(0.0, 0.55, 0.0), uToSun, smoothstep(-0.1, 0.5, dot(uToSun, eye))));
-    vTurned = vec4(dot(normal, lamp), -dot(normal, eye), dot(normal, 0.85 * left + vec3(0.0, 0.5, 0.0)), dot(normal, normalize(lamp + eye)));
+    vec3 lamp = normalize(mix(0.75 * (toEye - left) + vec3(0.0, 0.55, 0.0), uToSun, smoothstep(-0.1, 0.5, dot(uToSun, toEye))));
+    vec3 behind = 0.85 * left + vec3(0.0, 0.5, 0.0), between = normalize(lamp + toEye);
+    vTurned = vec4(dot(normal, lamp), -dot(normal, toEye), dot(normal, behind), dot(normal, between));
     // Bats, which alone are so rough, are pale from any side: who bats sees the shaded one, and it looked like mud.
     vTurned.x = mix(vTurned.x, 0.88, 0.83 * step(abs(aTint.a - 0.5), 0.01));
     gl_Position = uToScreen * vec4(world, 1.0);
@@ -29,10 +30,10 @@ void main() {
     vec4 cloth = texture(uPicture, vUv);
     vec3 colour = vTint.rgb * cloth.rgb + 0.95 * (1.0 - cloth.a); // white print where the cloth's picture is see-through
     // As in a film still: a warm lamp on one side, the cool sky on the other, and a bright rim from behind, which lifts him from the lawn.
-    vec4 turned = vTurned / length(vNormal.xyz); // shorter between corners, which would be seen on round things
+    vec4 turned = vTurned / length(vNormal.xyz); // normals get shorter between corners, which would be seen on round things
     float lit = smoothstep(-0.45, 0.9, turned.x);
     float rim = smoothstep(-0.64, -0.25, turned.y) * smoothstep(-0.15, 0.65, turned.z);
-    float shine = vTint.a * exp2(35.0 * vTint.a * (turned.w - 1.0)); // the rougher, the wider
+    float shine = vTint.a * exp2(35.0 * vTint.a * (turned.w - 1.0)); // the clearer, the smaller
     vec3 warm = mix(vec3(1.1, 1.01, 0.98), vec3(0.98), lit); // where light turns to shade
     vec3 light = mix(uGround.rgb, uSky.rgb, 0.5 * vNormal.y + 0.5) + uSun.rgb * (warm * lit + rim);
     colour = colour * light + uSun.rgb * (0.21 * rim + 0.5 * shine);

@@ -23,9 +23,10 @@ void main() {
 
 inline constexpr const char* OutlineVertex = R"(
 uniform vec4 uLine; // its width as a part of the screen, the most metres, and the distance from where on it gets thinner
-out vec3 vTint;
+uniform vec4 uColour;
+out vec3 vColour;
 void main() {
-    vTint = aTint.rgb;
+    vColour = mix(uColour.rgb, aTint.rgb, 0.35); // a dark line of what it surrounds
     gl_Position = uToScreen * vec4(placed(), 1.0);
     vec2 aside = (uToScreen * vec4(turned(), 0.0)).xy / uLine.xy;
     gl_Position.xy += normalize(aside + vec2(1e-6)) * uLine.xy * min(gl_Position.w, uLine.w);
@@ -37,11 +38,8 @@ void main() {
 })";
 
 inline constexpr const char* OutlineFragment = R"(
-uniform vec4 uColour;
-in vec3 vTint;
+in vec3 vColour;
 out vec4 oColour;
-void main() { // a dark line of what it surrounds
-    oColour = vec4(mix(uColour.rgb, vTint, 0.35), 1.0);
-})";
+void main() { oColour = vec4(vColour, 1.0); })";
 
 }
