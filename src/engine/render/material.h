@@ -13,12 +13,12 @@ namespace Engine {
 /// | look       |                                                                                                               |
 /// |------------|---------------------------------------------------------------------------------------------------------------|
 /// | "Lit"      | by sun and sky; `_Zing` 1 makes it glow                                                                         |
-/// | "Ground"   | lit, with drifting shadows, `_Rough` 0..1 strong, that spare the pitch; lighter towards `_Middle`: x, z, boundary in    |
-/// |            | metres, from the light `_Far` on, whose alpha tells how much comes from lamps over the pitch. What is clear is      |
-/// |            | lawn, with a pitch in its vertices' tint; what is half clear is paint on it, which with u 2 is seen only from       |
-/// |            | behind the batter. The lawn is mown in `_Grass` and `_Mown`; `_Lanes`: pairs of them a metre across, along, and     |
-/// |            | outwards; `_Pitch`: half the pitch's width and length. The picture holds blades, clay, and how far grass overgrows  |
-/// |            | it                                                                                                                  |
+/// | "Ground"   | lit, with drifting shadows, `_Rough` 0..1 strong, that spare the pitch; lighter towards `_Middle`: x, z, boundary in |
+/// |            | metres, from the light `_Far` on, whose alpha tells how much comes from lamps over the pitch. Corners tell the light: |
+/// |            | a lawn needs some every few metres. What is clear is lawn, mown in `_Grass` and `_Mown`, with a pitch in its        |
+/// |            | vertices' tint; what is half clear is paint on it, and with u 2 mown lighter or darker than half its tint for who   |
+/// |            | looks from behind the batter. The picture holds blades, clay, and how far grass overgrows it; `Map`, 144 metres round |
+/// |            | the middle, lanes, how thick grass grows, and the way from the pitch: (1 + metres) / 3                              |
 /// | "Water"    | lit, with waves, foam, glints and the sky in it; u is the angle round the field, v the way from the shore in metres |
 /// | "Unlit"    | as it is                                                                                                        |
 /// | "Afloat"   | as it is, and sways by 1.6 metres: kites, lanterns. The vertex alpha is the thing's own moment, 0..1, the same for   |
@@ -59,7 +59,7 @@ public:
 
     std::string Look = "Lit";
     Ref<Texture> Picture; // repeats on meshes
-    Ref<Texture> Map;     // of "Ground"
+    Ref<Texture> Map; // of "Ground", held at its edge
     Vector2 TextureScale{1, 1}, TextureOffset;
 
 private:

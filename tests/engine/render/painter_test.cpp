@@ -431,6 +431,25 @@ TEST_F(PainterTest, EveryLookCanBePainted) {
         }
 }
 
+TEST_F(PainterTest, AGroundIsMownByItsMap) {
+    const auto material = std::make_shared<Material>();
+    material->Look = "Ground";
+    material->Set("_Tint", Colour{1, 1, 1, 0}); // lawn
+    material->Set("_Middle", Vector4{0, 0, 60, 0});
+    material->Set("_Far", Colour{1, 1, 1, 0});
+    material->Set("_Grass", Colour{0, 0.3f, 0});
+    material->Set("_Mown", Colour{0, 0.6f, 0});
+    material->Picture = plain(1, 1, {128, 128, 128, 255});
+    material->Map = std::make_shared<Texture>(2, 1, Bytes{0, 0, 255, 255, 255, 0, 255, 255}); // dark, and light to the right; no pitch
+    auto lawn = thing(cube(), {0, 0, 0}, White, {40, 0.1f, 40});
+    lawn.Shading = material;
+    const auto picture = paint([&](Painter& p) {
+        p.Add(camera());
+        p.Add(lawn);
+    });
+    EXPECT_GT(at(*picture, 300, 20).G, 1.5f * at(*picture, 20, 20).G);
+}
+
 TEST_F(PainterTest, PiecesVanishBeforeTheCamera) {
     const auto material = std::make_shared<Material>();
     material->Look = "Pieces";

@@ -3,83 +3,94 @@ namespace Engine::Shaders {
 
 inline constexpr const char* GroundVertex = R"(
 uniform vec4 uMiddle; // x, z, and how far out the rope lies
-uniform vec4 uGrass, uMown; // two greens
+uniform vec4 uGrass, uMown; // dark lanes and light ones
 uniform vec4 uFar; // the light at the rope, and how much of it comes from lamps over the pitch
 uniform float uRough;
-out vec2 vTurf, vMap, vClouds; // where in the three pictures
-out mediump vec3 vGrass, vMown;
-out mediump vec4 vCover;
-out mediump vec3 vSun;
-out mediump float vPool, vBeside, vHaze;
+out vec2 vTurf, vMap, vClouds; // places on the three pictures
+out mediump vec3 vGrass, vLane; // dark lanes, and what light ones have more
+out mediump vec4 vCover; // what lies on the grass or shows where it is worn, and how much of it
+out mediump vec3 vSun; // warm light in the shade, how much more of it there is in the sun, and what blades catch
+out mediump float vPool, vShade, vHaze; // where it always shines; how dark it is elsewhere
 
 void main() {
     vec3 world = placed();
     gl_Position = uToScreen * vec4(world, 1.0);
+    float ahead = gl_Position.w;
+    vHaze = hazeAt(world, ahead);
+
     vec2 at = world.xz - uMiddle.xy;
     vTurf = 0.3125 * world.xz;
     vMap = at / 144.0 + 0.5;
-    // Clouds throw soft shadows, the longer the lower the sun.
-    vec2 thrown = mat2(uToSun.z, -uToSun.x, uToSun.x, uToSun.z) / length(uToSun.xz) * world.xz * vec2(1.0, uToSun.y * uToSun.y);
-    vClouds = 0.012 * thrown + 0.002 * uTime;
-    vHaze = hazeAt(world, gl_Position.w);
+    vec2 thrown = mat2(uToSun.z, -uToSun.x, uToSun.x, uToSun.z) / length(uToSun.xz) * world.xz;
+    vClouds = 0.012 * thrown * vec2(1.0, uToSun.y * uToSun.y) + 0.002 * uTime; // shadows are the longer the lower the sun
 
-    float middle = length(at), beyond = middle - uMiddle.z;
-    float oval = length((at - vec2(0.0, 2.0)) / vec2(5.4, 18.6)); // round the pitch
-    float behind = smoothstep(12.0, 16.0, uEye.z - uMiddle.y), bats = behind * (1.0 - smoothstep(3.5, 7.0, uEye.y)); // seen from behind the batter
+    float radius = length(at), beyond = radius - uMiddle.z; // metres from the middle, and from the rope
+    float oval = length((at - vec2(0.0, 2.0)) / vec2(5.4, 18.6)); // 1 all round the pitch
+    float behind = smoothstep(12.0, 16.0, uEye.z - uMiddle.y), bats = behind * (1.0 - smoothstep(3.5, 7.0, uEye.y)); // the eye
+    float foreground = behind * (1.0 - smoothstep(1.4, 2.0, oval)); // is darker then
 
-    // Warm light lies on the middle, at night that of the lamps.
-    float warm = mix(1.0 - smoothstep(0.0, max(0.9 * uMiddle.z, 1.0), middle), 1.0 - smoothstep(0.3, 3.4, oval), uFar.a);
+    // Light: warm on the middle, by day far out, at night round the pitch. The sun always comes through there.
+    float warm = mix(1.0 - smoothstep(0.0, max(0.9 * uMiddle.z, 1.0), radius), 1.0 - smoothstep(0.3, 3.4, oval), uFar.a);
     vec3 light = lightOn(vec3(0.0, 1.0, 0.0), uToSun.y) * mix(uFar.rgb, vec3(1.14, 1.13, 1.1) + 0.12 * uFar.a, warm);
-    vCover = vec4(aTint.rgb * light, aTint.a);
+    light *= 1.0 - 0.22 * foreground * (1.0 - smoothstep(3.5, 9.5, ahead));
+    vSun = uRough * vec3(-0.1 - 1.2 * behind, 0.5 + 1.3 * behind, 1.0 / uToSun.y);
+    vPool = 3.25 - 2.0 * oval;
+    vShade = 0.36 * foreground * (1.0 - smoothstep(8.5, 15.5, ahead));
 
+    // What covers the grass: clay where it is worn, paint, white lines (or a low sun dyes them), and land instead of it.
+    vec4 tint = aTint * uTint;
+    vCover = vec4(tint.rgb * light, tint.a);
+    bool isSolid = tint.a > 0.99;
+    if (isSolid && beyond < 0.0) vCover.rgb *= 1.25;
+    if (isSolid && beyond > 0.0) { // clouds' shadows are faint there, or bare sand is black, and part meadows: its "pool" is what lies in them
+        vPool = 1.8;
+        vSun.xy = vec2(vSun.x + 1.35 * vSun.y, -0.8 * vSun.y);
+        vShade = -0.4 * min(1.0, 80.0 / max(ahead, 1.0));
+        vCover.rgb *= 1.0 + 0.17 * uFar.a; // it has lamps of its own
+        vTurf *= 40.0; // too fine to be seen
+    }
+
+    // Grass: in pools of light where lamps cross; beyond the rope longer, and in the shadow of the boards.
     vec2 crossed = sin(0.13 * at + 0.4);
-    float lamps = uFar.a * (1.0 - bats) * smoothstep(6.0, 33.0, middle) * (0.2 + crossed.x * crossed.x * crossed.y * crossed.y);
-    light *= 1.0 + lamps * vec3(0.72, 0.5, 0.42);
-    // Beyond the rope the grass is longer, and lies in the shadow of the boards.
+    crossed *= crossed;
+    light *= 1.0 + uFar.a * (1.0 - bats) * smoothstep(6.0, 33.0, radius) * (0.2 + crossed.x * crossed.y) * vec3(0.72, 0.5, 0.42);
     light *= 1.0 - 0.36 * smoothstep(0.2, 3.0, beyond) - 0.3 * (1.0 - smoothstep(0.2, 0.8, abs(beyond)));
-    if (aUv.x > 1.5) { // mown lighter or darker
-        light *= mix(vec3(1.0), 2.0 * aTint.rgb, aTint.a * bats);
+    if (aUv.x > 1.5) { // mown lighter or darker, by half its tint
+        light *= mix(vec3(1.0), 2.0 * tint.rgb, tint.a * bats);
         vCover.a = 0.0;
     }
-    vec3 apart = vec3(0.07, 0.05, 0.0) + 0.07 * (1.0 - bats);
+    vec3 apart = vec3(0.07, 0.05, 0.0) + 0.07 * (1.0 - bats); // lanes are told apart from high above, too
     vGrass = uGrass.rgb * (1.0 - apart) * light;
-    vMown = uMown.rgb * (1.0 + apart) * light;
-
-    vPool = 3.25 - 2.0 * oval;
-    vSun = uRough * vec3(-0.1 - 1.2 * behind, 0.5 + 1.3 * behind, 1.0 / uToSun.y);
-    float far = gl_Position.w;
-    vBeside = (1.0 - smoothstep(1.4, 2.0, oval)) * behind * (0.22 * smoothstep(0.09, 0.24, 1.0 / far) + 0.36 * smoothstep(0.06, 0.11, 1.0 / far));
-    if (aTint.a > 0.99 && beyond > 0.0) { // land: meadows, lush and bare
-        vPool = 1.9;
-        vSun = vec3(vSun.x + 0.55 * vSun.y, 0.0, 0.0);
-        vBeside = -0.4;
-    }
+    vLane = uMown.rgb * (1.0 + apart) * light - vGrass;
 })";
 
 inline constexpr const char* GroundFragment = R"(
 uniform sampler2D uPicture, uSpots, uMap;
 in highp vec2 vTurf, vMap, vClouds;
-in vec3 vGrass, vMown;
+in vec3 vGrass, vLane;
 in vec4 vCover;
 in vec3 vSun;
-in float vPool, vBeside, vHaze;
+in float vPool, vShade, vHaze;
 out vec4 oColour;
 
 void main() {
     vec3 turf = texture(uPicture, vTurf).rgb - 0.5, map = texture(uMap, vMap).rgb;
-    float cloud = texture(uSpots, vClouds).r;
+    float blades = turf.r, rolled = turf.g, rough = turf.b, thick = map.g, away = map.b; // from the pitch
+    float cloud = texture(uSpots, vClouds).r, pool = clamp(vPool - 1.8 * cloud, 0.0, 1.0);
 
-    float mown = clamp((map.r - 0.5 + 0.016 * turf.b) / (2.0 * fwidth(map.r) + 0.008) + 0.5, 0.0, 1.0);
-    float worn = min(1.73 - 3.45 * map.b + 1.4 * turf.r, 0.55), pitch = 5.9 - 18.0 * map.b - turf.b;
-    float bare = clamp(max(max(worn, pitch), vCover.a * (1.6 + 1.2 * turf.r)), 0.0, 1.0);
-    vec3 colour = mix(mix(vGrass, vMown, mown), vCover.rgb, bare);
-    colour *= 1.0 + mix((0.75 + 1.1 * map.g) * turf.r + 0.2 * turf.b, 0.8 * turf.g - 0.05, bare);
+    float lane = clamp((map.r - 0.5 + 0.016 * rough) / (2.0 * fwidth(map.r) + 0.008) + 0.5, 0.0, 1.0); // crisp at any distance
+    vec3 grass = vGrass + lane * vLane;
+    grass *= 1.0 + (0.75 + 1.1 * thick) * blades + 0.2 * rough + (vSun.z * pool + 0.32 * thick - 0.1) * vec3(0.5, 0.24, -0.1);
 
-    float pool = clamp(vPool - 1.8 * cloud, 0.0, 1.0), sun = max(pool, clamp(7.0 * cloud - 3.1, 0.0, 0.75));
-    colour *= 1.0 + (vSun.x + vSun.y * sun) * vec3(1.3, 1.0, 0.5) + (vSun.z * pool + 0.32 * map.g - 0.1) * (1.0 - bare) * vec3(0.5, 0.24, -0.1);
-    colour *= 1.0 - vBeside + vBeside * pool;
-    colour.g = min(colour.g, max(colour.r, 0.58 * colour.g + 0.29)); // grass in the sun would hurt the eye
+    float pitch = 2.8 - 6.75 * away - 0.4 * rough, worn = min(2.62 - 5.55 * away + 1.5 * blades, 0.55); // where many have walked
+    float bare = clamp(max(max(pitch, worn), vCover.a * (1.6 + 1.2 * blades)), 0.0, 1.0);
+    vec3 colour = mix(grass, vCover.rgb * (0.95 + 0.8 * rolled), bare);
 
+    float sun = max(pool, clamp(7.0 * cloud - 3.1, 0.0, 0.75));
+    colour *= 1.0 + (vSun.x + vSun.y * sun) * vec3(1.3, 1.0, 0.5);
+    colour *= 1.0 - vShade + vShade * pool;
+    float glare = clamp(0.42 * colour.g - 0.29, 0.0, 1.0) * clamp(4.5 * (colour.g - colour.r), 0.0, 1.0);
+    colour.rg -= glare * vec2(0.43, 1.0); // or grass in the sun hurts the eye
     oColour = vec4(mix(colour, uHaze.rgb, vHaze), 1.0);
 })";
 

@@ -161,8 +161,8 @@ void Stadium::field(MeshBuilder& b) const {
     b.Tint = d.Pitch->WithAlpha(0);
     std::vector<Vector2> rings; // of corners, closer where the light changes: by the rope and round the pitch
     for (const float beyond : {7.f, 3.f, 0.8f, 0.f, -0.8f}) rings.push_back({d.Boundary + beyond, 0});
-    for (const float out : {46.f, 38.f, 30.f, 22.f, 16.f, 11.f, 6.f, 0.f}) rings.push_back({out, 0});
-    b.Turned(rings, Parts);
+    for (const float out : {53.f, 44.f, 35.f, 27.f, 20.f, 15.f, 11.f, 8.f, 5.f, 2.5f, 0.f}) rings.push_back({out, 0});
+    b.Turned(rings, 36);
     // The inner ring.
     b.Tint = {0.95f, 0.96f, 0.95f};
     for (int i = 0; i < 60; ++i) {
@@ -172,15 +172,15 @@ void Stadium::field(MeshBuilder& b) const {
     }
     b.Place = Placed({0, 0.012f, 0});
     b.Tint = White.WithAlpha(0.19f);
-    for (const float runs : {TwoRuns * d.Boundary, ThreeRuns * d.Boundary}) b.Turned({{runs, 0}, {runs - 0.22f, 0}}, 72);
+    for (const float runs : {TwoRuns * d.Boundary, ThreeRuns * d.Boundary}) b.Turned({{runs, 0}, {runs - 0.22f, 0}}, 60);
     // Stumps in a ring, painted on the grass for those who look from the middle.
     const float far = d.Boundary * 0.84f, size = d.Boundary * 0.032f;
     for (const float angle : {22.f, 72.f, 118.f, 163.f, 197.f, 242.f, 288.f, 338.f}) {
         b.Place = Placed({std::sin(angle * Radians) * far, 0.012f, std::cos(angle * Radians) * far}, angle, {size, 1, size});
         b.Tint = Shade(d.Boards, 1.2f).WithAlpha(0.19f);
-        b.Disc(0.88f, 20);
+        b.Disc(0.88f, 16);
         b.Tint = White.WithAlpha(0.26f);
-        b.Turned({{1, 0}, {0.88f, 0}}, 20);
+        b.Turned({{1, 0}, {0.88f, 0}}, 16);
         b.Place = b.Place * Placed({0, 0.004f, 0});
         for (const float stump : {-0.3f, 0.f, 0.3f}) b.Sheet({stump - 0.08f, 0, -0.55f}, {0.16f, 0, 0}, {0, 0, 0.95f});
         for (const float bail : {-0.36f, 0.03f}) b.Sheet({bail, 0, 0.46f}, {0.33f, 0, 0}, {0, 0, 0.12f});
@@ -191,7 +191,7 @@ void Stadium::field(MeshBuilder& b) const {
 
 /// Pale along its middle and where balls land, trodden where men stand, with the marks of their boots behind the creases.
 void Stadium::turf(MeshBuilder& b) const {
-    constexpr int Across = 10, Along = 40;
+    constexpr int Across = 10, Along = 34;
     constexpr float Wide = 2 * Logic::Pitch::HalfWidth / Across, Long = 2 * HalfPitch / Along;
     for (int i = 0; i < Across * Along; ++i)
         b.Sheet({static_cast<float>(i % Across) * Wide - Logic::Pitch::HalfWidth, 0.010f, static_cast<float>(i / Across) * Long - HalfPitch},
@@ -212,7 +212,8 @@ void Stadium::turf(MeshBuilder& b) const {
         };
         const float trodden = spot(x - 0.5f, end - 3.1f, 0.3f, 0.8f) + 0.7f * spot(x, end - 2.1f, 0.5f, 0.5f);
         const float light = 0.96f + 0.09f * spot(x, 0, 0.8f, 1) - 0.14f * trodden + 0.06f * spot(x, end - 7, 0.9f, 3);
-        return Shade(_description->Pitch, light - (corner.Position.Y > BootMark - 0.001f ? 0.13f : 0)).WithAlpha(0);
+        return Shade(_description->Pitch, light - (corner.Position.Y > BootMark - 0.001f ? 0.13f : 0)) *
+               Colour{0.97f, 1, 1.05f, 0}; // the light is warm
     });
 }
 
