@@ -66,7 +66,7 @@ Colours coloursOf(const CricketerLook& look, Team team) {
     set(Cloth::Hat, shirt);
     set(Cloth::Peak, accent);
     set(Cloth::Steel, {0.46f, 0.50f, 0.58f});
-    set(Cloth::Wood, {1, 0.88f, 0.66f}); // paler than any pitch that it is seen before
+    set(Cloth::Wood, {1, 0.96f, 0.84f}); // paler than any pitch that it is seen before
     set(Cloth::Sole, {0.22f, 0.22f, 0.26f});
     set(Cloth::Ball, {0.80f, 0.10f, 0.09f});
     set(Cloth::Seam, white);
