@@ -47,9 +47,7 @@ struct BaseGameplayScreenLayout final : Engine::Layout {
         SuperBallPowerDeclineObject{this, "SuperBallPowerDeclineObject"};
     /// On the arrows, which ball each is for: away from the batter, or at him. A left-handed one has it the other way round.
     Field<SceneObject> TapSignsRightHanded{this, "TapSignsRightHanded"}, TapSignsLeftHanded{this, "TapSignsLeftHanded"};
-    /// Who meets whom doesn't change in an over: it is gone in the first run-up, and only a super ball shows it again.
-    Field<std::vector<Dims>> DimmedOnceRead{this, "DimmedOnceRead", Optional};
-    /// Gone from the bat on, until the next ball: there is nothing to tap.
+    /// Gone from the bat on, until the next ball: there is nothing to tap, and nothing covers stroke and fireworks.
     Field<std::vector<Dims>> DimmedAfterStroke{this, "DimmedAfterStroke", Optional};
 };
 

@@ -21,13 +21,8 @@ void GeneralGameplayUIView::Follow(Logic::ClientGameRunner& runner, const Engine
        [this, overs = runner.GameModel.Mode().NumberOfOvers](const Logic::StartOfOverData& data) { ShowRound(data.OverNumber, overs); });
     On(runner.OverFinished, [this] { HideBallSpeed(); });
     if (!view) return;
-    On(view->EndOfBallDelivery, [this](const Logic::BowlingAction& delivery) {
-        for (const auto& one : *_layout->DimmedAfterStroke) one->SetDimmed(true);
-        ShowBallSpeed(delivery);
-    });
+    On(view->EndOfBallDelivery, &GeneralGameplayUIView::ShowBallSpeed);
     On(view->StartOfRound, [this, side = view.get()] {
-        On(NewTimerInSeconds(1.8f)->Elapsed, [this] { SetRead(true); });
-        for (const auto& one : *_layout->DimmedAfterStroke) one->SetDimmed(false);
         HideBallSpeed();
         for (const auto* sign : {&_layout->_WrongDirectionObject, &_layout->_TooEarlyObject, &_layout->_TooLateObject}) // the last ball's
             if (sign->IsSet) sign->Get().SetActive(false);
@@ -58,6 +53,7 @@ static int lowestSpeed(BallType type) {
 }
 
 void GeneralGameplayUIView::ShowBallSpeed(const Logic::BowlingAction& delivery) {
+    for (const auto& one : *_layout->DimmedAfterStroke) one->SetDimmed(true);
     const int lowest = lowestSpeed(delivery.BallType);
     _layout->_BallspeedpanelObject->SetActive(true);
     _layout->_BallspeedtextText->SetKey("x_km", {std::to_string(Tech::Random::NextInt(lowest, lowest + 10))});
@@ -68,6 +64,7 @@ void GeneralGameplayUIView::ShowBallSpeed(const Logic::BowlingAction& delivery) 
 }
 
 void GeneralGameplayUIView::HideBallSpeed() {
+    for (const auto& one : *_layout->DimmedAfterStroke) one->SetDimmed(false);
     _layout->_BallspeedpanelObject->SetActive(false);
     _layout->LeftArrowActivatedAnimation->ResetAnimation();
     _layout->RightArrowActivatedAnimation->ResetAnimation();
@@ -119,10 +116,6 @@ void GeneralGameplayUIView::ShowSuperBall(bool isTired) {
 void GeneralGameplayUIView::HideSuperBall() {
     for (const auto* one : {&_layout->SuperBallTitleObject, &_layout->SuperBallMessagingObject, &_layout->SuperBallPowerDeclineObject})
         one->Get().SetActive(false);
-}
-
-void GeneralGameplayUIView::SetRead(bool isRead) {
-    for (const auto& one : *_layout->DimmedOnceRead) one->SetDimmed(isRead);
 }
 
 }

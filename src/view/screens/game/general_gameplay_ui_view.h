@@ -15,6 +15,7 @@ public:
     void Follow(Logic::ClientGameRunner& runner, const Engine::Ref<HumanPlayerView>& view);
 
     void ShowRound(std::uint32_t over, std::uint32_t overs);
+    /// Instead of what helps to hit it, which comes back when this is hidden.
     void ShowBallSpeed(const Logic::BowlingAction& delivery);
     void HideBallSpeed();
     void ShowTap(bool isLeft);
@@ -25,8 +26,6 @@ public:
     void SetControls(bool isShown);
     void ShowSuperBall(bool isTired);
     void HideSuperBall();
-    /// Who meets whom: from the first ball of an over on nothing covers ground, stroke and fireworks.
-    void SetRead(bool isRead);
 
 private:
     Tech::Routine showForAWhile(SceneObject panel);

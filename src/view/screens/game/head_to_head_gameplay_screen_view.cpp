@@ -77,7 +77,6 @@ void HeadToHeadGameplayScreenView::followMatch() {
     On(view->BallReleased, [this] { _hud->ReleaseBall(); });
     On(view->StartOfSuperBallRound, [this] {
         GeneralGameUI()->ShowSuperBall(Model->GameRunner->GameModel.InSuperBallFatigue());
-        GeneralGameUI()->SetRead(false); // a tired arm has less power each time
         _hud->StartSuperBall();
         HumanPlayerView()->GameAudio->DoSuperBallSFX();
     });
@@ -204,7 +203,6 @@ void HeadToHeadGameplayScreenView::endOver(std::uint32_t nextOver, bool hasWonOv
     _hud->EndOver();
     GeneralGameUI()->HideSuperBall();
     GeneralGameUI()->SetControls(false);
-    GeneralGameUI()->SetRead(false); // the next over has other cards
     On(NewTimerInSeconds(1.6f)->Elapsed, [this, nextOver, hasWonOver] {
         const auto& scores = Model->GameScorerModel();
         HeadToHeadHud::OverResult result{nextOver, 0, 0, hasWonOver, scores.IsWinConditionMet(), false};

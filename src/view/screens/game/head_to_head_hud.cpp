@@ -122,9 +122,7 @@ static void showBowler(const Handle<Image>& picture, const Handle<Image>& icon, 
     words->SetValue(card.Data->BowlingStyle());
 }
 
-/// With its name. Cards that are equal have nothing to tell.
 static void showDifference(const Handle<Text>& text, int difference) {
-    text->Object().Parent().SetActive(difference != 0);
     text->SetValue((difference > 0 ? "+" : "") + std::to_string(difference));
     const Engine::Colour magenta{1, 0.6f, 1}; // as light as can be read on the night blue
     text->SetTint(difference > 0 ? Engine::Theme::ColourOf("better") : difference < 0 ? magenta : Engine::Colour{});

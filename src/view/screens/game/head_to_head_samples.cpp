@@ -38,7 +38,6 @@ void play(Screen& screen, std::uint32_t over, std::uint32_t overs, std::uint32_t
     screen.GeneralGameUI()->SetControls(true);
     screen.GeneralGameUI()->ShowRound(over, overs);
     for (const auto& bar : {screen.TimingBar(), screen.OpponentTimingBar()}) bar->SetLength(0);
-    screen.GeneralGameUI()->SetRead(balls > 0);
     if (balls == 0) return;
     hud.StartBall(false, 0);
     hud.ReleaseBall();
@@ -112,7 +111,6 @@ const Moment superBall("super_ball", [](Screen& s) {
     play(s, 2, 3, 5);
     s.Hud()->StartSuperBall();
     s.Hud()->StartBall(true, 0.05f);
-    s.GeneralGameUI()->SetRead(false);
     s.GeneralGameUI()->ShowSuperBall(true);
 });
 const Moment silence("connection", [](Screen& s) {
