@@ -76,7 +76,7 @@ void BatterPhysical::SetParticleEffectsValues(Vector3 position, Vector3 way, flo
     const auto& runner = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
     const int difference = runner ? runner->HumanPlayerView->SkillDifference() : 0; // none in the nets
     const float range = Logic::BatterStats::GetCurrentTimingRange(difference);
-    const float off = std::min(std::abs(offsetFromPerfect) / (range * 0.5f), 1.f); // early or late
+    const float off = std::clamp(offsetFromPerfect / (range * 0.5f), 0.f, 1.f); // late
     const auto flash = _layout->FlashparticleParticlesystem->Object();
     constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
     const Vector3 behind = (position - eye).Normalised() * 0.5f; // bat and ball are what is to be seen
