@@ -65,7 +65,7 @@ Routine HumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
 void HumanPlayerView::DoRoundEnd(bool playerWonLastRound, bool isLastRound) {
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkConnection);
     ClearAllTimeoutTimers();
-    StadiumSceneReferences::Instance->DoRoundEndEffects(playerWonLastRound && !isLastRound);
+    StadiumSceneReferences::Instance->DoRoundEndEffects(playerWonLastRound && !isLastRound, _batterPhysical->IsLeftHander());
     Wicket->ClearBalls();
     if (isLastRound) return;
     SplitScreenSequence->Wicket->ClearBalls();

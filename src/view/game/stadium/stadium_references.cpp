@@ -128,9 +128,10 @@ void StadiumSceneReferences::CelebrateBefore(const Engine::SceneObject& camera) 
 
 void StadiumSceneReferences::BallIsCounted() { scoringEffects->HideRest(); }
 
-void StadiumSceneReferences::DoRoundEndEffects(bool isCelebrated) {
+void StadiumSceneReferences::DoRoundEndEffects(bool isCelebrated, bool isLeftHander) {
     gameHitTimingReferences->SetHitTimingActive(false);
     roundWonEffectsObj->SetActive(false); // the last one's
+    roundWonEffectsObj->SetLocalScale({isLeftHander ? -1.f : 1.f, 1, 1});
     roundWonEffectsObj->SetActive(isCelebrated);
 }
 

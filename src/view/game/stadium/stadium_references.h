@@ -57,7 +57,7 @@ public:
     void BallIsCounted();
     /// A camera turns to who has batted: a corner of the line would stick into its picture.
     void HideTimingLine() { gameHitTimingReferences->SetHitTimingActive(false); }
-    void DoRoundEndEffects(bool isCelebrated);
+    void DoRoundEndEffects(bool isCelebrated, bool isLeftHander);
     void DoVictoryEffects(bool didWin);
     /// Panels lie over the ground from now on, and would cut them.
     void SendBirdsAway() { flock->Object().SetActive(false); }
