@@ -63,15 +63,12 @@ void Welcomes::OnMove(Engine::Motion& motion) {
 }
 
 /// Never the same twice in a row.
-void Welcomes::playOneOf(const std::vector<std::string>& moves) {
+void Welcomes::playNext() {
+    const auto& moves = *_does;
     if (moves.empty()) return;
     auto next = static_cast<std::size_t>(Engine::Dice::Range(0, static_cast<int>(moves.size())));
     if (moves[next] == _last) next = (next + 1) % moves.size();
     _animator->Play(_last = moves[next]);
-}
-
-void Welcomes::OnPointer(Engine::PointerKind, const Engine::Pointer&) {
-    if (_isLive) playOneOf(*_answers);
 }
 
 /// Between what he does he stands for a while, and looks at who looks at him.
@@ -87,7 +84,7 @@ void Welcomes::OnFrame(float seconds) {
     const bool looksRound = _waits > 0.5f && _waits < 1.3f;
     _player->Watch(looksRound ? Vector3{-2, 1.2f, 3} : Vector3{0, 1.3f, 3.2f});
     if (does != "host_rests") _waits = Engine::Dice::Range(1.5f, 3.5f);
-    else if ((_waits -= seconds) < 0) playOneOf(*_does);
+    else if ((_waits -= seconds) < 0) playNext();
 }
 
 /// Round both of his feet.

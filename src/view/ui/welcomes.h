@@ -19,13 +19,10 @@ public:
     void OnFrame(float seconds) override;
     void OnMove(Engine::Motion& motion) override;
     void OnDraw(Engine::Rect& rect, Engine::Brush& brush) override;
-    bool TakesTouch() const override { return true; }
-    bool Handles(Engine::PointerKind kind) const override { return kind == Engine::PointerKind::Click; }
-    void OnPointer(Engine::PointerKind kind, const Engine::Pointer& pointer) override;
 
 private:
     Engine::Routine load();
-    void playOneOf(const std::vector<std::string>& moves);
+    void playNext();
     Engine::MeshDraw shadow(const Engine::MeshDraw& player) const;
 
     Engine::Field<int> _card{this, "Card", 1};
@@ -34,7 +31,7 @@ private:
     Engine::Field<Engine::SceneObject> _shadow{this, "Shadow"}; // the picture's, for he has one of his own
     Engine::Field<Engine::SceneObject> _ball{this, "Ball"}; // that he strikes
     Engine::Field<Vector3> _place{this, "Place", Vector3{}}; // where he stands; strokes end where the picture was taken
-    Engine::Field<std::vector<std::string>> _does{this, "Does"}, _answers{this, "Answers"}; // by himself, and to a touch
+    Engine::Field<std::vector<std::string>> _does{this, "Does"}; // by himself
     Engine::Handle<Cricketer> _player;
     Engine::Handle<Engine::Animator> _animator;
     std::string _last;
