@@ -63,6 +63,7 @@ TEST_F(Collection, ACardIsUpgradedAndPutIntoTheTeamOnce) {
     own(cost - 1);
     open();
     Wait(0.5f);
+    EXPECT_FALSE(Scenes::Find(detail("Compare/Selected/Elsewhere")).IsActiveInScene()) << "any bag may hold a card that he has";
     pressTwice(detail("Compare/Selected/UpgradeButton"));
     EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go); }));
     EXPECT_EQ(card().CardLevel, 1u);
@@ -83,11 +84,6 @@ TEST_F(Collection, ACardIsUpgradedAndPutIntoTheTeamOnce) {
     const auto& team = *Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->PlayerBowlerDeckCardParents;
     const auto slot = static_cast<std::size_t>(card().DeckIndex);
     EXPECT_EQ(team.at(slot).Child("Card/Name/Text").Get<Text>()->Value(), card().CardData().CardName());
-    for (const auto one : {slot, (slot + 1) % 8}) {
-        team.at(one).Child("Card").Get<Button>()->Clicked.Raise();
-        EXPECT_EQ(Scenes::Find(detail("Single/Figures/Found/Line/StadiumAvailabilityText")).IsActiveInScene(), one == slot) << "no bag holds a beginner";
-        PressBack();
-    }
 
     PressBack();
     Host::Robot robot(0, 0);

@@ -51,8 +51,7 @@ void BowlerCardDetailPopupView::SetupCardPopup(const Logic::InventoryCardData& c
     _layout->CharacterBowlingStyleIcon->SetPicture(styles.At(joined.GameData->BowlingStyle));
     _layout->CharacterBattingStyleText->SetValue(joined.Data->BattingStyle());
     _layout->CharacterBowlingStyleText->SetValue(joined.Data->BowlingStyle());
-    _layout->StadiumAvailabilityText->SetKey("found_in_x_and_beyond", {stadium()});
-    _layout->StadiumAvailabilityText->Object().SetActive(card.CardData().CardRarity != Logic::CardRarity::Starter); // no bag holds those
+    if (_layout->StadiumAvailabilityText.IsSet) _layout->StadiumAvailabilityText->SetKey("found_in_x_and_beyond", {stadium()});
     _layout->CardOnSaleObject->SetActive(isOnSale);
     showUpgrade();
     showStats();

@@ -31,7 +31,6 @@ struct CardDetailPanelLayout : CardStatsLayout {
     Part<Engine::SceneObject> CardObject{this, "CardObject"};
     Part<Engine::Image> CharacterBattingStyleIcon{this, "CharacterBattingStyleIcon"}, CharacterBowlingStyleIcon{this, "CharacterBowlingStyleIcon"};
     Part<Engine::Text> CharacterBattingStyleText{this, "CharacterBattingStyleText"}, CharacterBowlingStyleText{this, "CharacterBowlingStyleText"};
-    Part<Engine::Text> StadiumAvailabilityText{this, "StadiumAvailabilityText"};
     Part<Engine::SceneObject> CardOnSaleObject{this, "CardOnSaleObject"};
     Part<Engine::Button> UpgradeButton{this, "UpgradeButton"};
     Part<Engine::Text> UpgradeCostText{this, "UpgradeCostText"};
@@ -40,6 +39,7 @@ struct CardDetailPanelLayout : CardStatsLayout {
     Part<Engine::SceneObject> Next{this, "Next"}, NextPrice{this, "NextPrice"};
     /// In place of all ways up and into the team, for a card that isn't owned.
     Part<Engine::SceneObject> Elsewhere{this, "Elsewhere", Engine::Optional};
+    Part<Engine::Text> StadiumAvailabilityText{this, "StadiumAvailabilityText", Engine::Optional};
     /// A level more, just now.
     Part<Engine::Shines> UpgradeOnObject{this, "UpgradeOnObject"};
 };
