@@ -3,7 +3,8 @@ namespace Engine::Shaders {
 
 /// Each corner decides what a piece is: of light, by day of lit powder, or of paper.
 inline constexpr const char* PiecesVertex = R"(
-out mediump vec4 vGlow;       // the place in it, -1 to 1, how fast it ends, and how much its middle covers
+out mediump vec3 vGlow;       // the place in it, -1 to 1, and how much its middle covers
+out mediump vec2 vSharp;      // how fast it and its middle end
 out mediump vec4 vTint, vHot; // its middle, and how hot that is
 void main() {
     vec3 world = placed();
@@ -14,15 +15,18 @@ void main() {
     gl_Position = uToScreen * vec4(world, 1.0);
     vec4 own = aTint * uTint;
     if (aUv.x < 2.0) { // light: deep in colour, added in part to what lies behind, and white-hot in its middle unless it is faint
-        vGlow = vec4(aUv, 0.88, 1.7);
-        vTint = vec4(own.rgb * own.rgb, 0.6);
+        vGlow = vec3(aUv, 1.75);
+        vSharp = vec2(0.85, 1.63);
+        vTint = vec4(own.rgb * own.rgb, 0.57);
         vHot = vec4(mix(own.rgb, vec3(1.0), 0.7), own.a * own.a);
     } else if (aUv.x > 4.0) { // by day it covers what lies behind, and is as hot. What is faint shines too: red powder was grey
-        vGlow = vec4(aUv.x - 6.0, aUv.y, 1.25, 0.0);
+        vGlow = vec3(aUv.x - 6.0, aUv.y, 0.0);
+        vSharp = vec2(1.25, 2.0);
         vTint = vec4(own.rgb, 0.7 + 0.3 * own.a);
         vHot = vec4(1.0, 0.98, 0.9, own.a * own.a * own.a);
     } else {
-        vGlow = vec4(0.0, 0.0, 1.0, 0.0);
+        vGlow = vec3(0.0);
+        vSharp = vec2(1.0);
         vTint = vec4(own.rgb, 1.0);
         vHot = vec4(0.0);
     }
@@ -32,13 +36,14 @@ void main() {
 })";
 
 inline constexpr const char* PiecesFragment = R"(
-in vec4 vGlow;
+in vec3 vGlow;
+in vec2 vSharp;
 in vec4 vTint, vHot;
 out vec4 oColour;
 void main() {
     float away = length(vGlow.xy);
-    vec2 seen = smoothstep(0.0, 1.0, vec2(vGlow.z - vGlow.z * away, 1.06 - 2.0 * away));
+    vec2 seen = smoothstep(0.0, 1.0, vec2(vSharp.x, 1.0) - away * vSharp);
     float hot = seen.y * vHot.a;
-    oColour = vec4(mix(seen.x * vTint.rgb, vHot.rgb, hot), max(seen.x, vGlow.w * hot) * vTint.a);
+    oColour = vec4(mix(seen.x * vTint.rgb, vHot.rgb, hot), max(seen.x, vGlow.z * hot) * vTint.a);
 })";
 }
