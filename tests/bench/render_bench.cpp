@@ -101,7 +101,7 @@ public:
         glDepthFunc(GL_LEQUAL);
         glBindVertexArray(_nothing);
         glDisable(GL_CULL_FACE);
-        glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, Shaders::SkyCorners, Shaders::SkyParts);
+        glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, Shaders::SkyCorners, Shaders::SkySides);
         glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _result);
         glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     }

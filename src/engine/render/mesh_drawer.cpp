@@ -332,9 +332,9 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vect
     }
     glDisable(GL_CULL_FACE);
     glBindVertexArray(_nothing);
-    glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, Shaders::SkyCorners, Shaders::SkyParts);
+    glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, Shaders::SkyCorners, Shaders::SkySides);
     ++_painted.Draws;
-    _painted.Triangles += (Shaders::SkyCorners - 2) * Shaders::SkyParts;
+    _painted.Triangles += (Shaders::SkyCorners - 2) * Shaders::SkySides;
 }
 
 static std::shared_ptr<const Material> plain(const char* look) {
