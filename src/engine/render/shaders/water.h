@@ -56,7 +56,7 @@ void main() {
         float path = exp((dot(normalize(way.xz), uLowSun.xz) - 1.0) / (narrow * narrow));
         float gold = dash(11.2 * swell.y, 5.0 * swell.x + 0.14 * uTime) + 0.5 * wave + 0.85 * path;
         colour = mix(colour, vec3(1.0, 0.95, 0.78), glint * (1.0 - path));
-        colour = mix(colour + path * vec3(0.3, 0.17, 0.0), vec3(1.0, 0.92, 0.66), smoothstep(1.0, 1.12, gold));
+        colour = mix(colour + path * vec3(0.3, 0.17, 0.0), vec3(1.0, 0.92, 0.66), smoothstep(1.04, 1.16, gold));
     } else {
         colour = mix(colour, vec3(0.94, 0.99, 1.0), glint);
     }
