@@ -37,9 +37,10 @@ namespace Engine {
 /// |            | spectator's own moment, 0..0.5, or 0.5..1 for who sits far up; the picture holds two frames side by side, sitting  |
 /// |            | and cheering, below things that are held up, with v -1..0. What is only blue in it takes the vertex' tint, all else  |
 /// |            | but its light, and far up what is white does too. Round `_RingPos` they are beside themselves, as much as its y says |
-/// | "Board"    | light diodes: `_Colour`, and on it in `_TextColour` the row `_Tile` of eight in the picture, written over running  |
-/// |            | lights while `_TimeTest` goes to 1; with `_Flames` lights run behind it on and on, `_WideDisplay` doubles the width |
-/// | "Ring"     | dust that rolls over the ground from `_RingPos`, `_TimeInput` 0..1, `_Radius` metres wide at its end               |
+/// | "Board"    | light diodes: `_Colour`, and on it in `_TextColour` the row `_Tile` of five in the picture, whose red are letters and  |
+/// |            | whose green is lighter. They are written over running lights while `_TimeTest` goes to 1, first where the tint has  |
+/// |            | the least red; with `_Flames` lights run behind them on and on, `_WideDisplay` doubles the width                     |
+/// | "Ring"     | dust that rolls over a disc from `_RingPos`, its middle; `_TimeInput` 0..1, `_Radius` metres wide at its end       |
 class Material : public Asset {
 public:
     using Value = std::variant<float, int, Colour, Vector4>;

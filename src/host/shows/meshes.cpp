@@ -86,7 +86,7 @@ private:
         _materials.back()->Set("_Flames", 1);
         _materials.back()->Set("_Tile", 2);
         _materials.back()->Set("_TimeTest", 1.f);
-        _materials.back()->Picture = PictureOfTexts({"", "FOUR", "SIX!", "OUT", "", "", "", ""}, 512, 64);
+        _materials.back()->Picture = PictureOfTexts({"", "FOUR", "SIX!", "OUT", ""}, 512, 64);
         for (int seat = 0; seat < 300; ++seat) {
             const float row = static_cast<float>(seat / 50), x = static_cast<float>(seat % 50) * 0.6f - 15,
                         moment = static_cast<float>(seat * 37 % 100) / 100;
@@ -97,7 +97,9 @@ private:
         _materials.back()->Set("_Amplitude", 0.5f);
         _materials.back()->Set("_FlipbookSpeed", 150.f);
         b.Tint = {};
-        b.Sheet({-12, 0.03f, -12}, {24, 0, 0}, {0, 0, 24});
+        b.Place = Matrix4::Placed({4, 0.03f, 4}, {}, {1, 1, 1});
+        b.Disc(8);
+        b.Place = {};
         add(b, "Ring", {1, 0.85f, 0.3f});
         _ring = _materials.back();
         _ring->Set("_RingPos", Vector4{4, 0, 4, 0});

@@ -20,16 +20,16 @@ float chance(float column, float row) { return fraction(437.5f * std::sin(12.9f 
 float tileAt(float across, float down) {
     if (across >= Columns - 1) return 1;
     const float row = std::floor(down), along = across + 0.5f * std::fmod(row, 2.f);
-    return 0.8f + 0.36f * fraction(down) + 0.16f * chance(std::floor(along), row) - (fraction(along) < 1.f / Tile ? 0.1f : 0);
+    return 0.825f + 0.36f * fraction(down) + 0.16f * chance(std::floor(along), row) - (fraction(along) < 1.f / Tile ? 0.15f : 0);
 }
 
 /// Round tufts, each before the next higher one, in whose shade it ends.
 float leafAt(float around, float up) {
     for (float row = std::floor(up) - 2;; ++row) {
-        const float along = around + 0.5f * std::fmod(row + 2, 2.f), aside = fraction(along) - 0.5f;
-        const float own = chance(std::fmod(std::floor(along) + Tufts, Tufts), std::fmod(row + TuftRows, TuftRows));
-        const float below = row + 1.2f + 0.7f * own - 2 * aside * aside - up; // its upper edge
-        if (below > 0) return 1.14f - 0.3f * std::min(below, 1.f) + 0.1f * own;
+        const float number = std::fmod(row + TuftRows, TuftRows), along = around + Tufts + chance(3, number), aside = fraction(along) - 0.5f,
+                    own = chance(std::fmod(std::floor(along), Tufts), number);
+        const float below = row + 1.2f + 0.5f * own - 2 * aside * aside - up; // its upper edge
+        if (below > 0) return 1.15f - 0.34f * std::min(below, 1.f) + 0.1f * own;
     }
 }
 

@@ -281,24 +281,52 @@ MeshBuilder Stadium::stands() {
     return std::move(built.Solid);
 }
 
+/// What stands on a stretch of boards, each in a row: a long name beside three wickets, or four times what has just happened. Red are letters, green
+/// lies behind what is lighter.
+static Ref<Engine::Texture> pictureOfBoards() {
+    constexpr int Word = 248, High = 40, Air = 5; // pixels; there is air above and below letters
+    const auto name = Engine::PictureOfTexts({"WENDROCK  TARVEL"}, 2 * Word, High + 2 * Air),
+               news = Engine::PictureOfTexts({"FOUR!", "SIX!", "OUT!", "YOU WIN!"}, Word, High + 2 * Air);
+    const auto letterAt = [](const Engine::Texture& texts, int row, int x, int y) {
+        return texts.Pixels()[std::size_t(4) * ((row * (High + 2 * Air) + Air + y) * texts.Width + x % texts.Width) + 3];
+    };
+    const auto wicketAt = [](int x, int y) -> std::uint8_t {
+        const int aside = std::abs(x % (2 * Word / 3) - Word / 3);
+        const bool isStump = (aside < 3 || std::abs(aside - 8) < 3) && y > 12 && y < 32, isBail = aside < 12 && y > 7 && y < 12;
+        return isStump || isBail ? 255 : 0;
+    };
+    Engine::Bytes pixels;
+    for (int row = 0; row < 5; ++row)
+        for (int y = 0; y < High; ++y)
+            for (int x = 0; x < 4 * Word; ++x) {
+                const bool isSign = row == 0 && x >= 2 * Word;
+                const auto letter = isSign ? wicketAt(x - 2 * Word, y) : row == 0 ? letterAt(*name, 0, x, y) : letterAt(*news, row - 1, x, y);
+                pixels.insert(pixels.end(), {letter, std::uint8_t(isSign ? 255 : 0), 0, 255});
+            }
+    return std::make_shared<Engine::Texture>(4 * Word, 5 * High, std::move(pixels));
+}
+
 void Stadium::boards() {
     MeshBuilder b;
     constexpr float Screen = 8; // degrees to each side of it, where no word would be whole
-    constexpr int Words = 26, Pieces = 5;
+    constexpr int Words = 52, Pieces = 2;
     const auto board = [&](float from, float to, float uFrom, float uTo) {
         const Vector3 a = AtBoundary(from, 3), z = AtBoundary(to, 3);
         b.Sheet(a, z - a, {0, BoardsHeight, 0}, {uFrom, 0}, {uTo, 1});
     };
-    for (int i = 0; i < Words * Pieces; ++i) {
-        constexpr float Turn = (360 - 2 * Screen) / (Words * Pieces);
-        const float from = 180 + Screen + static_cast<float>(i) * Turn, u = static_cast<float>(i) / Pieces;
-        board(from, from + Turn, u, u + 1.f / Pieces);
+    for (int word = 0; word < Words; ++word) {
+        b.Tint.R = std::fmod(0.37f * static_cast<float>(word), 1.f); // when it shows
+        for (int piece = word * Pieces; piece < (word + 1) * Pieces; ++piece) {
+            constexpr float Turn = (360 - 2 * Screen) / (Words * Pieces);
+            const float from = 180 + Screen + static_cast<float>(piece) * Turn, u = static_cast<float>(piece) / (4 * Pieces);
+            board(from, from + Turn, u, u + 1.f / (4 * Pieces));
+        }
     }
-    for (float from = 180 - Screen; from < 180 + Screen; from += 4) board(from, from + 4, 0, 0);
+    for (float from = 180 - Screen; from < 180 + Screen; from += 4) board(from, from + 4, 0.01f, 0.01f);
     const auto& look = add("Boards", b, "Board")->Shading();
     look->Set("_Colour", _description->Boards);
     look->Set("_TextColour", Colour{1, 0.85f, 0.3f});
-    look->Picture = Engine::PictureOfTexts({"WENDROCK  TARVEL", "FOUR!", "SIX!", "OUT!", "YOU WIN!", "", "", ""}, 1024, 64);
+    look->Picture = pictureOfBoards();
     look->Set("_TimeTest", 1.f);
 }
 
@@ -406,7 +434,9 @@ void Stadium::around(MeshBuilder stands) {
         shineThrough(*lit);
         lit->Lay([](const Engine::MeshVertex& corner) {
             if (corner.Tint.A == Tiles) return Cladding::OfTiles(corner.Uv);
-            return corner.Tint.A == Leaves ? Cladding::OfLeaves(corner.Uv.X, corner.Position.Y) : Cladding::OfPlain();
+            if (corner.Tint.A != Leaves) return Cladding::OfPlain();
+            const bool isHedge = std::abs(corner.Normal.Y) < 0.01f; // a side of it is shorter than the way round a tree
+            return Cladding::OfLeaves(corner.Uv.X * (isHedge ? 0.25f : 1), corner.Position.Y);
         });
         lit->Repaint([&](const Engine::MeshVertex& corner) -> Colour { // darker below, and at its foot; leaves have a sunny top
             const float up = corner.Normal.Y, foot = 1 - 0.22f * std::exp(-std::max(0.f, corner.Position.Y) / 1.5f);
