@@ -9,7 +9,7 @@ out vec3 vDye, vPlain; // the light on what has the tint, and on all else
 out float vIsFar, vHaze;
 void main() {
     vec3 world = placed();
-    float wild = uRing.y * smoothstep(20.0, 8.0, distance(world.xz, uRing.xz)); // where a ball comes down
+    float wild = uRing.y * (1.0 - smoothstep(8.0, 20.0, distance(world.xz, uRing.xz))); // where a ball comes down
     // Each one hops at a moment of its own, the head more than the seat.
     float beat = abs(sin((uTime * uSpeed * 0.06) + aTint.a * 12.5664));
     world.y += (uAmplitude + 0.9 * wild) * beat * (1.0 - aUv.y * 0.4);
@@ -41,8 +41,7 @@ void main() {
     colour /= colour.a;
     float dyed = max(colour.b - colour.g, 0.0); // also where a far one is but a mixture
     vec3 own = colour.rgb - vec3(0.0, 0.0, dyed);
-    vec3 light = mix(vPlain, vDye, 0.7 * vIsFar * smoothstep(0.52, 0.75, own.b)); // far up no white stands out
+    vec3 light = mix(vPlain, vDye, vIsFar * clamp(3.0 * own.b - 1.56, 0.0, 0.7)); // far up no white stands out
     oColour = vec4(own * light + dyed * vDye + uHaze.rgb * vHaze, 1.0);
 })";
-
 }

@@ -4,7 +4,7 @@ namespace Engine::Shaders {
 
 inline constexpr const char* LitVertex = R"(
 out highp vec2 vUv;
-out vec4 vTint;
+centroid out vec4 vTint; // or dark dots lie along the edges of round things
 out float vHaze;
 void main() {
     vec3 world = placed(), normal = turned();
@@ -19,7 +19,7 @@ inline constexpr const char* LitFragment = R"(
 uniform sampler2D uPicture;
 uniform vec4 uGlow;
 in highp vec2 vUv;
-in vec4 vTint;
+centroid in vec4 vTint;
 in float vHaze;
 out vec4 oColour;
 void main() {
