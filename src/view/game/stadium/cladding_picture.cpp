@@ -6,21 +6,19 @@ namespace View::Cladding {
 
 namespace {
 
-// In pixels, as few as a tile far away has on the display: finer ones would be plain there. It repeats upwards. On the left lie columns of tiles,
-// the last one plain; on the right leaves, once round a tree and a little further.
-constexpr int Tile = 4, Columns = 16, Plain = (Columns - 1) * Tile, Leaves = Columns * Tile, Edge = 8, Round = 112, Wide = Leaves + Round + 2 * Edge,
-              High = 64;
+// In pixels, as few as a thing far away has on the display: finer ones would be plain there. It repeats upwards. From the left: tiles, a plain strip,
+// the stones of a wall, and leaves, once round a tree and a little further.
+constexpr int Tile = 4, Plain = 60, Stones = 64, Stone = 16, Leaves = 128, Edge = 8, Round = 112, Wide = 256, High = 64;
 constexpr float HighInMetres = 10, Tufts = 18, TuftRows = 14;
 
 float fraction(float x) { return x - std::floor(x); }
 /// -0.5..0.5, the same for the same tile.
 float chance(float column, float row) { return fraction(437.5f * std::sin(12.9f * column + 78.2f * row)) - 0.5f; }
 
-/// Light at its lower edge, and none is quite like its neighbour.
-float tileAt(float across, float down) {
-    if (across >= Columns - 1) return 1;
+/// Light at its lower edge, darker where the next one begins, and none is quite like its neighbour.
+float tileAt(float across, float down, float gap) {
     const float row = std::floor(down), along = across + 0.5f * std::fmod(row, 2.f);
-    return 0.825f + 0.36f * fraction(down) + 0.16f * chance(std::floor(along), row) - (fraction(along) < 1.f / Tile ? 0.15f : 0);
+    return 0.825f + 0.36f * fraction(down) + 0.16f * chance(std::floor(along), row) - (fraction(along) < gap ? 0.15f : 0);
 }
 
 /// Round tufts, each before the next higher one, in whose shade it ends.
@@ -33,7 +31,12 @@ float leafAt(float around, float up) {
     }
 }
 
-float lightAt(float x, float y) { return x < Leaves ? tileAt(x / Tile, y / Tile) : leafAt((x - Leaves - Edge) / Round * Tufts, y / High * TuftRows); }
+float lightAt(float x, float y) {
+    if (x < Plain) return tileAt(x / Tile, y / Tile, 0.25f);
+    if (x < Stones) return 1;
+    if (x < Leaves) return tileAt((x - Stones) / Stone, y / Stone, 0.1f);
+    return leafAt((x - Leaves - Edge) / Round * Tufts, y / High * TuftRows);
+}
 
 Engine::Vector2 at(float x, float y) { return {x / Wide, y / High}; }
 
@@ -57,7 +60,9 @@ Engine::Ref<Engine::Texture> Picture() {
 
 /// Half a pixel inside the first and the last row, or specks of a further one lie along the edges.
 Engine::Vector2 OfTiles(Engine::Vector2 uv) { return at((1 + uv.X) * Tile, uv.Y * Tile + (uv.Y > 0 ? -0.5f : 0.5f)); }
+Engine::Vector2 OfStones(Engine::Vector2 uv) {
+    return at(Stones + (uv.X > 0 ? -0.5f : 0.5f) + uv.X * Stone, uv.Y * Stone + (uv.Y > 0 ? -0.5f : 0.5f));
+}
 Engine::Vector2 OfLeaves(float around, float height) { return at(Leaves + Edge + around * Round, height / HighInMetres * High); }
-Engine::Vector2 OfPlain() { return at(Plain + 0.5f * Tile, 0.5f * High); }
-
+Engine::Vector2 OfPlain() { return at((Plain + Stones) / 2.f, 0.5f * High); }
 }

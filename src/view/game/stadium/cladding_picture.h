@@ -8,8 +8,10 @@ Engine::Ref<Engine::Texture> Picture();
 /// What that holds where a colour is as it is; the material's tint makes up for it.
 inline constexpr float Even = 0.8f;
 
-/// Where on it a corner lies: of tiles, which `uv` counts, of leaves, `around` their tree 0..1 and as many metres high, and of all else.
+/// Where on it a corner lies: of small tiles, which `uv` counts, of large stones or sheets, at most four side by side, of leaves, `around` their tree
+/// 0..1 and as many metres high, and of all else.
 Engine::Vector2 OfTiles(Engine::Vector2 uv);
+Engine::Vector2 OfStones(Engine::Vector2 uv);
 Engine::Vector2 OfLeaves(float around, float height);
 Engine::Vector2 OfPlain();
 

@@ -433,9 +433,11 @@ void Stadium::around(MeshBuilder stands) {
     for (MeshBuilder* lit : {&built.Lit, &built.More}) {
         shineThrough(*lit);
         lit->Lay([](const Engine::MeshVertex& corner) {
-            if (corner.Tint.A == Tiles) return Cladding::OfTiles(corner.Uv);
+            const float up = corner.Normal.Y;
+            if (corner.Tint.A == Tiles)
+                return up > 0.1f && up < 0.95f ? Cladding::OfTiles(corner.Uv) : Cladding::OfStones(corner.Uv); // also a stand's roof
             if (corner.Tint.A != Leaves) return Cladding::OfPlain();
-            const bool isHedge = std::abs(corner.Normal.Y) < 0.01f; // a side of it is shorter than the way round a tree
+            const bool isHedge = std::abs(up) < 0.01f; // a side of it is shorter than the way round a tree
             return Cladding::OfLeaves(corner.Uv.X * (isHedge ? 0.25f : 1), corner.Position.Y);
         });
         lit->Repaint([&](const Engine::MeshVertex& corner) -> Colour { // darker below, and at its foot; leaves have a sunny top
