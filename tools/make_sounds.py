@@ -242,10 +242,13 @@ def whistle(seconds=.5):
 # ---- the band in the stand: A major, as all bells of the game are, so that none is ever out of tune with it
 
 BEAT = 60 / 90
-CHORDS = ((-12, -8, -5), (-13, -10, -5), (-12, -8, -3), (-12, -7, -3)) # A, E, F sharp minor, D: in half tones from 440 Hz
+CHORDS = ((-8, -5, 0), (-10, -5, -1), (-8, -3, 0), (-7, -3, 0)) # A, E, F sharp minor, D: in half tones from 440 Hz: where a phone plays them, under the tune
 BASS = ((-24, -17), (-17, -22), (-15, -20), (-19, -12)) # nothing deeper: phones don't play it
+FORM = (0, 1, 2, 3, 0, 1, 2, 3, 3, 0, 3, 1, 3, 1, 0, 0) # which chord each bar has
 CHANT = ((0, 4, 1), (1, 4, .5), (1.5, 2, .5), (2, 4, 1), (3, 7, 1), (4, 2, 2.4), (7, 2, .5), (7.5, 2, .5),
          (8, 0, 1), (9, 0, .5), (9.5, -3, .5), (10, 0, 1), (11, 4, 1), (12, 2, 1), (13, 0, 2.2)) # (beat, half tone, beats)
+ANSWER = ((0, 9, 1.4), (1.5, 9, 1.4), (3, 7, 1), (4, 4, 2.4), (7, 4, .5), (7.5, 5, .5), (8, 5, 1.4), (9.5, 5, 1.4), (11, 4, 1), (12, 2, 3)) # in the drum's threes
+HOME = ((0, 9, 3), (3, 7, 1), (4, 7, 1), (5, 2, 2.6), (8, 0, 3.5))
 
 
 def horn(half_tone, seconds, bright=1.0):
@@ -313,25 +316,25 @@ def people(seconds):
 
 
 def waiting():
-    """A full ground between the balls, and the menus' music: people chat, and a band plays sixteen bars with a tune that a stand sings after it."""
+    """A full ground between the balls, and the menus' music: people chat, and a band plays sixteen bars. The tune comes at once, since nobody stays in a
+    menu for long; a stand sings it after the band, which answers, and all of them bring it home."""
     seconds = 64 * BEAT
     played = []
-    for bar in range(16):
-        chord = bar % 4 if bar < 12 else (3, 1, 0, 0)[bar - 12]
-        level = (.6, .7, .8, .9, 1, 1, 1, 1, .9, .9, .9, .9, .8, .8, .6, .5)[bar]
+    for bar, chord in enumerate(FORM):
+        level = (.8, .8, .9, .9, 1, 1, 1, 1, .6, .6, .7, .8, .9, .9, .7, .5)[bar]
         for half, note in enumerate(BASS[chord]):
-            played.append(((bar * 4 + half * 2) * BEAT, gained(horn(note, BEAT * 1.3, 1.6), .6 * level)))
-        if bar < 14:
+            played.append(((bar * 4 + half * 2) * BEAT, gained(horn(note, BEAT * 1.3, 3.5), .6 * level)))
+        if bar < 15:
             for beat in (.5, 1.5, 2.5, 3.5): # off the beat
-                played += [((bar * 4 + beat) * BEAT, gained(horn(note, BEAT * .36, .8), .3 * level)) for note in CHORDS[chord]]
-    for start, notes, level in ((16, CHANT, 1), (48, ((0, 9, 3), (3, 7, 1), (4, 7, 1), (5, 2, 2.6)), .8)):
+                played += [((bar * 4 + beat) * BEAT, gained(horn(note, BEAT * .36, 2.6), .5 * level)) for note in CHORDS[chord]]
+    for start, notes, level in ((0, CHANT, 1), (16, CHANT, .4), (32, ANSWER, .7), (48, HOME, .85)):
         played += [((start + beat) * BEAT, gained(horn(note, beats * BEAT * .95, 1.7), level)) for beat, note, beats in notes]
     hands = [decay(band(noise(.05), dice.uniform(900, 2200), 1.0), .04) for _ in range(14)]
     rung = [(beat * BEAT, gained(ring(.35, [(pitch * dice.uniform(.995, 1.005), 1, long) for pitch in (2960, 4130, 5280, 6540)]), level))
             for bar in range(2, 15) for beat, level, long in ((bar * 4, 1, .35), (bar * 4 + 1.5, .4, .08), (bar * 4 + 2, .7, .3), (bar * 4 + 3, .4, .08), (bar * 4 + 3.5, .5, .08))] # finger cymbals
     clapped = [(beat * BEAT + dice.gauss(0, .02), gained(hand, dice.uniform(.3, 1))) for beat in range(9, 60, 2) for hand in hands]
-    parts = ((pressed(drums((.4, .6, .7, .8, 1, 1, 1, 1, 1, 1, 1, 1, .8, .7, .6, .5)), 3), .4, 7000), (mix(*played), .4, 4500), (pressed(mix(*clapped), 2), .28, 6000), (mix(*rung), .2, 9000),
-             (mix((32 * BEAT, sung(CHANT, 30))), .42, 5000))
+    parts = ((pressed(drums((.6, .7, .8, .9, 1, 1, 1, 1, .5, .5, .6, .8, 1, 1, .7, .5)), 3), .4, 7000), (mix(*played), .5, 4500), (pressed(mix(*clapped), 2), .28, 6000), (mix(*rung), .2, 9000),
+             (mix((16 * BEAT, sung(CHANT, 30)), (48 * BEAT, sung(HOME, 30))), .42, 5000))
     return mix((0, gained(normal(loop(people(seconds + 2), 2), 1), .21)),
                *[(0, gained(normal(around(seconds, hall(low(part, dull), 1.2, .5)), 1), level)) for part, level, dull in parts])
 
@@ -475,7 +478,7 @@ def stride(weight):
 
 SOUNDS = {
     "Default": (.3, lambda: tick(520)), # for a sound that nobody has made
-    "ambient_large": (.46, waiting),
+    "ambient_large": (.47, waiting),
     "amb_crowd_start": (.5, lambda: mix((0, shape(people(7.2)[:int(4.2 * RATE)], [(0, 0), (.03, .3), (1.6, 1), (2.2, .85), (3.2, .4), (4.1, .2), (4.2, 0)])), (0, gained(normal(cheer(4, 1.6, .5), 1), .4)))), # between two ambient_large: begins and ends as loud as they are
     "bat_perfect_hit": (.98, middled),
     "bat_whoosh": (.23, lambda: swish(.32, 350, 1500)),
@@ -501,7 +504,7 @@ SOUNDS = {
     "league_ended": (.62, lambda: fanfare([0, 0, 7, 5, 4, 0], .15)),
     "league_moved": (.55, lambda: tune([0, 2, 4, 5], .07)),
     "league_promote": (.6, lambda: mix((0, fanfare([0, 4, 7, 12], .13)), (.4, gained(sparkle(1, 10), .4)))),
-    "league_relegate": (.6, lambda: tune([7, 3, 0, -5], .16, .6)),
+    "league_relegate": (.6, lambda: tune([9, 4, 0, -3], .16, .6)),
     "score_6_shine": (.5, lambda: mix((0, sparkle(1.1, base=12)), (0, gained(swish(.7, 700, 2600), .15)))),
     "stump_hit": (.98, stumps),
     "swipe": (.4, lambda: swish(.18, 900, 2600)),
@@ -510,7 +513,7 @@ SOUNDS = {
     "ui_card_buy_01": (.65, lambda: mix((0, coins(4, .12)), (.14, tune([7, 12], .06)))),
     "ui_card_upgrade_01": (.75, lambda: mix((0, gained(thud(120, .16, .1, .5), .5)), (0, gained(swish(.45, 400, 3200), .6)), (0, tune([0, 4, 7, 12, 16, 19], .06, .5, BELL)), (.3, gained(sparkle(.8, 8), .4)))), # a note for his level, and one for each figure
     "ui_currency_received": (.42, lambda: ring(.1, [(pitch * dice.uniform(.97, 1.03), level, long) for pitch, level, long in ((1980, 1, .09), (2970, .5, .06), (4150, .2, .04))])), # up to twenty in a row, and four at once
-    "ui_finding_match_lp": (.22, lambda: around(4 * BEAT, mix(*[(i * BEAT, gained(shape(note(440 * 2 ** (n / 12), 1.6, BELL), [(0, 0), (.12, 1), (1.6, 1)]), level)) for i, (n, level) in enumerate(((0, 1), (7, .6), (12, .8), (7, .6)))]))),
+    "ui_finding_match_lp": (.14, lambda: around(4 * BEAT, mix(*[(i * BEAT, gained(shape(note(440 * 2 ** (n / 12), 1.6, BELL), [(0, 0), (.5, 1), (1.6, 1)]), level)) for i, (n, level) in enumerate(((0, 1), (7, .6), (12, .8), (7, .6)))]))),
     "ui_generic_button_01": (.66, lambda: mix((0, tick(740 * dice.uniform(.985, 1.015), .06)), (.012, gained(thud(190, .05, 0, .3), .5)))),
     "ui_gift_received": (.6, lambda: coins(7, .35)),
     "ui_kitbag_drop_01": (.8, lambda: pressed(mix((0, thud(88, .3, .9)), (.02, gained(decay(band(noise(.2), 1600, 1.5), .12), .35)), (.16, gained(thud(110, .14, .6), .35))), 2)),
