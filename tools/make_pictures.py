@@ -528,7 +528,9 @@ def treasure(width, height, fades, dot, x, y):
     if fades:
         dot.alpha = min(1, max(0, (width - x) / (width * 0.4)))
     else:
-        pile("gems", 4, dot, (x - 100) / 0.6 + 160, (y - 94) / 0.6 + 120)
+        heap = Dot(BLACK)  # of its own: a piece's shade falls on whatever was there before
+        pile("gems", 4, heap, (x - 100) / 0.6 + 160, (y - 94) / 0.6 + 120)
+        dot.add(heap.colour, heap.alpha)
 
 
 picture("../remote/pictures/deal", 960, 320, functools.partial(treasure, 960, 320, True), C["leather"])
