@@ -9,6 +9,7 @@ import json
 import os
 import pathlib
 import re
+import shutil
 import subprocess
 import sys
 import tempfile
@@ -40,6 +41,8 @@ def cut_out(on_black, on_white, size, small, to):
 
 
 def main():
+    if missing := [program for program in ("convert", "pngquant") if not shutil.which(program)]:
+        sys.exit("Install first: " + ", ".join(missing))
     wanted = {int(card) for card in sys.argv[1:]}
     keys = {card["ID"]: card["CardVisualString"] for card in json.loads((CONTENT / "tables/standard/cardCharacters.json").read_text())}
     if wanted - keys.keys():
