@@ -9,24 +9,29 @@ namespace {
 // In pixels, as few as a thing far away has on the display: finer ones would be plain there. It repeats upwards. From the left: tiles, a plain strip,
 // the stones of a wall, and leaves, once round a tree and a little further.
 constexpr int Tile = 4, Plain = 60, Stones = 64, Stone = 16, Leaves = 128, Edge = 8, Round = 112, Wide = 256, High = 64;
-constexpr float HighInMetres = 10, Tufts = 18, TuftRows = 14;
+constexpr int Tufts = 18, TuftRows = 14; // of leaves
+constexpr float HighInMetres = 10;
 
 float fraction(float x) { return x - std::floor(x); }
 /// -0.5..0.5, the same for the same tile.
-float chance(float column, float row) { return fraction(437.5f * std::sin(12.9f * column + 78.2f * row)) - 0.5f; }
+float chance(int column, int row) {
+    const std::uint32_t mixed = (column + 64 * row) * 2654435761u, more = (mixed ^ mixed >> 15) * 2246822519u;
+    return static_cast<float>((more ^ more >> 13) & 0xFFFF) / 65536 - 0.5f;
+}
 
 /// Light at its lower edge, darker where the next one begins, and none is quite like its neighbour.
 float tileAt(float across, float down, float gap) {
-    const float row = std::floor(down), along = across + 0.5f * std::fmod(row, 2.f);
-    return 0.825f + 0.36f * fraction(down) + 0.16f * chance(std::floor(along), row) - (fraction(along) < gap ? 0.15f : 0);
+    const int row = static_cast<int>(down);
+    const float along = across + 0.5f * static_cast<float>(row % 2);
+    return 0.825f + 0.36f * fraction(down) + 0.16f * chance(static_cast<int>(along), row) - (fraction(along) < gap ? 0.15f : 0);
 }
 
 /// Round tufts, each before the next higher one, in whose shade it ends.
 float leafAt(float around, float up) {
-    for (float row = std::floor(up) - 2;; ++row) {
-        const float number = std::fmod(row + TuftRows, TuftRows), along = around + Tufts + chance(3, number), aside = fraction(along) - 0.5f,
-                    own = chance(std::fmod(std::floor(along), Tufts), number);
-        const float below = row + 1.2f + 0.5f * own - 2 * aside * aside - up; // its upper edge
+    for (int row = static_cast<int>(up) + TuftRows - 1;; ++row) { // from the lowest that may reach there
+        const int number = row % TuftRows;
+        const float along = around + Tufts + chance(3, number), aside = fraction(along) - 0.5f, own = chance(static_cast<int>(along) % Tufts, number);
+        const float below = static_cast<float>(row - TuftRows) + 1.2f + 0.5f * own - 2 * aside * aside - up; // its upper edge
         if (below > 0) return 1.15f - 0.34f * std::min(below, 1.f) + 0.1f * own;
     }
 }
@@ -43,7 +48,7 @@ Engine::Vector2 at(float x, float y) { return {x / Wide, y / High}; }
 }
 
 Engine::Ref<Engine::Texture> Picture() {
-    constexpr int Fine = 4;
+    constexpr int Fine = 2;
     Engine::Bytes pixels;
     pixels.reserve(std::size_t(4) * Wide * High);
     for (int y = 0; y < High; ++y)
