@@ -1,6 +1,7 @@
 #include "view/game/stadium/cladding_picture.h"
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 namespace View::Cladding {
 
@@ -9,7 +10,6 @@ namespace {
 // In pixels, as few as a thing far away has on the display: finer ones would be plain there. It repeats upwards. From the left: tiles, a plain strip,
 // the stones of a wall, and leaves, once round a tree and a little further.
 constexpr int Tile = 4, Plain = 60, Stones = 64, Stone = 16, Leaves = 128, Edge = 8, Round = 112, Wide = 256, High = 64;
-constexpr int Tufts = 18, TuftRows = 14; // of leaves
 constexpr float HighInMetres = 10;
 
 float fraction(float x) { return x - std::floor(x); }
@@ -26,21 +26,21 @@ float tileAt(float across, float down, float gap) {
     return 0.825f + 0.36f * fraction(down) + 0.16f * chance(static_cast<int>(along), row) - (fraction(along) < gap ? 0.15f : 0);
 }
 
-/// Round tufts, each before the next higher one, in whose shade it ends.
+/// Below the sunny top of each tuft lies the next one's shade. All waves end where they began, on both ways.
 float leafAt(float around, float up) {
-    for (int row = static_cast<int>(up) + TuftRows - 1;; ++row) { // from the lowest that may reach there
-        const int number = row % TuftRows;
-        const float along = around + Tufts + chance(3, number), aside = fraction(along) - 0.5f, own = chance(static_cast<int>(along) % Tufts, number);
-        const float below = static_cast<float>(row - TuftRows) + 1.2f + 0.5f * own - 2 * aside * aside - up; // its upper edge
-        if (below > 0) return 1.15f - 0.34f * std::min(below, 1.f) + 0.1f * own;
-    }
+    const auto wave = [](float turns) { return std::sin(2 * std::numbers::pi_v<float> * turns); };
+    const float x = around + 0.025f * wave(2 * up), y = up + 0.04f * wave(3 * around);
+    const float wide = std::abs(wave(5 * x + 2 * y)) + std::abs(wave(4 * x - 2 * y + 0.3f)), thin = wave(27 * x - 13 * y),
+                other = wave(23 * x + 11 * y);
+    const float tuft = fraction(8 * y - 0.5f * wide + 0.13f * (thin + other));
+    return 0.79f + 0.45f * tuft * std::min(1.f, 6 * (1 - tuft)) + 0.1f * thin * other;
 }
 
 float lightAt(float x, float y) {
     if (x < Plain) return tileAt(x / Tile, y / Tile, 0.25f);
     if (x < Stones) return 1;
     if (x < Leaves) return tileAt((x - Stones) / Stone, y / Stone, 0.1f);
-    return leafAt((x - Leaves - Edge) / Round * Tufts, y / High * TuftRows);
+    return leafAt((x - Leaves - Edge) / Round, y / High);
 }
 
 Engine::Vector2 at(float x, float y) { return {x / Wide, y / High}; }
