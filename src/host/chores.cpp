@@ -139,10 +139,10 @@ float skill(const InventoryCardData& card) {
 using Choice = std::function<bool(const InventoryCardData&)>;
 
 /// The best one.
-const InventoryCardData* find(const Choice& fits) {
-    const InventoryCardData* best = nullptr;
+Engine::Ref<const InventoryCardData> find(const Choice& fits) {
+    Engine::Ref<const InventoryCardData> best;
     for (const auto& [id, card] : cards().OwnedCards)
-        if (fits(*card) && (!best || skill(*card) > skill(*best))) best = card.get();
+        if (fits(*card) && (!best || skill(*card) > skill(*best))) best = card;
     return best;
 }
 
@@ -171,10 +171,10 @@ SceneObject tileOf(const InventoryCardData& card) {
 
 /// `button` of the card's page; a card outside the team lies beside the one that is in it.
 std::string useCard(const Choice& which, const std::function<std::string(const InventoryCardData&)>& button) {
-    const auto& card = *find(which);
+    const auto card = find(which); // held: on the way the save may be read anew
     return inTurn([] { return goTo(FrontEndScreenType::CardInventory, "CardsButton"); },
-                  [&] { return pressOn(Find("CardsScreen").Child("Cards"), tileOf(card)); },
-                  [&] { return pressIn("CardsScreen", "Detail/" + button(card)); });
+                  [&] { return pressOn(Find("CardsScreen").Child("Cards"), tileOf(*card)); },
+                  [&] { return pressIn("CardsScreen", "Detail/" + button(*card)); });
 }
 
 // ---- the shop
