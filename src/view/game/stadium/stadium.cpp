@@ -471,7 +471,9 @@ void Stadium::around(MeshBuilder stands) {
     if (!built.Shadows.IsEmpty())
         addMore("Shadows", built.Shadows, "Soft")->Shading()->Set("_Farther", 1000.f); // below all else that is seen through
     if (!built.Afloat.IsEmpty()) addMore("Afloat", built.Afloat, "Afloat");
-    if (_isPlayedAt) Engine::Scenes::Create("Flock", Object().Child("HighQuality")).Add<Flock>();
+    const auto flock = Engine::Scenes::Create("Flock", Object().Child("HighQuality"));
+    flock.SetActive(_isPlayedAt); // hidden it never lands, but the match's template finds it
+    flock.Add<Flock>();
 }
 
 /// A struck ball leaves the inner two, each with a wave on the grass, and enters the last.
