@@ -60,6 +60,13 @@ void GameAudio::DoSuperBallSFX() const {
 
 void GameAudio::PlayRoundEndCrowd(bool playerWon) const { playVaried(playerWon ? crowd_cheer_small : crowd_cheer_aww); }
 
+void GameAudio::PlayFanfare(bool hasWon) {
+    play(hasWon ? cutscene_win : cutscene_lose);
+    if (_crowd) _crowd->UpdateVolume(_crowdLevel = 0.25f);
+    _breathHeld = 2.2f;
+    _excitement = 0; // or after a last six the band would come back twice as loud
+}
+
 void GameAudio::HandlePlayerOut() {
     _isHushed = false;
     _breathHeld = 2; // the band has nothing to play for

@@ -24,6 +24,8 @@ public:
     void DoBounceSFX() const;
     void DoSuperBallSFX() const;
     void PlayRoundEndCrowd(bool playerWon) const;
+    /// After the match. The band has a tune of its own, and leaves the field to this one.
+    void PlayFanfare(bool hasWon);
 
     void HandlePlayerOut();
     /// The force that the shot could have had, and the one that the ball got: 0 is no hit.

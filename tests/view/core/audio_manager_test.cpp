@@ -105,6 +105,25 @@ TEST_F(GameAudio, TheCrowdHoldsItsBreathAtAPerfectHit) {
     EXPECT_GT(crowd->Source->Volume(), 1.5f);
 }
 
+TEST_F(GameAudio, TheBandGivesWayToAFanfareAndComesBackAsItWas) {
+    Match->GameStarted();
+    step(100);
+    const auto band = Tech::Transient::IterateOverTransients<View::Audio>().back();
+    Match->BoundaryTriggered(Logic::ScoreType::Six); // the winning one
+    step(20);
+    EXPECT_GT(band->Source->Volume(), 1.5f);
+    Match->PlayFanfare(true);
+    step(40);
+    EXPECT_EQ(band->Source->Volume(), 0.25f);
+    step(30);
+    EXPECT_NEAR(band->Source->Volume(), 1, 0.05f);
+    settings().PlayingSounds = false;
+    Match->GameStarted();
+    played();
+    Match->PlayFanfare(false);
+    EXPECT_EQ(played(), Names()) << "there is no band either";
+}
+
 TEST_F(GameAudio, ALessonsCrowdIsTheMenusAndStaysAsLoudAfterIt) {
     sounds().PlayBackgroundMusic(true);
     const auto& music = *sounds().BackgroundMusic()->Source;
@@ -135,6 +154,8 @@ TEST_F(GameAudio, EachThingThatHappensHasItsSound) {
         {"bounce", [&] { Match->DoBounceSFX(); }, {"fol_ball_bounce"}},
         {"round won", [&] { Match->PlayRoundEndCrowd(true); }, {"crowd_cheer_small"}},
         {"round lost", [&] { Match->PlayRoundEndCrowd(false); }, {"crowd_cheer_aww"}},
+        {"match won", [&] { Match->PlayFanfare(true); }, {"cutscene_win"}},
+        {"match lost", [&] { Match->PlayFanfare(false); }, {"cutscene_lose"}},
     };
     for (const auto& one : cases) {
         one.Happens();

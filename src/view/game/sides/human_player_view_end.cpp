@@ -162,7 +162,7 @@ Routine HumanPlayerView::winEarly() {
     GameDisconnectionManager->SetGameComplete();
     GameGlobals::ServerManager->Disconnect();
     showVictory(true);
-    AudioManager::PlayInSection(AudioKey::cutscene_win);
+    GameAudio->PlayFanfare(true);
 }
 
 }

@@ -17,7 +17,6 @@
 #include "logic/screens/game/lobby_screen_presenter.h"
 #include "logic/screens/models/limited_attempt_menu_screen_model.h"
 #include "logic/screens/models/lobby_screen_model.h"
-#include "view/core/audio_manager.h"
 #include "view/core/dev_logs.h"
 #include "view/game/cricketers/batting_actions.h"
 #include "view/screens/game/network_connectivity_poller.h"
@@ -211,7 +210,7 @@ void GameplayScreenView::showVictory(bool hasPlayerWon) {
     _humanPlayerView->DoGameVictory(hasPlayerWon);
     if (Model->GameRunner->GameModel.Mode().UsesSinglePlayerRules())
         hasPlayerWon = Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect != 0;
-    AudioManager::PlayInSection(hasPlayerWon ? AudioKey::cutscene_win : AudioKey::cutscene_lose);
+    _humanPlayerView->GameAudio->PlayFanfare(hasPlayerWon);
 }
 
 void GameplayScreenView::logFinish(bool hasPlayerWon) const {
