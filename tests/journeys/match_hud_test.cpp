@@ -31,6 +31,12 @@ struct MatchHud : GameTest {
         for (const auto& stump : stumps) row += isSeen(stump) ? '|' : '.';
         return row;
     }
+    /// Who meets whom.
+    static bool areCardsSeen() {
+        Engine::Motion motion;
+        parts().MatchUpObjects->front().Get<Dims>()->OnMove(motion);
+        return isSeen(parts().MatchUpObjects->front()) && motion.Alpha > 0;
+    }
     /// "0" or "Out!", where the ball was missed.
     static bool isSaidInGround() {
         const auto effects = Engine::Scenes::Find("PlayerEffects");
@@ -65,6 +71,7 @@ TEST_F(MatchHud, FollowsAnOver) {
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return released == ball; }, 60)) << ball;
         EXPECT_EQ(row(), std::string(static_cast<std::size_t>(ball) - 1, 'o') + "*" + std::string(6 - static_cast<std::size_t>(ball), '.'));
         EXPECT_EQ(base()._CurrentovertextText->Value(), "ROUND 1 of 3");
+        EXPECT_TRUE(areCardsSeen()) << ball;
         if (ball <= 3) {
             const auto& delivery = *model->GameRunner->GetCurrentDelivery();
             const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
@@ -74,6 +81,7 @@ TEST_F(MatchHud, FollowsAnOver) {
             Wait(0.05f);
             Engine::Input::TouchAt(place, Engine::TouchPhase::Ended);
             Wait(1.5f);
+            EXPECT_FALSE(areCardsSeen()) << ball << ": they would lie over the ball's speed";
             const auto& bar = *base()._TimingLayout;
             const float needle = Engine::Rect::Of(bar.NeedleAnimation->Object()).AnchoredPosition().Y / bar._BackRecttransform->Size().Y;
             EXPECT_NEAR(needle, off[ball - 1] < 0 ? 0.42f : off[ball - 1] > 0 ? -0.42f : 0, 0.08f) << ball;
