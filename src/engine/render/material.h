@@ -17,8 +17,8 @@ namespace Engine {
 /// |            | metres, from the light `_Far` on, whose alpha tells how much comes from lamps over the pitch. Corners tell the light: |
 /// |            | a lawn needs some every few metres. What is clear is lawn, mown in `_Grass` and `_Mown`, with a pitch in its        |
 /// |            | vertices' tint; what is half clear is paint on it, and with u 2 mown lighter or darker than half its tint for who   |
-/// |            | looks from behind the batter. The picture holds blades, clay, and how far grass overgrows it; `Map`, 144 metres round |
-/// |            | the middle, lanes, how thick grass grows, and the way from the pitch: (1 + metres) / 3                              |
+/// |            | looks from behind the batter. `_Pitch`: half its width and length. The picture holds blades, clay, and how far grass   |
+/// |            | overgrows it; `Map`, 144 metres round the middle, lanes, and how thick grass grows                                  |
 /// | "Water"    | lit, with waves, foam, glints and the sky in it; u is the angle round the field, v the way from the shore in metres |
 /// | "Unlit"    | as it is                                                                                                        |
 /// | "Afloat"   | as it is, and sways by 1.6 metres: kites, lanterns. The vertex alpha is the thing's own moment, 0..1, the same for   |

@@ -261,6 +261,7 @@ void MeshDrawer::setMaterial(const Look& look, const MeshDraw& draw) const {
         Gl::Set(look.Middle, material.Get<Vector4>("_Middle"));
         Gl::Set(look.Grass, material.Get<Colour>("_Grass"));
         Gl::Set(look.Mown, material.Get<Colour>("_Mown"));
+        Gl::Set(look.Pitch, material.Get<Vector4>("_Pitch"));
         Gl::Set(look.Far, material.Get<Colour>("_Far"));
     }
     if (look.Ring >= 0) {

@@ -32,7 +32,7 @@ private:
               Sun = Shaders.At("uSun"), Sky = Shaders.At("uSky"), Ground = Shaders.At("uGround"), ToSun = Shaders.At("uToSun"),
               Eye = Shaders.At("uEye"), LowSun = Shaders.At("uLowSun"), Haze = Shaders.At("uHaze"), Line = Shaders.At("uLine"),
               Across = Shaders.At("uAcross"), Rough = Shaders.At("uRough"), Middle = Shaders.At("uMiddle"), Grass = Shaders.At("uGrass"),
-              Mown = Shaders.At("uMown"), Far = Shaders.At("uFar");
+              Mown = Shaders.At("uMown"), Pitch = Shaders.At("uPitch"), Far = Shaders.At("uFar");
         int LitInFrame = -1;
     };
     struct Sky {

@@ -440,7 +440,7 @@ TEST_F(PainterTest, AGroundIsMownByItsMap) {
     material->Set("_Grass", Colour{0, 0.3f, 0});
     material->Set("_Mown", Colour{0, 0.6f, 0});
     material->Picture = plain(1, 1, {128, 128, 128, 255});
-    material->Map = std::make_shared<Texture>(2, 1, Bytes{0, 0, 255, 255, 255, 0, 255, 255}); // dark, and light to the right; no pitch
+    material->Map = std::make_shared<Texture>(2, 1, Bytes{0, 0, 0, 255, 255, 0, 0, 255}); // dark, and light to the right
     auto lawn = thing(cube(), {0, 0, 0}, White, {40, 0.1f, 40});
     lawn.Shading = material;
     const auto picture = paint([&](Painter& p) {

@@ -46,7 +46,7 @@ void main() {
         vPool = 1.8;
         vSun.xy = vec2(vSun.x + 1.35 * vSun.y, -0.8 * vSun.y);
         vShade = -0.4 * min(1.0, 80.0 / max(ahead, 1.0));
-        vCover.rgb *= 1.0 + 0.17 * uFar.a; // it has lamps of its own
+        vCover.rgb *= 1.0 + 0.1 * uFar.a; // it has lamps of its own
         vTurf *= 40.0; // too fine to be seen
     }
 
@@ -66,6 +66,7 @@ void main() {
 
 inline constexpr const char* GroundFragment = R"(
 uniform sampler2D uPicture, uSpots, uMap;
+uniform vec4 uPitch; // half its width and length
 in highp vec2 vTurf, vMap, vClouds;
 in vec3 vGrass, vLane;
 in vec4 vCover;
@@ -75,14 +76,16 @@ out vec4 oColour;
 
 void main() {
     vec3 turf = texture(uPicture, vTurf).rgb - 0.5, map = texture(uMap, vMap).rgb;
-    float blades = turf.r, rolled = turf.g, rough = turf.b, thick = map.g, away = map.b; // from the pitch
+    float blades = turf.r, rolled = turf.g, rough = turf.b, thick = map.g;
     float cloud = texture(uSpots, vClouds).r, pool = clamp(vPool - 1.8 * cloud, 0.0, 1.0);
 
-    float lane = clamp((map.r - 0.5 + 0.016 * rough) / (2.0 * fwidth(map.r) + 0.008) + 0.5, 0.0, 1.0); // crisp at any distance
+    float lane = clamp((map.r - 0.5 + 0.067 * rough) / (2.0 * fwidth(map.r) + 0.02) + 0.5, 0.0, 1.0); // crisp at any distance
     vec3 grass = vGrass + lane * vLane;
     grass *= 1.0 + (0.75 + 1.1 * thick) * blades + 0.2 * rough + (vSun.z * pool + 0.32 * thick - 0.1) * vec3(0.5, 0.24, -0.1);
 
-    float pitch = 2.8 - 6.75 * away - 0.4 * rough, worn = min(2.62 - 5.55 * away + 1.5 * blades, 0.55); // where many have walked
+    vec2 side = abs(144.0 * vMap - 72.0) - uPitch.xy;
+    float edge = max(side.x, side.y), worn = min(0.77 - 1.85 * edge + 1.5 * blades, 0.55); // where many have walked
+    float pitch = 0.5 - (edge + 0.1 + 0.16 * rough) / (0.1 + 2.0 * fwidth(edge));
     float bare = clamp(max(max(pitch, worn), vCover.a * (1.6 + 1.2 * blades)), 0.0, 1.0);
     vec3 colour = mix(grass, vCover.rgb * (0.95 + 0.8 * rolled), bare);
 

@@ -99,6 +99,7 @@ void Stadium::ground() {
     field(b);
     const auto& look = add("Ground", b, "Ground")->Shading();
     look->Picture = PictureOfTurf();
+    look->Set("_Pitch", Engine::Vector4{Logic::Pitch::HalfWidth, HalfPitch, 0, 0});
     look->Map = MapOfGround(_description->Stripes, _description->Boundary);
     look->Set("_Rough", _description->IsNight ? 0.2f : 0.3f);
     look->Set("_Middle", Engine::Vector4{0, Middle, _description->Boundary, 0});
@@ -127,6 +128,9 @@ void Stadium::shineThrough(MeshBuilder& b) const {
     const Vector3 toSun = Quaternion::FromAngles(_description->SunTurn) * Vector3{0, 0, -1};
     b.TurnNormals([&](const Engine::MeshVertex& corner) { return corner.Tint.A == Cloth ? corner.Normal * 0.8f + toSun : corner.Normal; });
 }
+
+/// Clay below thin grass, on both sides of the pitch's edge.
+static Colour wornColour(const StadiumDescription& place) { return *place.Pitch * Colour{0.95f, 0.98f, 1, 0}; }
 
 /// "Ground" mows whatever is clear; its tint is the pitch's.
 void Stadium::field(MeshBuilder& b) const {
@@ -158,7 +162,7 @@ void Stadium::field(MeshBuilder& b) const {
         return throughAir(grown, std::clamp((out - 80) / 150, 0.f, 1.f));
     });
     b.Place = {};
-    b.Tint = d.Pitch->WithAlpha(0);
+    b.Tint = wornColour(d);
     std::vector<Vector2> rings; // of corners, closer where the light changes: by the rope and round the pitch
     for (const float beyond : {7.f, 3.f, 0.8f, 0.f, -0.8f}) rings.push_back({d.Boundary + beyond, 0});
     for (const float out : {53.f, 44.f, 35.f, 27.f, 20.f, 15.f, 11.f, 8.f, 5.f, 2.5f, 0.f}) rings.push_back({out, 0});
@@ -206,7 +210,7 @@ void Stadium::turf(MeshBuilder& b) const {
     b.Place = {};
     b.Repaint([&](const Engine::MeshVertex& corner) {
         const float x = std::abs(corner.Position.X), end = HalfPitch - std::abs(corner.Position.Z);
-        if (std::min(Logic::Pitch::HalfWidth - x, end) < -0.01f) return corner.Tint; // grass
+        if (std::min(Logic::Pitch::HalfWidth - x, end) < 0.01f) return wornColour(*_description);
         const auto spot = [](float across, float along, float wide, float length) {
             return std::exp(-across * across / (wide * wide) - along * along / (length * length));
         };

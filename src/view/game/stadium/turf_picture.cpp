@@ -58,6 +58,7 @@ Engine::Ref<Engine::Texture> PictureOfTurf() {
 Engine::Ref<Engine::Texture> MapOfGround(const std::string& lanes, float boundary) {
     constexpr int Side = 256; // pixels
     constexpr float Wide = 144, TwoLanes = 9.6f; // metres
+    constexpr float Steep = 4; // or the steps between its 256 values would be seen at the batter's feet
     Engine::Bytes pixels;
     const auto add = [&pixels](float value) { pixels.push_back(static_cast<std::uint8_t>(std::lround(std::clamp(value, 0.f, 1.f) * 255))); };
     const auto metres = [](int pixel) { return ((static_cast<float>(pixel) + 0.5f) / Side - 0.5f) * Wide; };
@@ -66,9 +67,9 @@ Engine::Ref<Engine::Texture> MapOfGround(const std::string& lanes, float boundar
             const float x = metres(column), z = metres(row), aside = std::abs(x) - Logic::Pitch::HalfWidth, along = std::abs(z) - HalfPitch;
             const float out = std::hypot(std::max(aside, 0.f), std::max(along, 0.f)), beyond = std::hypot(x, z) - boundary;
             const float way = lanes == "along" ? x : lanes == "across" ? z : boundary * out / (out - beyond);
-            add(std::abs(2 * (way / TwoLanes - std::floor(way / TwoLanes)) - 1));
+            add(0.5f + Steep * (std::abs(2 * (way / TwoLanes - std::floor(way / TwoLanes)) - 1) - 0.5f));
             add(1.3f * std::sin(0.9f * x + 2 * std::sin(0.37f * z)) * std::sin(0.7f * z + 2 * std::sin(0.43f * x)));
-            add((1 + out + std::min(std::max(aside, along), 0.f)) / 3);
+            add(0);
             add(1);
         }
     return std::make_shared<Engine::Texture>(Side, Side, std::move(pixels));

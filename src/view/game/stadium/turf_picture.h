@@ -9,9 +9,9 @@ Engine::Ref<Engine::Texture> PictureOfTurf();
 
 inline constexpr float HalfPitch = 11.6f; // metres along
 
-/// Where things are on 144 metres of a ground, the pitch in the middle: distances, not colours, so that edges are crisp from anywhere. Red: lanes,
-/// mown "across", "along" or in "rings" out to the boundary, from 0 in the middle of a dark one to 1 in that of a light one; green: how thick
-/// grass grows; blue: the way from the pitch, (1 + metres) / 3.
+/// 144 metres of a ground, the pitch in the middle. Red: lanes, mown "across", "along" or in "rings" out to the boundary, 0 where they are dark
+/// and 1 where they are light, but what leads over their edge is 1.2 metres wide, so that it can be crisp from anywhere; green: how thick grass
+/// grows.
 Engine::Ref<Engine::Texture> MapOfGround(const std::string& lanes, float boundary);
 
 }
