@@ -8,7 +8,7 @@ namespace Engine {
 
 /// How a surface looks: the name of a look, a picture, and values that the look reads. All read `_Tint`. What is seen through is drawn by the
 /// distance of its middle, to which `_Farther` adds metres: for what lies below others. With `_Through` 1 nothing before it hides it;
-/// with `_Nearer` n it is hidden as if it were 1 + n times nearer.
+/// with `_Nearer` n it is hidden as if it were 1 + n times nearer. What is jointed and lit is lit as a cricketer, whatever its look.
 ///
 /// | look       |                                                                                                               |
 /// |------------|---------------------------------------------------------------------------------------------------------------|
@@ -19,7 +19,7 @@ namespace Engine {
 /// |            | vertices' tint; what is half clear is paint on it, and with u 2 mown lighter or darker than half its tint for who   |
 /// |            | looks from behind the batter. `_Pitch`: half its width and length. The picture holds blades, clay, and how far grass   |
 /// |            | overgrows it; `Map`, 144 metres round the middle, lanes, and how thick grass grows                                  |
-/// | "Water"    | lit, with waves, foam, glints and the sky in it; u is the angle round the field, v the way from the shore in metres |
+/// | "Water"    | lit, with waves, foam, glints and the sky in it; u is the angle round the field in radians, v the way from the shore in metres |
 /// | "Unlit"    | as it is                                                                                                        |
 /// | "Afloat"   | as it is, and sways by 1.6 metres: kites, lanterns. The vertex alpha is the thing's own moment, 0..1, the same for   |
 /// |            | all its parts                                                                                                   |

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// A small grey picture of soft spots that repeats without a seam. Grass, clay, water and flames all read it, each by its own measure.
+/// A small grey picture of soft spots that repeats without a seam. Clouds' shadows on the ground and waves read it, each by its own measure.
 GLuint NewSoftSpots();
 
 }

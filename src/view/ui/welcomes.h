@@ -31,7 +31,7 @@ private:
     Engine::Field<Engine::SceneObject> _shadow{this, "Shadow"}; // the picture's, for he has one of his own
     Engine::Field<Engine::SceneObject> _ball{this, "Ball"}; // that he strikes
     Engine::Field<Vector3> _place{this, "Place", Vector3{}}; // where he stands; strokes end where the picture was taken
-    Engine::Field<std::vector<std::string>> _does{this, "Does"}; // by himself
+    Engine::Field<std::vector<std::string>> _does{this, "Does"};
     Engine::Handle<Cricketer> _player;
     Engine::Handle<Engine::Animator> _animator;
     std::string _last;

@@ -411,8 +411,8 @@ TEST_F(PainterTest, SkinGoesHalfwayWithTwoJointsAndHasALineRoundIt) {
 TEST_F(PainterTest, EveryLookCanBePainted) {
     const auto shape = cube();
     const auto texture = std::make_shared<Texture>(2, 2, Bytes(16, 255));
-    for (const char* look :
-         {"Lit", "Ground", "Water", "Unlit", "Cutout", "Soft", "Pieces", "Additive", "Greyed", "Rope", "Crowd", "Board", "Ring", "unheard of"})
+    for (const char* look : {"Lit", "Ground", "Water", "Unlit", "Afloat", "Cutout", "Soft", "Pieces", "Additive", "Greyed", "Rope", "Crowd", "Board",
+                             "Ring", "unheard of"})
         for (const bool hasPicture : {false, true}) {
             const auto material = std::make_shared<Material>();
             material->Look = look;

@@ -42,12 +42,12 @@ void main() {
     vCover = vec4(tint.rgb * light, tint.a);
     bool isSolid = tint.a > 0.99;
     if (isSolid && beyond < 0.0) vCover.rgb *= 1.25;
-    if (isSolid && beyond > 0.0) { // clouds' shadows are faint there, or bare sand is black, and part meadows: its "pool" is what lies in them
-        vPool = 1.8;
-        vSun.xy = vec2(vSun.x + 1.35 * vSun.y, -0.8 * vSun.y);
+    if (isSolid && beyond > 0.0) { // what clouds darken is no more than lush there, beside bare meadows: sand would be black
+        vPool = 1.8; // by clouds alone
+        vSun.xy = vec2(vSun.x + 1.35 * vSun.y, -0.8 * vSun.y); // less warm light where they leave a gap
         vShade = -0.4 * min(1.0, 80.0 / max(ahead, 1.0));
         vCover.rgb *= 1.0 + 0.1 * uFar.a; // it has lamps of its own
-        vTurf *= 40.0; // too fine to be seen
+        vTurf *= 40.0; // too fine to be seen: an even grey
     }
 
     // Grass: in pools of light where lamps cross; beyond the rope longer, and in the shadow of the boards.

@@ -53,14 +53,17 @@ vec3 lightOn(vec3 normal, float sun) {
     return mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5) + uSun.rgb * max(sun, -0.5 * sun); // the ground throws half of it back
 }
 
-/// How much of what stands there is lost, 0..1: crisp near by, soft far away, thicker in valleys. No land ends at an edge, and far hills stand
-/// in mist, but in clear air a map is seen from above.
+/// How thick haze is before what stands there: crisp near by, soft far away, thicker in valleys. `haze / (haze + 1)` of it is lost.
+float hazeBefore(vec3 world, float distance) {
+    float far = 1.4 * uHaze.a * max(distance, 0.0);
+    return far * far * (1.0 + max(0.0, 1.0 - 0.02 * world.y));
+}
+
+/// How much of it is lost, 0..1. No land ends at an edge, and far hills stand in mist, but in clear air a map is seen from above.
 float hazeAt(vec3 world, float distance) {
-    float far = 1.4 * uHaze.a * max(distance, 0.0), haze = far * far * (1.0 + max(0.0, 1.0 - 0.02 * world.y));
-    float rim = dot(world.xz, world.xz) / 68000.0, low = max(0.0, 1.0 - 0.05 * world.y);
+    float haze = hazeBefore(world, distance), rim = dot(world.xz, world.xz) / 68000.0, low = max(0.0, 1.0 - 0.05 * world.y);
     haze += step(0.0005, uHaze.a) * rim * rim * rim * low * low;
     return haze / (haze + 1.0);
 }
 )";
-
 }

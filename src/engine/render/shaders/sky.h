@@ -2,7 +2,7 @@
 namespace Engine::Shaders {
 
 /// Sides of a dome, each a strip from the nadir up over a wall, before which all clouds lie, to the zenith.
-inline constexpr int SkySides = 8, SkyCorners = 6;
+inline constexpr int SkySides = 8 /* as below */, SkyCorners = 6;
 
 inline constexpr const char* SkyVertex = R"(
 uniform mat4 uToScreen;
@@ -12,10 +12,11 @@ out vec2 vAround; // where two layers of clouds lie on their picture, far and ne
 void main() { // the dome stands still in the world, or clouds would swim while a camera turns
     const vec2 rings[4] = vec2[](vec2(0.0, -1.0), vec2(1.0, 0.0), vec2(1.0, 0.7), vec2(0.0, 1.0)); // how far out, and how high
     vec2 ring = rings[(gl_VertexID + 1) / 2];
+    const int sides = 8;
     int side = gl_InstanceID + gl_VertexID % 2;
-    float round = float(side) / 8.0, angle = 6.2832 * float(side % 8) / 8.0;
+    float round = float(side) / float(sides), angle = 6.2832 * float(side % sides) / float(sides); // the last side ends where the first began
     vRay = vec3(ring.x * sin(angle), ring.y, ring.x * cos(angle));
-    vAround = vec2(5.0, 3.0) * round + vec2(1.0, 1.7) * uDrift;
+    vAround = vec2(5.0, 3.0) /* whole pictures, or there is a seam */ * round + vec2(1.0, 1.7) * uDrift;
     gl_Position = (uToScreen * vec4(vRay, 0.0)).xyww;
 })";
 

@@ -14,7 +14,7 @@ void main() {
     vUv = vec2(3.2 * aUv.x, aUv.y);
     gl_Position = uToScreen * vec4(vWorld, 1.0);
     // Has the sky in it already, and below an evening's it would be olive.
-    float far = 0.7 * uHaze.a * max(gl_Position.w, 0.0) / (1.0 + dot(uLowSun, uLowSun)), haze = far * far * (1.0 + max(0.0, 1.0 - 0.02 * vWorld.y));
+    float haze = hazeBefore(vWorld, 0.5 * gl_Position.w / (1.0 + dot(uLowSun, uLowSun)));
     vHaze = haze / (haze + 1.0);
 })";
 

@@ -57,7 +57,7 @@ Engine::Ref<Engine::Texture> PictureOfTurf() {
 
 Engine::Ref<Engine::Texture> MapOfGround(const std::string& lanes, float boundary) {
     constexpr int Side = 256; // pixels
-    constexpr float Wide = 144, TwoLanes = 9.6f; // metres
+    constexpr float Wide = 144, TwoLanes = 9.6f; // metres; the first stands in ground.h too
     constexpr float Steep = 4; // or the steps between its 256 values would be seen at the batter's feet
     Engine::Bytes pixels;
     const auto add = [&pixels](float value) { pixels.push_back(static_cast<std::uint8_t>(std::lround(std::clamp(value, 0.f, 1.f) * 255))); };
