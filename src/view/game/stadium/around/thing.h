@@ -1,0 +1,42 @@
+#pragma once
+#include "view/game/stadium/stadium.h"
+#include "view/game/stadium/stadium_building.h"
+#include <map>
+
+/// What may stand around a ground: shapes, each with the row that says how it stands, under the name that files in content/data/Stadiums call it by.
+///
+///     static void haystack(MeshBuilder& b, const Matrix4& at, Colour hay, Colour, Chance& chance) { ... }
+///     static const Thing knownHaystack("haystack", haystack, {.Wide = 2.2f, .High = 3});
+namespace View::Around {
+
+/// The row of a thing that only stands about needs nothing of this.
+struct Standing {
+    float Turns = 18; // at most so many degrees from looking at the field
+    float Aside = 0; // looks past it by so many
+    bool IsInRow = false; // stands beside the next, as high as all of them
+    bool ClosesView = false; // stands on weak phones too
+    bool Shines = false;
+    bool IsAfloat = false;
+    float Wide = 0, High = 0; // metres; throws a soft shadow
+    float Walls = 0; // metres from its middle: nothing grows through them
+    void (*Light)(MeshBuilder& b, const Matrix4& at, Colour second, Chance chance) = nullptr; // in the evening; gets the same chance
+    float Glow = 0; // metres of light that lie around it at night
+};
+
+struct Thing : Standing {
+    /// Builds one at a place, from where it looks along z at the field. Its colours are `Tint` and `Second` of the ground's file.
+    using Maker = void (*)(MeshBuilder& b, const Matrix4& at, Colour tint, Colour second, Chance& chance);
+
+    Thing(const std::string& name, Maker make, const Standing& stands = {});
+    static const Thing& Named(const std::string& name);
+
+    Maker Make;
+};
+
+void Box(MeshBuilder& b, const Matrix4& at, Vector3 middle, Vector3 size, Colour tint);
+/// Seen from both sides.
+void Triangle(MeshBuilder& b, Vector3 foot, Vector3 top, Vector3 other, Colour tint);
+
+inline constexpr Colour Skins[] = {{0.92f, 0.64f, 0.46f}, {0.70f, 0.45f, 0.31f}, {0.54f, 0.34f, 0.24f}};
+
+}
