@@ -7,7 +7,7 @@ static void bunting(MeshBuilder& b, const Matrix4& at, Colour one, Colour other,
     constexpr float Half = 5, High = 4.2f;
     constexpr int Flags = 13;
     b.Tint = {0.45f, 0.33f, 0.24f};
-    b.Place = at * Matrix4::Placed({-Half, 0, 0}, {}, {1, 1, 1});
+    b.Place = at * Placed({-Half, 0, 0});
     b.Tube(0.11f, 0.09f, High + 0.3f, 5);
     b.Place = at;
     const auto string = [](int i) {
@@ -57,11 +57,11 @@ static const Thing knownSkyLantern("sky lantern", skyLantern, {.IsAfloat = true}
 /// Carries a basket, and glows from within.
 static void balloon(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     constexpr int Gores = 12;
-    constexpr Engine::Vector2 Outline[] = {{0.9f, 0}, {2.7f, 2.4f}, {4, 5.2f}, {4.3f, 7.6f}, {3.5f, 10}, {1.8f, 11.7f}, {0, 12.2f}}; // radius, height
+    constexpr Vector2 Outline[] = {{0.9f, 0}, {2.7f, 2.4f}, {4, 5.2f}, {4.3f, 7.6f}, {3.5f, 10}, {1.8f, 11.7f}, {0, 12.2f}}; // radius, height
     b.Place = at * Placed({0, chance(22, 46), 0});
     for (int gore = 0; gore < Gores; ++gore)
         for (std::size_t ring = 0; ring + 1 < std::size(Outline); ++ring) {
-            const auto point = [&](int side, Engine::Vector2 of) {
+            const auto point = [&](int side, Vector2 of) {
                 const float angle = static_cast<float>(side) * 2 * std::numbers::pi_v<float> / Gores;
                 return Vector3{std::sin(angle) * of.X, of.Y, std::cos(angle) * of.X};
             };
@@ -74,9 +74,7 @@ static void balloon(MeshBuilder& b, const Matrix4& at, Colour one, Colour other,
     b.Tint = Colour{0.52f, 0.32f, 0.18f}.WithAlpha(one.A);
     b.Box({1.9f, 1.3f, 1.9f});
     for (const float side : {-1.f, 1.f}) b.Sheet({side * 0.75f + 0.13f, 0.6f, 0.5f}, {-0.26f, 0, 0}, {0, 1.1f, 0}); // ropes
-    b.Place = basket * Placed({0, 0.7f, 0});
-    b.Tint = Colour{0.80f, 0.56f, 0.32f}.WithAlpha(one.A);
-    b.Box({2.1f, 0.25f, 2.1f});
+    Box(b, basket, {0, 0.7f, 0}, {2.1f, 0.25f, 2.1f}, Colour{0.80f, 0.56f, 0.32f}.WithAlpha(one.A));
 }
 static const Thing knownBalloon("balloon", balloon, {.IsAfloat = true});
 

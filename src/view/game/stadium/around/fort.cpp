@@ -18,7 +18,7 @@ static void dome(MeshBuilder& b, const Matrix4& at, Colour wall, Colour top, Cha
     b.Tint = Shade(wall, chance(0.92f, 1.05f));
     b.Place = at;
     b.Tube(4, 3.4f, height, 12);
-    b.Place = at * Matrix4::Placed({0, height, 0}, {}, {1, 1, 1});
+    b.Place = at * Placed({0, height, 0});
     b.Tube(3.9f, 3.9f, 1, 12);
     for (int i = -2; i < 2; ++i) { // windows, on the sides that look at the field
         b.Place = at * Placed({}, static_cast<float>(i) * 30 + 15);
@@ -37,18 +37,13 @@ static void gate(MeshBuilder& b, const Matrix4& at, Colour stone, Colour top, Ch
     constexpr float Half = 7, High = 13, Deep = 4;
     constexpr int Columns = 16, Rays = 12;
     const Colour pale = Colour::Mix(stone, {1, 0.95f, 0.82f}, 0.6f), gold{1.25f, 0.86f, 0.26f};
-    const auto turned = [&](Vector3 place, const std::vector<Engine::Vector2>& outline, Colour tint) {
+    const auto turned = [&](Vector3 place, const std::vector<Vector2>& outline, Colour tint) {
         b.Tint = tint;
         b.Place = at * Placed(place);
         b.Turned(outline, 12);
     };
-    const auto block = [&](Vector3 middle, Vector3 size, Colour tint) {
-        b.Tint = tint;
-        b.Place = at * Placed(middle);
-        b.Box(size);
-    };
-    block({0, High / 2, 0}, {2 * Half, High, Deep}, stone);
-    block({0, High, 0}, {2 * Half, 0.7f, Deep + 0.6f}, top);
+    Box(b, at, {0, High / 2, 0}, {2 * Half, High, Deep}, stone);
+    Box(b, at, {0, High, 0}, {2 * Half, 0.7f, Deep + 0.6f}, top);
     for (int i = -3; i <= 3; ++i) turned({static_cast<float>(i) * 1.7f, High + 0.3f, 1.4f}, {{0.62f, 0}, {0.62f, 1.1f}, {0, 1.9f}}, pale);
     b.Place = at;
     const auto arch = [&](float half, float high, float before, Colour tint) {
@@ -87,13 +82,9 @@ static void gate(MeshBuilder& b, const Matrix4& at, Colour stone, Colour top, Ch
 static const Thing knownGate("gate", gate, {.Turns = 0, .ClosesView = true, .Walls = 9});
 
 static void wall(MeshBuilder& b, const Matrix4& at, Colour stone, Colour, Chance& chance) {
-    b.Tint = Shade(stone, chance(0.9f, 1.05f));
-    b.Place = at * Matrix4::Placed({0, 2.6f, 0}, {}, {1, 1, 1});
-    b.Box({19, 5.2f, 2});
-    for (int i = -4; i <= 4; ++i) {
-        b.Place = at * Matrix4::Placed({static_cast<float>(i) * 2.1f, 5.8f, 0}, {}, {1, 1, 1});
-        b.Box({1.1f, 1.3f, 2});
-    }
+    const Colour own = Shade(stone, chance(0.9f, 1.05f));
+    Box(b, at, {0, 2.6f, 0}, {19, 5.2f, 2}, own);
+    for (int i = -4; i <= 4; ++i) Box(b, at, {static_cast<float>(i) * 2.1f, 5.8f, 0}, {1.1f, 1.3f, 2}, own);
 }
 static const Thing knownWall("wall", wall, {.Turns = 0, .ClosesView = true});
 

@@ -4,7 +4,7 @@ namespace View::Around {
 
 /// Round, and broader than deep, with woods on the side that the field sees.
 static void mound(MeshBuilder& b, const Matrix4& at, float height, float width, Colour grass, int woods, Chance& chance) {
-    static const std::vector<Engine::Vector2> Slope{{1.05f, 0}, {0.86f, 0.36f}, {0.6f, 0.7f}, {0.32f, 0.92f}, {0, 1}};
+    static const std::vector<Vector2> Slope{{1.05f, 0}, {0.86f, 0.36f}, {0.6f, 0.7f}, {0.32f, 0.92f}, {0, 1}};
     constexpr int Trees = 4;
     const Vector3 size{height * width, height, height * width * 0.7f};
     b.Place = at * Placed({}, 0, size);
@@ -17,7 +17,7 @@ static void mound(MeshBuilder& b, const Matrix4& at, float height, float width, 
                         wide = chance(2.8f, 5.2f);
             const auto& low = Slope[static_cast<std::size_t>(down)];
             const auto& high = Slope[static_cast<std::size_t>(down) + 1];
-            const Engine::Vector2 on = low + (high - low) * (down - std::floor(down));
+            const Vector2 on = low + (high - low) * (down - std::floor(down));
             b.Place = at * Placed({std::sin(turn) * on.X * size.X, on.Y * size.Y - 1, std::cos(turn) * on.X * size.Z}, 0, {wide, wide, wide});
             b.Tint = Shade(Colour::Mix(grass, {0.2f, 0.5f, 0.28f}, 0.4f), chance(0.82f, 0.98f)).WithAlpha(Leaves);
             b.Turned({{1, 0.2f}, {0.78f, 1.05f}, {0, 1.4f}}, 6);
@@ -39,7 +39,7 @@ static const Thing knownHill("hill", hill, {.ClosesView = true});
 /// Soft ridges run down from its top to slopes on which the land's green goes on; snow reaches down between them. Only the half that the field sees.
 static void peak(MeshBuilder& b, float height, float width, Colour rock, Colour snow, Colour land, Chance chance) {
     constexpr int Sides = 16, Rings = 5;
-    constexpr Engine::Vector2 Slope[Rings] = {{1.05f, 0}, {0.74f, 0.2f}, {0.46f, 0.45f}, {0.21f, 0.74f}, {0.02f, 1}}; // radius and height
+    constexpr Vector2 Slope[Rings] = {{1.05f, 0}, {0.74f, 0.2f}, {0.46f, 0.45f}, {0.21f, 0.74f}, {0.02f, 1}}; // radius and height
     constexpr float Ridge[] = {0.16f, 0, -0.16f, 0}, Green[Rings] = {1, 0.9f, 0.45f, 0, 0};
     MeshBuilder::Corner points[Rings][Sides + 1];
     for (int side = 0; side <= Sides; ++side) {

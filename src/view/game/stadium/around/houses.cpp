@@ -14,17 +14,14 @@ static void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, C
     const Colour plaster = Shade(Colour::Mix(wall, Paints[static_cast<int>(chance(0, 3.99f))], 0.5f), chance(1, 1.12f)),
                  frame = Colour::Mix(plaster, {}, 0.7f), shutters = Shade(Colour::Mix(roof, {0.2f, 0.6f, 0.62f}, chance(0, 0.7f)), 0.9f),
                  glass{0.24f, 0.30f, 0.44f};
-    b.Tint = plaster;
-    b.Place = at * Placed({0, height / 2, 0});
-    b.Box({width, height, Deep});
+    Box(b, at, {0, height / 2, 0}, {width, height, Deep}, plaster);
     b.Place = at;
     for (const float side : {-0.3f, 0.3f}) {
         pane(side * width, height * 0.42f + 0.1f, 2.1f, 1.4f, 0.05f, shutters);
         pane(side * width, height * 0.42f, 1.2f, 1.6f, 0.08f, frame);
         pane(side * width, height * 0.42f + 0.2f, 0.9f, 1.2f, 0.11f, glass);
-        b.Tint = Colour{0.36f, 0.58f, 0.27f}.WithAlpha(Leaves); // a hedge, with the way to the door between
-        b.Place = at * Placed({side * (width + 1.6f), 0.5f, Deep / 2 + 3});
-        b.Box({width * 0.42f, 1, 0.8f});
+        // a hedge, with the way to the door between
+        Box(b, at, {side * (width + 1.6f), 0.5f, Deep / 2 + 3}, {width * 0.42f, 1, 0.8f}, Colour{0.36f, 0.58f, 0.27f}.WithAlpha(Leaves));
         b.Place = at;
     }
     pane(0, 0, width, 0.5f, 0.03f, Shade(plaster, 0.78f));
@@ -40,7 +37,7 @@ static void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, C
     b.Face({half, 0, length}, {0, rise, length}, {0, rise, length}, {-half, 0, length});
     b.Face({-half, 0, -length}, {0, rise, -length}, {0, rise, -length}, {half, 0, -length});
     b.Tint = Shade(roof, chance(0.9f, 1.15f)).WithAlpha(Tiles);
-    const Engine::Vector2 tiles{std::round(end * 2.6f), 7};
+    const Vector2 tiles{std::round(end * 2.6f), 7};
     b.Face({out, low, -end}, {0, rise, -end}, {0, rise, end}, {out, low, end}, {}, tiles);
     b.Face({-out, low, end}, {0, rise, end}, {0, rise, -end}, {-out, low, -end}, {}, tiles);
     if (hasGable) { // its edge, and a window below it
@@ -88,18 +85,13 @@ static const Thing knownHouse("house", house, {.Wide = 5, .High = 5, .Walls = 4,
 /// A tower with a clock on each side and a flag on its roof.
 static void clock(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance&) {
     constexpr float Half = 2.3f, High = 15;
-    const auto box = [&](Vector3 place, Vector3 size, Colour tint) {
-        b.Tint = tint;
-        b.Place = at * Matrix4::Placed(place, {}, {1, 1, 1});
-        b.Box(size);
-    };
     const Colour dark{0.2f, 0.2f, 0.24f};
-    box({0, 0.7f, 0}, {2 * Half + 0.6f, 1.4f, 2 * Half + 0.6f}, Shade(wall, 0.8f));
-    box({0, High * 0.66f, 0}, {2 * Half + 0.7f, 0.5f, 2 * Half + 0.7f}, Shade(wall, 0.82f));
-    box({0, High, 0}, {2 * Half + 0.9f, 0.6f, 2 * Half + 0.9f}, Shade(wall, 0.82f));
+    Box(b, at, {0, 0.7f, 0}, {2 * Half + 0.6f, 1.4f, 2 * Half + 0.6f}, Shade(wall, 0.8f));
+    Box(b, at, {0, High * 0.66f, 0}, {2 * Half + 0.7f, 0.5f, 2 * Half + 0.7f}, Shade(wall, 0.82f));
+    Box(b, at, {0, High, 0}, {2 * Half + 0.9f, 0.6f, 2 * Half + 0.9f}, Shade(wall, 0.82f));
     for (const float height : {3.4f, 7.f}) {
-        box({0, height, Half}, {1.6f, 2.5f, 0.1f}, Shade(wall, 1.15f));
-        box({0, height, Half}, {1, 1.9f, 0.16f}, {0.24f, 0.30f, 0.44f});
+        Box(b, at, {0, height, Half}, {1.6f, 2.5f, 0.1f}, Shade(wall, 1.15f));
+        Box(b, at, {0, height, Half}, {1, 1.9f, 0.16f}, {0.24f, 0.30f, 0.44f});
     }
     for (int side = 0; side < 4; ++side) {
         constexpr float Eaves = Half + 0.35f, Top = High + 0.3f;
@@ -121,12 +113,12 @@ static void clock(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, C
             b.Sheet({-0.1f, 0, 1}, {0.2f, 0, 0}, {0, 0, 0.36f});
         }
         for (const auto& [turn, length] : {std::pair(0.f, 1.2f), std::pair(-120.f, 0.85f)}) {
-            b.Place = face * Placed({0, 0.16f, 0}, turn) * Matrix4::Placed({0, 0, -length / 2}, {}, {1, 1, 1});
+            b.Place = face * Placed({0, 0.16f, 0}, turn) * Placed({0, 0, -length / 2});
             b.Box({0.2f, 0.08f, length});
         }
     }
-    box({0, High + 7, 0}, {0.14f, 4, 0.14f}, dark);
-    box({1.2f, High + 8.3f, 0}, {2.3f, 1.3f, 0.06f}, roof);
+    Box(b, at, {0, High + 7, 0}, {0.14f, 4, 0.14f}, dark);
+    Box(b, at, {1.2f, High + 8.3f, 0}, {2.3f, 1.3f, 0.06f}, roof);
 }
 static const Thing knownClock("clock", clock, {.ClosesView = true, .Wide = 3, .High = 20, .Walls = 3});
 

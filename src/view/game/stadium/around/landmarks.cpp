@@ -88,7 +88,7 @@ static const Thing knownCrown("crown", crown, {.Turns = 0, .IsInRow = true, .Shi
 static void greatCrown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour velvet, Chance&) {
     constexpr int Points = 10, Parts = 4;
     constexpr float Top = 3.9f, Wide = 4.9f, Band = 2, High = 7.6f, Deep = 0.5f, Round = 2 * std::numbers::pi_v<float> / Points;
-    const auto turned = [&](const Matrix4& place, const std::vector<Engine::Vector2>& outline, int sides, Colour tint) {
+    const auto turned = [&](const Matrix4& place, const std::vector<Vector2>& outline, int sides, Colour tint) {
         b.Tint = tint.WithAlpha(Polished);
         b.Place = place;
         b.Turned(outline, sides);
@@ -134,7 +134,7 @@ static void greatCrown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour ve
         };
         b.Place = crown;
         for (int part = 0; part < Parts; ++part) { // folded, so that one half is lit
-            const Engine::Vector2 low{0, 1 - static_cast<float>(part + 1) / Parts}, high{1, 1 - static_cast<float>(part) / Parts};
+            const Vector2 low{0, 1 - static_cast<float>(part + 1) / Parts}, high{1, 1 - static_cast<float>(part) / Parts};
             b.Tint = Shade(gold, 1.12f).WithAlpha(Polished);
             b.Face(edge(part, 1, 0), edge(part + 1, 1, 0), edge(part + 1, 0, 0.9f), edge(part, 0, 0.9f), low, high);
             b.Tint = Shade(gold, 0.9f).WithAlpha(Polished);

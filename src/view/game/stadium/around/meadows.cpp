@@ -25,9 +25,7 @@ static const Thing knownHaystack("haystack", haystack, {.Wide = 2.2f, .High = 3}
 static void fieldWall(MeshBuilder& b, const Matrix4& at, Colour stone, Colour, Chance& chance) {
     constexpr float Wide = 12.2f, High = 1.3f, Thick = 0.9f;
     constexpr int Stones = 9, Rows = 2;
-    b.Tint = Shade(stone, 0.62f);
-    b.Place = at * Placed({0, High / 2, 0});
-    b.Box({Wide, High, Thick});
+    Box(b, at, {0, High / 2, 0}, {Wide, High, Thick}, Shade(stone, 0.62f));
     b.Place = at;
     for (int row = 0; row < Rows; ++row)
         for (int i = 0; i < Stones; ++i) {

@@ -2,12 +2,14 @@
 
 namespace View::Around {
 
+static constexpr Colour Skins[] = {{0.92f, 0.64f, 0.46f}, {0.70f, 0.45f, 0.31f}, {0.54f, 0.34f, 0.24f}};
+
 /// Three who meet before the match goes on.
 static void visitors(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     for (int i = 0; i < 3; ++i) {
         const Matrix4 stands = at * Placed({}, static_cast<float>(i) * 120 + chance(-25, 25)) * Placed({0, 0, -chance(0.6f, 0.9f)}, 0);
         const Colour skin = Skins[static_cast<int>(chance(0, 2.99f))], shirt = i == 0 ? one : i == 1 ? other : Colour{0.16f, 0.62f, 0.72f};
-        const auto part = [&](float height, const std::vector<Engine::Vector2>& outline, Colour tint) {
+        const auto part = [&](float height, const std::vector<Vector2>& outline, Colour tint) {
             b.Tint = tint.WithAlpha(Cloth);
             b.Place = stands * Placed({0, height, 0}, 0, {1, 1, 0.72f});
             b.Turned(outline, 6);
@@ -27,13 +29,8 @@ static const Thing knownVisitors("visitors", visitors, {.Turns = 180, .Wide = 1.
 static void stall(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     constexpr int Stripes = 6;
     constexpr float Wide = 4.2f, Deep = 2.6f, Low = 2.3f, High = 3.4f, Stripe = Wide / Stripes;
-    const auto box = [&](Vector3 place, Vector3 size, Colour tint) {
-        b.Tint = tint;
-        b.Place = at * Placed(place);
-        b.Box(size);
-    };
-    box({0, 0.55f, 0.6f}, {Wide - 0.4f, 1.1f, 0.7f}, Shade(other, chance(0.7f, 0.85f)));
-    for (const float side : {-1.f, 1.f}) box({side * (Wide / 2 - 0.15f), Low / 2, Deep / 2 - 0.2f}, {0.14f, Low, 0.14f}, {0.5f, 0.38f, 0.26f});
+    Box(b, at, {0, 0.55f, 0.6f}, {Wide - 0.4f, 1.1f, 0.7f}, Shade(other, chance(0.7f, 0.85f)));
+    for (const float side : {-1.f, 1.f}) Box(b, at, {side * (Wide / 2 - 0.15f), Low / 2, Deep / 2 - 0.2f}, {0.14f, Low, 0.14f}, {0.5f, 0.38f, 0.26f});
     b.Place = at;
     b.Tint = Shade(one, 0.45f);
     b.Sheet({Wide / 2, 0, -Deep / 2}, {-Wide, 0, 0}, {0, High, 0});

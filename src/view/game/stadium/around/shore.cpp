@@ -30,7 +30,7 @@ static void boat(MeshBuilder& b, const Matrix4& at, Colour hull, Colour sail, Ch
     b.Place = at * Matrix4::Placed({0, 0.2f, 0}, {}, {1, 0.6f, 2.6f});
     b.Turned({{0, 0}, {1.2f, 0.4f}, {1.7f, 1.8f}, {0, 1.9f}}, 10);
     b.Tint = {0.5f, 0.36f, 0.24f};
-    b.Place = at * Matrix4::Placed({0, 1, 0}, {}, {1, 1, 1});
+    b.Place = at * Placed({0, 1, 0});
     b.Tube(0.12f, 0.08f, 8, 6);
     b.Tint = Colour::Mix(hull, sail, 0.7f);
     b.Place = at * Matrix4::Placed({0, 1.28f, 0}, {}, {1, 0.6f, 2.6f});
@@ -59,7 +59,7 @@ static const Thing knownBoat("boat", boat, {.Aside = 70, .Shines = true}); // or
 static void lighthouse(MeshBuilder& b, const Matrix4& at, Colour wall, Colour band, Chance&) {
     constexpr int Rings = 5;
     constexpr float High = 3.8f;
-    const auto ring = [&](float height, std::vector<Engine::Vector2> outline, Colour tint) {
+    const auto ring = [&](float height, std::vector<Vector2> outline, Colour tint) {
         b.Tint = tint;
         b.Place = at * Placed({0, height, 0});
         b.Turned(outline, 12);
@@ -120,7 +120,7 @@ static void wheel(MeshBuilder& b, const Matrix4& at, Colour light, Colour cabin,
         b.Tint = {1, 0.9f, 0.62f};
         b.Turned({{1.2f, 0.3f}, {1.2f, 1}}, 8);
     }
-    const auto part = [&](const std::vector<Engine::Vector2>& outline, int sides, Colour tint) {
+    const auto part = [&](const std::vector<Vector2>& outline, int sides, Colour tint) {
         b.Tint = tint;
         b.Turned(outline, sides);
     };

@@ -36,7 +36,4 @@ struct Thing : Standing {
 void Box(MeshBuilder& b, const Matrix4& at, Vector3 middle, Vector3 size, Colour tint);
 /// Seen from both sides.
 void Triangle(MeshBuilder& b, Vector3 foot, Vector3 top, Vector3 other, Colour tint);
-
-inline constexpr Colour Skins[] = {{0.92f, 0.64f, 0.46f}, {0.70f, 0.45f, 0.31f}, {0.54f, 0.34f, 0.24f}};
-
 }

@@ -44,15 +44,10 @@ static void tower(MeshBuilder& b, const Matrix4& at, Colour wall, Colour, Chance
     static constexpr Colour Paints[] = {{0.22f, 0.30f, 0.56f}, {0.42f, 0.27f, 0.56f}, {0.20f, 0.40f, 0.56f}, {0.34f, 0.34f, 0.62f}};
     const Colour own = Shade(Colour::Mix(wall, Paints[static_cast<int>(chance(0, 3.99f))], 0.45f), chance(0.9f, 1.15f)), glass = Shade(own, 0.72f),
                  edge = Shade(own, 1.35f);
-    const auto block = [&](Vector3 middle, Vector3 size, Colour tint) {
-        b.Tint = tint;
-        b.Place = at * Placed(middle);
-        b.Box(size);
-    };
     for (const auto& part : plan.Blocks) {
         const float high = part.High - part.Low;
-        block({0, part.Low + high / 2, 0}, {part.Wide, high, part.Deep}, own);
-        block({0, part.High, 0}, {part.Wide * 1.05f, 0.9f, part.Deep * 1.05f}, edge);
+        Box(b, at, {0, part.Low + high / 2, 0}, {part.Wide, high, part.Deep}, own);
+        Box(b, at, {0, part.High, 0}, {part.Wide * 1.05f, 0.9f, part.Deep * 1.05f}, edge);
         b.Place = at;
         if (plan.Windows == HighRise::Front::Ribbons) {
             for (float y = part.Low + 1.6f; y < part.High - 2; y += HighRise::Storey)
@@ -81,7 +76,7 @@ static void tower(MeshBuilder& b, const Matrix4& at, Colour wall, Colour, Chance
         b.Place = at * Placed({0, top.High, 0});
         b.Turned({{0.5f, 0}, {0.12f, 11}}, 4);
     } else {
-        block({0.1f * top.Wide, top.High + 1.8f, 0}, {0.5f * top.Wide, 2.8f, 0.5f * top.Deep}, Shade(own, 0.85f));
+        Box(b, at, {0.1f * top.Wide, top.High + 1.8f, 0}, {0.5f * top.Wide, 2.8f, 0.5f * top.Deep}, Shade(own, 0.85f));
     }
 }
 
