@@ -54,7 +54,7 @@ void Wicket::setupCamera() {
         const auto struck = HitBall ? std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical) : nullptr;
         const Vector3 ball = struck && struck->SceneObject.Exists() ? struck->WorldPosition() : Vector3{};
         if (const auto stadium = StadiumSceneReferences::Instance; stadium && _isPlayers) stadium->SeenFrom(*camera, ball);
-        GroundRipple::TurnNewestSign(*camera, MatchLayers::OfSide(_isPlayers), ball);
+        GroundSign::TurnNewestSign(*camera, MatchLayers::OfSide(_isPlayers), ball);
     });
     GameCam->SetupCamera();
     GameCam->ResetCamera(false);

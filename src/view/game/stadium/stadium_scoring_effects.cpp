@@ -1,11 +1,4 @@
 #include "view/game/stadium/stadium_scoring_effects.h"
-#include "engine/core/device.h"
-#include "engine/core/language.h"
-#include "engine/render/mesh_builder.h"
-#include "engine/render/text_shaper.h"
-#include "engine/scene/assets.h"
-#include "engine/scene/scenes.h"
-#include "engine/ui/theme.h"
 #include "engine/world/body.h"
 #include "logic/game/ball/pitch.h"
 #include "tech/general/log.h"
@@ -13,144 +6,11 @@
 #include "view/core/vibration_manager.h"
 #include "view/game/game_physical.h"
 #include "view/game/stadium/stadium_references.h"
-#include <numbers>
 
 namespace View {
 
-static const Engine::Components::Known<GroundRipple> ripple("GroundRipple");
 static const Engine::Components::Known<StadiumScoringEffects> effects("StadiumScoringEffects");
 static const Engine::Components::Known<StadiumRippleTriggerEffects> triggers("StadiumRippleTriggerEffects");
-
-// ---- where a ball has come down
-
-static constexpr float SignSpringSeconds = 0.2f;
-static std::map<int, Handle<GroundRipple>> newestSigns; // of each side
-
-void GroundRipple::OnCreate() {
-    Engine::MeshBuilder b;
-    b.Disc(_radius * 1.2f);
-    _renderer = _object.Add<MeshRenderer>();
-    _renderer->Shape = b.Take();
-    _renderer->Tint = _tint;
-    _renderer->Shading()->Look = "Ring";
-    _renderer->Shading()->Set("_Radius", _radius.Get());
-    if (_sign.Get().empty() && _signKey.Get().empty()) return;
-    constexpr int Sharp = 320; // pixels, nearly as the pictures have
-    const auto word = Engine::Language::Get(_signKey);
-    const auto picture = word.empty() ? Engine::Assets::LoadNow<Engine::Texture>(_sign)
-                                      : Engine::PictureOfSign(word, Sharp, Engine::Theme::ColourOf("worse"), Engine::Theme::ColourOf("night"));
-    _signShape = static_cast<float>(picture->Width) / static_cast<float>(picture->Height);
-    const float wide = _signSize * _signShape;
-    b.Sheet({wide / 2, 0, 0}, {-wide, 0, 0}, {0, _signSize, 0});
-    _signObject = Engine::Scenes::Create("Sign", _object);
-    _signObject.SetLayer(_object.Layer());
-    const auto sign = _signObject.Add<MeshRenderer>();
-    sign->Shape = b.Take();
-    sign->Shading()->Look = "Soft";
-    sign->Shading()->Picture = picture;
-    sign->Shading()->Set("_Through", 1); // nor does anything burst before it
-    sign->Shading()->Set("_Farther", -1000);
-}
-
-void GroundRipple::Show(Vector3 place, float seconds, bool withSign) {
-    _object.SetActive(true);
-    _object.SetPosition({place.X, 0.04f, place.Z});
-    _renderer->Shading()->Set("_RingPos", Engine::Vector4{place.X, place.Y, place.Z, 0});
-    _isOnGrass = place.Y < 1; // among the seats there is no dust
-    _time = 0;
-    _seconds = seconds;
-    if (!_signObject.Exists()) return OnFrame(0);
-    const auto last = std::exchange(newestSigns[_object.Layer()], Self(this));
-    const bool isThere = last.Exists() && last->_signObject.IsActiveInScene() && last->_sign.Get() == _sign.Get() && last->_signKey.Get() == _signKey.Get();
-    _signTime = isThere ? std::min(last->_signTime, SignSpringSeconds) : 0; // it pops up once, and then only stays for longer
-    if (last.Exists()) last->_signObject.SetActive(false);
-    withSign |= isThere;
-    // close behind the ball, where boards and screens don't hide it, and turned to the batter: from there it is seen
-    const Vector3 batter{0, _signAbove, Logic::Pitch::StumpsZ}, ball{place.X, _signAbove, place.Z};
-    _signObject.SetActive(withSign);
-    _signPlace = ball + (ball - batter).Normalised() * 1.2f;
-    _signObject.SetPosition(_signPlace);
-    _signObject.LookAt(batter);
-    _signNearer = 0; // until a camera has it in its place
-    _isRight = false;
-    OnFrame(0);
-}
-
-void GroundRipple::TurnNewestSign(const Engine::Camera& camera, int layer, Vector3 ball) {
-    const auto& one = newestSigns[layer];
-    if (!one.Exists() || !one->_signObject.IsActiveInScene()) return;
-    if (one->_isWithBall) one->_signPlace = ball + Vector3{0, one->_signAbove, 0};
-    if (one->_isBesideBatter) one->showBesideBatter(camera);
-    else one->keepSignInSight(camera, ball);
-}
-
-void GroundRipple::HideNewestSign(int layer) {
-    const auto& one = newestSigns[layer];
-    if (one.Exists()) one->_signObject.SetActive(false);
-}
-
-/// It has one place in the picture, from wherever he is looked at: left of his shoulders, where the ball's runs are told next. On a narrow screen
-/// his timing is told there, and it stands below. In a smaller picture it is as large as can be read.
-void GroundRipple::showBesideBatter(const Engine::Camera& camera) {
-    constexpr float Near = 2.5f; // metres from the camera
-    const bool isAll = camera.Area().Z == 1, isWide = isAll && Engine::Display().Shape() >= Engine::DisplayInfo::NarrowShape;
-    // of the picture, from its middle
-    const float size = isWide ? 0.11f : 0.15f, left = isWide ? 0.194f : isAll ? 0.31f : 0.25f, below = isWide ? 0.1f : 0.21f;
-    const auto eye = camera.Object();
-    const float high = 2 * Near * std::tan(camera.FieldOfView() * std::numbers::pi_v<float> / 360);
-    const float wide = high * Engine::Display().Shape() * camera.Area().Z / camera.Area().W;
-    const Vector3 place = eye.Position() + eye.Rotation() * Vector3{-left * wide, -below * high, Near};
-    _signObject.SetPosition(place);
-    _signObject.LookAt(place - eye.Rotation() * Vector3{0, 0, 1});
-    _signNearer = size * wide / _signSize;
-}
-
-/// Beside the ball and its trail, which it would hide: left of them, or right when the ball is at the picture's edge. Some cameras look on from far
-/// away, and those that go on with the ball would leave it behind the boards. What a ball over the rope was worth has a place of its own in the
-/// picture, since that ball flies on through its middle.
-void GroundRipple::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
-    constexpr float Most = 6;
-    const auto screen = Engine::Display().Size;
-    const auto area = camera.Area();
-    const float left = area.X * screen.X, wide = area.Z * screen.X, low = area.Y * screen.Y, high = area.W * screen.Y;
-    const Vector3 right = camera.Object().Rotation() * Vector3{1, 0, 0}, seen = camera.ToScreen(_signPlace);
-    if (seen.Z <= 0 || seen.X < left || seen.X > left + wide) return _signObject.SetPosition(_signPlace); // the camera has turned to something else
-    const float metre = camera.ToScreen(_signPlace + right).X - seen.X;
-    const bool isPlayers = _object.Layer() == MatchLayers::OfSide(true); // on whose screen stand boards, bars and the other side's picture
-    const float room = isPlayers ? std::min(wide / high / 2, 1.f) : 1;
-    _signNearer = std::min(std::max(_signLeast * high / (_signSize * metre), 1.f) * room, Most);
-    constexpr float Near = 9, Wide = 0.2f; // of the picture's width
-    const Vector3 head = camera.ToScreen({0, 1.8f, Logic::Pitch::StumpsZ - 1});
-    const bool isInPicture = head.Z > 0 && head.Y > low; // not below one that looks up after the ball
-    if (isInPicture && head.Z < Near && std::abs(seen.X - head.X) < Wide * wide) _signNearer = 0; // it has been read: now the camera is on him
-
-    const float edge = isPlayers ? 0.035f * wide + 0.14f * high : 0, end = isPlayers ? 0.965f * wide - 0.57f * high : wide;
-    const float size = _signSize * _signNearer * metre, aside = size * _signShape / 2 + 0.035f * wide, ball = seen.X - left;
-    float there = ball - 2 * aside < edge ? ball + aside : std::min(ball, end) - aside, above = seen.Y - low;
-    if (_isBesideWay) {
-        constexpr float Middle = 0.4f; // there it begins
-        const float column = (edge + Middle * wide) / 2, flies = camera.ToScreen(struck).X - left;
-        _isRight = _isRight ? flies > (1 - Middle) * wide : flies < column + aside && flies > 0;
-        there = _isRight ? wide - column : column, above = 0.46f * high - size / 2;
-    }
-    const float top = (!isPlayers ? 1 : there + aside > end ? 0.54f : 0.76f) * high; // below the other side's picture, or the player's board
-    above = std::clamp(above, 0.05f * high, std::max(top - size, 0.05f * high));
-    _signObject.SetPosition(_signPlace + right * ((left + there - seen.X) / metre) + Vector3{0, (low + above - seen.Y) / metre, 0});
-    _signObject.LookAt(camera.Object().Position());
-}
-
-void GroundRipple::OnFrame(float seconds) {
-    if (_time > _seconds && !(_signObject.Exists() && _signObject.Active())) return;
-    _time += seconds;
-    _signTime += seconds;
-    _renderer->Shading()->Set("_TimeInput", std::min(_time / _seconds, 1.f));
-    _renderer->SetEnabled(_isOnGrass && _time < _seconds); // the sign may stay longer
-    if (!_signObject.Exists()) return;
-    constexpr float First = 0.55f; // of its size: a small one looks like a mistake
-    const float in = std::min(_signTime / SignSpringSeconds, 1.f), spring = in * (2.7f - 1.7f * in); // a little beyond, and back
-    const float size = (First + (1 - First) * spring) * _signNearer;
-    _signObject.SetLocalScale({size, size, size});
-}
 
 // ---- what one side's balls make of the place
 
@@ -211,7 +71,7 @@ void StadiumScoringEffects::ShowRest(Logic::ScoreType scoreType, Vector3 positio
 void StadiumScoringEffects::HideRest() {
     for (const auto& one : restEffects.Get()) one->Hide();
     if (outEffect.Exists()) outEffect->Hide();
-    if (!restEffects->empty()) GroundRipple::HideNewestSign(restEffects->front()->Object().Layer());
+    if (!restEffects->empty()) GroundSign::HideNewestSign(restEffects->front()->Object().Layer());
 }
 
 void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer) {

@@ -1,59 +1,16 @@
 #pragma once
 #include "engine/world/effects.h"
-#include "engine/world/camera.h"
 #include "logic/game/ball/batting_action.h"
 #include "logic/game/round_score.h"
+#include "view/game/stadium/ground_sign.h"
 
 namespace View {
-
-using Engine::Colour;
-using Engine::Field;
-using Engine::Handle;
-using Engine::MeshRenderer;
-using Engine::Vector3;
 
 /// What stands on the boards round the field.
 struct StadiumEffectLEDSetup : Engine::Record {
     Field<int> tileID{this, "tileID", 0};
     Field<Colour> primaryColour{this, "primaryColour", Engine::Optional}, textColour{this, "textColour", Colour{1, 0.85f, 0.3f}};
     Field<bool> doFlames{this, "doFlames", false}, doWideDisplay{this, "doWideDisplay", false};
-};
-
-/// A wave that runs over the grass from a place, once. Above a boundary it carries what the ball is worth, long before the score is told.
-class GroundRipple final : public Engine::Component {
-public:
-    /// A ball in the air may still become more than the sign says. A side's newest sign takes the place of the one before.
-    void Show(Vector3 place, float seconds, bool withSign = true);
-    void Hide() { _object.SetActive(false); }
-    /// What a side's newest sign says can be read wherever its camera stands, and ball and trail beside it.
-    static void TurnNewestSign(const Engine::Camera& camera, int layer, Vector3 ball);
-    /// With the next ball.
-    static void HideNewestSign(int layer);
-
-private:
-    void OnCreate() override;
-    void OnFrame(float seconds) override;
-    void showBesideBatter(const Engine::Camera& camera);
-    void keepSignInSight(const Engine::Camera& camera, Vector3 struck);
-
-    Field<float> _radius{this, "Radius", 4.f};
-    Field<Colour> _tint{this, "Tint", Colour{}};
-    /// A picture, or the key of a word; its height, and how far above the ground it stands.
-    Field<std::string> _sign{this, "Sign", ""}, _signKey{this, "SignKey", ""};
-    Field<float> _signSize{this, "SignSize", 12.f}, _signAbove{this, "SignAbove", 7.f};
-    /// Of the picture's height, from however far it is seen.
-    Field<float> _signLeast{this, "SignLeast", 0.23f};
-    /// It goes on with a ball that rolls, until that is worth more or lies still.
-    Field<bool> _isWithBall{this, "SignWithBall", false};
-    /// He and the stumps would stand before it, or it before them.
-    Field<bool> _isBesideBatter{this, "SignBesideBatter", false};
-    /// Beside the way of a ball that flies on.
-    Field<bool> _isBesideWay{this, "SignBesideWay", false};
-    Handle<MeshRenderer> _renderer;
-    Engine::SceneObject _signObject;
-    Vector3 _signPlace;
-    float _signShape = 1, _signNearer = 1, _time = 0, _signTime = 0, _seconds = 1;
-    bool _isOnGrass = true, _isRight = false;
 };
 
 /// How crowd, boards, rope and grass answer to one side of a match. Only the player's side owns the crowd and the boards; the other has its
@@ -89,15 +46,15 @@ private:
     Field<Handle<MeshRenderer>> ledMeshRenderer{this, "ledMeshRenderer", Engine::Optional},
         boundaryRopeMeshRenderer{this, "boundaryRopeMeshRenderer", Engine::Optional};
     Field<std::vector<Handle<MeshRenderer>>> crowdMeshRenderer{this, "crowdMeshRenderer", Engine::Optional};
-    Field<Handle<GroundRipple>> playerSixBounceEffect{this, "playerSixBounceEffect", Engine::Optional},
+    Field<Handle<GroundSign>> playerSixBounceEffect{this, "playerSixBounceEffect", Engine::Optional},
         opponentSixBounceEffect{this, "opponentSixBounceEffect", Engine::Optional},
         playerFourRippleEffect{this, "playerFourRippleEffect", Engine::Optional},
         opponentFourRippleEffect{this, "opponentFourRippleEffect", Engine::Optional},
         playerSixRippleEffect{this, "playerSixRippleEffect", Engine::Optional},
         opponentSixRippleEffect{this, "opponentSixRippleEffect", Engine::Optional};
     /// None, one, two and three runs.
-    Field<std::vector<Handle<GroundRipple>>> restEffects{this, "restEffects", Engine::Optional};
-    Field<Handle<GroundRipple>> outEffect{this, "outEffect", Engine::Optional};
+    Field<std::vector<Handle<GroundSign>>> restEffects{this, "restEffects", Engine::Optional};
+    Field<Handle<GroundSign>> outEffect{this, "outEffect", Engine::Optional};
     Field<float> defaultCrowdAmplitudeValue{this, "defaultCrowdAmplitudeValue", 0.06f};
     Field<StadiumEffectLEDSetup> defaultLEDEffects{this, "defaultLEDEffects", Engine::Optional};
     Field<Colour> fourEffectColour{this, "fourEffectColour", Colour{0.4f, 0.8f, 1}};
@@ -127,7 +84,7 @@ class StadiumRippleTriggerEffects final : public Engine::Component {
 private:
     void OnTriggerExit(Engine::Collider& other) override;
 
-    Field<Handle<GroundRipple>> rippleMeshRenderer_Player{this, "rippleMeshRenderer_Player", Engine::Optional},
+    Field<Handle<GroundSign>> rippleMeshRenderer_Player{this, "rippleMeshRenderer_Player", Engine::Optional},
         rippleMeshRenderer_Opponent{this, "rippleMeshRenderer_Opponent", Engine::Optional};
     Field<float> rippleDuration{this, "rippleDuration", 1.6f};
 };
