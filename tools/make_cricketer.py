@@ -9,8 +9,8 @@ bat and ball are drawn around their own joints. Metres, x to his right, y up, z 
 import math
 import pathlib
 import random
-import struct
-import zlib
+
+from drawing import png
 
 TOP = pathlib.Path(__file__).resolve().parent.parent
 SHAPE = TOP / "content/data/Figures/Cricketer.shape"
@@ -1343,16 +1343,15 @@ def cloth():
         paint((255, 255, 255), 0.75 * disc(0.26, -0.30, 0.10, 0.10))
         colours[x, y] = colour
 
-    rows = bytearray()
+    rows = []
     for y in range(size):
-        rows.append(0)
+        row = bytearray()
         for x in range(size):
-            for value in colours.get((x, y), [tone[y][x] * 250] * 3): rows.append(max(0, min(255, round(value * 0.86))))  # folds that catch the light are brighter than plain cloth
-            rows.append(round(255 * (1 - max(0.0, ink[y][x]))))
-
-    def chunk(kind, data): return struct.pack(">I", len(data)) + kind + data + struct.pack(">I", zlib.crc32(kind + data))
+            for value in colours.get((x, y), [tone[y][x] * 250] * 3): row.append(max(0, min(255, round(value * 0.86))))  # folds that catch the light are brighter than plain cloth
+            row.append(round(255 * (1 - max(0.0, ink[y][x]))))
+        rows.append(bytes(row))
     CLOTH.parent.mkdir(parents=True, exist_ok=True)
-    CLOTH.write_bytes(b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", struct.pack(">IIBBBBB", size, size, 8, 6, 0, 0, 0)) + chunk(b"IDAT", zlib.compress(bytes(rows), 9)) + chunk(b"IEND", b""))
+    CLOTH.write_bytes(png(size, size, rows))
 
 
 if __name__ == "__main__":
