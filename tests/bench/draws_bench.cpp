@@ -1,6 +1,6 @@
 // room: host
 // What a phone has to draw, places and canvases together, for each screen and pop-up in each of its states, and for a match at each
-// stadium. Fails above 60 draws in a menu and 100 in a match.
+// stadium. Fails above 60 draws in a menu, and above 100 or 160,000 triangles in a match.
 //     draws_bench [PART OF A NAME]
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
@@ -22,6 +22,8 @@
 #include "logic/data/models/stats_data_model.h"
 #include "tech/flow/flow.h"
 #include "tests/bench/processes.h"
+#include "view/core/content_system.h"
+#include "view/game/stadium/stadium_references.h"
 #include <algorithm>
 #include <filesystem>
 #include <span>
@@ -31,7 +33,7 @@ using namespace Engine;
 
 namespace {
 
-constexpr int MostInMenus = 60, MostInMatches = 100;
+constexpr int MostInMenus = 60, MostInMatches = 100, MostTriangles = 160'000;
 constexpr int Parts = 4; // of all screens: a player sees no more of them in one go
 constexpr Vector2 Sizes[] = {{2400, 1080}, {1000, 750}};
 
@@ -54,18 +56,19 @@ struct Game {
         Render::Use(nullptr);
         std::filesystem::remove_all(Folder);
     }
-    static int Draws() {
+    static Painter::Work Painted() {
         App::Step(1 / 60.f);
         Render::Current()->Capture();
-        const auto work = Render::Current()->Painted();
-        return work.Draws + work.CanvasDraws;
+        auto work = Render::Current()->Painted();
+        work.Draws += work.CanvasDraws;
+        return work;
     }
     const std::filesystem::path Folder;
 };
 
-bool tell(const std::string& what, int draws, int most) {
-    if (draws > most) std::printf("%s: %d draws (at most %d)\n", what.c_str(), draws, most);
-    return draws <= most;
+bool tell(const std::string& what, int count, const char* of, int most) {
+    if (count > most) std::printf("%s: %d %s (at most %d)\n", what.c_str(), count, of, most);
+    return count <= most;
 }
 
 bool screens(Vector2 size, int part, const std::string& wanted) {
@@ -82,12 +85,12 @@ bool screens(Vector2 size, int part, const std::string& wanted) {
         if (name.find(wanted) == name.npos) continue;
         const auto opened = Host::OpenScreen(name);
         if (!Ui::StepUntil([&] { return opened->IsDeleted(); }, 60)) std::printf("%s did not open\n", name.c_str());
-        const int first = Game::Draws(); // the last screen is swept away
+        const int first = Game::Painted().Draws; // the last screen is swept away
         Ui::StepUntil([] { return false; }, 1); // what slides in has come
-        const int draws = std::max(first, Game::Draws());
+        const int draws = std::max(first, Game::Painted().Draws);
         most = std::max(most, draws);
         ++count;
-        isLight &= tell(name + " at " + std::to_string(static_cast<int>(size.X)) + " x " + std::to_string(static_cast<int>(size.Y)), draws,
+        isLight &= tell(name + " at " + std::to_string(static_cast<int>(size.X)) + " x " + std::to_string(static_cast<int>(size.Y)), draws, "draws",
                         isOfMatch(name) ? MostInMatches : MostInMenus);
     }
     std::printf("%d screens at %.0f x %.0f: at most %d draws\n", count, static_cast<double>(size.X), static_cast<double>(size.Y), most);
@@ -97,7 +100,8 @@ bool screens(Vector2 size, int part, const std::string& wanted) {
 /// Each second of it.
 bool match(int level) {
     const Game game(Sizes[0], "match" + std::to_string(level));
-    int most = 0, frame = 0;
+    Painter::Work most, weak;
+    int frame = 0;
     Host::Robot robot(40, 1);
     const auto isInMatch = [] { return Logic::CurrentSectionType() == Logic::SectionType::Game; };
     bool wasThere = false;
@@ -114,10 +118,20 @@ bool match(int level) {
             continue;
         }
         wasThere = true;
-        if (++frame % 60 == 0) most = std::max(most, Game::Draws());
+        if (++frame % 60 != 0) continue;
+        const auto now = Game::Painted();
+        if (const auto& place = View::StadiumSceneReferences::Instance; place && now.Triangles > most.Triangles) {
+            place->SetStadiumForQuality(0);
+            weak = Game::Painted();
+            place->SetStadiumForQuality(1);
+        }
+        most = {std::max(most.Draws, now.Draws), std::max(most.Triangles, now.Triangles)};
     }
-    std::printf("a match at stadium %d: at most %d draws\n", level, most);
-    return tell("a match at stadium " + std::to_string(level), most, MostInMatches);
+    const std::string name = "a match at stadium " + std::to_string(level);
+    std::printf("%s: at most %d draws and %d triangles; a weak phone draws %d of these, in %d draws\n", name.c_str(), most.Draws, most.Triangles,
+                weak.Triangles, weak.Draws);
+    const bool isQuick = tell(name, most.Draws, "draws", MostInMatches);
+    return tell(name, most.Triangles, "triangles", MostTriangles) && isQuick;
 }
 
 }
@@ -125,7 +139,8 @@ bool match(int level) {
 int main(int argc, char** argv) {
     const std::string wanted = argc > 1 ? argv[1] : "";
     bool isLight = inProcesses(2 * Parts, [&](int one) { return screens(Sizes[one / Parts], one % Parts, wanted); });
-    if (wanted.empty())
-        for (int first = 1; first <= 10; first += 5) isLight &= inProcesses(5, [&](int part) { return match(first + part); });
+    const int stadiums = wanted.empty() ? View::ContentSystem::StadiumCount() : 0;
+    for (int first = 1; first <= stadiums; first += 5)
+        isLight &= inProcesses(std::min(5, stadiums + 1 - first), [&](int part) { return match(first + part); });
     return isLight ? 0 : 1;
 }

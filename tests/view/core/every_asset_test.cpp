@@ -3,6 +3,7 @@
 #include "engine/scene/scenes.h"
 #include "generated/assets/asset_map.h"
 #include "tests/view/view_fixture.h"
+#include "view/core/content_system.h"
 #include "view/game/cricketers/cricketer.h"
 #include "view/ui/sprite_lists.h"
 
@@ -40,7 +41,8 @@ TEST_F(EveryAsset, CanBeUsed) {
         }
         EXPECT_EQ(std::exchange(ear.Heard, ""), "") << path;
     }
-    for (int id = 1; id <= 10; ++id) EXPECT_TRUE(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_" + std::to_string(id))) << id;
+    for (int id = 1; id <= View::ContentSystem::StadiumCount(); ++id)
+        EXPECT_TRUE(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_" + std::to_string(id))) << id;
 }
 
 TEST_F(EveryAsset, HasADefaultOfItsKindWhenNobodyMadeIt) {

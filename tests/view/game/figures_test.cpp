@@ -5,6 +5,7 @@
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/game/ball/ball_flight.h"
 #include "logic/meta/meta_data.h"
+#include "view/core/content_system.h"
 #include "view/game/cricketers/batter_animator_controller.h"
 #include "view/game/cricketers/batting_action_object.h"
 #include "view/game/cricketers/bowler_animator_controller.h"
@@ -352,7 +353,7 @@ struct Scorer final : Component {
 
 /// From where the bat meets it, in every direction.
 TEST_F(FiguresTest, EveryStadiumScoresAStruckBall) {
-    for (int level = 1; level <= 10; ++level) {
+    for (int level = 1; level <= View::ContentSystem::StadiumCount(); ++level) {
         const auto load = Scenes::Load("Levels/Level_" + std::to_string(level));
         run(0.03f);
         ASSERT_TRUE(load.IsDone()) << level;
