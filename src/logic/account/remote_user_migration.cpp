@@ -36,7 +36,7 @@ using Tech::Log::Info;
 
 namespace {
 
-Ref<LocalPlayerDataModel> localPlayer() { return SavedHere<LocalPlayerDataModel>(); }
+Ref<LocalPlayerDataModel> movingPlayer() { return SavedHere<LocalPlayerDataModel>(); }
 
 /// The player waits meanwhile.
 constexpr float LongestWaitForNetworkInSeconds = 30;
@@ -114,12 +114,12 @@ RemoteDataFuture sendCopy(const OtherSave& other) {
 /// The standard edition leaves the game alone from now on. Until it has heard so, each start tells it again.
 Routine markAsMoved(Way way) {
     const auto request =
-        RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(localPlayer()->PlayerID, "PlayerId"); });
+        RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(movingPlayer()->PlayerID, "PlayerId"); });
     const auto set = RemoteDataWebRequestHelper::MakeSetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
     co_yield EndOf(set);
     const bool isDone = set->Value.Result == RemoteDataResult::Success;
     Info(way.Log(isDone ? "migration/set success" : "migration/set failed"));
-    if (isDone && std::exchange(localPlayer()->HasToTellOfMove, false)) Globals::LocalPlayerData->SaveAsync();
+    if (isDone && std::exchange(movingPlayer()->HasToTellOfMove, false)) Globals::LocalPlayerData->SaveAsync();
 }
 
 Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
@@ -167,7 +167,7 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
     Globals::RemotePlayerData->Update();
     if (!way.CombinesBeforeSaves) combine();
     co_yield EndOf(tell);
-    mainMenu().HasMigrationRewardToCollect = localPlayer()->HasMigrationReward;
+    mainMenu().HasMigrationRewardToCollect = movingPlayer()->HasMigrationReward;
 }
 
 /// What this edition's service has of somebody; none when it doesn't know him. False in `isAnswered`: nobody knows.
@@ -232,16 +232,16 @@ std::string lastFormerID(const std::string& raw, std::string id) {
 }
 
 void RemoteUserMigration::GoOn() {
-    mainMenu().HasMigrationRewardToCollect = localPlayer()->HasMigrationReward && !Saved<PlayerDataModel>()->Migrated;
-    if (localPlayer()->HasToTellOfMove || mainMenu().HasMigrationRewardToCollect) Tech::New<Tech::Coroutine>(markAsMoved({"GoOn"}));
+    mainMenu().HasMigrationRewardToCollect = movingPlayer()->HasMigrationReward && !Saved<PlayerDataModel>()->Migrated;
+    if (movingPlayer()->HasToTellOfMove || mainMenu().HasMigrationRewardToCollect) Tech::New<Tech::Coroutine>(markAsMoved({"GoOn"}));
 }
 
-bool RemoteUserMigration::CanHaveMoved() { return !BuildInfo::IsKesuBuild() && ProcessDeepLinkManager::IsMoveOn() && localPlayer()->HasPlayerID(); }
+bool RemoteUserMigration::CanHaveMoved() { return !BuildInfo::IsKesuBuild() && ProcessDeepLinkManager::IsMoveOn() && movingPlayer()->HasPlayerID(); }
 
 Routine RemoteUserMigration::AskWhetherMoved(Ref<std::optional<bool>> hasMoved) {
     const auto save = std::make_shared<Ref<OtherSave>>();
     const auto isAnswered = std::make_shared<bool>(false);
-    co_yield readHere(localPlayer()->PlayerID, save, isAnswered);
+    co_yield readHere(movingPlayer()->PlayerID, save, isAnswered);
     hasMoved->reset();
     if (!*isAnswered) co_return;
     *hasMoved = *save && (*save)->Get<PlayerDataModel>()->Migrated;
@@ -251,7 +251,7 @@ Routine RemoteUserMigration::AskWhetherMoved(Ref<std::optional<bool>> hasMoved) 
 void RemoteUserMigration::GiveReward() {
     const auto opened = InstantBox::Draw(RewardBag, StadiumsDataModel::PlayerLevel());
     InstantBox::Give(opened, "Bag_Free", [] { Saved<PlayerDataModel>()->MigrationRewardReceived(); });
-    localPlayer()->HasMigrationReward = false;
+    movingPlayer()->HasMigrationReward = false;
     Globals::LocalPlayerData->SaveAsync();
     mainMenu().HasMigrationRewardToCollect = false;
     InstantBox::Show(opened);

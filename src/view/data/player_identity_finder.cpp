@@ -3,7 +3,7 @@
 
 namespace View {
 
-static const bool known = (Engine::Assets::AddDataLoader<PlayerIdentitiesObject>(), true);
+static const bool loadsIdentities = (Engine::Assets::AddDataLoader<PlayerIdentitiesObject>(), true);
 
 Tech::Routine PlayerIdentityFinder::LoadAsync() {
     const auto load = _scope->AssetManager->LoadAsync<PlayerIdentitiesObject>(Generated::_Assets::_Miscellaneous::Players::Player_Identities_Data);

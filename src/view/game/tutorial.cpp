@@ -34,7 +34,7 @@ using Tech::Routine;
 namespace {
 
 Ref<Logic::Stadium> firstStadium() { return GameGlobals::MetaData->StadiumData.At(1)->Data; }
-template <class T> Ref<T> screenModel() { return Globals::ScreenModels->GetDataModel<T>(); }
+template <class T> Ref<T> modelOf() { return Globals::ScreenModels->GetDataModel<T>(); }
 
 /// Nothing else is open yet, so the pop-up of the first scene asks.
 Routine askToTryAgain(std::string reason) {
@@ -43,7 +43,7 @@ Routine askToTryAgain(std::string reason) {
     co_yield Logic::InternetConnectivityAction::WaitForRetry();
 }
 
-Routine connect(Ref<Logic::GameSettings> settings) {
+Routine meetTutor(Ref<Logic::GameSettings> settings) {
     Tech::CodeDiagnostic time("Tutorial => AttemptToConnectToServer");
     while (true) {
         const auto attempt = GameGlobals::ServerManager->AttemptToConnectToServer(Logic::ServerType::LocalTutorial, settings);
@@ -52,7 +52,6 @@ Routine connect(Ref<Logic::GameSettings> settings) {
         co_yield askToTryAgain("TutorialServer");
     }
 }
-
 }
 
 Routine Tutorial::StartTutorial() {
@@ -62,21 +61,21 @@ Routine Tutorial::StartTutorial() {
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 0;
 
     const auto settings = std::make_shared<Logic::GameSettings>(Logic::TutorialMode(), firstStadium(), Logic::MatchMakingBracketType::Neutral);
-    co_yield connect(settings);
+    co_yield meetTutor(settings);
     Globals::LoadingScreenPresenter->SetActive(true);
-    screenModel<Logic::LobbyScreenModel>()->GameSettings = settings;
-    screenModel<Logic::LobbyScreenModel>()->GameLoadingStartTime = Engine::Clock::LocalNow();
+    modelOf<Logic::LobbyScreenModel>()->GameSettings = settings;
+    modelOf<Logic::LobbyScreenModel>()->GameLoadingStartTime = Engine::Clock::LocalNow();
     const auto creator = GameGlobals::ServerManager->GetGameCreator(settings);
     const auto game = creator->CreateGame();
     co_yield EndOf(game);
 
-    screenModel<Logic::MainMenuScreenModel>()->SetupGameEntered();
-    screenModel<Logic::GameScreenModel>()->GameRunner = std::dynamic_pointer_cast<Logic::ClientGameRunner>(game->Value.GameRunner);
+    modelOf<Logic::MainMenuScreenModel>()->SetupGameEntered();
+    modelOf<Logic::GameScreenModel>()->GameRunner = std::dynamic_pointer_cast<Logic::ClientGameRunner>(game->Value.GameRunner);
     Globals::PopUps->DismissCurrentPopup();
     co_yield loadTutorialScene("Tutorial.StartTutorial");
     if (Globals::SectionController->IsTransitioning() || Logic::CurrentSectionType() != Logic::SectionType::Tutorial)
         co_return; // a quick touch led on
-    if (const auto match = screenModel<Logic::GameScreenModel>()->GameRunner; !match || match->IsDeleted()) {
+    if (const auto match = modelOf<Logic::GameScreenModel>()->GameRunner; !match || match->IsDeleted()) {
         co_yield endSection(); // it has loaded only when tried again, and the match has ended with the first
         co_yield StartTutorial();
         co_return;
@@ -89,13 +88,13 @@ Routine Tutorial::StartTutorial() {
 
 Routine Tutorial::enterFirstMatch() {
     Globals::LoadingScreenPresenter->SetActive(true);
-    const auto match = screenModel<Logic::GameScreenModel>();
+    const auto match = modelOf<Logic::GameScreenModel>();
     if (const auto runner = std::exchange(match->GameRunner, nullptr)) {
         Tech::Log::Error("Tutorial.MoveFromTutorialToFirstMatch => GameRunner.Delete");
         runner->Delete();
     }
     co_yield endSection();
-    screenModel<Logic::LobbyScreenModel>()->GameSettings = GameGlobals::ServerManager->CreateGameSettings(firstStadium());
+    modelOf<Logic::LobbyScreenModel>()->GameSettings = GameGlobals::ServerManager->CreateGameSettings(firstStadium());
     constexpr int lobby = static_cast<int>(Logic::TutorialScreenType::Lobby),
                   lessons = static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay);
     Globals::SectionController->GotoScreenOnLoad(lobby);

@@ -24,7 +24,7 @@ using Logic::Globals;
 static const For<InternetConnectivityPopup> noInternet("Menus/PopUps/InternetConnectivityPopup");
 static const For<ServerIssuesPopUp> serverIssues("Menus/PopUps/ServerIssuesPopup");
 static const For<DataIssuesErrorPopup> dataIssues("Menus/PopUps/DataIssuesErrorPopup");
-static const For<ForceStorePopUp> forceStore("Menus/ForceStoreScreen");
+static const For<ForceStorePopUp> forceStoreAtStart("Menus/ForceStoreScreen");
 
 void BaseErrorPopUp::SetPopupActive(bool setActive) {
     if (setActive) {

@@ -3,7 +3,7 @@
 
 namespace View {
 
-static const bool known = [] {
+static const bool loadsSpriteLists = [] {
     Engine::Assets::AddDataLoader<BagUIIconsObject>();
     Engine::Assets::AddDataLoader<CampaignSpriteObject>();
     Engine::Assets::AddDataLoader<CardSpritesObject>();
@@ -15,5 +15,4 @@ static const bool known = [] {
     Engine::Assets::AddDataLoader<ShopUIIconsObject>();
     return true;
 }();
-
 }

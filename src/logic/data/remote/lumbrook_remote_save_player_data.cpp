@@ -43,13 +43,10 @@ const std::vector<DataModelType>& LumbrookRemoteSavePlayerData::RemoteDataModelT
     return types;
 }
 
-static std::string localPlayerID() {
-    return SavedHere<LocalPlayerDataModel>()->PlayerID;
-}
+static std::string ownPlayerID() { return SavedHere<LocalPlayerDataModel>()->PlayerID; }
 
 LumbrookRemoteSavePlayerData::LumbrookRemoteSavePlayerData()
-    : RemoteSavePlayerData(RemoteDataModelTypes(), localPlayerID, RemoteDataWebRequestHelper::Helper(),
-                           std::make_shared<RemoteSaveBackUpHandler>()) {}
+    : RemoteSavePlayerData(RemoteDataModelTypes(), ownPlayerID, RemoteDataWebRequestHelper::Helper(), std::make_shared<RemoteSaveBackUpHandler>()) {}
 
 void LumbrookRemoteSavePlayerData::Initialise() {
     RemoteSavePlayerData::Initialise();

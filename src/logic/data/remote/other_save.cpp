@@ -12,7 +12,7 @@
 
 namespace Logic {
 
-static Ref<LocalPlayerDataModel> localPlayer() { return SavedHere<LocalPlayerDataModel>(); }
+static Ref<LocalPlayerDataModel> thisPhone() { return SavedHere<LocalPlayerDataModel>(); }
 
 Ref<OtherSave> OtherSave::Read(const std::string& reply) {
     const ForeignSave foreign;
@@ -41,7 +41,7 @@ DateTime OtherSave::LastPlayed() const {
 Tech::Routine OtherSave::SecureOwnGame(std::string chosenPlayerID, Ref<bool> isSafe) {
     *isSafe = true;
     // A game without an id can't be sent. With the same id the service would lose the very save that was chosen.
-    if (!localPlayer()->HasPlayerID() || localPlayer()->PlayerID == chosenPlayerID) co_return;
+    if (!thisPhone()->HasPlayerID() || thisPhone()->PlayerID == chosenPlayerID) co_return;
     do {
         const auto save = Globals::RemotePlayerData->SaveAsync();
         co_yield save;
@@ -50,7 +50,7 @@ Tech::Routine OtherSave::SecureOwnGame(std::string chosenPlayerID, Ref<bool> isS
 }
 
 bool OtherSave::Take(bool isMove) const {
-    const auto local = localPlayer();
+    const auto local = thisPhone();
     auto whose =
         std::tie(local->_playerID, local->AccountDeleteDate, local->RemoteDataSuccessfullySaved, local->HasMigrationReward, local->HasToTellOfMove);
     const std::tuple<std::string, DateTime, bool, bool, bool> own = whose;

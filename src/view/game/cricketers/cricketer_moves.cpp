@@ -6,7 +6,7 @@ namespace View {
 
 using Engine::Quaternion;
 
-static const bool known = (Engine::Assets::AddDataLoader<CricketerMoves>(), true);
+static const bool loadsMoves = (Engine::Assets::AddDataLoader<CricketerMoves>(), true);
 
 constexpr float ReleaseSeconds = 3.3333f;
 constexpr float ReleaseReach = 0.26f; // of his hand before his feet, less the 0.1 m that the ball begins before him

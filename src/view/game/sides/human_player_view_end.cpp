@@ -27,8 +27,7 @@ namespace Log = Tech::Log;
 
 namespace {
 
-constexpr float UntilTheNext = 300;
-
+constexpr float ForGood = 300;
 }
 
 Routine HumanPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
@@ -72,8 +71,8 @@ void HumanPlayerView::DoRoundEnd(bool playerWonLastRound, bool isLastRound) {
     _batterPhysical->BatterAnimatorController().DoVictoryAnimation(playerWonLastRound);
     SplitScreenSequence->OpponentBatter->BatterPhysical->BatterAnimatorController().DoVictoryAnimation(!playerWonLastRound);
     const auto& cameras = *StadiumEnvironmentReferences::Instance;
-    GameCam->SwapToCameraBehaviour(cameras.roundEndCamera, UntilTheNext);
-    SplitScreenSequence->OpponentGameCam->SwapToCameraBehaviour(cameras.roundEndCamera_Opponent, UntilTheNext);
+    GameCam->SwapToCameraBehaviour(cameras.roundEndCamera, ForGood);
+    SplitScreenSequence->OpponentGameCam->SwapToCameraBehaviour(cameras.roundEndCamera_Opponent, ForGood);
     GameAudio->PlayRoundEndCrowd(playerWonLastRound);
 }
 
@@ -131,14 +130,14 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
     StadiumSceneReferences::Instance->SendBirdsAway();
     SplitScreenSequence->DoGameEndSequence();
     GameDisconnectionManager->SetGameComplete();
-    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, UntilTheNext);
+    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, ForGood);
     GameGlobals::ServerManager->Disconnect();
 }
 
 /// The match may have ended before there was anybody on the field: whoever is missing comes for the celebration.
 Routine HumanPlayerView::winEarly() {
     Log::Error("doEarlyAutoVictory");
-    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, UntilTheNext);
+    GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, ForGood);
     moveTo(Logic::GameScreenType::Gameplay); // from the picks, which would hide it all
     const auto mine = PlayerData->CardDeck.CharacterDeckCardIDs.front();
     if (!_bowlerCreation) {

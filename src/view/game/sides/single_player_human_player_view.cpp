@@ -20,14 +20,16 @@ using Tech::NextFrame;
 using Tech::Routine;
 namespace Log = Tech::Log;
 
-static const Logic::LimitedAttemptData& event() { return *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData; }
+static const Logic::LimitedAttemptData& playedEvent() {
+    return *Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;
+}
 
 SinglePlayerHumanPlayerView::SinglePlayerHumanPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType)
     : LoneHumanPlayerView(std::move(playerData), std::move(server), modeType) {
-    CurrentOpponentBowlerID = event().BowlerID;
-    CurrentOpponentBowlerLevel = event().BowlerLevel;
-    SelectedBatterID = event().BatterID;
-    SelectedBatterLevel = event().BatterLevel;
+    CurrentOpponentBowlerID = playedEvent().BowlerID;
+    CurrentOpponentBowlerLevel = playedEvent().BowlerLevel;
+    SelectedBatterID = playedEvent().BatterID;
+    SelectedBatterLevel = playedEvent().BatterLevel;
 }
 
 Routine SinglePlayerHumanPlayerView::LoadGame() {
@@ -75,7 +77,7 @@ Routine SinglePlayerHumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
 void SinglePlayerHumanPlayerView::checkRewards() const {
     Log::Info("SinglePlayerHumanPlayerView.onOverComplete => Check rewards");
     const int total = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData)->TotalScore;
-    Logic::LimitedAttemptPrize::Earn(total, event());
+    Logic::LimitedAttemptPrize::Earn(total, playedEvent());
 }
 
 void SinglePlayerHumanPlayerView::DoGameVictory(bool) {

@@ -12,11 +12,11 @@ using Logic::GameScreenType;
 
 namespace {
 
-using Screen = LimitedAttemptGameplayScreenView;
+using EventScreen = LimitedAttemptGameplayScreenView;
 
 constexpr std::uint32_t Batter = 30, Bowler = 42;
 
-void show(Screen& screen, const std::function<void(Screen&)>& state) {
+void show(EventScreen& screen, const std::function<void(EventScreen&)>& state) {
     screen.MakeHud(1);
     screen.ShowStart("Meera", Engine::Assets::LoadNow<Engine::Sprite>("Miscellaneous/Players/ProfilePic_default"), 15);
     screen.ShowCards(Bowler, 5, Batter, 5);
@@ -24,22 +24,22 @@ void show(Screen& screen, const std::function<void(Screen&)>& state) {
     state(screen);
 }
 
-struct Moment : Sample {
-    Moment(const std::string& name, std::function<void(Screen&)> state)
+struct EventMoment : Sample {
+    EventMoment(const std::string& name, std::function<void(EventScreen&)> state)
         : Sample(GameScreenType::Gameplay, name, [state] {
               SampleMatch::ChooseEvent();
-              Tech::New<Tech::Coroutine>(WhenOpen<Screen>([state](const Ref<Screen>& screen) {
+              Tech::New<Tech::Coroutine>(WhenOpen<EventScreen>([state](const Ref<EventScreen>& screen) {
                   show(*screen, state);
                   ShowGround(screen, screen->SectionScope.Get(), 5, {{Batter, Bowler}});
               }));
           }) {}
 };
 
-const Moment start("event", [](Screen& s) { s.ShowBall({4, false}, 28, 9); });
-const Moment bagWon("event_bag", [](Screen& s) { s.ShowBall({6, false}, 44, 6); });
-const Moment allWon("event_all", [](Screen& s) { s.ShowBall({6, false}, 92, 1); });
+const EventMoment start("event", [](EventScreen& s) { s.ShowBall({4, false}, 28, 9); });
+const EventMoment bagWon("event_bag", [](EventScreen& s) { s.ShowBall({6, false}, 44, 6); });
+const EventMoment allWon("event_all", [](EventScreen& s) { s.ShowBall({6, false}, 92, 1); });
 
-const Sample intro(GameScreenType::Intro, "event", [] {
+const Sample eventIntro(GameScreenType::Intro, "event", [] {
     SampleMatch::ChooseEvent();
     Tech::New<Tech::Coroutine>(WhenOpen<LimitedAttemptIntroScreenView>([](const Ref<LimitedAttemptIntroScreenView>& screen) {
         const auto& event = *Logic::Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData;

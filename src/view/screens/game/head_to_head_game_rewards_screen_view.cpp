@@ -32,19 +32,19 @@ using Logic::GameScreenType;
 using Match = SampleMatch;
 static const Sample won(GameScreenType::GameRewards, "", [] { Match::Close().Play(); });
 static void lose() { Match{.Stadium = 1, .Trophies = 12, .Overs = {Match::Bad, Match::Bad}}.Play(); }
-static const Sample lost(GameScreenType::GameRewards, "lost", lose), lostWithoutRoom(GameScreenType::GameRewards, "lost_full", [] {
+static const Sample lostMatch(GameScreenType::GameRewards, "lost", lose), lostWithoutRoom(GameScreenType::GameRewards, "lost_full", [] {
     fillSlots();
     lose();
 });
 static const Sample noughts(GameScreenType::GameRewards, "noughts", [] {
     Match{.Stadium = 1, .Trophies = 0, .Overs = {{{0, 0, 0, 0, 0, 0}, {4, 1, 0, 2, 1, 6}}}}.Play();
 });
-static const Sample left(GameScreenType::GameRewards, "left", [] { Match{.Overs = {Match::Good, Match::Bad}, .HasBrokenOff = true}.Play(); });
+static const Sample leftByOther(GameScreenType::GameRewards, "left", [] { Match{.Overs = {Match::Good, Match::Bad}, .HasBrokenOff = true}.Play(); });
 static const Sample full(GameScreenType::GameRewards, "full", [] {
     fillSlots();
     Match{.Overs = {Match::Good, Match::Good, Match::Good}}.Play();
 });
-static const Sample unlocked(GameScreenType::GameRewards, "stadium", [] {
+static const Sample unlockedStadium(GameScreenType::GameRewards, "stadium", [] {
     Match{.Stadium = 2, .Trophies = 23, .Overs = {Match::Good, Match::Tied}}.Play();
 });
 

@@ -13,7 +13,7 @@ using Logic::BattingShotResult;
 namespace {
 
 using Screen = HeadToHeadGameplayScreenView;
-using Side = HeadToHeadHud::Side;
+using Half = HeadToHeadHud::Side;
 using enum GameplayBallState;
 
 /// Cards that come with the app.
@@ -30,8 +30,8 @@ void play(Screen& screen, std::uint32_t over, std::uint32_t overs, std::uint32_t
     const auto face = [](const char* name) {
         return Engine::Assets::LoadNow<Engine::Sprite>(std::string("Miscellaneous/Players/ProfilePic_") + name);
     };
-    hud.ShowPlayer(Side::Player, player("Meera", "IN"), 62, face("default"));
-    hud.ShowPlayer(Side::Opponent, player("Kofi", "ZA"), 58, face("other"));
+    hud.ShowPlayer(Half::Player, player("Meera", "IN"), 62, face("default"));
+    hud.ShowPlayer(Half::Opponent, player("Kofi", "ZA"), 58, face("other"));
     hud.StartOver();
     hud.ShowMatchUps({39, 1, 24, 2}, {12, 2, 30, 1});
     screen.GeneralGameUI()->HideSuperBall();
@@ -44,10 +44,10 @@ void play(Screen& screen, std::uint32_t over, std::uint32_t overs, std::uint32_t
     std::map<std::uint32_t, GameplayBallState> own, other;
     for (std::uint32_t ball = 1; ball <= balls; ++ball) own[ball] = other[ball] = Played;
     own[balls + 1] = CurrentBall;
-    hud.ShowBalls(Side::Player, own);
-    hud.ShowBalls(Side::Opponent, other);
-    hud.SetScore(Side::Player, "14");
-    hud.SetScore(Side::Opponent, "9");
+    hud.ShowBalls(Half::Player, own);
+    hud.ShowBalls(Half::Opponent, other);
+    hud.SetScore(Half::Player, "14");
+    hud.SetScore(Half::Opponent, "9");
 }
 
 const Logic::BowlingAction& fastBall() {
@@ -90,7 +90,7 @@ const std::vector<Moment> results = [] {
     for (const int runs : {-2, 0, 1, 2, 3, 4, 6})
         all.emplace_back(runs < 0 ? "out" : "runs_" + std::to_string(runs), [runs](Screen& s) {
             play(s, 2, 3, 3);
-            for (const auto side : {Side::Player, Side::Opponent}) s.Hud()->ShowBallScore(side, {runs, runs < 0}, 14 + runs);
+            for (const auto side : {Half::Player, Half::Opponent}) s.Hud()->ShowBallScore(side, {runs, runs < 0}, 14 + runs);
         });
     return all;
 }();

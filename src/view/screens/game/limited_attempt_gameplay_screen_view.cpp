@@ -14,8 +14,8 @@ namespace Prize = Logic::LimitedAttemptPrize;
 static const Engine::Layouts::For<LimitedAttemptGameplayScreenLayout>
     limitedAttemptGameplayScreenLayout("Menus/Game/GameplayScreen/LimitedAttemptGameplayScreen");
 
-static Ref<Logic::LobbyScreenModel> lobby() { return Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>(); }
-static const Logic::LimitedAttemptData& event() { return *lobby()->ActiveLimitedAttemptData; }
+static Ref<Logic::LobbyScreenModel> lobbyModel() { return Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>(); }
+static const Logic::LimitedAttemptData& event() { return *lobbyModel()->ActiveLimitedAttemptData; }
 
 Tech::AssetKey LimitedAttemptGameplayScreenView::TemplateKey() const {
     return Generated::_Assets::_Menus::_Game::GameplayScreen::LimitedAttemptGameplayScreen;
@@ -45,7 +45,7 @@ void LimitedAttemptGameplayScreenView::finishLoad() {
 }
 
 void LimitedAttemptGameplayScreenView::EnteredScreen() {
-    lobby()->GameLoadingCompleteTime = Engine::Clock::LocalNow();
+    lobbyModel()->GameLoadingCompleteTime = Engine::Clock::LocalNow();
     GameplayScreenView::EnteredScreen();
 }
 

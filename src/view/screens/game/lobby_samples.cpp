@@ -14,21 +14,21 @@ using Logic::Globals;
 
 namespace {
 
-Ref<Logic::LobbyScreenPresenter> lobby() {
+Ref<Logic::LobbyScreenPresenter> openLobby() {
     const auto screens = Globals::CurrentScreenController();
     return screens ? std::dynamic_pointer_cast<Logic::LobbyScreenPresenter>(screens->ActiveScreen()) : nullptr;
 }
 
 Engine::Routine hold(std::function<void(ILobbyScreenView&)> show) {
-    while (!lobby()) co_yield Tech::NextFrame();
-    const auto view = lobby()->View;
+    while (!openLobby()) co_yield Tech::NextFrame();
+    const auto view = openLobby()->View;
     const double begun = Engine::Clock::Uptime();
     while (!StadiumEnvironmentReferences::Instance && Engine::Clock::Uptime() < begun + 10) co_yield Tech::NextFrame();
     co_yield Tech::Seconds(0.2f);
-    if (!lobby() || lobby()->View != view) co_return;
+    if (!openLobby() || openLobby()->View != view) co_return;
     view->StadiumReady.Clear(); // the players may still load, and a search would begin over what is held
-    lobby()->Search->EndAttempt();
-    lobby()->Search->Leave();
+    openLobby()->Search->EndAttempt();
+    openLobby()->Search->Leave();
     show(*view);
 }
 
@@ -45,7 +45,7 @@ void find(ILobbyScreenView& view) {
     view.StartPotAnimation();
 }
 
-const bool known = [] {
+const bool endings = [] {
     hold("searching", [](ILobbyScreenView&) {});
     hold("found", find);
     hold("counting", [](ILobbyScreenView& view) {
@@ -60,7 +60,6 @@ const bool known = [] {
     hold("down", [](ILobbyScreenView& view) { view.NotifyPlayerOfServerError(Logic::ServerError::FailedToConnect); });
     return true;
 }();
-
 }
 
 }

@@ -33,10 +33,9 @@ namespace {
 Ref<Logic::GameScreenModel> match() { return Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>(); }
 Ref<Logic::OnBoardingDataModel> onBoarding() { return Logic::Saved<Logic::OnBoardingDataModel>(); }
 
-std::string coins(std::uint32_t amount) {
+std::string potOf(std::uint32_t amount) {
     return Tech::RichTextIconUtility::GetSoftCurrencyIcon() + Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(amount);
 }
-
 }
 
 Tech::AssetKey LobbyScreenView::TemplateKey() const { return Generated::_Assets::_Menus::Lobby::LobbyScreen; }
@@ -59,7 +58,7 @@ void LobbyScreenView::EnteredScreen() {
     if (!hasChosen) Model->GameSettings = GameGlobals::ServerManager->CreateGameSettings(Logic::MetaData::Instance->AllStadiums.front());
     for (const auto& item : _playerItems) {
         item->RemovePlayer();
-        item->SetPot(coins(stadium().EntryFee));
+        item->SetPot(potOf(stadium().EntryFee));
     }
     layout<LobbyScreenLayout>().PotText->SetValue(Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(stadium().Prize));
     showStadium(true);

@@ -13,8 +13,8 @@ using Engine::PointerKind;
 using Engine::Vector2;
 
 static const BuiltScreen builtMatchSummary(Logic::GameScreenType::MatchSummary, Pair<Logic::MatchSummaryScreenPresenter, MatchSummaryScreenView>);
-static const Sample played(Logic::GameScreenType::MatchSummary, "", [] { SampleMatch::Close().Play(); });
-static const Sample left(Logic::GameScreenType::MatchSummary, "left", [] {
+static const Sample playedMatch(Logic::GameScreenType::MatchSummary, "", [] { SampleMatch::Close().Play(); });
+static const Sample leftSummary(Logic::GameScreenType::MatchSummary, "left", [] {
     auto match = SampleMatch::Close();
     match.HasBrokenOff = true;
     match.Play();

@@ -3,8 +3,8 @@
 namespace View {
 
 static const Engine::Layouts::For<BowlerSelectPanelLayout> bowlers("Menus/GameTarvel/BowlerSelectPanel"), batters("Menus/GameTarvel/BatSelectPanel");
-static const Engine::Layouts::For<BowlerSelectCardPanelLayout> bowler("Menus/GameTarvel/BowlerSelectCard");
-static const Engine::Layouts::For<BatterSelectCardPanelLayout> batter("Menus/GameTarvel/BatterSelectCard");
+static const Engine::Layouts::For<BowlerSelectCardPanelLayout> bowlerCard("Menus/GameTarvel/BowlerSelectCard");
+static const Engine::Layouts::For<BatterSelectCardPanelLayout> batterCard("Menus/GameTarvel/BatterSelectCard");
 static const Engine::Components::Known<BowlerSelectDetailPanelLayout> bowlerDetails("BowlerSelectDetailPanelLayout");
 static const Engine::Components::Known<BatSelectDetailPanelLayout> batterDetails("BatSelectDetailPanelLayout");
 

@@ -20,7 +20,7 @@ using Tech::CurrencyFormatUtility::FloatToThousandsAndMillions;
 
 static std::string coins(const std::string& amount) { return Tech::RichTextIconUtility::GetSoftCurrencyIcon() + amount; }
 
-static void show(const std::vector<SceneObject>& objects, bool isShown) {
+static void showAll(const std::vector<SceneObject>& objects, bool isShown) {
     for (const auto& one : objects) one.SetActive(isShown);
 }
 
@@ -49,7 +49,7 @@ void RewardsScreenPlayerView::showOversWon(const Logic::PlayerData& data) const 
 }
 
 void RewardsScreenPlayerView::SetupResultUI(bool wasWin, int trophyChange) {
-    show(_layout->WinAnimationObjects, false);
+    showAll(_layout->WinAnimationObjects, false);
     _layout->WinResultObject->SetActive(wasWin);
     if (_hasShownRewards) return;
     _wasWin = wasWin;
@@ -102,7 +102,7 @@ void RewardsScreenPlayerView::showOtherWinnings() const {
 
 void RewardsScreenPlayerView::DoEndOfGameAnimation(float duration) {
     if (std::exchange(_hasShownRewards, true)) return;
-    show(_layout->WinAnimationObjects, true);
+    showAll(_layout->WinAnimationObjects, true);
     _layout->BagAnimationWidget->Object().SetActive(_wasWin && _showBox && _isPlayer);
     showOtherWinnings();
     _layout->GachaAnimation->ResetAnimation();

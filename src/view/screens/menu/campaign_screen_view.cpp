@@ -40,21 +40,21 @@ static const Engine::Layouts::For<CampaignProgressItemLayout> marker("Menus/Camp
 static const Engine::Layouts::For<CampaignBreakoutBoxLayout> box("Menus/Campaign/Lantern_BreakoutBox");
 static const BuiltScreen builtCampaign(FrontEndScreenType::Campaign, Pair<Logic::CampaignScreenPresenter, CampaignScreenView>);
 
-static Ref<Logic::CampaignDataModel> progress() { return Logic::Saved<Logic::CampaignDataModel>(); }
+static Ref<Logic::CampaignDataModel> savedCampaign() { return Logic::Saved<Logic::CampaignDataModel>(); }
 
 static void play(int runs) {
-    progress()->BeginRunningCampaign();
-    progress()->HasShownInitialCampaignLaunch = true;
-    progress()->CurrentTotalRuns = runs;
+    savedCampaign()->BeginRunningCampaign();
+    savedCampaign()->HasShownInitialCampaignLaunch = true;
+    savedCampaign()->CurrentTotalRuns = runs;
 }
 /// As if every bag up to there had been opened.
 static void openUpTo(std::size_t count) {
-    for (const auto& level : progress()->GetCurrentCampaignLevelsData())
-        if (progress()->LevelRewardIDsReceived.size() < count) progress()->UnlockNextCampaignReward(level->CampaignIndex);
+    for (const auto& level : savedCampaign()->GetCurrentCampaignLevelsData())
+        if (savedCampaign()->LevelRewardIDsReceived.size() < count) savedCampaign()->UnlockNextCampaignReward(level->CampaignIndex);
 }
 static const Sample onTheWay(FrontEndScreenType::Campaign, "", [] {
     play(0);
-    const auto levels = progress()->GetCurrentCampaignLevelsData();
+    const auto levels = savedCampaign()->GetCurrentCampaignLevelsData();
     play(static_cast<int>((levels.at(4)->Target + 2 * levels.at(5)->Target) / 3));
     openUpTo(5);
 });
@@ -113,11 +113,11 @@ void CampaignScreenView::EnteredScreen() {
     lock(false);
     parts.breakoutBoxLayout->Object().SetActive(false);
 
-    progress()->BeginRunningCampaign();
-    _campaign = progress()->GetPlayersCampaign();
-    _levels = progress()->GetCurrentCampaignLevelsData();
+    savedCampaign()->BeginRunningCampaign();
+    _campaign = savedCampaign()->GetPlayersCampaign();
+    _levels = savedCampaign()->GetCurrentCampaignLevelsData();
     _levels.resize(std::min(_levels.size(), parts.campaignItems->size()));
-    const int runs = progress()->CurrentTotalRuns;
+    const int runs = savedCampaign()->CurrentTotalRuns;
     _done = static_cast<std::size_t>(std::ranges::find_if(_levels, [runs](const auto& level) { return std::cmp_less(runs, level->Target); }) -
                                      _levels.begin());
     _progress = 0;
@@ -139,7 +139,7 @@ void CampaignScreenView::EnteredScreen() {
     showLevels(_done, true);
     showPlayer(_done, runs);
     _laidFor = {};
-    if (progress()->OwesBag() && std::ranges::find(_levels, progress()->GetNextCampaignLevelData()) != _levels.end()) {
+    if (savedCampaign()->OwesBag() && std::ranges::find(_levels, savedCampaign()->GetNextCampaignLevelData()) != _levels.end()) {
         _reward = NewCoroutine(rewardSequence());
         On(_reward->BrokenOff, [this] { lock(false); }); // nobody is left before a map that does nothing
     }
@@ -210,7 +210,7 @@ void CampaignScreenView::showTimeLeft() {
     if (!_campaign) return;
     const auto left = Logic::DateTimeUtility::FromDateTimeFormatMetaDataFormat(_campaign->EndDate) - Engine::Clock::UtcNow();
     if (left.TotalSeconds() >= 0) layout<CampaignScreenLayout>().TimeRemainingText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
-    else if (!_reward && !progress()->OwesBag() && std::exchange(_campaign, nullptr))
+    else if (!_reward && !savedCampaign()->OwesBag() && std::exchange(_campaign, nullptr))
         Section->TransitionToScreen(FrontEndScreenType::MainMenu); // which tells what comes next
 }
 
@@ -298,7 +298,7 @@ void CampaignScreenView::openCampaignInfoPopup() {
 void CampaignScreenView::onPlayButtonPressed() {
     if (_reward && !_reward->IsDeleted()) return;
     Section->TransitionToScreen(static_cast<int>(FrontEndScreenType::LevelSelect), false);
-    if (_campaign) Logic::AnalyticsUtility::LogCampaignPlayNow(static_cast<int>(_campaign->ID), progress()->CurrentTotalRuns);
+    if (_campaign) Logic::AnalyticsUtility::LogCampaignPlayNow(static_cast<int>(_campaign->ID), savedCampaign()->CurrentTotalRuns);
 }
 
 // ---- the next bag
@@ -307,10 +307,10 @@ void CampaignScreenView::onPlayButtonPressed() {
 Routine CampaignScreenView::rewardSequence() {
     const auto& parts = layout<CampaignScreenLayout>();
     lock(true);
-    const auto level = progress()->GetNextCampaignLevelData();
+    const auto level = savedCampaign()->GetNextCampaignLevelData();
     const auto place = static_cast<std::size_t>(std::ranges::find(_levels, level) - _levels.begin());
     const int goal = static_cast<int>(level->Target), before = place == 0 ? 0 : static_cast<int>(_levels[place - 1]->Target);
-    int from = progress()->CurrentTotalRuns - progress()->LastMatchRuns;
+    int from = savedCampaign()->CurrentTotalRuns - savedCampaign()->LastMatchRuns;
     if (from > goal) from = before;
     _done = place;
     const auto show = [&](int runs) {
@@ -339,7 +339,7 @@ Routine CampaignScreenView::rewardSequence() {
     const auto pause = NewTimerInMilliSeconds(500);
     co_yield pause;
     // A save that was read back meanwhile may say that it was opened on another phone.
-    if (progress()->OwesBag() && progress()->GetNextCampaignLevelData() == level) giveReward(*level);
+    if (savedCampaign()->OwesBag() && savedCampaign()->GetNextCampaignLevelData() == level) giveReward(*level);
     else Section->TransitionToScreen(FrontEndScreenType::MainMenu);
 }
 

@@ -7,7 +7,7 @@ namespace View {
 
 using Engine::PointerKind;
 
-static const bool known = (Engine::Assets::AddDataLoader<CarouselSettingObject>(), true);
+static const bool loadsCarousels = (Engine::Assets::AddDataLoader<CarouselSettingObject>(), true);
 
 constexpr float ShortestGlide = 0.05f; // seconds; below it the strip is simply there
 

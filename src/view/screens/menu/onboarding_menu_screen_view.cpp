@@ -15,11 +15,11 @@ using States = Logic::OnBoardingStates;
 
 static const Engine::Layouts::For<OnBoardingMenuScreenLayout> onBoardingMenuScreenLayout("Menus/Tutorial/OnBoardingMenuScreen");
 
-static Ref<Logic::OnBoardingDataModel> progress() { return Logic::Saved<Logic::OnBoardingDataModel>(); }
-static States state() { return progress()->OnBoardingState; }
+static Ref<Logic::OnBoardingDataModel> lessons() { return Logic::Saved<Logic::OnBoardingDataModel>(); }
+static States state() { return lessons()->OnBoardingState; }
 static Logic::GachaSlotManager& bags() { return *Globals::GachasManager->GachaSlotManager; }
 static Logic::GachaSlotData& firstBag() { return *bags().Slots().front(); }
-static void goTo(States next) { progress()->UpdateOnBoardingState(next, true, true); }
+static void goTo(States next) { lessons()->UpdateOnBoardingState(next, true, true); }
 
 void OnBoardingMenuScreenView::PostInstantiate() {
     ScreenPhysical::PostInstantiate();

@@ -14,7 +14,7 @@ namespace View {
 using Engine::Text;
 using Logic::Globals;
 
-static const Engine::Layouts::For<TopConsumablesScreenLayout> bar("Menus/TopConsumablesScreen");
+static const Engine::Layouts::For<TopConsumablesScreenLayout> topConsumables("Menus/TopConsumablesScreen");
 static const BuiltScreen builtTopConsumables(Logic::CommonScreenType::TopConsumables,
                                              Pair<Logic::TopConsumablesScreenPresenter, TopConsumablesScreenView>);
 

@@ -26,22 +26,22 @@ static const BuiltPopUp builtGacha(Logic::PopUpScreenType::Gacha, Pair<Logic::Ga
 
 // ---- what it can look like
 
-static Logic::GachaSlotManager& slots() { return *Globals::GachasManager->GachaSlotManager; }
+static Logic::GachaSlotManager& savedSlots() { return *Globals::GachasManager->GachaSlotManager; }
 
 /// One of four bags that take longer than a video saves, the first of them in that state.
 static void sample(Logic::GachaPopUpPresenter& popUp, GachaSlotState state, int shown = 0) {
-    for (const auto& slot : slots().Slots()) {
+    for (const auto& slot : savedSlots().Slots()) {
         slot->GachaData = Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag4, 3, "");
         slot->SlotState = GachaSlotState::HasBoxNotUnlocking;
     }
-    if (state == GachaSlotState::UnlockingGacha) slots().StartUnlockingGacha(0);
+    if (state == GachaSlotState::UnlockingGacha) savedSlots().StartUnlockingGacha(0);
     popUp.SetupPopUp(shown);
 }
 static const PopUpSample<Logic::GachaPopUpPresenter> waiting("", [](auto& popUp) { sample(popUp, GachaSlotState::HasBoxNotUnlocking); });
 static const PopUpSample<Logic::GachaPopUpPresenter> unlocking("unlocking", [](auto& popUp) { sample(popUp, GachaSlotState::UnlockingGacha); });
 static const PopUpSample<Logic::GachaPopUpPresenter> sooner("sooner", [](auto& popUp) {
     sample(popUp, GachaSlotState::UnlockingGacha);
-    slots().SpeedUp(0);
+    savedSlots().SpeedUp(0);
     Logic::SpeedUpHelper::AdWatchSuccesful.Raise();
 });
 static const PopUpSample<Logic::GachaPopUpPresenter> spent("spent", [](auto& popUp) {

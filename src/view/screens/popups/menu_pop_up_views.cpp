@@ -24,7 +24,7 @@ static const Engine::Layouts::For<CampaignPopUpScreenLayout> campaign("Menus/Pop
 static const Engine::Layouts::For<MatchReconciliationPopUpScreenLayout> reconciliation("Menus/PopUps/MatchReconciliationPopup");
 
 static const BuiltPopUp builtFreeRewards(PopUpScreenType::FreeRewards, Pair<Logic::FreeRewardsPopUpScreenPresenter, FreeRewardsPopUpScreenView>);
-static const BuiltPopUp builtCampaign(PopUpScreenType::Campaign, Pair<Logic::CampaignPopUpPresenter, CampaignPopupView>);
+static const BuiltPopUp builtCampaignPopUp(PopUpScreenType::Campaign, Pair<Logic::CampaignPopUpPresenter, CampaignPopupView>);
 static const BuiltPopUp builtMatchReconciliation(PopUpScreenType::MatchReconciliation,
                                                  Pair<Logic::MatchReconciliationPopUpPresenter, MatchReconciliationPopupView>);
 
@@ -35,14 +35,14 @@ static void earned(std::uint32_t count, bool hasTakenCoins) {
     rewards->RewardStackRefreshTime = count > 0 ? later : Engine::DateTime();
     rewards->FreeRewardRefreshTime = hasTakenCoins ? later : Engine::DateTime();
 }
-static const PopUpSample<Logic::FreeRewardsPopUpScreenPresenter> all("", [](auto&) { earned(0, false); });
+static const PopUpSample<Logic::FreeRewardsPopUpScreenPresenter> allFreeRewards("", [](auto&) { earned(0, false); });
 static const PopUpSample<Logic::FreeRewardsPopUpScreenPresenter> half("half", [](auto&) { earned(2, true); });
 static const PopUpSample<Logic::FreeRewardsPopUpScreenPresenter> none("none", [](auto&) { earned(4, true); });
 static void leave(int trophies) {
     const auto& stadium = *Logic::MetaData::Instance->AllStadiums.at(2);
     Logic::Saved<Logic::PlayerLostMatchDataModel>()->SetMatchEntered(stadium, trophies, Logic::MatchmakingResult::User);
 }
-static const PopUpSample<Logic::MatchReconciliationPopUpPresenter> left("", [](auto&) { leave(13); });
+static const PopUpSample<Logic::MatchReconciliationPopUpPresenter> leftMatch("", [](auto&) { leave(13); });
 static const PopUpSample<Logic::MatchReconciliationPopUpPresenter> leftANewStadium("new_stadium", [](auto&) { leave(0); });
 
 // ---- free rewards

@@ -16,7 +16,7 @@ using Logic::PopUpScreenType;
 using Logic::ShopItemType;
 
 static const Engine::Layouts::For<GoPopUpScreenLayout> go("Menus/PopUps/GoPopUpScreen");
-static const Engine::Layouts::For<SoftStorePopUpLayout> coins("Menus/PopUps/ConfirmSoftPurchasePopUpScreen");
+static const Engine::Layouts::For<SoftStorePopUpLayout> softStore("Menus/PopUps/ConfirmSoftPurchasePopUpScreen");
 static const Engine::Layouts::For<PendingTransactionPopUpScreenLayout> pending("Menus/PopUps/PendingTransactionPopUp");
 static const Engine::Layouts::For<PurchaseConfirmationScreenLayout> confirmation("Menus/PopUps/PurchaseConfirmationPopUp");
 
@@ -28,7 +28,7 @@ static const BuiltPopUp builtPendingTransaction(PopUpScreenType::PendingTransact
 static const BuiltPopUp builtPurchaseConfirmation(PopUpScreenType::PurchaseConfirmation,
                                           Pair<Logic::PurchaseConfirmationPopupScreenPresenter, PurchaseConfirmationPopUpScreenView>);
 
-static const PopUpSample<Logic::GoPopUpScreenPresenter> poor("", [](auto& popUp) {
+static const PopUpSample<Logic::GoPopUpScreenPresenter> notEnoughCoins("", [](auto& popUp) {
     popUp.SetUI("not_enough_coins", "not_enough_coins_description", {}, "Goto shop");
 });
 static const PopUpSample<Logic::GoPopUpScreenPresenter> late("late", [](auto& popUp) {

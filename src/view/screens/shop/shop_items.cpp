@@ -26,14 +26,14 @@ namespace View {
 
 using Logic::ConsumableType;
 using Logic::Globals;
-namespace Format = Tech::CurrencyFormatUtility;
+namespace Amount = Tech::CurrencyFormatUtility;
 
-static const Engine::Layouts::For<SoftCurrencyShopItemLayout> coins("Miscellaneous/ShopUI/CurrencyItemSoft");
+static const Engine::Layouts::For<SoftCurrencyShopItemLayout> softCurrencyItem("Miscellaneous/ShopUI/CurrencyItemSoft");
 static const Engine::Layouts::For<HardCurrencyShopItemLayout> gems("Miscellaneous/ShopUI/CurrencyItemHard");
 static const Engine::Layouts::For<BoxShopItemLayout> bag("Miscellaneous/ShopUI/CurrencyItemBox");
 static const Engine::Layouts::For<CardShopItemLayout> card("Miscellaneous/ShopUI/CurrencyItemCard");
 
-static Ref<Logic::ShopDataModel> shop() { return Logic::Saved<Logic::ShopDataModel>(); }
+static Ref<Logic::ShopDataModel> savedShop() { return Logic::Saved<Logic::ShopDataModel>(); }
 
 // ---- all of them
 
@@ -72,7 +72,7 @@ void ShopItemPresenter::pressed() {
 
 void ShopItemPresenter::showPrice(int cost, ConsumableType currency) const {
     const auto& text = layout<ShopItemLayout>().PriceText;
-    text->SetValue(Format::IntToThousandsAndMillions(cost));
+    text->SetValue(Amount::IntToThousandsAndMillions(cost));
     text->SetTint(Globals::ConsumablesManager->GetConsumableAmount(currency) >= cost ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
 }
 
@@ -81,7 +81,7 @@ void ShopItemPresenter::showPrice(int cost, ConsumableType currency) const {
 void SoftCurrencyItemPresenter::SetupUI() {
     _view->SetActive(Logic::CoinSale::Has(*_data));
     const auto& parts = layout<SoftCurrencyShopItemLayout>();
-    parts.AmountText->SetValue(Format::UIntToThousandsAndMillions(_data->Quantity));
+    parts.AmountText->SetValue(Amount::UIntToThousandsAndMillions(_data->Quantity));
     parts.SoftIconImage->SetPicture(PileOf(ConsumableType::SoftCurrency, _data->Quantity));
     parts.SavingsObject->SetActive(_data->Discount != 0);
     parts.SavingsText->SetValue("+" + std::to_string(_data->Discount) + "%");
@@ -102,7 +102,7 @@ void SoftCurrencyItemPresenter::attemptToPurchase() {
 
 void HardCurrencyItemPresenter::SetupUI() {
     const auto& parts = layout<HardCurrencyShopItemLayout>();
-    parts.AmountText->SetValue(Format::UIntToThousandsAndMillions(_data->Quantity));
+    parts.AmountText->SetValue(Amount::UIntToThousandsAndMillions(_data->Quantity));
     parts.SoftIconImage->SetPicture(PileOf(ConsumableType::HardCurrency, _data->Quantity));
     parts.MostPopularObject->SetActive(_data->MostPopular);
     parts.BestValueObject->SetActive(_data->BestValue);
@@ -111,7 +111,7 @@ void HardCurrencyItemPresenter::SetupUI() {
 
 void HardCurrencyItemPresenter::Update() {
     ShopItemPresenter::Update();
-    const bool arePending = shop()->ArePurchasesPending();
+    const bool arePending = savedShop()->ArePurchasesPending();
     if (std::exchange(_arePurchasesPending, arePending) == arePending) return;
     const auto& parts = layout<HardCurrencyShopItemLayout>();
     for (const auto& image : *parts.ImagesToGreyscale) image->SetShading(arePending ? parts.GreyScaleMaterial.Get() : nullptr);

@@ -21,7 +21,7 @@ namespace View {
 using Logic::Globals;
 
 static const Engine::Layouts::For<ShopScreenLayout> layoutOfShop("Menus/ShopScreen");
-static const Engine::Components::Known<ShopPanelLayout> panel("ShopPanelLayout");
+static const Engine::Components::Known<ShopPanelLayout> shopPanel("ShopPanelLayout");
 static const BuiltScreen builtShop(Logic::FrontEndScreenType::Shop, Pair<Logic::ShopScreenPresenter, ShopScreenView>);
 
 // ---- samples
@@ -38,21 +38,21 @@ static void openOn(Logic::ShopItemType type) {
     have(12450, 3240);
     Globals::ScreenModels->GetDataModel<Logic::ShopScreenModel>()->GotoShopItems(type);
 }
-static const Sample usual(Logic::FrontEndScreenType::Shop, "", [] { have(12450, 340); });
+static const Sample usualShop(Logic::FrontEndScreenType::Shop, "", [] { have(12450, 340); });
 static const Sample atCoins(Logic::FrontEndScreenType::Shop, "coins", [] { openOn(Logic::ShopItemType::SoftCurrency); });
 static const Sample atBags(Logic::FrontEndScreenType::Shop, "bags", [] { openOn(Logic::ShopItemType::Bags); });
 static const Sample withoutCoins(Logic::FrontEndScreenType::Shop, "late", [] {
     openOn(Logic::ShopItemType::SoftCurrency);
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 10;
 });
-static const Sample complete(Logic::FrontEndScreenType::Shop, "complete", [] {
+static const Sample completeShop(Logic::FrontEndScreenType::Shop, "complete", [] {
     openOn(Logic::ShopItemType::Cards);
     for (const auto& card : Logic::MetaData::Instance->AllCardCharacterUpgradesData) {
         Logic::Saved<Logic::CardsDataModel>()->AddCards(card->ID, 1);
         Logic::Saved<Logic::CardsDataModel>()->OwnedCards.At(card->ID)->CardLevel = 10;
     }
 });
-static const Sample afterStadium(Logic::FrontEndScreenType::Shop, "reward", [] {
+static const Sample shopAfterStadium(Logic::FrontEndScreenType::Shop, "reward", [] {
     have(12450, 30);
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
 });
