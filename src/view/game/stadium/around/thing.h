@@ -9,14 +9,14 @@
 ///     static const Thing knownHaystack("haystack", haystack, {.Wide = 2.2f, .High = 3});
 namespace View::Around {
 
-/// The row of a thing that only stands about needs nothing of this.
+/// What its row doesn't say holds as here.
 struct Standing {
     float Turns = 18; // at most so many degrees from looking at the field
     float Aside = 0; // looks past it by so many
     bool IsInRow = false; // stands beside the next, as high as all of them
-    bool ClosesView = false; // stands on weak phones too
-    bool Shines = false;
-    bool IsAfloat = false;
+    bool ClosesView = false; // stands on weak phones too, and gives way to nothing
+    bool Shines = false; // by itself, so that no sun is seen on it
+    bool IsAfloat = false; // in the air
     float Wide = 0, High = 0; // metres; throws a soft shadow
     float Walls = 0; // metres from its middle: nothing grows through them
     void (*Light)(MeshBuilder& b, const Matrix4& at, Colour second, Chance chance) = nullptr; // in the evening; gets the same chance
@@ -24,7 +24,8 @@ struct Standing {
 };
 
 struct Thing : Standing {
-    /// Builds one at a place, from where it looks along z at the field. Its colours are `Tint` and `Second` of the ground's file.
+    /// Builds one in metres at a place from where it looks along z at the field. Both colours stand in the ground's file; what their alpha says of a
+    /// surface, in stadium_building.h.
     using Maker = void (*)(MeshBuilder& b, const Matrix4& at, Colour tint, Colour second, Chance& chance);
 
     Thing(const std::string& name, Maker make, const Standing& stands = {});
