@@ -13,6 +13,7 @@
 #include "logic/screens/models/game_screen_model.h"
 #include "tests/bench/processes.h"
 #include "tests/bench/struck_balls.h"
+#include "view/core/content_system.h"
 #include "view/game/cricketers/batting_action_object.h"
 #include <cstdio>
 #include <map>
@@ -22,7 +23,8 @@ using namespace Logic;
 
 namespace {
 
-constexpr int Frames = 6, Spread = 8, Stadiums = 10;
+constexpr int Frames = 6, Spread = 8;
+const int Stadiums = View::ContentSystem::StadiumCount();
 
 /// The fewest and most runs of a cell of the table.
 struct Range {

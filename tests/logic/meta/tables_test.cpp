@@ -106,7 +106,7 @@ TEST_F(TablesTest, TheStandardEdition) {
     ROWS(AllConstants, 26, 1, 26);
 
     EXPECT_EQ(tables.StadiumData.At(10)->Prize, 6'000'000u);
-    EXPECT_FALSE(tables.StadiumData.At(11)->StadiumActive);
+    EXPECT_FALSE(tables.StadiumData.At(13)->StadiumActive);
     const auto& free = *tables.Boxes.At(1);
     EXPECT_EQ(std::tuple(free.MinSoftCurrency, free.MaxSoftCurrency, free.MinHardCurrency, free.Total), std::tuple(60u, 80u, 1u, 2u));
     const auto& grand = *tables.Boxes.At(21);

@@ -11,7 +11,8 @@ using Engine::Ref;
 using Engine::Vector2;
 using Engine::Vector3;
 
-/// What one place looks like; a file under content/data/Stadiums. Angles go round the field from behind the batter (+z) towards +x.
+/// What one place looks like; a file under content/data/Stadiums. Angles go round the field from behind the batter (+z) towards +x:
+/// he looks at 180, and sees about 145 to 215.
 class StadiumDescription final : public Engine::DataAsset {
 public:
     struct Stand : Engine::Record {
