@@ -2,6 +2,7 @@
 #include "engine/ui/surface.h"
 #include "framework/screens/screen.h"
 #include "logic/core/globals.h"
+#include "logic/screens/loading_screen_presenter.h"
 #include "logic/screens/models/screen_models.h"
 #include "logic/sections/front_end_section.h"
 #include "logic/sections/game_section.h"
@@ -51,7 +52,10 @@ public:
     SectionScreenView(TSection& section, std::string name)
         : ScreenView<TModel>(std::move(name)), Section(section), SectionScope(std::dynamic_pointer_cast<Tech::Scope>(section.View)) {}
 
-    void EnteredScreen() override { Engine::Surface::Current().Change(); }
+    void EnteredScreen() override {
+        const auto& cover = Logic::Globals::LoadingScreenPresenter; // nobody sees what changes below it
+        if (!cover || !cover->IsActive()) Engine::Surface::Current().Change();
+    }
 
     const Tech::Link<TSection> Section;
     const Tech::Link<Tech::Scope> SectionScope;

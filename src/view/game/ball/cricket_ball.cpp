@@ -129,12 +129,15 @@ void CricketBall::shine(const Engine::Camera& camera, bool isFollowed) {
 
 void CricketBall::OnHide() {
     _isCaught = _isRolling = false;
+    _bowledFor = 0;
     _last = {};
     _light = 1;
 }
 
 void CricketBall::ShowAsItIs() {
-    _object.SetLocalScale({1, 1, 1});
+    constexpr float InTheHand = 0.4f, Grows = 0.2f; // seconds
+    _bowledFor += Engine::App::FrameSeconds();
+    _object.SetLocalScale(Vector3{1, 1, 1} * std::lerp(InTheHand, 1.f, std::min(_bowledFor / Grows, 1.f)));
     _object.SetRotation(Engine::Quaternion::FromAngles({0, 180, 0})); // the batter looks at it
     standOnGround(_object.Parent().Position(), 0);
     bringNearer(0, BeforeTheSwing);

@@ -14,7 +14,7 @@ public:
     void ShowAside(const Engine::Camera& camera);
     /// It has come down in the crowd, which throws it up until the next ball.
     void Catch() { _isCaught = true; }
-    /// To the batter.
+    /// To the batter. It leaves the hand as small as it was there.
     void ShowAsItIs();
 
 private:
@@ -33,7 +33,7 @@ private:
     /// What flies from the grass where it rolls.
     Engine::Field<Engine::Handle<Engine::Particles>> _clippings{this, "Clippings", Engine::Optional};
     bool _isCaught = false, _isRolling = false;
-    float _caughtFor = 0, _light = 1;
+    float _caughtFor = 0, _bowledFor = 0, _light = 1;
     std::optional<Engine::Vector3> _last;
 };
 
