@@ -10,7 +10,7 @@ namespace View {
 GameVictorySequence::GameVictorySequence(HumanPlayerView& humanPlayerView, Engine::Ref<Logic::IBatterPhysical> opponentBatter)
     : Service("Game Victory Sequence"), _humanPlayerView(humanPlayerView), _opponentBatter(std::move(opponentBatter)) {}
 
-void GameVictorySequence::DoGameVictory(bool playerWon) {
+void GameVictorySequence::DoGameVictory(bool playerWon, bool isLeftHander) {
     const auto celebration = NewTimerInSeconds(3.5f);
     On(celebration->Elapsed, [this] {
         PlayerVictoryComplete.Raise();
@@ -29,7 +29,7 @@ void GameVictorySequence::DoGameVictory(bool playerWon) {
     stadium.TurnStarted();
     view.Batter->BatterPhysical->BatterAnimatorController().DoVictoryAnimation(playerWon);
     if (_opponentBatter) _opponentBatter->BatterAnimatorController().DoVictoryAnimation(!playerWon);
-    stadium.DoVictoryEffects(playerWon);
+    stadium.DoVictoryEffects(playerWon, isLeftHander);
 }
 
 }

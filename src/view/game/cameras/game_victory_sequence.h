@@ -13,7 +13,7 @@ public:
 
     /// Without an opponent's batter: a match for one.
     GameVictorySequence(HumanPlayerView& humanPlayerView, Engine::Ref<Logic::IBatterPhysical> opponentBatter);
-    void DoGameVictory(bool playerWon);
+    void DoGameVictory(bool playerWon, bool isLeftHander);
 
 private:
     Tech::Link<HumanPlayerView> _humanPlayerView;

@@ -79,7 +79,7 @@ void HumanPlayerView::DoRoundEnd(bool playerWonLastRound, bool isLastRound) {
 void HumanPlayerView::showVictory(bool hasPlayerWon) {
     const auto sequence = AddDependant(Tech::New<GameVictorySequence>(*this, SplitScreenSequence->OpponentBatter->BatterPhysical));
     On(sequence->PlayerVictoryComplete, [this] { PlayerVictoryComplete.Raise(); });
-    sequence->DoGameVictory(hasPlayerWon);
+    sequence->DoGameVictory(hasPlayerWon, _batterPhysical->IsLeftHander());
     _victoryCinematic->BeginCinematic(_batterPhysical);
 }
 

@@ -87,7 +87,7 @@ void SinglePlayerHumanPlayerView::DoGameVictory(bool) {
     GameGlobals::ServerManager->Disconnect();
     const auto sequence = AddDependant(Tech::New<GameVictorySequence>(*this, nullptr));
     On(sequence->PlayerVictoryComplete, [this] { PlayerVictoryComplete.Raise(); });
-    sequence->DoGameVictory(Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect != 0);
+    sequence->DoGameVictory(Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect != 0, _batterPhysical->IsLeftHander());
     constexpr float longerThanAnybodyReads = 300;
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->eventEndCamera, longerThanAnybodyReads);
 }

@@ -548,11 +548,10 @@ void Stadium::match() {
     }
     bool isHigh = false;
     for (const auto& stand : _description->Stands.Get()) isHigh = isHigh || stand->Tiers > 2;
-    if (isHigh) // nothing behind it would be seen
-        for (const char* name : {"Victory/FireworksLeft", "Victory/FireworksRight"}) {
-            const auto shells = made.Child(name);
-            shells.SetLocalPosition(shells.LocalPosition() * Vector3{0.65f, 1, 1});
-        }
+    if (isHigh) { // nothing behind it would be seen
+        const auto shells = made.Child("Victory/Fireworks");
+        shells.SetLocalPosition(shells.LocalPosition() * Vector3{0.65f, 1, 1});
+    }
     PaintForSky(made);
 }
 

@@ -135,8 +135,10 @@ void StadiumSceneReferences::DoRoundEndEffects(bool isCelebrated, bool isLeftHan
     roundWonEffectsObj->SetActive(isCelebrated);
 }
 
-void StadiumSceneReferences::DoVictoryEffects(bool didWin) {
+void StadiumSceneReferences::DoVictoryEffects(bool didWin, bool isLeftHander) {
+    constexpr float ToLeftHandersPicture = -128; // no mirror does it: both hands stand at the left of theirs
     gameHitTimingReferences->SetHitTimingActive(false);
+    victoryEffectsObj->SetAngles({0, isLeftHander ? ToLeftHandersPicture : 0, 0});
     victoryEffectsObj->SetActive(true);
     Tech::SceneObjectUtility::SetLayerRecursively(victoryEffectsObj, MatchLayers::OfSide(didWin));
     scoringEffects->DoVictoryCrowd(didWin);

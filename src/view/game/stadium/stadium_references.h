@@ -58,7 +58,7 @@ public:
     /// A camera turns to who has batted: a corner of the line would stick into its picture.
     void HideTimingLine() { gameHitTimingReferences->SetHitTimingActive(false); }
     void DoRoundEndEffects(bool isCelebrated, bool isLeftHander);
-    void DoVictoryEffects(bool didWin);
+    void DoVictoryEffects(bool didWin, bool isLeftHander);
     /// Panels lie over the ground from now on, and would cut them.
     void SendBirdsAway() { flock->Object().SetActive(false); }
 
