@@ -87,9 +87,9 @@ static void setDestroyed(Node& node, bool destroyed) {
     for (const auto& child : node.Children) setDestroyed(*child, destroyed);
 }
 
-void Surface::Change() {
+void Surface::Change(bool isCovered) {
     _leaving.clear();
-    if (auto* painter = Render::Current()) painter->Sweep(0.22f);
+    if (auto* painter = Render::Current(); painter && !isCovered) painter->Sweep(0.22f);
 }
 
 void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {

@@ -17,8 +17,8 @@ public:
     /// Shows for a moment how an object looked that is being hidden or destroyed: it fades, and shrinks to `scale`. It takes no touches, and
     /// nobody waits for it.
     void SeeOff(Node& node, float seconds, Vector2 scale);
-    /// When all of the picture changes, the next one is swept in.
-    void Change();
+    /// When all of the picture changes, the next one is swept in, unless that happens below a cover.
+    void Change(bool isCovered = false);
     /// What a finger at this place meets first; null when nothing takes it.
     Node* At(Vector2 pixel) const;
     /// Drawings of the last frame.

@@ -53,8 +53,8 @@ public:
         : ScreenView<TModel>(std::move(name)), Section(section), SectionScope(std::dynamic_pointer_cast<Tech::Scope>(section.View)) {}
 
     void EnteredScreen() override {
-        const auto& cover = Logic::Globals::LoadingScreenPresenter; // nobody sees what changes below it
-        if (!cover || !cover->IsActive()) Engine::Surface::Current().Change();
+        const auto& cover = Logic::Globals::LoadingScreenPresenter;
+        Engine::Surface::Current().Change(cover && cover->IsActive());
     }
 
     const Tech::Link<TSection> Section;
