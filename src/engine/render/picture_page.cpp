@@ -39,7 +39,7 @@ Ref<Spot> takeIn(const Ref<PicturePage>& page, int width, int height) {
     if (end + height <= PicturePage::Side) rows.push_back({end, height, {}}); // goes again when another row has room
     for (auto& row : rows) {
         std::size_t index = 0;
-        const int x = row.Height < height || row.Height > height * 3 / 2 ? -1 : roomIn(row, width, index);
+        const int x = row.Height < height || row.Height > height * 2 ? -1 : roomIn(row, width, index);
         if (x < 0) continue;
         const auto spot = std::make_shared<Spot>(Spot{{}, page, x + PicturePage::Edge, row.Y + PicturePage::Edge, width, ++number, 0});
         row.Spots.insert(row.Spots.begin() + static_cast<std::ptrdiff_t>(index), spot);
