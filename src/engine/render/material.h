@@ -2,6 +2,7 @@
 #include "engine/core/maths.h"
 #include "engine/core/picture.h"
 #include <map>
+#include <string_view>
 #include <variant>
 
 namespace Engine {
@@ -45,18 +46,23 @@ class Material : public Asset {
 public:
     using Value = std::variant<float, int, Colour, Vector4>;
 
-    void Set(const std::string& name, Value value) { _values[name] = value; }
-    template <class T> T Get(const std::string& name, T absent = {}) const {
-        const auto place = _values.find(name);
-        if (place == _values.end()) return absent;
-        const T* value = std::get_if<T>(&place->second);
-        return value ? *value : absent;
+    void Set(std::string_view name, Value value) {
+        if (const auto place = _values.find(name); place != _values.end()) place->second = value;
+        else _values.emplace(name, value);
+    }
+    template <class T> T Get(std::string_view name, T absent = {}) const {
+        const Value* value = find(name);
+        const T* fit = value ? std::get_if<T>(value) : nullptr;
+        return fit ? *fit : absent;
     }
     /// Whole numbers and others alike.
-    float Number(const std::string& name, float absent = 0) const {
-        return Get(name, static_cast<float>(Get(name, 0)) + (_values.count(name) ? 0 : absent));
+    float Number(std::string_view name, float absent = 0) const {
+        const Value* value = find(name);
+        if (!value) return absent;
+        if (const int* whole = std::get_if<int>(value)) return static_cast<float>(*whole);
+        const float* number = std::get_if<float>(value);
+        return number ? *number : 0;
     }
-    const std::map<std::string, Value>& Values() const { return _values; }
 
     std::string Look = "Lit";
     Ref<Texture> Picture; // repeats on meshes
@@ -64,7 +70,12 @@ public:
     Vector2 TextureScale{1, 1}, TextureOffset;
 
 private:
-    std::map<std::string, Value> _values;
+    const Value* find(std::string_view name) const {
+        const auto place = _values.find(name);
+        return place == _values.end() ? nullptr : &place->second;
+    }
+
+    std::map<std::string, Value, std::less<>> _values; // looked up for each mesh in each frame
 };
 
 }

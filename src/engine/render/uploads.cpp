@@ -15,7 +15,7 @@ struct PackedVertex {
     std::uint8_t Tint[4];
 };
 
-std::uint8_t byte(float value) { return static_cast<std::uint8_t>(std::lround(std::clamp(value, 0.f, 1.f) * 255)); }
+std::uint8_t byte(float value) { return static_cast<std::uint8_t>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); }
 
 PackedVertex pack(const MeshVertex& from) {
     const Vector3 n = from.Normal.Normalised() * 127;

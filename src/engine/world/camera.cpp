@@ -1,9 +1,6 @@
 #include "engine/world/camera.h"
-#include "engine/core/app.h"
 #include "engine/core/device.h"
-#include "engine/scene/scenes.h"
 #include "engine/scene/template.h"
-#include "engine/world/effects.h"
 
 namespace Engine {
 
@@ -11,28 +8,8 @@ static const Components::Known<Camera> camera("Camera");
 static const Components::Known<Sun> sun("Sun");
 static const Components::Known<MeshRenderer> meshRenderer("MeshRenderer");
 
-/// Hands all that a camera can see to the painter. Nothing is gathered in a run without drawing.
-static const Ref<void>& drawing() {
-    static const Ref<void> hook = App::During(Phase::Draw, [](float) {
-        auto* painter = Render::Current();
-        if (!painter) return;
-        for (const auto& top : Scenes::TopLevel()) {
-            for (const auto& one : top.GetAllBelow<Camera>())
-                if (one->Enabled() && one->Object().IsActiveInScene()) painter->Add(one->Draw());
-            for (const auto& one : top.GetAllBelow<Sun>())
-                if (one->Object().IsActiveInScene()) painter->Add(one->Light());
-            for (const auto& one : top.GetAllBelow<MeshRenderer>())
-                if (one->Enabled() && one->Shape && one->Object().IsActiveInScene()) painter->Add(one->Draw());
-            for (const auto& one : top.GetAllBelow<Effect>())
-                if (one->Object().IsActiveInScene())
-                    if (auto draw = one->Draw(); draw.Shape) painter->Add(std::move(draw));
-        }
-    });
-    return hook;
-}
-
 void Camera::OnCreate() {
-    drawing();
+    DrawPlaces();
     for (const int layer : _hides.Get()) SetLayer(layer, false);
 }
 

@@ -1,11 +1,10 @@
 #pragma once
-#include "engine/render/painter.h"
-#include "engine/scene/component.h"
+#include "engine/world/visible.h"
 
 namespace Engine {
 
 /// Looks along its object's +z. Several may be on at once, each in an area of the screen of its own.
-class Camera final : public Component {
+class Camera final : public Visible {
 public:
     float FieldOfView() const { return _fieldOfView; }
     void SetFieldOfView(float degrees) { _fieldOfView = degrees; }
@@ -25,6 +24,9 @@ public:
 
 private:
     void OnCreate() override;
+    void AddTo(Painter& painter) const override {
+        if (_enabled) painter.Add(Draw());
+    }
 
     Field<float> _fieldOfView{this, "FieldOfView", 50.f};
     Field<Vector4> _area{this, "Area", Vector4{0, 0, 1, 1}};
@@ -35,7 +37,7 @@ private:
 };
 
 /// The one light of a place. Without one it is a plain day.
-class Sun final : public Component {
+class Sun final : public Visible {
 public:
     Engine::Light Light() const;
     /// `shadow`: how dark they are, 0..1.
@@ -46,13 +48,15 @@ public:
     void SetAir(Air air) { _air = air; }
 
 private:
+    void AddTo(Painter& painter) const override { painter.Add(Light()); }
+
     Field<Colour> _sun{this, "Sun", Engine::Light().Sun}, _sky{this, "Sky", Engine::Light().Sky}, _ground{this, "Ground", Engine::Light().Ground};
     Field<float> _shadow{this, "Shadow", 0.4f};
     std::optional<Air> _air;
 };
 
 /// Draws a mesh at its object's place.
-class MeshRenderer final : public Component {
+class MeshRenderer final : public Visible {
 public:
     Ref<const Mesh> Shape;
     /// Of a jointed mesh, in the mesh's own space. Asked for only when it is drawn.
@@ -68,8 +72,11 @@ public:
     MeshDraw Draw() const;
 
 private:
+    void AddTo(Painter& painter) const override {
+        if (_enabled && Shape) painter.Add(Draw());
+    }
+
     Field<Ref<Material>> _shading{this, "Shading", Optional};
     bool _isOwn = false;
 };
-
 }

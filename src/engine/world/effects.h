@@ -1,14 +1,18 @@
 #pragma once
-#include "engine/render/painter.h"
-#include "engine/scene/component.h"
+#include "engine/world/visible.h"
 
 namespace Engine {
 
 /// Makes a new mesh each frame, in the world's own space.
-class Effect : public Component {
+class Effect : public Visible {
 public:
     /// Without a shape nothing is drawn.
     virtual MeshDraw Draw() const = 0;
+
+private:
+    void AddTo(Painter& painter) const final {
+        if (auto draw = Draw(); draw.Shape) painter.Add(std::move(draw));
+    }
 };
 
 /// Draws where its object was in the last moments, as the stripe behind a ball.

@@ -17,7 +17,7 @@ void Cricketer::OnCreate() {
     _moves = LoadNow<CricketerMoves>("Figures/Moves");
     _looks = LoadNow<CricketerLooks>("Figures/Cards");
     _shape = LoadNow<CricketerShape>("Figures/Cricketer");
-    _rest = _moves->At("rest", 0);
+    _rest = RestingJoints(_moves->At("rest", 0));
     _animator = _object.Get<Engine::Animator>();
     if (!_animator) _animator = _object.Add<Engine::Animator>();
     _animator->SetController(LoadNow<Engine::AnimatorController>(_role == CricketerRole::Batter ? "Figures/Batter" : "Figures/Bowler"));

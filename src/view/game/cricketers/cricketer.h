@@ -89,7 +89,7 @@ private:
     Engine::Ref<CricketerMoves> _moves;
     Engine::Ref<CricketerLooks> _looks;
     Engine::Ref<CricketerShape> _shape;
-    Posture _rest;
+    RestingJoints _rest;
     Engine::Handle<Engine::Animator> _animator;
     Engine::Handle<Engine::MeshRenderer> _renderer;
 };

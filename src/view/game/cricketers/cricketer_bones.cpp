@@ -125,17 +125,24 @@ struct Joined {
 
 }
 
-std::vector<Matrix4> BonesOf(const Posture& posture, const Posture& rest, const CricketerBuild& build) {
-    const Joined now(posture, build.Width, build.HasBat), then(rest, 1, false);
+RestingJoints::RestingJoints(const Posture& rest) {
+    const Joined joints(rest, 1, false);
+    for (int bone = 0; bone < Bone::Count; ++bone) {
+        At[bone] = joints.At[bone];
+        TurnedBack[bone] = joints.Turn[bone].Inverse();
+        Back[bone] = Matrix4::Placed(joints.At[bone], joints.Turn[bone], {1, 1, 1}).Inverse();
+    }
+}
+
+std::vector<Matrix4> BonesOf(const Posture& posture, const RestingJoints& rest, const CricketerBuild& build) {
+    const Joined now(posture, build.Width, build.HasBat);
     std::vector<Matrix4> bones(Bone::Count);
     const float w = build.Width, round = 0.5f + w / 2;
-    const auto turned = [&](int bone) { return now.Turn[bone] * then.Turn[bone].Inverse(); };
-    const auto skin = [&](int bone, Vector3 size) {
-        bones[bone] = Matrix4::Placed(now.At[bone], now.Turn[bone], size) * Matrix4::Placed(then.At[bone], then.Turn[bone], {1, 1, 1}).Inverse();
-    };
+    const auto turned = [&](int bone) { return now.Turn[bone] * rest.TurnedBack[bone]; };
+    const auto skin = [&](int bone, Vector3 size) { bones[bone] = Matrix4::Placed(now.At[bone], now.Turn[bone], size) * rest.Back[bone]; };
     const auto helper = [&](int bone, int before, int after, Vector3 size, float share = 0.5f) {
         bones[bone] =
-            Matrix4::Placed(now.At[after], between(turned(before), turned(after), share), size) * Matrix4::Placed(-then.At[after], {}, {1, 1, 1});
+            Matrix4::Placed(now.At[after], between(turned(before), turned(after), share), size) * Matrix4::Placed(-rest.At[after], {}, {1, 1, 1});
     };
     const auto own = [&](int bone, Vector3 size) { bones[bone] = Matrix4::Placed(now.At[bone], now.Turn[bone], size); };
     skin(Bone::Hips, {w, 1, round});
@@ -169,5 +176,4 @@ std::vector<Matrix4> BonesOf(const Posture& posture, const Posture& rest, const 
     own(Bone::Ball, Vector3{1, 1, 1} * (posture.HoldsBall ? 1.f : 0.f));
     return bones;
 }
-
 }

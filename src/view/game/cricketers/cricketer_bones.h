@@ -22,7 +22,15 @@ struct CricketerBuild {
     bool HasBat = true;
 };
 
-/// From his rest to a posture, for each bone. What is drawn around its own joint (head, hands, feet, bat and ball) is only placed.
-std::vector<Engine::Matrix4> BonesOf(const Posture& posture, const Posture& rest, const CricketerBuild& build);
+/// Where his shape's joints lie at rest, turned back: what hangs on them is moved from there. It never changes.
+struct RestingJoints {
+    RestingJoints() = default;
+    explicit RestingJoints(const Posture& rest);
+    Engine::Vector3 At[CricketerBone::Count];
+    Engine::Quaternion TurnedBack[CricketerBone::Count];
+    Engine::Matrix4 Back[CricketerBone::Count]; // place and turn
+};
 
+/// From his rest to a posture, for each bone. What is drawn around its own joint (head, hands, feet, bat and ball) is only placed.
+std::vector<Engine::Matrix4> BonesOf(const Posture& posture, const RestingJoints& rest, const CricketerBuild& build);
 }
