@@ -1,6 +1,7 @@
 // room: host
 // What a phone has to draw, places and canvases together, for each screen and pop-up in each of its states, and for a match at each
-// stadium. Fails above 60 draws in a menu, and above 100 or 160,000 triangles in a match.
+// stadium. Fails above 60 draws in a menu, and above 100 or 160,000 triangles in a match, and when a menu costs the processor more than twice
+// as much once a match has been played.
 //     draws_bench [PART OF A NAME]
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
@@ -22,6 +23,7 @@
 #include "logic/data/models/stats_data_model.h"
 #include "tech/flow/flow.h"
 #include "tests/bench/processes.h"
+#include "tests/bench/seconds.h"
 #include "view/core/content_system.h"
 #include "view/game/stadium/stadium_references.h"
 #include <algorithm>
@@ -34,6 +36,7 @@ using namespace Engine;
 namespace {
 
 constexpr int MostInMenus = 60, MostInMatches = 100, MostTriangles = 160'000;
+constexpr double MostAfterMatch = 2; // times as long as before
 constexpr int Parts = 4; // of all screens: a player sees no more of them in one go
 constexpr Vector2 Sizes[] = {{2400, 1080}, {1000, 750}};
 
@@ -71,6 +74,11 @@ bool tell(const std::string& what, int count, const char* of, int most) {
     return count <= most;
 }
 
+void open(const std::string& name) {
+    const auto opened = Host::OpenScreen(name);
+    if (!Ui::StepUntil([&] { return opened->IsDeleted(); }, 60)) std::printf("%s did not open\n", name.c_str());
+}
+
 bool screens(Vector2 size, int part, const std::string& wanted) {
     const Game game(size, std::to_string(static_cast<int>(size.X)) + "-" + std::to_string(part) + "-");
     bool isLight = true;
@@ -83,8 +91,7 @@ bool screens(Vector2 size, int part, const std::string& wanted) {
     const auto all = static_cast<int>(names.size());
     for (const auto& name : std::span(names).subspan(all * part / Parts, all * (part + 1) / Parts - all * part / Parts)) {
         if (name.find(wanted) == name.npos) continue;
-        const auto opened = Host::OpenScreen(name);
-        if (!Ui::StepUntil([&] { return opened->IsDeleted(); }, 60)) std::printf("%s did not open\n", name.c_str());
+        open(name);
         const int first = Game::Painted().Draws; // the last screen is swept away
         Ui::StepUntil([] { return false; }, 1); // what slides in has come
         const int draws = std::max(first, Game::Painted().Draws);
@@ -134,11 +141,30 @@ bool match(int level) {
     return tell(name, most.Triangles, "triangles", MostTriangles) && isQuick;
 }
 
+/// All but OpenGL's own work, which a phone does beside it.
+bool menuAfterMatch() {
+    const Game game(Sizes[0], "menu");
+    const auto quickestFrame = [] {
+        open("MainMenu");
+        Ui::StepUntil([] { return false; }, 1); // all of it is there
+        double quickest = 1;
+        for (int frame = 0; frame < 600; ++frame) quickest = std::min(quickest, secondsOf([] { App::Step(1 / 60.f); }));
+        return quickest;
+    };
+    const double before = quickestFrame();
+    open("Gameplay");
+    const double after = quickestFrame();
+    std::printf("a frame of the main menu: %.0f us of the processor, %.0f once a match has been open (at most %.0f times as long)\n", before * 1e6,
+                after * 1e6, MostAfterMatch);
+    return after <= MostAfterMatch * before;
+}
+
 }
 
 int main(int argc, char** argv) {
     const std::string wanted = argc > 1 ? argv[1] : "";
-    bool isLight = inProcesses(2 * Parts, [&](int one) { return screens(Sizes[one / Parts], one % Parts, wanted); });
+    bool isLight = std::string("MainMenu").find(wanted) == wanted.npos || inProcesses(1, [](int) { return menuAfterMatch(); });
+    isLight &= inProcesses(2 * Parts, [&](int one) { return screens(Sizes[one / Parts], one % Parts, wanted); });
     const int stadiums = wanted.empty() ? View::ContentSystem::StadiumCount() : 0;
     for (int first = 1; first <= stadiums; first += 5)
         isLight &= inProcesses(std::min(5, stadiums + 1 - first), [&](int part) { return match(first + part); });

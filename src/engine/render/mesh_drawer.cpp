@@ -69,11 +69,22 @@ Light onCricketers(Light light) {
 
 }
 
+static std::shared_ptr<const Material> plain(const char* look) {
+    const auto material = std::make_shared<Material>();
+    material->Look = look;
+    return material;
+}
+
 /// Once there is a place to see: a start that leads to the menu does without.
 void MeshDrawer::prepare() {
     glGenVertexArrays(1, &_nothing);
     _spots = NewSoftSpots();
     _clouds = NewClouds();
+    for (const char* look : {"Pieces", "Ring"}) { // first seen while a ball is on its way: there a compiler would hold the picture
+        MeshDraw draw;
+        draw.Shading = plain(look);
+        lookFor(draw);
+    }
 }
 
 void MeshDrawer::Begin() {
@@ -336,12 +347,6 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vect
     glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, Shaders::SkyCorners, Shaders::SkySides);
     ++_painted.Draws;
     _painted.Triangles += (Shaders::SkyCorners - 2) * Shaders::SkySides;
-}
-
-static std::shared_ptr<const Material> plain(const char* look) {
-    const auto material = std::make_shared<Material>();
-    material->Look = look;
-    return material;
 }
 
 /// The shape of something that is drawn already, at its place.

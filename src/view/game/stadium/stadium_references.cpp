@@ -18,6 +18,11 @@ static const Engine::Components::Known<StadiumTargetReferences> targets("Stadium
 void StadiumSceneReferences::OnCreate() {
     Instance = Self(this);
     victoryEffectsObj->SetActive(false);
+    // Each is made when it is first shown, which would hold the picture while a ball flies.
+    for (const auto& sign : _object.Parent().GetAllBelow<GroundSign>()) {
+        sign->Object().SetActive(true);
+        sign->Hide();
+    }
 }
 void StadiumSceneReferences::OnDestroy() {
     if (Instance == Self(this)) Instance = nullptr; // the next stadium may be open already
