@@ -15,6 +15,8 @@ namespace {
 constexpr float Enough = 4.5f;
 constexpr float ThinnestLetters = 0.04f; // of the area of their words
 constexpr int Reach = 5; // pixels around a letter: beyond its soft edge, and not at the next letter
+/// From one pixel to the next; a letter's own shading is softer. A ratio, since dark letters differ from a dark ground by little else.
+constexpr float LeastEdge = 1.1f;
 
 /// As accessibility guidelines define it.
 float brightness(Colour colour) {
@@ -35,6 +37,11 @@ private:
     const Bytes& _pixels;
 };
 
+float contrastOf(float a, float b) {
+    const auto [dark, light] = std::minmax(a, b);
+    return (light + 0.05f) / (dark + 0.05f);
+}
+
 bool isLike(Colour a, Colour b) { return std::abs(a.R - b.R) + std::abs(a.G - b.G) + std::abs(a.B - b.B) < 0.06f; }
 
 /// Of the letters against the middle one of all pixels around them; 0 when something lies over them.
@@ -50,19 +57,22 @@ float contrastOf(const Text& text, const Frame& frame) {
             if (!isLike(frame.At(x, y), letters)) continue;
             ++filled;
             for (const auto& [right, up] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}}) {
-                float beside = own;
-                for (int step = 1; step <= Reach; ++step)
-                    if (const float there = brightness(frame.At(x + right * step, y + up * step)); std::abs(there - own) > std::abs(beside - own))
-                        beside = there;
-                if (beside != own) around.push_back(beside);
+                float beside = own, last = brightness(frame.At(x, y));
+                bool hasLeft = false; // the letter
+                for (int step = 1; step <= Reach; ++step) {
+                    const float there = brightness(frame.At(x + right * step, y + up * step));
+                    if (std::abs(there - own) > std::abs(beside - own)) beside = there;
+                    hasLeft |= contrastOf(last, there) > LeastEdge;
+                    last = there;
+                }
+                if (hasLeft) around.push_back(beside);
             }
         }
     const Vector2 words = text.Shaped().Size * text.Place().ToPixels().Up.Y;
     if (around.empty() || static_cast<float>(filled) < ThinnestLetters * words.X * words.Y) return 0;
     const auto middle = around.begin() + static_cast<std::ptrdiff_t>(around.size() / 2);
     std::ranges::nth_element(around, middle);
-    const auto [dark, light] = std::minmax({*middle, own});
-    return (light + 0.05f) / (dark + 0.05f);
+    return contrastOf(*middle, own);
 }
 
 }
