@@ -60,7 +60,7 @@ void MowCrests(Engine::MeshBuilder& b) {
         painter.Fill(shield(1), {});
         for (const float branch : {-1.f, 1.f})
             for (int i = 0; i < 6; ++i) { // round the shield, from its foot to its shoulders
-                const float turn = (162 - 22 * static_cast<float>(i)) * Radians;
+                const float turn = (162 - 22 * static_cast<float>(i)) * DegreesToRadians;
                 const Vector2 foot{branch * 1.34f * std::sin(turn), 1.06f * std::cos(turn) + 0.06f};
                 painter.Leaf(foot, branch * (turn - 1.9f), 0.46f, 0.11f);
                 painter.Leaf(foot, branch * (turn - 0.9f), 0.42f, 0.1f);

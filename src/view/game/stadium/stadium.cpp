@@ -28,7 +28,7 @@ static constexpr float TwoRuns = 0.40f, ThreeRuns = 0.68f; // of the way to the 
 
 Vector3 Stadium::AtBoundary(float degrees, float beyond) const {
     const float radius = _description->Boundary + beyond;
-    return {std::sin(degrees * Radians) * radius, 0, std::cos(degrees * Radians) * radius};
+    return {std::sin(degrees * DegreesToRadians) * radius, 0, std::cos(degrees * DegreesToRadians) * radius};
 }
 
 /// A match is seen from above its field: half of what stands around it only looks away from there.
@@ -49,7 +49,7 @@ static Ref<Engine::Mesh> withoutBacks(Ref<Engine::Mesh> mesh) {
 
 Colour Stadium::LightOfStumps() const {
     const Vector3 turn = _description->SunTurn;
-    return Shade({}, std::max(1.f, 0.74f / std::cos(turn.X * Radians)));
+    return Shade({}, std::max(1.f, 0.74f / std::cos(turn.X * DegreesToRadians)));
 }
 
 Engine::Handle<Engine::MeshRenderer> Stadium::add(const std::string& name, MeshBuilder& builder, const std::string& look) {
@@ -143,7 +143,7 @@ void Stadium::field(MeshBuilder& b) const {
     Vector3 corners[Rings + 1][Parts + 1];
     for (int ring = 0; ring <= Rings; ++ring)
         for (int part = 0; part <= Parts; ++part) {
-            const float angle = static_cast<float>(part % Parts) * 360 / Parts * Radians, far = static_cast<float>(ring) / Rings;
+            const float angle = static_cast<float>(part % Parts) * 360 / Parts * DegreesToRadians, far = static_cast<float>(ring) / Rings;
             const float out = outer - 2 + (420 - outer) * far * far * (ring == Rings || part == Parts ? 1 : chance(0.8f, 1.2f));
             corners[ring][part] = part == Parts ? corners[ring][0] : Vector3{std::sin(angle) * out, 0, std::cos(angle) * out};
         }
@@ -153,7 +153,7 @@ void Stadium::field(MeshBuilder& b) const {
     b.Repaint([&](const Engine::MeshVertex& corner) { // they go over into each other
         if (corner.Position.Y > -0.05f) return corner.Tint;
         const float own = std::sin(corner.Position.X + 0.7f * corner.Position.Z), out = corner.Position.Length() - outer, isFar = out > 4 ? 1.f : 0.f;
-        const float angle = std::remainder(std::atan2(corner.Position.X, corner.Position.Z) / Radians - 180, 360.f) + 180,
+        const float angle = std::remainder(std::atan2(corner.Position.X, corner.Position.Z) / DegreesToRadians - 180, 360.f) + 180,
                     green = !d.Inland.IsSet
                                 ? 1
                                 : 1 - std::clamp(std::min(angle - d.WaterSide->X, d.WaterSide->Y - angle) / 15, 0.f, 1.f); // but sand up to the sea
@@ -171,7 +171,7 @@ void Stadium::field(MeshBuilder& b) const {
     b.Tint = {0.95f, 0.96f, 0.95f};
     for (int i = 0; i < 60; ++i) {
         const float angle = static_cast<float>(i) * 6;
-        b.Place = Placed({std::sin(angle * Radians) * 27.4f, 0.012f, std::cos(angle * Radians) * 27.4f}, angle);
+        b.Place = Placed({std::sin(angle * DegreesToRadians) * 27.4f, 0.012f, std::cos(angle * DegreesToRadians) * 27.4f}, angle);
         b.Sheet({-0.35f, 0, -0.1f}, {0.7f, 0, 0}, {0, 0, 0.2f});
     }
     b.Place = Placed({0, 0.012f, 0});
@@ -180,7 +180,7 @@ void Stadium::field(MeshBuilder& b) const {
     // Stumps in a ring, painted on the grass for those who look from the middle.
     const float far = d.Boundary * 0.84f, size = d.Boundary * 0.032f;
     for (const float angle : {22.f, 72.f, 118.f, 163.f, 197.f, 242.f, 288.f, 338.f}) {
-        b.Place = Placed({std::sin(angle * Radians) * far, 0.012f, std::cos(angle * Radians) * far}, angle, {size, 1, size});
+        b.Place = Placed({std::sin(angle * DegreesToRadians) * far, 0.012f, std::cos(angle * DegreesToRadians) * far}, angle, {size, 1, size});
         b.Tint = Shade(d.Boards, 1.2f).WithAlpha(0.19f);
         b.Disc(0.88f, 16);
         b.Tint = White.WithAlpha(0.26f);
@@ -354,7 +354,8 @@ void Stadium::water(MeshBuilder& b) {
         for (const auto& [from, to] : {std::pair(0.f, Flat), std::pair(Flat, 1.f)}) {
             const auto [a, low] = corner(angle, from);
             const auto [z, high] = corner(angle, to);
-            b.Face(a, z, corner(angle + Step, to).first, corner(angle + Step, from).first, {angle * Radians, high}, {(angle + Step) * Radians, low});
+            b.Face(a, z, corner(angle + Step, to).first, corner(angle + Step, from).first, {angle * DegreesToRadians, high},
+                   {(angle + Step) * DegreesToRadians, low});
         }
     add("Water", b, "Water");
     if (!_description->Beach.IsSet) return;
@@ -520,7 +521,7 @@ void Stadium::wall(const std::string& name, float degrees, float out, float heig
 /// A ball along the ground comes back a little from the boards, and a straight one from the screen before them.
 void Stadium::walls() {
     constexpr float Thick = 0.25f;
-    const float out = _description->Boundary + 3, half = out * std::tan(DegreesAWall / 2 * Radians) + 0.1f;
+    const float out = _description->Boundary + 3, half = out * std::tan(DegreesAWall / 2 * DegreesToRadians) + 0.1f;
     for (float degrees = 0; degrees < 360; degrees += DegreesAWall)
         wall(Boards, degrees, out + Thick, BoardsHeight / 2, 0, {half, BoardsHeight / 2, Thick});
     wall(Boards, 180, _description->Boundary + 2.5f, 2.4f, 0, {6, 2.4f, 0.2f});
@@ -528,12 +529,12 @@ void Stadium::walls() {
 
 void Stadium::land(const Slope& slope) {
     constexpr float Thick = 0.8f;
-    const float depth = slope.Back - slope.Front, high = slope.High - slope.Low, rise = std::atan2(high, depth) / Radians;
+    const float depth = slope.Back - slope.Front, high = slope.High - slope.Low, rise = std::atan2(high, depth) / DegreesToRadians;
     const int pieces = std::max(1, static_cast<int>(std::ceil((slope.To - slope.From) / DegreesAWall)));
     const float step = (slope.To - slope.From) / static_cast<float>(pieces),
-                half = (_description->Boundary + slope.Back) * std::tan(step / 2 * Radians);
-    const float out = _description->Boundary + (slope.Front + slope.Back) / 2 + Thick * std::sin(rise * Radians),
-                height = (slope.Low + slope.High) / 2 - Thick * std::cos(rise * Radians);
+                half = (_description->Boundary + slope.Back) * std::tan(step / 2 * DegreesToRadians);
+    const float out = _description->Boundary + (slope.Front + slope.Back) / 2 + Thick * std::sin(rise * DegreesToRadians),
+                height = (slope.Low + slope.High) / 2 - Thick * std::cos(rise * DegreesToRadians);
     for (int i = 0; i < pieces; ++i)
         wall(slope.IsRoof ? "Roof" : "Seats", slope.From + (static_cast<float>(i) + 0.5f) * step, out, height, rise,
              {half, Thick, std::hypot(depth, high) / 2});

@@ -2,15 +2,13 @@
 // For what builds a stadium's meshes.
 #include "engine/render/mesh_builder.h"
 #include <cstdint>
-#include <numbers>
 
 namespace View {
 
+using Engine::DegreesToRadians;
 using Engine::Matrix4;
 using Engine::MeshBuilder;
 using Engine::Quaternion;
-
-inline constexpr float Radians = std::numbers::pi_v<float> / 180;
 
 /// The same place looks the same every time.
 class Chance {

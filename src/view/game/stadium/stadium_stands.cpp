@@ -218,7 +218,7 @@ void StadiumStands::close(const StadiumDescription::Stand& stand, float front, f
         Solid.Face(at(a, back, high - Rise), at(a, back, high + above), at(z, back, high + above), at(z, back, high - Rise));
     });
     if (stand.To - stand.From >= 360) return;
-    const float thick = 0.8f / (_stadium.Description()->Boundary + front) / Radians;
+    const float thick = 0.8f / (_stadium.Description()->Boundary + front) / DegreesToRadians;
     const Colour wall = Colour::Mix(stand.Seats, {0.95f, 0.92f, 0.86f}, 0.5f);
     for (const bool isFirst : {true, false}) { // a wall along the steps, as high as a hand that rests on it
         const float left = isFirst ? stand.From - thick : stand.To, right = left + thick;
@@ -241,7 +241,7 @@ void StadiumStands::close(const StadiumDescription::Stand& stand, float front, f
 /// Closes a roofed stand at its end, and bears its colours.
 void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float end, float side, float back, float top) {
     constexpr float Wide = 4.2f, Deep = 5;
-    const float angle = end + side * Wide / 2 / (_stadium.Description()->Boundary + back) / Radians;
+    const float angle = end + side * Wide / 2 / (_stadium.Description()->Boundary + back) / DegreesToRadians;
     const float high = top + 2.4f, low = high * 0.45f;
     const Colour wall = Shade(Colour::Mix(stand.Seats, {0.95f, 0.92f, 0.86f}, 0.8f), 0.9f), fans = _stadium.Description()->Fans;
     const Matrix4 foot = Placed(_stadium.AtBoundary(angle, back - Deep / 2 + 1), angle);
@@ -356,8 +356,8 @@ void StadiumStands::buildMasts() {
         Solid.Tint = {0.62f, 0.65f, 0.70f};
         Solid.Place = Placed(foot);
         Solid.Tube(0.8f, 0.4f, height, 8);
-        const Matrix4 head =
-            Matrix4::Placed(foot + Vector3{0, height + 2, 0}, Quaternion::FromAngles({24, std::atan2(-foot.X, -foot.Z) / Radians, 0}), {1, 1, 1});
+        const Matrix4 head = Matrix4::Placed(foot + Vector3{0, height + 2, 0},
+                                             Quaternion::FromAngles({24, std::atan2(-foot.X, -foot.Z) / DegreesToRadians, 0}), {1, 1, 1});
         Solid.Place = head;
         Solid.Box({9.4f, 6.4f, 0.5f});
         Lamps.Place = Glow.Place = head;
@@ -374,7 +374,7 @@ void StadiumStands::buildMasts() {
     }
     Solid.Place = {};
     if (d.IsNight) return;
-    const float side = std::sin(d.SunTurn->Y * Radians) < 0 ? 1.f : -1.f; // where the sun stands
+    const float side = std::sin(d.SunTurn->Y * DegreesToRadians) < 0 ? 1.f : -1.f; // where the sun stands
     for (const float far : {-50.f, -20.f}) shineOnPitch({side * 75, 50, far}, {1, 0.74f, 0.32f, 0.25f});
 }
 
@@ -383,7 +383,7 @@ void StadiumStands::shineOnSky(float angle, float beyond) {
     constexpr int Parts = 6;
     constexpr float Low = 20, High = 120;
     const Vector3 foot = _stadium.AtBoundary(angle, beyond);
-    Glow.Place = Placed(foot, std::atan2(-foot.X, -foot.Z) / Radians);
+    Glow.Place = Placed(foot, std::atan2(-foot.X, -foot.Z) / DegreesToRadians);
     for (const float side : {-1.f, 1.f}) {
         Glow.Tint = side < 0 ? Colour{0.66f, 0.56f, 1, 1} : Colour{1, 0.82f, 0.56f, 0.8f};
         const auto at = [&](int part, float edge) {

@@ -3,7 +3,7 @@
 
 namespace View {
 
-static float towardsField(Vector3 place) { return std::atan2(-place.X, -place.Z) / Radians; }
+static float towardsField(Vector3 place) { return std::atan2(-place.X, -place.Z) / DegreesToRadians; }
 
 StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit) : Lit(std::move(lit)), _stadium(stadium) {
     for (const int turn : {0, 1, 2}) { // landmarks, then houses, then what grows around them
@@ -68,7 +68,7 @@ void StadiumSurroundings::scatter(const StadiumDescription::Scatter& some, const
 /// Lies on the land, away from the sun.
 void StadiumSurroundings::shade(Vector3 foot, float wide, float high) {
     const Vector3 sun = _stadium.Description()->SunTurn;
-    const float half = high / (2 * std::tan(sun.X * Radians));
+    const float half = high / (2 * std::tan(sun.X * DegreesToRadians));
     Shadows.Place = Placed(foot, sun.Y) * Placed({0, 0.3f, 0.55f * half}, 0, {wide, 1, half + 0.7f * wide});
     Shadows.Disc(1, 10);
 }

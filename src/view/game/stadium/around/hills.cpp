@@ -13,7 +13,7 @@ static void mound(MeshBuilder& b, const Matrix4& at, float height, float width, 
     for (int wood = 0; wood < woods; ++wood) {
         const float part = chance(0.4f, 2.7f), angle = (static_cast<float>(wood) + chance(0.1f, 0.9f)) * 130 / static_cast<float>(woods) - 75;
         for (int tree = 0; tree < Trees; ++tree) {
-            const float down = std::clamp(part + chance(-0.3f, 0.3f), 0.f, 3.9f), turn = (angle + 6 * static_cast<float>(tree)) * Radians,
+            const float down = std::clamp(part + chance(-0.3f, 0.3f), 0.f, 3.9f), turn = (angle + 6 * static_cast<float>(tree)) * DegreesToRadians,
                         wide = chance(2.8f, 5.2f);
             const auto& low = Slope[static_cast<std::size_t>(down)];
             const auto& high = Slope[static_cast<std::size_t>(down) + 1];
@@ -43,7 +43,7 @@ static void peak(MeshBuilder& b, float height, float width, Colour rock, Colour 
     constexpr float Ridge[] = {0.16f, 0, -0.16f, 0}, Green[Rings] = {1, 0.9f, 0.45f, 0, 0};
     MeshBuilder::Corner points[Rings][Sides + 1];
     for (int side = 0; side <= Sides; ++side) {
-        const float angle = (static_cast<float>(side) / Sides * 220 - 110 + chance(-5, 5)) * Radians;
+        const float angle = (static_cast<float>(side) / Sides * 220 - 110 + chance(-5, 5)) * DegreesToRadians;
         const float ridge = Ridge[side % 4] + chance(-0.07f, 0.07f);
         for (int ring = 0; ring < Rings; ++ring) {
             const float own = ring + 1 == Rings ? 0 : ridge + chance(-0.04f, 0.04f), radius = height * width * Slope[ring].X * (1 + own);

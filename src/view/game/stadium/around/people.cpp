@@ -75,7 +75,7 @@ static void worker(MeshBuilder& b, const Matrix4& at, Colour shirt, Vector3 befo
     b.Turned({{0.3f, 0}, {0.36f, 0.6f}}, 7);
     for (const float side : {-1.f, 1.f}) {
         const Vector3 shoulder{side * 0.38f, 1.16f, 0}, way = before + Vector3{side * 0.12f, -0.06f, 0} - shoulder;
-        const float turn = std::atan2(way.X, way.Z) / Radians, up = std::atan2(way.Y, std::hypot(way.X, way.Z)) / Radians;
+        const float turn = std::atan2(way.X, way.Z) / DegreesToRadians, up = std::atan2(way.Y, std::hypot(way.X, way.Z)) / DegreesToRadians;
         b.Tint = Shade(shirt, side < 0 ? 0.95f : 0.88f).WithAlpha(Cloth);
         b.Place = at * Matrix4::Placed(shoulder, Quaternion::FromAngles({0, turn, 0}) * Quaternion::FromAngles({90 - up, 0, 0}), {1, 1, 1});
         b.Turned({{0.13f, -0.05f}, {0.09f, way.Length()}}, 4);

@@ -8,8 +8,8 @@ static void tree(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk,
     b.Tube(0.45f, 0.3f, 3.4f, 7);
     const float turn = chance(0, 360);
     for (int i = 0; i < 4; ++i) { // from a dark foot to a sunny top
-        const float up = static_cast<float>(i) / 3, angle = turn * Radians + static_cast<float>(i) * 2.4f + chance(0, 1), aside = 1.9f * (1 - up),
-                    wide = 2.5f - 0.5f * up + chance(-0.2f, 0.2f);
+        const float up = static_cast<float>(i) / 3, angle = turn * DegreesToRadians + static_cast<float>(i) * 2.4f + chance(0, 1),
+                    aside = 1.9f * (1 - up), wide = 2.5f - 0.5f * up + chance(-0.2f, 0.2f);
         b.Tint = Shade(leaves, 0.78f + 0.34f * up + chance(-0.05f, 0.05f)).WithAlpha(Leaves);
         b.Place = at * Matrix4::Placed({std::sin(angle) * aside, 3.9f + 2.5f * up, std::cos(angle) * aside}, {}, {1, 0.85f, 1});
         b.Turned({{0.5f * wide, -0.8f * wide}, {wide, -0.1f * wide}, {0.8f * wide, 0.56f * wide}, {0.36f * wide, 0.92f * wide}, {0, wide}}, 10);
@@ -29,7 +29,7 @@ static void palm(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk,
     for (int ring = 0; ring < Rings; ++ring) {
         const Vector3 way = stem(ring + 1) - stem(ring);
         b.Tint = Shade(trunk, ring % 2 ? 0.88f : 1.08f);
-        b.Place = foot * Matrix4::Placed(stem(ring), Quaternion::FromAngles({std::atan2(way.Z, way.Y) / Radians, 0, 0}), {1, 1, 1});
+        b.Place = foot * Matrix4::Placed(stem(ring), Quaternion::FromAngles({std::atan2(way.Z, way.Y) / DegreesToRadians, 0, 0}), {1, 1, 1});
         b.Turned({{0.36f - 0.05f * static_cast<float>(ring), 0}, {0.27f - 0.04f * static_cast<float>(ring), way.Length() * 1.03f}}, 6);
     }
     for (int leaf = 0; leaf < Leaves; ++leaf) {
