@@ -7,9 +7,9 @@
 
 namespace Engine {
 
-/// How a surface looks: the name of a look, a picture, and values that the look reads. All read `_Tint`. What is seen through is drawn by the
-/// distance of its middle, to which `_Farther` adds metres: for what lies below others. With `_Through` 1 nothing before it hides it;
-/// with `_Nearer` n it is hidden as if it were 1 + n times nearer. What is jointed and lit is lit as a cricketer, whatever its look.
+/// How a surface looks: the name of a look, a picture, and values that the look reads. On meshes all but "Board" read `_Tint`. What is seen
+/// through is drawn by the distance of its middle, to which `_Farther` adds metres: for what lies below others. With `_Through` 1 nothing before
+/// it hides it; with `_Nearer` n it is hidden as if it were 1 + n times nearer. What is jointed and lit is lit as a cricketer, whatever its look.
 ///
 /// | look       |                                                                                                               |
 /// |------------|---------------------------------------------------------------------------------------------------------------|

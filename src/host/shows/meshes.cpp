@@ -10,7 +10,7 @@ using namespace Engine;
 
 namespace {
 
-/// Every look of a mesh, a jointed figure, shadows, and a second camera: what the painter can do, handed to it without any scene.
+/// Some looks of a mesh, a jointed figure, shadows, and a second camera: what the painter can do, handed to it without any scene.
 class Meshes final : public Component {
 public:
     void OnCreate() override {
