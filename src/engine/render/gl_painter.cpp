@@ -4,51 +4,28 @@
 namespace Engine {
 
 namespace {
-constexpr GLsizei Samples = 4;
-// What is never read again needn't leave a phone's fast memory.
-constexpr GLenum DoneWithMeshes[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT}, DoneWithCanvases[] = {GL_DEPTH_STENCIL_ATTACHMENT};
 constexpr float HighestTime = 3600; // then the looks that move begin again, before steps get coarse
 }
 
 GlPainter::GlPainter(const std::string& title, Vector2 size, bool isHidden) : _window(title, size, isHidden), _meshes(_uploads), _ui(_uploads) {}
 
-void GlPainter::makeTarget(Target& target, GLsizei width, GLsizei height, GLsizei samples) {
-    if (!target.Frame) {
-        glGenFramebuffers(1, &target.Frame);
-        glGenRenderbuffers(1, &target.Colour);
-        glGenRenderbuffers(1, &target.Depth);
-    }
-    glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
-    glBindRenderbuffer(GL_RENDERBUFFER, target.Colour);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, target.Colour);
-    glBindRenderbuffer(GL_RENDERBUFFER, target.Depth);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_DEPTH24_STENCIL8, width, height);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, target.Depth);
-    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) throw std::runtime_error("No picture of this size can be painted");
-}
-
 void GlPainter::resize(Vector2 size) {
     dropLast();
     _size = size;
-    makeTarget(_picture, static_cast<GLsizei>(size.X), static_cast<GLsizei>(size.Y), 0);
-    _smoothWidth = _smoothHeight = 0;
-}
-
-void GlPainter::beginSmooth(GLsizei width, GLsizei height) {
-    if (width > _smoothWidth || height > _smoothHeight) {
-        _smoothWidth = std::max(width, _smoothWidth);
-        _smoothHeight = std::max(height, _smoothHeight);
-        makeTarget(_smooth, _smoothWidth, _smoothHeight, Samples);
-    }
-    glBindFramebuffer(GL_FRAMEBUFFER, _smooth.Frame);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-}
-
-void GlPainter::endSmooth(GLuint into, GLsizei width, GLsizei height) {
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, into);
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, DoneWithMeshes);
+    const auto width = static_cast<GLsizei>(size.X), height = static_cast<GLsizei>(size.Y);
+    _smooth.Free();
+    const GLuint old = _picture.Texture;
+    GLuint texture = 0;
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+    _picture.Use(texture, width, height);
+    glDeleteTextures(1, &old); // only now: it would live on in the framebuffers
+    if (!_masks) glGenRenderbuffers(1, &_masks);
+    glBindRenderbuffer(GL_RENDERBUFFER, _masks);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, _masks);
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) throw std::runtime_error("No picture of this size can be painted");
 }
 
 void GlPainter::Begin(Vector2 size) {
@@ -68,13 +45,14 @@ void GlPainter::Add(const UiDraw& ui) {
 }
 
 void GlPainter::paint(const Ref<const LivePicture>& picture) {
+    if (_figureOf.lock() != picture) {
+        _figureOf = picture;
+        _figure.Use(_uploads.Get(picture), picture->Width, picture->Height);
+    }
     glClearColor(0, 0, 0, 0);
-    beginSmooth(picture->Width, picture->Height);
+    _smooth.Begin(_figure);
     _meshes.Draw(*picture, _time);
-    if (!_liveFrame) glGenFramebuffers(1, &_liveFrame);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, _liveFrame);
-    glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _uploads.Get(picture), 0);
-    endSmooth(_liveFrame, picture->Width, picture->Height);
+    _smooth.End(_figure);
 }
 
 void GlPainter::End() {
@@ -133,19 +111,18 @@ void GlPainter::Paint() {
     for (const auto& picture : _live) paint(picture);
     glViewport(0, 0, width, height);
     glClearColor(0.03f, 0.07f, 0.19f, 1);
-    if (_meshes.SeesAnything()) {
-        beginSmooth(width, height);
+    const bool hasPlace = _meshes.SeesAnything();
+    if (hasPlace) {
+        _smooth.Begin(_picture);
         _meshes.Draw(_size, _time);
-        endSmooth(_picture.Frame, width, height);
-        glBindFramebuffer(GL_FRAMEBUFFER, _picture.Frame);
-        glClear(GL_STENCIL_BUFFER_BIT);
-    } else {
-        glBindFramebuffer(GL_FRAMEBUFFER, _picture.Frame);
-        glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+        _smooth.End(_picture);
     }
+    glBindFramebuffer(GL_FRAMEBUFFER, _picture.Frame);
+    glClear(hasPlace ? GL_STENCIL_BUFFER_BIT : GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     _ui.Draw(_size);
     if (_last) drawLast();
-    glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, DoneWithCanvases);
+    constexpr GLenum Masks = GL_STENCIL_ATTACHMENT; // needn't leave a phone's fast memory
+    glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &Masks);
     _uploads.DropUnused();
     if (!HasWindow()) return;
     const Vector2 seen = _window.Size();

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/render/gl_window.h"
 #include "engine/render/mesh_drawer.h"
+#include "engine/render/smooth_edges.h"
 #include "engine/render/ui_drawer.h"
 
 namespace Engine {
@@ -27,27 +28,22 @@ public:
     std::size_t Uploaded() const { return _uploads.Count(); }
 
 private:
-    struct Target {
-        GLuint Frame = 0, Colour = 0, Depth = 0;
-    };
     void resize(Vector2 size);
-    void beginSmooth(GLsizei width, GLsizei height);
-    void endSmooth(GLuint into, GLsizei width, GLsizei height);
     void paint(const Ref<const LivePicture>& picture);
     void keepLast();
     void dropLast();
     void drawLast();
-    static void makeTarget(Target& target, GLsizei width, GLsizei height, GLsizei samples);
 
     GlWindow _window;
     Uploads _uploads;
     MeshDrawer _meshes;
     UiDrawer _ui;
     Vector2 _size;
-    Target _picture, _smooth; // meshes are painted into `_smooth`, with several samples a pixel
-    GLsizei _smoothWidth = 0, _smoothHeight = 0; // as large as has been needed
+    SmoothEdges _smooth;
+    PaintedTexture _picture, _figure; // the frame, and a live picture
+    std::weak_ptr<const LivePicture> _figureOf;
+    GLuint _masks = 0; // the stencil that canvases need
     std::vector<Ref<const LivePicture>> _live; // that canvases show in this frame
-    GLuint _liveFrame = 0;
     std::optional<Gl::Program> _sweeping;
     GLuint _last = 0;                         // what is swept away; none: 0
     float _sweepSeconds = 0, _sweepingSeconds = 0, _sweptSeconds = 0; // asked for, its length, and so far
