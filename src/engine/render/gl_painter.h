@@ -40,7 +40,7 @@ private:
     UiDrawer _ui;
     Vector2 _size;
     SmoothEdges _smooth;
-    PaintedTexture _picture, _figure; // the frame, and a live picture
+    PaintedTexture _picture, _figure; // the frame, and a live picture: a second one in the same frame would make each anew
     std::weak_ptr<const LivePicture> _figureOf;
     GLuint _masks = 0; // the stencil that canvases need
     std::vector<Ref<const LivePicture>> _live; // that canvases show in this frame

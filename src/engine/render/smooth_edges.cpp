@@ -1,4 +1,5 @@
 #include "engine/render/smooth_edges.h"
+#include <SDL.h>
 #include <algorithm>
 #include <stdexcept>
 
@@ -6,46 +7,83 @@ namespace Engine {
 
 namespace {
 
-constexpr GLsizei Samples = 4;
+constexpr GLsizei Samples = 4; // which all of OpenGL ES 3 has, in both ways
 // What is never read again needn't leave a phone's fast memory.
 constexpr GLenum Done[] = {GL_DEPTH_STENCIL_ATTACHMENT, GL_COLOR_ATTACHMENT0};
 
 /// For the framebuffer that is bound.
-GLuint newBuffer(GLenum format, GLenum attachment, GLsizei width, GLsizei height) {
+GLuint newBuffer(PFNGLRENDERBUFFERSTORAGEMULTISAMPLEEXTPROC store, GLenum format, GLenum attachment, GLsizei width, GLsizei height) {
     GLuint buffer = 0;
     glGenRenderbuffers(1, &buffer);
     glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, Samples, format, width, height);
+    store(GL_RENDERBUFFER, Samples, format, width, height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, buffer);
     return buffer;
 }
+bool isComplete() { return glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE; }
 
 }
 
 void PaintedTexture::Use(GLuint texture, GLsizei width, GLsizei height) {
+    FreeSmooth();
     Texture = texture, Width = width, Height = height;
     if (!Frame) glGenFramebuffers(1, &Frame);
     glBindFramebuffer(GL_FRAMEBUFFER, Frame);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
 }
 
+void PaintedTexture::FreeSmooth() {
+    if (!SmoothFrame) return;
+    glDeleteFramebuffers(1, &SmoothFrame);
+    glDeleteRenderbuffers(1, &Depth);
+    SmoothFrame = Depth = 0;
+}
+
+SmoothEdges::SmoothEdges() {
+    if (!SDL_GL_ExtensionSupported("GL_EXT_multisampled_render_to_texture")) return; // an address alone proves nothing
+    _store = reinterpret_cast<decltype(_store)>(SDL_GL_GetProcAddress("glRenderbufferStorageMultisampleEXT"));
+    if (_store) _attach = reinterpret_cast<decltype(_attach)>(SDL_GL_GetProcAddress("glFramebufferTexture2DMultisampleEXT"));
+}
+
+void SmoothEdges::Begin(PaintedTexture& texture) {
+    if (_attach && !paintOn(texture)) {
+        _attach = nullptr; // for good
+        texture.FreeSmooth();
+    }
+    if (!_attach) paintBeside(texture);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT); // all, or a phone would first read what was there
+}
+
+/// False when the driver can't do it after all.
+bool SmoothEdges::paintOn(PaintedTexture& texture) const {
+    if (texture.SmoothFrame) {
+        glBindFramebuffer(GL_FRAMEBUFFER, texture.SmoothFrame);
+        return true;
+    }
+    glGenFramebuffers(1, &texture.SmoothFrame);
+    glBindFramebuffer(GL_FRAMEBUFFER, texture.SmoothFrame);
+    _attach(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.Texture, 0, Samples);
+    texture.Depth = newBuffer(_store, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, texture.Width, texture.Height);
+    return isComplete();
+}
+
 /// One buffer for all textures, as large as has been needed.
-void SmoothEdges::Begin(const PaintedTexture& texture) {
+void SmoothEdges::paintBeside(const PaintedTexture& texture) {
     if (texture.Width > _width || texture.Height > _height) {
         const GLsizei width = std::max(texture.Width, _width), height = std::max(texture.Height, _height);
         Free();
         _width = width, _height = height;
         glGenFramebuffers(1, &_frame);
         glBindFramebuffer(GL_FRAMEBUFFER, _frame);
-        _colour = newBuffer(GL_RGBA8, GL_COLOR_ATTACHMENT0, width, height);
-        _depth = newBuffer(GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, width, height);
-        if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) throw std::runtime_error("No place of this size can be painted");
+        _colour = newBuffer(glRenderbufferStorageMultisample, GL_RGBA8, GL_COLOR_ATTACHMENT0, width, height);
+        _depth = newBuffer(glRenderbufferStorageMultisample, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, width, height);
+        if (!isComplete()) throw std::runtime_error("No place of this size can be painted");
     }
     glBindFramebuffer(GL_FRAMEBUFFER, _frame);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
 
 void SmoothEdges::End(const PaintedTexture& texture) {
+    if (_attach) return glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, Done); // never the colour, which is the texture's
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, texture.Frame);
     glBlitFramebuffer(0, 0, texture.Width, texture.Height, 0, 0, texture.Width, texture.Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, Done);

@@ -525,4 +525,41 @@ TEST_F(PainterTest, FollowsTheSizeOfTheScreen) {
     EXPECT_EQ(paint([](Painter&) {})->Width, 320);
 }
 
+/// Samples that stay in the chip, where the driver has that, and those that lie beside the picture; with nothing left of another size.
+TEST(SmoothEdgesTest, BothWaysGiveTheSamePictures) {
+    const auto show = [](GlPainter& painter, Vector2 size) {
+        const auto figure = std::make_shared<LivePicture>(static_cast<int>(size.X / 2), static_cast<int>(size.Y / 2));
+        figure->Camera = camera();
+        figure->Meshes = {thing(cube(), {0.3f, 1, 0}, Green)};
+        painter.Begin(size);
+        auto beside = camera();
+        beside.Area = {0.6f, 0.6f, 0.3f, 0.3f};
+        beside.Order = 1;
+        painter.Add(camera());
+        painter.Add(beside);
+        painter.Add(thing(cube(), {0, 1, 0}, Red, {2, 1, 1}));
+        for (const auto masking : {UiDraw::Mask::Begin, UiDraw::Mask::None, UiDraw::Mask::End}) {
+            const bool isShape = masking != UiDraw::Mask::None;
+            auto draw = box(size * 0.1f, size * (isShape ? 0.5f : 0.7f), White, isShape ? nullptr : figure);
+            draw.Masking = masking;
+            draw.MaskDepth = masking == UiDraw::Mask::Begin ? 0 : 1;
+            painter.Add(draw);
+        }
+        painter.End();
+        return painter.Capture()->Pixels();
+    };
+    const auto paint = [&](const char* mayStayInChip, Vector2 first, Vector2 second) {
+        setenv("GL_EXT_multisampled_render_to_texture", mayStayInChip, 1); // SDL asks for it
+        GlPainter painter("test", first, true);
+        const Bytes pixels = show(painter, first);
+        return std::pair{pixels, show(painter, second)};
+    };
+    const Vector2 wide{500, 100};
+    const auto [inChip, wideInChip] = paint("1", Size, wide);
+    const auto [wideBeside, beside] = paint("0", wide, Size);
+    unsetenv("GL_EXT_multisampled_render_to_texture");
+    EXPECT_EQ(inChip, beside);
+    EXPECT_EQ(wideInChip, wideBeside);
+}
+
 }
