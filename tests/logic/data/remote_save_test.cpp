@@ -24,6 +24,14 @@ struct RemoteSaveTest : ServiceTest {
         EXPECT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
         return load();
     }
+    /// What he would have if the app ended now; -1: no file.
+    static std::int64_t coinsOnDisk() {
+        const auto file = RemoteSaveBackUpHandler().CreateBackUpData(LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
+        const auto loaded = file->LoadAsync();
+        const auto amount = loaded->Value.DidSucceed ? file->GetDataModel<WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value : -1;
+        file->Delete();
+        return amount;
+    }
     static std::string walletBody(const std::string& wallet) {
         return R"({"PlayerId":")" + local<LocalPlayerDataModel>()->PlayerID + R"(","wallet":)" + wallet + "}";
     }
@@ -152,15 +160,54 @@ TEST_F(RemoteSaveTest, ARefusedNewPlayerIsReportedAndHasNoId) {
     EXPECT_TRUE(CrashReports::Reports.at(0).starts_with("PlayerIDRequest.getPlayerIDFromResponse => "));
 }
 
-TEST_F(RemoteSaveTest, SavesWaitUntilTheStoreWasLoaded) {
-    const auto future = Globals::RemotePlayerData->SaveAsync();
-    step(50);
-    EXPECT_FALSE(future->HasValueBeenSet);
+TEST_F(RemoteSaveTest, SavesWaitUntilTheStoreWasLoadedThenOneIsWrittenForAll) {
+    int writes = 0;
+    Engine::Files::OnStep([&](std::string_view step, const std::string& path) {
+        if (step == "rename" && path.ends_with(RemoteSaveBackUpHandler::BackUpFilePath())) ++writes;
+    });
+    std::vector<PlayerDataFuture> saves;
+    for (const int amount : {100, 200, 300, 400}) {
+        coins() = amount;
+        saves.push_back(Globals::RemotePlayerData->SaveAsync());
+        step(10);
+    }
+    saves.at(0)->Delete(); // he waits no more, the others do
+    struct Ear : Engine::Listener {
+        using Engine::Listener::On;
+    } ear;
+    ear.On(saves.at(1)->Arrived, [] { throw std::runtime_error("a listener's"); });
+    EXPECT_FALSE(saves.back()->HasValueBeenSet);
     EXPECT_FALSE(hasBackUp());
+
+    coins() = 500; // a load would have replaced the wallet, too
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
-    EXPECT_TRUE(finish(future).DidSucceed);
-    EXPECT_TRUE(hasBackUp()) << "without a player id the file keeps the save";
+    EXPECT_THROW(step(), std::runtime_error);
+    for (std::size_t i = 1; i < saves.size(); ++i) EXPECT_TRUE(saves[i]->HasValueBeenSet && saves[i]->Value.DidSucceed) << i;
+    EXPECT_EQ(writes, 1);
+    EXPECT_EQ(coinsOnDisk(), 500) << "without a player id the file keeps the save";
     EXPECT_TRUE(Requests.empty());
+    coins() = 600;
+    EXPECT_TRUE(save().DidSucceed);
+    EXPECT_EQ(coinsOnDisk(), 600);
+}
+
+TEST_F(RemoteSaveTest, ASaveBeforeALoadThatFailsTakesNothingBack) {
+    becomeKnown();
+    coins() = 400;
+    ASSERT_TRUE(save().DidSucceed);
+    startApp();
+    ASSERT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
+    Service.Today = StandIns::WebService::Mood::Down;
+    const auto before = Globals::RemotePlayerData->SaveAsync(); // of a new player's wallet
+    EXPECT_FALSE(load().DidSucceed);
+    const auto between = Globals::RemotePlayerData->SaveAsync();
+    step(10);
+    EXPECT_FALSE(before->HasValueBeenSet || between->HasValueBeenSet || hasBackUp());
+    Service.Today = StandIns::WebService::Mood::Well;
+    EXPECT_TRUE(load().DidSucceed);
+    for (const auto& end : {before, between}) EXPECT_TRUE(finish(end).DidSucceed);
+    EXPECT_EQ(coins(), 400);
+    EXPECT_EQ(coinsAtTheService(), 400);
 }
 
 TEST_F(RemoteSaveTest, AReplyOlderThanASaveIsIgnored) {
@@ -205,13 +252,6 @@ TEST_F(RemoteSaveTest, ALoadThatBeginsDuringAnotherTakesNothingBack) {
 }
 
 TEST_F(RemoteSaveTest, ASaveThatWaitsIsOnTheDiskAtOnceAndNoLoadTakesItBack) {
-    const auto coinsOnDisk = [] {
-        const auto file = RemoteSaveBackUpHandler().CreateBackUpData(LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
-        const auto loaded = file->LoadAsync();
-        const auto amount = loaded->Value.DidSucceed ? file->GetDataModel<WalletDataModel>()->Consumables.At(ConsumableType::SoftCurrency).Value : -1;
-        file->Delete();
-        return amount;
-    };
     becomeKnown();
     for (const bool isBehindSave : {true, false}) {
         SCOPED_TRACE(isBehindSave);
@@ -222,16 +262,19 @@ TEST_F(RemoteSaveTest, ASaveThatWaitsIsOnTheDiskAtOnceAndNoLoadTakesItBack) {
         coins() = 500;
         const auto second = Globals::RemotePlayerData->SaveAsync();
         EXPECT_EQ(coinsOnDisk(), 500);
+        coins() = 600;
+        const auto third = Globals::RemotePlayerData->SaveAsync();
+        EXPECT_EQ(coinsOnDisk(), 600) << "however many wait already";
         const auto reload = Globals::RemotePlayerData->LoadAsync();
         EXPECT_TRUE(finish(first).DidSucceed);
         if (isBehindSave) {
-            EXPECT_EQ(coinsOnDisk(), 500) << "only the first is confirmed";
+            EXPECT_EQ(coinsOnDisk(), 600) << "only the first is confirmed";
         }
         EXPECT_TRUE(finish(reload).DidSucceed);
-        EXPECT_TRUE(finish(second).DidSucceed);
+        for (const auto& end : {second, third}) EXPECT_TRUE(finish(end).DidSucceed);
         Service.Seconds = 0;
-        EXPECT_EQ(coins(), 500);
-        EXPECT_EQ(coinsAtTheService(), 500);
+        EXPECT_EQ(coins(), 600);
+        EXPECT_EQ(coinsAtTheService(), 600);
         EXPECT_FALSE(hasBackUp());
     }
 }

@@ -274,6 +274,16 @@ void RemoteSavePlayerData::GoOnFrom(const OtherSave& save) {
 
 PlayerDataFuture RemoteSavePlayerData::SaveAsync() {
     IsLastSaveOnDisk = false;
+    if (SaveDataInitiallyLoaded) return startSave(); // also behind others: what he has just won must be on the disk at once
+    if (!_saveAfterLoad) _saveAfterLoad = startSave();
+    // His own: who ends it, or waits for several at once, harms nobody else.
+    const auto future = NewFuture<PlayerDataResult>("Future: SaveAsync");
+    On(_saveAfterLoad->Arrived, [future](const PlayerDataResult& result) { future->SetValue(result); });
+    future->EndWith(*_saveAfterLoad);
+    return future;
+}
+
+PlayerDataFuture RemoteSavePlayerData::startSave() {
     const auto future = NewFuture<PlayerDataResult>("Future: SaveAsync");
     future->EndWith(*NewCoroutine(save(future)));
     return future;
@@ -282,6 +292,7 @@ PlayerDataFuture RemoteSavePlayerData::SaveAsync() {
 Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
     if (SaveDataInitiallyLoaded && _isBusy) writeBackUp(); // the app may end before its turn comes
     while (!SaveDataInitiallyLoaded || _isBusy) co_yield Engine::NextFrame();
+    if (future == _saveAfterLoad.Get()) _saveAfterLoad = nullptr; // it won't hold what is changed from here on
     const Busy busy(_isBusy);
     Info("RemoteSavePlayerData => Start save");
     PlayerDataResult result{true, false, "", 0};

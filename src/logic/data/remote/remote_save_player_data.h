@@ -17,6 +17,7 @@ namespace Logic {
 ///
 /// - A save writes the whole store to the backup file, then sends what the service hasn't confirmed yet. Once it is confirmed the file goes, unless a
 ///   newer save has written it meanwhile. The file's existence means: not confirmed yet. It is sent again every 30 seconds in the menus.
+/// - What is saved before the first load waits for it, and is then written once for all who asked.
 /// - When the service refuses the first load, he goes on with what the file has. It may be an older file: until a load or a save has told what the
 ///   service has, nothing goes over what this phone has made since.
 /// - One that isn't taken leaves the file, and `HasPlayedElsewhere` asks for a load.
@@ -89,6 +90,7 @@ private:
     void takeOver(const std::string& reply, const Engine::Json& parts);
     void keepOwn(const OtherSave& theirs, const Engine::Json& parts);
 
+    PlayerDataFuture startSave();
     Tech::Flow::Routine save(PlayerDataFuture future);
     bool writeBackUp();
     PlayerDataResult finishSave(const RemoteDataResponse& response, const KnownSave& sent);
@@ -102,6 +104,8 @@ private:
     /// A save or a load talks with the service; the others wait.
     bool _isBusy = false;
     bool _isBehind = false;
+    /// Only until it begins.
+    Tech::Flow::Link<Tech::Flow::Future<PlayerDataResult>> _saveAfterLoad;
     SaveOrigin _origin;
     /// The number of the last save of which the service has all.
     std::int64_t _confirmed = 0;
