@@ -4,6 +4,8 @@
 #include "tests/view/view_fixture.h"
 #include "view/game/ball/hit_ball_physical.h"
 #include "view/game/cameras/game_camera_controller.h"
+#include "view/game/game_physical.h"
+#include "view/game/stadium/ground_sign.h"
 #include "view/game/stadium/stadium.h"
 #include "view/game/stadium/stadium_references.h"
 
@@ -67,6 +69,40 @@ TEST_F(MatchCameraTest, ShowsABallAndTheGroundBelowItToItsEnd) {
                 EXPECT_GT(seen(drawn.Position() + Vector3{0, 0.14f * drawn.LocalScale().Y, 0}).Y - seen(drawn.Position()).Y, 0.025f) << where;
             }
         }
+}
+
+/// Two objects say it, one while the ball rolls and one where it lies, and nobody shall see that.
+TEST_F(MatchCameraTest, WhatABallIsWorthStaysAsItIsWhenItLies) {
+    auto& stadium = *View::StadiumSceneReferences::Instance;
+    for (const auto& [runs, ring, name] :
+         {std::tuple(Logic::ScoreType::Two, "Two Detection", "Two"), {Logic::ScoreType::Three, "Three Detection", "Three"}}) {
+        const auto rolling = stadium.Place()->Object().Child(ring).Child("Player"), lying = Engine::Scenes::Find("PlayerEffects").Child(name);
+        EXPECT_FALSE(rolling.Active() || lying.Active()) << "before the ball";
+        camera->ResetCamera(false);
+        ball.SetPosition({20, 0.07f, -8});
+        camera->SwapToStadiumCamera(ball, Logic::BattingHitZone::RH_Zone_2_OffDrive, 30, true);
+        const auto seen = [&](const Engine::SceneObject& wave) {
+            camera->DoCameraLateUpdate();
+            View::GroundSign::TurnNewestSign(*physical->Camera(), View::MatchLayers::Player, ball.Position());
+            const auto sign = wave.Child("Sign");
+            float height = 0;
+            for (const auto& corner : sign.Get<Engine::MeshRenderer>()->Shape->Vertices) height = std::max(height, corner.Position.Y);
+            return std::pair(sign.Position(), height * sign.LocalScale().Y);
+        };
+        rolling.Get<View::GroundSign>()->Show(ball.Position(), 2);
+        for (int i = 0; i < 20; ++i) {
+            Engine::App::Step(1 / 60.f);
+            ball.SetPosition(ball.Position() + Vector3{0.05f, 0, -0.05f});
+            seen(rolling);
+        }
+        const auto before = seen(rolling);
+        stadium.BallLies(runs, ball.Position(), true);
+        const auto after = seen(lying); // in the same frame
+        EXPECT_GT(before.second, 1) << name;
+        EXPECT_NEAR(after.second, before.second, 0.02f * before.second) << name;
+        EXPECT_LT((after.first - before.first).Length(), 0.1f) << name;
+        stadium.TurnStarted();
+    }
 }
 
 /// As when the opponent gives up just after a stroke.

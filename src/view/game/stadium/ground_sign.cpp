@@ -62,7 +62,7 @@ void GroundSign::Show(Vector3 place, float seconds, bool withSign) {
     _signPlace = ball + (ball - batter).Normalised() * 1.2f;
     _signObject.SetPosition(_signPlace);
     _signObject.LookAt(batter);
-    _signNearer = 0; // until a camera has it in its place
+    _signNearer = isThere ? last->_signNearer : 0; // until a camera has it in its place
     _isRight = false;
     OnFrame(0);
 }

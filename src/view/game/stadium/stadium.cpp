@@ -493,9 +493,8 @@ void Stadium::volumes() {
     const auto area = [&](const std::string& tag, float share, const std::string& sign) {
         std::string more = "  StadiumRippleTriggerEffects\n    rippleMeshRenderer_Player = Player\n    rippleMeshRenderer_Opponent = Opponent\n";
         for (const auto& [name, layer] : {std::pair("Player", MatchLayers::Player), std::pair("Opponent", MatchLayers::Opponent)})
-            more += std::string("  + ") + name + "\n    hidden\n    layer " + std::to_string(layer) + "\n    tag " + tag +
-                    "\n    GroundSign\n      Radius = 1.5\n      Tint = #D8BE8CB0\n      Sign = Miscellaneous/" + sign +
-                    "\n      SignSize = 2.8\n      SignAbove = 0.4\n      SignWithBall = yes\n";
+            more += std::string("  + ") + name + "\n    like Game/Stadium/RunsSign\n    hidden\n    layer " + std::to_string(layer) +
+                    "\n    tag " + tag + "\n    GroundSign\n      Sign = Miscellaneous/" + sign + "\n";
         volume(tag, "Cylinder", share, more);
     };
     area("Two Detection", TwoRuns, "Two");
