@@ -18,13 +18,14 @@ constexpr float BarLength = 3.769457f, HalfWidth = 1; // under every ball
 /// It reaches out on both sides: it is what the eye looks for, and thinner it is lost among the colours.
 constexpr float HalfLine = 1.1f, LineThickness = 0.18f;
 
-/// Light on the clay in the timing bar's colours, green where the tap counts for most, gold towards its ends: brightest along its edge, and around
-/// the line. `length` in metres; `shown`: how much of the whole moment, from its middle.
+/// Light on the clay in the timing bar's colours, green where the tap counts for most, gold towards its ends, and brightest along its edge. The
+/// green is a deep one: the white line stands out from it, and it from the clay, also for who can't tell red from green.
+/// `length` in metres; `shown`: how much of the whole moment, from its middle.
 Engine::Ref<Engine::Texture> moment(float length, float shown) {
     constexpr int Wide = 256, Deep = 48; // about as many pixels as a phone shows of it
     constexpr float Flat = 0.3f; // so much less a metre along the pitch is to the camera than one across
     constexpr float Corner = 0.12f, Rim = 0.03f, Fading = 0.16f;
-    const Engine::Colour gold{1, 0.72f, 0.1f}, green{0.14f, 0.86f, 0.34f};
+    const Engine::Colour gold{1, 0.72f, 0.1f}, green{0.03f, 0.57f, 0.23f};
     const auto step = [](float from, float to, float x) { return std::clamp((x - from) / (to - from), 0.f, 1.f); };
     Engine::Bytes pixels;
     pixels.reserve(std::size_t(4) * Wide * Deep);
@@ -34,8 +35,7 @@ Engine::Ref<Engine::Texture> moment(float length, float shown) {
             const float side = (1 - std::abs((static_cast<float>(y) + 0.5f) / Wide * 2 - 1)) * HalfWidth, end = (1 - off) * length / 2 * Flat;
             const float inside = side < Corner && end < Corner ? Corner - std::hypot(Corner - side, Corner - end) : std::min(side, end);
             const float rim = 1 - step(Rim, 1.6f * Rim, inside), near = 1 - step(0, 0.25f, off), fading = 1 - step(Rim, Fading, inside);
-            const auto colour = Engine::Colour::Mix(Engine::Colour::Mix(green, gold, step(0.58f, 0.66f, off * shown)), {},
-                                                    std::max(0.45f * rim, 0.35f * near * near));
+            const auto colour = Engine::Colour::Mix(Engine::Colour::Mix(green, gold, step(0.58f, 0.66f, off * shown)), {}, 0.45f * rim);
             const float alpha = step(0, 0.5f * Rim, inside) * std::max(0.9f * rim, 0.5f + 0.28f * std::max(fading * fading, near * near));
             for (const float part : {colour.R, colour.G, colour.B, alpha}) pixels.push_back(static_cast<Engine::Bytes::value_type>(part * 255));
         }
