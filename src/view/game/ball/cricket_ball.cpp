@@ -16,8 +16,7 @@ static constexpr float Low = 0.6f; // metres: a ball that runs also hops
 static constexpr float BeforeTheSwing = 0.14f, BeforeTheBat = 0.07f;
 
 void CricketBall::OnCreate() {
-    const auto stadium = StadiumSceneReferences::Place();
-    const bool isWhite = stadium.Exists() && stadium->Description()->IsNight;
+    const bool isWhite = StadiumSceneReferences::HasWhiteBall();
     const Colour dark = isWhite ? Colour{0.8f, 0.82f, 0.92f} : Colour{0.55f, 0, 0.07f},
                  leather = isWhite ? Colour{1, 1, 0.97f} : Colour{0.93f, 0.06f, 0.08f}, shine = isWhite ? Colour{} : Colour{1, 0.62f, 0.52f};
     Engine::MeshBuilder b;

@@ -4,6 +4,7 @@
 #include "engine/core/device.h"
 #include "engine/render/smooth_mesh.h"
 #include "engine/scene/assets.h"
+#include "view/game/stadium/stadium_references.h"
 
 namespace View {
 
@@ -41,7 +42,9 @@ void Cricketer::Dress(std::uint32_t cardID, Team team) {
 void Cricketer::dress() {
     _isDressedMirrored = isMirrored();
     _dressedMood = mood();
-    const auto dressed = [&] { return Dressed(*_shape, look(), _role, _team, _isDressedMirrored, _dressedMood); };
+    const auto dressed = [&] {
+        return Dressed(*_shape, look(), _role, _team, _isDressedMirrored, _dressedMood, StadiumSceneReferences::HasWhiteBall());
+    };
     if (!_isFine) return void(_renderer->Shape = dressed());
     auto& fine = _fine[_dressedMood];
     if (!fine) fine = Engine::Smooth(*dressed(), CricketerBone::Bat, 2);

@@ -92,8 +92,9 @@ float gloss(Cloth cloth, bool isHelmet) {
 }
 
 Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLook& look, CricketerRole role, Team team, bool isMirrored,
-                                  const std::string& mood) {
-    const Colours colours = coloursOf(look, team);
+                                  const std::string& mood, bool hasWhiteBall) {
+    Colours colours = coloursOf(look, team);
+    if (hasWhiteBall) std::swap(colours[static_cast<std::size_t>(Cloth::Ball)], colours[static_cast<std::size_t>(Cloth::Seam)]);
     auto mesh = std::make_shared<Engine::Mesh>();
     for (const std::string& name : partsOf(look, role, mood)) {
         const auto* part = shape.Find(name);

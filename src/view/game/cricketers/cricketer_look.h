@@ -52,7 +52,8 @@ private:
 };
 
 /// Everything on him as one mesh. `isMirrored`: his bones are turned as in a mirror, and his number is still to be read. `mood`: instead of his own.
+/// `hasWhiteBall`: a bowler by night, see `StadiumSceneReferences::HasWhiteBall`.
 Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLook& look, CricketerRole role, Team team, bool isMirrored,
-                                  const std::string& mood = "");
+                                  const std::string& mood = "", bool hasWhiteBall = false);
 
 }

@@ -32,6 +32,11 @@ Engine::Handle<Stadium> StadiumSceneReferences::Place() {
     return Instance.Exists() ? Instance->Object().Parent().Get<Stadium>() : Engine::Handle<Stadium>();
 }
 
+bool StadiumSceneReferences::HasWhiteBall() {
+    const auto stadium = Place();
+    return stadium.Exists() && stadium->Description()->IsNight;
+}
+
 void StadiumSceneReferences::SetStadiumForQuality(int capabilityLevel) {
     for (const auto& object : highQualityObjects.Get()) object.SetActive(capabilityLevel != 0);
 }

@@ -18,6 +18,8 @@ public:
     static inline Engine::Handle<StadiumSceneReferences> Instance;
     /// By name one may find a picture of it in the lobby.
     static Engine::Handle<Stadium> Place();
+    /// Under floodlights; by day, and where no match is played, it is red.
+    static bool HasWhiteBall();
 
     void SetStadiumForQuality(int capabilityLevel);
     void SetStadiumForGameMode(Logic::ModeType mode);
