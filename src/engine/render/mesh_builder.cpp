@@ -20,7 +20,7 @@ void MeshBuilder::quad(std::uint32_t lowerLeft, std::uint32_t upperLeft, std::ui
         if (at(a) != at(b) && at(b) != at(c) && at(c) != at(a)) _mesh->Indices.insert(_mesh->Indices.end(), {a, b, c});
     };
     half(lowerLeft, upperLeft, upperRight);
-    half(lowerLeft, upperRight, lowerRight);
+    half(lowerRight, lowerLeft, upperRight); // both end at the same corner, which tells a shader what is "flat"
 }
 
 void MeshBuilder::Face(Vector3 lowerLeft, Vector3 upperLeft, Vector3 upperRight, Vector3 lowerRight, Vector2 uvMin, Vector2 uvMax) {

@@ -23,3 +23,12 @@ TEST(MeshBuilder, AllSidesFaceOutwards) {
     }
     EXPECT_TRUE(builder.Take()->Vertices.empty());
 }
+
+/// What a shader holds "flat" comes from a triangle's last corner: with two of them a face is torn along its middle.
+TEST(MeshBuilder, BothHalvesOfAFaceEndAtOneCorner) {
+    MeshBuilder builder;
+    builder.Sheet({}, {1, 0, 0}, {0, 1, 0});
+    const auto corners = builder.Take()->Indices;
+    ASSERT_EQ(corners.size(), 6u);
+    EXPECT_EQ(corners[2], corners[5]);
+}

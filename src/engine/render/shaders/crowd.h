@@ -6,7 +6,8 @@ uniform vec4 uRing;
 uniform float uAmplitude, uSpeed, uCelebrate;
 out highp vec2 vUv;
 out vec3 vDye, vPlain; // the light on what has the tint, and on all else
-out float vIsFar, vHaze;
+out float vDyedFrom, vHaze;
+flat out highp float vPose; // one for a whole sheet: some of its corners are nearer to the ball, and between two poses people are torn
 void main() {
     vec3 world = placed();
     float wild = uRing.y * (1.0 - smoothstep(8.0, 20.0, distance(world.xz, uRing.xz))); // where a ball comes down
@@ -15,9 +16,9 @@ void main() {
     world.y += (uAmplitude + 0.9 * wild) * beat * (1.0 - aUv.y * 0.4);
     gl_Position = uToScreen * vec4(world, 1.0);
     // Between balls one in five throws up his arms now and then.
-    float isUp = max(step(0.35, uCelebrate * beat + 0.15 * uCelebrate + wild), step(0.8, fract(9.0 * aTint.a)) * step(0.985, beat));
-    vUv = aUv * 0.5 + vec2(0.5 * isUp, 0.5); // sitting and cheering side by side, below clear sky
-    vIsFar = step(0.5, aTint.a);
+    vPose = 0.5 * max(step(0.35, uCelebrate * beat + 0.15 * uCelebrate + wild), step(0.8, fract(9.0 * aTint.a)) * step(0.985, beat));
+    vUv = aUv * 0.5 + vec2(0.0, 0.5); // sitting and cheering side by side, below clear sky
+    vDyedFrom = aTint.a < 0.5 ? 9.0 : 1.56; // far up no white stands out
 
     vec3 normal = normalize(uTurn * aNormal + vec3(0.0, 1.6, 0.0));
     vec3 light = lightOn(normal, max(dot(normal, uToSun), 0.8)); // nobody is black because the sun is behind his stand
@@ -33,15 +34,16 @@ inline constexpr const char* CrowdFragment = R"(
 uniform sampler2D uPicture;
 in highp vec2 vUv;
 in vec3 vDye, vPlain;
-in float vIsFar, vHaze;
+in float vDyedFrom, vHaze;
+flat in highp float vPose;
 out vec4 oColour;
 void main() {
-    vec4 colour = texture(uPicture, vUv);
+    vec4 colour = texture(uPicture, vUv + vec2(vPose, 0.0));
     if (colour.a < 0.5) discard;
     colour /= colour.a;
     float dyed = max(colour.b - colour.g, 0.0); // also where a far one is but a mixture
     vec3 own = colour.rgb - vec3(0.0, 0.0, dyed);
-    vec3 light = mix(vPlain, vDye, vIsFar * clamp(3.0 * own.b - 1.56, 0.0, 0.7)); // far up no white stands out
+    vec3 light = mix(vPlain, vDye, clamp(3.0 * own.b - vDyedFrom, 0.0, 0.7));
     oColour = vec4(own * light + dyed * vDye + uHaze.rgb * vHaze, 1.0);
 })";
 }
