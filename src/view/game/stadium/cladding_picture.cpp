@@ -7,9 +7,9 @@ namespace View::Cladding {
 
 namespace {
 
-// In pixels, as few as a thing far away has on the display: finer ones would be plain there. It repeats upwards. From the left: tiles, a plain strip,
-// the stones of a wall, and leaves, once round a tree and a little further.
-constexpr int Tile = 4, Plain = 60, Stones = 64, Stone = 16, Leaves = 128, Edge = 8, Round = 112, Wide = 256, High = 64;
+// In pixels, as many as the nearest things have on a sharp display: fewer are a blur there. From afar a smaller one is seen.
+// It repeats upwards. From the left: tiles, a plain strip, the stones of a wall, and leaves, once round a tree and a little further.
+constexpr int Tile = 8, Plain = 120, Stones = 128, Stone = 32, Leaves = 256, Edge = 16, Round = 224, Wide = 512, High = 128;
 constexpr float HighInMetres = 10;
 
 float fraction(float x) { return x - std::floor(x); }
@@ -48,25 +48,21 @@ Engine::Vector2 at(float x, float y) { return {x / Wide, y / High}; }
 }
 
 Engine::Ref<Engine::Texture> Picture() {
-    constexpr int Fine = 2;
     Engine::Bytes pixels;
     pixels.reserve(std::size_t(4) * Wide * High);
     for (int y = 0; y < High; ++y)
         for (int x = 0; x < Wide; ++x) {
-            float light = 0;
-            for (int i = 0; i < Fine * Fine; ++i)
-                light += lightAt(static_cast<float>(x) + (static_cast<float>(i % Fine) + 0.5f) / Fine,
-                                 static_cast<float>(y) + (static_cast<float>(i / Fine) + 0.5f) / Fine);
-            const auto grey = static_cast<std::uint8_t>(std::lround(255 * Even * light / (Fine * Fine)));
+            const float light = lightAt(static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f);
+            const auto grey = static_cast<std::uint8_t>(std::lround(255 * std::min(1.f, Even * light)));
             pixels.insert(pixels.end(), {grey, grey, grey, 255});
         }
     return std::make_shared<Engine::Texture>(Wide, High, std::move(pixels));
 }
 
-/// Half a pixel inside the first and the last row, or specks of a further one lie along the edges.
-Engine::Vector2 OfTiles(Engine::Vector2 uv) { return at((1 + uv.X) * Tile, uv.Y * Tile + (uv.Y > 0 ? -0.5f : 0.5f)); }
+/// A pixel inside the first and the last row, or specks of a further one lie along the edges, also in the picture half as large.
+Engine::Vector2 OfTiles(Engine::Vector2 uv) { return at((1 + uv.X) * Tile, uv.Y * Tile + (uv.Y > 0 ? -1.f : 1.f)); }
 Engine::Vector2 OfStones(Engine::Vector2 uv) {
-    return at(Stones + (uv.X > 0 ? -0.5f : 0.5f) + uv.X * Stone, uv.Y * Stone + (uv.Y > 0 ? -0.5f : 0.5f));
+    return at(Stones + (uv.X > 0 ? -1.f : 1.f) + uv.X * Stone, uv.Y * Stone + (uv.Y > 0 ? -1.f : 1.f));
 }
 Engine::Vector2 OfLeaves(float around, float height) { return at(Leaves + Edge + around * Round, height / HighInMetres * High); }
 Engine::Vector2 OfPlain() { return at((Plain + Stones) / 2.f, 0.5f * High); }
