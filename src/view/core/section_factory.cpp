@@ -2,6 +2,7 @@
 #include "engine/core/app.h"
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
+#include "view/game/cricketers/cricketer.h"
 #include "view/game/server_manager.h"
 #include "view/screens/screen_factories.h"
 
@@ -29,6 +30,7 @@ Engine::Routine FrontEndSectionView::LoadAsync() {
 Engine::Routine GameSectionView::LoadAsync() {
     Engine::App::SetKeepAwake(true);
     co_yield SectionView::LoadAsync();
+    Cricketer::Prepare();
 }
 
 template <class TSection, class TView, class... TFactories> static Ref<OrvaneFramework::ISection> make() {

@@ -14,10 +14,17 @@ using Engine::Assets::LoadNow;
 
 static const Engine::Components::Known<Cricketer> knownCricketer("Cricketer");
 
+static auto loadMoves() { return LoadNow<CricketerMoves>("Figures/Moves"); }
+static auto loadLooks() { return LoadNow<CricketerLooks>("Figures/Cards"); }
+static auto loadShape() { return LoadNow<CricketerShape>("Figures/Cricketer"); }
+static auto loadFolds() { return LoadNow<Engine::Texture>("Figures/Folds"); }
+
+void Cricketer::Prepare() { loadMoves(), loadLooks(), loadShape(), loadFolds(); }
+
 void Cricketer::OnCreate() {
-    _moves = LoadNow<CricketerMoves>("Figures/Moves");
-    _looks = LoadNow<CricketerLooks>("Figures/Cards");
-    _shape = LoadNow<CricketerShape>("Figures/Cricketer");
+    _moves = loadMoves();
+    _looks = loadLooks();
+    _shape = loadShape();
     _rest = RestingJoints(_moves->At("rest", 0));
     _animator = _object.Get<Engine::Animator>();
     if (!_animator) _animator = _object.Add<Engine::Animator>();
@@ -26,7 +33,7 @@ void Cricketer::OnCreate() {
     if (!_renderer) _renderer = _object.Add<Engine::MeshRenderer>();
     _renderer->CastsShadow = true;
     _renderer->Outline = 1.5f;
-    _renderer->Shading()->Picture = LoadNow<Engine::Texture>("Figures/Folds");
+    _renderer->Shading()->Picture = loadFolds();
     _renderer->Bones = [this] { return bones(); };
     dress();
     OnLateFrame();

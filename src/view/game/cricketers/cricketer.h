@@ -9,6 +9,8 @@ namespace View {
 /// One jointed cricketer. His `Animator` says what he does; this shows it, dressed as his card wants.
 class Cricketer final : public Engine::Component {
 public:
+    /// Reads what all of them are made from. Else who comes first waits for it: in a match that is the first over.
+    static void Prepare();
     /// As soon as it is known who plays, also while he is hidden.
     void Dress(std::uint32_t cardID, Team team);
     /// Bats or bowls with the other hand.

@@ -126,7 +126,7 @@ Colour Stadium::throughAir(Colour own, float far) const {
 /// Cloth is nearly as bright on its shaded side.
 void Stadium::shineThrough(MeshBuilder& b) const {
     const Vector3 toSun = Quaternion::FromAngles(_description->SunTurn) * Vector3{0, 0, -1};
-    b.TurnNormals([&](const Engine::MeshVertex& corner) { return corner.Tint.A == Cloth ? corner.Normal * 0.8f + toSun : corner.Normal; });
+    b.TurnNormals([&](const Engine::MeshVertex& corner) { return corner.Tint.A == Woven ? corner.Normal * 0.8f + toSun : corner.Normal; });
 }
 
 /// Clay below thin grass, on both sides of the pitch's edge.
@@ -448,7 +448,7 @@ void Stadium::around(MeshBuilder stands) {
         lit->Repaint([&](const Engine::MeshVertex& corner) -> Colour { // darker below, and at its foot; leaves have a sunny top
             const float up = corner.Normal.Y, foot = 1 - 0.22f * std::exp(-std::max(0.f, corner.Position.Y) / 1.5f);
             const Colour tint = corner.Tint.WithAlpha(1);
-            if (corner.Tint.A == Cloth) return tint;
+            if (corner.Tint.A == Woven) return tint;
             if (corner.Tint.A == Leaves) return Shade(Colour::Mix(tint, {1, 0.95f, 0.45f}, 0.16f * std::max(0.f, up)), (0.92f + 0.26f * up) * foot);
             // Haze takes the shade from far hills: they bring some along, a blue one.
             const float far = std::clamp((corner.Position.Length() - 200) / 100, 0.f, 1.f),

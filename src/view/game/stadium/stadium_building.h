@@ -30,7 +30,7 @@ inline Matrix4 Placed(Engine::Vector3 position, float turn = 0, Engine::Vector3 
 /// Alpha of the tint of leaves while a lit thing is built: the place's sun paints them then.
 inline constexpr float Leaves = 0;
 /// Of what hangs in the wind: light comes through it.
-inline constexpr float Cloth = 0.25f;
+inline constexpr float Woven = 0.25f;
 /// The same for gold and jewels, which gleam in a light of their own.
 inline constexpr float Polished = 0.5f;
 /// Of roofs: u and v count their tiles.

@@ -144,7 +144,7 @@ void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece
     if (height > 2) return glowAlong(a + up, z + up, stand.Roof.IsSet ? stand.Roof : stand.Seats);
     if (piece.To - piece.From < 0.7f * DegreesAPiece) return;
     const Print cloth(isOthers ? FansCloth : OthersCloth, piece.Number); // hangs over the wall
-    Cloths.Tint = Colour{}.WithAlpha(Cloth);
+    Cloths.Tint = Colour{}.WithAlpha(Woven);
     Cloths.Sheet((a + z - (z - a) * 0.62f) / 2 + up + a.Normalised() * -0.08f - Vector3{0, 1, 0}, (z - a) * 0.62f, {0, 1.04f, 0}, cloth.Min,
                  cloth.Max);
 }
@@ -250,18 +250,18 @@ void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float
         Solid.Place = foot * Placed({0, (from + to) / 2, 0});
         Solid.Box({Wide + more, to - from, Deep + more});
     };
-    box(0, high, 0, wall.WithAlpha(Cloth)); // or it is mud in the shade
+    box(0, high, 0, wall.WithAlpha(Woven)); // or it is mud in the shade
     box(0, 1.3f, 0.3f, Shade(wall, 0.8f));
-    box(low - 0.9f, low - 0.5f, 0.3f, Shade(stand.Roof, 0.95f).WithAlpha(Cloth));
+    box(low - 0.9f, low - 0.5f, 0.3f, Shade(stand.Roof, 0.95f).WithAlpha(Woven));
     box(high, high + 0.5f, 0.7f, stand.Roof);
     Solid.Place = foot;
     const auto cloth = [&](float wide, float from, float to, float before, Colour tint) {
-        Solid.Tint = tint.WithAlpha(Cloth);
+        Solid.Tint = tint.WithAlpha(Woven);
         Solid.Sheet({-wide / 2, from, -Deep / 2 - before}, {wide, 0, 0}, {0, to - from, 0});
     };
     cloth(2.9f, low - 0.2f, high - 0.8f, 0.06f, {0.97f, 0.95f, 0.90f});
     cloth(2.5f, low, high - 1, 0.1f, fans);
-    Solid.Tint = Colour{0.97f, 0.95f, 0.90f}.WithAlpha(Cloth);
+    Solid.Tint = Colour{0.97f, 0.95f, 0.90f}.WithAlpha(Woven);
     const float ground = (low + high) / 2 - 1.7f, before = -Deep / 2 - 0.14f;
     for (const float stump : {-0.6f, 0.f, 0.6f}) Solid.Sheet({stump - 0.14f, ground, before}, {0.28f, 0, 0}, {0, 2.4f, 0});
     for (const float bail : {-0.84f, 0.04f}) Solid.Sheet({bail, ground + 2.52f, before}, {0.8f, 0, 0}, {0, 0.24f, 0}); // or they are only bars
@@ -295,7 +295,7 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
         const float edge = front + 2, high = top + Lip;
         Solid.Tint = roof.WithAlpha(Tiles); // of sheets
         Solid.Face(at(from, edge, high), at(from, back + 1, top), at(to, back + 1, top), at(to, edge, high), {}, {3, 1});
-        face(Shade(roof, 1.1f).WithAlpha(Cloth), edge, high - Thick * 0.7f, edge, high);
+        face(Shade(roof, 1.1f).WithAlpha(Woven), edge, high - Thick * 0.7f, edge, high);
         face(Shade(roof, 0.6f), edge + 0.15f, high - Thick, edge, high - Thick * 0.7f);
         face(Shade(roof, 0.55f), back + 1, top - 0.2f, edge + 0.15f, high - Thick);
         const Vector3 pane{0, 1.4f, 0}, left = at(from, back - 0.1f, height + 0.7f), right = at(to, back - 0.1f, height + 0.7f);
@@ -332,7 +332,7 @@ void StadiumStands::buildFlag(Vector3 foot, Colour tint) {
                     light = sag > 0.05f ? 0.84f : 1;
         for (const auto& [high, low] : {std::pair(0.f, 0.8f), {0.8f, 1.05f}, {1.05f, 1.42f}}) {
             const Colour own = Shade(high == 0.8f ? Colour{0.97f, 0.95f, 0.9f} : tint, light * (isNight ? 0.9f : 1));
-            b.Tint = isNight ? own : own.WithAlpha(Cloth);
+            b.Tint = isNight ? own : own.WithAlpha(Woven);
             sheet(from, from + Wide, top - low, top - high, sag);
         }
     }

@@ -16,7 +16,7 @@ static void bunting(MeshBuilder& b, const Matrix4& at, Colour one, Colour other,
     };
     for (int i = 0; i < Flags; ++i) {
         const Vector3 from = string(i), to = string(i + 1), tip = (from + to) / 2 - Vector3{0, 0.85f, 0}, aside = (to - from) * 0.06f;
-        b.Tint = (i % 3 == 0 ? one : i % 3 == 1 ? other : Colour{0.96f, 0.95f, 0.9f}).WithAlpha(Cloth);
+        b.Tint = (i % 3 == 0 ? one : i % 3 == 1 ? other : Colour{0.96f, 0.95f, 0.9f}).WithAlpha(Woven);
         b.Face(tip - aside, from, to, tip + aside); // from the field, and from behind
         b.Face(tip + aside, to, from, tip - aside);
     }

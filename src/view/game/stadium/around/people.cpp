@@ -10,7 +10,7 @@ static void visitors(MeshBuilder& b, const Matrix4& at, Colour one, Colour other
         const Matrix4 stands = at * Placed({}, static_cast<float>(i) * 120 + chance(-25, 25)) * Placed({0, 0, -chance(0.6f, 0.9f)}, 0);
         const Colour skin = Skins[static_cast<int>(chance(0, 2.99f))], shirt = i == 0 ? one : i == 1 ? other : Colour{0.16f, 0.62f, 0.72f};
         const auto part = [&](float height, const std::vector<Vector2>& outline, Colour tint) {
-            b.Tint = tint.WithAlpha(Cloth);
+            b.Tint = tint.WithAlpha(Woven);
             b.Place = stands * Placed({0, height, 0}, 0, {1, 1, 0.72f});
             b.Turned(outline, 6);
         };
@@ -36,7 +36,7 @@ static void stall(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, C
     b.Sheet({Wide / 2, 0, -Deep / 2}, {-Wide, 0, 0}, {0, High, 0});
     for (int i = 0; i < Stripes; ++i) {
         const float x = Wide / 2 - static_cast<float>(i) * Stripe;
-        b.Tint = (i % 2 ? one : other).WithAlpha(Cloth);
+        b.Tint = (i % 2 ? one : other).WithAlpha(Woven);
         b.Face({x, Low, Deep / 2}, {x, High, -Deep / 2}, {x - Stripe, High, -Deep / 2}, {x - Stripe, Low, Deep / 2});
         b.Tint = Shade(b.Tint, 0.85f);
         b.Face({x, Low - 0.5f, Deep / 2}, {x, Low, Deep / 2}, {x - Stripe, Low, Deep / 2}, {x - Stripe, Low - 0.5f, Deep / 2});
@@ -55,7 +55,7 @@ static void parasol(MeshBuilder& b, const Matrix4& at, Colour one, Colour other,
     for (int i = 0; i < Panels; ++i) {
         b.Place = stands * Placed({}, static_cast<float>(i) * 360 / Panels);
         const Vector3 left{-0.415f * Wide, Low, Wide}, right{0.415f * Wide, Low, Wide}, top{0, High, 0};
-        Triangle(b, left, top, right, (i % 2 ? one : other).WithAlpha(Cloth));
+        Triangle(b, left, top, right, (i % 2 ? one : other).WithAlpha(Woven));
     }
     b.Place = at * Placed({chance(1.2f, 2), 0.12f, chance(-0.5f, 0.8f)}, chance(-30, 30));
     for (int stripe = 0; stripe < 3; ++stripe) {
@@ -68,22 +68,22 @@ static const Thing knownParasol("parasol", parasol, {.Wide = 1.6f, .High = 2});
 /// Somebody who works, with both hands on what he holds `before` him.
 static void worker(MeshBuilder& b, const Matrix4& at, Colour shirt, Vector3 before, Chance& chance) {
     const Colour skin = Skins[static_cast<int>(chance(0, 2.99f))];
-    b.Tint = shirt.WithAlpha(Cloth);
+    b.Tint = shirt.WithAlpha(Woven);
     b.Place = at * Matrix4::Placed({}, {}, {1, 1, 0.7f});
     b.Turned({{0.38f, 0.6f}, {0.42f, 1.1f}, {0.16f, 1.38f}}, 7);
-    b.Tint = Colour{0.20f, 0.24f, 0.40f}.WithAlpha(Cloth);
+    b.Tint = Colour{0.20f, 0.24f, 0.40f}.WithAlpha(Woven);
     b.Turned({{0.3f, 0}, {0.36f, 0.6f}}, 7);
     for (const float side : {-1.f, 1.f}) {
         const Vector3 shoulder{side * 0.38f, 1.16f, 0}, way = before + Vector3{side * 0.12f, -0.06f, 0} - shoulder;
         const float turn = std::atan2(way.X, way.Z) / DegreesToRadians, up = std::atan2(way.Y, std::hypot(way.X, way.Z)) / DegreesToRadians;
-        b.Tint = Shade(shirt, side < 0 ? 0.95f : 0.88f).WithAlpha(Cloth);
+        b.Tint = Shade(shirt, side < 0 ? 0.95f : 0.88f).WithAlpha(Woven);
         b.Place = at * Matrix4::Placed(shoulder, Quaternion::FromAngles({0, turn, 0}) * Quaternion::FromAngles({90 - up, 0, 0}), {1, 1, 1});
         b.Turned({{0.13f, -0.05f}, {0.09f, way.Length()}}, 4);
     }
     b.Tint = skin;
     b.Place = at * Placed({0, 1.66f, 0});
     b.Turned({{0.14f, -0.25f}, {0.27f, -0.04f}, {0.26f, 0.1f}}, 7);
-    b.Tint = Shade(shirt, 0.75f).WithAlpha(Cloth); // a cap and its peak
+    b.Tint = Shade(shirt, 0.75f).WithAlpha(Woven); // a cap and its peak
     b.Place = at * Placed({0, 1.72f, 0});
     b.Turned({{0.29f, 0}, {0.24f, 0.17f}, {0, 0.25f}}, 7);
     b.Place = at;
@@ -140,7 +140,7 @@ static void cart(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Ch
     const Matrix4 top = at * Placed({0.7f, 0, 0}, chance(0, 45));
     for (int i = 0; i < Panels; ++i) {
         b.Place = top * Placed({}, static_cast<float>(i) * 360 / Panels);
-        Triangle(b, {-0.83f, 2.6f, 2}, {0, 3.5f, 0}, {0.83f, 2.6f, 2}, (i % 2 ? one : other).WithAlpha(Cloth));
+        Triangle(b, {-0.83f, 2.6f, 2}, {0, 3.5f, 0}, {0.83f, 2.6f, 2}, (i % 2 ? one : other).WithAlpha(Woven));
     }
 }
 static const Thing knownCart("cart", cart, {.Wide = 1.6f, .High = 2});
