@@ -47,7 +47,11 @@ Ref<Texture> read(const Bytes& bytes, bool withPixels) {
 
 }
 
-Ref<Texture> Texture::Decode(const Bytes& bytes) { return read(bytes, true); }
+Ref<Texture> Texture::Decode(const Bytes& bytes) {
+    auto picture = read(bytes, true);
+    if (picture) picture->_file = [bytes] { return bytes; };
+    return picture;
+}
 
 bool Texture::CostsLittle(const Bytes& bytes) {
     constexpr int mostPixels = 1024, mostScans = 30;
@@ -70,20 +74,30 @@ bool Texture::CostsLittle(const Bytes& bytes) {
     return spng_decode_image(reader.get(), nullptr, 0, SPNG_FMT_RGBA8, SPNG_DECODE_PROGRESSIVE) == 0; // up to the first row
 }
 
-Ref<Texture> Texture::Open(Bytes file) {
-    auto picture = read(file, false);
+Ref<Texture> Texture::Open(Source file) {
+    auto picture = read(file(), false);
     if (picture) picture->_file = std::move(file);
     return picture;
 }
 
 const Bytes& Texture::Pixels() const {
-    if (const Bytes file = std::exchange(_file, {}); !file.empty()) {
-        if (const auto whole = Decode(file))
-            _pixels = std::move(whole->_pixels);
-        else
-            Console::Write(LogKind::Error, "Faults in content:\n" + Name + ": a picture that breaks off");
+    if (!_pixels.empty() || !_file) return _pixels;
+    Ref<Texture> whole;
+    try {
+        whole = read(_file(), true);
+    } catch (const FileError&) { // gone meanwhile
+    }
+    if (whole && whole->Width == Width && whole->Height == Height) {
+        _pixels = std::move(whole->_pixels);
+    } else {
+        _file = nullptr;
+        Console::Write(LogKind::Error, "Faults in content:\n" + Name + ": a picture that breaks off");
     }
     return _pixels;
+}
+
+void Texture::DropPixels() const {
+    if (_file) _pixels = Bytes();
 }
 
 Ref<Texture> Texture::Halved() const {

@@ -20,11 +20,15 @@ public:
     /// Whether a picture has at most 1024 pixels a side and, as a PNG, 64 KB of texts, colour profiles and EXIF notes, or, as a JPEG, 30 scans in the
     /// usual coding. No pixel is read for it. Any other may take seconds to decode, however small its file is.
     static bool CostsLittle(const Bytes& bytes);
-    /// For files of ours: only the size is read now, the pixels when somebody first asks for them. A run without drawing never does.
-    static Ref<Texture> Open(Bytes file);
-    /// Rows from the top, four bytes a pixel.
+    /// Reads a file, and again when its pixels are needed once more.
+    using Source = std::function<Bytes()>;
+    /// For files of ours: only the size is read now, the pixels when somebody asks for them. A run without drawing never does.
+    static Ref<Texture> Open(Source file);
     Texture(int width, int height, Bytes pixels) : Width(width), Height(height), _pixels(std::move(pixels)) {}
+    /// Rows from the top, four bytes a pixel. None when the file breaks off, which the console tells once.
     const Bytes& Pixels() const;
+    /// For who has them elsewhere now, such as a painter. A picture from a file decodes them again for whoever asks next; any other keeps them.
+    void DropPixels() const;
     /// Half as wide and half as high.
     Ref<Texture> Halved() const;
     Bytes ToPng() const;
@@ -32,7 +36,8 @@ public:
     const int Width, Height;
 
 private:
-    mutable Bytes _pixels, _file;
+    mutable Bytes _pixels;
+    mutable Source _file; // none: made here, or broken
 };
 
 class Sprite : public Asset {

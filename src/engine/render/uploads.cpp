@@ -39,6 +39,7 @@ GLuint sampler(GLint wrap, GLint smaller) {
 /// Colours are multiplied by their alpha, so that clear pixels lend no colour to their neighbours.
 Bytes multiplied(const Texture& picture) {
     Bytes pixels = picture.Pixels();
+    picture.DropPixels();
     for (std::size_t i = 0; i + 3 < pixels.size(); i += 4) {
         const unsigned alpha = pixels[i + 3];
         if (alpha == 255) continue;
@@ -56,6 +57,7 @@ void upload(const Texture& picture) {
 void uploadTo(const PicturePage::Spot& spot, const Texture& picture) {
     constexpr int Edge = PicturePage::Edge;
     const Bytes pixels = multiplied(picture);
+    if (pixels.empty()) return; // its file has gone since it found room here
     int width = PicturePage::WithEdges(picture.Width), height = PicturePage::WithEdges(picture.Height);
     Bytes level(std::size_t(4) * width * height);
     for (int y = 0; y < height; ++y)
@@ -112,21 +114,27 @@ Uploads::Uploads()
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, "\xFF\xFF\xFF\xFF");
 }
 
+void Uploads::bindWhite(int unit) {
+    glBindSampler(unit, _letters);
+    glBindTexture(GL_TEXTURE_2D, _white);
+}
+
 void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
     glActiveTexture(GL_TEXTURE0 + unit);
     const auto* letters = dynamic_cast<const GlyphPage*>(picture.get());
     const auto* page = dynamic_cast<const PicturePage*>(picture.get());
     const auto* live = dynamic_cast<const LivePicture*>(picture.get());
-    const bool isDrawable = picture && (letters || page || live || picture->Pixels().size() == std::size_t(4) * picture->Width * picture->Height);
-    glBindSampler(unit, !isDrawable || letters ? _letters : repeats ? _repeating : _held);
-    if (!isDrawable) return glBindTexture(GL_TEXTURE_2D, _white);
+    if (!picture) return bindWhite(unit);
+    const auto place = _pictures.find(picture.get());
+    const bool isNew = place == _pictures.end() || place->second.Of.expired(); // or another one lay at the same address
+    if (isNew) dropUnusedPictures(); // a phone may have no room for both
     Picture& known = _pictures[picture.get()];
-    const bool isNew = known.Of.expired(); // or another one lay at the same address
     if (isNew) {
-        if (known.Id) glDeleteTextures(1, &known.Id);
         known.Of = picture;
-        glGenTextures(1, &known.Id);
+        if (letters || page || live || picture->Pixels().size() == std::size_t(4) * picture->Width * picture->Height) glGenTextures(1, &known.Id);
     }
+    if (!known.Id) return bindWhite(unit); // broken
+    glBindSampler(unit, letters ? _letters : repeats ? _repeating : _held);
     glBindTexture(GL_TEXTURE_2D, known.Id);
     if (letters) {
         auto& cover = const_cast<GlyphPage&>(*letters); // only its note of what is new
@@ -136,10 +144,7 @@ void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
         }
         refresh(cover);
     } else if (page) {
-        if (isNew) {
-            known.Seen = 0;
-            glTexStorage2D(GL_TEXTURE_2D, PicturePage::Halvings + 1, GL_RGBA8, PicturePage::Side, PicturePage::Side);
-        }
+        if (isNew) glTexStorage2D(GL_TEXTURE_2D, PicturePage::Halvings + 1, GL_RGBA8, PicturePage::Side, PicturePage::Side);
         known.Seen = refresh(*page, known.Seen);
     } else if (live) {
         if (isNew) glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, live->Width, live->Height);
@@ -201,14 +206,18 @@ void Uploads::fill(Shape& shape, const Mesh& mesh) {
     glEnableVertexAttribArray(4);
 }
 
-void Uploads::DropUnused() {
-    constexpr int FramesBetween = 30;
-    if (++_frames % FramesBetween) return;
+void Uploads::dropUnusedPictures() {
     std::erase_if(_pictures, [](const auto& entry) {
         if (!entry.second.Of.expired()) return false;
         glDeleteTextures(1, &entry.second.Id);
         return true;
     });
+}
+
+void Uploads::DropUnused() {
+    constexpr int FramesBetween = 30;
+    if (++_frames % FramesBetween) return;
+    dropUnusedPictures();
     std::erase_if(_shapes, [](const auto& entry) {
         const Shape& shape = entry.second;
         if (!shape.Of.expired()) return false;

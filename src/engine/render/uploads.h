@@ -32,9 +32,11 @@ public:
 private:
     struct Picture {
         std::weak_ptr<const Texture> Of;
-        GLuint Id = 0;
+        GLuint Id = 0;          // none: it can't be read
         std::uint64_t Seen = 0; // of a page's pictures
     };
+    void bindWhite(int unit);
+    void dropUnusedPictures();
     void fill(Shape& shape, const Mesh& mesh);
 
     std::unordered_map<const Texture*, Picture> _pictures;

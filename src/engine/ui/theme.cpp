@@ -91,7 +91,7 @@ private:
 
     Ref<Texture> load(const std::string& name) {
         try {
-            if (auto picture = Texture::Open(Files::Read(App::HomeFolder() + "/content/theme/" + name))) return picture;
+            if (auto picture = Texture::Open([file = App::HomeFolder() + "/content/theme/" + name] { return Files::Read(file); })) return picture;
             Faults += "\n" + name + ": no picture";
         } catch (const FileError& error) {
             Faults += std::string("\n") + error.what();

@@ -59,7 +59,9 @@ static void cutToSquare(Engine::Sprite& picture) {
 Engine::Ref<Engine::Sprite> PhotoIn(const std::optional<Engine::Bytes>& picture) {
     if (!picture || picture->empty() || *picture == Logic::PlayerDataModel::GetDefaultAvatar()) return nullptr;
     auto photo = spriteOf(*picture);
-    if (photo) cutToSquare(*photo);
+    if (!photo) return nullptr;
+    photo->Picture->DropPixels(); // a ladder has fifty, and few are seen
+    cutToSquare(*photo);
     return photo;
 }
 

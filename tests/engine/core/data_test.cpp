@@ -121,7 +121,7 @@ TEST(Pictures, FromStrangers) {
     const auto back = Texture::Decode(png);
     ASSERT_TRUE(back);
     EXPECT_EQ(back->Pixels(), dots.Pixels());
-    const auto ours = Texture::Open(png);
+    const auto ours = Texture::Open([&] { return png; });
     EXPECT_EQ(ours->Width, 2);
     EXPECT_EQ(ours->Pixels(), dots.Pixels());
     EXPECT_FALSE(Texture::Decode({}));
@@ -181,7 +181,7 @@ TEST(Pictures, TellWhetherTheyCostMuch) {
         {"arithmetic coding", jpegWithScans(1, 0xCA), false},
     };
     for (const auto& [what, file, costsLittle] : cases) {
-        EXPECT_TRUE(Texture::Open(file)) << what;
+        EXPECT_TRUE(Texture::Open([&] { return file; })) << what;
         EXPECT_EQ(Texture::CostsLittle(file), costsLittle) << what;
     }
     EXPECT_FALSE(Texture::CostsLittle({}));

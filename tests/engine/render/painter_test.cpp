@@ -517,6 +517,24 @@ TEST_F(PainterTest, ChangesShowAndWhatIsGoneIsDropped) {
     EXPECT_LE(painter->Uploaded(), before);
 }
 
+TEST_F(PainterTest, AFileIsDecodedOnceAndAgainForACanvasThatShowsWhatAMeshHasShown) {
+    for (const bool isWhole : {true, false}) { // a broken one is white, and given up at once
+        Bytes file = plain(2, 2, {0, 255, 0, 255})->ToPng();
+        if (!isWhole) file.resize(file.size() / 2);
+        int reads = 0;
+        const Ref<const Texture> picture = Texture::Open([&] { return ++reads, file; }); // reads its size
+        const auto shown = [&](const Ref<const Texture>& from) {
+            return at(*paint([&](Painter& p) { p.Add(box({0, 0}, Size, White, from)); }), 1, 199);
+        };
+        for (int frame = 0; frame < 3; ++frame) EXPECT_TRUE(isLike(shown(picture), isWhole ? Green : White));
+        EXPECT_EQ(reads, 2);
+        const auto place = PicturePlace::Of(picture);
+        shown(place.Picture);
+        EXPECT_EQ(place.Picture == picture, !isWhole);
+        EXPECT_EQ(reads, isWhole ? 3 : 2);
+    }
+}
+
 TEST_F(PainterTest, FollowsTheSizeOfTheScreen) {
     const auto larger = paint([](Painter& p) { p.Add(box({400, 300}, {500, 400}, Red)); }, {500, 400});
     EXPECT_EQ(larger->Width, 500);
