@@ -58,7 +58,10 @@ void Brush::Begin() {
         _sheets[i].Parts.clear();
         _sheets[i].Draw.Vertices.clear();
         _sheets[i].Draw.Indices.clear();
+        _sheets[i].Draw.Picture.reset();
+        _sheets[i].Draw.Shading.reset();
     }
+    _from = {};
     _used = 0;
     _masking = UiDraw::Mask::None;
     _depth = 0;

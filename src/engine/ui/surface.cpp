@@ -58,12 +58,12 @@ Surface::Layer& Surface::newLayer(int order) {
     if (_used == _layers.size()) _layers.emplace_back();
     Layer& layer = _layers[_used++];
     layer.Order = order;
-    layer.Lists.Begin();
     return layer;
 }
 
 void Surface::Draw(Painter& painter) {
     _used = 0;
+    for (auto& layer : _layers) layer.Lists.Begin(); // also those that nobody needs now: they would hold their last pictures
     each([this](Canvas& canvas) {
         auto& layer = newLayer(canvas.Order());
         layer.Lists.Scale = canvas.Scale();

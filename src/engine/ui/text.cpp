@@ -68,6 +68,12 @@ Box Text::Caret(const std::string& words) const {
     return {middle - Vector2{0, half}, middle + Vector2{5, half}};
 }
 
+/// Its letters lie on a page of 8 MB, which lasts as long as somebody shows one of them.
+void Text::OnHide() {
+    _shaped = {};
+    _shapedBox = {-1, -1};
+}
+
 void Text::OnDraw(Rect& rect, Brush& brush) {
     const Colour tint = Shown();
     const std::string words = shown();

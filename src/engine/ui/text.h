@@ -27,6 +27,7 @@ public:
 
     void OnDraw(Rect& rect, Brush& brush) override;
     void OnCopied(const Component& from) override;
+    void OnHide() override;
 
 private:
     struct Look {
