@@ -30,6 +30,7 @@ Engine::Routine FrontEndSectionView::LoadAsync() {
 Engine::Routine GameSectionView::LoadAsync() {
     Engine::App::SetKeepAwake(true);
     co_yield SectionView::LoadAsync();
+    Engine::Assets::ReleaseUnused(); // what the menus have shown
     Cricketer::Prepare();
 }
 
