@@ -24,6 +24,10 @@ bool GlyphPage::Take(int width, int height, int& x, int& y) {
     y = _y;
     _x += width;
     _rowHeight = std::max(_rowHeight, height);
+    const int below = std::min(y + height + 1, Side); // at its edge a letter takes a little from beyond
+    if (const std::size_t needed = std::size_t(Side) * below; needed > Cover.size()) Cover.resize(needed);
+    ChangedFrom = std::min(ChangedFrom, y);
+    ChangedTo = std::max(ChangedTo, below);
     return true;
 }
 
@@ -209,8 +213,6 @@ Store& store() {
 void copy(const FT_Bitmap& from, GlyphPage& page, int x, int y) {
     for (unsigned row = 0; row < from.rows; ++row)
         std::copy_n(from.buffer + row * static_cast<unsigned>(from.pitch), from.width, &page.Cover[(y + row) * GlyphPage::Side + x]);
-    page.ChangedFrom = std::min(page.ChangedFrom, y);
-    page.ChangedTo = std::max(page.ChangedTo, y + static_cast<int>(from.rows));
 }
 
 }

@@ -7,9 +7,9 @@ namespace Engine {
 class GlyphPage : public Texture {
 public:
     static constexpr int Side = 2048;
-    GlyphPage() : Texture(Side, Side, {}), Cover(Side * Side) {}
+    GlyphPage() : Texture(Side, Side, {}) { Cover.reserve(Side * Side); }
 
-    Bytes Cover; // rows from the top
+    Bytes Cover; // rows from the top, as many as have been needed: the rest is memory that nobody touches
     int ChangedFrom = Side, ChangedTo = 0; // rows that the painter hasn't seen yet
 
     /// Finds room for a letter; false when the page is full.

@@ -139,8 +139,10 @@ void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
     if (letters) {
         auto& cover = const_cast<GlyphPage&>(*letters); // only its note of what is new
         if (isNew) {
-            glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, GlyphPage::Side, GlyphPage::Side, 0, GL_RED, GL_UNSIGNED_BYTE, cover.Cover.data());
+            glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, GlyphPage::Side, GlyphPage::Side);
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
+            cover.ChangedFrom = 0;
+            cover.ChangedTo = static_cast<int>(cover.Cover.size()) / GlyphPage::Side;
         }
         refresh(cover);
     } else if (page) {
