@@ -1,7 +1,7 @@
 // room: host
 // What a phone has to draw, places and canvases together, for each screen and pop-up in each of its states, and for a match at each
-// stadium. Fails above 60 draws in a menu, and above 100 or 160,000 triangles in a match, and when a menu costs the processor more than twice
-// as much once a match has been played.
+// stadium. Fails above 60 draws in a menu, and above 100 or 160,000 triangles in a match. And what their frames cost the processor: a match at most
+// five times as much as the main menu, and that no more than twice as much once a match has been played.
 //     draws_bench [PART OF A NAME]
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
@@ -36,7 +36,7 @@ using namespace Engine;
 namespace {
 
 constexpr int MostInMenus = 60, MostInMatches = 100, MostTriangles = 160'000;
-constexpr double MostAfterMatch = 2; // times as long as before
+constexpr double MostInMatch = 5, MostAfterMatch = 2; // times as long as a frame of the main menu
 constexpr int Parts = 4; // of all screens: a player sees no more of them in one go
 constexpr Vector2 Sizes[] = {{2400, 1080}, {1000, 750}};
 
@@ -142,28 +142,27 @@ bool match(int level) {
 }
 
 /// All but OpenGL's own work, which a phone does beside it.
-bool menuAfterMatch() {
-    const Game game(Sizes[0], "menu");
-    const auto quickestFrame = [] {
-        open("MainMenu");
+bool frames() {
+    const Game game(Sizes[0], "frames");
+    const auto quickest = [](const char* screen) {
+        open(screen);
         Ui::StepUntil([] { return false; }, 1); // all of it is there
-        double quickest = 1;
-        for (int frame = 0; frame < 600; ++frame) quickest = std::min(quickest, secondsOf([] { App::Step(1 / 60.f); }));
-        return quickest;
+        double seconds = 1;
+        for (int frame = 0; frame < 600; ++frame) seconds = std::min(seconds, secondsOf([] { App::Step(1 / 60.f); }));
+        return seconds;
     };
-    const double before = quickestFrame();
-    open("Gameplay");
-    const double after = quickestFrame();
-    std::printf("a frame of the main menu: %.0f us of the processor, %.0f once a match has been open (at most %.0f times as long)\n", before * 1e6,
-                after * 1e6, MostAfterMatch);
-    return after <= MostAfterMatch * before;
+    const double menu = quickest("MainMenu"), match = quickest("Gameplay"), after = quickest("MainMenu");
+    std::printf("a frame takes %.0f us of the processor in the main menu, %.0f in a match (at most %.0f times as long), and %.0f in the menu after it "
+                "(%.0f times)\n",
+                menu * 1e6, match * 1e6, MostInMatch, after * 1e6, MostAfterMatch);
+    return match <= MostInMatch * menu && after <= MostAfterMatch * menu;
 }
 
 }
 
 int main(int argc, char** argv) {
     const std::string wanted = argc > 1 ? argv[1] : "";
-    bool isLight = std::string("MainMenu").find(wanted) == wanted.npos || inProcesses(1, [](int) { return menuAfterMatch(); });
+    bool isLight = std::string("MainMenu").find(wanted) == wanted.npos || inProcesses(1, [](int) { return frames(); });
     isLight &= inProcesses(2 * Parts, [&](int one) { return screens(Sizes[one / Parts], one % Parts, wanted); });
     const int stadiums = wanted.empty() ? View::ContentSystem::StadiumCount() : 0;
     for (int first = 1; first <= stadiums; first += 5)
