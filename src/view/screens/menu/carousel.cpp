@@ -9,7 +9,17 @@ using Engine::PointerKind;
 
 static const bool loadsCarousels = (Engine::Assets::AddDataLoader<CarouselSettingObject>(), true);
 
-constexpr float ShortestGlide = 0.05f; // seconds; below it the strip is simply there
+constexpr float ShortestGlide = 0.18f; // seconds, however near
+constexpr float LeastHeard = 0.1f; // of the longest glide
+
+/// What lies over a card beside the middle, as clear as that is near. By itself it would fade where it was, while its card moves on.
+class CardCover final : public Engine::Widget {
+public:
+    float Share = 0;
+
+private:
+    void OnMove(Engine::Motion& motion) override { motion.Alpha *= Share; }
+};
 
 // ---- what is seen
 
@@ -29,6 +39,7 @@ void CarouselItemView::PostInstantiate() {
     WendrockPhysical::PostInstantiate();
     SetParent(_carousel->ItemsContainer, false);
     _shade = SceneObject.Child("Grayouter").Get<Engine::Image>();
+    _cover = _shade->Object().Add<CardCover>();
     const auto area = SceneObject.Add<Engine::PointerArea>();
     area->OnlyAcross = true;
     On(area->On(PointerKind::BeginDrag), [this](const Engine::Pointer& pointer) { PointerStartDrag.Raise(pointer); });
@@ -40,8 +51,10 @@ void CarouselItemView::PostInstantiate() {
 }
 
 void CarouselItemView::SetBrightness(float darkness) {
-    _shade->Object().SetActive(darkness > 0.05f);
+    constexpr float Clear = 0.02f, Covered = 0.06f; // half way to the next card both are
+    _shade->Object().SetActive(darkness > Clear);
     _shade->SetTint({0, 0, 0, darkness});
+    _cover->Share = std::clamp((darkness - Clear) / (Covered - Clear), 0.f, 1.f);
 }
 
 // ---- how it moves
@@ -108,20 +121,18 @@ void CarouselPresenter::glide(bool glides) {
     _from = View->Strip().AnchoredPosition().X;
     _time = 0;
     const float longest = length() * DisplaySettings->MaxLerpPercent;
-    _duration = DisplaySettings->MaxLerpDuration * std::clamp(std::abs(_from - placeOf(_index)) / std::max(longest, 1.f), 0.f, 1.f);
+    const float far = std::clamp(std::abs(_from - placeOf(_index)) / std::max(longest, 1.f), 0.f, 1.f);
+    _duration = glides && far > 0 ? std::max(DisplaySettings->MaxLerpDuration * far, ShortestGlide) : 0;
     _isGliding = true;
-    if (!glides || _duration < ShortestGlide)
-        _duration = 0;
-    else
-        View->PlaySound();
+    if (glides && far >= LeastHeard) View->PlaySound();
     step();
     applyDistance();
 }
 
 void CarouselPresenter::step() {
-    const float share = _duration > 0 ? std::clamp(_time / _duration, 0.f, 1.f) : 1;
-    View->Strip().SetAnchoredPosition({_from + (placeOf(_index) - _from) * share, 0});
-    if (share >= 1) _isGliding = false;
+    const float left = _duration > 0 ? std::clamp(1 - _time / _duration, 0.f, 1.f) : 0;
+    View->Strip().SetAnchoredPosition({placeOf(_index) + (_from - placeOf(_index)) * left * left, 0});
+    if (left <= 0) _isGliding = false;
     _time += Tech::Service::DeltaTimeInSeconds;
 }
 

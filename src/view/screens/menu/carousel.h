@@ -50,6 +50,8 @@ private:
     void PostInstantiate() override;
 };
 
+class CardCover;
+
 /// A card of the strip.
 class CarouselItemView : public WendrockPhysical {
 public:
@@ -69,6 +71,7 @@ protected:
 private:
     const Ref<CarouselView> _carousel;
     Engine::Handle<Engine::Image> _shade;
+    Engine::Handle<CardCover> _cover;
 };
 
 /// What a card means.
