@@ -110,6 +110,8 @@ Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLo
                 colour = Colour::Mix(colour, {1, 0.92f, 0.82f}, 0.22f * std::max(0.f, 1 - std::abs(vertex.Normal.Y - 0.6f) * 4));
             vertex.Tint = (vertex.Tint * colour).WithAlpha(name == "Bat" ? 0.5f : 1 - gloss(part->Cloths[i], name == "Helmet"));
             if (hasPrint) vertex.Uv.X = 1 - vertex.Uv.X;
+            if (name == "Ball" && hasWhiteBall) // its seam to the front: white alone is no ball
+                for (auto* one : {&vertex.Position, &vertex.Normal}) *one = {one->X, -one->Z, one->Y};
             if (!turns) continue;
             vertex.Position.X *= -1;
             vertex.Normal.X *= -1;
