@@ -74,25 +74,33 @@ bool Texture::CostsLittle(const Bytes& bytes) {
     return spng_decode_image(reader.get(), nullptr, 0, SPNG_FMT_RGBA8, SPNG_DECODE_PROGRESSIVE) == 0; // up to the first row
 }
 
-Ref<Texture> Texture::Open(Source file) {
-    auto picture = read(file(), false);
-    if (picture) picture->_file = std::move(file);
+Ref<Texture> Texture::Open(Source file, bool withPixels) {
+    const Bytes bytes = file();
+    auto picture = read(bytes, false);
+    if (!picture) return picture;
+    picture->_file = std::move(file);
+    if (withPixels) picture->decode(bytes);
     return picture;
 }
 
-const Bytes& Texture::Pixels() const {
-    if (!_pixels.empty() || !_file) return _pixels;
-    Ref<Texture> whole;
-    try {
-        whole = read(_file(), true);
-    } catch (const FileError&) { // gone meanwhile
-    }
+void Texture::decode(const Bytes& bytes) const {
+    const auto whole = read(bytes, true);
     if (whole && whole->Width == Width && whole->Height == Height) {
         _pixels = std::move(whole->_pixels);
     } else {
         _file = nullptr;
         Console::Write(LogKind::Error, "Faults in content:\n" + Name + ": a picture that breaks off");
     }
+}
+
+const Bytes& Texture::Pixels() const {
+    if (!_pixels.empty() || !_file) return _pixels;
+    Bytes bytes;
+    try {
+        bytes = _file();
+    } catch (const FileError&) { // gone meanwhile
+    }
+    decode(bytes);
     return _pixels;
 }
 

@@ -22,8 +22,8 @@ public:
     static bool CostsLittle(const Bytes& bytes);
     /// Reads a file, and again when its pixels are needed once more.
     using Source = std::function<Bytes()>;
-    /// For files of ours: only the size is read now, the pixels when somebody asks for them. A run without drawing never does.
-    static Ref<Texture> Open(Source file);
+    /// Only the size is read now, the pixels when somebody asks for them: a run without drawing never does. `withPixels`: both now, from one reading.
+    static Ref<Texture> Open(Source file, bool withPixels = false);
     Texture(int width, int height, Bytes pixels) : Width(width), Height(height), _pixels(std::move(pixels)) {}
     /// Rows from the top, four bytes a pixel. None when the file breaks off, which the console tells once.
     const Bytes& Pixels() const;
@@ -36,6 +36,8 @@ public:
     const int Width, Height;
 
 private:
+    void decode(const Bytes& file) const;
+
     mutable Bytes _pixels;
     mutable Source _file; // none: made here, or broken
 };

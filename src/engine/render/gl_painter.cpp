@@ -109,11 +109,15 @@ void GlPainter::Paint() {
     const auto width = static_cast<GLsizei>(_size.X), height = static_cast<GLsizei>(_size.Y);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     for (const auto& picture : _live) paint(picture);
-    if (_live.empty()) _figure.FreeSmooth(); // a match needs the memory
+    if (_live.empty()) { // a match needs the memory
+        _figure.Free();
+        _figureOf.reset();
+    }
     glViewport(0, 0, width, height);
     glClearColor(0.03f, 0.07f, 0.19f, 1);
     const bool hasPlace = _meshes.SeesAnything();
     if (hasPlace) {
+        _ui.Prepare();
         _smooth.Begin(_picture);
         _meshes.Draw(_size, _time);
         _smooth.End(_picture);

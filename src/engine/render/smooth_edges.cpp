@@ -39,6 +39,12 @@ void PaintedTexture::FreeSmooth() {
     SmoothFrame = Depth = 0;
 }
 
+void PaintedTexture::Free() {
+    FreeSmooth();
+    glDeleteFramebuffers(1, &Frame); // none: nothing happens
+    Frame = Texture = 0;
+}
+
 SmoothEdges::SmoothEdges() {
     if (!SDL_GL_ExtensionSupported("GL_EXT_multisampled_render_to_texture")) return; // an address alone proves nothing
     _store = reinterpret_cast<decltype(_store)>(SDL_GL_GetProcAddress("glRenderbufferStorageMultisampleEXT"));

@@ -15,6 +15,8 @@ struct PaintedTexture {
     /// From now on it is this one. Binds `Frame`.
     void Use(GLuint texture, GLsizei width, GLsizei height);
     void FreeSmooth();
+    /// Lets go of the texture, which else lives on in its framebuffers.
+    void Free();
 };
 
 /// Lets meshes be painted with several samples a pixel, which end up as one in the texture. There are two ways:

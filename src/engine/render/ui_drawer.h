@@ -7,6 +7,8 @@ namespace Engine {
 class UiDrawer {
 public:
     explicit UiDrawer(Uploads& uploads);
+    /// Once there is a place to see: buttons turn grey while a ball is on its way, where a compiler would hold the picture.
+    void Prepare() { programFor(Look::Greyed, false, false); }
     void Begin();
     void Add(const UiDraw& draw);
     /// Over what lies in the current frame buffer, which needs a stencil for the masks.

@@ -16,11 +16,9 @@ Ref<Asset> loadTexture(const std::string& path) {
     for (const char* kind : {".png", ".jpg"}) {
         const std::string file = std::filesystem::absolute(Assets::Folder() + "/pictures/" + path + kind).string();
         if (!Files::Exists(file)) continue;
-        if (auto picture = Texture::Open([file] { return Files::Read(file); })) {
-            // Now, and not in the frame that shows it: but for photos, which are large, and of which many are never seen.
-            if (Render::Current() && std::string_view(kind) != ".jpg") picture->Pixels();
-            return picture;
-        }
+        // Decoded now, and not in the frame that shows it: but for photos, which are large, and of which many are never seen.
+        const bool isSoonSeen = Render::Current() && std::string_view(kind) != ".jpg";
+        if (auto picture = Texture::Open([file] { return Files::Read(file); }, isSoonSeen)) return picture;
         Console::Write(LogKind::Error, "Faults in content:\n" + file + ": no picture that can be read");
         return Theme::White()->Picture;
     }

@@ -79,4 +79,5 @@ private:
     Field<Ref<Material>> _shading{this, "Shading", Optional};
     bool _isOwn = false;
 };
+
 }

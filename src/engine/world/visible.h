@@ -8,6 +8,7 @@ namespace Engine {
 /// On a canvas nobody asks: no camera looks there.
 class Visible : public Component {
 public:
+    /// While all that is visible is gone through: nothing may be added to the scene here, or taken out of it.
     virtual void AddTo(Painter& painter) const = 0;
 
 protected:

@@ -29,16 +29,15 @@ static const char* builtInFor(const Logic::PlayerData& player) {
 }
 
 /// No face is shown larger than 240 units, and a ladder has fifty.
-static Engine::Ref<Engine::Sprite> spriteOf(const Engine::Bytes& picture) {
+static Engine::Ref<Engine::Sprite> spriteOf(Engine::Ref<Engine::Texture> texture) {
     constexpr int mostPixels = 512;
-    auto texture = Logic::TextureUtility::TextureFromEncodedPNG(picture);
     while (texture && std::max(texture->Width, texture->Height) > mostPixels) texture = texture->Halved();
     return Logic::TextureUtility::TextureToSprite(texture);
 }
 
 Engine::Ref<Engine::Sprite> PhotoOf(const Logic::PlayerData& player) {
     const auto& bytes = player.GetLoadedPlayerAvatar();
-    return bytes != Logic::PlayerDataModel::GetDefaultAvatar() ? spriteOf(bytes) : nullptr;
+    return bytes != Logic::PlayerDataModel::GetDefaultAvatar() ? spriteOf(Logic::TextureUtility::TextureFromEncodedPNG(bytes)) : nullptr;
 }
 
 Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player) {
@@ -58,10 +57,8 @@ static void cutToSquare(Engine::Sprite& picture) {
 
 Engine::Ref<Engine::Sprite> PhotoIn(const std::optional<Engine::Bytes>& picture) {
     if (!picture || picture->empty() || *picture == Logic::PlayerDataModel::GetDefaultAvatar()) return nullptr;
-    auto photo = spriteOf(*picture);
-    if (!photo) return nullptr;
-    photo->Picture->DropPixels(); // a ladder has fifty, and few are seen
-    cutToSquare(*photo);
+    const auto photo = spriteOf(Engine::Texture::Open([file = *picture] { return file; })); // decoded when it is seen: of a ladder's fifty few are
+    if (photo) cutToSquare(*photo);
     return photo;
 }
 

@@ -176,4 +176,5 @@ std::vector<Matrix4> BonesOf(const Posture& posture, const RestingJoints& rest, 
     own(Bone::Ball, Vector3{1, 1, 1} * (posture.HoldsBall ? 1.f : 0.f));
     return bones;
 }
+
 }

@@ -33,4 +33,5 @@ struct RestingJoints {
 
 /// From his rest to a posture, for each bone. What is drawn around its own joint (head, hands, feet, bat and ball) is only placed.
 std::vector<Engine::Matrix4> BonesOf(const Posture& posture, const RestingJoints& rest, const CricketerBuild& build);
+
 }
