@@ -12,7 +12,7 @@ static const bool loadsCarousels = (Engine::Assets::AddDataLoader<CarouselSettin
 constexpr float ShortestGlide = 0.18f; // seconds, however near
 constexpr float LeastHeard = 0.1f; // of the longest glide
 
-/// What lies over a card beside the middle, as clear as that is near. By itself it would fade where it was, while its card moves on.
+/// What lies over a card beside the middle. It fades on its card: by itself it would stay where it was, while that moves on.
 class CardCover final : public Engine::Widget {
 public:
     float Share = 0;
@@ -51,10 +51,17 @@ void CarouselItemView::PostInstantiate() {
 }
 
 void CarouselItemView::SetBrightness(float darkness) {
-    constexpr float Clear = 0.02f, Covered = 0.06f; // half way to the next card both are
-    _shade->Object().SetActive(darkness > Clear);
+    _isAside = darkness > 0.05f;
     _shade->SetTint({0, 0, 0, darkness});
-    _cover->Share = std::clamp((darkness - Clear) / (Covered - Clear), 0.f, 1.f);
+}
+
+/// By time: under a finger that rests half way, two cards in one another would be a muddle.
+void CarouselItemView::Update() {
+    WendrockPhysical::Update();
+    constexpr float Seconds = 0.12f;
+    const float step = Tech::Service::DeltaTimeInSeconds / Seconds;
+    _cover->Share = std::clamp(_cover->Share + (_isAside ? step : -step), 0.f, 1.f);
+    _shade->Object().SetActive(_cover->Share > 0);
 }
 
 // ---- how it moves

@@ -67,11 +67,13 @@ public:
 
 protected:
     void PostInstantiate() override;
+    void Update() override;
 
 private:
     const Ref<CarouselView> _carousel;
     Engine::Handle<Engine::Image> _shade;
     Engine::Handle<CardCover> _cover;
+    bool _isAside = false;
 };
 
 /// What a card means.
