@@ -58,6 +58,7 @@ void CarouselItemView::SetBrightness(float darkness) {
 /// By time: under a finger that rests half way, two cards in one another would be a muddle.
 void CarouselItemView::Update() {
     WendrockPhysical::Update();
+    if (!_cover) return; // its object isn't made yet
     constexpr float Seconds = 0.12f;
     const float step = Tech::Service::DeltaTimeInSeconds / Seconds;
     _cover->Share = std::clamp(_cover->Share + (_isAside ? step : -step), 0.f, 1.f);
