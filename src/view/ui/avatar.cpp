@@ -55,8 +55,13 @@ static void cutToSquare(Engine::Sprite& picture) {
     picture.Size = {side, side};
 }
 
+/// It would be a white square. A JPEG that breaks off is shown as far as it goes.
+static bool isPngThatBreaksOff(const Engine::Bytes& file) {
+    return file[0] == 0x89 && std::string_view(reinterpret_cast<const char*>(file.data()), file.size()).find("IEND") == std::string_view::npos;
+}
+
 Engine::Ref<Engine::Sprite> PhotoIn(const std::optional<Engine::Bytes>& picture) {
-    if (!picture || picture->empty() || *picture == Logic::PlayerDataModel::GetDefaultAvatar()) return nullptr;
+    if (!picture || picture->empty() || *picture == Logic::PlayerDataModel::GetDefaultAvatar() || isPngThatBreaksOff(*picture)) return nullptr;
     const auto photo = spriteOf(Engine::Texture::Open([file = *picture] { return file; })); // decoded when it is seen: of a ladder's fifty few are
     if (photo) cutToSquare(*photo);
     return photo;

@@ -158,6 +158,13 @@ TEST_F(Widgets, NoFaceIsLargerThanItIsShown) {
     EXPECT_EQ(face->Size, (Engine::Vector2{300, 300}));
 }
 
+TEST_F(Widgets, AFaceThatBreaksOffIsTheUsualOne) {
+    auto file = Engine::Texture(100, 100, Engine::Bytes(4 * 100 * 100, 255)).ToPng();
+    EXPECT_NE(View::FaceOf(file), View::FaceOf(std::nullopt));
+    file.resize(file.size() - 12);
+    EXPECT_EQ(View::FaceOf(file), View::FaceOf(std::nullopt));
+}
+
 TEST_F(Widgets, APathIsDrawnAsFarAsItIsWalked) {
     const auto path = make("Way\n  Rect\n  LineGraphic\n  BezierPath\n    Points\n      - 0 0\n      - 100 0\n      - 200 0\n      - 300 0\n"
                            "  BezierCurveLineRenderer\n    bezierCurve =\n    lineRenderer =\n");
