@@ -18,6 +18,13 @@ private:
     GLuint _id;
 };
 
+/// Older phones compile looks once more for each value of what is off, too: so it is always the same then.
+inline void EndStencil() {
+    glDisable(GL_STENCIL_TEST);
+    glStencilFunc(GL_ALWAYS, 0, 0xFF);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+}
+
 inline void Set(GLint at, const Matrix4& value) { glUniformMatrix4fv(at, 1, GL_FALSE, value.M); }
 inline void Set(GLint at, Vector3 value) { glUniform3f(at, value.X, value.Y, value.Z); }
 inline void Set(GLint at, Vector4 value) { glUniform4f(at, value.X, value.Y, value.Z, value.W); }

@@ -5,9 +5,12 @@ namespace Engine {
 
 namespace {
 constexpr float HighestTime = 3600; // then the looks that move begin again, before steps get coarse
+constexpr const char* Covering = "void main() { gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 0.0, 1.0); }";
 }
 
-GlPainter::GlPainter(const std::string& title, Vector2 size, bool isHidden) : _window(title, size, isHidden), _meshes(_uploads), _ui(_uploads) {}
+GlPainter::GlPainter(const std::string& title, Vector2 size, bool isHidden) : _window(title, size, isHidden), _meshes(_uploads), _ui(_uploads) {
+    glGenVertexArrays(1, &_noCorners);
+}
 
 void GlPainter::resize(Vector2 size) {
     dropLast();
@@ -19,7 +22,7 @@ void GlPainter::resize(Vector2 size) {
     glGenTextures(1, &texture);
     glBindTexture(GL_TEXTURE_2D, texture);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-    _picture.Use(texture, width, height);
+    _smooth.Use(_picture, texture, width, height);
     glDeleteTextures(1, &old); // only now: it would live on in the framebuffers
     if (!_masks) glGenRenderbuffers(1, &_masks);
     glBindRenderbuffer(GL_RENDERBUFFER, _masks);
@@ -47,7 +50,7 @@ void GlPainter::Add(const UiDraw& ui) {
 void GlPainter::paint(const Ref<const LivePicture>& picture) {
     if (_figureOf.lock() != picture) {
         _figureOf = picture;
-        _figure.Use(_uploads.Get(picture), picture->Width, picture->Height);
+        _smooth.Use(_figure, _uploads.Get(picture), picture->Width, picture->Height);
     }
     glClearColor(0, 0, 0, 0);
     _smooth.Begin(_figure);
@@ -67,11 +70,13 @@ void GlPainter::End() {
 /// Before anything of the new frame is handed over.
 void GlPainter::keepLast() {
     if (!_isPainted) Paint();
-    if (!_last) glGenTextures(1, &_last);
+    dropLast(); // a new one: what is copied into one that has been drawn is copied twice
     _sweepingSeconds = _sweepSeconds, _sweptSeconds = 0;
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, _picture.Frame);
+    glGenTextures(1, &_last);
     glBindTexture(GL_TEXTURE_2D, _last);
-    glCopyTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 0, 0, static_cast<GLsizei>(_size.X), static_cast<GLsizei>(_size.Y), 0);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, _picture.Width, _picture.Height);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _picture.Frame);
+    glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, _picture.Width, _picture.Height);
 }
 
 void GlPainter::dropLast() {
@@ -81,7 +86,7 @@ void GlPainter::dropLast() {
 
 void GlPainter::drawLast() {
     if (!_sweeping) // a slanting edge of light runs over it: two whole pictures in one another are a muddle
-        _sweeping.emplace("", "void main() { gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 0.0, 1.0); }", R"(
+        _sweeping.emplace("", Covering, R"(
 precision highp float;
 uniform sampler2D uLast;
 uniform vec4 uEdge; // x: where it is, in heights of the picture; y: one height; z: how soft it is; w: its slant
@@ -95,12 +100,36 @@ void main() {
     const float share = _sweptSeconds / _sweepingSeconds, all = _size.X / _size.Y + Slant;
     _sweeping->Use();
     Gl::Set(_sweeping->At("uEdge"), Vector4{std::lerp(-Soft, all + Soft, share * share * (3 - 2 * share)), _size.Y, Soft, Slant});
-    _uploads.Bind(nullptr, false); // for how it reads
-    glBindTexture(GL_TEXTURE_2D, _last);
+    _uploads.Bind(_last);
+    glEnable(GL_BLEND);
+    cover();
+}
+
+void GlPainter::cover() const {
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    glEnable(GL_BLEND);
+    glBindVertexArray(_noCorners);
     glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+/// Not by `glBlitFramebuffer`, which OpenGL ES refuses where the window has several samples a pixel. Players are told to switch that on.
+void GlPainter::show() {
+    if (!_showing)
+        _showing.emplace("", Covering, R"(
+precision highp float;
+uniform sampler2D uPicture;
+uniform vec2 uSize;
+out vec4 oColour;
+void main() { oColour = vec4(texture(uPicture, gl_FragCoord.xy / uSize).rgb, 1.0); })");
+    const Vector2 seen = _window.Size();
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, static_cast<GLsizei>(seen.X), static_cast<GLsizei>(seen.Y));
+    _showing->Use();
+    glUniform2f(_showing->At("uSize"), seen.X, seen.Y);
+    _uploads.Bind(_picture.Texture);
+    glDisable(GL_BLEND);
+    cover();
+    _window.Swap();
 }
 
 /// Without a window only what is captured: painting costs more than all the rest of a frame.
@@ -117,7 +146,11 @@ void GlPainter::Paint() {
     glClearColor(0.03f, 0.07f, 0.19f, 1);
     const bool hasPlace = _meshes.SeesAnything();
     if (hasPlace) {
-        _ui.Prepare();
+        if (_preparations > 0) {
+            --_preparations;
+            _meshes.Prepare();
+            _ui.Prepare();
+        }
         _smooth.Begin(_picture);
         _meshes.Draw(_size, _time);
         _smooth.End(_picture);
@@ -129,11 +162,7 @@ void GlPainter::Paint() {
     constexpr GLenum Masks = GL_STENCIL_ATTACHMENT; // needn't leave a phone's fast memory
     glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &Masks);
     _uploads.DropUnused();
-    if (!HasWindow()) return;
-    const Vector2 seen = _window.Size();
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, width, height, 0, 0, static_cast<GLint>(seen.X), static_cast<GLint>(seen.Y), GL_COLOR_BUFFER_BIT, GL_LINEAR);
-    _window.Swap();
+    if (HasWindow()) show();
 }
 
 Painter::Work GlPainter::Painted() const {

@@ -75,15 +75,30 @@ static std::shared_ptr<const Material> plain(const char* look) {
     return material;
 }
 
+MeshDrawer::MeshDrawer(Uploads& uploads) : _uploads(uploads) {
+    glFrontFace(GL_CW);
+    glDepthFunc(GL_LEQUAL); // both once: older phones compile a look again for each, canvases' too
+}
+
 /// Once there is a place to see: a start that leads to the menu does without.
 void MeshDrawer::prepare() {
     glGenVertexArrays(1, &_nothing);
     _spots = NewSoftSpots();
     _clouds = NewClouds();
-    for (const char* look : {"Pieces", "Ring"}) { // first seen while a ball is on its way: there a compiler would hold the picture
+}
+
+void MeshDrawer::Prepare() {
+    const auto line = std::make_shared<Mesh>(); // through all that a camera may see
+    for (const float end : {-1e6f, -1e6f, 1e6f}) line->Vertices.push_back({.Position = {end, 0, 0}});
+    line->Indices = {0, 1, 2};
+    for (const char* look : {"Pieces", "Ring", "Soft"}) {
+        const auto material = std::make_shared<Material>();
+        material->Look = look;
+        material->Set("_Through", look == std::string_view("Soft") ? 1 : 0);
         MeshDraw draw;
-        draw.Shading = plain(look);
-        lookFor(draw);
+        draw.Shape = line;
+        draw.Shading = material;
+        _meshes.push_back(draw);
     }
 }
 
@@ -143,7 +158,6 @@ void MeshDrawer::Draw(Vector2 screen, float time) {
     const auto coversAll = [](const CameraDraw& camera) { return camera.Area == Vector4{0, 0, 1, 1}; };
     const auto last = std::find_if(_cameras.rbegin(), _cameras.rend(), coversAll);
     if (last != _cameras.rend()) _cameras.erase(_cameras.begin(), last.base() - 1); // what lies behind it is never seen
-    glFrontFace(GL_CW);
     glEnable(GL_SCISSOR_TEST);
     for (const auto& camera : _cameras) drawCamera(camera, screen);
     glDisable(GL_SCISSOR_TEST);
@@ -199,7 +213,6 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     std::stable_partition(solid.begin(), solid.end(), [](const Seen& seen) { return !liesFlat(materialOf(*seen.Draw)); });
 
     glEnable(GL_DEPTH_TEST);
-    glDepthFunc(GL_LEQUAL);
     glEnable(GL_CULL_FACE);
     glDisable(GL_BLEND);
     for (const auto& seen : solid) drawMesh(seen, toScreen);
@@ -234,14 +247,14 @@ void MeshDrawer::setPlace(const Look& look, const MeshDraw& draw) const {
     const float turn[9] = {a.X, a.Y, a.Z, b.X, b.Y, b.Z, c.X, c.Y, c.Z};
     glUniformMatrix3fv(look.Turn, 1, GL_FALSE, turn);
     const bool isMirrored = !draw.Bones.empty() && determinant(draw.Bones.front()) < 0; // as a left-hander is
-    glFrontFace((side < 0) != isMirrored ? GL_CCW : GL_CW);
+    glCullFace((side < 0) != isMirrored ? GL_FRONT : GL_BACK); // not by `glFrontFace`, see above
     if (draw.Bones.empty()) return;
     float rows[Shaders::MostBones * 12];
     const std::size_t count = std::min<std::size_t>(draw.Bones.size(), Shaders::MostBones);
     for (std::size_t i = 0; i < count; ++i)
         for (int row = 0; row < 3; ++row)
             for (int column = 0; column < 4; ++column) rows[i * 12 + row * 4 + column] = draw.Bones[i].M[column * 4 + row];
-    glUniformMatrix3x4fv(look.Bones, static_cast<GLsizei>(count), GL_FALSE, rows);
+    glUniform4fv(look.Bones, static_cast<GLsizei>(3 * count), rows);
 }
 
 void MeshDrawer::setMaterial(const Look& look, const MeshDraw& draw) const {
@@ -344,7 +357,9 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vect
     }
     glDisable(GL_CULL_FACE);
     glBindVertexArray(_nothing);
+    glDepthRangef(0.999999f, 0.999999f); // a camera that is exactly level gives some corners no depth. Some phones spoil what comes after depths of 1
     glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, Shaders::SkyCorners, Shaders::SkySides);
+    glDepthRangef(0, 1);
     ++_painted.Draws;
     _painted.Triangles += (Shaders::SkyCorners - 2) * Shaders::SkySides;
 }
@@ -366,7 +381,7 @@ const MeshDrawer::Look& MeshDrawer::useAgain(const Seen& seen, const std::shared
 /// takes at a distance of one.
 void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScreen, Vector2 pixels, float tall) {
     static const auto outline = plain("Outline");
-    glCullFace(GL_FRONT);
+    glFrontFace(GL_CCW);
     for (const auto& seen : all) {
         if (seen.Draw->Outline <= 0) continue;
         const Look& look = useAgain(seen, outline, toScreen);
@@ -375,7 +390,7 @@ void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScr
         Gl::Set(look.Colour, Colour{0.05f, 0.05f, 0.11f});
         drawShape(*seen.Shape);
     }
-    glCullFace(GL_BACK);
+    glFrontFace(GL_CW);
 }
 
 /// The shapes once more, pressed flat onto the ground along the light. The stencil keeps what overlaps from getting darker.
@@ -403,7 +418,7 @@ void MeshDrawer::drawShadows(const std::vector<Seen>& all, const Matrix4& toScre
         const bool hasTwo = _light.Over && _light.Over->HasLamps && !seen.Draw->Bones.empty() && seen.Depth < FarthestSecondShadow;
         drawShape(seen.Draw->ShadowShape ? _uploads.Get(seen.Draw->ShadowShape) : *seen.Shape, hasTwo ? 2 : 1);
     }
-    glDisable(GL_STENCIL_TEST);
+    Gl::EndStencil();
 }
 
 }

@@ -8,12 +8,14 @@ namespace Engine {
 /// What the cameras of one frame see.
 class MeshDrawer {
 public:
-    explicit MeshDrawer(Uploads& uploads) : _uploads(uploads) {}
+    explicit MeshDrawer(Uploads& uploads);
     void Begin();
     void Add(const CameraDraw& camera) { _cameras.push_back(camera); }
     void Add(MeshDraw mesh) { _meshes.push_back(std::move(mesh)); }
     void Add(const Light& light) { _light = light; }
     bool SeesAnything() const { return !_cameras.empty(); }
+    /// Draws what is first seen while a ball is on its way, without a pixel: a compiler would hold the picture there.
+    void Prepare();
     void Draw(Vector2 screen, float time);
     void Draw(const LivePicture& picture, float time);
     Painter::Work Painted() const { return _painted; }

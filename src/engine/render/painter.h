@@ -75,7 +75,7 @@ struct UiVertex {
 /// Triangles of one picture, drawn in the order handed over.
 struct UiDraw {
     Ref<const Texture> Picture;  // none: plain
-    bool IsGlyphs = false;       // the picture's alpha is the letters' cover
+    bool IsGlyphs = false;       // the picture's red is the letters' cover
     Ref<const Material> Shading; // none: the normal look
     std::vector<UiVertex> Vertices;
     std::vector<std::uint32_t> Indices;

@@ -24,14 +24,6 @@ bool isComplete() { return glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEB
 
 }
 
-void PaintedTexture::Use(GLuint texture, GLsizei width, GLsizei height) {
-    FreeSmooth();
-    Texture = texture, Width = width, Height = height;
-    if (!Frame) glGenFramebuffers(1, &Frame);
-    glBindFramebuffer(GL_FRAMEBUFFER, Frame);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
-}
-
 void PaintedTexture::FreeSmooth() {
     if (!SmoothFrame) return;
     glDeleteFramebuffers(1, &SmoothFrame);
@@ -51,6 +43,19 @@ SmoothEdges::SmoothEdges() {
     if (_store) _attach = reinterpret_cast<decltype(_attach)>(SDL_GL_GetProcAddress("glFramebufferTexture2DMultisampleEXT"));
 }
 
+void SmoothEdges::Use(PaintedTexture& painted, GLuint texture, GLsizei width, GLsizei height) const {
+    painted.FreeSmooth();
+    painted.Texture = texture, painted.Width = width, painted.Height = height;
+    if (_attach) { // first: some drivers never give a texture more samples than it was first attached with
+        glGenFramebuffers(1, &painted.SmoothFrame);
+        glBindFramebuffer(GL_FRAMEBUFFER, painted.SmoothFrame);
+        _attach(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0, Samples);
+    }
+    if (!painted.Frame) glGenFramebuffers(1, &painted.Frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, painted.Frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+}
+
 void SmoothEdges::Begin(PaintedTexture& texture) {
     if (_attach && !paintOn(texture)) {
         _attach = nullptr; // for good
@@ -62,13 +67,8 @@ void SmoothEdges::Begin(PaintedTexture& texture) {
 
 /// False when the driver can't do it after all.
 bool SmoothEdges::paintOn(PaintedTexture& texture) const {
-    if (texture.SmoothFrame) {
-        glBindFramebuffer(GL_FRAMEBUFFER, texture.SmoothFrame);
-        return true;
-    }
-    glGenFramebuffers(1, &texture.SmoothFrame);
     glBindFramebuffer(GL_FRAMEBUFFER, texture.SmoothFrame);
-    _attach(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.Texture, 0, Samples);
+    if (texture.Depth) return true;
     texture.Depth = newBuffer(_store, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, texture.Width, texture.Height);
     return isComplete();
 }

@@ -10,10 +10,8 @@ struct PaintedTexture {
     GLuint Texture = 0;
     GLsizei Width = 0, Height = 0;
     GLuint Frame = 0; // one sample: for canvases, and to read it
-    GLuint SmoothFrame = 0, Depth = 0; // several, in the chip: for meshes. Made by `SmoothEdges`
+    GLuint SmoothFrame = 0, Depth = 0; // several, in the chip: for meshes
 
-    /// From now on it is this one. Binds `Frame`.
-    void Use(GLuint texture, GLsizei width, GLsizei height);
     void FreeSmooth();
     /// Lets go of the texture, which else lives on in its framebuffers.
     void Free();
@@ -26,6 +24,8 @@ struct PaintedTexture {
 class SmoothEdges {
 public:
     SmoothEdges();
+    /// From now on `painted` is this one. Binds its `Frame`.
+    void Use(PaintedTexture& painted, GLuint texture, GLsizei width, GLsizei height) const;
     /// Clears everything. Until `End`, no other framebuffer may be bound.
     void Begin(PaintedTexture& texture);
     void End(const PaintedTexture& texture);

@@ -29,7 +29,7 @@ in vec4 vTint;
 out vec4 oColour;
 void main() {
 #ifdef LETTERS
-    vec4 colour = vTint * texture(uPicture, vUv).a;
+    vec4 colour = vTint * texture(uPicture, vUv).r;
 #else
     vec4 colour = vTint * texture(uPicture, vUv, -0.5);
 #endif
@@ -88,6 +88,16 @@ UiDrawer::UiDrawer(Uploads& uploads) : _uploads(uploads) {
     floats(0, 2, offsetof(UiVertex, Position));
     floats(1, 2, offsetof(UiVertex, Uv));
     floats(2, 4, offsetof(UiVertex, Tint));
+}
+
+void UiDrawer::Prepare() {
+    const auto grey = std::make_shared<Material>();
+    grey->Look = "Greyed";
+    UiDraw draw;
+    draw.Shading = grey;
+    draw.Vertices.resize(3);
+    draw.Indices = {0, 1, 2};
+    Add(draw);
 }
 
 void UiDrawer::Begin() {
@@ -163,7 +173,7 @@ void UiDrawer::Draw(Vector2 screen) {
             glEnable(GL_STENCIL_TEST);
             testMask(batch);
         } else {
-            glDisable(GL_STENCIL_TEST);
+            Gl::EndStencil();
             glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
         }
         const Ready& program = programFor(batch.How, isMask, batch.Fade != Vector4{});
@@ -178,7 +188,7 @@ void UiDrawer::Draw(Vector2 screen) {
         if (batch.How == Look::Glass) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     }
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glDisable(GL_STENCIL_TEST);
+    Gl::EndStencil();
     glDisable(GL_SCISSOR_TEST);
 }
 

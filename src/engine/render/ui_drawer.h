@@ -7,8 +7,8 @@ namespace Engine {
 class UiDrawer {
 public:
     explicit UiDrawer(Uploads& uploads);
-    /// Once there is a place to see: buttons turn grey while a ball is on its way, where a compiler would hold the picture.
-    void Prepare() { programFor(Look::Greyed, false, false); }
+    /// Draws what is first seen while a ball is on its way, as `MeshDrawer::Prepare`: buttons turn grey.
+    void Prepare();
     void Begin();
     void Add(const UiDraw& draw);
     /// Over what lies in the current frame buffer, which needs a stencil for the masks.

@@ -26,16 +26,6 @@ PackedVertex pack(const MeshVertex& from) {
             {byte(from.Tint.R), byte(from.Tint.G), byte(from.Tint.B), byte(from.Tint.A)}};
 }
 
-GLuint sampler(GLint wrap, GLint smaller) {
-    GLuint id = 0;
-    glGenSamplers(1, &id);
-    glSamplerParameteri(id, GL_TEXTURE_WRAP_S, wrap);
-    glSamplerParameteri(id, GL_TEXTURE_WRAP_T, wrap);
-    glSamplerParameteri(id, GL_TEXTURE_MIN_FILTER, smaller);
-    glSamplerParameteri(id, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    return id;
-}
-
 /// Colours are multiplied by their alpha, so that clear pixels lend no colour to their neighbours.
 Bytes multiplied(const Texture& picture) {
     Bytes pixels = picture.Pixels();
@@ -107,24 +97,35 @@ void refresh(GlyphPage& page) {
 }
 
 Uploads::Uploads()
-    : _repeating(sampler(GL_REPEAT, GL_LINEAR_MIPMAP_LINEAR)), _held(sampler(GL_CLAMP_TO_EDGE, GL_LINEAR_MIPMAP_NEAREST)),
-      _letters(sampler(GL_CLAMP_TO_EDGE, GL_LINEAR)) {
+    : _repeating(newReading(GL_REPEAT, GL_LINEAR_MIPMAP_LINEAR)), _held(newReading(GL_CLAMP_TO_EDGE, GL_LINEAR_MIPMAP_NEAREST)),
+      _letters(newReading(GL_CLAMP_TO_EDGE, GL_LINEAR)) {
     glGenTextures(1, &_white);
     glBindTexture(GL_TEXTURE_2D, _white);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, "\xFF\xFF\xFF\xFF");
 }
 
-void Uploads::bindWhite(int unit) {
-    glBindSampler(unit, _letters);
-    glBindTexture(GL_TEXTURE_2D, _white);
+Uploads::Reading Uploads::newReading(GLint wrap, GLint smaller) {
+    GLuint sampler = 0;
+    glGenSamplers(1, &sampler);
+    glSamplerParameteri(sampler, GL_TEXTURE_WRAP_S, wrap);
+    glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, wrap);
+    glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, smaller);
+    glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    return {sampler, smaller};
+}
+
+void Uploads::bind(GLuint texture, const Reading& how, int unit) {
+    glActiveTexture(GL_TEXTURE0 + unit);
+    glBindSampler(unit, how.Sampler);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, how.Smaller); // some PowerVR chips go by the last texture's sizes until this one is touched
 }
 
 void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
-    glActiveTexture(GL_TEXTURE0 + unit);
     const auto* letters = dynamic_cast<const GlyphPage*>(picture.get());
     const auto* page = dynamic_cast<const PicturePage*>(picture.get());
     const auto* live = dynamic_cast<const LivePicture*>(picture.get());
-    if (!picture) return bindWhite(unit);
+    if (!picture) return bind(_white, _letters, unit);
     const auto place = _pictures.find(picture.get());
     const bool isNew = place == _pictures.end() || place->second.Of.expired(); // or another one lay at the same address
     if (isNew) dropUnusedPictures(); // a phone may have no room for both
@@ -133,14 +134,12 @@ void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
         known.Of = picture;
         if (letters || page || live || picture->Pixels().size() == std::size_t(4) * picture->Width * picture->Height) glGenTextures(1, &known.Id);
     }
-    if (!known.Id) return bindWhite(unit); // broken
-    glBindSampler(unit, letters ? _letters : repeats ? _repeating : _held);
-    glBindTexture(GL_TEXTURE_2D, known.Id);
+    if (!known.Id) return bind(_white, _letters, unit); // broken
+    bind(known.Id, letters ? _letters : repeats ? _repeating : _held, unit);
     if (letters) {
         auto& cover = const_cast<GlyphPage&>(*letters); // only its note of what is new
         if (isNew) {
             glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, GlyphPage::Side, GlyphPage::Side);
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_A, GL_RED);
             cover.ChangedFrom = 0;
             cover.ChangedTo = static_cast<int>(cover.Cover.size()) / GlyphPage::Side;
         }

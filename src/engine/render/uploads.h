@@ -12,6 +12,9 @@ public:
     /// None: one white pixel. `repeats`: for meshes; canvases hold pictures at their edge. Bind to the first unit last: it stays the active one.
     void Bind(const Ref<const Texture>& picture, bool repeats, int unit = 0);
 
+    /// One that has been painted on, to the first unit.
+    void Bind(GLuint painted) const { bind(painted, _letters, 0); }
+
     /// What it is painted on.
     GLuint Get(const Ref<const LivePicture>& picture);
 
@@ -35,13 +38,19 @@ private:
         GLuint Id = 0;          // none: it can't be read
         std::uint64_t Seen = 0; // of a page's pictures
     };
-    void bindWhite(int unit);
+    struct Reading {
+        GLuint Sampler;
+        GLint Smaller; // how it reads what is shown smaller
+    };
+    static Reading newReading(GLint wrap, GLint smaller);
+    static void bind(GLuint texture, const Reading& how, int unit);
     void dropUnusedPictures();
     void fill(Shape& shape, const Mesh& mesh);
 
     std::unordered_map<const Texture*, Picture> _pictures;
     std::unordered_map<const Mesh*, Shape> _shapes;
-    GLuint _white = 0, _repeating = 0, _held = 0, _letters = 0;
+    Reading _repeating, _held, _letters;
+    GLuint _white = 0;
     int _frames = 0;
 };
 

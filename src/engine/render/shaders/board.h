@@ -24,12 +24,12 @@ in float vDown, vIsThere;
 out vec4 oColour;
 void main() {
     vec2 seen = texture(uPicture, vUv).rg; // letters, and what is lighter behind them
-    float light = clamp((abs(2.0 * fract(vLights) - 1.0) - 0.5) / fwidth(vLights) + 0.5, 0.0, 1.0);
+    float light = clamp((abs(2.0 * fract(vLights) - 1.0) - 0.5) / max(fwidth(vLights), 0.0001) + 0.5, 0.0, 1.0);
     vec3 colour = uColour.rgb * (0.89 + 0.16 * light * uFlames - 0.22 * vDown);
     colour += seen.g * (0.35 * colour + 0.03);
     colour = mix(colour, uTextColour.rgb, mix(0.6 * light, seen.r, vIsThere));
     // A line of light above and below.
-    float line = clamp((abs(vDown) - 0.44) / fwidth(vDown) + 0.5, 0.0, 1.0);
+    float line = clamp((abs(vDown) - 0.44) / max(fwidth(vDown), 0.0001) + 0.5, 0.0, 1.0);
     oColour = vec4(mix(colour, 0.6 * uTextColour.rgb + 0.4, line), 1.0);
 })";
 }

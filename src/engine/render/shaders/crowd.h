@@ -40,7 +40,7 @@ out vec4 oColour;
 void main() {
     vec4 colour = texture(uPicture, vUv + vec2(vPose, 0.0));
     if (colour.a < 0.5) discard;
-    colour /= colour.a;
+    colour /= max(colour.a, 0.5); // also what is left out: divided by 0 it costs some phones a whole tile
     float dyed = max(colour.b - colour.g, 0.0); // also where a far one is but a mixture
     vec3 own = colour.rgb - vec3(0.0, 0.0, dyed);
     vec3 light = mix(vPlain, vDye, clamp(3.0 * own.b - vDyedFrom, 0.0, 0.7));

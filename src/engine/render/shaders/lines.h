@@ -27,14 +27,14 @@ uniform vec4 uColour;
 out vec3 vColour;
 void main() {
     vColour = mix(uColour.rgb, aTint.rgb, 0.35); // a dark line of what it surrounds
-    gl_Position = uToScreen * vec4(placed(), 1.0);
+    vec4 at = uToScreen * vec4(placed(), 1.0);
     vec2 aside = (uToScreen * vec4(turned(), 0.0)).xy / uLine.xy;
-    gl_Position.xy += normalize(aside + vec2(1e-6)) * uLine.xy * min(gl_Position.w, uLine.w);
-    float near = min(gl_Position.w / uLine.w, 1.0), behind = uLine.z * max(0.6, near * near); // or fingers are all line
+    at.xy += normalize(aside + vec2(1e-6)) * uLine.xy * min(at.w, uLine.w);
+    float near = min(at.w / uLine.w, 1.0), behind = uLine.z * max(0.6, near * near); // or fingers are all line
 #ifdef JOINTED
     if (aBones.x != aBones.y) behind += 0.05; // what bends is folded into itself there
 #endif
-    gl_Position = vec4(gl_Position.xy * (1.0 + behind / gl_Position.w), gl_Position.zw + behind);
+    gl_Position = vec4(at.xy * (1.0 + behind / at.w), at.zw + behind); // written once: some phones' compilers crash else
 })";
 
 inline constexpr const char* OutlineFragment = R"(

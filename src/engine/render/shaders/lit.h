@@ -26,7 +26,7 @@ void main() {
     vec4 colour = texture(uPicture, vUv);
 #ifdef CUTOUT
     if (colour.a < 0.5) discard;
-    colour /= colour.a;
+    colour /= max(colour.a, 0.5); // as in crowd.h
 #endif
     oColour = colour * vTint;
     oColour.rgb += uHaze.rgb * (vHaze * oColour.a);

@@ -30,10 +30,11 @@ uniform mat3 uTurn;
 uniform vec4 uTint, uUvPlace;
 
 #ifdef JOINTED
-uniform mat3x4 uBones[60];
+uniform vec4 uBones[180]; // three rows each: some phones read an array of matrices wrong
+mat3x4 joint(uint at) { return mat3x4(uBones[3u * at], uBones[3u * at + 1u], uBones[3u * at + 2u]); }
 mat3x4 bone() {
     float share = float(aBones.z) / 255.0;
-    return uBones[aBones.x] * (1.0 - share) + uBones[aBones.y] * share;
+    return joint(aBones.x) * (1.0 - share) + joint(aBones.y) * share;
 }
 vec3 placed() { return (uPlace * vec4(vec4(aPosition, 1.0) * bone(), 1.0)).xyz; }
 vec3 turned() { return normalize(uTurn * (vec4(aNormal, 0.0) * bone())); }
