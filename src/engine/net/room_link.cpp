@@ -78,7 +78,8 @@ namespace {
 
 double realSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
-/// Looked after once a frame, while anybody holds it.
+/// Looked after once a frame, while anybody holds it. Names are looked up one after the other, so each link to a service has its own: after a change
+/// of networks the last one still waits for the old network's name server.
 struct Sockets : std::enable_shared_from_this<Sockets> {
     asio::io_context Context;
     Ref<void> Frames = App::During(Phase::Answers, [this](float) {
@@ -208,7 +209,7 @@ private:
 Ref<RoomLink> RoomLink::To(const std::string& address) {
     const auto colon = address.rfind(':');
     if (colon == std::string::npos) throw std::invalid_argument("An address of a room service looks like 192.168.1.20:8071");
-    const auto link = std::make_shared<Link>(Sockets::Current());
+    const auto link = std::make_shared<Link>(std::make_shared<Sockets>());
     link->Find(address.substr(0, colon), address.substr(colon + 1));
     return link;
 }

@@ -1,30 +1,15 @@
 #include "engine/core/app.h"
 #include "engine/core/console.h"
 #include "engine/net/http_client.h"
+#include "name_server.h"
 #include <gtest/gtest.h>
 #define CPPHTTPLIB_OPENSSL_SUPPORT
 #include <httplib.h>
 #include <atomic>
 #include <dlfcn.h>
-#include <netdb.h>
 #include <thread>
 
 using namespace Engine;
-
-static std::atomic<bool> isNameServerSilent = false;
-
-/// Of one name.
-extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
-    if (name && std::string_view(name) == "silent.test") {
-        for (int i = 0; isNameServerSilent; ++i) {
-            if (i == 1000) isNameServerSilent = false; // for who stands still until it answers
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        }
-        return EAI_AGAIN;
-    }
-    static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
-    return system(name, service, hints, found);
-}
 
 /// Everybody is who he says: the safe server here has signed for itself.
 extern "C" int X509_verify_cert(X509_STORE_CTX* papers) {

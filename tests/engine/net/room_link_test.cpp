@@ -1,9 +1,18 @@
 #include "engine/core/app.h"
 #include "engine/net/room_link.h"
+#include "name_server.h"
 #include <gtest/gtest.h>
 #include <thread>
 
 using namespace Engine;
+
+static bool comesTrue(const std::function<bool()>& wanted) {
+    for (int i = 0; i < 5000 && !wanted(); ++i) {
+        App::Step(0.001f);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return wanted();
+}
 
 TEST(RoomLink, MayBeForgottenBeforeItHasFailed) {
     RoomLink::To("127.0.0.1:1"); // where nobody is
@@ -11,6 +20,16 @@ TEST(RoomLink, MayBeForgottenBeforeItHasFailed) {
         App::Step(0.01f);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
+}
+
+/// As when a phone has changed networks while it was looking for the service.
+TEST(RoomLink, DoesntWaitForTheNameOfAnother) {
+    isNameServerSilent = true;
+    const auto door = RoomDoor::At(0);
+    const auto lost = RoomLink::To("silent.test:1"), next = RoomLink::To("127.0.0.1:" + std::to_string(door->Port()));
+    EXPECT_TRUE(comesTrue([&] { return next->IsOpen(); }));
+    isNameServerSilent = false;
+    EXPECT_TRUE(comesTrue([&] { return lost->IsClosed(); }));
 }
 
 TEST(RoomDoor, ATakenPortIsNamed) {
@@ -28,15 +47,8 @@ TEST(RoomDoor, ATakenPortIsNamed) {
 TEST(RoomLink, TakesMuchAtOnceFromTheServiceAlone) {
     const auto door = RoomDoor::At(0);
     const auto game = RoomLink::To("127.0.0.1:" + std::to_string(door->Port()));
-    const auto until = [](const std::function<bool()>& wanted) {
-        for (int i = 0; i < 5000 && !wanted(); ++i) {
-            App::Step(0.001f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return wanted();
-    };
     Ref<RoomLink> service;
-    ASSERT_TRUE(until([&] { return (service || (service = door->Accept())) && game->IsOpen(); }));
+    ASSERT_TRUE(comesTrue([&] { return (service || (service = door->Accept())) && game->IsOpen(); }));
     const auto say = [](RoomLink& link) {
         for (int i = 0; i < 10; ++i) link.Send(RoomMessage(RoomMessage::Kind::Event, std::string(60000, 'x')));
     };
@@ -46,11 +58,11 @@ TEST(RoomLink, TakesMuchAtOnceFromTheServiceAlone) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     int heard = 0;
-    EXPECT_TRUE(until([&] {
+    EXPECT_TRUE(comesTrue([&] {
         while (game->Receive()) ++heard;
         return heard == 10;
     })) << heard;
     EXPECT_FALSE(game->IsClosed());
     say(*game);
-    EXPECT_TRUE(until([&] { return service->IsClosed(); }));
+    EXPECT_TRUE(comesTrue([&] { return service->IsClosed(); }));
 }

@@ -1,0 +1,21 @@
+#include "name_server.h"
+#include <chrono>
+#include <dlfcn.h>
+#include <netdb.h>
+#include <string_view>
+#include <thread>
+
+std::atomic<bool> isNameServerSilent = false;
+
+/// Whoever looks up a name in this program comes here first.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
+    if (name && std::string_view(name) == "silent.test") {
+        for (int i = 0; isNameServerSilent; ++i) {
+            if (i == 1000) isNameServerSilent = false; // for who stands still until it answers
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        return EAI_AGAIN;
+    }
+    static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    return system(name, service, hints, found);
+}
