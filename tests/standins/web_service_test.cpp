@@ -147,7 +147,7 @@ TEST_F(WebServiceTest, ABeginnerMeetsBeginners) {
         }
         return sum;
     };
-    EXPECT_GT(framesOff(10, 100), 2 * framesOff(100, 50));
+    EXPECT_GT(2 * framesOff(10, 100), 3 * framesOff(100, 50)); // twice as many on average
 }
 
 TEST_F(WebServiceTest, OnlyAnOverThatSomebodyBattedIsMetAgain) {

@@ -1,10 +1,11 @@
 #include "engine/core/console.h"
 #include "engine/core/app.h"
 #include "engine/core/names.h"
-#include <execinfo.h>
+#include <dlfcn.h>
 #include <iostream>
 #include <mutex>
 #include <thread>
+#include <unwind.h>
 
 namespace Engine::Console {
 
@@ -37,19 +38,22 @@ void tell(const LogLine& line) {
         App::Post([line] { raise(line); });
 }
 
-/// Where an error was caught. Function names only: addresses differ from run to run.
+/// Where an error was caught. Function names only: addresses differ from run to run. Not by `backtrace`, which older phones lack.
 std::string stackText() {
-    void* frames[32];
-    const int count = backtrace(frames, 32);
-    const std::unique_ptr<char*, void (*)(void*)> symbols(backtrace_symbols(frames, count), std::free);
-    std::string text;
-    for (int i = 2; symbols && i < count; ++i) {
-        const std::string_view symbol(symbols.get()[i]);
-        const auto open = symbol.rfind('('), plus = symbol.find('+', open);
-        if (open == symbol.npos || plus == symbol.npos || plus <= open + 1) continue;
-        text += PlainName(std::string(symbol.substr(open + 1, plus - open - 1)).c_str()) + "\n";
-    }
-    return text;
+    struct Stack {
+        int Depth = 0;
+        std::string Names;
+    } stack;
+    _Unwind_Backtrace(
+        [](_Unwind_Context* frame, void* to) {
+            auto& [depth, names] = *static_cast<Stack*>(to);
+            Dl_info function{};
+            if (++depth > 2 && dladdr(reinterpret_cast<void*>(_Unwind_GetIP(frame)), &function) && function.dli_sname) // neither this one nor `Write`
+                names += PlainName(function.dli_sname) + "\n";
+            return depth < 32 ? _URC_NO_REASON : _URC_END_OF_STACK;
+        },
+        &stack);
+    return stack.Names;
 }
 }
 

@@ -30,6 +30,7 @@ Ref<Texture> readJpeg(const Bytes& bytes, bool withPixels) {
     const auto size = static_cast<unsigned long>(bytes.size());
     if (!reader || tjDecompressHeader3(reader.get(), bytes.data(), size, &width, &height, &sampling, &space) != 0) return {};
     if (width <= 0 || height <= 0 || isTooLarge(static_cast<unsigned>(width), static_cast<unsigned>(height))) return {};
+    if (space == TJCS_CMYK || space == TJCS_YCCK) return {}; // a printer's colours, which the library reads, but not as ours
     if (!withPixels) return std::make_shared<Texture>(width, height, Bytes());
     Bytes pixels(static_cast<std::size_t>(width) * height * 4);
     // A picture cut short gives a warning and is shown as far as it goes.

@@ -1,5 +1,6 @@
 #include "engine/core/text.h"
 #include "engine/core/console.h"
+#include <cerrno>
 #include <charconv>
 
 namespace Engine {
@@ -33,14 +34,29 @@ std::string_view trimmed(std::string_view text) {
     return text;
 }
 
+/// All of it, which begins with a digit, a point or one minus.
+template <class T> bool readWhole(std::string_view text, T& value) {
+    const char* const end = text.data() + text.size();
+    if constexpr (requires { std::from_chars(text.data(), end, value); }) {
+        const auto [last, error] = std::from_chars(text.data(), end, value);
+        return error == std::errc() && last == end;
+    } else { // phones' library reads a `double` so only since 2025. `strtod` takes "0x10" and "1e999", too
+        const std::string whole(text);
+        char* last = nullptr;
+        errno = 0;
+        value = std::strtod(whole.c_str(), &last);
+        const bool isTooLong = errno == ERANGE && std::fpclassify(value) != FP_SUBNORMAL; // for a `double`
+        return last == whole.c_str() + whole.size() && !isTooLong && text.find_first_of("xX") == text.npos;
+    }
+}
+
 template <class T> std::optional<T> parseNumber(std::string_view text) {
     text = trimmed(text);
     if (text.starts_with('+') && text.size() > 1 && text[1] != '-') text.remove_prefix(1);
     const auto digits = text.substr(text.starts_with('-'));
-    if (digits.empty() || digits.front() > '9') return {}; // "inf" and "nan" are words here
+    if (digits.empty() || !(digits.front() == '.' || (digits.front() >= '0' && digits.front() <= '9'))) return {}; // "inf" and "nan" are words here
     T value{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size() || text.empty()) return {};
+    if (!readWhole(text, value)) return {};
     return value;
 }
 

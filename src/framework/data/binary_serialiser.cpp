@@ -39,7 +39,7 @@ NullableText BinaryDeserialiser::ReadString(const std::string&) {
     if (length > mostLeft()) throw EndOfDataError();
     const auto* start = reinterpret_cast<const char*>(_bytes.data()) + _position;
     _position += length;
-    return Engine::ValidUtf8({start, length});
+    return Engine::ValidUtf8({start, static_cast<std::size_t>(length)});
 }
 
 char16_t BinaryDeserialiser::ReadChar(const std::string&) {

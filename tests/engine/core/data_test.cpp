@@ -48,7 +48,7 @@ TEST(Text, Numbers) {
     EXPECT_EQ(RoundHalfAway(-2.5), -3);
     for (const char* bad : {"", "1x", "1.5", "99999999999999999999"}) EXPECT_FALSE(ParseInt(bad)) << bad;
     EXPECT_EQ(ParseInt(" +12 "), 12);
-    for (const char* bad : {"inf", "nan", "0x1", "1,5", "--1", "1e999"}) EXPECT_FALSE(ParseDouble(bad)) << bad;
+    for (const char* bad : {"inf", "nan", "0x1", "1,5", "--1", "++5", "+ 5", "1e999"}) EXPECT_FALSE(ParseDouble(bad)) << bad;
     EXPECT_EQ(ParseDouble("-1.5e3"), -1500);
     EXPECT_EQ(WithCommas(-1234567), "-1,234,567");
 }
@@ -157,6 +157,18 @@ static Bytes jpegWithScans(int scans, int coding = 0xC2) {
     for (int i = 0; i < scans; ++i) jpeg.insert(jpeg.end(), {0xFF, 0xDA, 0, 8, 1, 1, 0, 1, 63, 0, 0, 0});
     jpeg.insert(jpeg.end(), {0xFF, 0xD9});
     return jpeg;
+}
+
+/// Its head is all that is read before somebody gets the usual face instead.
+TEST(Pictures, InAPrintersColoursAreNone) {
+    for (const std::uint8_t colours : {1, 3, 4}) {
+        Bytes jpeg{0xFF, 0xD8, 0xFF, 0xC0, 0, std::uint8_t(8 + 3 * colours), 8, 0, 8, 0, 8, colours};
+        for (std::uint8_t i = 1; i <= colours; ++i) jpeg.insert(jpeg.end(), {i, 0x11, 0});
+        jpeg.insert(jpeg.end(), {0xFF, 0xDA, 0, std::uint8_t(6 + 2 * colours), colours});
+        for (std::uint8_t i = 1; i <= colours; ++i) jpeg.insert(jpeg.end(), {i, 0});
+        jpeg.insert(jpeg.end(), {0, 63, 0, 0xFF, 0xD9});
+        EXPECT_EQ(Texture::Open([&] { return jpeg; }) != nullptr, colours != 4) << int(colours);
+    }
 }
 
 TEST(Pictures, TellWhetherTheyCostMuch) {
