@@ -95,7 +95,12 @@ void Text::OnDraw(Rect& rect, Brush& brush) {
     const Affine toPixels{brush.Place.Across / scale, brush.Place.Up / scale, brush.Place({box.Min.X, box.Max.Y})};
     brush.Place = toPixels;
     if (toPixels.Across == Vector2{1, 0}) brush.Place.Origin = {std::round(toPixels.Origin.X), std::round(toPixels.Origin.Y)};
-    if (!_shaped.Outlines.empty()) return paintSolid(brush, tint);
+    if (_shaped.Outlines.empty()) paintFlat(brush, tint);
+    else paintSolid(brush, tint);
+    if (!_object.IsActiveInScene()) OnHide(); // what is on its way out is drawn once more after it was hidden
+}
+
+void Text::paintFlat(Brush& brush, Colour tint) const {
     const bool isLight = tint.R + tint.G + tint.B > 1.5f;
     const Colour shadow = _shadow.IsSet ? *_shadow : Theme::ColourOf("night").WithAlpha(look().IsBold && isLight ? 0.6f : 0.f);
     if (shadow.A > 0)

@@ -40,6 +40,7 @@ private:
     TextStyle style(float scale) const;
     /// To `lowest` at the end of each line.
     void paint(Brush& brush, const std::vector<Glyph>& glyphs, Vector2 shift, Colour tint, bool withIcons, std::optional<Colour> lowest = {}) const;
+    void paintFlat(Brush& brush, Colour tint) const;
     void paintSolid(Brush& brush, Colour tint) const;
 
     mutable Field<std::string> _value{this, "Value", std::string()};

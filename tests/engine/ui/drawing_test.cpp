@@ -283,6 +283,24 @@ TEST_F(Drawing, ATextFollowsTheLanguageAndKeepsWhatWasSet) {
     EXPECT_EQ(text->Value(), "<sprite=\"soft_currency_icon\" index=0> 5");
 }
 
+/// Or the page on which they lie, of up to 8 MB, lives as long as the hidden text.
+TEST_F(Drawing, ATextThatLeavesSlowlyLetsGoOfItsLettersToo) {
+    Render::Use(std::make_shared<Paper>()); // or nobody would see it leave
+    for (const char* outline : {"0", "8"}) {
+        const auto heldAfter = [&](const std::string& way) {
+            const auto text = Make(std::string("Text\n  Rect\n  Text\n    Value = 6\n    Outline = ") + outline + "\n" + way);
+            const auto page = Draw()[0].Picture;
+            text.SetActive(false);
+            Clock::Advance(1);
+            Draw();
+            return page.use_count();
+        };
+        const long atOnce = heldAfter("");
+        for (const char* way : {"  Springs\n", "  Fades\n"}) EXPECT_EQ(heldAfter(way), atOnce) << outline << way;
+    }
+    Render::Use(nullptr);
+}
+
 TEST_F(Drawing, AClipReplacesTheOneBeforeAndTellsItsEnd) {
     const auto object = Make("Bag\n  SkeletalGraphic\n    Skeleton = Skeletons/KitBag\n");
     const auto bag = object.Get<SkeletalGraphic>();
