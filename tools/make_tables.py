@@ -77,6 +77,15 @@ def dressed(cards):
             print(f"Card {card} shows a ball until tools/make_card_pictures.py {card} has taken his picture")
 
 
+def built():
+    """A match begins only at a stadium that has all of these."""
+    for order in range(1, balance.ACTIVE_STADIUMS + 1):
+        for file, what in ((f"data/Stadiums/Level_{order}.txt", "is its ground"), (f"scenes/Levels/Level_{order}.txt", "is what a match opens"),
+                           (f"pictures/Stadiums/Card{order:02}.jpg", "is for the stadium choice: tools/take_pictures takes it")):
+            if not (CONTENT / file).exists():
+                print(f"Stadium {order} is open but lacks content/{file}, which {what}")
+
+
 def save():
     for path, rows in TABLES.items():
         alone(path, rows, "ID")
@@ -606,4 +615,5 @@ if __name__ == "__main__":
     view_tables()
     remote()
     save()
+    built()
     make_asset_maps.main()
