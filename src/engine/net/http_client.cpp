@@ -2,6 +2,7 @@
 #include "engine/core/app.h"
 #include "engine/core/console.h"
 #include "engine/core/text.h"
+#include <chrono>
 #include <curl/curl.h>
 
 namespace Engine {
@@ -9,6 +10,9 @@ namespace Engine {
 namespace {
 
 constexpr int MostRedirects = 5;
+
+/// When a request last waited in vain. What was connected before may lead into a network that the phone has left, and nothing else ends it.
+std::optional<std::chrono::steady_clock::time_point> lastSilence;
 
 std::string part(CURLU* url, CURLUPart which) {
     char* text = nullptr;
@@ -96,6 +100,12 @@ bool prepare(Transfer& transfer) {
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L); // else a request that ends waits for a silent name server, and the picture with it
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(std::ceil(transfer.SecondsLeft * 1000)));
+    curl_easy_setopt(handle, CURLOPT_HTTP_VERSION,
+                     static_cast<long>(CURL_HTTP_VERSION_1_1)); // requests that share a silent connection never leave it
+    if (lastSilence) {
+        const auto since = std::chrono::duration_cast<std::chrono::seconds>(std::chrono::steady_clock::now() - *lastSilence);
+        curl_easy_setopt(handle, CURLOPT_MAXLIFETIME_CONN, static_cast<long>(since.count()) + 1);
+    }
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, receive);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, &transfer);
     if (address->IsThisMachine) curl_easy_setopt(handle, CURLOPT_PROXY, "");
@@ -184,6 +194,7 @@ private:
     void end(CURL* handle, CURLcode result) {
         const auto place = std::find_if(Transfers.begin(), Transfers.end(), [&](const auto& one) { return one->Handle == handle; });
         curl_multi_remove_handle(Multi, handle);
+        if (result == CURLE_OPERATION_TIMEDOUT) lastSilence = std::chrono::steady_clock::now();
         long status = 0;
         curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
         if (result == CURLE_OK && status >= 300 && status < 400 && followRedirect(**place, status)) {

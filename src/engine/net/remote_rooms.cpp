@@ -17,6 +17,10 @@ public:
         _frames = App::During(Phase::Answers, [this](float) { step(); });
     }
 
+    ~Client() override {
+        if (_link) _link->Close();
+    }
+
     bool IsAllHeard() const override { return _unconfirmed.empty(); }
     bool Disconnect() override {
         _hasRoom = false;
@@ -87,8 +91,8 @@ private:
             _unconfirmed.clear();
             _lastRaised = 0;
         }
-        _realTime = App::KeepRealTime();
         _link = RoomLink::To(_address);
+        _realTime = App::KeepRealTime();
     }
     void send(const RoomMessage& message) { _link->Send(message); }
     void drop(RoomDisconnect cause) {

@@ -105,10 +105,7 @@ public:
         _mostUnread = 16 << 20;
         _finder.async_resolve(host, port, [self = shared_from_this()](const asio::error_code& error, const tcp::resolver::results_type& places) {
             if (error || self->_isClosed) return self->end();
-            asio::async_connect(self->_socket, places, [self](const asio::error_code& failed, const tcp::endpoint&) {
-                if (failed || self->_isClosed) return self->end();
-                self->Begin();
-            });
+            for (const auto& place : places) self->tryPlace(place, places.size());
         });
     }
     void Begin() {
@@ -145,6 +142,25 @@ public:
 private:
     static constexpr std::size_t MostWaiting = 4000;
 
+    /// All at once: a silent one, such as where half of the internet can't be reached, would take all the time that a link has.
+    void tryPlace(const tcp::endpoint& place, std::size_t all) {
+        auto& way = _ways.emplace_back(_sockets->Context);
+        way.async_connect(place, [self = shared_from_this(), &way, all](const asio::error_code& failed) {
+            if (self->_isOpen || self->_isClosed) return;
+            if (failed) {
+                if (++self->_failed == all) self->end();
+                return;
+            }
+            self->_socket = std::move(way);
+            for (auto& other : self->_ways) close(other);
+            self->Begin();
+        });
+    }
+    static void close(tcp::socket& socket) {
+        asio::error_code ignored;
+        socket.close(ignored);
+    }
+
     void read() {
         _socket.async_read_some(asio::buffer(_piece), [self = shared_from_this()](const asio::error_code& error, std::size_t count) {
             if (error || self->_isClosed) return self->end();
@@ -165,14 +181,16 @@ private:
     }
     void end() {
         if (std::exchange(_isClosed, true)) return;
-        asio::error_code ignored;
         _finder.cancel();
-        _socket.close(ignored);
+        close(_socket);
+        for (auto& way : _ways) close(way);
     }
 
     Ref<Sockets> _sockets;
     tcp::socket _socket;
     tcp::resolver _finder;
+    std::deque<tcp::socket> _ways; // on which a service is looked for
+    std::size_t _failed = 0; // of them
     std::array<std::uint8_t, 8192> _piece{};
     RoomInbox _in;
     std::size_t _mostUnread = 4 * RoomInbox::LongestMessage; // no game says more within a frame

@@ -50,8 +50,9 @@ private:
     bool begin(bool intoRoom) {
         if (_stage != Stage::Off || Network::Reach() == Reach::None) return false;
         _stage = Stage::Connecting;
-        connect(intoRoom);
-        return true;
+        if (App::Guard([&] { connect(intoRoom); })) return true;
+        _stage = Stage::Off; // the phone has no socket left
+        return false;
     }
 
     std::vector<RoomListener*> _listeners;

@@ -6,6 +6,8 @@
 #define CPPHTTPLIB_OPENSSL_SUPPORT
 #include <httplib.h>
 #include <atomic>
+#include <mutex>
+#include <set>
 #include <dlfcn.h>
 #include <thread>
 
@@ -159,6 +161,26 @@ TEST_F(HttpClientTest, NobodyIsLookedForUnderAnExamplesName) {
     const auto nobody = Http::Get("https://content.wendrock.example/profiles/2.png");
     EXPECT_FALSE(App::KeepsRealTime()) << "runs without a window would no longer repeat";
     EXPECT_EQ(wait(nobody).Outcome, HttpOutcome::NoConnection);
+}
+
+/// As when a phone has changed networks: nobody ends what it had open in the old one, and each would cost a request.
+TEST_F(HttpClientTest, OneSilentConnectionIsEnough) {
+    std::mutex lock;
+    std::set<int> met;
+    server.Http->set_keep_alive_max_count(9);
+    server.Http->Get("/first", [&](const httplib::Request& request, httplib::Response&) { // who asks again on the same connection hears nothing
+        const auto isNew = [&] {
+            const std::lock_guard hold(lock);
+            return met.insert(request.remote_port).second;
+        };
+        if (!isNew())
+            while (!server.Ending) std::this_thread::yield();
+    });
+    const auto ask = [this] { return Http::Send({"GET", server.Url("/first"), {}, {}, 2.5f}); };
+    const std::vector together{ask(), ask(), ask()};
+    while (!std::ranges::all_of(together, [](const auto& one) { return one.IsDone(); })) App::StepMeasured();
+    EXPECT_EQ(wait(ask()).Outcome, HttpOutcome::NoConnection);
+    EXPECT_EQ(wait(ask()).Outcome, HttpOutcome::Ok);
 }
 
 TEST_F(HttpClientTest, ASilentNameServerStopsNoFrame) {

@@ -17,5 +17,7 @@ extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo
         return EAI_AGAIN;
     }
     static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
-    return system(name, service, hints, found);
+    if (!name || std::string_view(name) != "two.test") return system(name, service, hints, found);
+    if (const int failed = system("127.0.0.2", service, hints, found)) return failed;
+    return system("127.0.0.1", service, hints, &(*found)->ai_next);
 }

@@ -3,3 +3,4 @@
 
 /// While this holds, nobody finds "silent.test", nor hears that there is none.
 extern std::atomic<bool> isNameServerSilent;
+/// "two.test" is at 127.0.0.2 and, only then, at 127.0.0.1.

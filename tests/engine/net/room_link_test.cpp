@@ -2,7 +2,10 @@
 #include "engine/net/room_link.h"
 #include "name_server.h"
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
 #include <thread>
+#include <unistd.h>
 
 using namespace Engine;
 
@@ -30,6 +33,33 @@ TEST(RoomLink, DoesntWaitForTheNameOfAnother) {
     EXPECT_TRUE(comesTrue([&] { return next->IsOpen(); }));
     isNameServerSilent = false;
     EXPECT_TRUE(comesTrue([&] { return lost->IsClosed(); }));
+}
+
+/// As where a network names an address that it can't reach.
+TEST(RoomLink, ASilentAddressHidesNoOther) {
+    const auto listen = [](int host, std::uint16_t port) {
+        const int at = socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in place{};
+        place.sin_family = AF_INET;
+        place.sin_port = htons(port);
+        place.sin_addr.s_addr = htonl(0x7F000000 + host);
+        socklen_t size = sizeof place;
+        EXPECT_EQ(bind(at, reinterpret_cast<const sockaddr*>(&place), size), 0);
+        EXPECT_EQ(::listen(at, 0), 0);
+        getsockname(at, reinterpret_cast<sockaddr*>(&place), &size);
+        return std::pair{at, ntohs(place.sin_port)};
+    };
+    const auto [silent, port] = listen(2, 0);
+    const auto service = listen(1, port).first;
+    std::vector<Ref<RoomLink>> queue; // nobody looks after it, and then it is full
+    for (int i = 0; i < 3; ++i) queue.push_back(RoomLink::To("127.0.0.2:" + std::to_string(port)));
+    EXPECT_TRUE(comesTrue([&] { return std::ranges::count_if(queue, &RoomLink::IsOpen) > 0; }));
+    const auto link = RoomLink::To("two.test:" + std::to_string(port));
+    EXPECT_TRUE(comesTrue([&] { return link->IsOpen(); }));
+    queue.push_back(link);
+    for (const auto& one : queue) one->Close();
+    for (const int at : {silent, service}) close(at);
+    EXPECT_TRUE(comesTrue([&] { return std::ranges::all_of(queue, &RoomLink::IsClosed); }));
 }
 
 TEST(RoomDoor, ATakenPortIsNamed) {
