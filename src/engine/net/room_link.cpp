@@ -190,7 +190,7 @@ private:
     tcp::socket _socket;
     tcp::resolver _finder;
     std::deque<tcp::socket> _ways; // on which a service is looked for
-    std::size_t _failed = 0; // of them
+    std::size_t _failed = 0;       // of them
     std::array<std::uint8_t, 8192> _piece{};
     RoomInbox _in;
     std::size_t _mostUnread = 4 * RoomInbox::LongestMessage; // no game says more within a frame
