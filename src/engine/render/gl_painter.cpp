@@ -8,9 +8,7 @@ constexpr float HighestTime = 3600; // then the looks that move begin again, bef
 constexpr const char* Covering = "void main() { gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 0.0, 1.0); }";
 }
 
-GlPainter::GlPainter(const std::string& title, Vector2 size, bool isHidden) : _window(title, size, isHidden), _meshes(_uploads), _ui(_uploads) {
-    glGenVertexArrays(1, &_noCorners);
-}
+GlPainter::GlPainter(const std::string& title, Vector2 size, bool isHidden) : _window(title, size, isHidden), _meshes(_uploads), _ui(_uploads) {}
 
 void GlPainter::resize(Vector2 size) {
     dropLast();
@@ -108,7 +106,7 @@ void main() {
 void GlPainter::cover() const {
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    glBindVertexArray(_noCorners);
+    glBindVertexArray(_meshes.NoCorners());
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 

@@ -46,13 +46,13 @@ private:
     std::weak_ptr<const LivePicture> _figureOf;
     GLuint _masks = 0; // the stencil that canvases need
     std::vector<Ref<const LivePicture>> _live; // that canvases show in this frame
-    GLuint _noCorners = 0; // a triangle that covers all needs no buffer
     std::optional<Gl::Program> _sweeping, _showing;
     GLuint _last = 0;                         // what is swept away; none: 0
     float _sweepSeconds = 0, _sweepingSeconds = 0, _sweptSeconds = 0; // asked for, its length, and so far
     float _time = 0;
     bool _isPainted = true;
-    int _preparations = 10; // in the first frames that show a place: phones compile part of a look when it is first drawn, some at the second time
+    /// In the first frames that show a place: phones compile part of a look when it is drawn, and some do with what they have for a few frames.
+    int _preparations = 10;
 };
 
 }

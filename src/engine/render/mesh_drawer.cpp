@@ -78,11 +78,11 @@ static std::shared_ptr<const Material> plain(const char* look) {
 MeshDrawer::MeshDrawer(Uploads& uploads) : _uploads(uploads) {
     glFrontFace(GL_CW);
     glDepthFunc(GL_LEQUAL); // both once: older phones compile a look again for each, canvases' too
+    glGenVertexArrays(1, &_noCorners);
 }
 
 /// Once there is a place to see: a start that leads to the menu does without.
-void MeshDrawer::prepare() {
-    glGenVertexArrays(1, &_nothing);
+void MeshDrawer::makePictures() {
     _spots = NewSoftSpots();
     _clouds = NewClouds();
 }
@@ -91,10 +91,10 @@ void MeshDrawer::Prepare() {
     const auto line = std::make_shared<Mesh>(); // through all that a camera may see
     for (const float end : {-1e6f, -1e6f, 1e6f}) line->Vertices.push_back({.Position = {end, 0, 0}});
     line->Indices = {0, 1, 2};
-    for (const char* look : {"Pieces", "Ring", "Soft"}) {
+    for (const auto& [look, through] : {std::pair{"Pieces", 0}, {"Ring", 0}, {"Soft", 1}}) {
         const auto material = std::make_shared<Material>();
         material->Look = look;
-        material->Set("_Through", look == std::string_view("Soft") ? 1 : 0);
+        material->Set("_Through", through);
         MeshDraw draw;
         draw.Shape = line;
         draw.Shading = material;
@@ -148,7 +148,7 @@ MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
 void MeshDrawer::Draw(Vector2 screen, float time) {
     _time = time;
     ++_frame;
-    if (!_nothing && _hasSky) prepare();
+    if (!_spots && _hasSky) makePictures();
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, _spots);
     glActiveTexture(GL_TEXTURE2);
@@ -356,7 +356,7 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vect
         glUniform1f(sky->Glow, air.HasLamps ? 0.3f : 0.85f);
     }
     glDisable(GL_CULL_FACE);
-    glBindVertexArray(_nothing);
+    glBindVertexArray(_noCorners);
     glDepthRangef(0.999999f, 0.999999f); // a camera that is exactly level gives some corners no depth. Some phones spoil what comes after depths of 1
     glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, Shaders::SkyCorners, Shaders::SkySides);
     glDepthRangef(0, 1);

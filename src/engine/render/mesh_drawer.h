@@ -19,6 +19,8 @@ public:
     void Draw(Vector2 screen, float time);
     void Draw(const LivePicture& picture, float time);
     Painter::Work Painted() const { return _painted; }
+    /// For what is drawn without any buffer.
+    GLuint NoCorners() const { return _noCorners; }
 
 private:
     struct Recipe;
@@ -50,7 +52,7 @@ private:
         float Depth;
     };
 
-    void prepare();
+    void makePictures();
     Look& lookFor(const MeshDraw& draw);
     void drawCamera(const CameraDraw& camera, Vector2 screen);
     void drawMesh(const Seen& seen, const Matrix4& toScreen);
@@ -68,7 +70,7 @@ private:
     Light _light;
     std::map<std::tuple<const Recipe*, bool>, Look> _looks; // and whether it is jointed
     std::optional<Sky> _skies[2]; // without a sun or moon, and with one
-    GLuint _nothing = 0; // the sky's corners need no buffer
+    GLuint _noCorners = 0;
     GLuint _spots = 0, _clouds = 0; // stay bound to the second and the third unit
     Painter::Work _painted;
     Vector3 _eye; // where the camera is that draws

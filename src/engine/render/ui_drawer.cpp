@@ -98,6 +98,7 @@ void UiDrawer::Prepare() {
     draw.Vertices.resize(3);
     draw.Indices = {0, 1, 2};
     Add(draw);
+    _uncounted = 1; // no screen takes it again
 }
 
 void UiDrawer::Begin() {
@@ -148,7 +149,7 @@ void UiDrawer::testMask(const Batch& batch) {
 }
 
 void UiDrawer::Draw(Vector2 screen) {
-    _draws = 0;
+    _draws = -std::exchange(_uncounted, 0);
     if (_indices.empty()) return;
     glBindVertexArray(_array);
     glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);

@@ -39,7 +39,7 @@ private:
     std::vector<std::uint32_t> _indices;
     std::vector<Batch> _batches;
     GLuint _array = 0, _vertexBuffer = 0, _indexBuffer = 0;
-    int _draws = 0;
+    int _draws = 0, _uncounted = 0;
 };
 
 }

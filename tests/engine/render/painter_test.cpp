@@ -379,11 +379,17 @@ TEST_F(PainterTest, JointsMoveTheirPartAndShadowsFallOnTheGround) {
 /// As a skin does between two joints; and a line lifts it off what is behind, unless the picture is a small one.
 TEST_F(PainterTest, SkinGoesHalfwayWithTwoJointsAndHasALineRoundIt) {
     auto skin = cube();
+    const auto nose = cube();
+    for (const std::uint32_t corner : nose->Indices) skin->Indices.push_back(corner + static_cast<std::uint32_t>(skin->Vertices.size()));
+    for (auto vertex : nose->Vertices) {
+        vertex.Position = vertex.Position * 0.4f + Vector3{0, 0, -0.5f};
+        skin->Vertices.push_back(vertex);
+    }
     for (auto& vertex : skin->Vertices) {
         vertex.OtherBone = 1;
         vertex.OtherShare = 0.5f;
     }
-    const auto scene = [&](float outline, Vector4 area) {
+    const auto scene = [&](float outline, Vector4 area, float side = 1) {
         return paint([&](Painter& p) {
             auto eye = camera();
             eye.View = Matrix4::Placed({0.6f, 0, -2.2f}, {}, {1, 1, 1}).Inverse();
@@ -391,7 +397,7 @@ TEST_F(PainterTest, SkinGoesHalfwayWithTwoJointsAndHasALineRoundIt) {
             eye.Area = area;
             p.Add(eye);
             auto draw = thing(skin, {}, Red, {0.6f, 0.6f, 0.6f});
-            draw.Bones = {{}, Matrix4::Placed({2, 0, 0}, {}, {1, 1, 1})};
+            for (const float joint : {0, 2}) draw.Bones.push_back(Matrix4::Placed({joint, 0, 0}, {}, {side, 1, 1}));
             draw.Outline = outline;
             p.Add(draw);
         });
@@ -401,8 +407,10 @@ TEST_F(PainterTest, SkinGoesHalfwayWithTwoJointsAndHasALineRoundIt) {
         for (int x = 160; x < 220; ++x) dark += at(picture, x, 100).R < 0.45f;
         return dark;
     };
-    const auto plain = scene(0, {0, 0, 1, 1}), lined = scene(3, {0, 0, 1, 1});
-    EXPECT_GT(at(*plain, 160, 100).R, 3 * at(*plain, 160, 100).G) << "in the middle between both joints";
+    const auto plain = scene(0, {0, 0, 1, 1}), lined = scene(3, {0, 0, 1, 1}), leftHanded = scene(3, {0, 0, 1, 1}, -1);
+    for (const auto& picture : {plain, lined, leftHanded})
+        for (int x = 160; x < 185; ++x)
+            EXPECT_GT(at(*picture, x, 100).R, 3 * at(*picture, x, 100).G) << "in the middle between both joints, with no line round a nose " << x;
     EXPECT_EQ(darkBeside(*plain), 0);
     EXPECT_GE(darkBeside(*lined), 1);
     EXPECT_EQ(darkBeside(*scene(3, {0.3f, 0.3f, 0.4f, 0.4f})), 0);
@@ -427,7 +435,10 @@ TEST_F(PainterTest, EveryLookCanBePainted) {
                 p.Add(camera());
                 p.Add(draw);
             });
-            EXPECT_FALSE(isLike(at(*shown, 160, 110), at(*empty, 160, 110), 0.01f)) << look;
+            int seen = 0; // somewhere: one of them sways
+            for (int x = 0; x < shown->Width; x += 4)
+                for (int y = 0; y < shown->Height; y += 4) seen += !isLike(at(*shown, x, y), at(*empty, x, y), 0.01f);
+            EXPECT_GT(seen, 20) << look;
         }
 }
 
