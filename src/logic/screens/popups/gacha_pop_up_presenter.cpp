@@ -65,10 +65,10 @@ void GachaPopUpPresenter::startUnlocking() {
 
 void GachaPopUpPresenter::openAtOnce() {
     if (!IsActive() || !slot().GachaData) return; // a second touch
-    DismissPopUp();
     const bool canPay = Globals::ConsumablesManager->GetHardCurrencyAmount() >= slot().GetFastTrackCost();
-    if (canPay) Globals::GachasManager->GachaSlotManager->InstantUnlock(_currentIndex);
-    else _view->DisplayGoToStorePopUp(ConsumableType::HardCurrency);
+    if (!canPay) return _view->DisplayGoToStorePopUp(ConsumableType::HardCurrency); // takes this one's place once it has loaded
+    DismissPopUp();
+    Globals::GachasManager->GachaSlotManager->InstantUnlock(_currentIndex);
 }
 
 // ---- sooner, for a video
