@@ -101,6 +101,7 @@ bool prepare(Transfer& transfer) {
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L); // else a request that ends waits for a silent name server, and the picture with it
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(std::ceil(transfer.SecondsLeft * 1000)));
     curl_easy_setopt(handle, CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1}); // requests that share a silent connection never leave it
+    curl_easy_setopt(handle, CURLOPT_DNS_CACHE_TIMEOUT, 0L); // the next network may know another address; the phone remembers them for each
     if (lastSilence) {
         const auto since = std::chrono::duration_cast<std::chrono::seconds>(std::chrono::steady_clock::now() - *lastSilence);
         curl_easy_setopt(handle, CURLOPT_MAXLIFETIME_CONN, static_cast<long>(since.count()) + 1);

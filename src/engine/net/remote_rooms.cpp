@@ -85,13 +85,13 @@ private:
 
     bool hasRoom() const override { return _hasRoom; }
     void connect(bool intoRoom) override {
+        _link = RoomLink::To(_address); // first: who has no socket left keeps what he has to say again
         _wantsRoom = intoRoom;
         _hasGreeted = _hasLeft = false;
         if (!intoRoom) {
             _unconfirmed.clear();
             _lastRaised = 0;
         }
-        _link = RoomLink::To(_address);
         _realTime = App::KeepRealTime();
     }
     void send(const RoomMessage& message) { _link->Send(message); }

@@ -183,6 +183,30 @@ TEST_F(HttpClientTest, OneSilentConnectionIsEnough) {
     EXPECT_EQ(wait(ask()).Outcome, HttpOutcome::Ok);
 }
 
+/// Who shares one with others that wait never leaves it when it falls silent.
+TEST_F(HttpClientTest, NoTwoRequestsShareAConnection) {
+    const Server safe(true);
+    static std::string offered;
+    reinterpret_cast<decltype(&SSL_CTX_set_alpn_select_cb)>(dlsym(RTLD_DEFAULT, "SSL_CTX_set_alpn_select_cb"))(
+        static_cast<httplib::SSLServer&>(*safe.Http).ssl_context(),
+        [](SSL*, const unsigned char**, unsigned char*, const unsigned char* names, unsigned size, void*) {
+            offered.assign(names, names + size);
+            return SSL_TLSEXT_ERR_NOACK;
+        },
+        nullptr);
+    EXPECT_EQ(get(safe.Url("/echo")).Outcome, HttpOutcome::Ok);
+    EXPECT_EQ(offered, "\x08http/1.1");
+}
+
+/// As after a portal's network, or one that gives the service an address of its own.
+TEST_F(HttpClientTest, TheNextNetworkIsAskedForTheAddress) {
+    hasNameMoved = false;
+    const auto ask = [this] { return get("http://moved.test:" + std::to_string(server.Port) + "/echo").Outcome; };
+    EXPECT_EQ(ask(), HttpOutcome::NoConnection);
+    hasNameMoved = true;
+    EXPECT_EQ(ask(), HttpOutcome::Ok);
+}
+
 TEST_F(HttpClientTest, ASilentNameServerStopsNoFrame) {
     isNameServerSilent = true;
     HttpRequest request{"GET", "http://silent.test/"};

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <thread>
 
-std::atomic<bool> isNameServerSilent = false;
+std::atomic<bool> isNameServerSilent = false, hasNameMoved = false;
 
 /// Whoever looks up a name in this program comes here first.
 extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
@@ -16,6 +16,7 @@ extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo
         }
         return EAI_AGAIN;
     }
+    if (name && std::string_view(name) == "moved.test") name = hasNameMoved ? "127.0.0.1" : "127.0.0.2";
     static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
     if (!name || std::string_view(name) != "two.test") return system(name, service, hints, found);
     if (const int failed = system("127.0.0.2", service, hints, found)) return failed;
