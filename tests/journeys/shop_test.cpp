@@ -319,7 +319,7 @@ TEST_F(Shop, ACardGetsDearerUntilMidnightBringsOthers) {
     EXPECT_FALSE(Find("ShopScreen").Child("CardDetail").Active()) << "yesterday's card is no longer sold";
     const auto tomorrow = shop->GetCardsforSale();
     EXPECT_NE(tomorrow[0]->ID, today[0]->ID);
-    EXPECT_EQ(Find(item("CardsPanel", 0) + "/PurchaseButton/Card/Name").Get<Engine::Text>()->Value(), tomorrow[0]->CardName());
+    EXPECT_EQ(Find(item("CardsPanel", 0) + "/PurchaseButton/Card/Name/Text").Get<Engine::Text>()->Value(), tomorrow[0]->CardName());
     PressBack();
     Wait(0.5f);
     EXPECT_TRUE(isIn(FrontEndScreenType::MainMenu)) << "the back key is the shop's again";

@@ -5,6 +5,7 @@
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/screens/loading_screen_presenter.h"
+#include "logic/screens/popups/pop_ups.h"
 #include "tech/general/game_text.h"
 #include "view/core/audio_manager.h"
 #include "view/screens/built_screens.h"
@@ -55,7 +56,8 @@ void TopConsumablesScreenView::HandleInput() {
     parts.MainTrophyCountText->SetValue(std::to_string(wallet.GetTrophiesAmount()));
     if (Engine::Clock::Uptime() < _holdsUntil) return;
     if (OrvaneFramework::ScreenController::IsScreenLoaderShown()) return; // of a bag perhaps, which reveals it first
-    if (Globals::LoadingScreenPresenter->IsActive()) return; // after a video: nobody would see it count
+    // After a video, or below the free rewards: nobody would see it count.
+    if (Globals::LoadingScreenPresenter->IsActive() || Globals::PopUps->IsShowingPopUp()) return;
     show(*parts.SoftCurrencyText, *parts.SoftCurrencyEarnedText, Model->ShownCoins, wallet.GetSoftCurrencyAmount());
     show(*parts.HardCurrencyText, *parts.HardCurrencyEarnedText, Model->ShownGems, wallet.GetHardCurrencyAmount());
 }
