@@ -7,7 +7,6 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/leagues/ladder_requests.h"
 #include "logic/screens/popups/league_pop_ups.h"
-#include "logic/screens/popups/message_pop_ups.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tech/general/game_text.h"
 #include "view/core/layouts.h"
@@ -105,17 +104,7 @@ static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
     co_yield EndOf(waiting);
     if (!waiting->HasValueBeenSet) co_return; // something else came first
     co_yield EndOf(record);
-    if (!record->Value) {
-        const auto words = Globals::PopUps->GetPopup<Logic::OkErrorPopUpPresenter>();
-        co_yield EndOf(words);
-        if (!isWaiting()) co_return;
-        Globals::PopUps->DismissCurrentPopup();
-        if (!words->Value) co_return;
-        words->Value->SetUI("server_error", "server_error_description", "OK");
-        Globals::PopUps->Show(words->Value);
-        co_return;
-    }
-    if (!player->ProfilePicture && !player->AvatarURI.empty()) {
+    if (record->Value && !player->ProfilePicture && !player->AvatarURI.empty()) {
         const auto face = Logic::DownloadFace(player->AvatarURI);
         const auto patience = Tech::Timer::CreateTimerForDurationInSeconds(longestWaitForFace);
         while (!face->IsDeleted() && !patience->IsDeleted()) co_yield Tech::NextFrame();
@@ -125,7 +114,7 @@ static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
     co_yield EndOf(popUp);
     if (!isWaiting()) co_return; // the section has gone, or somebody else took the place
     Globals::PopUps->DismissCurrentPopup();
-    if (!popUp->Value) co_return;
+    if (!record->Value || !popUp->Value) co_return;
     record->Value->OtherData = player;
     popUp->Value->SetupForGlobalPlayer(record->Value);
     Globals::PopUps->Show(popUp->Value);

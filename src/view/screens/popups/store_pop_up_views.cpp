@@ -111,6 +111,10 @@ void PurchaseConfirmationPopUpScreenView::Setup(bool wasApproved) {
 // ---- too little money
 
 static Routine display(std::string titleKey, std::string messageKey, ShopItemType items, bool showOverPopup) {
+    static std::weak_ptr<char> onItsWay; // a second touch asks for no second one
+    if (!onItsWay.expired()) co_return;
+    const auto held = std::make_shared<char>();
+    onItsWay = held;
     const auto got = Globals::PopUps->GetPopup<Logic::GoPopUpScreenPresenter>();
     co_yield EndOf(got);
     if (!got->Value) co_return;
