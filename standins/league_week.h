@@ -11,7 +11,7 @@ Engine::DateTime EndOfWeek(Engine::DateTime now);
 
 /// What a league does with its fifty on Monday; from its table.
 struct LeagueRules {
-    int League = 1, Promotion = 0, Relegation = 0;
+    int Promotion = 0, Relegation = 0;
 };
 /// By earnings, then by who tried: the first row is first.
 void Rank(std::vector<Ranked>& ladder);

@@ -76,6 +76,24 @@ TEST_F(OverTheMenu, TheLoadingBarSaysHowFarItIs) {
     EXPECT_FALSE(part("Spinner").IsActiveInScene());
 }
 
+/// A phone with no file left may have one again.
+TEST_F(OverTheMenu, APopUpThatCouldntBeReadIsReadTheNextTime) {
+    StartInMenu();
+    const auto load = [] {
+        const auto popUp = Globals::PopUps->GetPopup(PopUpScreenType::FeedbackForm);
+        EXPECT_TRUE(Engine::Ui::StepUntil([&] { return popUp->IsDeleted(); }));
+        return popUp->HasValueBeenSet;
+    };
+    Engine::Files::OnStep([](std::string_view step, const std::string& path) {
+        if (step == "read" && path.find("Feedback") != std::string::npos) throw Engine::FileError("Too many open files");
+    });
+    EXPECT_FALSE(load());
+    Engine::Files::OnStep({});
+    Faults.clear();
+    EXPECT_TRUE(load());
+    show(PopUpScreenType::FeedbackForm);
+}
+
 TEST_F(OverTheMenu, ANewPlayersBarFillsOnce) {
     Start();
     float last = 0;

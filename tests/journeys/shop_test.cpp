@@ -446,6 +446,25 @@ TEST_F(Shop, ACardOfAnOfferIsOnlyShown) {
     EXPECT_FALSE(detail.Active());
 }
 
+/// He touches the kit bag, and the price while the bag's pop-up still loads.
+TEST_F(Shop, NothingComesBeforeTheWaitForTheStore) {
+    StartInMenu();
+    Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
+    open();
+    const auto offer = panel("SpecialOffersPanel").Child("Bundle/Offer").Path();
+    touchAll({offer + "/Parts/Row/Part1/InfoButton", offer + "/PurchaseButton"});
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Waiting); }));
+    bool hasBag = false;
+    ASSERT_TRUE(StepUntil([&] {
+        hasBag |= Globals::PopUps->IsShowing(PopUpScreenType::Gacha);
+        return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation);
+    }));
+    EXPECT_FALSE(hasBag);
+    Globals::PopUps->DismissCurrentPopup();
+    Wait(1);
+    EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
+}
+
 /// What a phone draws of the canvas.
 struct Paper final : Engine::Painter {
     void Begin(Engine::Vector2) override {}

@@ -403,7 +403,6 @@ struct OneText final : Engine::RemoteConfig {
     }
     bool Activate() override { return true; }
     Value Get(const std::string&) override { return {Source::Remote, Text}; }
-    std::vector<std::string> Keys() override { return {}; }
 };
 
 TEST_F(StartTest, TablesThatCanNotBeReadFromOutsideAreTheBuiltInOnes) {

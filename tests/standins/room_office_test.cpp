@@ -125,6 +125,26 @@ TEST_F(RoomOfficeTest, WhoKnewTheServiceBeforeItsRestartHearsItAgain) {
     EXPECT_TRUE(until([&] { return b.Heard == "1234"; })) << b.Heard;
 }
 
+/// On a bad line his first question may be lost. Who is refused has nothing to wait for.
+TEST_F(RoomOfficeTest, WhoLooksForAMatchAsksASilentServiceAgain) {
+    const auto place = address();
+    const int port = Office->Port();
+    Office.reset();
+    Player refused(place, "refused");
+    const auto asked = std::chrono::steady_clock::now();
+    EXPECT_TRUE(until([&] { return refused.Drops > 0; }));
+    EXPECT_LT(std::chrono::steady_clock::now() - asked, std::chrono::seconds(1));
+
+    auto deaf = RoomDoor::At(port);
+    Player a(place, "a");
+    Ref<RoomLink> lost;
+    ASSERT_TRUE(until([&] { return lost || (lost = deaf->Accept()); }));
+    deaf.reset();
+    Office = std::make_unique<StandIns::RoomOffice>(RoomDoor::At(port), "salt");
+    EXPECT_TRUE(until([&] { return a.Client->IsConnected(); }));
+    EXPECT_EQ(a.Drops, 0);
+}
+
 TEST_F(RoomOfficeTest, StrangersGetNoFurtherThanTheDoor) {
     Player wrong(address(), "a", "pepper"), empty(address(), "");
     const auto noise = RoomLink::To(address()), silence = RoomLink::To(address());
@@ -180,27 +200,6 @@ TEST_F(RoomOfficeTest, WhoIsToldMuchMaySayAsMuchAsEver) {
     EXPECT_EQ(a.Drops + b.Drops, 0);
 }
 
-/// Phone networks put thousands behind one address. A match is on, and one of the two drops out for a moment.
-TEST_F(RoomOfficeTest, ASilentCrowdOfOneAddressLocksNobodyOut) {
-    Player a(address(), "a"), b(address(), "b");
-    Players = {&a, &b};
-    meet(a, b);
-    std::vector<Ref<RoomLink>> crowd(220);
-    const auto untilInCrowd = [&](const std::function<bool()>& wanted) {
-        return until([&] {
-            for (auto& link : crowd)
-                if (!link || link->IsClosed()) link = RoomLink::To(address());
-            return wanted();
-        });
-    };
-    ASSERT_TRUE(untilInCrowd([&] { return Office->StrangerCount() >= 20; }));
-    Player newcomer(address(), "newcomer");
-    Office->Cut("b", 0.2);
-    a.Say("1");
-    EXPECT_TRUE(untilInCrowd([&] { return newcomer.Drops > 0 || (newcomer.Client->IsConnected() && b.Heard == "1"); }));
-    EXPECT_EQ(newcomer.Drops, 0);
-}
-
 // ---- without sockets, and so as many as one likes
 
 namespace {
@@ -247,6 +246,25 @@ struct WireTest : RoomOfficeTest {
     int Rooms = 0, Names = 0;
 };
 
+}
+
+/// Phone networks put thousands behind one address. A match is on, and one of the two drops out for a moment.
+TEST_F(WireTest, ASilentCrowdLocksNobodyOut) {
+    const auto a = knock("a"), b = knock("b");
+    ASSERT_TRUE(meet({{a, b}}));
+    std::vector<Ref<Wire>> crowd(400);
+    const auto press = [&] {
+        for (auto& link : crowd)
+            if (!link || link->IsClosed()) link = Door->Waiting.emplace_back(std::make_shared<Wire>());
+    };
+    press();
+    step();
+    EXPECT_EQ(Office->StrangerCount(), 200u);
+    b->Close(); // for a moment
+    const auto newcomer = knock("newcomer"), back = knock("b", true);
+    press(); // right behind them
+    EXPECT_TRUE(hears(newcomer, Kind::Master));
+    EXPECT_TRUE(hears(back, Kind::Joined));
 }
 
 /// Names cost nothing. Some open a room, others share one, and all are gone at once.

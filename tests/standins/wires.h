@@ -35,8 +35,8 @@ struct WireDoor final : Engine::RoomDoor {
     int Port() const override { return 0; }
     Engine::Ref<Engine::RoomLink> Accept() override {
         if (Waiting.empty()) return nullptr;
-        const auto link = Waiting.back();
-        Waiting.pop_back();
+        const auto link = Waiting.front();
+        Waiting.erase(Waiting.begin());
         return link;
     }
 };

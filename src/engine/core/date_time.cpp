@@ -60,16 +60,6 @@ int DateTime::Year() const { return static_cast<int>(dateOf(Ticks).year()); }
 int DateTime::Month() const { return static_cast<int>(static_cast<unsigned>(dateOf(Ticks).month())); }
 int DateTime::Day() const { return static_cast<int>(static_cast<unsigned>(dateOf(Ticks).day())); }
 
-DateTime DateTime::AddMonths(int months) const {
-    const auto date = dateOf(Ticks);
-    auto moved = std::chrono::year_month(date.year(), date.month()) + std::chrono::months(months);
-    auto result = moved / date.day();
-    if (!result.ok()) result = moved / std::chrono::last;
-    return DateTime(static_cast<int>(result.year()), static_cast<int>(static_cast<unsigned>(result.month())),
-                    static_cast<int>(static_cast<unsigned>(result.day()))) +
-           TimeSpan{Ticks % TicksPerDay};
-}
-
 DateTime DateTime::operator+(TimeSpan span) const {
     std::int64_t sum;
     if (__builtin_add_overflow(Ticks, span.Ticks, &sum)) return span.Ticks < 0 ? Min() : Max();

@@ -53,7 +53,6 @@ struct DateTime {
     /// 0 is Sunday.
     int DayOfWeek() const { return static_cast<int>((Ticks / (86400 * TimeSpan::PerSecond) + 1) % 7); }
     DateTime Date() const { return DateTime(Ticks - Ticks % (86400 * TimeSpan::PerSecond)); }
-    DateTime AddMonths(int months) const;
 
     /// Patterns of yyyy, yy, MM, dd, HH, hh, mm, ss, fff; other characters stand for themselves.
     std::string ToText(std::string_view pattern) const;

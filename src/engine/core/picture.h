@@ -44,14 +44,14 @@ private:
 
 class Sprite : public Asset {
 public:
-    /// The whole picture, pivot (0, 0).
+    /// The whole picture.
     static Ref<Sprite> From(Ref<Texture> texture);
 
     Ref<Texture> Picture;
     /// Part of the picture, 0..1 from its upper left.
     Vector2 UvMin{0, 0}, UvMax{1, 1};
     /// Pixels.
-    Vector2 Size, Pivot;
+    Vector2 Size;
     /// Nine-slice borders in pixels: left, top, right, bottom.
     Vector4 Border;
 };

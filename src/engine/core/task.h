@@ -47,7 +47,6 @@ public:
     DoneEvent& Done() const { return _state->Done; }
     Ref<TaskState> State() const { return _state; }
 
-    void SetProgress(float progress) const { _state->Progress = progress; }
     void Finish(T result) const {
         if (_state->IsDone) return;
         _state->Result = std::move(result);
@@ -71,13 +70,11 @@ public:
     explicit Task(std::string name = "Task") : _state(std::make_shared<TaskState>()) { _state->Name = std::move(name); }
 
     bool IsDone() const { return _state->IsDone; }
-    float Progress() const { return _state->Progress; }
     const std::string& Name() const { return _state->Name; }
     const std::optional<Failure>& Error() const { return _state->Error; }
     DoneEvent& Done() const { return _state->Done; }
     Ref<TaskState> State() const { return _state; }
 
-    void SetProgress(float progress) const { _state->Progress = progress; }
     void Finish() const {
         if (!_state->IsDone) _state->End();
     }

@@ -82,17 +82,25 @@ public:
 
 private:
     static constexpr double SecondsBetweenPings = 0.5;
+    /// Who looks for a match has so many. On a bad line the question for the service's name gets lost, and is asked again sooner by a new link than by
+    /// the old one. Who wants back into his room tries again anyway.
+    static constexpr int MostLinks = 4;
 
     bool hasRoom() const override { return _hasRoom; }
     void connect(bool intoRoom) override {
-        _link = RoomLink::To(_address); // first: who has no socket left keeps what he has to say again
+        openLink(); // first: who has no socket left keeps what he has to say again
+        _linksLeft = intoRoom ? 0 : MostLinks - 1;
         _wantsRoom = intoRoom;
-        _hasGreeted = _hasLeft = false;
+        _hasLeft = false;
         if (!intoRoom) {
             _unconfirmed.clear();
             _lastRaised = 0;
         }
         _realTime = App::KeepRealTime();
+    }
+    void openLink() {
+        _link = RoomLink::To(_address);
+        _hasGreeted = false;
     }
     void send(const RoomMessage& message) { _link->Send(message); }
     void drop(RoomDisconnect cause) {
@@ -119,7 +127,10 @@ private:
         }
         if (_link != link || _hasLeft) return;
         if (link->IsClosed() || Network::Reach() == Reach::None) return drop(RoomDisconnect::Exception);
-        if (link->SecondsSilent() > RoomLink::LongestSilence) drop(RoomDisconnect::ClientTimeout);
+        if (link->SecondsSilent() <= RoomLink::LongestSilence) return;
+        link->Close();
+        const bool triesAgain = _stage == Stage::Connecting && _linksLeft-- > 0 && App::Guard([this] { openLink(); });
+        if (!triesAgain) drop(RoomDisconnect::ClientTimeout);
     }
 
     /// Before the link is open, so that the greeting goes out with it: a crowded service waits for nobody. But in a later frame than `Connect`,
@@ -202,6 +213,7 @@ private:
     const std::string _secret = Crypto::NewUuid();
     Ref<void> _frames, _realTime;
     Ref<RoomLink> _link;
+    int _linksLeft = 0; // beside this one, until the service has answered
     bool _wantsRoom = false, _hasGreeted = false, _hasLeft = false, _hasRoom = false, _isOpen = false;
     int _playerCount = 0;
     std::int64_t _lastEvent = 0; // the service numbers them through all rooms

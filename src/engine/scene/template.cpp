@@ -46,7 +46,6 @@ void readNode(Template::Node& node, std::vector<FieldValue> lines, Faults& fault
         try {
             if (word == "+") {
                 auto& child = named(node.Children, rest, listed["+" + rest]);
-                child.Line = line.Line;
                 readNode(child, std::move(line.Lines), faults);
             } else if (word == "like") {
                 if (!listed.empty()) throw std::runtime_error("stands above all that changes what it takes over");
@@ -90,7 +89,6 @@ Ref<Template> Template::Read(const std::string& text, const std::string& fileNam
         faults.Add(1, "the file describes no object");
     } else {
         result->Root.Name = lines[0].Name;
-        result->Root.Line = lines[0].Line;
         readNode(result->Root, std::move(lines[0].Lines), faults);
         if (lines.size() > 1) faults.Add(lines[1].Line, "a file describes one object");
     }

@@ -28,7 +28,6 @@ public:
         Vector3 Position, Angles, Scale{1, 1, 1};
         std::vector<FieldValue> Components; // each with its fields as lines
         std::vector<Node> Children;
-        int Line = 0;
     };
 
     /// What can be used is used. All faults are told in one go: here when its lines are faulty, else when it is first made into an object.

@@ -39,10 +39,4 @@ RemoteConfig::Value RemoteConfig::Get(const std::string& key) {
     return {};
 }
 
-std::vector<std::string> RemoteConfig::Keys() {
-    std::vector<std::string> keys;
-    for (const auto& [key, value] : *_active) keys.push_back(key);
-    return keys;
-}
-
 }

@@ -81,7 +81,6 @@ public:
     Task<> Fetch(double expirySeconds) override;
     bool Activate() override;
     Value Get(const std::string& key) override;
-    std::vector<std::string> Keys() override;
 
 private:
     std::string _folder;

@@ -68,7 +68,6 @@ public:
     /// 0 pauses.
     float Speed = 1;
 
-    Ref<AnimatorController> Controller() const { return _controller.Get(); }
     /// Begins anew.
     void SetController(Ref<AnimatorController> controller);
 

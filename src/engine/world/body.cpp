@@ -46,7 +46,6 @@ Vector3 RigidBody::Velocity() const { return _id ? World::Current().Physics.Velo
 void RigidBody::SetVelocity(Vector3 velocity) {
     if (_id) World::Current().Physics.SetVelocity(_id, velocity);
 }
-Vector3 RigidBody::AngularVelocity() const { return _id ? World::Current().Physics.AngularVelocity(_id) : Vector3{}; }
 void RigidBody::SetAngularVelocity(Vector3 velocity) {
     if (_id) World::Current().Physics.SetAngularVelocity(_id, velocity);
 }

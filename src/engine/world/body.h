@@ -28,9 +28,7 @@ class RigidBody final : public Component {
 public:
     Vector3 Velocity() const;
     void SetVelocity(Vector3 velocity);
-    Vector3 AngularVelocity() const;
     void SetAngularVelocity(Vector3 velocity);
-    bool Gravity() const { return _gravity; }
     void SetGravity(bool on);
     /// Placed by code; still meets volumes.
     bool Kinematic() const { return _kinematic; }

@@ -19,9 +19,7 @@ private:
 class Trail final : public Effect {
 public:
     /// From the newest end to the oldest.
-    const Gradient& Tint() const { return _tint.Get(); }
     void SetTint(Gradient tint) { _tint = std::move(tint); }
-    float Seconds() const { return _seconds; }
     void SetSeconds(float seconds) { _seconds = seconds; }
     /// Drops the points, so that an object moved elsewhere draws no streak.
     void Clear() { _points.clear(); }

@@ -82,7 +82,6 @@ struct Body {
     PhysicsBody About;
     std::unique_ptr<btCollisionShape> Shape;
     std::unique_ptr<btRigidBody> Rigid;
-    bool Active = true;
     bool Moved = false; // by hand since the last step
     Vector3 Last;
     int SeenVolumes = 0; // at which change of them it was looked up while it stood still
@@ -92,7 +91,6 @@ struct Volume {
     PhysicsShape Shape;
     Vector3 Position;
     Quaternion Rotation;
-    bool Active = true;
 };
 
 }
@@ -120,7 +118,7 @@ struct PhysicsWorld::State {
     void SeeIfQuiet() {
         const auto lies = [](const auto& one) {
             const auto& [id, body] = one;
-            const bool isLoose = body.Active && body.About.Mass > 0 && !body.About.Kinematic;
+            const bool isLoose = body.About.Mass > 0 && !body.About.Kinematic;
             return !isLoose || (body.Rigid->getLinearVelocity().length2() < 1e-4f && body.Rigid->getAngularVelocity().length2() < 1e-2f);
         };
         Quiet = std::all_of(Bodies.begin(), Bodies.end(), lies) ? Quiet + 1 : 0;
@@ -128,11 +126,6 @@ struct PhysicsWorld::State {
     void Forget(Id id) {
         std::erase_if(Inside, [id](const auto& pair) { return pair.first == id || pair.second == id; });
         std::erase_if(Colliding, [id](const auto& pair) { return pair.first == id || pair.second == id; });
-    }
-    void Enter(Body& body) {
-        const auto [group, mask] = masks(body.About.Kind);
-        World.addRigidBody(body.Rigid.get(), group, mask);
-        ApplyGravity(body);
     }
     void ApplyGravity(Body& body) {
         const bool falls = body.About.Gravity && body.About.Mass > 0 && !body.About.Kinematic;
@@ -156,7 +149,7 @@ PhysicsWorld::~PhysicsWorld() {
 }
 
 PhysicsWorld::Id PhysicsWorld::AddBody(const PhysicsBody& about) {
-    Body body{about, shapeOf(about.Shape), {}, true, false, about.Position};
+    Body body{about, shapeOf(about.Shape), {}, false, about.Position};
     const bool fixed = about.Mass <= 0;
     btVector3 inertia(0, 0, 0);
     if (!fixed) body.Shape->calculateLocalInertia(about.Mass, inertia);
@@ -177,14 +170,16 @@ PhysicsWorld::Id PhysicsWorld::AddBody(const PhysicsBody& about) {
     const Id id = _state->Next++;
     Body& kept = _state->Bodies.emplace(id, std::move(body)).first->second;
     kept.Rigid->setUserIndex(static_cast<int>(id));
-    _state->Enter(kept);
+    const auto [group, mask] = masks(about.Kind);
+    _state->World.addRigidBody(kept.Rigid.get(), group, mask);
+    _state->ApplyGravity(kept);
     if (about.Kinematic) SetKinematic(id, true);
     return id;
 }
 
 PhysicsWorld::Id PhysicsWorld::AddVolume(const PhysicsShape& shape, Vector3 position, Quaternion rotation) {
     ++_state->VolumeChanges;
-    _state->Volumes[_state->Next] = {shape, position, rotation, true};
+    _state->Volumes[_state->Next] = {shape, position, rotation};
     return _state->Next++;
 }
 
@@ -194,26 +189,8 @@ void PhysicsWorld::Remove(Id id) {
     _state->VolumeChanges += static_cast<int>(_state->Volumes.erase(id));
     const auto place = _state->Bodies.find(id);
     if (place == _state->Bodies.end()) return;
-    if (place->second.Active) _state->World.removeRigidBody(place->second.Rigid.get());
+    _state->World.removeRigidBody(place->second.Rigid.get());
     _state->Bodies.erase(place);
-}
-
-void PhysicsWorld::SetActive(Id id, bool active) {
-    if (const auto volume = _state->Volumes.find(id); volume != _state->Volumes.end()) {
-        volume->second.Active = active;
-        ++_state->VolumeChanges;
-        if (!active) _state->Forget(id);
-        return;
-    }
-    Body& body = _state->Wake(id);
-    if (std::exchange(body.Active, active) == active) return;
-    if (active) {
-        _state->Enter(body);
-        body.Moved = true;
-    } else {
-        _state->World.removeRigidBody(body.Rigid.get());
-        _state->Forget(id);
-    }
 }
 
 Vector3 PhysicsWorld::Position(Id id) const { return from(_state->At(id).Rigid->getWorldTransform().getOrigin()); }
@@ -230,14 +207,13 @@ void PhysicsWorld::Place(Id id, Vector3 position, Quaternion rotation) {
     const btTransform place(to(rotation), to(position));
     body.Rigid->setWorldTransform(place);
     body.Rigid->setInterpolationWorldTransform(place);
-    if (body.Active) _state->World.updateSingleAabb(body.Rigid.get());
+    _state->World.updateSingleAabb(body.Rigid.get());
     body.Moved = true;
     _state->Forget(id);
 }
 
 Vector3 PhysicsWorld::Velocity(Id id) const { return from(_state->At(id).Rigid->getLinearVelocity()); }
 void PhysicsWorld::SetVelocity(Id id, Vector3 velocity) { _state->Wake(id).Rigid->setLinearVelocity(to(velocity)); }
-Vector3 PhysicsWorld::AngularVelocity(Id id) const { return from(_state->At(id).Rigid->getAngularVelocity()); }
 void PhysicsWorld::SetAngularVelocity(Id id, Vector3 velocity) { _state->Wake(id).Rigid->setAngularVelocity(to(velocity)); }
 
 void PhysicsWorld::SetGravity(Id id, bool on) {
@@ -274,7 +250,7 @@ void PhysicsWorld::Explode(Id id, float force, Vector3 from, float radius) {
 void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& notices) {
     AllSeen = VolumeChanges;
     for (auto& [id, body] : Bodies) {
-        if (!body.Active || (body.About.Mass <= 0 && !body.About.Kinematic)) continue;
+        if (body.About.Mass <= 0 && !body.About.Kinematic) continue;
         const Vector3 now = from(body.Rigid->getWorldTransform().getOrigin());
         // Moved by hand, it only is where it is now; it did not travel there.
         const Vector3 last = body.Moved || body.About.Kinematic ? now : body.Last;
@@ -283,7 +259,6 @@ void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& not
         body.SeenVolumes = isStill ? VolumeChanges : 0;
         AllSeen = 0;
         for (const auto& [volumeId, volume] : Volumes) {
-            if (!volume.Active) continue;
             const Quaternion back = volume.Rotation.Inverse();
             const Span span = within(volume.Shape, back * (last - volume.Position), back * (now - volume.Position));
             const std::pair pair{id, volumeId};

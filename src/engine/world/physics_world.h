@@ -53,8 +53,6 @@ public:
     /// A volume that things pass through.
     Id AddVolume(const PhysicsShape& shape, Vector3 position, Quaternion rotation);
     void Remove(Id id);
-    /// A hidden body doesn't move and meets nothing.
-    void SetActive(Id id, bool active);
 
     Vector3 Position(Id id) const;
     Quaternion Rotation(Id id) const;
@@ -62,7 +60,6 @@ public:
     void Place(Id id, Vector3 position, Quaternion rotation);
     Vector3 Velocity(Id id) const;
     void SetVelocity(Id id, Vector3 velocity);
-    Vector3 AngularVelocity(Id id) const;
     void SetAngularVelocity(Id id, Vector3 velocity);
     void SetGravity(Id id, bool on);
     void SetKinematic(Id id, bool on);

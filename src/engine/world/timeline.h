@@ -33,7 +33,6 @@ public:
     void SetTime(float seconds);
     void Play();
     void Stop() { _isPlaying = false; }
-    bool IsPlaying() const { return _isPlaying; }
     /// Reads changed targets; the time stays.
     void Rebuild() { show(); }
     /// The one that is on now; none before the first.

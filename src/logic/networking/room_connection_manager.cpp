@@ -32,9 +32,18 @@ RoomConnectionManager::BoolFuture RoomConnectionManager::Connect(const std::stri
         result->SetValue(false); // the network that broke then is still away
     } else {
         _connecting.push_back(result);
+        On(result->Deleted, [this, &future = *result] {
+            if (!future.HasValueBeenSet) stopConnecting();
+        });
         if (!isBusy) startConnecting();
     }
     return result;
+}
+
+/// When nobody waits for it any more: the phone would refuse every search until it has ended, or stay connected in the menu.
+void RoomConnectionManager::stopConnecting() {
+    std::erase_if(_connecting, [](const auto& future) { return future->IsDeleted(); });
+    if (_connecting.empty() && !_isLeaving && !isParting() && !Client->IsConnected()) _isLeaving = Client->Disconnect();
 }
 
 void RoomConnectionManager::startConnecting() {

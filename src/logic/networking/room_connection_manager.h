@@ -23,6 +23,7 @@ public:
 
     /// 0 while this device is in no room. Who has dropped out counts until his time has run out.
     int PlayersInRoomCount() const { return Client->PlayerCount(); }
+    /// Who deletes the future has given up.
     BoolFuture Connect(const std::string& playerID);
     BoolFuture Disconnect();
     /// Disconnects once the service has all that a finished match has sent, also when that takes a return to its room: the other side may
@@ -46,6 +47,7 @@ private:
     bool isParting() const { return _parting && !_parting->IsDeleted(); }
     Tech::Routine part(Engine::Ref<Tech::Networking::RoomPacketManager> packets, Engine::Ref<RecoverFromUnexpectedDisconnectSample> recovery);
     void startConnecting();
+    void stopConnecting();
     void search();
     void keepPlaces();
 

@@ -16,6 +16,7 @@ void RoomServer::Start() {
     BaseServer::Start();
     Rooms->Client->KeepAliveSeconds = TimeBeforeBackgroundDisconnect;
     _recoverFromDisconnect = AddDependant(Tech::New<RecoverFromUnexpectedDisconnectSample>(Rooms->Client));
+    _recoverFromDisconnect->DoReconnect = false; // until he is connected
     On(_recoverFromDisconnect->OnRejoinedRoom, [this] { _packets->RejoinRoom(); });
     On(_recoverFromDisconnect->RoomIsGone, [this](double secondsCutOff) { RoomIsGone.Raise(secondsCutOff); });
 }
@@ -31,7 +32,9 @@ Ref<Tech::Future<bool>> RoomServer::Connect() {
 Tech::Routine RoomServer::connect(Ref<Tech::Future<bool>> result) {
     const auto player = Saved<PlayerDataModel>()->GetPlayerData();
     PlayerSessionIDChanged.Raise(player->PlayerSessionID);
-    const auto connected = Rooms->Connect(player->PlayerID);
+    const auto connected = AddDependant(Rooms->Connect(player->PlayerID));
+    // Not before: a search that has failed would go on connecting, and in the end leave the phone connected in the menu.
+    On(connected->Arrived, [this](bool isConnected) { _recoverFromDisconnect->DoReconnect = isConnected; });
     co_yield EndOf(connected);
     Tech::Log::Info(std::string("Connected to the room service: ") + (connected->Value ? "True" : "False"));
     result->SetValue(connected->Value);

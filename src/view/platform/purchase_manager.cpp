@@ -25,6 +25,8 @@ using Logic::PopUpScreenType;
 using Tech::Log::Info;
 
 static Ref<Logic::ShopDataModel> shop() { return Logic::Saved<Logic::ShopDataModel>(); }
+/// Also behind another pop-up, which loaded while he pressed the price.
+static bool isWaitShown() { return Globals::PopUps->GetPopUp(PopUpScreenType::Waiting)->IsActive(); }
 
 PurchaseManager::PurchaseManager() : Transient("PurchaseManager") { On(GameGlobals::EngineMessageProxy->OnPause, &PurchaseManager::appPaused); }
 
@@ -61,7 +63,7 @@ bool PurchaseManager::AttemptPurchase(const Logic::PendingPurchaseData& purchase
         return false;
     }
     Info("PurchaseManager.AttemptPurchase => pending purchase data: " + purchase.ToString());
-    if (_question && Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) return false; // a second touch, and he sees that the first one works
+    if (_question && isWaitShown()) return false; // a second touch, and he sees that the first one works
     if (shop()->ArePurchasesPending()) {
         if (!_processing) showPending(false); // else the same
         return false;
@@ -79,12 +81,12 @@ Tech::Routine PurchaseManager::buyUnlessGameHasMoved(Logic::PendingPurchaseData 
         _wasAway = false;
         co_yield EndOf(Logic::RemoteUserMigration::AskWhetherMoved(hasMoved));
     } while (_wasAway);
-    if (!Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) co_return; // away for long: his game has been read again, and he is in the menu
+    if (!isWaitShown()) co_return; // away for long: his game has been read again, and he is in the menu
     if (*hasMoved == false && !shop()->ArePurchasesPending()) {
         buy(purchase);
         co_return;
     }
-    Globals::PopUps->DismissCurrentPopup();
+    Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     if (*hasMoved == true) co_yield Logic::CheckForMigrationOption();
     else showCannotBuy();
 }
@@ -113,7 +115,7 @@ void PurchaseManager::beginWaiting() {
     On(longest->Elapsed, [this] { endWaiting(); });
     _processing = wait;
     Logic::RemoteDataBackgroundLoader::SetLoaderActive(false);
-    if (!Globals::PopUps->IsShowing(PopUpScreenType::Waiting)) _waitingPopUp = Globals::PopUps->Show(PopUpScreenType::Waiting);
+    if (!isWaitShown()) _waitingPopUp = Globals::PopUps->Show(PopUpScreenType::Waiting);
 }
 
 void PurchaseManager::endWaiting() {
@@ -122,7 +124,8 @@ void PurchaseManager::endWaiting() {
     // Not at once: the store may answer before the app hears that it is back, and that must not count as a return from elsewhere.
     _return = NewTimerInSeconds(1);
     On(_return->Elapsed, [this] { Logic::RemoteDataBackgroundLoader::SetLoaderActive(!_processing); });
-    if (Globals::PopUps->IsShowing(PopUpScreenType::Waiting) || (_waitingPopUp && !_waitingPopUp->IsDeleted())) Globals::PopUps->DismissCurrentPopup();
+    if (isWaitShown()) Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
+    else if (_waitingPopUp && !_waitingPopUp->IsDeleted()) Globals::PopUps->DismissCurrentPopup(); // it still loads
 }
 
 /// The store's own sheet takes the app to the background. Back without an answer, the player may go on soon.

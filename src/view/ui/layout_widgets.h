@@ -52,8 +52,6 @@ private:
 class SpriteRarityChanger final : public Engine::Component {
 public:
     void SetSpriteByID(int id);
-    /// From now on.
-    void SetSprites(Engine::Ref<RaritySpriteList> sprites) { _sprites = std::move(sprites); }
 
 private:
     Engine::Field<Engine::Ref<RaritySpriteList>> _sprites{this, "sprites", Engine::Optional};

@@ -70,7 +70,6 @@ TEST(DateTimes, GoThroughAndRefuseWhatDoesNotExist) {
     EXPECT_EQ(DateTime::Max().ToText("yyyy-MM-dd HH:mm:ss.fff"), "9999-12-31 23:59:59.999");
     EXPECT_EQ(DateTime::Max() + TimeSpan::FromDays(1), DateTime::Max());
     EXPECT_EQ(DateTime::Min() - TimeSpan::FromDays(1), DateTime::Min());
-    EXPECT_EQ(DateTime(2024, 1, 31).AddMonths(1), DateTime(2024, 2, 29));
     EXPECT_EQ(DateTime(2026, 12, 22).DayOfWeek(), 2);
 }
 

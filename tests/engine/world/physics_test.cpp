@@ -98,14 +98,10 @@ TEST(Physics, HidingOrMovingRaisesNoExit) {
     field.World.Place(ball, {100, 1, 0}, {});
     EXPECT_EQ(field.Run(0.1f), "") << "moved by hand";
     field.World.Place(ball, {0, 1, 0}, {});
-    field.World.SetVelocity(ball, {});
     field.Run(0.1f);
-    field.World.SetActive(ball, false);
-    const auto hidden = field.World.Position(ball);
+    field.World.Remove(ball); // its object was hidden
     EXPECT_EQ(field.Run(0.2f), "");
-    EXPECT_EQ(field.World.Position(ball), hidden);
-    field.World.SetActive(ball, true);
-    field.World.SetVelocity(ball, {90, 30, 0});
+    field.World.SetVelocity(field.AddBall({0, 1, 0}), {90, 30, 0});
     EXPECT_EQ(field.Run(3), "012");
 }
 

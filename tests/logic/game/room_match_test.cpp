@@ -38,9 +38,7 @@ struct Peer : Tech::Transient {
     }
     void Send(const Ref<Packet>& packet) { Packets.SendPacket(packet, ""); }
     void SendRecord(const Ref<PlayerData>& player) {
-        const auto packet = std::make_shared<Packet>(static_cast<std::uint32_t>(PacketType::OpponentData), std::uint16_t{0});
-        packet->Payload = player->ToBytes();
-        Send(packet);
+        Send(OpponentDataPacket(*player));
     }
 };
 
@@ -158,6 +156,31 @@ TEST_F(RoomMatchTest, ASearchGoesOnAfterADrop) {
     step(5);
     EXPECT_TRUE(room->Value);
     EXPECT_EQ(Rooms->PlayersInRoomCount(), 1);
+}
+
+/// It would hold up the next one, or leave the phone connected in the menu.
+TEST_F(RoomMatchTest, ASearchThatHasEndedConnectsNoMore) {
+    const auto begin = [this] {
+        Server->Delete();
+        Server = Tech::New<RoomServer>(Rooms);
+        return Server->Connect();
+    };
+    Server->Disconnect(DisconnectionReason::ClientForced);
+    step(5);
+    const auto lost = begin();
+    Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    step(40);
+    EXPECT_TRUE(lost->HasValueBeenSet && !lost->Value);
+    EXPECT_FALSE(Rooms->Client->IsConnected());
+
+    begin();
+    Server->Delete(); // he has left the lobby
+    step(40);
+    EXPECT_FALSE(Rooms->Client->IsConnected());
+    begin();
+    const auto next = begin();
+    step(5);
+    EXPECT_TRUE(next->Value);
 }
 
 TEST_F(RoomMatchTest, WhoCantBeIsRefused) {

@@ -60,10 +60,9 @@ TEST_F(PopUps, AllWhoAskWhileItLoadsGetIt) {
     step();
     EXPECT_TRUE(get->IsDeleted() && show->IsDeleted()) << "who waits goes on";
     EXPECT_FALSE(get->HasValueBeenSet || show->HasValueBeenSet);
-    view(Go).Fails = false;
     popUps().Show(Go);
     step(5);
-    EXPECT_TRUE(popUps().IsShowing(Go)) << "another try may work";
+    EXPECT_TRUE(popUps().IsShowing(Go)) << "another try may work, with a new one";
 }
 
 TEST_F(PopUps, OfTwoThatLoadTheLastOneStays) {
@@ -128,6 +127,12 @@ TEST_F(PopUps, OneInFrontGivesWayToTheOneBehind) {
     popUps().DismissCurrentPopup();
     EXPECT_FALSE(popUps().CurrentPopUp);
     EXPECT_TRUE(isScreenRunning());
+
+    popUps().Show(OK);
+    popUps().ShowInFront(YesNo);
+    popUps().Dismiss(OK);
+    EXPECT_FALSE(view(OK).IsShown);
+    EXPECT_TRUE(popUps().IsShowing(YesNo));
 }
 
 TEST_F(PopUps, OneThatClosesAtOnceHoldsNothingUp) {

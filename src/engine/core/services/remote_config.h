@@ -23,7 +23,6 @@ public:
     /// What was fetched counts from here on. False: there is nothing new.
     virtual bool Activate() = 0;
     virtual Value Get(const std::string& key) = 0;
-    virtual std::vector<std::string> Keys() = 0;
 };
 
 }

@@ -1,4 +1,5 @@
 #include "logic/game/opponents/room_game_creator.h"
+#include "logic/networking/match_packets.h"
 
 namespace Logic {
 
@@ -22,9 +23,7 @@ Tech::Routine RoomGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>> 
 Tech::Routine RoomGameCreator::CheckIfHasOpponentAndSendData() {
     do {
         while (_rooms->PlayersInRoomCount() < 2) co_yield Tech::NextFrame();
-        const auto own = std::make_shared<Packet>(static_cast<std::uint32_t>(PacketType::OpponentData), std::uint16_t{0});
-        own->Payload = Players().front()->ToBytes(); // not read again: his packets go by the session id that he came with
-        Server->SendPacket(own);
+        Server->SendPacket(OpponentDataPacket(*Players().front())); // not read again: his packets go by the session id that he came with
         while (isCreating() && _rooms->PlayersInRoomCount() >= 2) co_yield Tech::NextFrame();
     } while (isCreating());
 }

@@ -40,10 +40,12 @@ PopUps::Loaded PopUps::loadPopupIfRequired(PopUpScreenType type) {
     _loading[type] = loaded;
     On(load->Deleted, [this, type, popUp, loaded] {
         _loading.erase(type);
-        if (popUp->HasLoaded())
-            loaded->SetValue(true);
-        else
-            loaded->Delete();
+        if (popUp->HasLoaded()) return loaded->SetValue(true);
+        if (!IsDeleted()) { // half loaded it never would again, and the phone may read it the next time
+            popUp->Delete();
+            create(type);
+        }
+        loaded->Delete();
     });
     return loaded;
 }
@@ -143,6 +145,11 @@ void PopUps::hidden(PopUpScreenType type) {
 /// The loads run on.
 static void callOff(const std::vector<PopUpFuture>& shows) {
     for (const auto& show : shows) show->Delete();
+}
+
+void PopUps::Dismiss(PopUpScreenType type) {
+    if (IsShowing(type)) return DismissCurrentPopup();
+    if (const auto popUp = GetPopUp(type); popUp->IsActive()) popUp->DismissPopUp();
 }
 
 void PopUps::DismissCurrentPopup() {

@@ -46,10 +46,8 @@ public:
     PopUpFuture ShowInFront(const Ref<PopUpScreenPresenter>& popUp) { return ShowInFront(popUp->Type()); }
     /// Also calls off what waits for its pop-up to load.
     void DismissCurrentPopup();
-    /// Only when it is the one in front.
-    void Dismiss(PopUpScreenType type) {
-        if (IsShowing(type)) DismissCurrentPopup();
-    }
+    /// Wherever it stands: another one may have come in front meanwhile.
+    void Dismiss(PopUpScreenType type);
 
     /// For whoever breaks off while he lets somebody wait: the pop-up that says so may still load, and would then stay for ever.
     void DismissWaiting() {

@@ -16,7 +16,6 @@ public:
     Tech::Routine LoadAsync() override;
     void SetBowlerLayer(bool isPlayerBowler);
     Engine::SceneObject GetBowlerIntroLookAt(bool playerSide) const;
-    std::uint32_t CardID() const { return _cardID; }
 
     View::BowlerAnimatorController& BowlerAnimatorController() const override { return *_animatorController; }
     void SetHeldBallVisible(bool isVisible) override { _layout->Figure->SetHeldBallVisible(isVisible); }

@@ -70,7 +70,7 @@ void Cricketer::PoseForPortrait(std::string pose) {
 }
 
 CricketerBuild Cricketer::build() const {
-    return {look().Height, look().Width, look().Face, _role == CricketerRole::Batter};
+    return {look().Width, look().Face, _role == CricketerRole::Batter};
 }
 
 // ---- movement

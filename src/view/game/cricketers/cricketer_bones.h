@@ -18,7 +18,7 @@ struct CricketerBone {
 
 /// 1 is usual.
 struct CricketerBuild {
-    float Height = 1, Width = 1, Face = 1;
+    float Width = 1, Face = 1;
     bool HasBat = true;
 };
 

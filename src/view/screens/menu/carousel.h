@@ -102,7 +102,6 @@ public:
     void Show(std::vector<Ref<CarouselItemPresenter>> usedItems);
     /// Nothing happens when it doesn't lie in the strip. At once where the next touch may follow at once.
     void GotoCard(const Ref<CarouselItemPresenter>& card, bool glides = true);
-    int Index() const { return _index; }
     /// Each frame.
     void HandleInput();
 

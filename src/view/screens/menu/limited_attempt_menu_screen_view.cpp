@@ -107,6 +107,7 @@ void LimitedAttemptMenuScreenView::Update() {
 void LimitedAttemptMenuScreenView::showEvent(const Logic::LimitedAttemptData& event) {
     _isRunning = true;
     closePanels();
+    Section->SetBottomNavigationBarActive(true); // after its end tickets may still arrive
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
     parts.LimitedAttemptTimedOutPopup->SetActive(false);
     parts.DescriptionText->SetValue(event.Description());
@@ -153,6 +154,7 @@ void LimitedAttemptMenuScreenView::showPrizes(const Logic::LimitedAttemptData& e
 void LimitedAttemptMenuScreenView::showOver() {
     _isRunning = false;
     closePanels();
+    Section->SetBottomNavigationBarActive(false); // the tabs would lie over the way out
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
     for (const auto* part : {&parts.HighScorePanel, &parts.PrizesRemainingObject}) (*part)->SetActive(false);
     if (parts.NoMorePrizesObject.Exists()) parts.NoMorePrizesObject->SetActive(false);
