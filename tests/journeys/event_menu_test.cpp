@@ -115,6 +115,7 @@ TEST_F(EventMenuTest, EndsBeforeThePlayersEyesAndLeadsHome) {
     EXPECT_FALSE(Ui::Press(Buy1)) << "too late for the store's answer";
     GoToEnd(-1);
     EXPECT_FALSE(Ui::Press(Play));
+    EXPECT_FALSE(Scenes::Find("HomeButton").IsActiveInScene()) << "on 4:3 the tabs would cover the way out";
     const auto pressed = Ui::Press(Over);
     EXPECT_TRUE(pressed) << pressed.InTheWay;
     EXPECT_TRUE(IsAt(Logic::FrontEndScreenType::MainMenu));
@@ -131,6 +132,7 @@ TEST_F(EventMenuTest, TicketsThatWerePaidForComeAlsoAfterTheEnd) {
     EXPECT_TRUE(Settle());
     EXPECT_TRUE(attempts()->PurchaseMade);
     EXPECT_GT(attempts()->AttemptsRemaining, 0u) << had;
+    EXPECT_TRUE(Scenes::Find("HomeButton").IsActiveInScene()) << "the event goes on before his eyes";
     GoTo(Logic::FrontEndScreenType::LimitedAttempt);
     Wait(0.5f);
     const auto pressed = Ui::Press(Play);
