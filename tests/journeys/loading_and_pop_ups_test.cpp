@@ -79,9 +79,11 @@ TEST_F(OverTheMenu, TheLoadingBarSaysHowFarItIs) {
 /// A phone with no file left may have one again.
 TEST_F(OverTheMenu, APopUpThatCouldntBeReadIsReadTheNextTime) {
     StartInMenu();
+    Engine::Assets::ReleaseUnused();
     const auto load = [] {
-        const auto popUp = Globals::PopUps->GetPopup(PopUpScreenType::FeedbackForm);
+        const auto popUp = Globals::PopUps->Show(PopUpScreenType::FeedbackForm);
         EXPECT_TRUE(Engine::Ui::StepUntil([&] { return popUp->IsDeleted(); }));
+        EXPECT_FALSE(Globals::PopUps->IsLoadingPopup()) << "the shop would take no touch";
         return popUp->HasValueBeenSet;
     };
     Engine::Files::OnStep([](std::string_view step, const std::string& path) {
@@ -91,7 +93,21 @@ TEST_F(OverTheMenu, APopUpThatCouldntBeReadIsReadTheNextTime) {
     Engine::Files::OnStep({});
     Faults.clear();
     EXPECT_TRUE(load());
-    show(PopUpScreenType::FeedbackForm);
+}
+
+TEST_F(OverTheMenu, TabsThatCouldntBeReadComeWithTheNextScreen) {
+    Engine::Assets::ReleaseUnused();
+    Engine::Files::OnStep([](std::string_view step, const std::string& path) {
+        if (step == "read" && path.find("BottomNavigation") != std::string::npos) throw Engine::FileError("Too many open files");
+    });
+    StartInMenu();
+    Engine::Files::OnStep({});
+    Faults.clear();
+    EXPECT_FALSE(Find("HomeButton"));
+    Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::Shop);
+    EXPECT_TRUE(Engine::Ui::StepUntil([] { return Find("HomeButton") && Find("HomeButton").IsActiveInScene(); }));
+    press("HomeButton");
+    EXPECT_TRUE(Engine::Ui::StepUntil([] { return Logic::CurrentFrontEndScreen() == Logic::FrontEndScreenType::MainMenu; }));
 }
 
 TEST_F(OverTheMenu, ANewPlayersBarFillsOnce) {

@@ -15,6 +15,7 @@
 #include "logic/screens/popups/bundle_pop_up_presenter.h"
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
+#include "view/screens/popups/store_pop_up_views.h"
 
 using Engine::Scenes::Find;
 using Engine::Ui::Press;
@@ -463,6 +464,11 @@ TEST_F(Shop, NothingComesBeforeTheWaitForTheStore) {
     Globals::PopUps->DismissCurrentPopup();
     Wait(1);
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
+
+    View::GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
+    Globals::PopUps->Show(PopUpScreenType::Waiting);
+    Wait(0.5f);
+    EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::Waiting));
 }
 
 /// What a phone draws of the canvas.

@@ -99,7 +99,8 @@ const Bytes& Texture::Pixels() const {
     Bytes bytes;
     try {
         bytes = _file();
-    } catch (const FileError&) { // gone meanwhile
+    } catch (const FileError&) { // a phone with no file left may have one the next time
+        return _pixels;
     }
     decode(bytes);
     return _pixels;

@@ -127,14 +127,15 @@ void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
     const auto* live = dynamic_cast<const LivePicture*>(picture.get());
     if (!picture) return bind(_white, _letters, unit);
     const auto place = _pictures.find(picture.get());
-    const bool isNew = place == _pictures.end() || place->second.Of.expired(); // or another one lay at the same address
+    // Or another one lay at the same address, or it couldn't be read the last time.
+    const bool isNew = place == _pictures.end() || place->second.Of.expired() || !place->second.Id;
     if (isNew) dropUnusedPictures(); // a phone may have no room for both
     Picture& known = _pictures[picture.get()];
     if (isNew) {
         known.Of = picture;
         if (letters || page || live || picture->Pixels().size() == std::size_t(4) * picture->Width * picture->Height) glGenTextures(1, &known.Id);
     }
-    if (!known.Id) return bind(_white, _letters, unit); // broken
+    if (!known.Id) return bind(_white, _letters, unit);
     bind(known.Id, letters ? _letters : repeats ? _repeating : _held, unit);
     if (letters) {
         auto& cover = const_cast<GlyphPage&>(*letters); // only its note of what is new

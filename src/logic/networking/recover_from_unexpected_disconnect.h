@@ -15,7 +15,7 @@ public:
     Engine::Event<> OnRejoinedRoom;
     /// It doesn't exist any more, or has no place for this player. Told at each attempt, with the seconds since the connection has dropped.
     Engine::Event<double> RoomIsGone;
-    /// False: who drops out now has left.
+    /// False: who drops out now has left, or was never in.
     bool DoReconnect = true;
     /// Away, or back for so short a time that what was said meanwhile may still come.
     bool HasBeenAway() const;

@@ -51,14 +51,6 @@ Routine FrontEndSection::loadCommonScreen(CommonScreenType type) {
     co_yield screen->LoadAsync();
 }
 
-void FrontEndSection::SetNetworkConnectionIssuesDisplayActive(bool active) {
-    constexpr auto notice = CommonScreenType::NetworkConnectionIssue;
-    if (!active || _commonScreens[static_cast<std::size_t>(notice)]) return setActive(notice, active);
-    On(NewCoroutine(loadCommonScreen(notice))->Deleted, [this, notice] {
-        if (!IsDeleted()) setActive(notice, true);
-    });
-}
-
 ScreenFuture FrontEndSection::TransitionToScreen(FrontEndScreenType screenType) {
     Engine::Console::Write(Engine::LogKind::Info, "FrontEndSection.TransitionToScreen => Screen: " + Engine::NameOf(screenType));
     display(CommonScreenType::TopConsumables, screenType);
@@ -81,9 +73,18 @@ ScreenFuture FrontEndSection::TransitionBackAScreen() {
 }
 
 void FrontEndSection::setActive(CommonScreenType common, bool active) {
+    const auto place = static_cast<std::size_t>(common);
+    _isWanted[place] = active;
+    const auto screen = _commonScreens[place];
     // One that fails must not keep the screens from opening.
-    if (const auto& screen = _commonScreens[static_cast<std::size_t>(common)]; screen && screen->HasLoaded())
-        Engine::App::Guard([&] { screen->SetActive(active); });
+    if (screen && screen->HasLoaded()) return void(Engine::App::Guard([&] { screen->SetActive(active); }));
+    if (!active || Globals::SectionController->CurrentSection.get() != this || (screen && screen->IsLoading())) return;
+    if (screen) OrvaneFramework::ScreenController::DeleteUnlessLoaded(*screen);
+    On(NewCoroutine(loadCommonScreen(common))->Deleted, [this, common, place] {
+        if (IsDeleted() || !_commonScreens[place]->HasLoaded()) return;
+        setActive(common, _isWanted[place]);
+        if (const auto shown = _screens->ActiveScreen()) display(common, static_cast<FrontEndScreenType>(shown->ScreenID()));
+    });
 }
 
 void FrontEndSection::display(CommonScreenType bar, FrontEndScreenType screenType) {

@@ -26,8 +26,7 @@ public:
     void UpdateBottomNavigationSelected(FrontEndScreenType screenType) { display(CommonScreenType::BottomNavigation, screenType); }
     void SetBottomNavigationBarActive(bool active) { setActive(CommonScreenType::BottomNavigation, active); }
     void SetTopConsumablesBarActive(bool active) { setActive(CommonScreenType::TopConsumables, active); }
-    /// Loads it when it is first shown.
-    void SetNetworkConnectionIssuesDisplayActive(bool active);
+    void SetNetworkConnectionIssuesDisplayActive(bool active) { setActive(CommonScreenType::NetworkConnectionIssue, active); }
     void SetMenuSceneBackground(bool active) { setActive(CommonScreenType::MenuBackground, active); }
 
     bool LazyLoadScreens = true;
@@ -36,11 +35,13 @@ private:
     Routine loadAhead();
     Routine loadCommonScreens();
     Routine loadCommonScreen(CommonScreenType type);
+    /// Loads it first where it isn't there: nobody has asked for it yet, or it couldn't be read.
     void setActive(CommonScreenType common, bool active);
     void display(CommonScreenType bar, FrontEndScreenType screenType);
 
     Ref<IScreenFactory> _screenFactory, _commonScreenFactory;
     std::array<Ref<IScreenPresenter>, 4> _commonScreens;
+    std::array<bool, 4> _isWanted{};
 };
 
 }

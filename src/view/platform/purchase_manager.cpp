@@ -25,8 +25,7 @@ using Logic::PopUpScreenType;
 using Tech::Log::Info;
 
 static Ref<Logic::ShopDataModel> shop() { return Logic::Saved<Logic::ShopDataModel>(); }
-/// Also behind another pop-up, which loaded while he pressed the price.
-static bool isWaitShown() { return Globals::PopUps->GetPopUp(PopUpScreenType::Waiting)->IsActive(); }
+static bool isWaitShown() { return Globals::PopUps->IsUp(PopUpScreenType::Waiting); }
 
 PurchaseManager::PurchaseManager() : Transient("PurchaseManager") { On(GameGlobals::EngineMessageProxy->OnPause, &PurchaseManager::appPaused); }
 

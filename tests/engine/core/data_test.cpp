@@ -123,6 +123,10 @@ TEST(Pictures, FromStrangers) {
     const auto ours = Texture::Open([&] { return png; });
     EXPECT_EQ(ours->Width, 2);
     EXPECT_EQ(ours->Pixels(), dots.Pixels());
+    int asked = 0;
+    const auto late = Texture::Open([&] { return ++asked == 2 ? throw FileError("Too many open files") : png; });
+    EXPECT_TRUE(late->Pixels().empty());
+    EXPECT_EQ(late->Pixels(), dots.Pixels());
     EXPECT_FALSE(Texture::Decode({}));
     EXPECT_FALSE(Texture::Decode(ToBytes("GIF89a")));
     Bytes huge = png;

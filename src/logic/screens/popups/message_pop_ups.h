@@ -54,7 +54,7 @@ private:
 /// Asks in front of everything, and is over when he has answered. Closing it is a no; a change of section, which takes it away, isn't.
 Tech::Routine AskYesNo(std::string titleKey, std::string descriptionKey, std::string yesButton, std::string noButton, Ref<bool> isYes);
 
-/// Holds everything until who showed it takes it down with `PopUps::DismissCurrentPopup`, or the section ends.
+/// Holds everything until who showed it takes it down with `PopUps::Dismiss`, or the section ends.
 class WaitingPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::Waiting;

@@ -42,8 +42,8 @@ PopUps::Loaded PopUps::loadPopupIfRequired(PopUpScreenType type) {
         _loading.erase(type);
         if (popUp->HasLoaded()) return loaded->SetValue(true);
         if (!IsDeleted()) { // half loaded it never would again, and the phone may read it the next time
-            popUp->Delete();
-            create(type);
+            Engine::App::Guard([&] { popUp->Delete(); });
+            Engine::App::Guard([&] { create(type); });
         }
         loaded->Delete();
     });
@@ -81,6 +81,7 @@ Tech::Routine PopUps::show(PopUpScreenType type, PopUpFuture future) {
         co_return;
     }
     _waitingShows.push_back(future);
+    On(future->Deleted, [this] { std::erase_if(_waitingShows, [](const auto& show) { return show->IsDeleted(); }); });
     whenLoaded(type, future, [this, type, screens, future] {
         std::erase(_waitingShows, future);
         appear(type, screens);
@@ -149,7 +150,7 @@ static void callOff(const std::vector<PopUpFuture>& shows) {
 
 void PopUps::Dismiss(PopUpScreenType type) {
     if (IsShowing(type)) return DismissCurrentPopup();
-    if (const auto popUp = GetPopUp(type); popUp->IsActive()) popUp->DismissPopUp();
+    if (IsUp(type)) GetPopUp(type)->DismissPopUp();
 }
 
 void PopUps::DismissCurrentPopup() {

@@ -19,6 +19,8 @@ public:
     /// One will show as soon as it has loaded.
     bool IsLoadingPopup() const { return !_waitingShows.empty(); }
     bool IsShowing(PopUpScreenType type) const { return CurrentPopUp && CurrentPopUp->Type() == type; }
+    /// In front or behind another one, which may have loaded while the player went on.
+    bool IsUp(PopUpScreenType type) const { return _popups.at(type)->IsActive(); }
     /// False: one stands there that waits for the player's answer, or holds him up. What he hasn't asked for must not close it.
     bool CanGiveWay() const;
 
@@ -46,12 +48,13 @@ public:
     PopUpFuture ShowInFront(const Ref<PopUpScreenPresenter>& popUp) { return ShowInFront(popUp->Type()); }
     /// Also calls off what waits for its pop-up to load.
     void DismissCurrentPopup();
-    /// Wherever it stands: another one may have come in front meanwhile.
+    /// Wherever it stands.
     void Dismiss(PopUpScreenType type);
 
     /// For whoever breaks off while he lets somebody wait: the pop-up that says so may still load, and would then stay for ever.
     void DismissWaiting() {
-        if (IsShowing(PopUpScreenType::Waiting) || !CurrentPopUp) DismissCurrentPopup();
+        if (IsUp(PopUpScreenType::Waiting)) Dismiss(PopUpScreenType::Waiting);
+        else if (!CurrentPopUp) DismissCurrentPopup();
     }
 
     /// At each change of section: what was loaded on the way goes. What still shows is dismissed first: nobody is left to take it down.

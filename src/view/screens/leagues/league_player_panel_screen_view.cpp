@@ -100,7 +100,7 @@ static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
     const auto& id = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
     const auto record = Logic::FriendsRequest::GetFullFriendData(id, player->PlayerId);
     const auto waiting = Globals::PopUps->Show(Logic::PopUpScreenType::Waiting);
-    const auto isWaiting = [] { return Globals::PopUps && Globals::PopUps->IsShowing(Logic::PopUpScreenType::Waiting); };
+    const auto isWaiting = [] { return Globals::PopUps && Globals::PopUps->IsUp(Logic::PopUpScreenType::Waiting); };
     co_yield EndOf(waiting);
     if (!waiting->HasValueBeenSet) co_return; // something else came first
     co_yield EndOf(record);
@@ -113,7 +113,7 @@ static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
     const auto popUp = Globals::PopUps->GetPopup<Logic::FriendStatsPopUpScreenPresenter>();
     co_yield EndOf(popUp);
     if (!isWaiting()) co_return; // the section has gone, or somebody else took the place
-    Globals::PopUps->DismissCurrentPopup();
+    Globals::PopUps->Dismiss(Logic::PopUpScreenType::Waiting);
     if (!record->Value || !popUp->Value) co_return;
     record->Value->OtherData = player;
     popUp->Value->SetupForGlobalPlayer(record->Value);

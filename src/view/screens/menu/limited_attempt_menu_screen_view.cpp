@@ -1,5 +1,4 @@
 #include "view/screens/menu/limited_attempt_menu_screen_view.h"
-#include "engine/core/clock.h"
 #include "logic/core/back_button_handler.h"
 #include "logic/core/purchase_manager.h"
 #include "logic/data/base_save_player_data.h"
@@ -36,10 +35,6 @@ static void haveTickets(int tickets) {
 }
 static const Sample played(FrontEndScreenType::LimitedAttempt, "", [] { haveTickets(2); });
 static const Sample noTickets(FrontEndScreenType::LimitedAttempt, "no_tickets", [] { haveTickets(0); });
-static const Sample eventOver(FrontEndScreenType::LimitedAttempt, "over", [] {
-    haveTickets(2);
-    Engine::Clock::Jump(Logic::Saved<Logic::LimitedAttemptDataModel>()->GetEventFinishTime().TotalSeconds() + 1);
-});
 static const Sample eventRules(FrontEndScreenType::LimitedAttempt, "rules", [] { haveTickets(2); }, {"LimitedAttemptMenuScreen/GameInfoButton"});
 static const Sample eventPrizes(FrontEndScreenType::LimitedAttempt, "prizes", [] { haveTickets(2); }, {"LimitedAttemptMenuScreen/PrizeInfoButton"});
 

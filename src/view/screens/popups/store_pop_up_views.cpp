@@ -117,7 +117,7 @@ static Routine display(std::string titleKey, std::string messageKey, ShopItemTyp
     onItsWay = held;
     const auto got = Globals::PopUps->GetPopup<Logic::GoPopUpScreenPresenter>();
     co_yield EndOf(got);
-    if (!got->Value) co_return;
+    if (!got->Value || !Globals::PopUps->CanGiveWay()) co_return; // he has gone on, and waits for the store
     const auto go = [items] {
         Globals::ScreenModels->GetDataModel<Logic::ShopScreenModel>()->GotoShopItems(items);
         Logic::GotoFrontEndScreen(FrontEndScreenType::Shop);

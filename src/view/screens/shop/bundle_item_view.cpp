@@ -198,7 +198,7 @@ std::string BundleItemView::sash() const {
 
 void BundleItemView::showKitBag() {
     On(Globals::PopUps->GetPopup<Logic::GachaPopUpPresenter>()->Arrived, [offer = Current()](const Ref<Logic::GachaPopUpPresenter>& popUp) {
-        if (!Globals::PopUps->CanGiveWay()) return; // he has touched the price meanwhile: it would come before what waits for the store, and keep it there
+        if (!Globals::PopUps->CanGiveWay()) return; // he has touched the price meanwhile, and waits for the store
         popUp->Setup(*offer);
         if (Globals::PopUps->IsShowingPopUp()) Globals::PopUps->ShowInFront(popUp);
         else Globals::PopUps->Show(popUp);

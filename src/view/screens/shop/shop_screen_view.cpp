@@ -40,10 +40,6 @@ static void openOn(Logic::ShopItemType type) {
 }
 static const Sample usualShop(Logic::FrontEndScreenType::Shop, "", [] { have(12450, 340); });
 static const Sample atCoins(Logic::FrontEndScreenType::Shop, "coins", [] { openOn(Logic::ShopItemType::SoftCurrency); });
-static const Sample duringPurchase(Logic::FrontEndScreenType::Shop, "pending", [] {
-    openOn(Logic::ShopItemType::HardCurrency);
-    Logic::Saved<Logic::ShopDataModel>()->AddPendingPurchase(std::make_shared<Logic::PendingPurchaseData>("hard1", 1, "FromStore"));
-});
 static const Sample atBags(Logic::FrontEndScreenType::Shop, "bags", [] { openOn(Logic::ShopItemType::Bags); });
 static const Sample withoutCoins(Logic::FrontEndScreenType::Shop, "late", [] {
     openOn(Logic::ShopItemType::SoftCurrency);
@@ -59,6 +55,10 @@ static const Sample completeShop(Logic::FrontEndScreenType::Shop, "complete", []
 static const Sample shopAfterStadium(Logic::FrontEndScreenType::Shop, "reward", [] {
     have(12450, 30);
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
+});
+static const Sample duringPurchase(Logic::FrontEndScreenType::Shop, "pending", [] {
+    openOn(Logic::ShopItemType::HardCurrency);
+    Logic::Saved<Logic::ShopDataModel>()->AddPendingPurchase(std::make_shared<Logic::PendingPurchaseData>("hard1", 1, "FromStore"));
 });
 
 // ---- set-up
