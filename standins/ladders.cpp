@@ -33,8 +33,7 @@ static std::string contentFile(const std::string& path) {
 static LeagueRules rulesOf(std::int64_t league) {
     static const auto table = Json::Parse(contentFile("tables/standard/leagues.json"));
     for (const auto& row : table.Items)
-        if (row.At("ID").ToInt() == league)
-            return {static_cast<int>(row.At("Promotion").ToInt()), static_cast<int>(row.At("Relegation").ToInt())};
+        if (row.At("ID").ToInt() == league) return {static_cast<int>(row.At("Promotion").ToInt()), static_cast<int>(row.At("Relegation").ToInt())};
     throw std::invalid_argument("No such league");
 }
 

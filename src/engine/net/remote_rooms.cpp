@@ -82,8 +82,8 @@ public:
 
 private:
     static constexpr double SecondsBetweenPings = 0.5;
-    /// Who looks for a match has so many. On a bad line the question for the service's name gets lost, and is asked again sooner by a new link than by
-    /// the old one. Who wants back into his room tries again anyway.
+    /// Who looks for a match has so many. On a bad line the question for the service's name gets lost, and is asked again sooner by a new link than
+    /// by the old one. Who wants back into his room tries again anyway.
     static constexpr int MostLinks = 4;
 
     bool hasRoom() const override { return _hasRoom; }

@@ -37,9 +37,7 @@ struct Peer : Tech::Transient {
         Packets.Connect(0);
     }
     void Send(const Ref<Packet>& packet) { Packets.SendPacket(packet, ""); }
-    void SendRecord(const Ref<PlayerData>& player) {
-        Send(OpponentDataPacket(*player));
-    }
+    void SendRecord(const Ref<PlayerData>& player) { Send(OpponentDataPacket(*player)); }
 };
 
 struct Sides : IPlayerViewFactory {

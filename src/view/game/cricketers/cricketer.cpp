@@ -69,9 +69,7 @@ void Cricketer::PoseForPortrait(std::string pose) {
     OnLateFrame();
 }
 
-CricketerBuild Cricketer::build() const {
-    return {look().Width, look().Face, _role == CricketerRole::Batter};
-}
+CricketerBuild Cricketer::build() const { return {look().Width, look().Face, _role == CricketerRole::Batter}; }
 
 // ---- movement
 
