@@ -127,12 +127,16 @@ TEST_F(EventMenuTest, TicketsThatWerePaidForComeAlsoAfterTheEnd) {
     const auto had = attempts()->AttemptsRemaining;
     ASSERT_TRUE(Ui::Press(Buy1));
     Wait(1);
+    GoToEnd(30);
     GoToEnd(-1);
     Pass(6);
     EXPECT_TRUE(Settle());
     EXPECT_TRUE(attempts()->PurchaseMade);
     EXPECT_GT(attempts()->AttemptsRemaining, 0u) << had;
     EXPECT_TRUE(Scenes::Find("HomeButton").IsActiveInScene()) << "the event goes on before his eyes";
+    Script("store.delay", "");
+    EXPECT_TRUE(Ui::Press(Buy1)) << "and he may want more";
+    EXPECT_TRUE(Settle());
     GoTo(Logic::FrontEndScreenType::LimitedAttempt);
     Wait(0.5f);
     const auto pressed = Ui::Press(Play);

@@ -24,6 +24,7 @@ void RoomConnectionManager::settle(Waiting& waiting, bool result) {
 RoomConnectionManager::BoolFuture RoomConnectionManager::Connect(const std::string& playerID) {
     // The service reads them in this order, and nobody else ever does.
     Client->SetAuth(playerID, {{"PlayerId", playerID}, {"Token", LumbrookRemoteDataWebRequestHelper::generateSaltedSHA1(playerID)}});
+    _hasSearch = false; // one that was given up while cut off would go on inside this one
     const auto result = NewFuture<bool>("Future: Connect");
     const bool isBusy = _isLeaving || isParting(); // with the last match: then it begins when that connection has ended
     if (!isBusy && Client->IsConnected()) {
@@ -152,13 +153,17 @@ void RoomConnectionManager::OnJoinRandomFailed(int, const std::string&) {
 
 void RoomConnectionManager::OnJoined() {
     DevLog(std::string("Joined a room. isopen ") + (Client->IsOpen() ? "True" : "False"));
-    _hasSearch = false;
     if (_hasMatchBegun) keepPlaces();
     settle(_joining, true);
 }
 
 void RoomConnectionManager::OnCreateFailed(int, const std::string& message) { write(LogKind::Info, message); }
 void RoomConnectionManager::OnAuthFailed(const std::string& message) { write(LogKind::Error, message); }
+
+void RoomConnectionManager::CloseRoom() {
+    _hasSearch = false;
+    Client->SetOpen(false);
+}
 
 void RoomConnectionManager::UpdateRoomOptionsAfterLobbyCompleted() {
     _hasMatchBegun = true;

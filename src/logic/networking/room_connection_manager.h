@@ -31,8 +31,8 @@ public:
     void Part(Engine::Ref<Tech::Networking::RoomPacketManager> packets, Engine::Ref<RecoverFromUnexpectedDisconnectSample> recovery);
     /// Arrives once this device is in a room, alone or not; not at all when it can't be.
     BoolFuture JoinRoom(const MatchmakingData& matchmakingData);
-    /// Nobody else comes in.
-    void CloseRoom() { Client->SetOpen(false); }
+    /// An opponent was found. Nobody else comes in.
+    void CloseRoom();
     /// A match has begun: who drops out may come back for longer.
     void UpdateRoomOptionsAfterLobbyCompleted();
 
@@ -60,7 +60,7 @@ private:
 
     Waiting _connecting, _disconnecting, _joining;
     Engine::Ref<Tech::Coroutine> _parting;
-    /// A search lasts until there is a room: after a drop it begins again.
+    /// A search lasts until there is an opponent: who comes back after a drop and finds his room gone looks for another one.
     bool _isLeaving = false, _hasMatchBegun = false, _hasSearch = false;
     MatchmakingData _creationMatchmakingData;
 };

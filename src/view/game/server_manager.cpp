@@ -110,7 +110,7 @@ Tech::Routine ServerManager::connect(ServerType asked, Ref<Logic::GameSettings> 
     });
     On(result->Deleted, [this, server, given = std::weak_ptr(result)] {
         const auto future = given.lock();
-        if (future && !future->HasValueBeenSet && Server == server) cleanUpServer();
+        if (future && !future->HasValueBeenSet && Server == server) server->Disconnect(Logic::DisconnectionReason::ClientForced);
     });
     const auto connection = server->Connect();
     co_yield EndOf(connection);

@@ -156,6 +156,29 @@ TEST_F(RoomMatchTest, ASearchGoesOnAfterADrop) {
     EXPECT_EQ(Rooms->PlayersInRoomCount(), 1);
 }
 
+TEST_F(RoomMatchTest, WhoseRoomIsGoneWhenHeComesBackLooksForAnother) {
+    Rooms->JoinRoom(wish());
+    step(5);
+    Engine::Network::SetReach(Engine::Reach::None);
+    Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    while (Hub.RoomCount() > 0) step();
+    Engine::Network::SetReach(Engine::Reach::Local);
+    step(40);
+    EXPECT_EQ(Rooms->PlayersInRoomCount(), 1);
+}
+
+TEST_F(RoomMatchTest, ASearchGivenUpWhileCutOffIsOver) {
+    Rooms->JoinRoom(wish());
+    Engine::Network::SetReach(Engine::Reach::None);
+    Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+    Server->Disconnect(DisconnectionReason::ClientForced);
+    Engine::Network::SetReach(Engine::Reach::Local);
+    Rooms->Connect("own");
+    step(10);
+    EXPECT_TRUE(Rooms->Client->IsConnected());
+    EXPECT_EQ(Rooms->PlayersInRoomCount(), 0) << "the next one may be for another stadium";
+}
+
 /// It would hold up the next one, or leave the phone connected in the menu.
 TEST_F(RoomMatchTest, ASearchThatHasEndedConnectsNoMore) {
     const auto begin = [this] {

@@ -82,6 +82,17 @@ TEST_F(PopUps, OfTwoThatLoadTheLastOneStays) {
     EXPECT_TRUE(isScreenRunning());
 }
 
+TEST_F(PopUps, WhatHoldsHimUpGivesWayToNoneThatStillLoaded) {
+    popUps().LoadAsync();
+    get<Logic::WaitingPopUpPresenter>();
+    view(Go).LoadSeconds = 0.3f;
+    const auto late = popUps().Show(Go);
+    popUps().Show(Waiting);
+    step(10);
+    EXPECT_TRUE(popUps().IsShowing(Waiting));
+    EXPECT_TRUE(late->IsDeleted() && !late->HasValueBeenSet) << "who waits for it goes on";
+}
+
 TEST_F(PopUps, AShowThatStillLoadsIsCalledOff) {
     view(OK).LoadSeconds = view(Go).LoadSeconds = 0.3f;
     const auto show = popUps().Show(OK);

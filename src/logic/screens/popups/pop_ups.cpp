@@ -84,6 +84,7 @@ Tech::Routine PopUps::show(PopUpScreenType type, PopUpFuture future) {
     On(future->Deleted, [this] { std::erase_if(_waitingShows, [](const auto& show) { return show->IsDeleted(); }); });
     whenLoaded(type, future, [this, type, screens, future] {
         std::erase(_waitingShows, future);
+        if (!CanGiveWay()) return future->Delete();
         appear(type, screens);
         future->SetValue(_popups.at(type));
     });

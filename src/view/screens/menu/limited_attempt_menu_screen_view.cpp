@@ -67,8 +67,6 @@ void LimitedAttemptMenuScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     const auto running = Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
     _eventID = Logic::Saved<Logic::LimitedAttemptDataModel>()->LimitedAttemptID;
-    const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
-    for (const auto* button : {&parts.PurchaseButton_1, &parts.PurchaseButton_2}) (*button)->Object().SetActive(true);
     if (running) showEvent(*running);
     else showOver();
     Update(); // the clock belongs to the first frame
@@ -100,8 +98,6 @@ void LimitedAttemptMenuScreenView::Update() {
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
     const auto left = Logic::Saved<Logic::LimitedAttemptDataModel>()->GetEventFinishTime();
     parts.CountdownText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
-    if (left >= Engine::TimeSpan::FromMinutes(1)) return;
-    for (const auto* button : {&parts.PurchaseButton_1, &parts.PurchaseButton_2}) (*button)->Object().SetActive(false);
 }
 
 void LimitedAttemptMenuScreenView::showEvent(const Logic::LimitedAttemptData& event) {
@@ -166,13 +162,18 @@ void LimitedAttemptMenuScreenView::showTickets(const Logic::LimitedAttemptData& 
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
     parts.PurchasePriceText_1->SetValue(Globals::PurchaseManager->GetPrice(event.ExtraAttemptsProductID1));
     parts.PurchasePriceText_2->SetValue(Globals::PurchaseManager->GetPrice(event.ExtraAttemptsProductID2));
-    const bool canBuy = !Logic::Saved<Logic::ShopDataModel>()->ArePurchasesPending();
-    for (const auto* button : {&parts.PurchaseButton_1, &parts.PurchaseButton_2}) (*button)->SetInteractable(canBuy);
     const auto state = Logic::Saved<Logic::LimitedAttemptDataModel>();
+    const bool isTooLate = state->GetEventFinishTime() < Engine::TimeSpan::FromMinutes(1); // for the store's answer
+    const bool canBuy = !Logic::Saved<Logic::ShopDataModel>()->ArePurchasesPending();
+    for (const auto* button : {&parts.PurchaseButton_1, &parts.PurchaseButton_2}) {
+        (*button)->Object().SetActive(!isTooLate);
+        (*button)->SetInteractable(canBuy);
+    }
     const bool canPlay = state->AttemptsRemaining > 0;
     parts.AttemptsRemainingPanel->SetActive(canPlay);
     parts.NoAttemptsRemainingPanel->SetActive(!canPlay);
     if (canPlay) parts.AttemptsRemainingText->SetValue("x" + std::to_string(state->AttemptsRemaining));
+    else if (isTooLate) parts.BuyMoreInstructionText->SetKey("event_over_description");
     else parts.BuyMoreInstructionText->SetKey(state->PurchaseMade ? "buy_more_tickets" : "buy_more_tickets_24"); // the first purchase adds a day
 }
 
