@@ -56,10 +56,6 @@ static const Sample shopAfterStadium(Logic::FrontEndScreenType::Shop, "reward", 
     have(12450, 30);
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
 });
-static const Sample duringPurchase(Logic::FrontEndScreenType::Shop, "pending", [] {
-    openOn(Logic::ShopItemType::HardCurrency);
-    Logic::Saved<Logic::ShopDataModel>()->AddPendingPurchase(std::make_shared<Logic::PendingPurchaseData>("hard1", 1, "FromStore"));
-});
 
 // ---- set-up
 
