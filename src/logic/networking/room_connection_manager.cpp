@@ -24,7 +24,7 @@ void RoomConnectionManager::settle(Waiting& waiting, bool result) {
 RoomConnectionManager::BoolFuture RoomConnectionManager::Connect(const std::string& playerID) {
     // The service reads them in this order, and nobody else ever does.
     Client->SetAuth(playerID, {{"PlayerId", playerID}, {"Token", LumbrookRemoteDataWebRequestHelper::generateSaltedSHA1(playerID)}});
-    _hasSearch = false; // one that was given up while cut off would go on inside this one
+    _hasSearch = false; // the last one, which would go on inside this one
     const auto result = NewFuture<bool>("Future: Connect");
     const bool isBusy = _isLeaving || isParting(); // with the last match: then it begins when that connection has ended
     if (!isBusy && Client->IsConnected()) {
@@ -44,7 +44,7 @@ RoomConnectionManager::BoolFuture RoomConnectionManager::Connect(const std::stri
 /// When nobody waits for it any more: the phone would refuse every search until it has ended, or stay connected in the menu.
 void RoomConnectionManager::stopConnecting() {
     std::erase_if(_connecting, [](const auto& future) { return future->IsDeleted(); });
-    if (_connecting.empty() && !_isLeaving && !isParting() && !Client->IsConnected()) _isLeaving = Client->Disconnect();
+    if (_connecting.empty() && !isParting() && !Client->IsConnected()) Disconnect();
 }
 
 void RoomConnectionManager::startConnecting() {
@@ -89,9 +89,7 @@ Tech::Routine RoomConnectionManager::part(Ref<RoomPacketManager> packets, Ref<Re
 
 void RoomConnectionManager::OnDisconnected(Engine::RoomDisconnect cause) {
     write(LogKind::Warning, "Disconnected from the room service: " + Engine::NameOf(cause));
-    const bool hasLeft = std::exchange(_isLeaving, false);
-    if (!hasLeft) settle(_connecting, false);
-    if (hasLeft) _hasSearch = false;
+    if (!std::exchange(_isLeaving, false)) settle(_connecting, false);
     settle(_disconnecting, true);
     if (!_connecting.empty()) startConnecting();
 }

@@ -123,8 +123,8 @@ void PurchaseManager::endWaiting() {
     // Not at once: the store may answer before the app hears that it is back, and that must not count as a return from elsewhere.
     _return = NewTimerInSeconds(1);
     On(_return->Elapsed, [this] { Logic::RemoteDataBackgroundLoader::SetLoaderActive(!_processing); });
-    if (isWaitShown()) Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
-    else if (_waitingPopUp && !_waitingPopUp->IsDeleted()) Globals::PopUps->DismissCurrentPopup(); // it still loads
+    if (_waitingPopUp) _waitingPopUp->Delete(); // it may still load
+    Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
 }
 
 /// The store's own sheet takes the app to the background. Back without an answer, the player may go on soon.
