@@ -1,4 +1,4 @@
-# Writes the files of content/tables and content/texts into one source file of the room "generated".
+# Writes the files of content/tables and content/texts into one source file of the module "generated".
 set(built_in ${CMAKE_BINARY_DIR}/generated/built_in_tables.cpp)
 set(source "#include \"generated/meta/built_in_tables.h\"\n\nnamespace Generated::Meta {\n\n")
 foreach(folder tables/standard tables/partner tables/view texts)

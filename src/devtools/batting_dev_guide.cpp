@@ -35,14 +35,14 @@ void BattingDevGuide::OnCreate() {
 
 Engine::Routine BattingDevGuide::open() {
     const auto place = _work->NewCoroutine(OpenPlace(nextSceneToLoadIndex));
-    co_yield EndOf(place);
+    co_await EndOf(place);
     Log::Info("load!");
     _testScope = _work->AddDependant(New<View::WendrockScope>("WendrockPlayerScope", false));
     const auto content = _testScope->Load();
-    co_yield EndOf(content);
+    co_await EndOf(content);
     using Key = Generated::_Assets::_Game::BattingActions;
     const auto shots = View::GameGlobals::AssetManager->LoadGroupAsync<Key, View::BattingActionObject>();
-    co_yield EndOf(shots);
+    co_await EndOf(shots);
     for (const auto& [key, shot] : shots->Value) _allBatActions.push_back({Engine::NameOf(key), shot->GetData()});
     _gui = ImmediateGui::Create("BattingControls");
     _gui->Object().KeepAcrossScenes(); // it was made in the stadium, which can be swapped
@@ -56,10 +56,10 @@ void BattingDevGuide::SwapScene() {
 
 Engine::Routine BattingDevGuide::swap() {
     const auto last = Engine::Scenes::Unload(Engine::Scenes::Active());
-    co_yield last;
+    co_await last;
     Log::Info("unload!");
     const auto next = _work->NewCoroutine(LoadPlace(nextSceneToLoadIndex));
-    co_yield EndOf(next);
+    co_await EndOf(next);
     Log::Info("load!");
 }
 
@@ -129,7 +129,7 @@ Engine::Routine BattingDevGuide::volley() {
     const std::size_t first = hitBalls.size();
     for (int i = 0; i < ballCount; ++i) {
         const auto physical = _testScope->AddDependant(New<View::HitBallPhysical>(*_testScope, View::HitBallPhysical::Key::HitBallObj_Testing));
-        co_yield physical->LoadAsync();
+        co_await physical->LoadAsync();
         hitBallPhysicals.push_back(physical);
         hitBalls.push_back(_testScope->AddDependant(New<Logic::CricketGameplayHitBall>(physical)));
     }

@@ -36,10 +36,10 @@ void BowlingDevGuide::OnCreate() {
 }
 
 Engine::Routine BowlingDevGuide::open() {
-    co_yield OpenPlace(1);
+    co_await OpenPlace(1);
     _testScope = _work->AddDependant(New<View::WendrockScope>("WendrockPlayerScope", false));
     const auto content = _testScope->Load();
-    co_yield EndOf(content);
+    co_await EndOf(content);
     UpdateBallBowling();
     _gui = ImmediateGui::Create("BowlingControls");
     On(_gui->Draw, &BowlingDevGuide::draw);
@@ -91,7 +91,7 @@ Engine::Routine BowlingDevGuide::setupBowlBalls() {
     for (std::size_t i = 0; i < flights.size(); ++i) {
         const auto physical = _testScope->AddDependant(New<View::BowledBallPhysical>(*_testScope, false, false));
         bowledBallPhysicals.push_back(physical);
-        co_yield physical->LoadAsync();
+        co_await physical->LoadAsync();
         bowledBalls.push_back(_testScope->AddDependant(New<Logic::CricketGameplayBallMover>(physical, true)));
     }
     for (const auto& ball : bowledBalls) ball->Setup();

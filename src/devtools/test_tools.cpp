@@ -31,11 +31,11 @@ void CameraTestTool::OnCreate() {
 
 Engine::Routine CameraTestTool::open() {
     const auto place = _work->NewCoroutine(OpenPlace(1));
-    co_yield EndOf(place);
+    co_await EndOf(place);
     const auto scope = _work->AddDependant(New<View::WendrockScope>("CameraTestTool", false));
     const auto camera = scope->AddDependant(New<View::GameCameraPhysical>(*scope, true));
     const auto content = scope->Load();
-    co_yield EndOf(content);
+    co_await EndOf(content);
     camController = _work->AddDependant(New<View::GameCameraController>(camera));
     camController->SetupCamera();
     _gui = ImmediateGui::Create("CameraControls");

@@ -13,17 +13,17 @@ static const Components::Known<TuningPlace> knownTuningPlace("TuningPlace");
 
 Routine OpenPlace(int number) {
     const auto start = View::WendrockMain::Start();
-    co_yield EndOf(start);
+    co_await EndOf(start);
     Scenes::Find("WendrockMain/ScreenCanvas").SetActive(false);
     const auto place = Tech::New<Tech::Coroutine>(LoadPlace(number));
-    co_yield EndOf(place);
+    co_await EndOf(place);
 }
 
 Routine LoadPlace(int number) {
     const auto stadium = Scenes::Load(View::ContentSystem::SceneOf(static_cast<std::uint32_t>(number)));
-    co_yield stadium;
+    co_await stadium;
     Scenes::SetActive(stadium.Result());
-    while (!View::StadiumSceneReferences::Instance) co_yield Tech::NextFrame();
+    while (!View::StadiumSceneReferences::Instance) co_await Tech::NextFrame();
     View::StadiumSceneReferences::Instance->SetStadiumForGameMode(Logic::ModeType::Limited_Attempt); // without what only lessons need
 }
 

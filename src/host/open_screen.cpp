@@ -22,7 +22,7 @@ namespace {
 Routine goToMenu() {
     if (Logic::CurrentSectionType() == SectionType::FrontEnd) co_return;
     Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "OpenScreen");
-    while (Logic::CurrentSectionType() != SectionType::FrontEnd || Globals::SectionController->IsTransitioning()) co_yield Tech::NextFrame();
+    while (Logic::CurrentSectionType() != SectionType::FrontEnd || Globals::SectionController->IsTransitioning()) co_await Tech::NextFrame();
 }
 
 /// As a finger does, each as soon as it is there.
@@ -36,12 +36,12 @@ Routine press(View::Sample::Presses buttons) {
         const auto patience = Tech::Timer::CreateTimerForDurationInSeconds(5);
         while (!find().Exists() || !find().IsActiveInScene()) {
             if (patience->IsDeleted()) throw Tech::WendrockException("There is no button " + path);
-            co_yield Tech::NextFrame();
+            co_await Tech::NextFrame();
         }
         find().Get<Engine::Button>()->Clicked.Raise();
-        co_yield Tech::Milliseconds(100);
+        co_await Tech::Milliseconds(100);
     }
-    if (!buttons.empty()) co_yield Tech::Seconds(1.5f); // all that the last one has begun comes to rest
+    if (!buttons.empty()) co_await Tech::Seconds(1.5f); // all that the last one has begun comes to rest
 }
 
 bool isAt(SectionType section, int screen) {
@@ -55,7 +55,7 @@ template <class TScreenType> Routine openScreen(SectionType section, TScreenType
     if (!presses.empty() && isAt(section, screen)) { // another state's presses may have led on from its beginning
         constexpr int Elsewhere = static_cast<int>(Logic::FrontEndScreenType::PlayerProfileDisplay);
         Globals::SectionController->CurrentSection->TransitionToScreen(Elsewhere, false);
-        while (!isAt(section, Elsewhere)) co_yield Tech::NextFrame();
+        while (!isAt(section, Elsewhere)) co_await Tech::NextFrame();
     }
     Globals::PopUps->DismissCurrentPopup();
     View::Sample::Use(type, state);
@@ -65,19 +65,19 @@ template <class TScreenType> Routine openScreen(SectionType section, TScreenType
         Globals::SectionController->GotoScreenOnLoad(screen);
         Globals::SectionController->TransitionToSection(section, "OpenScreen");
     }
-    while (!isAt(section, screen)) co_yield Tech::NextFrame();
-    co_yield Tech::New<Tech::Coroutine>(press(presses));
+    while (!isAt(section, screen)) co_await Tech::NextFrame();
+    co_await Tech::New<Tech::Coroutine>(press(presses));
 }
 
 Routine openPopUp(Logic::PopUpScreenType type, std::string state) {
     const auto got = Globals::PopUps->GetPopup(type);
-    co_yield got;
+    co_await got;
     if (!got->Value) throw Tech::WendrockException("The pop-up could not be loaded");
     View::Sample::Use(type, state, got->Value.get());
     Globals::PopUps->DismissCurrentPopup(); // of the menu itself
     Globals::PopUps->Show(type);
-    while (!Globals::PopUps->IsShowing(type)) co_yield Tech::NextFrame();
-    co_yield Tech::New<Tech::Coroutine>(press(View::Sample::PressesOf(type, state)));
+    while (!Globals::PopUps->IsShowing(type)) co_await Tech::NextFrame();
+    co_await Tech::New<Tech::Coroutine>(press(View::Sample::PressesOf(type, state)));
 }
 
 struct Way {
@@ -108,11 +108,11 @@ const Ways& allWays() {
 }
 
 Routine open(std::function<Routine(const std::string&)> go, std::string state) {
-    co_yield View::WendrockMain::Start();
+    co_await View::WendrockMain::Start();
     // The build that ships knows no way around the lessons.
     Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, false);
-    co_yield goToMenu();
-    co_yield Tech::New<Tech::Coroutine>(go(state), true, "Open");
+    co_await goToMenu();
+    co_await Tech::New<Tech::Coroutine>(go(state), true, "Open");
     Globals::LoadingScreenPresenter->SetActive(false);
 }
 

@@ -1,4 +1,4 @@
-// room: host
+// module: host
 // What a phone has to draw, places and canvases together, for each screen and pop-up in each of its states, and for a match at each
 // stadium. Fails above 60 draws in a menu, and above 100 or 160,000 triangles in a match. And what their frames cost the processor: a match at most
 // five times as much as the main menu, and that no more than twice as much once a match has been played.

@@ -1,4 +1,4 @@
-// room: tech/flow
+// module: tech/flow
 // What waiting costs: a frame over many sleeping routines, and a routine that goes on every frame. Each beside its floor of the same run.
 #include "tech/flow/flow.h"
 #include "tests/bench/measure.h"
@@ -42,10 +42,10 @@ struct BareCoroutine final : Bare {
     char Rest[sizeof(Coroutine) - sizeof(Bare)]{};
 };
 
-Routine sleep() { co_yield Seconds(1e6f); }
+Routine sleep() { co_await Seconds(1e6f); }
 
 Routine goOn() {
-    for (;;) co_yield NextFrame();
+    for (;;) co_await NextFrame();
 }
 
 /// A coroutine with nothing around it.

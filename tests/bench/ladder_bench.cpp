@@ -1,4 +1,4 @@
-// room: host
+// module: host
 // What the week's ladder takes of a frame's time while its fifty rows are built and while they scroll, and how many draws they are.
 // Fails when a phone would stutter. The processor's time is measured, so that other work on the machine doesn't count.
 #include "engine/core/app.h"

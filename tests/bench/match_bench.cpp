@@ -1,4 +1,4 @@
-// room: logic
+// module: logic
 // How much faster than a phone plays them a thousand matches run here: scripted sides, frames of 1/60 s, real times for picks and balls.
 //     match_bench [MATCHES]
 #include "engine/core/console.h"

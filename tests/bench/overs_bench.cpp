@@ -1,4 +1,4 @@
-// room: view
+// module: view
 // Runs and wickets an over for robots whose taps scatter by 20 to 80 ms and take the wrong side in 8 of 100 balls: by stadium, whose
 // bowlers are of its number's level, and by how much better the batter's card is; and which balls take the wickets. Fails when a steadier hand
 // doesn't make more.

@@ -1,4 +1,4 @@
-// room: host
+// module: host
 // An over of the whole game without drawing: figures, physics, screens, both sides' balls and the services that stand in. The robot bats.
 //     played_over_bench [MATCHES]
 #include "engine/core/app.h"

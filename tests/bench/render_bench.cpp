@@ -1,4 +1,4 @@
-// room: engine/render
+// module: engine/render
 // What a frame of 200 meshes costs in software, beside the bare GL calls that put the same triangles onto as many pixels.
 #include "engine/render/gl_painter.h"
 #include "engine/render/mesh_builder.h"

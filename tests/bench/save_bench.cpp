@@ -1,4 +1,4 @@
-// room: logic
+// module: logic
 // Saving a full player against writing and flushing the same bytes.
 #include "engine/core/clock.h"
 #include "logic/core/globals.h"

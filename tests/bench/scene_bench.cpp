@@ -1,4 +1,4 @@
-// room: engine/scene
+// module: engine/scene
 // What a frame over thousands of objects costs, and fifty copies in one frame. Each beside its floor of the same run.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"

@@ -1,4 +1,4 @@
-// room: standins/rooms
+// module: standins/rooms
 // What searches for an opponent take of the room service's time: 300 links at once, among 1,500 rooms, each with the longest filter that is heard.
 // While it searches nobody hears anything, and a game gives up a link that is silent for 2 s: such a script would end all matches.
 #include "engine/core/app.h"

@@ -1,4 +1,4 @@
-// room: view
+// module: view
 // What the lessons' advice is worth: robots that know no clock tap when the drawn shadow of the ball is on the drawn white line, at the first
 // two stadiums, with the cards that one meets there. Runs with 200 balls by how much their taps scatter; the side is always right. Fails when
 // a hand that scatters by 40 ms makes fewer than 800.

@@ -1,4 +1,4 @@
-// room: host
+// module: host
 // From the program's begin to the main menu, without drawing: where the time goes.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"

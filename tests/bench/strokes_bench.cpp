@@ -1,4 +1,4 @@
-// room: view
+// module: view
 // What every shot is worth, from six frames early to six late: each stroke is played in the game's own physics, at all stadiums, on balls of
 // each speed, straight at its target and 8 degrees to either side. Fails when a perfect tap isn't a six, or a better tap gives fewer runs.
 //     strokes_bench [TIMING [FORCE]]     how much better the batter's card is than the bowler's: -30 to 30

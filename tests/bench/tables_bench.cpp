@@ -1,4 +1,4 @@
-// room: logic
+// module: logic
 // Loading all tables of an edition against merely parsing their texts.
 #include "engine/core/app.h"
 #include "engine/core/json.h"

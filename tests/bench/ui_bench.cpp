@@ -1,4 +1,4 @@
-// room: engine/ui
+// module: engine/ui
 // What a frame of 150 widgets costs: without a painter, its lists of drawings, and painted in software. Each beside its floor of the same run.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"

@@ -1,4 +1,4 @@
-// room: engine/world
+// module: engine/world
 // What a frame of 200 meshes costs without drawing and in software, and what five struck balls cost. Each beside its floor of the same run.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"

@@ -318,7 +318,7 @@ TEST_F(Menu, ABagThatBecameReadyDuringAMatchIsReadyWhenTheMenuIsSeen) {
 }
 
 static Tech::Routine openLater(FrontEndScreenType screen) {
-    co_yield Tech::NextFrame(); // its views have had their step: the next comes with the next frame
+    co_await Tech::NextFrame(); // its views have had their step: the next comes with the next frame
     Logic::GotoFrontEndScreen(screen);
 }
 

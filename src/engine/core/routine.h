@@ -1,10 +1,11 @@
 #pragma once
 // The one kind of sequence that waits. A function that returns `Routine` may
-//     co_yield NextFrame();  co_yield Seconds(2);  co_yield Milliseconds(100);  co_yield EndOfFrame{};
-//     co_yield task;         co_yield OtherRoutine(5);                          co_yield someFlowObject;
+//     co_await NextFrame();  co_await Seconds(2);  co_await Milliseconds(100);  co_await EndOfFrame{};
+//     co_await task;         co_await OtherRoutine(5);                          co_await someFlowObject;
 // and goes on when that is over. When a routine breaks off, who waits for it gets its error there, as from any call.
-// Parameters are taken by value. After `co_yield` write a call or a name, never `?:`, a lambda or braces with members that need
-// a destructor: g++ 12 frees those twice.
+// Parameters are taken by value. After `co_await` write a call or a name, never `?:`, a lambda or braces with members that need
+// a destructor: g++ 12 frees those twice. Don't add return values to routines: g++ 12 crashes on `if (co_await x())` in a function
+// without local variables.
 #include "engine/core/event.h"
 #include "engine/core/task.h"
 #include <coroutine>
@@ -133,7 +134,6 @@ struct Routine::promise_type {
     std::suspend_always final_suspend() noexcept { return {}; }
     void return_void() { Pass(__builtin_return_address(0)); }
     void unhandled_exception() { throw; }
-    void await_transform(auto&&) = delete; // one way to wait: co_yield
 
     /// Where a routine stands and goes on.
     struct Suspend {
@@ -149,17 +149,17 @@ struct Routine::promise_type {
             if (Promise.Error) std::rethrow_exception(std::exchange(Promise.Error, nullptr));
         }
     };
-    Suspend yield_value(NextFrame wait) { return waitFor(wait); }
-    Suspend yield_value(EndOfFrame wait) { return waitFor(wait); }
-    Suspend yield_value(Seconds wait) { return waitFor(wait); }
-    Suspend yield_value(Milliseconds wait) { return waitFor(wait); }
-    Suspend yield_value(Routine nested) { return waitFor(std::make_shared<Routine>(std::move(nested))); }
-    template <class T> Suspend yield_value(const Task<T>& task) { return waitFor(task.State()); }
-    template <std::derived_from<Listener> T> Suspend yield_value(const Ref<T>& object) {
+    Suspend await_transform(NextFrame wait) { return waitFor(wait); }
+    Suspend await_transform(EndOfFrame wait) { return waitFor(wait); }
+    Suspend await_transform(Seconds wait) { return waitFor(wait); }
+    Suspend await_transform(Milliseconds wait) { return waitFor(wait); }
+    Suspend await_transform(Routine nested) { return waitFor(std::make_shared<Routine>(std::move(nested))); }
+    template <class T> Suspend await_transform(const Task<T>& task) { return waitFor(task.State()); }
+    template <std::derived_from<Listener> T> Suspend await_transform(const Ref<T>& object) {
         if (!object) throw std::invalid_argument("A routine can't wait for nothing");
         return waitFor(Ref<Listener>(object));
     }
-    Suspend yield_value(const MaybeOver& wait) {
+    Suspend await_transform(const MaybeOver& wait) {
         if (!wait.Object && !wait.Nested) return {*this, true};
         return waitFor(wait);
     }

@@ -66,7 +66,7 @@ void ScreenController::loadBehindOverlay(const ScreenFuture& future, const Ref<I
 }
 
 Routine ScreenController::waitForOther(ScreenFuture future, Ref<IScreenPresenter> presenter) {
-    do co_yield Tech::Seconds(ScreenLoaderMinimumTimeInSeconds);
+    do co_await Tech::Seconds(ScreenLoaderMinimumTimeInSeconds);
     while (presenter->IsLoading());
     arrive(future, presenter);
 }
@@ -87,7 +87,7 @@ Routine ScreenController::loadAll() {
     for (const auto& [id, presenter] : _screenMap) {
         Tech::Log::Info("Load Screen: " + std::to_string(id));
         const auto screen = presenter; // another may take its place meanwhile
-        co_yield EndOf(screen->LoadAsync());
+        co_await EndOf(screen->LoadAsync());
         DeleteUnlessLoaded(*screen);
     }
 }

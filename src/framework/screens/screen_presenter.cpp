@@ -9,7 +9,7 @@ Routine BaseScreenPresenter::LoadAsync() {
         ~Loading() { Is = false; }
     } loading{_isLoading}; // also when it breaks off: who waits for it must go on
     loading.Is = true;
-    co_yield _view->LoadAsync();
+    co_await _view->LoadAsync();
     if (!_view->HasLoaded()) throw Tech::WendrockException("The view of screen " + std::to_string(ScreenID()) + " did not load");
     PostLoad();
     _hasLoaded = true;

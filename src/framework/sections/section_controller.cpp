@@ -35,23 +35,23 @@ Routine SectionController::move() {
     clearPopups();
     const Ref<Tech::Transient> loading = NewCoroutine(load());
     ShowLoadingScreen(loading);
-    co_yield loading;
+    co_await loading;
     lowerLoadingScreen();
 }
 
 Routine SectionController::load() {
     Engine::App::Guard([this] { DeleteCurrentSection(); }); // who fails at its end must not leave the player without the next one
     const auto next = _nextSection;
-    co_yield next->LoadAsync();
+    co_await next->LoadAsync();
     const auto screens = next->ScreenController();
     if (!screens) throw Tech::WendrockException("Section " + std::to_string(next->SectionID()) + " did not load");
     const int first = _screenOnLoad.value_or(next->DefaultScreenID());
     auto shown = screens->TransitionToScreen(first, false);
-    co_yield shown;
+    co_await shown;
     if (!shown->HasValueBeenSet && first != next->DefaultScreenID()) {
         Tech::Log::Error("Screen " + std::to_string(first) + " has a fault: its section opens with its own first one");
         shown = screens->TransitionToScreen(next->DefaultScreenID(), true);
-        co_yield shown;
+        co_await shown;
     }
     if (!shown->HasValueBeenSet) { // what has no other to give way to opens by halves: of a menu, the rest may still be pressed
         if (!screens->ActiveScreen() || sectionInsteadOf(next->SectionID()) != next->SectionID())

@@ -47,7 +47,7 @@ Tech::Routine AdManager::loadRewardedAd(Ref<Tech::Future<bool>> result, std::str
     const auto load = AdsHandler->LoadRewardedAd(placement);
     Tech::Log::Info("Admanager.loadRewardedAd => Time out in seconds: " + std::to_string(_videoTimeoutSeconds));
     const auto timeOut = NewTimerInSeconds(static_cast<float>(_videoTimeoutSeconds));
-    while (!load->HasValueBeenSet && !timeOut->IsDeleted()) co_yield Tech::NextFrame();
+    while (!load->HasValueBeenSet && !timeOut->IsDeleted()) co_await Tech::NextFrame();
     if (!load->HasValueBeenSet) Tech::Log::Info("Admanager.loadRewardedAd => Timed Out");
     timeOut->Delete();
     const bool isReady = load->HasValueBeenSet && load->Value; // a later answer counts for nobody

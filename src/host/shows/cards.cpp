@@ -35,14 +35,14 @@ private:
 
     Routine show() {
         const auto start = View::WendrockMain::Start();
-        co_yield EndOf(start);
+        co_await EndOf(start);
         Scenes::Find("WendrockMain/ScreenCanvas").SetActive(false);
         Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 50'000;
         for (const auto& place : places()) {
             const auto sheet = draw(place);
-            co_yield _scope->Load();
+            co_await _scope->Load();
             for (const auto& fill : std::exchange(_onceLoaded, {})) fill();
-            co_yield Tech::Seconds(1);
+            co_await Tech::Seconds(1);
             _scope->Delete();
             sheet.Destroy();
         }

@@ -40,17 +40,17 @@ private:
     }
 
     Routine play() {
-        co_yield DevTools::OpenPlace(_place);
+        co_await DevTools::OpenPlace(_place);
         const auto players = NewFuture<bool>("Players");
         View::GameGlobals::ContentDownloadManager->LoadCharacterTemplates(View::ContentSystem::RemoteCharacters,
                                                                           [players] { players->SetValue(true); });
-        co_yield EndOf(players);
+        co_await EndOf(players);
         _board = Scenes::Create(Template::Read("Board\n  Canvas\n  + Text\n    Rect\n      Inset = 0 20 0 0\n    Text\n      Size = 60\n", "nets"))
                      .GetBelow<Text>();
 
         _scope = AddDependant(New<View::WendrockScope>("Nets", false));
         const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-        co_yield View::LoadBattingActions(model, View::GameGlobals::AssetManager);
+        co_await View::LoadBattingActions(model, View::GameGlobals::AssetManager);
         _wicket = AddDependant(New<View::Wicket>(*_scope, true));
         _wicket->LoadBalls(true);
         On(_wicket->BallReleased, [this] {
@@ -62,22 +62,22 @@ private:
         On(_input->HitBallRight, [this] { _isTouchedLeft = false; });
         On(_wicket->BallFlies, &Nets::checkTap);
         const auto content = _scope->Load();
-        co_yield content;
+        co_await content;
         _wicket->Setup();
         if (Host::Hand::AskedFor) _hand.emplace(*Host::Hand::AskedFor);
         const auto& cards = Logic::MetaData::Instance->AllCardCharacterData;
-        for (std::size_t turn = 0;; ++turn) co_yield bowlAll(cards[turn % cards.size()]->ID, cards[(turn * 7 + 3) % cards.size()]->ID);
+        for (std::size_t turn = 0;; ++turn) co_await bowlAll(cards[turn % cards.size()]->ID, cards[(turn * 7 + 3) % cards.size()]->ID);
     }
 
     Routine bowlAll(std::uint32_t bowler, std::uint32_t batter) {
-        co_yield _wicket->SetBowler(bowler);
-        co_yield _wicket->SetBatter(batter);
+        co_await _wicket->SetBowler(bowler);
+        co_await _wicket->SetBatter(batter);
         const auto& balls = Logic::MetaData::Instance->CardCharacterData.At(bowler)->DeliveryIDs;
         const bool isLeft = Logic::MetaData::Instance->CardCharacterData.At(batter)->BattingHand == Logic::BowlerHand::Left;
         const std::size_t first = isLeft ? 8 : 0; // a card's balls to left-handers come second
         for (std::size_t ball = first; ball < std::min(first + 8, balls.size()); ++ball) {
             _delivery = &Logic::AllBowlingFlights::BowlingFlights().At(balls[ball]);
-            co_yield bowl();
+            co_await bowl();
         }
     }
 
@@ -88,13 +88,13 @@ private:
         const auto line = View::StadiumSceneReferences::Instance->Object().GetBelow<View::GameHitTimingIndicatorReferences>();
         line->SetHitTimingActive(true); // as beginners see it
         line->SetHitTimingBar(*_delivery);
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
         double struck = 0;
         const auto ball = _wicket->Play(*_delivery, [this, &struck] {
             _input->SetEnabled(false);
             struck = Clock::Uptime();
         });
-        co_yield ball;
+        co_await ball;
         View::StadiumSceneReferences::Instance->ResetEffects();
         const auto& launch = _wicket->Batter->HitBallLaunchData;
         const std::string worth = _wicket->Batter->BatterOut ? "out" : NameOf(_wicket->Score());
@@ -102,7 +102,7 @@ private:
         const auto text = _told + "   " + worth + "   (" + NameOf(launch.battingShotResult) + shot + ")";
         std::cout << ToText(struck, 2) << " s: " << text << std::endl; // for a row of pictures from there
         _board->SetValue(text);
-        co_yield Tech::Seconds(0.7f);
+        co_await Tech::Seconds(0.7f);
     }
 
     /// Only the first of a ball counts.

@@ -33,7 +33,7 @@ static void showLoadingScreen() {
 
 static Routine reload() {
     showLoadingScreen();
-    co_yield load();
+    co_await load();
 }
 
 /// Who is there already doesn't enter it again, and what a reload has taken away would stay away.
@@ -51,12 +51,12 @@ static void goToMenu() {
 static Routine deleteAccount() {
     showLoadingScreen();
     const auto isDue = std::make_shared<bool>(false);
-    co_yield PlayerDataBoot::AskWhetherDeletionIsDue(isDue);
+    co_await PlayerDataBoot::AskWhetherDeletionIsDue(isDue);
     if (*isDue) {
-        co_yield Globals::DeleteSaveData();
+        co_await Globals::DeleteSaveData();
         Globals::LoadingScreenPresenter->SetActive(false);
         if (!Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete() && RemoteDataBackgroundLoader::StartTutorial) {
-            co_yield RemoteDataBackgroundLoader::StartTutorial();
+            co_await RemoteDataBackgroundLoader::StartTutorial();
             co_return;
         }
     }
@@ -93,7 +93,7 @@ public:
     }
     Routine TellOnceRead(std::function<void()> tell) {
         const auto patience = NewTimerInSeconds(5);
-        while (IsReading() && (_isSeen || !patience->IsDeleted())) co_yield Tech::NextFrame(); // under the loading screen he can't use it anyway
+        while (IsReading() && (_isSeen || !patience->IsDeleted())) co_await Tech::NextFrame(); // under the loading screen he can't use it anyway
         tell();
     }
 
@@ -134,22 +134,22 @@ private:
         for (bool hasToBeAsked = false; !_isSeen;) {
             if (!hasToBeAsked) {
                 const auto load = RemoteSave().LoadUnseenAsync();
-                co_yield EndOf(load);
+                co_await EndOf(load);
                 if (load->Value.DidSucceed) co_return;
                 hasToBeAsked = RemoteSave().IsBehind() && !load->Value.DidHaveConnectionIssues;
             }
             if (!RemoteSave().IsBehind() && isInMenus()) co_return; // his next save tells whether there is anything to read
-            co_yield Tech::Seconds(5);
+            co_await Tech::Seconds(5);
             _isSeen = RemoteSave().IsBehind() && isInMenus();
         }
-        co_yield doLoadOnBackgroundReturn();
+        co_await doLoadOnBackgroundReturn();
     }
 
     Routine doLoadOnBackgroundReturn() {
-        co_yield reload();
+        co_await reload();
         if (PlayerDataBoot::IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_return EndAccount(); // asked for on another device
         // Before the menu opens: what that has to tell would take this one's place, and he would play on here.
-        if (!BuildInfo::IsKesuBuild() && Saved<PlayerDataModel>()->Migrated) co_yield CheckForMigrationOption();
+        if (!BuildInfo::IsKesuBuild() && Saved<PlayerDataModel>()->Migrated) co_await CheckForMigrationOption();
         goToMenu();
     }
 
@@ -177,8 +177,8 @@ bool RemoteDataBackgroundLoader::IsOwedByMatch() {
 }
 
 Routine RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(bool hideLoaderOnComplete) {
-    while (!Globals::CurrentScreenController()) co_yield Tech::NextFrame();
-    co_yield reload();
+    while (!Globals::CurrentScreenController()) co_await Tech::NextFrame();
+    co_await reload();
     if (hideLoaderOnComplete) Globals::LoadingScreenPresenter->SetActive(false);
 }
 

@@ -95,14 +95,14 @@ Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
             co_return;
         }
         Info("RemoteSaveSync.Sync => Not in onboarding - show options for selection");
-        co_yield AskWhichSave(other, DateTime::Min(), choice);
+        co_await AskWhichSave(other, DateTime::Min(), choice);
     } else if (!other->Get<OnBoardingDataModel>()->IsOnBoardingComplete()) {
         Info("RemoteSaveSync.Sync => Both saves in onboarding - automatically use server data");
         decision->CompletesOnBoarding = false;
         *choice = Choice::Server;
     } else {
         Info("RemoteSaveSync.Sync => Remote save not in onboarding - selection offered");
-        co_yield AskWhetherToGoOnWith(other, choice);
+        co_await AskWhetherToGoOnWith(other, choice);
     }
 }
 
@@ -120,15 +120,15 @@ Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlaye
     ids.StandardIDs.SetNewIDs({combined.begin(), combined.end()});
     ids.EnrichedIDs.AddID(EnrichedPlayerIDsData::FormerPlayerID, formerPlayerID);
     const auto save = Globals::RemotePlayerData->SaveAsync();
-    co_yield EndOf(unlink);
-    co_yield EndOf(save);
+    co_await EndOf(unlink);
+    co_await EndOf(save);
 }
 
 /// After a failure all is as it was. A game that belongs to somebody else keeps his accounts: he comes back for it.
 Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, bool leavesAnothers, Ref<SignInEnd> end) {
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     const auto isSafe = std::make_shared<bool>(false);
-    co_yield OtherSave::SecureOwnGame(other->PlayerID, isSafe);
+    co_await OtherSave::SecureOwnGame(other->PlayerID, isSafe);
     if (*isSafe) {
         const auto oldPlayerIDs = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
         const auto newPlayerIDs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
@@ -137,8 +137,8 @@ Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, bool leavesAnot
             *end = SignInEnd::Linked;
             if (completesOnBoarding) Saved<OnBoardingDataModel>()->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, false);
             Globals::RemotePlayerData->Update();
-            if (leavesAnothers) co_yield EndOf(Globals::RemotePlayerData->SaveAsync());
-            else co_yield EndOf(merge(oldPlayerIDs, newPlayerIDs, formerPlayerID, formerPlayerID == other->PlayerID));
+            if (leavesAnothers) co_await EndOf(Globals::RemotePlayerData->SaveAsync());
+            else co_await EndOf(merge(oldPlayerIDs, newPlayerIDs, formerPlayerID, formerPlayerID == other->PlayerID));
         }
     }
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
@@ -148,14 +148,14 @@ Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, bool leavesAnot
 Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string providerKey, Ref<SignInEnd> end) {
     const auto another = accountOfAnother(providerID, providerKey);
     const auto isAgreed = std::make_shared<bool>(another.empty());
-    if (!*isAgreed) co_yield AskYesNo("account_of_another_title", "account_of_another", "Yes", "No", isAgreed);
+    if (!*isAgreed) co_await AskYesNo("account_of_another_title", "account_of_another", "Yes", "No", isAgreed);
     *end = SignInEnd::Refused;
     if (!*isAgreed) co_return;
 
     const std::string own = SavedHere<LocalPlayerDataModel>()->PlayerID;
     if (!another.empty()) {
         const auto unlink = unlinkAccounts(own, {{providerKey, another}});
-        co_yield EndOf(unlink);
+        co_await EndOf(unlink);
         *end = SignInEnd::Failed;
         if (unlink->Value.Result != RemoteDataResult::Success && !unlink->Value.IsRefusal) co_return; // both would lead to this game
     }
@@ -163,9 +163,9 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
     auto& ids = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs;
     ids.AddID(providerKey, providerID, true);
     if (other)
-        co_yield EndOf(
+        co_await EndOf(
             merge(other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs(), ids.GetAllIDs(), other->PlayerID, own == other->PlayerID));
-    else co_yield EndOf(Globals::RemotePlayerData->SaveAsync());
+    else co_await EndOf(Globals::RemotePlayerData->SaveAsync());
 }
 
 /// In the partner's edition his game may still be in the other one. True in `isOver` when nothing is left to do here.
@@ -173,7 +173,7 @@ Routine lookInOtherEdition(std::string providerID, std::string providerKey, Ref<
     if (!BuildInfo::IsKesuBuild() || !MetaData::Instance->ParsedConstantData->MigrationActive) co_return;
     const auto migration = Tech::New<Tech::Future<bool>>("SocialMigrationCheck");
     const auto isAnswered = std::make_shared<bool>(true);
-    co_yield RemoteUserMigration::SocialLoginMigrationCheck(migration, providerID, providerKey, isAnswered);
+    co_await RemoteUserMigration::SocialLoginMigrationCheck(migration, providerID, providerKey, isAnswered);
     *isOver = !*isAnswered || migration->Value;
     if (*isAnswered && migration->Value) *end = SignInEnd::Linked;
 }
@@ -188,7 +188,7 @@ void checkForAccountDeletionPostLoad() {
 }
 
 Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bool isFromInitialLoad, Ref<SignInEnd> end) {
-    while (AccountChange::Turn::IsTaken()) co_yield Tech::NextFrame();
+    while (AccountChange::Turn::IsTaken()) co_await Tech::NextFrame();
     const AccountChange::Turn turn;
     *end = SignInEnd::Failed;
 
@@ -196,12 +196,12 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
         // Tied to a game that has gone on elsewhere, the account would be lost with the next load.
         Globals::RemotePlayerData->SaveAsync();
         const auto load = Globals::RemotePlayerData->LoadAsync();
-        co_yield EndOf(load);
+        co_await EndOf(load);
         if (!load->Value.DidSucceed) co_return;
     }
     const auto request = RemoteDataWebRequestHelper::BuildModelsRequest(providerKey, providerID, Globals::RemotePlayerData->GetAllDataModels());
     const auto found = RemoteDataWebRequestHelper::MakeFindRequestAsync(request, FindPlayerAPIName);
-    co_yield found;
+    co_await found;
     const auto reply = found->Value;
     const bool isFound = reply.Result == RemoteDataResult::Success;
     Info(std::string("RemoteSaveSync.Sync => Has Existing Player Data On Server: ") + Engine::ToText(isFound));
@@ -210,20 +210,20 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     const auto decision = std::make_shared<Decision>();
     if (!isFound) {
         const auto isOver = std::make_shared<bool>(false);
-        co_yield lookInOtherEdition(providerID, providerKey, end, isOver);
+        co_await lookInOtherEdition(providerID, providerKey, end, isOver);
         if (!*isOver) decision->Chosen = Choice::Device;
     } else {
         Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
         other = OtherSave::Read(reply.JsonData);
         if (!other) co_return;
-        co_yield decide(other, decision);
+        co_await decide(other, decision);
         Info(std::string("RemoteSaveSync.Sync => Remote save not in onboarding - Has Player Chosen Server Data: ") +
              Engine::ToText(decision->Chosen == Choice::Server));
     }
     if (decision->Chosen == Choice::Server)
-        co_yield takeOver(other, decision->CompletesOnBoarding, !isFromInitialLoad && !accountOfAnother(providerID, providerKey).empty(), end);
+        co_await takeOver(other, decision->CompletesOnBoarding, !isFromInitialLoad && !accountOfAnother(providerID, providerKey).empty(), end);
     else if (decision->Chosen == Choice::Device && !isFromInitialLoad) // at the first launch he may have declined somebody else's game
-        co_yield keepOwn(other, providerID, providerKey, end);
+        co_await keepOwn(other, providerID, providerKey, end);
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     if (isFromInitialLoad || *end != SignInEnd::Linked) co_return;
     Globals::AppServicesHandler->SetUserId(SavedHere<LocalPlayerDataModel>()->PlayerID);
@@ -238,7 +238,7 @@ Routine RemoteSaveSync::AskWhetherAccountIsLost(std::string providerID, std::str
     const std::vector<Ref<IDataModel>> models{Saved<PlayerDataModel>()};
     const auto found = RemoteDataWebRequestHelper::MakeFindRequestAsync(
         RemoteDataWebRequestHelper::BuildModelsRequest(providerKey, providerID, models), FindPlayerAPIName);
-    co_yield EndOf(found);
+    co_await EndOf(found);
     if (!isSettled() || found->Value.Result != RemoteDataResult::Success) co_return;
     const auto holder = Engine::Json::Parse(found->Value.JsonData).At(models.front()->DataModelName()).At("PlayerId").Text;
     *isLost = holder != own && own == SavedHere<LocalPlayerDataModel>()->PlayerID;

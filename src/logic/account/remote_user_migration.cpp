@@ -63,7 +63,7 @@ RemoteDataFuture findPlayer(const std::string& idName, const std::string& id) {
 /// A sign-in can be tried again at once. The move is offered only on the first lesson, which comes again with the next start.
 Routine tellOfFailure(bool isBySignIn) {
     const auto got = Globals::PopUps->GetPopup<OkErrorPopUpPresenter>();
-    co_yield EndOf(got);
+    co_await EndOf(got);
     if (!got->Value) co_return;
     if (isBySignIn) got->Value->SetUI("fb_profile_error", "migration_error_description", "OK");
     else got->Value->SetUI("User Migration", "migration_error_start_again", "OK");
@@ -83,15 +83,15 @@ struct Answer : Engine::Listener {
 Routine ask(Ref<OtherSave> other, bool isBySignIn, Ref<int> answer) {
     while (*answer == Answer::None) {
         const auto got = Globals::PopUps->GetPopup<UserMigrationPopUpScreenPresenter>();
-        co_yield EndOf(got);
+        co_await EndOf(got);
         const auto popUp = got->Value;
         if (!popUp) co_return;
         const Answer given(*popUp);
         popUp->SetPopUp(*other->Get<PlayerDataModel>(), *other->Get<WalletDataModel>(), other->LastPlayed(), isBySignIn);
         Globals::PopUps->ShowInFront(popUp);
-        while (given.Given == Answer::None && popUp->IsActive() && !popUp->IsDeleted()) co_yield Tech::NextFrame();
+        while (given.Given == Answer::None && popUp->IsActive() && !popUp->IsDeleted()) co_await Tech::NextFrame();
         *answer = given.Given;
-        if (*answer == Answer::None) co_yield Tech::NextFrame();
+        if (*answer == Answer::None) co_await Tech::NextFrame();
     }
 }
 
@@ -116,7 +116,7 @@ Routine markAsMoved(Way way) {
     const auto request =
         RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(movingPlayer()->PlayerID, "PlayerId"); });
     const auto set = RemoteDataWebRequestHelper::MakeSetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
-    co_yield EndOf(set);
+    co_await EndOf(set);
     const bool isDone = set->Value.Result == RemoteDataResult::Success;
     Info(way.Log(isDone ? "migration/set success" : "migration/set failed"));
     if (isDone && std::exchange(movingPlayer()->HasToTellOfMove, false)) Globals::LocalPlayerData->SaveAsync();
@@ -127,16 +127,16 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
     Info(way.Log(way.Accepted));
     *end = End::Failed;
     const auto isSafe = std::make_shared<bool>(false);
-    co_yield OtherSave::SecureOwnGame(other->PlayerID, isSafe);
+    co_await OtherSave::SecureOwnGame(other->PlayerID, isSafe);
     if (!*isSafe) co_return;
     if (!way.IsKnownHere) {
         const auto newest = RemoteSave().LoadMigrationDataAsync(other->PlayerID); // he may have played on there while he was asked here
-        co_yield newest;
+        co_await newest;
         other = newest->Value.Result == RemoteDataResult::Success ? OtherSave::Read(newest->Value.JsonData) : nullptr;
         if (!other) co_return;
         leaveOpenOrders(*other);
         const auto copy = sendCopy(*other);
-        co_yield copy;
+        co_await copy;
         if (copy->Value.Result != RemoteDataResult::Success) co_return;
         other->Name = SaveName::In(copy->Value.JsonData);
     }
@@ -162,18 +162,18 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
     if (way.CombinesBeforeSaves) combine();
     const auto save = Globals::RemotePlayerData->SaveAsync();
     const auto tell = Tech::New<Tech::Coroutine>(markAsMoved(way));
-    co_yield save;
+    co_await save;
     Info(way.Log("Saves completed"));
     Globals::RemotePlayerData->Update();
     if (!way.CombinesBeforeSaves) combine();
-    co_yield EndOf(tell);
+    co_await EndOf(tell);
     mainMenu().HasMigrationRewardToCollect = movingPlayer()->HasMigrationReward;
 }
 
 /// What this edition's service has of somebody; none when it doesn't know him. False in `isAnswered`: nobody knows.
 Routine readHere(std::string playerID, Ref<Ref<OtherSave>> save, Ref<bool> isAnswered) {
     const auto reply = RemoteSave().LoadMigrationDataAsync(playerID, false);
-    co_yield reply;
+    co_await reply;
     const bool isFound = reply->Value.Result == RemoteDataResult::Success;
     *save = isFound ? OtherSave::Read(reply->Value.JsonData) : nullptr;
     *isAnswered = isFound ? *save != nullptr : reply->Value.IsRefusal;
@@ -181,7 +181,7 @@ Routine readHere(std::string playerID, Ref<Ref<OtherSave>> save, Ref<bool> isAns
 
 /// The game that he has here when he has moved before: he has played on with it since. A copy whose move broke off doesn't count.
 Routine findHere(Ref<OtherSave> other, Ref<Ref<OtherSave>> here, Ref<bool> isAnswered) {
-    co_yield readHere(other->PlayerID, here, isAnswered);
+    co_await readHere(other->PlayerID, here, isAnswered);
     if (!*here) co_return;
     const auto known = (*here)->Get<PlayerDataModel>();
     const bool hasMoved = other->Get<PlayerDataModel>()->Migrated || known->Migrated;
@@ -192,10 +192,10 @@ Routine offer(Ref<OtherSave> other, Way way, Ref<End> end) {
     *end = End::Failed;
     const auto here = std::make_shared<Ref<OtherSave>>();
     const auto isAnswered = std::make_shared<bool>(false);
-    co_yield EndOf(findHere(other, here, isAnswered));
+    co_await EndOf(findHere(other, here, isAnswered));
     if (!*isAnswered) {
         Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
-        co_yield tellOfFailure(!way.SignIn.first.empty());
+        co_await tellOfFailure(!way.SignIn.first.empty());
         co_return;
     }
     *end = End::Refused;
@@ -207,14 +207,14 @@ Routine offer(Ref<OtherSave> other, Way way, Ref<End> end) {
         co_return;
     }
     const auto answer = std::make_shared<int>(Answer::None);
-    co_yield ask(other, !way.SignIn.first.empty(), answer);
+    co_await ask(other, !way.SignIn.first.empty(), answer);
     if (*answer != Answer::Yes) {
         Info(way.Log(way.Refused));
         co_return;
     }
-    co_yield EndOf(adopt(other, way, end)); // `end` tells
+    co_await EndOf(adopt(other, way, end)); // `end` tells
     Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
-    if (*end == End::Failed) co_yield tellOfFailure(!way.SignIn.first.empty());
+    if (*end == End::Failed) co_await tellOfFailure(!way.SignIn.first.empty());
 }
 
 /// The person's id in the edition that he comes from; the network knows both.
@@ -241,7 +241,7 @@ bool RemoteUserMigration::CanHaveMoved() { return !BuildInfo::IsKesuBuild() && P
 Routine RemoteUserMigration::AskWhetherMoved(Ref<std::optional<bool>> hasMoved) {
     const auto save = std::make_shared<Ref<OtherSave>>();
     const auto isAnswered = std::make_shared<bool>(false);
-    co_yield readHere(movingPlayer()->PlayerID, save, isAnswered);
+    co_await readHere(movingPlayer()->PlayerID, save, isAnswered);
     hasMoved->reset();
     if (!*isAnswered) co_return;
     *hasMoved = *save && (*save)->Get<PlayerDataModel>()->Migrated;
@@ -261,7 +261,7 @@ Routine RemoteUserMigration::CheckUserMigration() {
     const Way way{"CheckUserMigration", "Refused migrated data", "Using migrated data"};
     Info(way.Log("start"));
     if (const auto& links = *Globals::ProcessDeepLinkManager; links.DeepLinkExists && !links.PlayerID.empty()) {
-        co_yield DeepLinkMigrationCheck(links.PlayerID);
+        co_await DeepLinkMigrationCheck(links.PlayerID);
         co_return;
     }
     const auto ids = Saved<PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs(EnrichedPlayerIDsData::GAID);
@@ -270,11 +270,11 @@ Routine RemoteUserMigration::CheckUserMigration() {
         Error("Dont migrate - advertiserID is " + id);
         co_return;
     }
-    while (AccountChange::Turn::IsTaken()) co_yield Tech::NextFrame();
+    while (AccountChange::Turn::IsTaken()) co_await Tech::NextFrame();
     const AccountChange::Turn turn;
     Info(way.Log("Check for a save by the advertising id"));
     const auto reply = findPlayer("gaid", id);
-    co_yield reply;
+    co_await reply;
     const auto other = reply->Value.Result == RemoteDataResult::Success ? OtherSave::Read(reply->Value.JsonData) : nullptr;
     if (!other) {
         Info(way.Log("migration/get failed - continue to tutorial"));
@@ -282,17 +282,17 @@ Routine RemoteUserMigration::CheckUserMigration() {
     }
     Info(way.Log("Migration data found"));
     const auto end = std::make_shared<End>();
-    co_yield offer(other, way, end);
+    co_await offer(other, way, end);
 }
 
 Routine RemoteUserMigration::DeepLinkMigrationCheck(std::string playerIDToMigrate) {
     Way way{"DeepLinkMigrationCheck"};
     way.KeepsDeviceIDs = way.MovesLeague = false;
-    while (AccountChange::Turn::IsTaken()) co_yield Tech::NextFrame();
+    while (AccountChange::Turn::IsTaken()) co_await Tech::NextFrame();
     const AccountChange::Turn turn;
     Info(way.Log("start"));
     const auto got = Globals::PopUps->GetPopup<UserMigrationPopUpScreenPresenter>();
-    co_yield EndOf(got);
+    co_await EndOf(got);
     const auto popUp = got->Value;
     if (!popUp) co_return;
     popUp->SetLoadingState();
@@ -300,22 +300,22 @@ Routine RemoteUserMigration::DeepLinkMigrationCheck(std::string playerIDToMigrat
 
     Error("Start load");
     const auto reply = RemoteSave().LoadMigrationDataAsync(playerIDToMigrate);
-    co_yield reply;
+    co_await reply;
     const auto other = reply->Value.Result == RemoteDataResult::Success ? OtherSave::Read(reply->Value.JsonData) : nullptr;
     if (!other) {
         Error("DeepLinkMigrationCheck => Initial load failed with error: " + reply->Value.ErrorMessage);
         if (!reply->Value.IsRefusal) { // he may well have one
             Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
-            co_yield tellOfFailure(false);
+            co_await tellOfFailure(false);
             co_return;
         }
         popUp->SetFailedPopup();
-        while (popUp->IsActive() && !popUp->IsDeleted()) co_yield Tech::NextFrame();
+        while (popUp->IsActive() && !popUp->IsDeleted()) co_await Tech::NextFrame();
         co_return;
     }
     Info(way.Log("Migration data found"));
     const auto end = std::make_shared<End>();
-    co_yield offer(other, way, end);
+    co_await offer(other, way, end);
 }
 
 Routine RemoteUserMigration::SocialLoginMigrationCheck(Ref<Tech::Future<bool>> migrationOccurs, std::string providerID, std::string providerKey,
@@ -331,7 +331,7 @@ Routine RemoteUserMigration::SocialLoginMigrationCheck(Ref<Tech::Future<bool>> m
         Info(way.Log(query));
         const auto reply = Engine::Services::Get<Engine::SocialNetwork>().Query(query);
         for (float left = LongestWaitForNetworkInSeconds; !reply.IsDone() && left > 0; left -= Tech::Service::DeltaTimeInSeconds)
-            co_yield Tech::NextFrame();
+            co_await Tech::NextFrame();
         if (!reply.IsDone()) {
             *isAnswered = false;
             migrationOccurs->SetValue(false);
@@ -344,7 +344,7 @@ Routine RemoteUserMigration::SocialLoginMigrationCheck(Ref<Tech::Future<bool>> m
         }
     }
     const auto reply = findPlayer(providerKey, providerID);
-    co_yield reply;
+    co_await reply;
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     const bool isFound = reply->Value.Result == RemoteDataResult::Success;
     const auto other = isFound ? OtherSave::Read(reply->Value.JsonData) : nullptr;
@@ -356,7 +356,7 @@ Routine RemoteUserMigration::SocialLoginMigrationCheck(Ref<Tech::Future<bool>> m
     }
     Info(way.Log("Migration data found"));
     const auto end = std::make_shared<End>();
-    co_yield offer(other, way, end);
+    co_await offer(other, way, end);
     *isAnswered = *end != End::Failed;
     migrationOccurs->SetValue(*end == End::Moved);
 }

@@ -13,13 +13,13 @@ using Fill = std::function<void(ProfileSelectPopUpPresenter&, std::function<void
 static Tech::Routine ask(Fill fill, Ref<SaveChoice> choice) {
     while (*choice == SaveChoice::None) {
         const auto got = Globals::PopUps->GetPopup<ProfileSelectPopUpPresenter>();
-        co_yield EndOf(got);
+        co_await EndOf(got);
         const auto popUp = got->Value;
         if (!popUp) co_return;
         fill(
             *popUp, [choice] { *choice = SaveChoice::Device; }, [choice] { *choice = SaveChoice::Server; });
         Globals::PopUps->ShowInFront(popUp);
-        do co_yield Tech::NextFrame();
+        do co_await Tech::NextFrame();
         while (*choice == SaveChoice::None && popUp->IsActive() && !popUp->IsDeleted());
     }
 }

@@ -46,13 +46,13 @@ Tech::Routine RewardedVideo::watch() {
     auto& loader = *Globals::LoadingScreenPresenter;
     if (_plan.DismissesPopUp) popUps.DismissCurrentPopup();
     const auto waiting = popUps.CurrentPopUp ? popUps.ShowInFront(PopUpScreenType::Waiting) : popUps.Show(PopUpScreenType::Waiting);
-    co_yield EndOf(waiting);
+    co_await EndOf(waiting);
     const auto load = Globals::AdsManager->LoadRewardedAd(AdPlacementUtility::GetPlacmentString(AdPlacementTypes::RewardedAdvertising));
-    co_yield EndOf(load);
+    co_await EndOf(load);
     popUps.Dismiss(PopUpScreenType::Waiting);
     if (!load->Value) {
         AnalyticsUtility::LogAdRequestNoFill(_plan.Placement);
-        co_yield tellThatThereIsNone();
+        co_await tellThatThereIsNone();
         co_return;
     }
 
@@ -65,12 +65,12 @@ Tech::Routine RewardedVideo::watch() {
     On(Globals::AdsManager->OnSuccessfulRewardedVideoShow, [this] { reward(); });
     On(Globals::AdsManager->OnRewardedVideoClosed, [closed] { closed->Delete(); });
     AnalyticsUtility::LogAdRequest(_plan.Placement);
-    co_yield EndOf(closed);
+    co_await EndOf(closed);
     const auto isLate = NewTimerInSeconds(LatestReward);
-    while (!_isRewarded && !isLate->IsDeleted()) co_yield Tech::NextFrame();
+    while (!_isRewarded && !isLate->IsDeleted()) co_await Tech::NextFrame();
     if (!_isRewarded) co_return;
-    while (!_isGiven) co_yield Tech::NextFrame();
-    co_yield EndOf(RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
+    while (!_isGiven) co_await Tech::NextFrame();
+    co_await EndOf(RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
 }
 
 /// Networks like to tell it in the very frame in which the player is back.
@@ -97,7 +97,7 @@ void RewardedVideo::showLate() {
 
 Tech::Routine RewardedVideo::tellThatThereIsNone() {
     const auto got = Globals::PopUps->GetPopup<OkErrorPopUpPresenter>();
-    co_yield EndOf(got);
+    co_await EndOf(got);
     if (!got->Value) co_return;
     got->Value->SetUI("error", "error_ad_not_retrieved", "OK");
     if (Globals::PopUps->CurrentPopUp) Globals::PopUps->ShowInFront(got->Value);

@@ -15,7 +15,7 @@ Engine::Routine AppServicesHandler::InitialiseAsync() {
         const auto check = services().CheckDependencies();
         // All else waits for this: a suite that never answers must not keep anybody from the game.
         const auto longestWait = Tech::Timer::CreateTimerForDurationInSeconds(LongestWaitInSeconds);
-        while (!check.IsDone() && !longestWait->IsDeleted()) co_yield Tech::NextFrame();
+        while (!check.IsDone() && !longestWait->IsDeleted()) co_await Tech::NextFrame();
         longestWait->Delete();
         _isInitialised = check.IsDone() && !check.Error() && check.Result() == 0;
         if (!_isInitialised) Tech::Log::Error("Could not resolve all dependencies of the app services");

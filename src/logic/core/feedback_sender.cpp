@@ -10,7 +10,7 @@ namespace Logic {
 
 static Tech::Routine send(Engine::Ref<Tech::Future<RemoteDataResult>> future, std::string json) {
     const auto response = RemoteDataWebRequestHelper::MakeSetRequestAsync(json, "feedback");
-    co_yield response;
+    co_await response;
     future->SetValue(response->Value.Result);
 }
 

@@ -12,7 +12,7 @@ using Status = InternetConnectivityStatus;
 /// The player's own connection is at fault, not our service.
 static Engine::Routine show(std::string location, std::string reason, int attemptCount, Engine::Ref<bool> isPlayersTrouble) {
     const auto check = InternetAvailabilityChecker::IsInternetConnectionAvailable();
-    co_yield check;
+    co_await check;
     Tech::Log::Error("Internet result = " + Engine::NameOf(check->Value));
     *isPlayersTrouble = check->Value > Status::ConnectedToPublicSite;
     if (*isPlayersTrouble)
@@ -27,7 +27,7 @@ Engine::Routine InternetConnectivityAction::RunAction(Action action, std::string
     bool hasCovered = false;
     while (true) {
         const auto result = action();
-        co_yield result;
+        co_await result;
         if (result->Value) {
             if (hasCovered) Globals::LoadingScreenPresenter->SetActive(false); // nobody else knows of it
             co_return;
@@ -40,8 +40,8 @@ Engine::Routine InternetConnectivityAction::RunAction(Action action, std::string
         Globals::AppServicesHandler->LogToCrashReporter(specificLocation);
         const auto trouble = std::make_shared<bool>();
         const std::string placement = Globals::IsInitialised ? "MainMenu" : "AppLaunch";
-        co_yield show(placement, specificLocation, AttemptNumber, trouble);
-        co_yield WaitForRetry();
+        co_await show(placement, specificLocation, AttemptNumber, trouble);
+        co_await WaitForRetry();
         ++AttemptNumber;
     }
 }
@@ -49,7 +49,7 @@ Engine::Routine InternetConnectivityAction::RunAction(Action action, std::string
 Engine::Routine InternetConnectivityAction::DeterminePopupToDisplay(std::string analyticLocation, std::string lostConnectionReason,
                                                                     int attemptCount) {
     const auto trouble = std::make_shared<bool>();
-    co_yield show(analyticLocation, lostConnectionReason, attemptCount, trouble);
+    co_await show(analyticLocation, lostConnectionReason, attemptCount, trouble);
     const Tech::WendrockException error((*trouble ? "InternetConnectivity from " : "ServerIssues from ") + analyticLocation + " => " +
                                         lostConnectionReason);
     Tech::Log::Error(error.what());
@@ -61,7 +61,7 @@ Engine::Routine InternetConnectivityAction::WaitForRetry() {
         Button() { On(Globals::ScenePopUps->RetryButtonPressed, [this] { Delete(); }); }
     };
     const auto pressed = Tech::New<Button>();
-    co_yield pressed;
+    co_await pressed;
     Globals::ScenePopUps->HideConnectionPopUps();
 }
 

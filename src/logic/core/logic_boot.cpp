@@ -84,7 +84,7 @@ void Globals::LoadAnalytics(const Settings& settings) {
 static Routine loadRemoteConfig(Globals::Settings settings) {
     CodeDiagnostic time("RemoteConfigManager.Initialise");
     Globals::RemoteConfigManager = settings.RemoteConfigManager;
-    co_yield Globals::RemoteConfigManager->Initialise(settings.RemoteConfigFactory->Create());
+    co_await Globals::RemoteConfigManager->Initialise(settings.RemoteConfigFactory->Create());
     begin(0.2f, "MetaData.LoadConstants");
     MetaData::Instance->LoadConstants();
     const bool isOnline = MetaData::Instance->ParsedConstantData->DefaultServer == "room_service";
@@ -101,7 +101,7 @@ static Routine startAds() {
         const auto& ads = *Globals::AdsManager->AdsHandler;
         for (float waited = 0; !ads.IsReady() && (waited < static_cast<float>(longestWait) || ads.IsAskingForConsent());
              waited += Tech::Service::DeltaTimeInSeconds)
-            co_yield Tech::NextFrame();
+            co_await Tech::NextFrame();
     }
     AnalyticsUtility::LogAppLoadStage("AdsManager_Initialised");
 }
@@ -109,25 +109,25 @@ static Routine startAds() {
 static Routine loadPopUps(Globals::Settings settings) {
     CodeDiagnostic time("PopUps.LoadAsync");
     Globals::PopUps = Tech::New<Logic::PopUps>(settings.PopUpsFactory);
-    co_yield Globals::PopUps->LoadAsync();
+    co_await Globals::PopUps->LoadAsync();
     AnalyticsUtility::LogAppLoadStage("PopUps_Loaded");
 }
 
 static Routine validateApplicationVersion_Forced() {
     const auto minimum = MetaData::Instance->ParsedConstantData->MinimumSupportedBuild.value_or("");
     if (minimum.empty() || !Tech::VersionChecker::DoesVersionNeedUpdating(Engine::App::Version(), minimum)) co_return;
-    co_yield PlayerDataBoot::WaitForUpdate();
+    co_await PlayerDataBoot::WaitForUpdate();
 }
 
 Routine CheckForMigrationOption() {
     Globals::ProcessDeepLinkManager->Initialise();
     if (!ProcessDeepLinkManager::IsMoveOn()) co_return;
     const auto popUp = Globals::PopUps->GetPopup<GameRetiredPopUpScreenPresenter>();
-    co_yield popUp;
+    co_await popUp;
     if (!popUp->Value) co_return; // it could not be loaded; the game can still be played
     popUp->Value->SetupPopup(Globals::ProcessDeepLinkManager->OtherAppInstalled());
     Globals::PopUps->ShowInFront(popUp->Value->Type());
-    while (Globals::PopUps->CurrentPopUp) co_yield Tech::NextFrame();
+    while (Globals::PopUps->CurrentPopUp) co_await Tech::NextFrame();
 }
 
 static void registerDevice(const Globals::Settings& settings) {
@@ -173,7 +173,7 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
         CodeDiagnostic part("MetaData.Initialise");
         MetaData::Initialise(true);
     }
-    co_yield run(loadRemoteConfig(settings));
+    co_await run(loadRemoteConfig(settings));
 
     begin(0.25f, "MetaData.Load");
     Globals::SectionController = sectionController;
@@ -186,22 +186,22 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
     begin(0.3f, "AdsManager.Initialise");
     RemoteDataWebRequestHelper::Initialise();
     Globals::AdsManager = settings.AdsHandler;
-    co_yield EndOf(startAds());
+    co_await EndOf(startAds());
 
     begin(0.35f, "PopUps.LoadAsync");
     Globals::LocalNotificationHandler = settings.NotificationHandler;
     Engine::App::Guard([] { Globals::LocalNotificationHandler->Initialise(); });
-    co_yield run(loadPopUps(settings));
+    co_await run(loadPopUps(settings));
 
     begin(0.4f, "ValidateApplicationVersion");
-    co_yield validateApplicationVersion_Forced();
+    co_await validateApplicationVersion_Forced();
     if (BuildInfo::IsKesuBuild()) Globals::ProcessDeepLinkManager->Initialise();
 
     begin(0.45f, "Load Player Data");
-    co_yield run(loadPlayerData());
+    co_await run(loadPlayerData());
 
     begin(0.75f, "CheckForMigrationOption");
-    if (!BuildInfo::IsKesuBuild()) co_yield EndOf(CheckForMigrationOption());
+    if (!BuildInfo::IsKesuBuild()) co_await EndOf(CheckForMigrationOption());
 
     begin(0.8f, "RegisterDevice");
     registerDevice(settings);

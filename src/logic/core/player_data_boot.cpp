@@ -83,7 +83,7 @@ static Routine checkForSaveByID() {
         Tech::Log::Error("Dont save - advertiserID is " + id);
         co_return;
     }
-    co_yield RemoteSaveSync::Sync(id, EnrichedPlayerIDsData::GAID, true);
+    co_await RemoteSaveSync::Sync(id, EnrichedPlayerIDsData::GAID, true);
 }
 
 // ---- start
@@ -91,14 +91,14 @@ static Routine checkForSaveByID() {
 static Routine saveLocal() {
     Tech::CodeDiagnostic time("Globals.loadPlayerData => LocalPlayerData.SaveAsync");
     const auto save = Globals::LocalPlayerData->SaveAsync();
-    co_yield save;
+    co_await save;
     if (!save->Value.DidSucceed) Tech::Log::Error("Failed to save local player data.");
 }
 
 static Routine firstLaunch() {
-    co_yield saveLocal();
+    co_await saveLocal();
     bar(0.55f);
-    co_yield EndOf(checkForSaveByID()); // without it he begins anew, and finds his game with a sign-in
+    co_await EndOf(checkForSaveByID()); // without it he begins anew, and finds his game with a sign-in
     if (!localPlayer()->HasPlayerID()) {
         const auto wallet = Saved<WalletDataModel>();
         for (const auto type : {ConsumableType::HardCurrency, ConsumableType::SoftCurrency})
@@ -110,20 +110,20 @@ static Routine firstLaunch() {
 
 Routine PlayerDataBoot::WaitForUpdate() {
     Globals::ScenePopUps->ShowForcedUpdate();
-    while (true) co_yield Tech::NextFrame();
+    while (true) co_await Tech::NextFrame();
 }
 
 Routine PlayerDataBoot::LoadRemote(std::string location, std::function<void(const PlayerDataResult&)> hasFailed) {
     while (true) {
         NewerSave::IsInTheWay = false;
         const auto load = Globals::RemotePlayerData->LoadAsync();
-        co_yield EndOf(load);
+        co_await EndOf(load);
         const auto result = load->Value;
         if (result.DidSucceed) co_return;
-        if (NewerSave::IsInTheWay) co_yield WaitForUpdate();
+        if (NewerSave::IsInTheWay) co_await WaitForUpdate();
         hasFailed(result);
-        co_yield InternetConnectivityAction::DeterminePopupToDisplay(location, "DataLoad: " + result.ErrorMessage, result.AttemptCount);
-        co_yield InternetConnectivityAction::WaitForRetry();
+        co_await InternetConnectivityAction::DeterminePopupToDisplay(location, "DataLoad: " + result.ErrorMessage, result.AttemptCount);
+        co_await InternetConnectivityAction::WaitForRetry();
     }
 }
 
@@ -142,30 +142,30 @@ Routine Globals::loadPlayerData() {
     }
     bar(0.5f);
     if (!Globals::LocalPlayerData->DoesHaveSaveFile()) {
-        co_yield loading(firstLaunch());
+        co_await loading(firstLaunch());
     } else {
         Tech::CodeDiagnostic part("Globals.loadPlayerData => LocalPlayerData.LoadAsync");
         const auto load = Globals::LocalPlayerData->LoadAsync();
-        co_yield load;
+        co_await load;
         part.Dispose();
         bar(0.52f);
         if (!load->Value.DidSucceed) {
             Tech::Log::Warning("Failed to load local player data.");
-            if (NewerSave::IsInTheWay) co_yield PlayerDataBoot::WaitForUpdate();
+            if (NewerSave::IsInTheWay) co_await PlayerDataBoot::WaitForUpdate();
             Globals::ScenePopUps->ShowDataIssues(load->Value.ErrorMessage);
-            while (true) co_yield Tech::NextFrame(); // nothing may be written over what could still be saved
+            while (true) co_await Tech::NextFrame(); // nothing may be written over what could still be saved
         }
         if (IsDue(localPlayer()->AccountDeleteDate)) {
             const auto isDue = std::make_shared<bool>(false);
-            co_yield PlayerDataBoot::AskWhetherDeletionIsDue(isDue);
+            co_await PlayerDataBoot::AskWhetherDeletionIsDue(isDue);
             if (*isDue) {
-                co_yield loading(DeleteSaveData());
+                co_await loading(DeleteSaveData());
                 co_return;
             }
         }
         if (BuildInfo::IsKesuBuild() && !localPlayer()->HasPlayerID()) {
             bar(0.55f);
-            co_yield EndOf(checkForSaveByID());
+            co_await EndOf(checkForSaveByID());
         }
     }
     bar(0.6f);
@@ -175,7 +175,7 @@ Routine Globals::loadPlayerData() {
         const auto remote = loading(PlayerDataBoot::LoadRemote("AppLaunch", [](const PlayerDataResult& result) {
             if (!result.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(result.ErrorMessage);
         }));
-        co_yield remote;
+        co_await remote;
     } else { // nothing of him is kept before his first match ends, so he may come here several times
         Saved<PlayerDataModel>()->SetPlayerName(Globals::CreateGuestPlayerName(), false, false, true);
         Saved<PlayerDataModel>()->SetPlayerCountry(PlayerDataModel::DefaultFlagCode);
@@ -184,7 +184,7 @@ Routine Globals::loadPlayerData() {
     AnalyticsUtility::LogAppLoadStage("PlayerData_Synced");
     logProfile();
     bar(0.65f);
-    if (IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_yield loading(DeleteSaveData());
+    if (IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_await loading(DeleteSaveData());
 }
 
 // ---- the end of an account
@@ -195,7 +195,7 @@ static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
     const auto request = RemoteDataWebRequestHelper::BuildModelsRequest("PlayerId", localPlayer()->PlayerID, {player, day});
     NewerSave::IsInTheWay = false;
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteSavePlayerData::UploadAPIName);
-    co_yield reply;
+    co_await reply;
     bool isRead = reply->Value.IsRefusal; // nobody knows him there any more: his own date holds
     if (reply->Value.Result == RemoteDataResult::Success) try {
             isRead = Engine::Json::Parse(reply->Value.JsonData).Find(player->DataModelName()) != nullptr;
@@ -205,7 +205,7 @@ static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
         } catch (const std::exception&) {
             isRead = false;
         }
-    if (!isRead && NewerSave::IsInTheWay) co_yield PlayerDataBoot::WaitForUpdate();
+    if (!isRead && NewerSave::IsInTheWay) co_await PlayerDataBoot::WaitForUpdate();
     isAnswered->SetValue(isRead);
 }
 
@@ -216,7 +216,7 @@ Routine PlayerDataBoot::AskWhetherDeletionIsDue(Ref<bool> isDue) {
             isAnswered->EndWith(*Tech::New<Tech::Coroutine>(readDeletionDate(isAnswered)));
             return isAnswered;
         };
-        co_yield InternetConnectivityAction::RunAction(ask, "AccountDeletion");
+        co_await InternetConnectivityAction::RunAction(ask, "AccountDeletion");
     }
     *isDue = IsDue(localPlayer()->AccountDeleteDate);
 }
@@ -232,7 +232,7 @@ Routine Globals::DeleteSaveData() {
     if (Globals::UserLoginManager) Globals::UserLoginManager->LogOutAll("AccountDeletion");
     PlayerDataBoot::DeleteFiles();
     Globals::SetPlayerData(Tech::New<LocalSavePlayerData>(), Tech::New<LumbrookRemoteSavePlayerData>());
-    co_yield loading(loadPlayerData());
+    co_await loading(loadPlayerData());
     PlayerDataBoot::SkipTutorial();
 }
 
@@ -240,7 +240,7 @@ Routine Globals::DeleteSaveData() {
 
 static Routine askForID(Ref<std::string> id, Ref<Tech::Future<bool>> succeeded) {
     const auto request = PlayerIDRequest::RequestPlayerID(*Saved<PlayerDataModel>());
-    co_yield request;
+    co_await request;
     *id = request->Value;
     succeeded->SetValue(!id->empty());
 }
@@ -250,9 +250,9 @@ static Routine sayThatHeIsNotKept() {
     const auto triesAgain = std::make_shared<bool>(true);
     while (*triesAgain) {
         while (!WendrockPurchaseHandler::MayInterruptPlayer() || Globals::PopUps->IsShowingPopUp() || Globals::LoadingScreenPresenter->IsActive())
-            co_yield Tech::NextFrame();
+            co_await Tech::NextFrame();
         if (Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) co_return; // there is room by now
-        co_yield AskYesNo("not_saved", "not_saved_description", "Retry", "Later", triesAgain);
+        co_await AskYesNo("not_saved", "not_saved_description", "Retry", "Later", triesAgain);
     }
 }
 
@@ -272,24 +272,24 @@ Routine Globals::AssignLocalPlayerID(bool canDisableLoading) {
         succeeded->EndWith(*Tech::New<Tech::Coroutine>(askForID(id, succeeded)));
         return succeeded;
     };
-    co_yield InternetConnectivityAction::RunAction(ask, "PlayerIDRequest");
+    co_await InternetConnectivityAction::RunAction(ask, "PlayerIDRequest");
     if (canDisableLoading) Globals::LoadingScreenPresenter->SetActive(false);
-    co_yield takeID(*id);
+    co_await takeID(*id);
 }
 
 Routine PlayerDataBoot::TryToBecomeKnown(Ref<bool> isKnown) {
     const auto id = PlayerIDRequest::RequestPlayerID(*Saved<PlayerDataModel>());
-    co_yield id;
+    co_await id;
     *isKnown = !id->Value.empty();
     if (!*isKnown) co_return;
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
-    co_yield takeID(id->Value);
-    co_yield Globals::DoRemoteSaveForPlayerID();
+    co_await takeID(id->Value);
+    co_await Globals::DoRemoteSaveForPlayerID();
 }
 
 static Routine reloadAfterFirstSave() {
     const auto load = Globals::RemotePlayerData->LoadAsync();
-    co_yield load;
+    co_await load;
     if (load->Value.DidSucceed) {
         Tech::Log::Info("Loaded successfully!");
         co_return;
@@ -303,8 +303,8 @@ static Routine reloadAfterFirstSave() {
 Routine Globals::DoRemoteSaveForPlayerID() {
     Tech::Log::Info("DoRemoteSaveForPlayerID start");
     const auto save = Globals::RemotePlayerData->SaveAsync();
-    co_yield save;
-    if (save->Value.DidSucceed) co_yield EndOf(reloadAfterFirstSave());
+    co_await save;
+    if (save->Value.DidSucceed) co_await EndOf(reloadAfterFirstSave());
     else
         Tech::Log::Error("Failed to save remote player data.");
     if (Globals::LeagueManager) {
@@ -318,8 +318,8 @@ Routine Globals::AssignPlayerIDDoRemoteSave(bool canDisableLoading) {
     // The service may take long to know him, or not be there at all: until then the device keeps what he has.
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
     Globals::RemotePlayerData->SaveAsync();
-    co_yield AssignLocalPlayerID(canDisableLoading);
-    co_yield DoRemoteSaveForPlayerID();
+    co_await AssignLocalPlayerID(canDisableLoading);
+    co_await DoRemoteSaveForPlayerID();
 }
 
 void Globals::AssignPlayerIDDoRemoteSaveGlobals(bool canDisableLoading) {

@@ -64,7 +64,7 @@ void ProcessDeepLinkManager::onDeepLinkActivated(const std::string& url) {
 }
 
 Tech::Routine ProcessDeepLinkManager::answerOtherEdition() {
-    co_yield Engine::Milliseconds(TimeToAnswer);
+    co_await Engine::Milliseconds(TimeToAnswer);
     OpenDeepLinkToNewApp();
 }
 
@@ -76,11 +76,11 @@ Tech::Routine ProcessDeepLinkManager::sendAndLeave() {
     while (RemoteSave().IsUnsent()) {
         const auto save = Globals::RemotePlayerData->SaveAsync();
         const auto patience = NewTimerInSeconds(LongestWaitForSave);
-        while (!save->IsDeleted() && !patience->IsDeleted()) co_yield Tech::NextFrame();
+        while (!save->IsDeleted() && !patience->IsDeleted()) co_await Tech::NextFrame();
         if (!RemoteSave().IsBehind()) break;
         // First he says which game is his, or he would move without this one. Who asks him else waits for the pop-up from which he leaves.
         if (!Globals::PopUps->IsShowing(PopUpScreenType::GameRetired)) co_return;
-        co_yield EndOf(Globals::RemotePlayerData->LoadAsync());
+        co_await EndOf(Globals::RemotePlayerData->LoadAsync());
         if (RemoteSave().IsBehind()) co_return;
     }
     const auto player = SavedHere<LocalPlayerDataModel>();
@@ -98,10 +98,10 @@ void ProcessDeepLinkManager::OpenDeepLinkToOldApp() {
 Tech::Routine ProcessDeepLinkManager::hold() {
     const AccountChange change;
     DeepLinkProcessRunning.Raise(true);
-    co_yield Engine::Milliseconds(TimeToAnswer);
+    co_await Engine::Milliseconds(TimeToAnswer);
     if (DeepLinkExists && !PlayerID.empty()) {
         const auto check = NewCoroutine(RemoteUserMigration::DeepLinkMigrationCheck(PlayerID));
-        co_yield EndOf(check); // one that breaks off must not leave the loading screen up
+        co_await EndOf(check); // one that breaks off must not leave the loading screen up
     }
     DeepLinkProcessRunning.Raise(false);
 }

@@ -320,7 +320,7 @@ void WendrockPurchaseHandler::tellLater() {
 
 /// He may stay where he is when he has closed what stands there. Else the menu tells him.
 Tech::Routine WendrockPurchaseHandler::tellOnceAnswered() {
-    while (!Globals::PopUps->CanGiveWay() || Globals::LoadingScreenPresenter->IsActive()) co_yield Tech::Seconds(1);
+    while (!Globals::PopUps->CanGiveWay() || Globals::LoadingScreenPresenter->IsActive()) co_await Tech::Seconds(1);
     if (MayInterruptPlayer()) HandleAnyCompletedPurchaseData();
 }
 

@@ -44,8 +44,8 @@ bool RateGamePromptHandler::CheckPopupConditions() {
 
 Tech::Routine RateGamePromptHandler::showOnceFree(Tech::Link<Tech::Transient> owner) {
     const auto pause = owner->NewTimerInMilliSeconds(500);
-    co_yield pause;
-    while (Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup()) co_yield Tech::NextFrame();
+    co_await pause;
+    while (Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup()) co_await Tech::NextFrame();
     show(*owner);
 }
 
@@ -61,19 +61,19 @@ Tech::Routine RateGamePromptHandler::openReview() {
     auto& review = Engine::Services::Get<Engine::Review>();
     Tech::Log::Info("openNewAndroidReviewPage Show new Android rate prompt start!");
     const auto request = review.Request();
-    while (!request.IsDone()) co_yield Tech::NextFrame();
+    while (!request.IsDone()) co_await Tech::NextFrame();
     if (request.Error()) {
         Tech::Log::Error("openNewAndroidReviewPage requestFlowOperation.Error:" + request.Error()->Kind);
         co_return;
     }
     const auto launch = review.Launch();
-    while (!launch.IsDone()) co_yield Tech::NextFrame();
+    while (!launch.IsDone()) co_await Tech::NextFrame();
     if (launch.Error()) {
         Tech::Log::Error("openNewAndroidReviewPage launchFlowOperation.Error:" + launch.Error()->Kind);
         co_return;
     }
     Tech::Log::Info("openNewAndroidReviewPage how new Android rate prompt complete!");
-    co_yield Tech::NextFrame();
+    co_await Tech::NextFrame();
     onboarding()->PlayerGoesToGameRating();
 }
 

@@ -5,7 +5,7 @@ namespace Logic {
 Tech::Routine BaseRemoteConfigManager::Initialise(Engine::Ref<IRemoteConfig> remoteConfig) {
     if (_hasInitialised) throw std::logic_error("Attempting to Initialise RemoteConfigManager when it has already been initialised");
     _remoteConfig = remoteConfig;
-    co_yield fetchRemoteValues(remoteConfig);
+    co_await fetchRemoteValues(remoteConfig);
     RemoteConfigFetchCompleted.Raise(_canUseRemoteConfigData);
     _hasInitialised = true;
 }
@@ -33,7 +33,7 @@ std::int32_t BaseRemoteConfigManager::GetInt(const std::string& key, std::int32_
 
 Tech::Routine RemoteConfigManager::fetchRemoteValues(Engine::Ref<IRemoteConfig> remoteConfig) {
     const auto fetch = remoteConfig->FetchRemoteValuesAsync();
-    co_yield fetch;
+    co_await fetch;
     _canUseRemoteConfigData = fetch->Value;
 }
 

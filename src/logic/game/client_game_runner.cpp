@@ -114,25 +114,25 @@ Routine ClientGameRunner::waitForAllPlayersToBeReady() {
     Info("ClientGameRunner.waitForAllPlayersToBeReady => begin");
     Wait wait(*this, {PacketType::ReadyForGame, PacketType::AllPlayersReadyForGame});
     wait.Left = 1;
-    while (!drain(wait, [](const Packet&) { return 1; })) co_yield NextFrame();
+    while (!drain(wait, [](const Packet&) { return 1; })) co_await NextFrame();
     // A match begins for both or for nobody: he must still be there, and hear that this side is ready.
     if (const auto* room = roomOf(*Server))
-        while (!room->IsAllHeard() || room->Rooms->PlayersInRoomCount() < 2) co_yield NextFrame();
+        while (!room->IsAllHeard() || room->Rooms->PlayersInRoomCount() < 2) co_await NextFrame();
 }
 
 Routine ClientGameRunner::waitForPackets(PacketType type, ViewStep step, bool ClientGameRunner::*isDone, Take take) {
     Wait wait(*this, {type});
     const auto steps = everyView(step);
     const auto all = waitForAll(steps);
-    co_yield all;
+    co_await all;
     throwIfBrokenOff(steps);
-    while (isDone && !(this->*isDone)) co_yield NextFrame();
+    while (isDone && !(this->*isDone)) co_await NextFrame();
     wait.Left = expectedCount();
-    while (!drain(wait, take) && !(type == PacketType::ReadyToContinueGame && mayEndAlone())) co_yield NextFrame();
+    while (!drain(wait, take) && !(type == PacketType::ReadyToContinueGame && mayEndAlone())) co_await NextFrame();
     if (type != PacketType::ReadyToContinueGame) co_return;
     // Who hasn't said all can't know how the over ends for the other side. His own side's clocks tell how long he may wait.
     if (const auto* room = roomOf(*Server))
-        while (!room->IsAllHeard()) co_yield NextFrame();
+        while (!room->IsAllHeard()) co_await NextFrame();
 }
 
 bool ClientGameRunner::IsDecided() const {
@@ -225,7 +225,7 @@ Ref<Tech::Coroutine> ClientGameRunner::StartOver(std::uint32_t) { return NewCoro
 Routine ClientGameRunner::prepareOver() {
     const auto steps = everyView(&IPlayerView::StartOver);
     const auto ready = waitForAll(steps);
-    co_yield ready;
+    co_await ready;
     throwIfBrokenOff(steps);
     for (const auto& view : Players)
         if (isHuman(*view) || view->PlayerData->PlayerType == PlayerType::AI)

@@ -94,7 +94,7 @@ Tech::Routine CalculateRewards(Engine::Ref<GameModel> gameModel) {
             }
             save = Globals::RemotePlayerData->SaveAsync();
         }
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
 }
 

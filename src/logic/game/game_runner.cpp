@@ -87,7 +87,7 @@ Routine GameRunner::loadGame() {
     Steps sides;
     for (const auto& view : Players) sides.push_back(NewCoroutine(view->LoadGame(), false, "LoadCoroutine"));
     const auto all = waitForAll(sides);
-    co_yield EndOf(all);
+    co_await EndOf(all);
     throwIfBrokenOff(sides);
 }
 
@@ -131,8 +131,8 @@ void GameRunner::log(const std::string& step, std::uint32_t number) const { Logg
 
 Routine GameRunner::runGame() {
     if (_loading) _loading->ThrowIfBrokenOff();
-    co_yield WaitForGameToStart();
-    co_yield runOvers();
+    co_await WaitForGameToStart();
+    co_await runOvers();
 }
 
 Routine GameRunner::runOvers() {
@@ -140,23 +140,23 @@ Routine GameRunner::runOvers() {
         const auto over = GameModel.CurrentOver;
         log("runOvers => WaitForBowlerSelections", over);
         Tech::Log::Breadcrumb("bowler_select");
-        co_yield WaitForBowlerSelections();
+        co_await WaitForBowlerSelections();
         log("runOvers => WaitForBatSelections", over);
         Tech::Log::Breadcrumb("batter_select");
-        co_yield WaitForBatSelections();
+        co_await WaitForBatSelections();
 
         log("runOvers => Over Started", over);
         Tech::Log::Breadcrumb("over_started");
         Tech::Tell(OverStarted, StartOfOverData{over});
         log("runOvers => Run Over", over);
-        co_yield NewCoroutine(runOver());
+        co_await NewCoroutine(runOver());
         log("runOvers => Finish Run Over", over);
 
         const auto data = GameModel.ScoreModel->CalculateEndOfOverResults();
         Tech::Log::Breadcrumb("over_finished");
         Tech::Tell(OverFinished, data);
         isWon = GameModel.ScoreModel->IsWinConditionMet();
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
     GameModel.FinishGame();
     const auto winner = PlayerStandingsUtility::GetPlayerInFirstPlace(*GameModel.ScoreModel->GameStandings());
@@ -169,29 +169,29 @@ void GameRunner::startRound() { Tech::Tell(RoundStarted, StartOfRoundData{GameMo
 Routine GameRunner::runOver() {
     Logger->Info("GameRunner => CurrentTurn = " + std::to_string(GameModel.CurrentTurn));
     Logger->Info("GameRunner => NumberOfTurns = " + std::to_string(GameModel.Mode().NumberOfRounds));
-    co_yield StartOver(GameModel.CurrentOver);
+    co_await StartOver(GameModel.CurrentOver);
 
     while (GameModel.CurrentTurn <= GameModel.Mode().NumberOfRounds) {
-        while (isPaused()) co_yield Tech::NextFrame(); // a ball under way ends, but none follows it
+        while (isPaused()) co_await Tech::NextFrame(); // a ball under way ends, but none follows it
         log("runOver => RoundStarted", GameModel.CurrentTurn);
         Tech::Log::Breadcrumb("round_started");
         startRound();
         log("runOver => Run Round", GameModel.CurrentTurn);
         const auto ball = runRound();
-        co_yield ball;
+        co_await ball;
         Tech::Log::Breadcrumb("round_finished");
         log("runOver => Finish Run Round", GameModel.CurrentTurn);
         Tech::Tell(RoundFinished, GameModel.ScoreModel->CalculateEndOfTurnResults());
     }
 
-    co_yield WaitForOverEndMessages(); // nobody goes on without the over's end, so waiting for that would never end
-    co_yield WaitForGameContinueMessages();
-    while (GameModel.ScoreModel->CheckForSuperOver()) co_yield NewCoroutine(runSuperBall());
+    co_await WaitForOverEndMessages(); // nobody goes on without the over's end, so waiting for that would never end
+    co_await WaitForGameContinueMessages();
+    while (GameModel.ScoreModel->CheckForSuperOver()) co_await NewCoroutine(runSuperBall());
 }
 
 Routine GameRunner::runSuperBall() {
     const auto suspense = NewTimerInMilliSeconds(2000); // the runner's own, so that it stands still with a paused match
-    co_yield suspense;
+    co_await suspense;
     GameModel.SetForSuperBall();
     for (const auto& view : Players) view->ResetRoundsToScores();
     Tech::Tell(SuperBall);
@@ -199,13 +199,13 @@ Routine GameRunner::runSuperBall() {
     Tech::Log::Breadcrumb("superball_started");
     startRound();
     const auto ball = runRound();
-    co_yield ball;
+    co_await ball;
     const auto data = GameModel.ScoreModel->CalculateEndOfTurnResults();
     Tech::Log::Breadcrumb("superball_finished");
     Tech::Tell(RoundFinished, data);
     const auto ended = WaitForOverEndMessages(), goesOn = WaitForGameContinueMessages();
-    co_yield ended;
-    co_yield goesOn;
+    co_await ended;
+    co_await goesOn;
 }
 
 /// Over when the local player's ball is scored. The other side's score is stored whenever it comes, also during a later ball, but for what

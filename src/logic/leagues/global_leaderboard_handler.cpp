@@ -9,7 +9,7 @@ namespace Logic {
 
 Tech::Routine GlobalLeaderboardHandler::GetLeaderboardData() {
     const auto reply = GetLeaderboard(SavedHere<LocalPlayerDataModel>()->PlayerID);
-    co_yield EndOf(reply);
+    co_await EndOf(reply);
     if (reply->Value.Top10.empty()) {
         Tech::Log::Error("GlobalLeaderboardHandler => No leaderboard to be had");
         co_return;
@@ -24,7 +24,7 @@ Tech::Routine GlobalLeaderboardHandler::downloadFaces(Engine::Ref<GlobalLeaderbo
     for (auto& row : data->User) {
         if (row.AvatarURI.empty()) continue;
         const auto picture = DownloadFace(row.AvatarURI);
-        co_yield EndOf(picture);
+        co_await EndOf(picture);
         row.ProfilePicture = picture->Value.value_or(PlayerDataModel::GetDefaultAvatar());
         ProfilePictureReceived.Raise(row.PlayerId, *row.ProfilePicture);
     }

@@ -12,7 +12,7 @@ namespace Web = RemoteDataWebRequestHelper;
 
 /// Waits for a reply and tells what `read` makes of it; a value as new when it failed or can't be read.
 template <class T, class F> static Tech::Routine answer(RemoteDataFuture reply, Ref<Tech::Future<T>> result, F read) {
-    co_yield EndOf(reply);
+    co_await EndOf(reply);
     T value{};
     if (reply->Value.Result == RemoteDataResult::Success) try {
             T fresh{};
@@ -70,7 +70,7 @@ static std::string buildFindFriendsRequestJson(const std::string& playerID, cons
 }
 
 static Tech::Routine tellSuccess(RemoteDataFuture reply, Ref<Tech::Future<bool>> result) {
-    co_yield EndOf(reply);
+    co_await EndOf(reply);
     result->SetValue(reply->Value.Result == RemoteDataResult::Success);
 }
 

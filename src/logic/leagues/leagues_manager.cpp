@@ -80,7 +80,7 @@ void LeaguesManager::beginFetch() {
 
 Tech::Routine LeaguesManager::fetch() {
     const auto reply = LeagueAPIHandler::GetLeaderboard(device()->PlayerID);
-    co_yield EndOf(reply);
+    co_await EndOf(reply);
     --_fetches;
     IsGettingNewData = false;
     if (reply->Value.empty()) {
@@ -105,7 +105,7 @@ Tech::Routine LeaguesManager::downloadFaces(std::vector<Engine::Ref<Logic::Leagu
     for (const auto& row : rows) {
         if (row->AvatarURI.empty()) continue;
         const auto picture = DownloadFace(row->AvatarURI);
-        co_yield EndOf(picture);
+        co_await EndOf(picture);
         row->ProfilePicture = picture->Value.value_or(PlayerDataModel::GetDefaultAvatar());
         ProfilePictureReceived.Raise(row->PlayerId, *row->ProfilePicture);
     }

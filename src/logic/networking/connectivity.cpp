@@ -18,7 +18,7 @@ static Tech::Routine waitForNetwork(Ref<Future<bool>> result, int milliseconds) 
     const auto timer = Tech::Timer::CreateTimerForDurationInMilliSeconds(static_cast<float>(milliseconds));
     bool isReached = NetworkReachabilityChecker::CanReachNetwork();
     while (!isReached && !timer->IsDeleted()) {
-        co_yield Tech::Milliseconds(250);
+        co_await Tech::Milliseconds(250);
         isReached = !timer->IsDeleted() && NetworkReachabilityChecker::CanReachNetwork();
     }
     result->SetValue(isReached);
@@ -33,12 +33,12 @@ Ref<Future<bool>> NetworkReachabilityChecker::CanReachNetworkOverDuration(int du
 
 static Tech::Routine findStatus(Ref<Future<InternetConnectivityStatus>> status) {
     if (!NetworkReachabilityChecker::CanReachNetwork()) {
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
         status->SetValue(InternetConnectivityStatus::NoConnection);
         co_return;
     }
     const auto own = RemoteDataWebRequestHelper::MakeGetRequestAsync("{}", "internet");
-    co_yield own;
+    co_await own;
     if (own->Value.Result == RemoteDataResult::Success) {
         status->SetValue(InternetConnectivityStatus::ConnectedToServer);
         co_return;
@@ -46,7 +46,7 @@ static Tech::Routine findStatus(Ref<Future<InternetConnectivityStatus>> status) 
     Engine::HttpRequest request{"GET", Engine::Config::Get("connectivity.public_address")};
     request.TimeoutSeconds = 5; // the player waits for the pop-up that tells him what is wrong
     const auto other = Engine::Http::Send(std::move(request));
-    co_yield other;
+    co_await other;
     status->SetValue(other.Result().Outcome == Engine::HttpOutcome::Ok ? InternetConnectivityStatus::ConnectedToPublicSite
                                                                        : InternetConnectivityStatus::ConnectedToInternet);
 }
@@ -65,7 +65,7 @@ Ref<Future<std::string>> IPAddressChecker::GetIPAddress() {
 
 Tech::Routine IPAddressChecker::fetch(Ref<Future<std::string>> address) {
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync("{}", "ipaddress");
-    co_yield reply;
+    co_await reply;
     std::string found;
     if (reply->Value.Result == RemoteDataResult::Success) {
         const auto read = [&found](IDeserialiser& data) { found = ReadText(data, "IPAddress"); };
@@ -86,7 +86,7 @@ Ref<Future<bool>> IPAddressChecker::CheckPublicIPAddressIsExpected(const std::st
 
 Tech::Routine IPAddressChecker::compare(Ref<Future<bool>> result, std::string expected) {
     const auto address = GetIPAddress();
-    co_yield address;
+    co_await address;
     result->SetValue(!address->Value.empty() && address->Value == expected);
 }
 

@@ -59,7 +59,7 @@ void SimpleLocalServer::Disconnect(DisconnectionReason reason) {
 
 Tech::Routine SimpleLocalServer::checkConnection(BoolFuture result) {
     const auto status = InternetAvailabilityChecker::IsInternetConnectionAvailable();
-    co_yield status;
+    co_await status;
     _isInternetConnected = status->Value == InternetConnectivityStatus::ConnectedToServer;
     result->SetValue(_isInternetConnected);
     if (_isInternetConnected) NewCoroutine(watchNetwork());
@@ -69,7 +69,7 @@ Tech::Routine SimpleLocalServer::watchNetwork() {
     while (_shouldStayConnected) {
         _isInternetConnected = NetworkReachabilityChecker::CanReachNetwork();
         sendStoredPackets();
-        co_yield Tech::Milliseconds(TimeBetweenInternetCheckInMilliseconds);
+        co_await Tech::Milliseconds(TimeBetweenInternetCheckInMilliseconds);
     }
 }
 
@@ -81,7 +81,7 @@ BoolFuture SinglePlayerServer::Connect() {
 
 Tech::Routine SinglePlayerServer::connect(BoolFuture result) {
     InternetAvailabilityChecker::IsInternetConnectionAvailable(); // wakes the network; the answer makes no difference
-    co_yield Tech::Milliseconds(100);
+    co_await Tech::Milliseconds(100);
     _isInternetConnected = true;
     sendStoredPackets();
     result->SetValue(true);
@@ -90,7 +90,7 @@ Tech::Routine SinglePlayerServer::connect(BoolFuture result) {
 BoolFuture TutorialLocalServer::Connect() {
     const auto result = New<Tech::Future<bool>>();
     const auto connecting = NewCoroutine([result]() -> Tech::Routine {
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
         result->SetValue(true);
     });
     result->EndWith(*connecting);

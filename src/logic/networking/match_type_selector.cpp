@@ -63,7 +63,7 @@ Engine::Ref<Tech::Future<bool>> PlayerLostMatchRequest::ResetPlayerLostMatch(con
     const auto json = RemoteDataWebRequestHelper::BuildJsonRequest([&](OrvaneFramework::ISerialiser& to) { to.WriteString(playerID, "PlayerId"); });
     const auto reply = isReset->AddDependant(RemoteDataWebRequestHelper::MakeResetRequestAsync(json, "playerlostmatch"));
     Tech::New<Tech::Coroutine>([](Engine::Ref<Tech::Future<bool>> result, RemoteDataFuture answer) -> Tech::Routine {
-        co_yield EndOf(answer);
+        co_await EndOf(answer);
         if (!result->IsDeleted()) result->SetValue(answer->Value.Result == RemoteDataResult::Success);
     }(isReset, reply));
     return isReset;

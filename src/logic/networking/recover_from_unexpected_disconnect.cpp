@@ -46,10 +46,10 @@ void RecoverFromUnexpectedDisconnectSample::Recover() {
 }
 
 Tech::Routine RecoverFromUnexpectedDisconnectSample::RecoverRoom() {
-    co_yield Tech::Milliseconds(TimeBetweenAttemptsInMilliseconds);
+    co_await Tech::Milliseconds(TimeBetweenAttemptsInMilliseconds);
     while (!_roomClient->IsConnected() || _reconnectIsRunning) {
         if (!_currentlyReconnecting) Recover();
-        co_yield Tech::Milliseconds(TimeBetweenAttemptsInMilliseconds);
+        co_await Tech::Milliseconds(TimeBetweenAttemptsInMilliseconds);
     }
     Log::Breadcrumb("Room service reconnected");
     _currentlyReconnecting = false;

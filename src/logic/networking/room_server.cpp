@@ -35,7 +35,7 @@ Tech::Routine RoomServer::connect(Ref<Tech::Future<bool>> result) {
     const auto connected = AddDependant(Rooms->Connect(player->PlayerID));
     // Not before: a search that has failed would go on connecting, and in the end leave the phone connected in the menu.
     On(connected->Arrived, [this](bool isConnected) { _recoverFromDisconnect->DoReconnect = isConnected; });
-    co_yield EndOf(connected);
+    co_await EndOf(connected);
     Tech::Log::Info(std::string("Connected to the room service: ") + (connected->Value ? "True" : "False"));
     result->SetValue(connected->Value);
 }

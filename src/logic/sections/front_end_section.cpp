@@ -16,7 +16,7 @@ Routine FrontEndSection::LoadAsync() {
         barrier->AddBlocker(_screens->LoadAllScreens());
     const Tech::CodeDiagnostic time("FrontEndSection.LoadCommonScreens");
     if (barrier->IsBlocked())
-        co_yield barrier;
+        co_await barrier;
     else
         barrier->Delete();
     OrvaneFramework::ScreenController::DeleteUnlessLoaded(*menu);
@@ -29,12 +29,12 @@ Routine FrontEndSection::loadAhead() {
     using enum FrontEndScreenType;
     static constexpr std::array likeliestFirst{LevelSelect,          GachaReward, CardInventory,  Shop,    SocialLeaderboard,
                                                PlayerProfileDisplay, Campaign,    LimitedAttempt, Settings};
-    while (Globals::SectionController->CurrentSection.get() != this) co_yield Tech::NextFrame();
+    while (Globals::SectionController->CurrentSection.get() != this) co_await Tech::NextFrame();
     for (const auto type : likeliestFirst) {
-        co_yield Tech::Seconds(0.1f); // what springs in meanwhile must not stutter
+        co_await Tech::Seconds(0.1f); // what springs in meanwhile must not stutter
         const auto screen = _screens->GetScreenPresenterOfType(static_cast<int>(type));
         if (screen->HasLoaded() || screen->IsLoading() || screen->IsDeleted()) continue;
-        co_yield EndOf(screen->LoadAsync());
+        co_await EndOf(screen->LoadAsync());
         OrvaneFramework::ScreenController::DeleteUnlessLoaded(*screen);
     }
 }
@@ -42,13 +42,13 @@ Routine FrontEndSection::loadAhead() {
 Routine FrontEndSection::loadCommonScreens() {
     using enum CommonScreenType;
     static constexpr std::array order{MenuBackground, BottomNavigation, TopConsumables};
-    for (const auto type : order) co_yield EndOf(loadCommonScreen(type)); // the menu opens without one that fails
+    for (const auto type : order) co_await EndOf(loadCommonScreen(type)); // the menu opens without one that fails
 }
 
 Routine FrontEndSection::loadCommonScreen(CommonScreenType type) {
     const auto screen = _commonScreenFactory->CreatePresenter(static_cast<int>(type));
     _commonScreens[static_cast<std::size_t>(type)] = screen;
-    co_yield screen->LoadAsync();
+    co_await screen->LoadAsync();
 }
 
 ScreenFuture FrontEndSection::TransitionToScreen(FrontEndScreenType screenType) {

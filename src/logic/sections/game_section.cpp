@@ -8,11 +8,11 @@ GameSection::GameSection(Ref<ISectionView> view, Ref<IScreenFactory> screenFacto
 }
 
 Routine GameSection::LoadAsync() {
-    co_yield Section::LoadAsync();
+    co_await Section::LoadAsync();
     makeAllScreens();
     const Tech::CodeDiagnostic time("GameSection.LoadAllScreens");
     const auto loading = _screens->LoadAllScreens();
-    co_yield loading;
+    co_await loading;
 }
 
 ScreenFuture GameSection::TransitionToScreen(GameScreenType screenType) {

@@ -6,6 +6,6 @@ Section::Section(Ref<ISectionView> view, std::string name) : Transient(std::move
     On(Deleted, [this] { View->Delete(); });
 }
 
-Routine Section::LoadAsync() { co_yield View->LoadAsync(); }
+Routine Section::LoadAsync() { co_await View->LoadAsync(); }
 
 }

@@ -24,7 +24,7 @@ public:
     void Resume() override;
     void Delete() override;
 
-    /// An error ends the routine, and with it whoever awaits that: `co_yield` throws it there. Who only waits for its deletion
+    /// An error ends the routine, and with it whoever awaits that: `co_await` throws it there. Who only waits for its deletion
     /// (`EndOf`, a barrier) goes on, and may ask here.
     bool HasBrokenOff() const { return _error != nullptr; }
     void ThrowIfBrokenOff() const;

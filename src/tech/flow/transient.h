@@ -118,7 +118,7 @@ template <class T, class... A> Ref<T> New(A&&... arguments) {
     return Ref<T>(Transient::Begin(made, home), made);
 }
 
-/// What `co_yield` waits for when the object may be deleted already: that takes no frame, while `co_yield object` always takes one.
+/// What `co_await` waits for when the object may be deleted already: that takes no frame, while `co_await object` always takes one.
 inline Engine::MaybeOver EndOf(const Ref<Transient>& object) { return {object->IsDeleted() ? nullptr : object}; }
 
 /// A field that points at something owned elsewhere. Using it after that is gone is an error that names the type.

@@ -10,7 +10,7 @@ static Routine download(Ref<Future<std::optional<Engine::Bytes>>> future, std::s
     request.MaxReplyBytes = mostBytes;
     request.TimeoutSeconds = 10; // in a ladder all other faces wait for it
     const auto task = Engine::Http::Send(std::move(request));
-    co_yield task;
+    co_await task;
     const auto& reply = task.Result();
     if (reply.Outcome == Engine::HttpOutcome::Ok && reply.Body.size() <= mostBytes && Engine::Texture::CostsLittle(reply.Body))
         future->SetValue(reply.Body);

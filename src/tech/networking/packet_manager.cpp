@@ -98,7 +98,7 @@ Routine StatsLogger::writeAgainAndAgain() {
             Engine::Files::Write(StatsLogFilePath, Engine::ToBytes(WriteStats()));
         } catch (const std::exception&) { // figures for a developer, not worth a word
         }
-        co_yield Milliseconds(IntervalForStatsLogInMilliSeconds);
+        co_await Milliseconds(IntervalForStatsLogInMilliSeconds);
     }
 }
 

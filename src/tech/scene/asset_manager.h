@@ -56,7 +56,7 @@ struct IAssetManager {
 
 private:
     template <class T> static Routine wait(Ref<Future<Ref<T>>> future, Engine::Task<Ref<T>> task) {
-        if (!task.IsDone()) co_yield task;
+        if (!task.IsDone()) co_await task;
         future->SetValue(task.Result()); // also after an error, or its screen would never open
         if (task.Error()) throw WendrockException(task.Error()->Text);
     }
@@ -67,7 +67,7 @@ private:
         Engine::OrderedMap<TKey, Ref<T>> assets;
         for (std::size_t i = 0; i < keys.size(); ++i) {
             const auto load = loads[i];
-            co_yield EndOf(load);
+            co_await EndOf(load);
             assets.Add(keys[i], load->Value);
         }
         group->SetValue(std::move(assets));

@@ -35,8 +35,8 @@ Ref<Transient> Scope::Load() {
 }
 
 Routine Scope::startLoad() {
-    if (!_loadImmediately) co_yield NextFrame(); // paused until `Load`
-    co_yield LoadAllContent();
+    if (!_loadImmediately) co_await NextFrame(); // paused until `Load`
+    co_await LoadAllContent();
 }
 
 Routine Scope::LoadAllContent() {
@@ -58,7 +58,7 @@ Routine Scope::LoadAllContent() {
         const auto& load = loads.emplace_back(NewCoroutine(physical->LoadAsync()));
         if (!load->IsDeleted()) barrier->AddBlocker(load);
     }
-    if (barrier->IsBlocked()) co_yield barrier;
+    if (barrier->IsBlocked()) co_await barrier;
     barrier->Delete();
     for (const auto& load : loads) load->ThrowIfBrokenOff(); // with half of it a screen would break later
     const auto milliseconds = static_cast<long long>((Engine::Clock::Uptime() - start) * 1000);
@@ -117,15 +117,15 @@ Routine Physical::LoadInternal() { co_return; }
 
 Routine Physical::LoadAsync() {
     if (SceneObject.Exists()) {
-        co_yield LoadInternal();
+        co_await LoadInternal();
         setupCollisionListenerIfNecessary();
     } else {
         if (_state != PhysicalState::NotLoaded)
             throw std::logic_error("You are attempting to load a physical that has already been loaded: " + ToString());
-        co_yield LoadInternal();
+        co_await LoadInternal();
         if (const auto key = TemplateKey()) {
             const auto load = AssetManager->LoadAsync<Engine::Template>(key);
-            co_yield load;
+            co_await load;
             _template = load->Value;
         }
     }

@@ -44,14 +44,14 @@ void ContentDownloadManager::Initialize() {
 
 Tech::Routine ContentDownloadManager::InitializeContentSystem() {
     const auto start = ContentSystem::Initialise();
-    co_yield start;
+    co_await start;
     if (start.Error()) co_return Error("The content system failed to initialise: " + start.Error()->Text + ", " + start.Name());
     Info("The content system is initialised.");
     const auto check = ContentSystem::CheckForCatalogUpdates();
-    co_yield check;
+    co_await check;
     if (check.Error() || check.Result().empty()) co_return Error("No content updates available.");
     const auto update = ContentSystem::UpdateCatalogs(check.Result());
-    co_yield update;
+    co_await update;
     if (update.Error()) co_return Error("Failed to update content.");
     Info("Content updated successfully.");
 }
@@ -102,7 +102,7 @@ void ContentDownloadManager::LoadSceneAsync(std::string sceneKey, Completed onCo
 
 Tech::Routine ContentDownloadManager::checkIfCached(std::string sceneKey) {
     const auto size = ContentSystem::GetDownloadSize(sceneKey);
-    co_yield size;
+    co_await size;
     if (!size.Error()) Info("Scene download size " + Engine::ToText(static_cast<double>(size.Result()) / (1 << 20)) + " MB");
 }
 
@@ -114,7 +114,7 @@ Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Ta
         const float progress = toHundredths(load.Progress());
         if (Engine::Clock::Uptime() - startedAt < Long) showProgress(std::max(shown, progress));
         else showProgress(progress, "loading_scene");
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
     if (!load.Error()) {
         Engine::Scenes::SetActive(load.Result());
@@ -143,7 +143,7 @@ void ContentDownloadManager::LoadCharacterTemplates(std::string label, Completed
 Tech::Routine ContentDownloadManager::loadKeysFromGroup(std::string label, Ref<Asker> asker) {
     const auto locations = ContentSystem::LoadLocations(label);
     leaveBreadcrumb("LoadKeysFromGroup", label);
-    co_yield locations;
+    co_await locations;
     if (locations.Error()) {
         Error("Failed to load resource locations for group: " + label);
         Globals::BackButtonHandler->SetEventOnly(false);
@@ -151,7 +151,7 @@ Tech::Routine ContentDownloadManager::loadKeysFromGroup(std::string label, Ref<A
     }
     _templateKeys = locations.Result();
     Info(Engine::Fill("Loaded {0} keys from label: {1}", {std::to_string(_templateKeys.size()), label}));
-    co_yield loadTemplates(std::move(asker));
+    co_await loadTemplates(std::move(asker));
 }
 
 Tech::Routine ContentDownloadManager::loadTemplates(Ref<Asker> asker) {
@@ -169,7 +169,7 @@ Tech::Routine ContentDownloadManager::loadTemplates(Ref<Asker> asker) {
         _activeHandles[keys[i]] = load.State();
         while (!load.IsDone()) {
             showProgress(toHundredths((static_cast<float>(i) + load.Progress()) / static_cast<float>(keys.size())), "loading_characters");
-            co_yield Tech::NextFrame();
+            co_await Tech::NextFrame();
         }
         _activeHandles.erase(keys[i]);
         if (load.Error()) {
@@ -201,13 +201,13 @@ TemplateFuture ContentDownloadManager::GetTemplate(std::string key) {
 
 Tech::Routine ContentDownloadManager::findTemplate(std::string key, TemplateFuture future) {
     const auto locations = ContentSystem::LoadLocations(ContentSystem::LocalCharacters);
-    co_yield locations;
+    co_await locations;
     const auto& local = locations.Result();
     Ref<Template> found;
     // Those that come with the app stay out of the downloaded ones, whose number tells whether a download is due.
     if (std::find(local.begin(), local.end(), key) != local.end()) {
         const auto load = ContentSystem::LoadTemplate(key);
-        co_yield load;
+        co_await load;
         found = load.Result();
     } else if (const auto place = _templateReferences.find(key); place != _templateReferences.end()) {
         found = place->second;
@@ -251,14 +251,14 @@ bool ContentDownloadManager::IfDownloadTimeIsAboveThreshold() const {
 Tech::Routine ContentDownloadManager::TellAfterLongDownload() {
     if (!IfDownloadTimeIsAboveThreshold()) co_return;
     const auto pending = Globals::PopUps->GetPopup<Logic::OkPopUpPresenter>();
-    co_yield EndOf(pending);
+    co_await EndOf(pending);
     const auto popUp = pending->Value;
     if (!popUp) co_return;
     popUp->SetUI("stadium_ready", "stadium_ready_description", "OK");
     Globals::LoadingScreenPresenter->ForceKeepLoaderOn = false;
     Globals::LoadingScreenPresenter->SetActive(false); // pop-ups lie below it
     Globals::PopUps->ShowInFront(popUp);
-    while (popUp->IsActive() && !popUp->IsDeleted()) co_yield Tech::NextFrame();
+    while (popUp->IsActive() && !popUp->IsDeleted()) co_await Tech::NextFrame();
 }
 
 }

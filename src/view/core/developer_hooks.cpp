@@ -40,7 +40,7 @@ Engine::Routine PostLoad() {
     const auto& options = *GameGlobals::Debug;
     if (options.OverridePlayerID) {
         const auto reply = Logic::RemoteSave().LoadMigrationDataAsync(options.PlayerIDToSet, false);
-        co_yield reply;
+        co_await reply;
         const auto other = reply->Value.Result == Logic::RemoteDataResult::Success ? Logic::OtherSave::Read(reply->Value.JsonData) : nullptr;
         if (other && other->Take()) Globals::RemotePlayerData->Update();
     }

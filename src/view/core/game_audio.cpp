@@ -8,7 +8,7 @@ using enum Generated::_Assets::Audio;
 
 Tech::Routine GameAudio::LoadAllContent() {
     const auto group = GameGlobals::AssetManager->LoadGroupAsync<AudioKey, Engine::Sound>();
-    co_yield group;
+    co_await group;
     _clips = group->Value;
     _crowd = GameGlobals::AudioManager->BackgroundMusic(); // a lesson has no other
     if (_crowd) On(Deleted, [music = _crowd] { music->UpdateVolume(1); });

@@ -93,11 +93,11 @@ Engine::Routine GameGlobals::LoadAsync(Engine::Ref<Logic::LoadingScreenPresenter
     GameGlobals::MetaData->LoadData();
     LogAppLoadStage("MetaGameData_Loaded");
     loadingScreenPresenter->ShowLoadingProgress(0.1f, "");
-    co_yield GameGlobals::CardSpriteManager->LoadCardSprites();
+    co_await GameGlobals::CardSpriteManager->LoadCardSprites();
     LogAppLoadStage("CardSpriteManager_Loaded");
-    co_yield GameGlobals::CountryFlagFinder->LoadCountryFlags();
+    co_await GameGlobals::CountryFlagFinder->LoadCountryFlags();
     LogAppLoadStage("CountryFlagFinder_Loaded");
-    co_yield GameGlobals::LeagueSpriteManager->LoadLeagueSprites();
+    co_await GameGlobals::LeagueSpriteManager->LoadLeagueSprites();
     LogAppLoadStage("LeagueSpriteManager_Loaded");
     GameGlobals::ContentDownloadManager->Initialize();
     DevLogs::Init();

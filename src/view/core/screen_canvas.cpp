@@ -23,7 +23,7 @@ void ScreenCanvas::Start() {
 }
 
 Engine::Routine ScreenCanvas::placePopUps() {
-    co_yield Tech::NextFrame();
+    co_await Tech::NextFrame();
     PopUpScreensContainer.SetSiblingIndex(2); // behind what the scene itself lays over everything
 }
 

@@ -13,23 +13,23 @@ using Tech::New;
 
 Engine::Routine SectionView::LoadAsync() {
     NewSceneObject("SectionScreenContainer");
-    co_yield Tech::NextFrame();
+    co_await Tech::NextFrame();
 }
 
 Engine::Routine FrontEndSectionView::LoadAsync() {
-    co_yield SectionView::LoadAsync();
+    co_await SectionView::LoadAsync();
     Engine::App::SetKeepAwake(false);
     const auto scene = Engine::Scenes::Active();
     if (scene.Index != 0) {
         const auto unload = Engine::Scenes::Unload(scene);
-        co_yield unload;
+        co_await unload;
         Engine::Assets::ReleaseUnused();
     }
 }
 
 Engine::Routine GameSectionView::LoadAsync() {
     Engine::App::SetKeepAwake(true);
-    co_yield SectionView::LoadAsync();
+    co_await SectionView::LoadAsync();
     Engine::Assets::ReleaseUnused(); // what the menus have shown
     Cricketer::Prepare();
 }

@@ -110,7 +110,7 @@ Globals::Settings WendrockGameController::settings() const {
 
 Routine WendrockGameController::setupLoadingScreen() {
     const auto view = Tech::New<LoadingScreenView>(_canvas.Child("LoadingScreen"));
-    co_yield view->LoadAsync();
+    co_await view->LoadAsync();
     _loadingScreenPresenter = Tech::New<Logic::LoadingScreenPresenter>(view);
     _sectionController = Tech::New<Logic::WendrockSectionController>(_loadingScreenPresenter, std::make_shared<SectionFactory>());
 }
@@ -121,20 +121,20 @@ Routine WendrockGameController::loadAsync() {
                          On(relay.OnFocus, [this](bool hasFocus) { onPauseLoadTimeCounter(!hasFocus); })};
     CodeDiagnostic time("WendrockGameController.LoadAsync");
     Globals::CurrentLoadStep = "SetupLoadingScreen";
-    co_yield setupLoadingScreen();
+    co_await setupLoadingScreen();
 
     Globals::CurrentLoadStep = "AppServices";
     _loadingScreenPresenter->ShowLoadingProgress(0, "");
-    co_yield EndOf(Globals::AppServicesHandler->InitialiseAsync());
+    co_await EndOf(Globals::AppServicesHandler->InitialiseAsync());
     const auto bootSettings = settings();
     Globals::LoadAnalytics(bootSettings);
     AnalyticsUtility::LogAppLoadStage("AppServices_Initialised");
     _loadingScreenPresenter->ShowLoadingProgress(0.05f, "");
 
     Globals::CurrentLoadStep = "GameGlobals.LoadAsync";
-    co_yield GameGlobals::LoadAsync(_loadingScreenPresenter);
+    co_await GameGlobals::LoadAsync(_loadingScreenPresenter);
     DeveloperHooks::PreLoad();
-    co_yield Globals::LoadAsync(_sectionController, _loadingScreenPresenter, bootSettings);
+    co_await Globals::LoadAsync(_sectionController, _loadingScreenPresenter, bootSettings);
 
     Globals::CurrentLoadStep = "FirstSection";
     GameGlobals::LocalizationManager->Initialise();
@@ -142,13 +142,13 @@ Routine WendrockGameController::loadAsync() {
     Tech::Log::Info(std::string("Globals.UserLoginManager.IsLoggedIn: ") + (Globals::UserLoginManager->IsLoggedIn() ? "True" : "False"));
     _campaignImages = AddDependant(Tech::New<ShopCampaignImageHandler>());
     _localNotificationsScheduler = std::make_shared<Logic::LocalNotificationScheduler>(relay.OnPause);
-    co_yield DeveloperHooks::PostLoad();
+    co_await DeveloperHooks::PostLoad();
     {
         CodeDiagnostic part("WendrockGameController.LoadAsync => Combine Meta Data");
         GameGlobals::MetaData->CombineData();
     }
     DeveloperHooks::SkipTutorial();
-    co_yield enterFirstSection();
+    co_await enterFirstSection();
     if (!_hasEnteredSection) throw Tech::WendrockException("Nothing broke off, and yet there is no section");
 
     relay.OnPause.Remove(_loadTimeCounters[0]);
@@ -164,9 +164,9 @@ Routine WendrockGameController::enterFirstSection() {
     const auto arrival = On(_sectionController->TransitionedToSection, [this](OrvaneFramework::ISection&) { _hasEnteredSection = true; });
     if (hasPlayed) {
         const auto move = _sectionController->TransitionToSection(Logic::SectionType::FrontEnd, "WendrockGameController.LoadAsync");
-        co_yield move;
+        co_await move;
     } else {
-        co_yield Tutorial::StartTutorial();
+        co_await Tutorial::StartTutorial();
     }
     _sectionController->TransitionedToSection.Remove(arrival);
     if (!_hasEnteredSection) co_return;

@@ -7,7 +7,7 @@ static const bool loadsIdentities = (Engine::Assets::AddDataLoader<PlayerIdentit
 
 Tech::Routine PlayerIdentityFinder::LoadAsync() {
     const auto load = _scope->AssetManager->LoadAsync<PlayerIdentitiesObject>(Generated::_Assets::_Miscellaneous::Players::Player_Identities_Data);
-    co_yield load;
+    co_await load;
     _identities = Tech::Needed(load->Value).GetData();
 }
 

@@ -8,11 +8,11 @@ Tech::Routine GamePhysical::loadDownloadedTemplate(std::string folder) {
     if (_template) co_return;
     const auto path = AssetManager->PathOf(TemplateKey());
     const auto found = GameGlobals::ContentDownloadManager->GetTemplate(folder + path.substr(path.rfind('/') + 1));
-    co_yield EndOf(found);
+    co_await EndOf(found);
     _template = found->Value;
     if (_template) co_return;
     const auto usual = Engine::Assets::Load<Engine::Template>(folder + "Default"); // dressed as the card, he still looks like himself
-    co_yield usual;
+    co_await usual;
     _template = usual.Result();
 }
 

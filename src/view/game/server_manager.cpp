@@ -95,7 +95,7 @@ Tech::Routine ServerManager::connect(ServerType asked, Ref<Logic::GameSettings> 
     const auto& mode = gameSettings->Mode;
     if (!mode.UsesSinglePlayerRules() && asked != ServerType::LocalTutorial) {
         const auto status = Logic::InternetAvailabilityChecker::IsInternetConnectionAvailable();
-        co_yield EndOf(status);
+        co_await EndOf(status);
         if (result->IsDeleted()) co_return;
         if (status->Value != Logic::InternetConnectivityStatus::ConnectedToServer) {
             result->SetValue({false, "", ServerError::NoInternet});
@@ -113,7 +113,7 @@ Tech::Routine ServerManager::connect(ServerType asked, Ref<Logic::GameSettings> 
         if (future && !future->HasValueBeenSet && Server == server) server->Disconnect(Logic::DisconnectionReason::ClientForced);
     });
     const auto connection = server->Connect();
-    co_yield EndOf(connection);
+    co_await EndOf(connection);
     if (result->IsDeleted()) co_return;
     Log::Info(std::string("ServerManager.onConnectionResult => result = ") + Engine::ToText(connection->Value));
     if (!connection->Value) {
@@ -128,7 +128,7 @@ Tech::Routine ServerManager::connect(ServerType asked, Ref<Logic::GameSettings> 
     Log::Info("ServerManager.onConnectionResult => Send ConnectToServer packet.");
     const auto reply =
         server->SendPacketAndWaitForResponse(Logic::ToPacket(Logic::ConnectToServer{ClientVersion}), Logic::PacketType::ConnectToServerResponse);
-    co_yield EndOf(reply);
+    co_await EndOf(reply);
     if (result->IsDeleted()) co_return;
     const auto response =
         reply->Value ? Logic::Read<ConnectToServerResponse>(*reply->Value) : ConnectToServerResponse{false, "", ServerError::TimedOut_Packet};

@@ -40,16 +40,16 @@ template <class T> Ref<T> modelOf() { return Globals::ScreenModels->GetDataModel
 Routine askToTryAgain(std::string reason) {
     Globals::AppServicesHandler->LogToCrashReporter("ConnectionPopup => OnBoarding Connection");
     Globals::ScenePopUps->ShowNoInternet("OnBoarding", reason, 0);
-    co_yield Logic::InternetConnectivityAction::WaitForRetry();
+    co_await Logic::InternetConnectivityAction::WaitForRetry();
 }
 
 Routine meetTutor(Ref<Logic::GameSettings> settings) {
     Tech::CodeDiagnostic time("Tutorial => AttemptToConnectToServer");
     while (true) {
         const auto attempt = GameGlobals::ServerManager->AttemptToConnectToServer(Logic::ServerType::LocalTutorial, settings);
-        co_yield EndOf(attempt);
+        co_await EndOf(attempt);
         if (attempt->Value.IsConnectedToServer) co_return;
-        co_yield askToTryAgain("TutorialServer");
+        co_await askToTryAgain("TutorialServer");
     }
 }
 }
@@ -61,27 +61,27 @@ Routine Tutorial::StartTutorial() {
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 0;
 
     const auto settings = std::make_shared<Logic::GameSettings>(Logic::TutorialMode(), firstStadium(), Logic::MatchMakingBracketType::Neutral);
-    co_yield meetTutor(settings);
+    co_await meetTutor(settings);
     Globals::LoadingScreenPresenter->SetActive(true);
     modelOf<Logic::LobbyScreenModel>()->GameSettings = settings;
     modelOf<Logic::LobbyScreenModel>()->GameLoadingStartTime = Engine::Clock::LocalNow();
     const auto creator = GameGlobals::ServerManager->GetGameCreator(settings);
     const auto game = creator->CreateGame();
-    co_yield EndOf(game);
+    co_await EndOf(game);
 
     modelOf<Logic::MainMenuScreenModel>()->SetupGameEntered();
     modelOf<Logic::GameScreenModel>()->GameRunner = std::dynamic_pointer_cast<Logic::ClientGameRunner>(game->Value.GameRunner);
     Globals::PopUps->DismissCurrentPopup();
-    co_yield loadTutorialScene("Tutorial.StartTutorial");
+    co_await loadTutorialScene("Tutorial.StartTutorial");
     if (Globals::SectionController->IsTransitioning() || Logic::CurrentSectionType() != Logic::SectionType::Tutorial)
         co_return; // a quick touch led on
     if (const auto match = modelOf<Logic::GameScreenModel>()->GameRunner; !match || match->IsDeleted()) {
-        co_yield endSection(); // it has loaded only when tried again, and the match has ended with the first
-        co_yield StartTutorial();
+        co_await endSection(); // it has loaded only when tried again, and the match has ended with the first
+        co_await StartTutorial();
         co_return;
     }
     const auto screen = Globals::CurrentScreenController()->GetScreenPresenterOfType(static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay));
-    co_yield std::dynamic_pointer_cast<Logic::OnBoardingGameScreenPresenter>(screen)->DoGamePreload();
+    co_await std::dynamic_pointer_cast<Logic::OnBoardingGameScreenPresenter>(screen)->DoGamePreload();
     onBoarding()->UpdateOnBoardingState(OnBoardingStates::WendrockIntro, true, true);
     GameGlobals::AudioManager->PlayBackgroundMusic(true);
 }
@@ -93,12 +93,12 @@ Routine Tutorial::enterFirstMatch() {
         Tech::Log::Error("Tutorial.MoveFromTutorialToFirstMatch => GameRunner.Delete");
         runner->Delete();
     }
-    co_yield endSection();
+    co_await endSection();
     modelOf<Logic::LobbyScreenModel>()->GameSettings = GameGlobals::ServerManager->CreateGameSettings(firstStadium());
     constexpr int lobby = static_cast<int>(Logic::TutorialScreenType::Lobby),
                   lessons = static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay);
     Globals::SectionController->GotoScreenOnLoad(lobby);
-    co_yield loadTutorialScene("OnBoardingGameScreenView.transitionToGame");
+    co_await loadTutorialScene("OnBoardingGameScreenView.transitionToGame");
     const auto screens = Globals::CurrentScreenController(); // without either nobody would go on
     if (!screens || screens->ActiveScreen()->ScreenID() != lobby) throw Tech::WendrockException("The lobby did not open");
     if (!screens->GetScreenPresenterOfType(lessons)->HasLoaded()) throw Tech::WendrockException("The lessons did not load");
@@ -108,17 +108,17 @@ Routine Tutorial::enterFirstMatch() {
 /// Nobody's, since the section ends on the way: nobody else would tell that it broke off.
 Routine Tutorial::MoveFromTutorialToFirstMatch() {
     const auto way = Tech::New<Tech::Coroutine>(enterFirstMatch(), false);
-    co_yield EndOf(way);
+    co_await EndOf(way);
     if (way->HasBrokenOff()) Globals::ScenePopUps->ShowDataIssues("The way from the lessons to the first match broke off");
 }
 
 /// With its ground.
 Routine Tutorial::endSection() {
     const auto unload = Engine::Scenes::Unload(Engine::Scenes::Active());
-    co_yield unload;
+    co_await unload;
     Engine::Assets::ReleaseUnused();
     Globals::SectionController->DeleteCurrentSection();
-    co_yield NextFrame();
+    co_await NextFrame();
 }
 
 Routine Tutorial::loadTutorialScene(std::string transitionID) {
@@ -136,12 +136,12 @@ Routine Tutorial::loadTutorialScene(std::string transitionID) {
         };
         GameGlobals::ContentDownloadManager->LoadSceneAsync(scene, end(true), end(false));
         showBall();
-        co_yield EndOf(load);
+        co_await EndOf(load);
         isLoaded = load->Value;
-        if (!isLoaded) co_yield askToTryAgain("TutorialScene");
+        if (!isLoaded) co_await askToTryAgain("TutorialScene");
     }
     const auto move = Globals::SectionController->TransitionToSection(Logic::SectionType::Tutorial, transitionID);
-    co_yield move;
+    co_await move;
 }
 
 }

@@ -43,7 +43,7 @@ void HostedAnalyticsManager::SetUserProperty(const std::string& name, const std:
 
 /// Reaches the web service with the next save of the player.
 static Tech::Routine keepID(std::string key, Engine::Task<std::string> id) {
-    co_yield id;
+    co_await id;
     if (id.Error())
         Tech::Log::Error("HostedAnalyticsManager.RegisterIDs => " + key + ": " + id.Error()->Text);
     else
@@ -73,7 +73,7 @@ void SecondaryAnalyticsManager::LogEventWithParameters(const std::string& eventN
 }
 
 static Tech::Routine keepSecondID(Engine::Task<std::string> id) {
-    co_yield id;
+    co_await id;
     if (id.Error()) co_return Tech::Log::Error("SecondaryAnalyticsManager.RegisterIDs => " + id.Error()->Text);
     Info("SecondaryAnalyticsManager => Registered ID");
     auto& ids = Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs;

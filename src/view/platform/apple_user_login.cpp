@@ -50,7 +50,7 @@ static std::string failure(const Engine::Task<Engine::PhoneCredential>& task) { 
 
 Routine AppleSignIn::checkCredentials(std::string userID, Ref<Tech::Future<bool>> known) {
     const auto task = phone().Credential(userID);
-    co_yield task;
+    co_await task;
     const std::string error = failure(task);
     const auto state = task.Result().Credential;
     constexpr std::array names{"Revoked", "Authorized", "NotFound", "Transferred"};
@@ -62,7 +62,7 @@ Routine AppleSignIn::checkCredentials(std::string userID, Ref<Tech::Future<bool>
 Routine AppleSignIn::quickSignIn(std::string nonce, Ref<Tech::Future<bool>> known) {
     Info("AppleSignIn.quickSignIn => Quick Sign In...");
     const auto task = phone().QuickSignIn(nonce);
-    co_yield task;
+    co_await task;
     const std::string error = failure(task);
     if (!error.empty()) Error("AppleSignIn.quickSignIn => Quick Signin Failed. Error: " + error);
     known->SetValue(error.empty());
@@ -78,7 +78,7 @@ Ref<Tech::Future<AppleAuthenticationResult>> AppleSignIn::SignIn(const std::stri
 Routine AppleSignIn::signIn(std::string nonce, Ref<Tech::Future<AppleAuthenticationResult>> result) {
     const std::vector<std::string> options{"full_name", "email"};
     const auto task = phone().SignIn(options, nonce);
-    co_yield task;
+    co_await task;
     const std::string error = failure(task);
     const auto& credential = task.Result();
     AppleAuthenticationResult answer;
@@ -106,7 +106,7 @@ const char* AppleUserLogin::ProviderEmailKey() const { return Logic::EnrichedPla
 
 Routine AppleUserLogin::ask(Ref<Answer> answer) {
     const auto signIn = AppleSignIn->SignIn(newNonce());
-    co_yield EndOf(signIn);
+    co_await EndOf(signIn);
     const auto& result = signIn->Value;
     if (result.DidAuthenticate) {
         Info("AppleUserLogin.doLogin => Apple Sign In logged in successfully");

@@ -53,7 +53,7 @@ void BaseUserLogin::Start() {
 
 Routine BaseUserLogin::doAutoLogin() {
     const auto known = DoAutoLoginAsync();
-    co_yield EndOf(known);
+    co_await EndOf(known);
     Info(std::string("BaseUserLogin.doAutoLogin => is Logged In: ") + Engine::ToText(known->Value));
     if (_isAsking || _isLoggedIn) co_return; // he was quicker, and knows better
     if (known->Value && !isOwnUser()) signOutAtService();
@@ -87,7 +87,7 @@ Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
     const auto isKnown = std::make_shared<bool>(localPlayer()->HasPlayerID());
     if (!*isKnown) {
         const auto preparing = NewCoroutine(Logic::PlayerDataBoot::TryToBecomeKnown(isKnown));
-        co_yield EndOf(preparing);
+        co_await EndOf(preparing);
     }
     if (!*isKnown) {
         _isAsking = false;
@@ -98,7 +98,7 @@ Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
 
     const auto answer = std::make_shared<Answer>();
     const auto asking = NewCoroutine(ask(answer));
-    for (float left = LongestWaitInSeconds; !asking->IsDeleted() && left > 0; left -= Tech::Service::DeltaTimeInSeconds) co_yield Tech::NextFrame();
+    for (float left = LongestWaitInSeconds; !asking->IsDeleted() && left > 0; left -= Tech::Service::DeltaTimeInSeconds) co_await Tech::NextFrame();
     if (!asking->IsDeleted()) {
         Info("BaseUserLogin.attempt => No answer");
         asking->Delete();
@@ -113,7 +113,7 @@ Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
         showError();
     } else if (answer->Profile) {
         const auto end = std::make_shared<SignInEnd>();
-        co_yield HandleLogin(*answer->Profile, end);
+        co_await HandleLogin(*answer->Profile, end);
         _isAsking = false;
         if (*end != SignInEnd::Linked) undo();
         if (*end == SignInEnd::Failed) showError();
@@ -133,7 +133,7 @@ void BaseUserLogin::undo() {
 
 Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<SignInEnd> end) {
     Info("BaseUserLogin.HandleLogin => Handle the sign-in");
-    co_yield Logic::RemoteSaveSync::Sync(profile.UserID, ProviderIdKey(), false, end);
+    co_await Logic::RemoteSaveSync::Sync(profile.UserID, ProviderIdKey(), false, end);
     if (*end != SignInEnd::Linked) co_return;
     _isLoggedIn = true;
     OnSuccessfullyLoggedIn.Raise(LoginType());
@@ -145,7 +145,7 @@ Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<SignInEnd> end) {
         if (Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0)
             Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName(name.substr(0, name.find(' ')), true, false, false);
         const auto picture = GetProfilePicture();
-        co_yield EndOf(picture);
+        co_await EndOf(picture);
         if (_isLoggedIn) SetupProfilePicture(picture->Value); // else he has left meanwhile, and his picture with him
     }
     AccountLinked.Raise();
@@ -162,7 +162,7 @@ void BaseUserLogin::SetupProfilePicture(const std::optional<Engine::Bytes>& pict
 
 static Routine downloadPicture(std::string url, PictureFuture picture) {
     const auto download = Tech::Networking::ImageDownloadUtility::DownloadImage(url);
-    co_yield EndOf(download);
+    co_await EndOf(download);
     const auto& bytes = download->Value;
     picture->SetValue(bytes && Engine::Texture::Decode(*bytes) ? bytes : std::nullopt);
 }
@@ -179,7 +179,7 @@ void BaseUserLogin::UpdateProfile(const std::string& profilePictureURL) { NewCor
 Routine BaseUserLogin::updateProfile(std::string url) {
     localPlayer()->ScheduleNextProfileUpdate();
     const auto picture = download(url);
-    co_yield EndOf(picture);
+    co_await EndOf(picture);
     if (picture->Value) SetupProfilePicture(picture->Value);
 }
 
@@ -191,7 +191,7 @@ void BaseUserLogin::CheckAccount() {
 
 Routine BaseUserLogin::checkAccount() {
     const auto isLost = std::make_shared<bool>(false);
-    co_yield Logic::RemoteSaveSync::AskWhetherAccountIsLost(GetUserID(), ProviderIdKey(), isLost);
+    co_await Logic::RemoteSaveSync::AskWhetherAccountIsLost(GetUserID(), ProviderIdKey(), isLost);
     if (!*isLost || !IsLoggedIn()) co_return;
     Info("BaseUserLogin.checkAccount => The account belongs to another game by now");
     Logic::Saved<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.RemoveID(ProviderIdKey());

@@ -25,7 +25,7 @@ Routine GamesServiceUserLogin::ask(Ref<Answer> answer) {
     if (!isSignedIn) {
         const auto signIn = service().SignIn(false);
         waitFor(signIn.State());
-        co_yield signIn;
+        co_await signIn;
         isSignedIn = signIn.Result();
     }
     if (isSignedIn) answer->Profile = UserProfile{service().UserId(), service().UserName(), "", ""};
@@ -46,7 +46,7 @@ Ref<Tech::Future<bool>> GamesServiceUserLogin::DoAutoLoginAsync() {
 
 Routine GamesServiceUserLogin::authenticate(Ref<Tech::Future<bool>> known) {
     const auto signIn = service().SignIn(true);
-    co_yield signIn;
+    co_await signIn;
     known->SetValue(signIn.Result());
 }
 
@@ -63,7 +63,7 @@ PictureFuture GamesServiceUserLogin::GetProfilePicture() {
 
 Routine GamesServiceUserLogin::getPicture(PictureFuture picture) {
     for (float left = LongestWaitForPictureInSeconds; !service().Picture() && left > 0; left -= Tech::Service::DeltaTimeInSeconds)
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     const auto image = service().Picture();
     picture->SetValue(image ? std::optional(image->ToPng()) : std::nullopt);
 }

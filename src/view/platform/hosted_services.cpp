@@ -33,7 +33,7 @@ Tech::Routine HostedRemoteConfigHandler::wait(Ref<Tech::Future<bool>> future, En
     for (bool ended = false; !ended && remaining > 0;) {
         ended = fetch.IsDone();
         remaining -= Tech::Service::DeltaTimeInSeconds;
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
     const auto& error = fetch.Error();
     const auto result = remaining <= 0                                 ? FetchResult::TimeOut

@@ -112,16 +112,16 @@ Ref<Tech::Future<bool>> MediationAdsManager::LoadRewardedAd(const std::string&) 
 }
 
 Tech::Routine MediationAdsManager::loadAfterOther(Ref<Tech::Future<bool>> future) {
-    while (_isLoadingRewardedVideo) co_yield Tech::NextFrame();
+    while (_isLoadingRewardedVideo) co_await Tech::NextFrame();
     const auto next = LoadRewardedAd("");
-    co_yield next;
+    co_await next;
     future->SetValue(next->Value);
 }
 
 Tech::Routine MediationAdsManager::load(Ref<Tech::Future<bool>> future) {
     _loaded = _failed = false;
     ads().Load(_rewardedAdKey);
-    while (!_loaded && !_failed) co_yield Tech::NextFrame();
+    while (!_loaded && !_failed) co_await Tech::NextFrame();
     Info(std::string("MediationAdsManager => Rewarded video loaded: ") + (_loaded ? "True" : "False"));
     _isLoadingRewardedVideo = false;
     future->SetValue(_loaded);

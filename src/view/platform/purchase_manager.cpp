@@ -78,7 +78,7 @@ Tech::Routine PurchaseManager::buyUnlessGameHasMoved(Logic::PendingPurchaseData 
     const auto hasMoved = std::make_shared<std::optional<bool>>();
     do {
         _wasAway = false;
-        co_yield EndOf(Logic::RemoteUserMigration::AskWhetherMoved(hasMoved));
+        co_await EndOf(Logic::RemoteUserMigration::AskWhetherMoved(hasMoved));
     } while (_wasAway);
     if (!isWaitShown()) co_return; // away for long: his game has been read again, and he is in the menu
     if (*hasMoved == false && !shop()->ArePurchasesPending()) {
@@ -86,7 +86,7 @@ Tech::Routine PurchaseManager::buyUnlessGameHasMoved(Logic::PendingPurchaseData 
         co_return;
     }
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
-    if (*hasMoved == true) co_yield Logic::CheckForMigrationOption();
+    if (*hasMoved == true) co_await Logic::CheckForMigrationOption();
     else showCannotBuy();
 }
 

@@ -28,7 +28,7 @@ Routine SocialFriendHandler::begin() {
     while (true) {
         const auto& handler = GameGlobals::SocialNetworkHandler;
         if (handler && handler->HasCompletedInitialisation) break;
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
     if (!Globals::UserLoginManager->IsLoginTypeLoggedIn(UserLoginTypes::Facebook)) co_return;
     Info("Auto login get friends");
@@ -40,7 +40,7 @@ void SocialFriendHandler::LogInWithFriendsPermission() { NewCoroutine(logIn()); 
 Routine SocialFriendHandler::logIn() {
     const std::vector<std::string> permissions{"public_profile", "email"};
     const auto signIn = friendsNetwork().SignIn(permissions);
-    co_yield signIn;
+    co_await signIn;
     GetFriendsListFromSocialNetwork(false);
 }
 
@@ -58,7 +58,7 @@ Ref<Tech::Future<std::vector<std::string>>> SocialFriendHandler::getPermissionsA
 
 Routine SocialFriendHandler::askForPermissions(std::string userID, Ref<Tech::Future<std::vector<std::string>>> permissions) {
     const auto query = friendsNetwork().Query("/" + userID + "/permissions");
-    co_yield query;
+    co_await query;
     std::vector<std::string> granted;
     const auto reply = query.Result().value_or(Engine::SocialReply());
     if (!reply.Error.empty()) {

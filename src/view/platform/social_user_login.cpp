@@ -41,13 +41,13 @@ Routine SocialNetworkHandler::Initialise() {
         throw Tech::WendrockException("Initialise should only be called once and the initialisation future has already been set!");
     if (!network().IsStarted()) {
         const auto start = network().Start();
-        co_yield start;
+        co_await start;
     }
     const bool isStarted = network().IsStarted();
     if (isStarted) {
         network().Activate();
         const auto profile = askForProfile("Future: retrieveUserProfile");
-        co_yield EndOf(profile);
+        co_await EndOf(profile);
         _profile = profile->Value;
     } else {
         Tech::Log::Error("SocialNetworkHandler.Initialise => The social network failed to initialise");
@@ -71,7 +71,7 @@ static std::string pictureIn(const std::string& text) {
 
 Routine SocialProfileRetriever::retrieve() {
     const auto query = network().Query("me?fields=id,name,picture,email");
-    co_yield query;
+    co_await query;
     UserProfile profile;
     const auto reply = query.Result();
     if (reply && reply->Error.empty()) {
@@ -96,7 +96,7 @@ Routine SocialUserLogin::ask(Ref<Answer> answer) {
     const std::vector<std::string> permissions{"public_profile", "email"};
     const auto signIn = network().SignIn(permissions);
     waitFor(signIn.State());
-    co_yield signIn;
+    co_await signIn;
     const auto reply = signIn.Result();
     if (!reply) {
         Info("SocialUserLogin.handleResult => No result");
@@ -109,7 +109,7 @@ Routine SocialUserLogin::ask(Ref<Answer> answer) {
     } else {
         Info("SocialUserLogin.handleResult => Success response");
         const auto profile = askForProfile("Future: handleResult");
-        co_yield EndOf(profile);
+        co_await EndOf(profile);
         _userData = profile->Value.value_or(UserProfile());
         answer->Profile = _userData;
     }
@@ -142,7 +142,7 @@ Ref<Tech::Future<bool>> SocialUserLogin::DoAutoLoginAsync() {
 Routine SocialUserLogin::refreshAvatar() {
     const auto handler = GameGlobals::SocialNetworkHandler;
     if (!handler) co_return;
-    while (!handler->HasCompletedInitialisation) co_yield Tech::NextFrame();
+    while (!handler->HasCompletedInitialisation) co_await Tech::NextFrame();
     UpdateProfile(handler->GetUserProfile() ? handler->GetUserProfile()->ProfilePictureURL : "");
 }
 

@@ -72,7 +72,7 @@ Routine LoadingScreenView::follow(Ref<Tech::Barrier> barrier) {
     const auto all = static_cast<float>(barrier->BlockingTransients().size());
     while (barrier->IsBlocked()) {
         fill((all - static_cast<float>(barrier->BlockingTransients().size())) / all);
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
     fill(1);
 }

@@ -75,7 +75,7 @@ void MenuSceneBackgroundView::ActivateMenuBackground(bool active) {
 
 /// While the menus open, it is known a frame later which screen has asked.
 Routine MenuSceneBackgroundView::suitScreen() {
-    if (!Logic::CurrentFrontEndScreen()) co_yield Tech::NextFrame();
+    if (!Logic::CurrentFrontEndScreen()) co_await Tech::NextFrame();
     const auto screen = Logic::CurrentFrontEndScreen().value_or(Logic::FrontEndScreenType::MainMenu);
     // Nobody knows how bright that one is, and only the menu itself leaves most of it free.
     _layout->loadedBackgroundImage->SetTint(screen == Logic::FrontEndScreenType::MainMenu ? Engine::Colour{} : Engine::Colour{0.45f, 0.45f, 0.6f});
@@ -123,7 +123,7 @@ Routine MenuSceneBackgroundView::downloadNewBackground() {
             Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
             Globals::LoadingScreenPresenter->SetActive(true);
         }
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
 
     const auto& picture = reply.Result().Body;

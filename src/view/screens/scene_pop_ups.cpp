@@ -108,7 +108,7 @@ void DataIssuesErrorPopup::show(State state) {
 Engine::Routine DataIssuesErrorPopup::sendFromButton() {
     const auto sent = Logic::FeedbackSender::SendFeedback({_nameInputField->Value(), _emailInputField->Value(), report()});
     show(State::SendingFeedback);
-    while (!sent->IsDeleted()) co_yield Engine::NextFrame();
+    while (!sent->IsDeleted()) co_await Engine::NextFrame();
     const bool arrived = sent->Value == Logic::RemoteDataResult::Success;
     if (arrived) Engine::Settings::Set(LastUTCTImeDataSentKey, UtcNow().ToText(TimePattern));
     show(arrived ? State::SentFeedback : State::SendFeedback);

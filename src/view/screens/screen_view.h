@@ -23,7 +23,7 @@ public:
 
     const Ref<TModel> Model;
 
-    Routine LoadAsync() override { co_yield LoadAllContent(); }
+    Routine LoadAsync() override { co_await LoadAllContent(); }
     bool HasLoaded() const override { return ScreenPhysicalScope::HasLoaded(); }
     void SetActive(bool active) override {
         for (const auto& physical : GetPhysicals()) physical->SetActive(active);

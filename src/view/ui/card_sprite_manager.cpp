@@ -21,11 +21,11 @@ Engine::Routine CardSpriteManager::LoadCardSprites() {
     const auto borders = AssetManager->LoadGroupAsync<CardSprites::BordersStandard, CardSpritesObject>();
     const auto gameBorders = AssetManager->LoadGroupAsync<CardSprites::BordersGame, CardSpritesObject>();
     const auto styles = AssetManager->LoadGroupAsync<Style, CardSpritesObject>();
-    co_yield borders;
+    co_await borders;
     CollectedCardBorders = spritesOf<Logic::CardRarity>(borders);
-    co_yield EndOf(gameBorders);
+    co_await EndOf(gameBorders);
     GameCardBorders = spritesOf<Logic::CardRarity>(gameBorders);
-    co_yield EndOf(styles);
+    co_await EndOf(styles);
     GameCardStyles = spritesOf<Style>(styles);
 }
 

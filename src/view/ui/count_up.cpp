@@ -11,7 +11,7 @@ static bool isTouched() {
 Tech::Routine CountUp(float seconds, std::function<void(float share)> show) {
     for (float passed = 0; passed < seconds && !isTouched(); passed += Tech::Service::DeltaTimeInSeconds) {
         show(passed / seconds);
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
     show(1);
 }

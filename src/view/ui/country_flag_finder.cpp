@@ -5,7 +5,7 @@ namespace View {
 
 Engine::Routine CountryFlagFinder::LoadCountryFlags() {
     const auto load = AssetManager->LoadAsync<FlagsIconObject>(Generated::_Assets::_Menus::_PlayerProfile::Flags::FlagIcons);
-    co_yield load;
+    co_await load;
     _flags.Clear();
     for (const auto& flag : *Tech::Needed(load->Value).AllFlags) _flags.Set(flag->Name, flag);
 }

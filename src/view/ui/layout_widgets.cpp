@@ -21,7 +21,7 @@ static void stretch(const Engine::SceneObject& object) {
 }
 
 Engine::Routine SetGridChildSize::setSize() {
-    co_yield Engine::Seconds(0.5f);
+    co_await Engine::Seconds(0.5f);
     stretch(_object);
     const float width = Rect::Of(_object).Size().X;
     const float cell = (width - width * _spacingProcent * _divWidth) / _divWidth, space = width * _spacingProcent / _divWidth;
@@ -31,7 +31,7 @@ Engine::Routine SetGridChildSize::setSize() {
 }
 
 Engine::Routine ResetSelfAchorsPos::reset() {
-    co_yield Engine::Seconds(0.1f);
+    co_await Engine::Seconds(0.1f);
     stretch(_object);
 }
 

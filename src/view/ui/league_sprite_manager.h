@@ -13,7 +13,7 @@ public:
 
     Engine::Routine LoadLeagueSprites() {
         const auto load = AssetManager->LoadAsync<LeagueIconsObject>(Generated::_Assets::_Miscellaneous::LeagueSprites::LeagueIconsObject);
-        co_yield load;
+        co_await load;
         _sprites = Tech::Needed(load->Value).SpritesOrderedByID;
     }
     /// Leagues count from 1; an id beyond either end gives the nearest.

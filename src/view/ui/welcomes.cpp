@@ -33,11 +33,11 @@ void Welcomes::OnDestroy() {
 
 /// After the menu has come, and a part a frame. Begins anew when the menu was left meanwhile.
 Engine::Routine Welcomes::load() {
-    co_yield Engine::Seconds(0.8f);
+    co_await Engine::Seconds(0.8f);
     const auto moves = Engine::Assets::LoadNow<CricketerMoves>("Figures/Moves");
-    co_yield Engine::NextFrame();
+    co_await Engine::NextFrame();
     const auto shape = Engine::Assets::LoadNow<CricketerShape>("Figures/Cricketer");
-    co_yield Engine::NextFrame();
+    co_await Engine::NextFrame();
     if (_player) _player->Object().Destroy();
     const auto object = Engine::Scenes::Create("Host");
     _player = object.Add<Cricketer>();
@@ -47,7 +47,7 @@ Engine::Routine Welcomes::load() {
     _animator = object.Get<Engine::Animator>();
     _animator->SetController(Engine::Assets::LoadNow<Engine::AnimatorController>("Figures/Host"));
     _animator->Speed = 0;
-    co_yield Engine::NextFrame();
+    co_await Engine::NextFrame();
     _player->Refine();
     _isLoaded = true;
 }

@@ -30,26 +30,26 @@ struct Teller : Component {
     void OnDestroy() override { story += "destroy" + Called.Get() + " "; }
     Routine Count() {
         story += "a";
-        co_yield Seconds(0.25f);
+        co_await Seconds(0.25f);
         story += "b";
-        co_yield Inner();
+        co_await Inner();
         story += "d";
     }
     Routine Inner() {
-        co_yield EndOfFrame{};
+        co_await EndOfFrame{};
         story += "c";
     }
     Routine Fail() {
-        co_yield NextFrame();
+        co_await NextFrame();
         throw std::runtime_error("inside");
     }
     Routine Catch() {
         try {
-            co_yield Fail();
+            co_await Fail();
         } catch (const std::runtime_error& error) {
             story += error.what();
         }
-        co_yield Fail();
+        co_await Fail();
         story += "never";
     }
 };
@@ -323,9 +323,9 @@ TEST_F(SceneTest, WaitsDontEndInTheFrameInWhichTheyBegin) {
         }
         Routine Go() {
             story += "a";
-            co_yield NextFrame();
+            co_await NextFrame();
             story += "b";
-            co_yield Seconds(0.1f);
+            co_await Seconds(0.1f);
             story += "c";
         }
         bool _runs = false;

@@ -21,7 +21,7 @@ struct Models : IScreenModels {
 
 struct ScriptedView : Tech::Transient, virtual IScreenView {
     explicit ScriptedView(int id, float loadSeconds) : ID(id), LoadSeconds(loadSeconds) {}
-    Routine LoadAsync() override { co_yield Tech::Seconds(LoadSeconds); }
+    Routine LoadAsync() override { co_await Tech::Seconds(LoadSeconds); }
     bool HasLoaded() const override { return !Fails && ID != FaultyToLoad; }
     void SetActive(bool active) override { IsShown = active; }
     void HandleInput() override {
@@ -74,7 +74,7 @@ struct Section : Tech::Transient, ISection {
         if (Fails) throw std::runtime_error("no section today");
         Screens = AddDependant(New<OrvaneFramework::ScreenController>(*Controller, std::vector{0, 1, 2}, std::make_shared<Factory>(*this)));
         const auto loading = Screens->LoadAllScreens();
-        co_yield loading;
+        co_await loading;
     }
     ScreenFuture TransitionToScreen(int id, bool clear) override { return Screens->TransitionToScreen(id, clear); }
     ScreenFuture TransitionBackAScreen() override { return Screens->TransitionBackAScreen(); }

@@ -344,7 +344,7 @@ public:
             if (TypeOf(*message.Packet) == PacketType::PlayerRoundScore) _scores.push_back(Read<PlayerRoundScore>(*message.Packet).RoundScore);
         });
     }
-    Tech::Routine LoadGame() override { co_yield Tech::NextFrame(); }
+    Tech::Routine LoadGame() override { co_await Tech::NextFrame(); }
     Engine::Ref<Transient> SelectBowlers(std::uint32_t) override { return DeletedTransient(); }
     Engine::Ref<Transient> SelectBats(std::uint32_t) override { return DeletedTransient(); }
     Engine::Ref<Transient> StartOver(std::uint32_t) override { return DeletedTransient(); }
@@ -363,7 +363,7 @@ protected:
 
 private:
     Tech::Routine waitForScore(BallFuture ball, std::size_t index) {
-        while (_scores.size() <= index) co_yield Tech::NextFrame();
+        while (_scores.size() <= index) co_await Tech::NextFrame();
         ball->SetValue(_scores[index]);
     }
     std::vector<RoundScore> _scores;

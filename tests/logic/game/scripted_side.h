@@ -30,7 +30,7 @@ public:
         : BasePlayerView(std::move(player)), Play(std::move(play)), _server(*server) {}
 
     Tech::Routine LoadGame() override {
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
         failIn("load");
         _server->Send(Logic::ReadyForGame{});
     }
@@ -65,7 +65,7 @@ private:
         if (Fault == step) throw std::runtime_error("no such figure");
     }
     Tech::Routine failToStart() {
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
         failIn("over");
     }
     void choose(std::uint32_t over, std::uint32_t& id, std::uint32_t& level) const {
@@ -74,7 +74,7 @@ private:
         level = PlayerData->CardDeck.CharacterDeckLevels.at(slot);
     }
     Tech::Routine pickBowler(std::uint32_t over) {
-        if (PickSeconds > 0) co_yield Tech::Seconds(PickSeconds);
+        if (PickSeconds > 0) co_await Tech::Seconds(PickSeconds);
         choose(over, SelectedBowlerID, SelectedBowlerLevel);
         ValidateSelectedBowler(Mode);
         _server->Send(Logic::BowlerSelectionData{session(), SelectedBowlerID, SelectedBowlerLevel});
@@ -82,8 +82,8 @@ private:
         _over = over;
     }
     Tech::Routine pickBat(std::uint32_t over) {
-        if (PickSeconds > 0) co_yield Tech::Seconds(PickSeconds);
-        else co_yield Tech::NextFrame();
+        if (PickSeconds > 0) co_await Tech::Seconds(PickSeconds);
+        else co_await Tech::NextFrame();
         failIn("pick");
         choose(over, SelectedBatterID, SelectedBatterLevel);
         ValidateSelectedBat(Mode);
@@ -91,12 +91,12 @@ private:
         if (Runner) Runner->IsBatSent = true;
     }
     Tech::Routine endOver(std::uint32_t over) {
-        if (EndSeconds > 0) co_yield Tech::Seconds(EndSeconds);
+        if (EndSeconds > 0) co_await Tech::Seconds(EndSeconds);
         failIn("end");
         _server->Send(Logic::EndOfPlayerOver{session(), over, _balls});
     }
     Tech::Routine play(Logic::BallFuture ball, std::uint32_t round, std::int32_t delivery) {
-        if (BallSeconds > 0) co_yield Tech::Seconds(BallSeconds);
+        if (BallSeconds > 0) co_await Tech::Seconds(BallSeconds);
         const auto score = Play(_over, static_cast<std::uint32_t>(_balls.size()) + 1);
         _balls.push_back(score);
         _server->Send(Logic::PlayerBallStrike{session(), 0, 0, 1, delivery, 0, 0, "l"});

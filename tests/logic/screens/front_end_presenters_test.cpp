@@ -49,7 +49,7 @@ struct Factory : OrvaneFramework::IScreenFactory {
 };
 
 struct SectionView : Tech::Transient, OrvaneFramework::ISectionView {
-    Routine LoadAsync() override { co_yield Tech::NextFrame(); }
+    Routine LoadAsync() override { co_await Tech::NextFrame(); }
     void Delete() override { Transient::Delete(); }
 };
 

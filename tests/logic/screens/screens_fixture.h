@@ -14,7 +14,7 @@ using Tech::Routine;
 template <class TInterface> struct ViewOf : Tech::Transient, TInterface {
     Routine LoadAsync() override {
         ++Loads;
-        co_yield Tech::Seconds(LoadSeconds);
+        co_await Tech::Seconds(LoadSeconds);
     }
     void SetActive(bool active) override { IsShown = active; }
     void HandleInput() override {}

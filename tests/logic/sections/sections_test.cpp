@@ -35,7 +35,7 @@ template <class TScreen, class TSection> struct Factory : IScreenFactory {
 };
 
 struct SectionView : Tech::Transient, ISectionView {
-    Routine LoadAsync() override { co_yield Tech::NextFrame(); }
+    Routine LoadAsync() override { co_await Tech::NextFrame(); }
     void Delete() override { Transient::Delete(); }
 };
 

@@ -13,22 +13,22 @@ struct Walker : Service {
 
     Routine Wait(int milliseconds) {
         Log += "a";
-        co_yield Milliseconds(milliseconds);
+        co_await Milliseconds(milliseconds);
         Log += "b";
     }
     Routine WaitForAnswer() {
         const auto answer = Answer;
-        co_yield answer;
+        co_await answer;
         Log += answer->HasValueBeenSet ? std::to_string(answer->Value) : "none";
     }
     Routine Nested() {
-        co_yield Wait(0);
+        co_await Wait(0);
         Log += "c";
-        co_yield NextFrame();
+        co_await NextFrame();
         Log += "d";
     }
     Routine Fail() {
-        co_yield NextFrame();
+        co_await NextFrame();
         throw WendrockException("inside");
     }
     Routine FailAtOnce() {
@@ -37,15 +37,15 @@ struct Walker : Service {
     }
     Routine Await(Way way) {
         try {
-            if (way == Way::Routine) co_yield Fail();
-            if (way == Way::RoutineThatFailsAtOnce) co_yield FailAtOnce();
+            if (way == Way::Routine) co_await Fail();
+            if (way == Way::RoutineThatFailsAtOnce) co_await FailAtOnce();
             if (way >= Way::Object) {
                 const auto other = NewCoroutine(Fail(), true, "A name that is too long for the small buffer");
                 const auto all = NewBarrier("All", {other});
-                if (way == Way::EndedObject) co_yield Milliseconds(100);
-                if (way == Way::EndOfObject) co_yield EndOf(other);
-                else if (way == Way::BarrierOfObject) co_yield all;
-                else co_yield other;
+                if (way == Way::EndedObject) co_await Milliseconds(100);
+                if (way == Way::EndOfObject) co_await EndOf(other);
+                else if (way == Way::BarrierOfObject) co_await all;
+                else co_await other;
             }
         } catch (const WendrockException& error) {
             Log += error.what();
@@ -72,7 +72,7 @@ TEST_F(CoroutineTest, AnOwnerDeletedInTheMiddleTakesTheWholeWaitWithIt) {
     const auto before = Transient::Count();
     const auto owner = New<Service>();
     owner->NewCoroutine([w = walker]() -> Routine { // outer, nested and timer
-        co_yield w->Wait(50);
+        co_await w->Wait(50);
         w->Log += "never";
     });
     EXPECT_EQ(Transient::Count(), before + 4);
@@ -129,10 +129,10 @@ TEST_F(CoroutineTest, MayDeleteItselfOrItsOwnerInItsOwnStep) {
     const Link<Service> link(owner);
     const auto coroutine = owner->NewCoroutine([link]() -> Routine {
         const std::string local(100, 'x'); // must live as long as the step
-        co_yield NextFrame();
+        co_await NextFrame();
         link->Delete();
         EXPECT_EQ(local.size(), 100u);
-        co_yield Seconds(1);
+        co_await Seconds(1);
         ADD_FAILURE() << "ran on after its deletion";
     });
     step(1, 4);
@@ -144,7 +144,7 @@ TEST_F(CoroutineTest, ALambdaIsKeptAndMayNotBeCalledDirectly) {
     {
         const std::string captured = "a text too long for the small buffer of a string";
         walker->NewCoroutine([captured, &log]() -> Routine {
-            co_yield NextFrame();
+            co_await NextFrame();
             log = captured;
         });
     }
@@ -168,7 +168,7 @@ TEST_F(CoroutineTest, WhoAwaitsARoutineBreaksOffWithItAndWhoOnlyWaitsForItsEndGo
           Case{Way::BarrierOfObject, "!", "inside;"}}) {
         SCOPED_TRACE(log);
         walker->Log.clear();
-        const auto outer = walker->NewCoroutine([way = way, w = walker]() -> Routine { co_yield w->NewCoroutine(w->Await(way)); });
+        const auto outer = walker->NewCoroutine([way = way, w = walker]() -> Routine { co_await w->NewCoroutine(w->Await(way)); });
         std::string told; // once, however many break off with it
         for (int frame = 0; frame < 8; ++frame) try {
                 step();
@@ -208,7 +208,7 @@ TEST_F(CoroutineTest, TellsBehindItsDeletionThatItBrokeOffAndTellsLateComersAtOn
 TEST_F(CoroutineTest, DeletedByItsOwnStepItHasEndedWhateverThatThrowsThen) {
     Ref<Coroutine> routine;
     routine = walker->NewCoroutine([&routine]() -> Routine {
-        co_yield NextFrame();
+        co_await NextFrame();
         routine->Delete();
         throw WendrockException("after that");
     });
@@ -227,7 +227,7 @@ TEST_F(CoroutineTest, WhatABrokenOffRoutineHoldsMayStillUseItsCaptures) {
     };
     const auto coroutine = walker->NewCoroutine([&log, text = std::string(48, 'x')]() -> Routine {
         const Farewell farewell{log, text};
-        co_yield Seconds(1);
+        co_await Seconds(1);
     });
     coroutine->Delete();
     step();
@@ -246,12 +246,12 @@ TEST_F(CoroutineTest, WhoPausesItsOwnerStillWaitsToTheEnd) {
     walker->Answer = New<Future<int>>();
     walker->NewCoroutine([w = walker]() -> Routine {
         const auto answer = w->Answer;
-        co_yield NextFrame();
+        co_await NextFrame();
         w->Pause();
-        co_yield answer;
+        co_await answer;
         w->Log += std::to_string(answer->Value);
         w->Pause();
-        co_yield Seconds(1);
+        co_await Seconds(1);
         w->Log += "!";
     });
     step();
@@ -270,7 +270,7 @@ TEST_F(CoroutineTest, WhoPausesItsOwnerStillWaitsToTheEnd) {
 TEST_F(CoroutineTest, WaitsForATask) {
     const Engine::Task<int> task;
     walker->NewCoroutine([task, w = walker]() -> Routine {
-        co_yield task;
+        co_await task;
         w->Log = std::to_string(task.Result());
     });
     step(1, 2);

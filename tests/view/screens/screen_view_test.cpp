@@ -73,7 +73,7 @@ struct ClubFactory : IScreenFactory {
 };
 
 struct SectionView final : View::WendrockScope, ISectionView {
-    Routine LoadAsync() override { co_yield Tech::NextFrame(); }
+    Routine LoadAsync() override { co_await Tech::NextFrame(); }
     void Delete() override { WendrockScope::Delete(); }
 };
 

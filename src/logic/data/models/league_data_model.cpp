@@ -61,12 +61,12 @@ static Tech::Flow::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_
     while (true) {
         if (hasNews) {
             const auto save = store->SaveAsync();
-            co_yield save;
+            co_await save;
             if (!save->Value.DidSucceed || Globals::RemotePlayerData != store) co_return;
         }
         const auto before = textOf(store->GetDataModel<LeagueDataModel>());
         reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(body, "leagues", false);
-        co_yield reply;
+        co_await reply;
         if (reply->Value.Result != RemoteDataResult::Success || Globals::RemotePlayerData != store) co_return;
         hasNews = store->HasBackUpFile() || textOf(store->GetDataModel<LeagueDataModel>()) != before;
         if (!hasNews) break;
@@ -117,7 +117,7 @@ Ref<Box> LeagueDataModel::GetLastWeeksPrize() const {
 
 /// Only once the save is safe: else the service would know of a collected prize that the player doesn't have.
 static Tech::Flow::Routine tellCollected(PlayerDataFuture save) {
-    co_yield EndOf(save);
+    co_await EndOf(save);
     if (!save->Value.DidSucceed) co_return; // the save brings it along, whenever it arrives
     const auto body = RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) {
         writer.WriteString(localPlayerID(), "PlayerId");

@@ -44,7 +44,7 @@ Tech::Routine OtherSave::SecureOwnGame(std::string chosenPlayerID, Ref<bool> isS
     if (!thisPhone()->HasPlayerID() || thisPhone()->PlayerID == chosenPlayerID) co_return;
     do {
         const auto save = Globals::RemotePlayerData->SaveAsync();
-        co_yield save;
+        co_await save;
         *isSafe = save->HasValueBeenSet && save->Value.DidSucceed;
     } while (*isSafe && Globals::RemotePlayerData->HasBackUpFile()); // something has changed since
 }

@@ -40,7 +40,7 @@ static std::string idFrom(const RemoteDataResponse& response) {
 
 static Tech::Routine request(std::string profile, Engine::Ref<Tech::Future<std::string>> future) {
     const auto response = RemoteDataWebRequestHelper::MakeSetRequestAsync(profile, NewPlayerAPIName);
-    co_yield response;
+    co_await response;
     InternetConnectivityAction::AttemptNumber = response->Value.AttemptNumber;
     future->SetValue(idFrom(response->Value));
 }

@@ -38,7 +38,7 @@ Tech::Flow::Routine RemoteDataWebRequest::send(std::string url, std::string body
         request.TimeoutSeconds = static_cast<float>(TimeOutInSeconds);
         request.MaxReplyBytes = MostReplyBytes;
         const auto exchange = Engine::Http::Send(std::move(request));
-        co_yield exchange;
+        co_await exchange;
         Write(LogKind::Info, "RemoteDataWebRequest.makeRequestAsync => Status Code: " + std::to_string(exchange.Result().Status));
         isDone = finish(url, exchange.Result());
     }

@@ -56,7 +56,7 @@ PlayerDataFuture RemoteSavePlayerData::startLoad(bool isUnseen) {
 }
 
 Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isUnseen) {
-    while (_isBusy) co_yield Engine::NextFrame();
+    while (_isBusy) co_await Engine::NextFrame();
     PlayerDataResult result{true, false, "", 0};
     bool hasToSave = false, isRefused = false;
     try {
@@ -68,14 +68,14 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
             result = {false, false, "Failed to Load Backup File", 0};
         } else if (hasPlayerID()) {
             const auto response = request(_playerIDQuery(), false);
-            co_yield response;
+            co_await response;
             const auto& reply = response->Value;
             if (reply.Result == RemoteDataResult::Success) {
                 const auto parts = readOwn(reply.JsonData);
                 const auto theirs = OtherSave::Read(reply.JsonData);
                 const auto choice = std::make_shared<SaveChoice>(choose(parts, theirs.get()));
                 hasToSave = *choice == SaveChoice::None; // he may play on elsewhere before he answers: then it isn't taken
-                if (hasToSave) co_yield ask(theirs, isUnseen, choice);
+                if (hasToSave) co_await ask(theirs, isUnseen, choice);
                 if (*choice == SaveChoice::None) throw std::runtime_error("Nobody knows which game he goes on with");
                 if (*choice == SaveChoice::Server) takeOver(reply.JsonData, parts);
                 else if (theirs) keepOwn(*theirs, parts);
@@ -199,7 +199,7 @@ Tech::Flow::Routine RemoteSavePlayerData::ask(Ref<OtherSave> theirs, bool isUnse
     if (isUnseen || CurrentSectionType() == SectionType::Game) co_return;
     auto lastPlayed = DateTimeUtility::FromFormattedPHPString(GetDataModel<MetaDataModel>()->LastSaveDateTime());
     if (lastPlayed != DateTime::Min()) lastPlayed = lastPlayed + (LocalNow() - UtcNow());
-    co_yield AskWhichSave(theirs, lastPlayed, choice);
+    co_await AskWhichSave(theirs, lastPlayed, choice);
 }
 
 /// The later word counts: the service's when it has changed since they last agreed, else the one here, which may never have reached it. One whose day
@@ -291,7 +291,7 @@ PlayerDataFuture RemoteSavePlayerData::startSave() {
 
 Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
     if (SaveDataInitiallyLoaded && _isBusy) writeBackUp(); // the app may end before its turn comes
-    while (!SaveDataInitiallyLoaded || _isBusy) co_yield Engine::NextFrame();
+    while (!SaveDataInitiallyLoaded || _isBusy) co_await Engine::NextFrame();
     if (future == _saveAfterLoad.Get()) _saveAfterLoad = nullptr; // it won't hold what is changed from here on
     const Busy busy(_isBusy);
     Info("RemoteSavePlayerData => Start save");
@@ -309,7 +309,7 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
             sent.Name.Holds = sent.Held;
             if (const auto changes = _savePlayerDataCache.BuildSetRequest(models, _playerIDQuery(), sent.Name, known.Name)) {
                 const auto response = _requestHelper->MakeSetRequestAsync(*changes, UploadAPIName, false);
-                co_yield response;
+                co_await response;
                 result = finishSave(response->Value, sent);
             } else { // the service has all of it
                 confirm(sent.Name.Number);

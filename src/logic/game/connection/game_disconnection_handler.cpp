@@ -128,7 +128,7 @@ Tech::Routine GameDisconnectionHandler::tellPlayer(DisconnectionReason reason) {
     const float longest = _longestBackgroundTime;
     const bool wasAway = _wasAway || (_side.DidDoBackgroundDisconnect && _totalBackgroundRoundTime >= Late);
     const std::string awayKey = _hasServiceRestarted ? "match_lost_restart" : "match_lost_away";
-    co_yield Tech::NextFrame(); // from here on nothing of this handler may be asked
+    co_await Tech::NextFrame(); // from here on nothing of this handler may be asked
     if (CurrentSectionType() != SectionType::Game) co_return;
     Log::Info("Disconnect timer at " + Engine::ToText(longest));
     const auto tell = [](PopUpScreenType why) {
@@ -160,7 +160,7 @@ Tech::Routine GameDisconnectionHandler::checkConnection(Engine::Ref<Tech::Future
         answer = _server->IsConnected() && playersInRoom() > 0;
     } else if (_server->ServerType() == ServerType::Local) {
         const auto status = InternetAvailabilityChecker::IsInternetConnectionAvailable();
-        co_yield EndOf(status);
+        co_await EndOf(status);
         answer = status->Value == InternetConnectivityStatus::ConnectedToServer;
     }
     if (!isValid->IsDeleted()) isValid->SetValue(answer);

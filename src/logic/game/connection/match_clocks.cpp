@@ -238,11 +238,11 @@ void MatchClocks::WatchOpponentsOver(std::uint32_t over) {
 Tech::Routine MatchClocks::watchConnection() {
     while (true) {
         const auto test = AddDependant(handler().CheckIfGameHasValidConnection());
-        co_yield EndOf(test);
+        co_await EndOf(test);
         const float late = runner().GameModel.InSuperBall ? AdditionalSuperBallTime : AdditionalOverTime;
         if (test->HasValueBeenSet && runs(_side.TotalOverTimer) && _side.TotalOverTimer->RemainingTimeInSeconds() <= late)
             _side.PlayerConnectivityIssues.Raise(!test->Value);
-        co_yield Tech::Milliseconds(5000);
+        co_await Tech::Milliseconds(5000);
     }
 }
 

@@ -24,16 +24,16 @@ Routine BotGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     const bool isManaged = GameSettings->MatchmakingBracketType == MatchMakingBracketType::ManagedMatch;
     if (GameSettings->Mode.Type == ModeType::FirstMatchMode || (isManaged && stats()->TotalMatches < MatchesAgainstControlledBots)) {
         Logic::DevLog("Total matches played  " + std::to_string(stats()->TotalMatches) + " < " + std::to_string(MatchesAgainstControlledBots));
-        co_yield NewCoroutine(AddLocalBotPlayer());
+        co_await NewCoroutine(AddLocalBotPlayer());
         isConnected->SetValue(true);
     } else {
-        co_yield NewCoroutine(AddBotPlayer(isConnected));
+        co_await NewCoroutine(AddBotPlayer(isConnected));
     }
     if (!isConnected->Value) co_return;
 
     const auto longest = static_cast<float>(GameSettings->StadiumData->BotFallbackMax) - static_cast<float>(lobby()->LobbyMatchupTiming);
     const auto wait = std::min(remainingMatchupSeconds(), longest);
-    if (wait > 0) co_yield Tech::Seconds(wait);
+    if (wait > 0) co_await Tech::Seconds(wait);
     OnAllPlayersDataReceived();
 }
 
@@ -43,7 +43,7 @@ void BotGameCreator::addBot(const BotPlayerData& bot, const std::string& playerI
 }
 
 Routine BotGameCreator::AddLocalBotPlayer() {
-    co_yield Tech::Seconds(0.5f);
+    co_await Tech::Seconds(0.5f);
     const auto bot = ControlledOpponentSelectionData::GetBotPlayerDataForMatch(static_cast<std::uint32_t>(stats()->TotalMatches));
     Tech::Log::Breadcrumb("ControlledBot = " + bot.PlayerName);
     addBot(bot, bot.BotID);
@@ -110,7 +110,7 @@ Routine BotGameCreator::AddBotPlayer(BoolFuture isConnected) {
     const auto request = buildGhostRequest();
     Logic::DevLog("Player stats: " + request);
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(request, "opponent");
-    co_yield reply;
+    co_await reply;
     auto bot = readGhost(reply->Value);
     if (bot) {
         Logic::DevLog("Ghost player stats: " + reply->Value.JsonData);

@@ -15,7 +15,7 @@ Tech::Routine ClientGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>
         ConnectToGameForMatchMaking{matchmakingData(), PlayerData, GameSettings, Server->GameServerID(), _lastSeenBotID, _deviceCapabilityLevel});
     Tech::Log::Info("Send Connect To Game Request: " + request->ToString());
     const auto reply = Server->SendPacketAndWaitForResponse(request, PacketType::ConnectToGameAck, LongestWaitInSeconds);
-    co_yield EndOf(reply);
+    co_await EndOf(reply);
     if (reply->Value)
         for (const auto& player : Read<ConnectToGameAck>(*reply->Value).PlayersInLobby) AddPlayer(player);
     isConnected->SetValue(reply->Value != nullptr);
@@ -35,7 +35,7 @@ Tech::Routine ClientGameCreator::waitForGameData() {
             _messageQueue.pop_front();
             if (read(*packet)) co_return;
         }
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
     setCreateGameFutureIfPossible({ServerError::TimedOut_DataMissing, nullptr});
 }

@@ -14,17 +14,17 @@ RoomGameCreator::RoomGameCreator(const Engine::Ref<RoomServer>& server, Engine::
 Tech::Routine RoomGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) {
     addLocalPlayer();
     const auto joined = AddDependant(_rooms->JoinRoom(matchmakingData()));
-    co_yield EndOf(joined);
-    co_yield NewCoroutine(CheckIfHasOpponentAndSendData());
+    co_await EndOf(joined);
+    co_await NewCoroutine(CheckIfHasOpponentAndSendData());
     if (!isConnected->IsDeleted()) isConnected->SetValue(true);
 }
 
 /// Once to each who comes in: one may vanish before his own record is here, and the next would wait in vain.
 Tech::Routine RoomGameCreator::CheckIfHasOpponentAndSendData() {
     do {
-        while (_rooms->PlayersInRoomCount() < 2) co_yield Tech::NextFrame();
+        while (_rooms->PlayersInRoomCount() < 2) co_await Tech::NextFrame();
         Server->SendPacket(OpponentDataPacket(*Players().front())); // not read again: his packets go by the session id that he came with
-        while (isCreating() && _rooms->PlayersInRoomCount() >= 2) co_yield Tech::NextFrame();
+        while (isCreating() && _rooms->PlayersInRoomCount() >= 2) co_await Tech::NextFrame();
     } while (isCreating());
 }
 

@@ -8,13 +8,13 @@ using BoolFuture = Engine::Ref<Tech::Future<bool>>;
 
 Routine SinglePlayerGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     addLocalPlayer();
-    co_yield NewCoroutine(AddSimpleBotPlayer());
+    co_await NewCoroutine(AddSimpleBotPlayer());
     isConnected->SetValue(true);
     OnAllPlayersDataReceived();
 }
 
 Routine SinglePlayerGameCreator::AddSimpleBotPlayer() {
-    co_yield Tech::Seconds(0.5f);
+    co_await Tech::Seconds(0.5f);
     BotPlayerData bot;
     bot.CardDeck = PlayerCardDeck::CreateDefaultPlayerDeck();
     AddPlayer(bot.ConvertToStandardPlayerData("sp"));

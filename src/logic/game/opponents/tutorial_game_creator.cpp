@@ -10,15 +10,15 @@ using BoolFuture = Engine::Ref<Tech::Future<bool>>;
 
 Routine TutorialGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     addLocalPlayer();
-    co_yield NewCoroutine(AddBotPlayer());
+    co_await NewCoroutine(AddBotPlayer());
     isConnected->SetValue(true);
     const auto wait = remainingMatchupSeconds();
-    if (wait > 0) co_yield Tech::Seconds(wait);
+    if (wait > 0) co_await Tech::Seconds(wait);
     OnAllPlayersDataReceived();
 }
 
 Routine TutorialGameCreator::AddBotPlayer() {
-    co_yield Tech::NextFrame();
+    co_await Tech::NextFrame();
     BotPlayerData bot;
     bot.PlayerAvatarURI = Engine::Config::Get("content.address") + "profiles/tutorial.png";
     bot.BowlerSelectionIndicies = {0};

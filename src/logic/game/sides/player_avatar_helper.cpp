@@ -39,12 +39,12 @@ static Tech::Routine download(std::string link, PictureFuture picture) {
     std::string address = link;
     if (wantsToken(link)) {
         const auto token = GetAccessToken();
-        co_yield EndOf(token);
+        co_await EndOf(token);
         address += "&access_token=" + token->Value;
     }
     Log::Info("PlayerAvatarHelper.downloadPlayerAvatar => Get Avatar with URL: " + link);
     const auto bytes = Tech::Networking::ImageDownloadUtility::DownloadImage(address);
-    co_yield EndOf(bytes);
+    co_await EndOf(bytes);
     Log::Info("PlayerAvatarHelper.downloadPlayerAvatar => finished downloading avatar");
     const bool isThere = bytes->Value && !bytes->Value->empty();
     if (isThere) Log::Info("PlayerAvatarHelper.downloadPlayerAvatar => Retrieved player avatar.");
@@ -63,7 +63,7 @@ PictureFuture GetPlayerAvatar(const std::string& link) {
 
 static Tech::Routine askForToken(Ref<Tech::Future<std::string>> token) {
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync("{}", "facebook");
-    co_yield EndOf(reply);
+    co_await EndOf(reply);
     std::string text;
     if (reply->Value.Result == RemoteDataResult::Success) try {
             RemoteDataWebRequestHelper::HandleFromJsonResponse(reply->Value.JsonData, [&text](IDeserialiser& from) {
@@ -105,7 +105,7 @@ const Bytes* find(const PlayerData& player) {
 
 static Tech::Routine fetch(Place place, PlayerAvatarHelper::PictureFuture result) {
     const auto picture = PlayerAvatarHelper::GetPlayerAvatar(place.second);
-    co_yield EndOf(picture);
+    co_await EndOf(picture);
     avatars.try_emplace(place, picture->Value == PlayerAvatarHelper::GetDefaultAvatar() ? Bytes{} : picture->Value);
     result->SetValue(picture->Value);
 }

@@ -4,7 +4,7 @@ namespace Logic {
 
 Tech::Routine GameplayScreenPresenter::DoGamePreload(Ref<Logic::GameRunner> gameRunner) {
     if (!HasLoaded()) throw Tech::WendrockException("The match's screen has not loaded");
-    co_yield gameRunner->NewCoroutine(View->LoadGameplayScreenView()); // called off with the match
+    co_await gameRunner->NewCoroutine(View->LoadGameplayScreenView()); // called off with the match
     if (!gameRunner->IsDeleted()) EnteredScreen();
 }
 

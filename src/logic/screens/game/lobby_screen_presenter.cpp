@@ -81,7 +81,7 @@ Routine LobbyScreenPresenter::showOpponent() {
     for (const auto& player : _clientGameCreator->Players()) pictures.push_back(player->GetPlayerAvatarAsync());
     const auto longest = NewTimerInSeconds(LongestAvatarWaitInSeconds);
     const auto isThere = [](const auto& picture) { return picture->IsDeleted(); };
-    while (!longest->IsDeleted() && !std::all_of(pictures.begin(), pictures.end(), isThere)) co_yield Tech::NextFrame();
+    while (!longest->IsDeleted() && !std::all_of(pictures.begin(), pictures.end(), isThere)) co_await Tech::NextFrame();
     longest->Delete();
     updatePlayers();
 }
@@ -118,14 +118,14 @@ Routine LobbyScreenPresenter::runCountDownTimerAfterDelay(Ref<ClientGameRunner> 
     need(*preload);
 
     Log::Info("LobbyScreenPresenter.runCountDownTimerAfterDelay");
-    co_yield Tech::Seconds(DelayBeforeCountDownInSeconds);
+    co_await Tech::Seconds(DelayBeforeCountDownInSeconds);
     Log::Info("LobbyScreenPresenter.runCountDownTimerAfterDelay 2");
     const auto countDown = NewTimerInSeconds(CountDownTimeInSeconds);
     // A person starts as soon as he hears that we are ready, and would play alone while this device still loads.
     const bool isAgainstPerson = gameRunner->Server->ServerType() == ServerType::RoomService;
     while (!preload->IsDeleted() && (isAgainstPerson || !countDown->IsDeleted())) {
         View->SetGameTimerText(std::ceil(std::max(0.0f, countDown->RemainingTimeInSeconds())));
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
     countDown->Delete();
     Log::Info("LobbyScreenPresenter.transitionToGame");

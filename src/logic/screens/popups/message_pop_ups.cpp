@@ -34,13 +34,13 @@ Tech::Routine AskYesNo(std::string titleKey, std::string descriptionKey, std::st
     *isYes = false;
     while (true) {
         const auto got = Globals::PopUps->GetPopup<YesNoPopUpPresenter>();
-        co_yield EndOf(got);
+        co_await EndOf(got);
         const auto popUp = got->Value;
         if (!popUp) co_return;
         popUp->SetPopUp(titleKey, descriptionKey, yesButton, noButton);
         const Answer answer(*popUp, isYes);
         Globals::PopUps->ShowInFront(popUp);
-        do co_yield Tech::NextFrame();
+        do co_await Tech::NextFrame();
         while (!*isYes && popUp->IsActive() && !popUp->IsDeleted());
         if (*isYes || !popUp->IsDeleted()) co_return;
     }

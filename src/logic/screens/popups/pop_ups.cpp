@@ -23,7 +23,7 @@ Tech::Routine PopUps::LoadAsync() {
     const auto barrier = NewBarrier("PopupsBarrier");
     for (const auto& [type, popUp] : _popups)
         if (popUp->IgnoreLazyLoading()) barrier->AddBlocker(loadPopupIfRequired(type));
-    if (barrier->IsBlocked()) co_yield barrier;
+    if (barrier->IsBlocked()) co_await barrier;
     barrier->Delete();
 }
 
@@ -73,7 +73,7 @@ PopUpFuture PopUps::Show(PopUpScreenType type) {
 
 Tech::Routine PopUps::show(PopUpScreenType type, PopUpFuture future) {
     Ref<IScreenController> screens;
-    while (!(screens = Globals::CurrentScreenController())) co_yield Tech::NextFrame();
+    while (!(screens = Globals::CurrentScreenController())) co_await Tech::NextFrame();
     if (CurrentPopUp) {
         warnOfOther(type, *CurrentPopUp);
         Tech::Log::Error("Failed to show popup as there is already a popup active.");

@@ -35,7 +35,7 @@ const Ref<GameCameraPhysical>& Wicket::camera() {
 }
 
 Routine Wicket::LoadCamera(Engine::Handle<CameraBehaviourSetup> first, float seconds) {
-    co_yield camera()->LoadAsync();
+    co_await camera()->LoadAsync();
     setupCamera();
     GameCam->SwapToCameraBehaviour(first, seconds);
 }
@@ -110,7 +110,7 @@ Routine Wicket::SetBowler(std::uint32_t id) {
     Bowler = nullptr;
     Tech::Log::Info("Bowler Character ID for bowler " + std::to_string(id) + " = " + Engine::NameOf(card->GameData->BowlerCharacter));
     BowlerPhysical = AddDependant(New<View::BowlerPhysical>(*_scope, card->GameData->BowlerCharacter, id));
-    co_yield BowlerPhysical->LoadAsync();
+    co_await BowlerPhysical->LoadAsync();
     Bowler = AddDependant(New<Logic::CricketGameplayBowler>(BowlerPhysical));
     Bowler->Setup();
     _bowlingHand = card->Data->BowlingHand;
@@ -124,7 +124,7 @@ Routine Wicket::SetBatter(std::uint32_t id) {
     if (BatterPhysical) BatterPhysical->Delete();
     Tech::Log::Info("Batter Character ID for batter " + std::to_string(id) + " = " + Engine::NameOf(card->GameData->BatterCharacter));
     BatterPhysical = AddDependant(New<View::BatterPhysical>(*_scope, card));
-    co_yield BatterPhysical->LoadAsync();
+    co_await BatterPhysical->LoadAsync();
     BatterPhysical->Instantiate();
     _battingHand = card->Data->BattingHand;
     Batter->Setup(BatterPhysical, BallMover->StartPos(), _battingHand);
@@ -190,7 +190,7 @@ Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallS
     const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery->DeliverySpeed);
     BallMover->PrepareBall();
     const auto runUp = replayed ? Bowler->DoOpponentRunUp(*delivery) : Bowler->DoRunup(*delivery);
-    co_yield EndOf(runUp);
+    co_await EndOf(runUp);
 
     Bowler->BowlerBallReleased();
     if (const auto stadium = StadiumSceneReferences::Instance; stadium && _isPlayers) stadium->BallReleased();
@@ -210,7 +210,7 @@ Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallS
             Batter->SplitScreenStartAttempt(*delivery, *replayed);
         }
         BatterPhysical->BatterAnimatorController().UpdateLeaningPreparation(clock->ElapsedTimeInSeconds(), timing.BallPerfectTime);
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
     if (!hasSwung) Batter->SplitScreenStartAttempt(*delivery, *replayed);
     strike(*delivery, replayed.get(), clock->ElapsedTimeInSeconds());
@@ -221,7 +221,7 @@ Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallS
     On(travel->Deleted, [ball = Tech::Link<Tech::Coroutine>(_ball)] {
         if (ball) ball->Delete();
     });
-    co_yield travel;
+    co_await travel;
 }
 
 void Wicket::strike(const BowlingAction& delivery, const Logic::PlayerBallStrike* replayed, float seconds) {

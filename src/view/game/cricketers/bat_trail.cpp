@@ -16,7 +16,7 @@ Engine::Routine BatTrail::follow() {
     constexpr float SwingSeconds = 1.2f;
     for (float left = SwingSeconds; left > 0; left -= Length / Steps) {
         Step();
-        co_yield Engine::Seconds(Length / Steps);
+        co_await Engine::Seconds(Length / Steps);
     }
     _samples.clear();
 }

@@ -128,7 +128,7 @@ Tech::Routine BatterAnimatorController::holdStill(float seconds) {
     _animator->Speed = 0;
     while (seconds > 0) {
         seconds -= Engine::App::FrameSeconds();
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
     if (_animator) _animator->Speed = 1;
 }

@@ -21,9 +21,9 @@ void BatterPhysical::Start() {
 }
 
 Tech::Routine BatterPhysical::LoadAsync() {
-    co_yield GamePhysical::LoadAsync();
-    co_yield loadDownloadedTemplate("Game/Batter/Characters/");
-    co_yield _shotTrail->LoadAsync();
+    co_await GamePhysical::LoadAsync();
+    co_await loadDownloadedTemplate("Game/Batter/Characters/");
+    co_await _shotTrail->LoadAsync();
 }
 
 void BatterPhysical::PostInstantiate() {

@@ -38,7 +38,7 @@ std::vector<Ref<const Logic::BattingAction>> BattingActionObject::alternates() c
 Tech::Routine LoadBattingActions(Ref<Logic::GameScreenModel> model, Ref<Tech::IAssetManager> assetManager) {
     using Key = Generated::_Assets::_Game::BattingActions;
     const auto loading = assetManager->LoadGroupAsync<Key, BattingActionObject>();
-    co_yield loading;
+    co_await loading;
     model->AllBatActions.clear();
     for (const auto& [key, shot] : loading->Value) model->AllBatActions.push_back(Tech::Needed(shot).GetData());
     model->MissAction = Tech::Needed(loading->Value.At(Key::Miss_Shot_RH)).GetData();

@@ -3,8 +3,8 @@
 namespace View {
 
 Tech::Routine BowlerPhysical::LoadAsync() {
-    co_yield GamePhysical::LoadAsync();
-    co_yield loadDownloadedTemplate("Game/Bowler/BowlerCharacters/");
+    co_await GamePhysical::LoadAsync();
+    co_await loadDownloadedTemplate("Game/Bowler/BowlerCharacters/");
 }
 
 void BowlerPhysical::PostInstantiate() {

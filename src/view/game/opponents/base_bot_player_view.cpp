@@ -35,12 +35,12 @@ Ref<HumanPlayerView> BaseBotPlayerView::human() const { return std::dynamic_poin
 std::uint32_t BaseBotPlayerView::ballsAnOver() const { return runner().GameModel.Mode().NumberOfRounds; }
 
 Routine BaseBotPlayerView::LoadGame() {
-    co_yield NextFrame();
+    co_await NextFrame();
     if (_modeType != ModeType::Tutorial) {
         _localBotHitBall =
             AddDependant(New<Logic::CricketGameplayHitBall>(AddDependant(New<HitBallPhysical>(*Scope, HitBallPhysical::Key::HitBallObj_Bot))));
         const auto content = Scope->Load();
-        co_yield content;
+        co_await content;
         _localBotHitBall->Setup();
     }
     Server->Send(Logic::ReadyForGame{});
@@ -51,8 +51,8 @@ Routine BaseBotPlayerView::LoadGame() {
 
 Routine BaseBotPlayerView::SelectBowlersForOver(std::uint32_t over) {
     Log::Info("BaseBotPlayerView.SelectBowlersForOver => Start bowler select");
-    if (over > 1) co_yield Tech::Milliseconds(1500);
-    co_yield NextFrame();
+    if (over > 1) co_await Tech::Milliseconds(1500);
+    co_await NextFrame();
     const auto& game = runner().GameModel;
     const auto& deck = PlayerData->CardDeck;
     if (_modeType == ModeType::Tutorial) {
@@ -60,7 +60,7 @@ Routine BaseBotPlayerView::SelectBowlersForOver(std::uint32_t over) {
         SelectedBowlerLevel = 1;
     } else {
         const auto thinking = NewTimerInSeconds(secondsFor(_selectionData.BowlerSelectionTimings, over, 3));
-        co_yield EndOf(thinking);
+        co_await EndOf(thinking);
         const auto& order = _selectionData.BowlerSelectionOrderIndicies;
         const auto& batter = *runner().HumanPlayerView;
         const auto slot = order.size() >= over && order[over - 1] < deck.CharacterDeckCardIDs.size()
@@ -99,7 +99,7 @@ void BaseBotPlayerView::chooseBatter(std::uint32_t card, const char* who) {
 Routine BaseBotPlayerView::PrepareForStartOfOver(std::uint32_t) {
     _ballsBegun = 0;
     _overScores.clear();
-    co_yield NextFrame();
+    co_await NextFrame();
 }
 
 BaseBotPlayerView::Ball BaseBotPlayerView::makeBall(const Logic::CardCharacter& bowler, std::uint32_t round) const {
@@ -183,19 +183,19 @@ Routine BaseBotPlayerView::waitForSecond(int second) {
         const auto player = human();
         const auto clock = player ? player->TotalOverTimer : nullptr;
         if (!clock || clock->IsDeleted() || clock->ElapsedTimeInSeconds() >= static_cast<float>(second)) co_return;
-        co_yield NextFrame();
+        co_await NextFrame();
     }
 }
 
 Routine BaseBotPlayerView::waitForReplay() {
-    while (human() && human()->SplitScreenSequence->SequenceIsRunning()) co_yield NextFrame();
+    while (human() && human()->SplitScreenSequence->SequenceIsRunning()) co_await NextFrame();
 }
 
 Routine BaseBotPlayerView::waitForSuperBall() {
     if (!runner().GameModel.InSuperBall) co_return;
-    co_yield waitForReplay();
+    co_await waitForReplay();
     const auto suspense = NewTimerInSeconds(7);
-    co_yield suspense;
+    co_await suspense;
 }
 
 void BaseBotPlayerView::OnNetworkMessageReceived(const Tech::Networking::NetworkMessage& message) {
@@ -212,14 +212,14 @@ void BaseBotPlayerView::OnNetworkMessageReceived(const Tech::Networking::Network
 Routine BaseBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     if (_modeType == ModeType::Tutorial) co_return;
     if (runner().GameModel.InSuperBall) {
-        co_yield NextFrame();
+        co_await NextFrame();
     } else {
         if (isSilentFrom(over * ballsAnOver())) co_return;
-        co_yield waitForSecond(_currentOverData.OverHitTimings.back());
-        while (human() && !human()->DoingEarlyRoundEnds && human()->SplitScreenSequence->SequenceIsRunning()) co_yield NextFrame();
+        co_await waitForSecond(_currentOverData.OverHitTimings.back());
+        while (human() && !human()->DoingEarlyRoundEnds && human()->SplitScreenSequence->SequenceIsRunning()) co_await NextFrame();
     }
     const auto score = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData);
-    while (_overScores.size() < _ballsBegun || score->GetRoundScoresForOver(over).size() < _overScores.size()) co_yield Tech::Milliseconds(100);
+    while (_overScores.size() < _ballsBegun || score->GetRoundScoresForOver(over).size() < _overScores.size()) co_await Tech::Milliseconds(100);
     const auto scores = score->GetRoundScoresForOver(over);
     Log::Info("Send end of over bot score with score " + std::to_string(score->ScoreForCurrentOver()) + " and score count at " +
               std::to_string(scores.size()));
@@ -231,8 +231,8 @@ Routine BaseBotPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
     if (!isSuperBall && isSilentFrom(over * ballsAnOver())) co_return;
     if (human()) {
         const int second = isSuperBall ? 10 : _currentOverData.OverHitTimings.back();
-        co_yield waitForSecond(second);
-        co_yield waitForReplay();
+        co_await waitForSecond(second);
+        co_await waitForReplay();
     }
     const auto packet = Logic::ToPacket(Logic::ReadyToContinueGame{PlayerData->PlayerSessionID, over});
     Server->SendPacket(packet);

@@ -34,7 +34,7 @@ int further(int frames, int by) { return frames < 0 ? frames - by : frames + by;
 }
 
 Routine ControlledBotPlayerView::SelectBatForOver(std::uint32_t over) {
-    co_yield NextFrame();
+    co_await NextFrame();
     auto batter = SelectedBatterID;
     if (_modeType != ModeType::Tutorial) {
         // The match under way is counted already.
@@ -62,23 +62,23 @@ Logic::BallFuture ControlledBotPlayerView::runRound(const Logic::CardCharacter* 
 /// Never before the player has played the same ball.
 Routine ControlledBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     const bool isSuperBall = runner().GameModel.InSuperBall;
-    co_yield waitForSuperBall();
+    co_await waitForSuperBall();
     Log::Info("ControlledBotPlayerView.runRound => Round " + std::to_string(ball.Round));
-    co_yield NextFrame();
-    while (human() && human()->BatActionArray.size() <= ball.Source && !human()->RoundsToScores.contains(ball.Round)) co_yield NextFrame();
+    co_await NextFrame();
+    while (human() && human()->BatActionArray.size() <= ball.Source && !human()->RoundsToScores.contains(ball.Round)) co_await NextFrame();
     if (!human()) co_return;
     writeShot(ball);
     strikeBall(ball);
     sendStrike(ball);
     if (!human()->DoingEarlyRoundEnds) { // or he would win because this side still bats
         const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
-        co_yield travel;
+        co_await travel;
     }
     const auto score = scoreOf(ball);
     const int second = isSuperBall ? 10 : _currentOverData.OverHitTimings[ball.Source];
-    co_yield waitForSecond(second);
+    co_await waitForSecond(second);
     sendScore(ball.Round, score);
-    co_yield waitForRoundScore(ball.Round, future);
+    co_await waitForRoundScore(ball.Round, future);
 }
 
 int ControlledBotPlayerView::ownRuns() const { return GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData)->ScoreForCurrentOver(); }

@@ -11,13 +11,13 @@ Logic::BallFuture EmptyBotPlayerView::runRound(const Logic::CardCharacter*, cons
 }
 
 Tech::Routine EmptyBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
-    co_yield Tech::NextFrame();
+    co_await Tech::NextFrame();
     const auto scores = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData)->GetRoundScoresForOver(over);
     Server->Send(Logic::EndOfPlayerOver{PlayerData->PlayerSessionID, over, scores});
 }
 
 Tech::Routine EmptyBotPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
-    co_yield Tech::NextFrame();
+    co_await Tech::NextFrame();
     Server->Send(Logic::ReadyToContinueGame{PlayerData->PlayerSessionID, over});
 }
 

@@ -10,8 +10,8 @@ public:
         : BaseBotPlayerView(std::move(playerData), std::move(server), modeType, "Empty Bot Player View") {}
 
 private:
-    Tech::Routine SelectBowlersForOver(std::uint32_t) override { co_yield Tech::NextFrame(); }
-    Tech::Routine SelectBatForOver(std::uint32_t) override { co_yield Tech::NextFrame(); }
+    Tech::Routine SelectBowlersForOver(std::uint32_t) override { co_await Tech::NextFrame(); }
+    Tech::Routine SelectBatForOver(std::uint32_t) override { co_await Tech::NextFrame(); }
     Logic::BallFuture runRound(const Logic::CardCharacter*, const Logic::BowlingAction*, std::uint32_t) override;
     Tech::Routine ValidateEndOfPlayerOver(std::uint32_t over) override;
     Tech::Routine CheckGameReadyToContinue(std::uint32_t over) override;

@@ -33,17 +33,17 @@ template <class T> static Ref<T> screenModel() { return Globals::ScreenModels->G
 static Routine connect(Ref<Logic::GameSettings> settings) {
     while (true) {
         const auto attempt = GameGlobals::ServerManager->AttemptToConnectToServer(Logic::ServerType::SinglePlayer, settings);
-        co_yield EndOf(attempt);
+        co_await EndOf(attempt);
         if (attempt->Value.IsConnectedToServer) co_return;
         Globals::ScenePopUps->ShowNoInternet("OnBoarding", "", 0);
-        co_yield Logic::InternetConnectivityAction::WaitForRetry();
+        co_await Logic::InternetConnectivityAction::WaitForRetry();
     }
 }
 
 static Routine waitForPictures(Logic::Players players) {
     for (const auto& player : players) {
         const auto picture = player->GetPlayerAvatarAsync();
-        co_yield EndOf(picture);
+        co_await EndOf(picture);
     }
 }
 
@@ -62,7 +62,7 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
     const Logic::LimitedAttemptMode mode(static_cast<std::uint16_t>(event->RoundNumber), static_cast<std::uint16_t>(event->BallsPerRound));
     const auto stadium = GameGlobals::MetaData->StadiumData.At(event->StadiumID)->Data;
     const auto settings = std::make_shared<Logic::GameSettings>(mode, stadium, Logic::MatchMakingBracketType::Neutral);
-    co_yield connect(settings);
+    co_await connect(settings);
 
     screenModel<Logic::LobbyScreenModel>()->GameSettings = settings;
     screenModel<Logic::LobbyScreenModel>()->ActiveLimitedAttemptData = event;
@@ -70,9 +70,9 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
     const auto views = std::make_shared<NetworkedPlayerViewFactory>(player, server, settings);
     const auto creator = Tech::New<Logic::SinglePlayerGameCreator>(server, player, settings, views, Globals::ConsumablesManager->GetTrophiesAmount());
     const auto game = creator->CreateGame();
-    co_yield EndOf(game);
+    co_await EndOf(game);
     if (!game->Value.GameRunner) throw Tech::WendrockException("No match could be made");
-    co_yield waitForPictures(creator->Players());
+    co_await waitForPictures(creator->Players());
     creator->Delete(); // the match isn't its own
 
     screenModel<Logic::GameScreenModel>()->GameRunner = std::dynamic_pointer_cast<Logic::ClientGameRunner>(game->Value.GameRunner);
@@ -81,19 +81,19 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
     menu->LastGameMode = Logic::ModeType::Limited_Attempt; // one that breaks off leads back to its page, too
     Globals::SectionController->GotoScreenOnLoad(static_cast<int>(Logic::GameScreenType::Intro));
     const auto move = Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "LimitedAttemptGameEntry.StartLimitedAttempt");
-    co_yield move;
+    co_await move;
 }
 
 Routine LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded() {
     auto& loader = *Globals::LoadingScreenPresenter;
     loader.SetActive(true);
-    co_yield EndOf(GameGlobals::ContentDownloadManager->TellAfterLongDownload());
+    co_await EndOf(GameGlobals::ContentDownloadManager->TellAfterLongDownload());
     loader.SetActive(true);
     loader.ForceKeepLoaderOn = true;
 
     const auto runner = screenModel<Logic::GameScreenModel>()->GameRunner;
     const auto screen = Globals::CurrentScreenController()->GetScreenPresenterOfType(static_cast<int>(Logic::GameScreenType::Gameplay));
-    co_yield std::dynamic_pointer_cast<Logic::GameplayScreenPresenter>(screen)->DoGamePreload(runner);
+    co_await std::dynamic_pointer_cast<Logic::GameplayScreenPresenter>(screen)->DoGamePreload(runner);
     if (runner->IsDeleted()) throw Tech::WendrockException("The match has ended before it began");
     loader.ForceKeepLoaderOn = false;
     Tech::Log::Info("LobbyScreenPresenter.transitionToGame");
@@ -119,17 +119,17 @@ private:
     }
 
     Routine enter() {
-        co_yield LimitedAttemptGameEntry::StartLimitedAttempt(_event);
+        co_await LimitedAttemptGameEntry::StartLimitedAttempt(_event);
         if (Logic::CurrentSectionType() != Logic::SectionType::Game || !StadiumEnvironmentReferences::Instance)
             throw Tech::WendrockException("The section of the match or its ground did not load");
-        co_yield LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded();
+        co_await LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded();
     }
 
     /// Nothing is spent yet.
     static Routine leadBack() {
         auto& loader = *Globals::LoadingScreenPresenter;
         loader.ForceKeepLoaderOn = false;
-        while (Globals::SectionController->IsTransitioning()) co_yield NextFrame(); // the match's section would open without a match
+        while (Globals::SectionController->IsTransitioning()) co_await NextFrame(); // the match's section would open without a match
         if (Logic::CurrentSectionType() == Logic::SectionType::Game) {
             Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "LimitedAttemptGameEntry.leadBack");
             co_return;

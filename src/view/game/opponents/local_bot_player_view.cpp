@@ -94,11 +94,11 @@ std::string LocalBotPlayerView::buildRequest(std::uint32_t over) const {
 }
 
 Routine LocalBotPlayerView::SelectBatForOver(std::uint32_t over) {
-    co_yield NextFrame();
+    co_await NextFrame();
     const auto thinking = NewTimerInSeconds(std::min(secondsFor(_selectionData.BatterSelectionTimings, over, 5) + 1.5f, LongestPick));
     const auto patience = NewTimerInSeconds(LongestPick);
     const auto reply = AddDependant(Logic::RemoteDataWebRequestHelper::MakeGetRequestAsync(buildRequest(over), "over"));
-    while (!reply->IsDeleted() && !patience->IsDeleted()) co_yield NextFrame();
+    while (!reply->IsDeleted() && !patience->IsDeleted()) co_await NextFrame();
 
     const auto free = freeSlots();
     _currentOverData = {};
@@ -113,7 +113,7 @@ Routine LocalBotPlayerView::SelectBatForOver(std::uint32_t over) {
     const auto batter = std::find_if(free.begin(), free.end(), [&](auto slot) { return deck[slot] == _currentOverData.SelectedBatterID; });
     if (!_currentOverData.CanBePlayed(ballsAnOver()) || batter == free.end())
         _currentOverData = OpponentRunOverData::Invent(deck[free.empty() ? 0 : free.front()], ballsAnOver());
-    co_yield EndOf(thinking);
+    co_await EndOf(thinking);
 
     const auto& card = *Logic::MetaData::Instance->CardCharacterData.At(_currentOverData.SelectedBatterID);
     _currentOverData.FitTo(card.BattingHand, Tech::VersionChecker::IsVersionGreaterThan("1.6.1", _currentOverData.AppVersion));
@@ -133,10 +133,10 @@ Logic::BallFuture LocalBotPlayerView::runRound(const Logic::CardCharacter* bowle
 
 Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     const bool isSuperBall = runner().GameModel.InSuperBall;
-    co_yield waitForSuperBall();
+    co_await waitForSuperBall();
     if (isSilentFrom(ball.Round + (runner().GameModel.CurrentOver - 1) * ballsAnOver())) co_return;
     Log::Info("LocalBotPlayerView.runRound => Round " + std::to_string(ball.Round));
-    co_yield NextFrame();
+    co_await NextFrame();
     const auto player = human();
     const auto clock = player ? player->TotalOverTimer : nullptr;
     if (!clock || clock->IsDeleted() || player->DoingEarlyRoundEnds) { // his over is over: he must not win because this side still bats
@@ -152,18 +152,18 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
         Log::Warning("Set early score because " + std::to_string(second) + " >= " + Engine::ToText(clock->DurationInSecnods() - 5));
     } else {
         const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
-        co_yield travel;
+        co_await travel;
         score = scoreOf(ball);
         if (isSuperBall) second = 10;
     }
-    co_yield waitForSecond(second);
+    co_await waitForSecond(second);
     sendStrike(ball);
     sendScore(ball.Round, score);
-    co_yield waitForRoundScore(ball.Round, future);
+    co_await waitForRoundScore(ball.Round, future);
 }
 
 Routine LocalBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
-    co_yield BaseBotPlayerView::ValidateEndOfPlayerOver(over);
+    co_await BaseBotPlayerView::ValidateEndOfPlayerOver(over);
     if (runner().GameModel.InSuperBall) co_return;
     if (!isSilentFrom(over * ballsAnOver())) logOver(over);
     if (!_currentOverData.OverFound) sendInventedOver(over);

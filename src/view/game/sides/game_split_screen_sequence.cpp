@@ -92,8 +92,8 @@ Routine GameSplitScreenSequence::PrepareForStartOfOver(std::uint32_t bowlerCardI
     OpponentGameCam->ResetCamera(false);
     const auto bowler = NewCoroutine(Wicket->SetBowler(bowlerCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBowler");
     const auto batter = NewCoroutine(Wicket->SetBatter(batterCardID), true, "GameSplitScreenSequence.PrepareForStartOfOver.createOpponentBatter");
-    co_yield bowler;
-    co_yield batter;
+    co_await bowler;
+    co_await batter;
 }
 
 void GameSplitScreenSequence::RunRound() {
@@ -184,7 +184,7 @@ Routine GameSplitScreenSequence::replay(Logic::PlayerBallStrike strike) {
         if (launch.battingShotResult != Logic::BattingShotResult::NoShot) OpponentBallHit.Raise(*delivery, OpponentBatter->BallStrikeTime);
         if (launch.battingAction) StadiumSceneReferences::Instance->BallHit(launch.battingAction, launch.hitForce, false);
     });
-    co_yield ball;
+    co_await ball;
     if (_currentOverScores.size() <= _shownBalls || _currentOverScores[_shownBalls].Score <= 3) Wicket->HitBall->ignoreTriggersAfterRoundEnd();
 
     const auto patience = NewTimerInSeconds(2);
@@ -193,11 +193,11 @@ Routine GameSplitScreenSequence::replay(Logic::PlayerBallStrike strike) {
             other.SetCurrentBallState(round, GameplayBallState::NotReceived, false);
             if (isOverDone()) break;
         }
-        co_yield NextFrame();
+        co_await NextFrame();
     }
     closeBall();
     StadiumSceneReferences::Instance->ResetOpponentEffects();
-    if (!_queuedBallStrikes.empty()) co_yield Tech::Milliseconds(2000);
+    if (!_queuedBallStrikes.empty()) co_await Tech::Milliseconds(2000);
     goOn();
 }
 
@@ -206,10 +206,10 @@ Routine GameSplitScreenSequence::closeUnseen() {
     SplitScreenRoundBegins.Raise(nullptr);
     _showConnectionProblemsEffect = false;
     Log::Info("Short form paused at round " + std::to_string(nextBall()) + " - over scores = " + std::to_string(_currentOverScores.size()));
-    while (_currentOverScores.size() <= _shownBalls && !isOverDone()) co_yield NextFrame();
+    while (_currentOverScores.size() <= _shownBalls && !isOverDone()) co_await NextFrame();
     Log::Info("Short form passed!");
     closeBall();
-    co_yield Tech::Milliseconds(1800); // the next may only be shown within 2 s, or a side that is a ball behind would see none of the over
+    co_await Tech::Milliseconds(1800); // the next may only be shown within 2 s, or a side that is a ball behind would see none of the over
     goOn();
 }
 

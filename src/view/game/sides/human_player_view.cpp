@@ -91,9 +91,9 @@ void HumanPlayerView::moveTo(Logic::GameScreenType screen) {
 
 /// As soon as there is a stadium to look at.
 Routine HumanPlayerView::loadCamera() {
-    while (!StadiumSceneReferences::Instance) co_yield NextFrame();
+    while (!StadiumSceneReferences::Instance) co_await NextFrame();
     StadiumSceneReferences::Instance->SetStadiumForQuality(static_cast<int>(GameGlobals::DeviceCapabilities->Capabilities->CapabilityLevel()));
-    co_yield Wicket->LoadCamera(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
+    co_await Wicket->LoadCamera(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
 }
 
 /// Where no lobby lies above, a bar has filled on the way here: it doesn't begin anew.
@@ -105,15 +105,15 @@ Routine HumanPlayerView::LoadGame() {
     showProgress(0.4f);
     Log::Info("Register for Pause Event", "Networking");
     On(GameGlobals::EngineMessageProxy->OnPause, [this](bool paused) { Clocks->OnApplicationPause(paused); });
-    while (!StadiumSceneReferences::Instance) co_yield NextFrame();
+    while (!StadiumSceneReferences::Instance) co_await NextFrame();
     loadPhysicals();
     showProgress(0.6f);
     while (Logic::CurrentSectionType() == Logic::SectionType::None || Logic::CurrentSectionType() == Logic::SectionType::FrontEnd)
-        co_yield NextFrame();
+        co_await NextFrame();
     showProgress(0.8f);
     const auto content = Scope->Load();
-    co_yield content;
-    co_yield loadAudio();
+    co_await content;
+    co_await loadAudio();
     setupGame();
     showProgress(1);
     if (hasOpponent()) Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
@@ -122,9 +122,9 @@ Routine HumanPlayerView::LoadGame() {
 }
 
 Routine HumanPlayerView::loadAudio() {
-    co_yield _cameraLoad;
+    co_await _cameraLoad;
     GameAudio = AddDependant(New<View::GameAudio>(*AudioManager::SectionScope()));
-    co_yield GameAudio->LoadAllContent();
+    co_await GameAudio->LoadAllContent();
 }
 
 void HumanPlayerView::loadBalls() {
@@ -196,7 +196,7 @@ void HumanPlayerView::Resume() {
 /// Lessons stop the match in these pauses; without one there is none.
 Routine HumanPlayerView::pauseForLesson(int milliseconds) {
     if (!OverInterstitialPaused.HasListeners()) co_return;
-    co_yield Tech::Milliseconds(milliseconds);
+    co_await Tech::Milliseconds(milliseconds);
     OverInterstitialPaused.Raise();
 }
 
@@ -239,7 +239,7 @@ Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
     Clocks->WatchPicks();
     if (over > 1) {
         const auto applause = NewTimerInSeconds(5.5f);
-        co_yield applause;
+        co_await applause;
     }
     SplitScreenSequence->SetSplitScreenActive(false, 0);
     SplitScreenSequence->BowlerSelect();
@@ -255,7 +255,7 @@ Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
     lobby()->GameBackgroundSeconds = 0;
     _pickStopwatch = start(StopwatchSeconds, "Timer");
     Clocks->StartPick(true);
-    co_yield pauseForLesson(100);
+    co_await pauseForLesson(100);
 }
 
 Routine HumanPlayerView::SelectBatForOver(std::uint32_t) {
@@ -263,9 +263,9 @@ Routine HumanPlayerView::SelectBatForOver(std::uint32_t) {
     Tech::Tell(BowlerSelectionComplete);
     const auto wait =
         Clocks->HasTimeLimits() ? NewTimerInSeconds(1.5f, "Wait for Bat Select Timer") : NewTimerInSeconds(3.5f, "Wait for Bat Select Timer 2");
-    co_yield wait;
+    co_await wait;
     BatSelectionBegins.Raise();
-    co_yield pauseForLesson(2000);
+    co_await pauseForLesson(2000);
     Logic::EndClock(_pickStopwatch);
     _pickStopwatch = start(StopwatchSeconds, "Timer");
     Clocks->StartPick(false);
@@ -339,7 +339,7 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     Logic::EndClock(_pickStopwatch);
     Logic::EndClock(TotalCharacterSelectionTimer);
     Clocks->StopWatchingPicks();
-    co_yield pauseForLesson(2000);
+    co_await pauseForLesson(2000);
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkWaiting);
     DoingEarlyRoundEnds = false;
     if (!runner().GameModel.InSuperBall) Clocks->StartOver();
@@ -356,13 +356,13 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     const std::vector parts{_bowlerCreation, _batterCreation, _splitScreenPreparation};
     int step = 1;
     for (const auto& part : parts) {
-        co_yield part; // nobody can play without him
+        co_await part; // nobody can play without him
         countLoading(++step);
     }
-    co_yield EndOf(atLeast);
+    co_await EndOf(atLeast);
     countLoading(5);
     introduce(over);
-    co_yield EndOf(_intro);
+    co_await EndOf(_intro);
     countLoading(6);
 
     PlayerHitTimings.clear();
@@ -375,7 +375,7 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
 }
 
 Routine HumanPlayerView::createBowler(std::uint32_t id) {
-    co_yield Wicket->SetBowler(id);
+    co_await Wicket->SetBowler(id);
     Tech::Tell(BowlerChanged, id);
 }
 
@@ -387,7 +387,7 @@ Ref<Tech::Coroutine> HumanPlayerView::introduce(std::uint32_t over) {
 
 /// Whatever becomes of what he is shown, he sees the match.
 Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
-    co_yield EndOf(showIntro(over));
+    co_await EndOf(showIntro(over));
     hideLoadingScreen();
     endIntro();
     moveTo(Logic::GameScreenType::Gameplay);
@@ -411,7 +411,7 @@ Routine HumanPlayerView::showIntro(std::uint32_t over) {
             _introView->BeginCinematic(_bowlerPhysical, other.OpponentBowlerPhysical(), _batterPhysical, other.OpponentBatterPhysical(),
                                        GameCam->CameraPhysical);
         else _introView->SimpleIntroCinematic(_bowlerPhysical, _batterPhysical, GameCam->CameraPhysical);
-        co_yield NextFrame(); // until then all stand where the last ball has left them
+        co_await NextFrame(); // until then all stand where the last ball has left them
         hideLoadingScreen();
         moveTo(Logic::GameScreenType::Intro);
         const auto intro = NewTimerInSeconds(hasOpponent() ? IntroSeconds : LoneIntroSeconds, "Intro timer");
@@ -419,7 +419,7 @@ Routine HumanPlayerView::showIntro(std::uint32_t over) {
         const auto isTouched = [] {
             return std::ranges::any_of(Engine::Input::Touches(), [](const auto& touch) { return touch.Phase == Engine::TouchPhase::Ended; });
         };
-        while (!intro->IsDeleted() && (hasOpponent() || !isTouched())) co_yield NextFrame();
+        while (!intro->IsDeleted() && (hasOpponent() || !isTouched())) co_await NextFrame();
     }
 }
 

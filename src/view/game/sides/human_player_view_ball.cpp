@@ -101,7 +101,7 @@ Logic::BallFuture HumanPlayerView::startBall(const BowlingAction* delivery, std:
 }
 
 Routine HumanPlayerView::waitForReplay(const Logic::CardCharacter* bowler, const BowlingAction* delivery, std::uint32_t round) {
-    while (SplitScreenSequence->SequenceIsRunning()) co_yield NextFrame();
+    while (SplitScreenSequence->SequenceIsRunning()) co_await NextFrame();
     Log::Info("HumanPlayerView.waitForSplitScreen => Split screen sequence False");
     _ball = nullptr; // this one: it must not be ended by what it begins
     runRound(bowler, delivery, round);
@@ -113,7 +113,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     const bool isFirst = !Bowler;
     if (isFirst) {
         _bowlerCreation = NewCoroutine(createBowler(CurrentOpponentBowlerID), true, "HumanPlayerView.PrepareForStartOfOver.createBowler");
-        co_yield _bowlerCreation;
+        co_await _bowlerCreation;
     }
     SetCurrentBallState(round, GameplayBallState::CurrentBall, false);
     if (game.InSuperBall) {
@@ -125,17 +125,17 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
             wicket->GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->restCamera, SuperBallWaitSeconds);
         }
         const auto suspense = NewTimerInSeconds(SuperBallWaitSeconds);
-        co_yield suspense;
+        co_await suspense;
         SplitScreenSequence->SetSplitScreenActive(false, round);
     }
     resetBall(delivery);
-    co_yield NextFrame();
-    if (!isFirst) co_yield NextFrame();
+    co_await NextFrame();
+    if (!isFirst) co_await NextFrame();
 
     if (hasOpponent()) start(1.5f, "Timer", [this, round](Tech::Timer&) { SplitScreenSequence->SetSplitScreenActive(false, round); });
     GameAudio->BeginDelivery(*delivery);
     const auto ball = Wicket->Play(*delivery, [this, delivery, round] { tellStrike(*delivery, round); });
-    co_yield ball;
+    co_await ball;
     const RoundScore score = takeScore();
 
     noteForBall(PlayerHitAngles, 0);
@@ -148,9 +148,9 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     // Every ball lasts as long as a slow one.
     const float rest = timingOf(Logic::BowlerSpeed::Slow).BallBatTime - timingOf(delivery->DeliverySpeed).BallBatTime;
     const auto pace = NewTimerInSeconds(std::max(rest, 0.f));
-    co_yield EndOf(pace);
+    co_await EndOf(pace);
     Log::Info("Wait for score...");
-    co_yield Tech::Milliseconds(500);
+    co_await Tech::Milliseconds(500);
     if (game.CurrentTurn == game.Mode().NumberOfRounds || game.InSuperBall) {
         runner().OverIsCompleted = true;
         GameCam->TurnToBatter(); // no next ball calls it back from the rope, and the other side may still bat
@@ -164,7 +164,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
         });
         SplitScreenSequence->PlayerRoundEnded(round);
     }
-    co_yield waitForRoundScore(round, _currentRoundScore);
+    co_await waitForRoundScore(round, _currentRoundScore);
     clearGround();
     Log::Info("Got Score!");
 }

@@ -31,7 +31,7 @@ constexpr float ForGood = 300;
 }
 
 Routine HumanPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
-    co_yield NextFrame();
+    co_await NextFrame();
     OversCompleted.push_back(over);
     const auto scores = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData)->GetRoundScoresForOver(over);
     const auto packet = Logic::ToPacket(Logic::EndOfPlayerOver{PlayerData->PlayerSessionID, over, scores});
@@ -55,7 +55,7 @@ Routine HumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
     // A super ball's end is still to be sent when this begins, and "ready" counts only after it.
     while (!HasBatted(over) || (SplitScreenSequence->SequenceIsRunning() && !Clocks->MustGoOn())) {
         if (runner().IsDecided()) tell();
-        co_yield NextFrame();
+        co_await NextFrame();
     }
     tell();
     GameIsReadyToContinue = true;
@@ -144,17 +144,17 @@ Routine HumanPlayerView::winEarly() {
         CurrentOpponentBowlerID = mine;
         _bowlerCreation = NewCoroutine(createBowler(mine), true, "HumanPlayerView.PrepareForStartOfOver.createBowler");
     }
-    co_yield _bowlerCreation;
+    co_await _bowlerCreation;
     if (!_batterCreation) {
         SelectedBatterID = mine;
         _batterCreation = NewCoroutine(createBatter(mine), true, "HumanPlayerView.PrepareForStartOfOver.createBatter");
     }
-    co_yield _batterCreation;
+    co_await _batterCreation;
     if (!_splitScreenPreparation) {
         CurrentOpponentBatterID = mine;
         _splitScreenPreparation = NewCoroutine(SplitScreenSequence->PrepareForStartOfOver(mine, mine));
     }
-    co_yield _splitScreenPreparation;
+    co_await _splitScreenPreparation;
     Tech::Tell(PlayerVictoryBegins);
     _batterPhysical->SetBatterLayer(true);
     SplitScreenSequence->DoGameEndSequence();

@@ -33,7 +33,7 @@ SinglePlayerHumanPlayerView::SinglePlayerHumanPlayerView(Ref<Logic::PlayerData> 
 }
 
 Routine SinglePlayerHumanPlayerView::LoadGame() {
-    co_yield LoneHumanPlayerView::LoadGame();
+    co_await LoneHumanPlayerView::LoadGame();
     On(runner().OverFinished, [this] { checkRewards(); });
     Log::Info("SinglePlayerHumanPlayerView.LoadGame => Complete");
 }
@@ -43,13 +43,13 @@ Routine SinglePlayerHumanPlayerView::LoadGame() {
 /// From here on the try is spent, whatever becomes of it.
 Routine SinglePlayerHumanPlayerView::SelectBowlersForOver(std::uint32_t) {
     Logic::Saved<Logic::LimitedAttemptDataModel>()->MakeAttempt();
-    co_yield NextFrame();
+    co_await NextFrame();
     ValidateSelectedBowler(runner().GameModel.Mode());
     GameModel->SetupBowlerCard();
 }
 
 Routine SinglePlayerHumanPlayerView::SelectBatForOver(std::uint32_t) {
-    co_yield NextFrame();
+    co_await NextFrame();
     ValidateSelectedBat(runner().GameModel.Mode());
 }
 
@@ -66,10 +66,10 @@ void SinglePlayerHumanPlayerView::ValidateSelectedBat(const Logic::GameMode&) {
 Routine SinglePlayerHumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     Log::Info("SinglePlayerHumanPlayerView.PrepareForStartOfOver");
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkWaiting);
-    co_yield NewCoroutine(createBowler(CurrentOpponentBowlerID));
-    co_yield NewCoroutine(createBatter(SelectedBatterID));
+    co_await NewCoroutine(createBowler(CurrentOpponentBowlerID));
+    co_await NewCoroutine(createBatter(SelectedBatterID));
     const auto intro = introduce(over);
-    co_yield EndOf(intro);
+    co_await EndOf(intro);
 }
 
 // ---- the end

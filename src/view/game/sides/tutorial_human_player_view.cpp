@@ -30,12 +30,12 @@ void TutorialHumanPlayerView::Start() {
 }
 
 Routine TutorialHumanPlayerView::LoadGame() {
-    while (!StadiumSceneReferences::Instance) co_yield NextFrame();
+    while (!StadiumSceneReferences::Instance) co_await NextFrame();
     loadBalls();
-    while (Logic::CurrentSectionType() != Logic::SectionType::Tutorial) co_yield NextFrame();
+    while (Logic::CurrentSectionType() != Logic::SectionType::Tutorial) co_await NextFrame();
     const auto content = Scope->Load();
-    co_yield content;
-    co_yield loadAudio();
+    co_await content;
+    co_await loadAudio();
     setupBalls();
     On(Wicket->BallFlies, &TutorialHumanPlayerView::waitForLesson);
     Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
@@ -46,23 +46,23 @@ Routine TutorialHumanPlayerView::LoadGame() {
 
 /// The match begins when the opponent is there, which may be before this side is.
 Routine TutorialHumanPlayerView::SelectBowlersForOver(std::uint32_t) {
-    while (!_isLoaded) co_yield NextFrame();
-    co_yield NextFrame();
+    while (!_isLoaded) co_await NextFrame();
+    co_await NextFrame();
     ValidateSelectedBowler(runner().GameModel.Mode());
 }
 
 Routine TutorialHumanPlayerView::SelectBatForOver(std::uint32_t) {
-    co_yield NextFrame();
+    co_await NextFrame();
     SetNewBat(LessonBatter, 1);
     ValidateSelectedBat(runner().GameModel.Mode());
 }
 
 Routine TutorialHumanPlayerView::PrepareForStartOfOver(std::uint32_t) {
     Tech::Tell(BatSelectionComplete);
-    co_yield createBowler(CurrentOpponentBowlerID);
-    co_yield createBatter(SelectedBatterID);
+    co_await createBowler(CurrentOpponentBowlerID);
+    co_await createBatter(SelectedBatterID);
     BallMover->Reset(Logic::BowlerHand::Right, Logic::BowlerApproach::Over);
-    co_yield NextFrame();
+    co_await NextFrame();
 }
 
 // ---- a ball

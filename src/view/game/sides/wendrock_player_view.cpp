@@ -50,7 +50,7 @@ void WendrockPlayerView::ResetRoundsToScores() {
 Routine WendrockPlayerView::waitForRoundScore(std::uint32_t round, Logic::BallFuture future) {
     Log::Info("Waiting for score for round " + std::to_string(round));
     GameIsReadyToContinue = false;
-    while (!RoundsToScores.contains(round)) co_yield Tech::NextFrame();
+    while (!RoundsToScores.contains(round)) co_await Tech::NextFrame();
     const auto score = RoundsToScores.at(round);
     if (!future->IsDeleted()) future->SetValue(score); // an early end may have come first
     Log::Info("WendrockPlayerView.waitForRoundScore => Player: " + PlayerData->PlayerName + ", Score: " + score.ToString());
@@ -78,7 +78,7 @@ void WendrockPlayerView::SetCurrentBallState(std::uint32_t round, GameplayBallSt
 }
 
 Routine WendrockPlayerView::validateWhenShown() {
-    while (HoldEndOfPlayerPacket) co_yield Tech::NextFrame();
+    while (HoldEndOfPlayerPacket) co_await Tech::NextFrame();
     ValidateBallStates();
 }
 

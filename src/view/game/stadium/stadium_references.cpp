@@ -85,7 +85,7 @@ void StadiumSceneReferences::BallHit(const Engine::Ref<const Logic::BattingActio
 void StadiumSceneReferences::BatterDismissal(float delayToStumps, bool isPlayer) { Run(dismiss(delayToStumps, isPlayer)); }
 
 Engine::Routine StadiumSceneReferences::dismiss(float delay, bool isPlayer) {
-    if (delay > 0) co_yield Engine::Seconds(delay);
+    if (delay > 0) co_await Engine::Seconds(delay);
     (isPlayer ? stumpsEffectPlayer : stumpsEffectOpponent)->BowlStumps();
     (isPlayer ? scoringEffects : opponentScoringEffects)->PlayerOutEffect();
 }
@@ -93,7 +93,7 @@ Engine::Routine StadiumSceneReferences::dismiss(float delay, bool isPlayer) {
 void StadiumSceneReferences::BatterEscapes(float delayToStumps, bool isPlayer) { Run(escape(delayToStumps, isPlayer)); }
 
 Engine::Routine StadiumSceneReferences::escape(float delay, bool isPlayer) {
-    if (delay > 0) co_yield Engine::Seconds(delay);
+    if (delay > 0) co_await Engine::Seconds(delay);
     BallLies(Logic::ScoreType::Zero, {0, 0, Logic::Pitch::StumpsZ}, isPlayer);
 }
 

@@ -128,7 +128,7 @@ void StadiumScoringEffects::PlayerOutEffect() {
 /// Unless something newer has happened by then.
 Engine::Routine StadiumScoringEffects::resetAfter(float seconds) {
     const int mine = ++_reset;
-    if (seconds > 0) co_yield Engine::Seconds(seconds);
+    if (seconds > 0) co_await Engine::Seconds(seconds);
     if (mine == _reset) SetDefaults();
 }
 
@@ -158,7 +158,7 @@ Engine::Routine StadiumScoringEffects::moveCrowd(float from, float to) {
     for (float share = 0; mine == _crowdMove;) {
         for (const auto& renderer : crowdMeshRenderer.Get()) renderer->Shading()->Set("_Amplitude", from + (to - from) * share);
         if (share >= 1) co_return;
-        co_yield Engine::NextFrame();
+        co_await Engine::NextFrame();
         share = std::min(share + Tech::Service::DeltaTimeInSeconds / 0.5f, 1.f);
     }
 }
@@ -183,7 +183,7 @@ Engine::Routine StadiumScoringEffects::letTextIn() {
     const int mine = _textMove;
     for (float time = 0; time < 1 && mine == _textMove; time += Tech::Service::DeltaTimeInSeconds) {
         ledMeshRenderer->Shading()->Set("_TimeTest", time);
-        co_yield Engine::NextFrame();
+        co_await Engine::NextFrame();
     }
     if (mine == _textMove) ledMeshRenderer->Shading()->Set("_TimeTest", 1.f);
 }

@@ -35,7 +35,7 @@ void GameplayScreenView::Start() {
 }
 
 Routine GameplayScreenView::LoadAllContent() {
-    co_yield SectionScreenView::LoadAllContent();
+    co_await SectionScreenView::LoadAllContent();
     AddDependant(Tech::New<NetworkConnectivityPoller>());
 }
 
@@ -46,10 +46,10 @@ Routine GameplayScreenView::LoadGameplayScreenView() {
     for (const auto& view : _playerTransients) view->Delete(); // of an earlier match
     _playerTransients = runner->TakeOwnershipOfPlayers(*this);
     AddDependant(runner); // its load would go on without the section
-    if (!_hasLoadedGameAssets) co_yield LoadBattingActions(Model, AssetManager);
+    if (!_hasLoadedGameAssets) co_await LoadBattingActions(Model, AssetManager);
     _hasLoadedGameAssets = true;
     Log::Info("GameplayScreenView.LoadGameplayScreenView 2");
-    co_yield runner->LoadGame();
+    co_await runner->LoadGame();
     Log::Info("GameplayScreenView.LoadGameplayScreenView 3");
     On(runner->GameStarted, [this] { onGameStart(); });
     On(runner->GameFinished, &GameplayScreenView::gameFinished);

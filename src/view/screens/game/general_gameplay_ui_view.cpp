@@ -95,7 +95,7 @@ void GeneralGameplayUIView::ShowMiss(BattingShotResult result, bool isOpponent) 
 
 Tech::Routine GeneralGameplayUIView::showForAWhile(SceneObject panel) {
     panel.SetActive(true);
-    co_yield Tech::Seconds(6.5f);
+    co_await Tech::Seconds(6.5f);
     if (panel.Exists()) panel.SetActive(false);
 }
 

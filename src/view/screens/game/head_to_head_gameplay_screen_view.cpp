@@ -51,8 +51,8 @@ void HeadToHeadGameplayScreenView::MakeHud(std::uint32_t overs) {
 Routine HeadToHeadGameplayScreenView::LoadGameplayScreenView() {
     const auto least = NewTimerInSeconds(4);
     Log::Info("HeadToHeadGameplayScreenView.LoadGameplayScreenView");
-    co_yield GameplayScreenView::LoadGameplayScreenView();
-    co_yield EndOf(least);
+    co_await GameplayScreenView::LoadGameplayScreenView();
+    co_await EndOf(least);
     Log::Info("HeadToHeadGameplayScreenView.LoadGameplayScreenView 4");
 }
 
@@ -131,7 +131,7 @@ void HeadToHeadGameplayScreenView::enterMatch() {
 }
 
 Routine HeadToHeadGameplayScreenView::endEntry() {
-    co_yield Tech::NextFrame();
+    co_await Tech::NextFrame();
     if (!Logic::Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) Globals::LoadingScreenPresenter->SetActive(false);
     Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameLoadingCompleteTime = Engine::Clock::LocalNow();
 }
@@ -189,7 +189,7 @@ void HeadToHeadGameplayScreenView::showOwnScore() {
 
 /// The sum of the balls that were shown: those still to be seen are no news yet. Super balls count from 1 again, and come on top of the over.
 Routine HeadToHeadGameplayScreenView::showOpponentScore(std::uint32_t ball, Logic::RoundScore score) {
-    co_yield Tech::NextFrame(); // the score model may hear of it after the picture
+    co_await Tech::NextFrame(); // the score model may hear of it after the picture
     const auto& game = Model->GameRunner->GameModel;
     const auto opponent = Model->GameScorerModel().GetScoreForPlayer(*Model->GameRunner->GetTarvelOpponent()->PlayerData);
     const auto sum = game.InSuperBall ? opponent->ScoreForCurrentOver() : opponent->GetScoreForOverWithoutSuperBall(game.CurrentOver, ball);

@@ -102,7 +102,7 @@ void LimitedAttemptGameplayScreenView::ShowBall(const Logic::RoundScore& ball, i
 
 /// With the new sum.
 Routine LimitedAttemptGameplayScreenView::countBalls(std::uint32_t left) {
-    co_yield Tech::Seconds(1.5f);
+    co_await Tech::Seconds(1.5f);
     parts().BallsRemainingText->SetValue(std::to_string(left));
 }
 
@@ -128,9 +128,9 @@ Routine LimitedAttemptGameplayScreenView::celebrate(int reached) {
     parts().GainedPrizeContainer->SetActive(true);
     parts().NextWinBagImage->Object().SetActive(false);
     AudioManager::PlayInSection(AudioKey::ui_kitbag_drop_01, Lands);
-    co_yield Tech::Seconds(1.5f);
+    co_await Tech::Seconds(1.5f);
     showTargets(reached);
-    co_yield Tech::Seconds(1.5f);
+    co_await Tech::Seconds(1.5f);
     parts().GainedPrizeContainer->SetActive(false);
 }
 

@@ -20,11 +20,11 @@ Ref<Logic::LobbyScreenPresenter> openLobby() {
 }
 
 Engine::Routine hold(std::function<void(ILobbyScreenView&)> show) {
-    while (!openLobby()) co_yield Tech::NextFrame();
+    while (!openLobby()) co_await Tech::NextFrame();
     const auto view = openLobby()->View;
     const double begun = Engine::Clock::Uptime();
-    while (!StadiumEnvironmentReferences::Instance && Engine::Clock::Uptime() < begun + 10) co_yield Tech::NextFrame();
-    co_yield Tech::Seconds(0.2f);
+    while (!StadiumEnvironmentReferences::Instance && Engine::Clock::Uptime() < begun + 10) co_await Tech::NextFrame();
+    co_await Tech::Seconds(0.2f);
     if (!openLobby() || openLobby()->View != view) co_return;
     view->StadiumReady.Clear(); // the players may still load, and a search would begin over what is held
     openLobby()->Search->EndAttempt();

@@ -87,16 +87,16 @@ Routine LobbyScreenView::prepare() {
             };
         };
         content.LoadSceneAsync(ContentSystem::SceneOf(stadium().ID), tell(scene, true), tell(scene, false));
-        co_yield EndOf(scene);
+        co_await EndOf(scene);
         if (!scene->Value) throw Tech::WendrockException("No match without its stadium");
         showStadium(true);
         if (!content.CheckIfCharactersLoaded()) {
             content.LoadCharacterTemplates(ContentSystem::RemoteCharacters, tell(players, true), tell(players, false));
-            co_yield EndOf(players);
+            co_await EndOf(players);
             if (!players->Value) throw Tech::WendrockException("No match without its players");
         }
     }
-    co_yield EndOf(content.TellAfterLongDownload());
+    co_await EndOf(content.TellAfterLongDownload());
     StadiumReady.Raise();
     Globals::LoadingScreenPresenter->SetActive(false);
 }
@@ -158,7 +158,7 @@ void LobbyScreenView::showMessage(const std::string& titleKey, const std::string
 
 /// A frame later, because the section may be ending, or the player has chosen to try again: both are told after the pop-up has gone.
 Routine LobbyScreenView::leaveAfterPopUp() {
-    co_yield Tech::NextFrame();
+    co_await Tech::NextFrame();
     if (_hasFailed && _isEntered) transitionToMainMenu();
 }
 
@@ -238,9 +238,9 @@ void LobbyScreenView::StartPotAnimation() {
 Routine LobbyScreenView::doPotAnimation() {
     const auto coinsOnTheirWay = layout<LobbyScreenLayout>().LobbyCurrencyMatchupAnimationObject.Get();
     coinsOnTheirWay.SetActive(true);
-    co_yield Tech::Seconds(0.5f);
+    co_await Tech::Seconds(0.5f);
     if (const auto amount = layout<LobbyScreenLayout>().PotText->Object().Get<Engine::Jumps>()) amount->Jump();
-    co_yield Tech::Seconds(1.5f);
+    co_await Tech::Seconds(1.5f);
     if (coinsOnTheirWay.Exists()) coinsOnTheirWay.SetActive(false);
 }
 

@@ -21,7 +21,7 @@ static const Sample leftSummary(Logic::GameScreenType::MatchSummary, "left", [] 
 });
 
 static Routine turnPage(MatchSummaryScreenView* screen) { // it's his own
-    co_yield Tech::Seconds(0.8f);                              // the overview arrives first
+    co_await Tech::Seconds(0.8f);                              // the overview arrives first
     screen->TurnTo(1);
 }
 static const Sample summaryOfOver(Logic::GameScreenType::MatchSummary, "over", [] {

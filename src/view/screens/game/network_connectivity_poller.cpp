@@ -20,7 +20,7 @@ Tech::Routine NetworkConnectivityPoller::poll() {
             NetworkConnectivityChanged.Raise(reach);
         }
         LastPolledConnectivityType = reach;
-        co_yield Tech::Milliseconds(1000);
+        co_await Tech::Milliseconds(1000);
     }
 }
 

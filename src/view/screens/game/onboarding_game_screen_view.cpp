@@ -80,10 +80,10 @@ void OnBoardingGameScreenView::PostLoad() {
 
 Routine OnBoardingGameScreenView::LoadOnBoardingScreenView() {
     Log::Info("OnBoardingGameScreenView.LoadOnBoardingScreenView");
-    co_yield LoadBattingActions(_match, AssetManager);
+    co_await LoadBattingActions(_match, AssetManager);
     const auto players = _match->GameRunner->LoadGame();
     _match->GameRunner->TakeOwnershipOfPlayers(*this);
-    co_yield players;
+    co_await players;
 }
 
 /// Twice in the practice: as the section's first screen, when it starts the match, and again when that has loaded.
@@ -237,7 +237,7 @@ Routine OnBoardingGameScreenView::leaveForMenu() {
     closeLessons();
     Globals::LoadingScreenPresenter->SetTipText();
     Globals::LoadingScreenPresenter->SetActive(true);
-    while (Logic::AccountChange::IsUnderWay()) co_yield Tech::NextFrame();
+    while (Logic::AccountChange::IsUnderWay()) co_await Tech::NextFrame();
     if (!Globals::SectionController->IsTransitioning())
         Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "OnBoardingGameScreenView.checkSaveForProgress");
 }
@@ -325,7 +325,7 @@ Routine OnBoardingGameScreenView::pick(bool isBowler) {
     }
     layout<OnBoardingGameScreenLayout>().UIBlockerObject->SetActive(true);
     const auto seen = NewTimerInSeconds(3);
-    co_yield seen;
+    co_await seen;
     if (runner->IsDeleted()) co_return;
     layout<OnBoardingGameScreenLayout>().UIBlockerObject->SetActive(false);
     if (isBowler) {

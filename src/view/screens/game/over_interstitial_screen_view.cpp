@@ -134,7 +134,7 @@ void OverInterstitialScreenView::SetupLeaderboardUI(const Logic::PlayerStandings
 /// The match's own clock counts; this one only follows it, and stands while that one does.
 Routine OverInterstitialScreenView::runClock(float seconds, std::function<void(float passed)> draw, std::function<void()> complete) {
     for (float passed = 0; passed < seconds;) {
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
         const auto side = player();
         if (!side || !side->TotalCharacterSelectionTimer || side->TotalCharacterSelectionTimer->IsDeleted()) continue;
         passed = std::max(side->TotalCharacterSelectionTimer->ElapsedTimeInSeconds(), 0.f);

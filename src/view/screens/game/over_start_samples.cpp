@@ -97,7 +97,7 @@ private:
 /// Takes the place of the match's loop once its section is there.
 Tech::Routine lead(Picks picks, Step step) {
     const auto isThere = [] { return Logic::CurrentSectionType() == Logic::SectionType::Game && !Globals::SectionController->IsTransitioning(); };
-    while (!isThere()) co_yield Tech::NextFrame();
+    while (!isThere()) co_await Tech::NextFrame();
     std::dynamic_pointer_cast<Tech::Transient>(Globals::SectionController->CurrentSection)->AddDependant(picks.Match);
     if (step == Step::Picked) co_return;
     const auto& me = picks.Me;

@@ -88,13 +88,13 @@ void setUpPlayer(const Logic::Stadium& stadium, int trophies) {
 template <class TScreen> Tech::Routine showEnd(Ref<TScreen> screen, std::string stadium, std::uint32_t batterID) {
     const auto scene = screen->template NewFuture<bool>("Stadium");
     GameGlobals::ContentDownloadManager->LoadSceneAsync(stadium, [scene] { scene->SetValue(true); });
-    co_yield EndOf(scene);
+    co_await EndOf(scene);
     auto& scope = *screen->SectionScope;
     const auto batter = screen->AddDependant(Tech::New<BatterPhysical>(scope, batterID));
     const auto near = screen->AddDependant(Tech::New<CinematicVictoryView>(scope));
     const auto usual = screen->AddDependant(Tech::New<GameCameraPhysical>(scope, true));
     for (const auto& one : std::initializer_list<Ref<GamePhysical>>{batter, near, usual}) {
-        co_yield one->LoadAsync();
+        co_await one->LoadAsync();
         one->Instantiate();
     }
     usual->ResetCamera();
@@ -115,7 +115,7 @@ Tech::Routine layGround(Ref<Tech::Transient> screen, Ref<Tech::Scope> scope, std
                         Ref<CinematicIntroView> intro, std::function<void(const std::vector<SampleSide>&)> then) {
     const auto scene = screen->NewFuture<bool>("Stadium");
     GameGlobals::ContentDownloadManager->LoadSceneAsync(stadium, [scene] { scene->SetValue(true); });
-    co_yield EndOf(scene);
+    co_await EndOf(scene);
     for (auto& side : sides) {
         const bool isOwn = &side == &sides.front();
         const auto& bowler = *GameGlobals::MetaData->CardCharacterData.At(side.Bowl)->GameData;
@@ -123,7 +123,7 @@ Tech::Routine layGround(Ref<Tech::Transient> screen, Ref<Tech::Scope> scope, std
         side.Bowler = screen->AddDependant(Tech::New<BowlerPhysical>(*scope, bowler.BowlerCharacter, side.Bowl));
         side.Batter = screen->AddDependant(Tech::New<BatterPhysical>(*scope, side.Bat));
         for (const auto& one : std::initializer_list<Ref<GamePhysical>>{side.Camera, side.Bowler, side.Batter}) {
-            co_yield one->LoadAsync();
+            co_await one->LoadAsync();
             one->Instantiate();
         }
         side.Camera->ResetCamera();
@@ -134,7 +134,7 @@ Tech::Routine layGround(Ref<Tech::Transient> screen, Ref<Tech::Scope> scope, std
     if (then) then(sides);
     if (!intro) co_return;
     screen->AddDependant(intro);
-    co_yield intro->LoadAsync();
+    co_await intro->LoadAsync();
     intro->Instantiate();
     const auto &mine = sides.front(), &theirs = sides.back();
     if (sides.size() == 1) co_return intro->SimpleIntroCinematic(mine.Bowler, mine.Batter, mine.Camera);

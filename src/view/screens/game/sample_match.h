@@ -8,7 +8,7 @@ namespace View {
 template <class TScreen> Tech::Routine WhenOpen(std::function<void(const Tech::Ref<TScreen>&)> show) {
     Tech::Ref<TScreen> screen;
     while (!screen || !screen->HasLoaded() || !screen->Physical->SceneObject.IsActiveInScene()) {
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
         const auto screens = Tech::Transient::IterateOverTransients<TScreen>();
         screen = screens.empty() ? nullptr : screens.back();
     }

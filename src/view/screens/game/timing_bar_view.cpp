@@ -56,10 +56,10 @@ void TimingBarView::ShowStrike(const Logic::BowlingAction& delivery, float strik
 }
 
 Tech::Routine TimingBarView::moveNeedle(Logic::BowlerSpeed speed, float strikeTime) {
-    co_yield Tech::Seconds(0.5f);
+    co_await Tech::Seconds(0.5f);
     if (!_layout) co_return;
     _layout->_BackRecttransform->Object().SetActive(true);
-    co_yield Tech::Seconds(0.1f);
+    co_await Tech::Seconds(0.1f);
     if (!_layout) co_return;
     _layout->_TimingpanelObject->SetActive(true);
     const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(speed);

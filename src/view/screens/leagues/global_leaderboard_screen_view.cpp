@@ -90,7 +90,7 @@ void GlobalLeaderboardScreenView::UpdateGlobalLeaderboard() {
 
 Tech::Routine GlobalLeaderboardScreenView::update() {
     const auto fetch = NewCoroutine(_handler->GetLeaderboardData());
-    co_yield EndOf(fetch);
+    co_await EndOf(fetch);
     // Once, while the first answer is waited for; a few a frame, or it would be seen.
     while (_handler->Latest && _rows.size() < MostRows) {
         const auto one = AddDependant(_master->CloneInstantiate<GlobalPlayerPanelView>());
@@ -98,7 +98,7 @@ Tech::Routine GlobalLeaderboardScreenView::update() {
         one->SceneObject.SetName("Row " + std::to_string(_rows.size() + 1));
         one->SetActive(false);
         _rows.push_back(one);
-        if (_rows.size() % 4 == 0) co_yield Tech::NextFrame();
+        if (_rows.size() % 4 == 0) co_await Tech::NextFrame();
     }
     showResult();
 }

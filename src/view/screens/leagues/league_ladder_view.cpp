@@ -47,7 +47,7 @@ Tech::Routine LeagueLadderView::setupPanels() {
         row->SetButtonActive(!_isInPopUp);
         row->SetActive(true);
         _rows.push_back(row);
-        if (_rows.size() % rowsAFrame == 0) co_yield Tech::NextFrame();
+        if (_rows.size() % rowsAFrame == 0) co_await Tech::NextFrame();
     }
     _isBuilding = false;
     if (LeaguesManager::Get()->LeaguePlayerData != players) { // somebody has won meanwhile
@@ -159,7 +159,7 @@ Tech::Routine LeagueLadderView::scroll(Vector2 start, Vector2 target) {
     const auto timer = NewTimerInSeconds(1.1f, "doScrollAnimation Timer");
     while (!timer->IsDeleted()) {
         Rect::Of(Layout->ScrollerContent).SetAnchoredPosition(start + (target - start) * std::min(timer->ElapsedTimeInSeconds(), 1.f));
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
     LeaguesManager::Get()->SetCurrentPlace();
 }

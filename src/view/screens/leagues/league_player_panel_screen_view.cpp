@@ -87,7 +87,7 @@ Tech::Routine LeaguePlayerPanelScreenView::scroll(float duration) {
     const auto timer = NewTimerInSeconds(duration, "doScroll Timer");
     while (!timer->IsDeleted()) {
         SetPosition(start + (GotoScrollPosition - start) * std::min(timer->ElapsedTimeInSeconds() / duration, 1.f));
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
     SetPosition(GotoScrollPosition);
 }
@@ -101,17 +101,17 @@ static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
     const auto record = Logic::FriendsRequest::GetFullFriendData(id, player->PlayerId);
     const auto waiting = Globals::PopUps->Show(Logic::PopUpScreenType::Waiting);
     const auto isWaiting = [] { return Globals::PopUps && Globals::PopUps->IsUp(Logic::PopUpScreenType::Waiting); };
-    co_yield EndOf(waiting);
+    co_await EndOf(waiting);
     if (!waiting->HasValueBeenSet) co_return; // something else came first
-    co_yield EndOf(record);
+    co_await EndOf(record);
     if (record->Value && !player->ProfilePicture && !player->AvatarURI.empty()) {
         const auto face = Logic::DownloadFace(player->AvatarURI);
         const auto patience = Tech::Timer::CreateTimerForDurationInSeconds(longestWaitForFace);
-        while (!face->IsDeleted() && !patience->IsDeleted()) co_yield Tech::NextFrame();
+        while (!face->IsDeleted() && !patience->IsDeleted()) co_await Tech::NextFrame();
         if (face->Value) player->ProfilePicture = face->Value;
     }
     const auto popUp = Globals::PopUps->GetPopup<Logic::FriendStatsPopUpScreenPresenter>();
-    co_yield EndOf(popUp);
+    co_await EndOf(popUp);
     if (!isWaiting()) co_return; // the section has gone, or somebody else took the place
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::Waiting);
     if (!record->Value || !popUp->Value) co_return;

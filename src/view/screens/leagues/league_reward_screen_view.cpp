@@ -135,7 +135,7 @@ Routine LeagueRewardScreenView::scrollLadder() {
     const auto timer = NewTimerInSeconds(seconds);
     while (!timer->IsDeleted()) {
         place(std::clamp(timer->ElapsedTimeInSeconds() / seconds, 0.f, 1.f));
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
     place(1);
     AllLeagues::Fill(*parts.LeaguePanels);

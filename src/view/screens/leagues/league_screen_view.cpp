@@ -82,7 +82,7 @@ Tech::Routine LeagueScreenView::scrollAllLeagues() {
     const auto timer = NewTimerInSeconds(seconds);
     while (!timer->IsDeleted()) {
         Engine::Rect::Of(content).SetAnchoredPosition({0, target * std::min(timer->ElapsedTimeInSeconds() / seconds, 1.f)});
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
 }
 

@@ -89,11 +89,11 @@ Tech::AssetKey CampaignScreenView::TemplateKey() const { return CampaignKey::Lan
 
 Routine CampaignScreenView::LoadAllContent() {
     const auto pictures = AssetManager->LoadAsync<CampaignSpriteObject>(Generated::_Assets::Miscellaneous::CampaignSpriteObject);
-    co_yield EndOf(pictures);
+    co_await EndOf(pictures);
     Model->CampaignSprites.clear();
     for (const auto& team : *Tech::Needed(pictures->Value).CampaignOrderedSprites)
         Model->CampaignSprites.push_back({team->CharacterString, team->CharacterSprite, team->FlagSprite});
-    co_yield SectionScreenView::LoadAllContent();
+    co_await SectionScreenView::LoadAllContent();
 }
 
 void CampaignScreenView::PostLoad() {
@@ -321,7 +321,7 @@ Routine CampaignScreenView::rewardSequence() {
     showLevels(place, false);
     showPlayer(place, from);
     show(from);
-    while (_laidFor == Vector2{}) co_yield Tech::NextFrame();
+    while (_laidFor == Vector2{}) co_await Tech::NextFrame();
 
     const float seconds = std::min(2.f, 0.02f * static_cast<float>(goal - from));
     float sinceSound = 1;
@@ -331,13 +331,13 @@ Routine CampaignScreenView::rewardSequence() {
             AudioManager::PlayInSection(AudioKey::ui_currency_received);
             sinceSound = 0;
         }
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
     }
     show(goal);
     parts.campaignItems->at(place)->ActivatePrizeObject->SetActive(true);
     AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01);
     const auto pause = NewTimerInMilliSeconds(500);
-    co_yield pause;
+    co_await pause;
     // A save that was read back meanwhile may say that it was opened on another phone.
     if (savedCampaign()->OwesBag() && savedCampaign()->GetNextCampaignLevelData() == level) giveReward(*level);
     else Section->TransitionToScreen(FrontEndScreenType::MainMenu);

@@ -186,11 +186,11 @@ void GachaRewardScreenView::FirstTap() {
 Routine GachaRewardScreenView::open() {
     constexpr float LidOpens = 0.58f, CardAppears = 0.65f, CardLands = 0.867f; // of "open"
     constexpr float Pops = 0.33f; // of its sound
-    co_yield Tech::Seconds(LidOpens - Pops);
+    co_await Tech::Seconds(LidOpens - Pops);
     AudioManager::PlayInSection(AudioKey::ui_kitbag_open_small_01);
-    co_yield Tech::Seconds(CardAppears - (LidOpens - Pops));
+    co_await Tech::Seconds(CardAppears - (LidOpens - Pops));
     show(0);
-    co_yield Tech::Seconds(CardLands - CardAppears);
+    co_await Tech::Seconds(CardLands - CardAppears);
     AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_01);
 }
 
@@ -228,7 +228,7 @@ void GachaRewardScreenView::showLeft(std::size_t left) {
 
 Routine GachaRewardScreenView::reveal(int index, float hold) {
     light(index);
-    co_yield Tech::Seconds(hold);
+    co_await Tech::Seconds(hold);
     show(index);
 }
 

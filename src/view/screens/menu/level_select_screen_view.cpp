@@ -57,14 +57,14 @@ Routine LevelSelectScreenView::LoadAllContent() {
     const auto settings = AssetManager->LoadAsync<CarouselSettingObject>(Carousel::LevelCarouselSettings);
     const auto icons = AssetManager->LoadAsync<LevelSelectIconObject>(LevelSelectIcons::LevelSelectIcon);
     const auto backgrounds = AssetManager->LoadAsync<LevelBackgroundsObject>(StadiumBackgrounds::LevelBackgroundObject);
-    co_yield EndOf(settings);
-    co_yield EndOf(icons);
-    co_yield EndOf(backgrounds);
+    co_await EndOf(settings);
+    co_await EndOf(icons);
+    co_await EndOf(backgrounds);
     _settings = Tech::Needed(settings->Value).Settings;
     Model->LevelTitleSprites = Tech::Needed(icons->Value).AllLevelSelectIconSprites;
     Model->LimitedAttemptLevelSprite = Tech::Needed(icons->Value).LimitedAttemptSprite;
     Model->LevelBackgroundSprites = Tech::Needed(backgrounds->Value).AllLevelBackgroundSprites;
-    co_yield SectionScreenView::LoadAllContent();
+    co_await SectionScreenView::LoadAllContent();
 }
 
 void LevelSelectScreenView::CreatePhysicals() {
@@ -159,7 +159,7 @@ Routine LevelSelectScreenView::reveal(Card card) {
     card->SetReveal(true);
     GameGlobals::AudioManager->PlayOneShotAudioAsync(AudioKey::ui_unlock_stadium, *SectionScope);
     _revealTime = NewTimerInSeconds(RevealSeconds);
-    co_yield _revealTime;
+    co_await _revealTime;
 
     const int order = Logic::StadiumsDataModel::PlayerLevel();
     if (const auto highest = Logic::MetaData::Instance->StadiumAt(order)) Logic::AnalyticsUtility::LogLevelUnlocked(order, highest->NameInEnglish());
@@ -167,7 +167,7 @@ Routine LevelSelectScreenView::reveal(Card card) {
     Globals::SectionController->CancelGotoScreenOnLoad();
     const auto offer = Logic::ShopDataModel::GetRewardOfferForNewStadiumUnlock(order);
     const auto popUp = offer ? Globals::PopUps->GetPopup<Logic::BundlePopUpScreenPresenter>() : nullptr;
-    if (popUp) co_yield EndOf(popUp);
+    if (popUp) co_await EndOf(popUp);
     if (!popUp || !popUp->Value) {
         Model->EndStadiumReveal();
         Section->TransitionToScreen(FrontEndScreenType::MainMenu);

@@ -125,7 +125,7 @@ Tech::Routine MainMenuEventBarView::countRuns(int lastMatch) {
     const auto before = Logic::Saved<Logic::CampaignDataModel>()->GetPreviousCampaignLevelData();
     const int from = before ? static_cast<int>(before->Target) : 0;
     showRuns(runs - lastMatch, from, next);
-    do co_yield Tech::NextFrame();
+    do co_await Tech::NextFrame();
     while (Globals::PopUps->CurrentPopUp);
     _layout->LastMatchRunsText->SetValue("+" + std::to_string(lastMatch));
     _layout->LastMatchRunsSceneObject->SetActive(true);
@@ -134,7 +134,7 @@ Tech::Routine MainMenuEventBarView::countRuns(int lastMatch) {
     float passed = 0; // a frame may be longer than a run
     for (int shown = runs - lastMatch; shown < runs; shown = std::min(runs, runs - lastMatch + static_cast<int>(passed / SecondsOfARun))) {
         showRuns(shown, from, next);
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
         passed += Tech::Service::DeltaTimeInSeconds;
     }
     showRuns(runs, from, next);

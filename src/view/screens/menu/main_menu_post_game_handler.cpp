@@ -64,13 +64,13 @@ void MainMenuPostGameHandler::ExitScreen() {
 
 Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
     // First of all: the rest looks at what he has.
-    if (Logic::RemoteDataBackgroundLoader::IsOwedByMatch()) co_yield EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
+    if (Logic::RemoteDataBackgroundLoader::IsOwedByMatch()) co_await EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
     // The menu may be the first screen of a section that still opens.
     if (!Logic::Saved<Logic::ShopDataModel>()->GetPurchasesReadyToComplete().empty())
-        while (!Globals::CurrentScreenController()) co_yield Tech::NextFrame();
+        while (!Globals::CurrentScreenController()) co_await Tech::NextFrame();
     bool isShown = Logic::Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() || showUrgent();
     if (!isShown) {
-        if (wasAwayForLong()) co_yield EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
+        if (wasAwayForLong()) co_await EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
         const Arrival arrival{std::exchange(_model->WasInGame, false), std::exchange(_model->WasDisconnected, false),
                               std::exchange(_model->DidJustUnlockNewStadium, false)};
         const bool hasPlayed = arrival.IsFromMatch && !arrival.WasDisconnected;
@@ -79,7 +79,7 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
         uncover();
         if (!isShown && hasPlayed && !Globals::LeagueManager->ShowLadderPopUp()) {
             const auto ad = NewCoroutine(showAd(), false);
-            co_yield EndOf(ad);
+            co_await EndOf(ad);
             if (ad->HasBrokenOff()) Globals::PopUps->DismissWaiting();
         }
         isShown = isShown || showLeague(arrival) || hasPlayed; // whoever has just played is left alone with offers
@@ -172,13 +172,13 @@ bool MainMenuPostGameHandler::showLeague(const Arrival& arrival) {
 void MainMenuPostGameHandler::goTo(FrontEndScreenType screen) { _leaving = NewCoroutine(leaveFor(screen)); }
 
 Tech::Routine MainMenuPostGameHandler::leaveFor(FrontEndScreenType screen) {
-    co_yield EndOf(goOnceThere(screen));
+    co_await EndOf(goOnceThere(screen));
     Globals::LoadingScreenPresenter->SetActive(false);
 }
 
 /// The menu may be the first screen of a section that still opens.
 Tech::Routine MainMenuPostGameHandler::goOnceThere(FrontEndScreenType screen) {
-    while (Globals::SectionController->IsTransitioning()) co_yield Tech::NextFrame();
+    while (Globals::SectionController->IsTransitioning()) co_await Tech::NextFrame();
     if (screen == FrontEndScreenType::LeagueReward) {
         Globals::ScreenModels->GetDataModel<Logic::LeagueRewardScreenModel>()->FromScreen = FrontEndScreenType::MainMenu;
         Logic::Saved<Logic::LeagueDataModel>()->DoRewards(); // opens the screen too
@@ -188,7 +188,7 @@ Tech::Routine MainMenuPostGameHandler::goOnceThere(FrontEndScreenType screen) {
         Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
         Globals::LocalPlayerData->SaveAsync();
     }
-    co_yield EndOf(_section->TransitionToScreen(screen));
+    co_await EndOf(_section->TransitionToScreen(screen));
 }
 
 // ---- ads
@@ -198,11 +198,11 @@ Tech::Routine MainMenuPostGameHandler::showAd() {
     const auto placement = Logic::AdPlacementUtility::GetPlacmentString(Logic::AdPlacementTypes::DisplayAdvertising);
     if (!ads.CanShowInterstitial(OrvaneFramework::DisplayAdTypes::FromGame) || !ads.AdsHandler->HasInterstitalLoaded(placement)) co_return;
     const auto waiting = Globals::PopUps->Show(PopUpScreenType::Waiting);
-    co_yield EndOf(waiting);
+    co_await EndOf(waiting);
     const auto seen = NewTransient("Interstitial");
     const auto line = On(ads.InterstitalFinished, [seen] { seen->Delete(); });
     ads.ShowInterstital(placement, true, OrvaneFramework::DisplayAdTypes::FromGame);
-    co_yield EndOf(seen);
+    co_await EndOf(seen);
     ads.InterstitalFinished.Remove(line);
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
 }

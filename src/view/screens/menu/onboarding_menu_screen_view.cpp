@@ -68,7 +68,7 @@ void OnBoardingMenuScreenView::ShowOnBoardingMenu() {
 
 /// Lessons lie with the pop-ups, above the loading screen.
 Tech::Routine OnBoardingMenuScreenView::showFirstLesson() const {
-    while (Globals::LoadingScreenPresenter->IsActive()) co_yield Tech::NextFrame();
+    while (Globals::LoadingScreenPresenter->IsActive()) co_await Tech::NextFrame();
     showLesson();
 }
 

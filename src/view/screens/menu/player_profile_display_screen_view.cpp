@@ -46,7 +46,7 @@ static const Sample named(FrontEndScreenType::PlayerProfileDisplay, "named", [] 
 Tech::AssetKey PlayerProfileDisplayScreenView::TemplateKey() const { return Generated::_Assets::_Menus::PlayerProfile::PlayerProfileDisplayScreen; }
 
 Routine PlayerProfileDisplayScreenView::LoadAllContent() {
-    co_yield SectionScreenView::LoadAllContent();
+    co_await SectionScreenView::LoadAllContent();
     if (HasLoaded()) onFlagChanged(true);
 }
 
@@ -154,8 +154,8 @@ void PlayerProfileDisplayScreenView::onNameWritten(const std::string& written) {
 
 Routine PlayerProfileDisplayScreenView::askForName(std::string name) {
     const auto got = Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>();
-    co_yield EndOf(got);
-    while (Globals::PopUps->IsShowingPopUp()) co_yield Tech::NextFrame(); // it came while he wrote
+    co_await EndOf(got);
+    while (Globals::PopUps->IsShowingPopUp()) co_await Tech::NextFrame(); // it came while he wrote
     const auto question = got->Value;
     if (!question) co_return validateNameChange();
     question->SetPopUp("change_name", "change_name_description", "Yes", "No");

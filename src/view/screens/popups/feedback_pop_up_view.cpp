@@ -64,7 +64,7 @@ Routine FeedbackFormPopUpScreenView::send() {
     }
     const auto waiting = Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     const auto sent = Logic::FeedbackSender::SendFeedback(data);
-    co_yield EndOf(sent);
+    co_await EndOf(sent);
     const bool isSuccess = sent->HasValueBeenSet && sent->Value == Logic::RemoteDataResult::Success;
     if (isSuccess) Tech::Log::Info("Feedback sent!");
     else Tech::Log::Error("Error sending feedback");

@@ -49,7 +49,7 @@ static const PopUpSample<Logic::MatchReconciliationPopUpPresenter> leftANewStadi
 
 static Tech::Routine showAgain(bool isRewarded) {
     const auto got = Globals::PopUps->GetPopup(PopUpScreenType::FreeRewards);
-    co_yield EndOf(got);
+    co_await EndOf(got);
     if (!got->Value) co_return;
     if (isRewarded) dynamic_cast<Logic::IFreeRewardsPopUpScreenView&>(*got->Value->View).ReturnFromAdReward();
     Globals::PopUps->Show(PopUpScreenType::FreeRewards);

@@ -8,7 +8,7 @@ namespace View {
 using Engine::SceneObject;
 
 Routine PopUpScreenView::LoadAllContent() {
-    co_yield ScreenView::LoadAllContent();
+    co_await ScreenView::LoadAllContent();
     if (_blocker.Exists()) co_return;
     _blocker = Engine::Scenes::Create("Pop Up Blocker", ScreenParentContainer());
     ScreenCanvas::SetRectFullScreen(_blocker);

@@ -116,7 +116,7 @@ static Routine display(std::string titleKey, std::string messageKey, ShopItemTyp
     const auto held = std::make_shared<char>();
     onItsWay = held;
     const auto got = Globals::PopUps->GetPopup<Logic::GoPopUpScreenPresenter>();
-    co_yield EndOf(got);
+    co_await EndOf(got);
     if (!got->Value || !Globals::PopUps->CanGiveWay()) co_return; // he has gone on, and waits for the store
     const auto go = [items] {
         Globals::ScreenModels->GetDataModel<Logic::ShopScreenModel>()->GotoShopItems(items);

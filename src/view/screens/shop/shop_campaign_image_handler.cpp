@@ -100,7 +100,7 @@ Tech::Routine ShopCampaignImageHandler::download(std::string url) {
     request.Url = url;
     request.MaxReplyBytes = LargestPicture;
     const auto reply = Engine::Http::Send(std::move(request));
-    co_yield reply;
+    co_await reply;
     const auto& bytes = reply.Result().Body;
     const auto picture = reply.Result().Outcome == Engine::HttpOutcome::Ok ? read(bytes) : nullptr;
     if (!picture) {

@@ -271,7 +271,7 @@ Routine ShopScreenView::glide(float to, float seconds) {
     for (float passed = DeltaTimeInSeconds; passed < seconds; passed += DeltaTimeInSeconds) {
         const float share = passed / seconds;
         page->SetScrollPosition({0, from + (to - from) * share * (2 - share)});
-        co_yield Tech::NextFrame();
+        co_await Tech::NextFrame();
         if (page->IsHeld() && !hasThumb) co_return; // the player has taken hold of it
     }
     page->SetScrollPosition({0, to});
