@@ -1,10 +1,9 @@
 #pragma once
-// The running program: its frames, its life in the system, and the way in for answers from elsewhere.
+// The running program: frames, pause and resume, and results from other threads.
 //
-// One frame: posted answers, then pause, focus and link notices; touches and keys; physics in fixed steps; components in order of
-// creation, the main one last; late steps; layout; drawing, and showing what was drawn; routines that wait for the end of the frame.
-// Rooms hook their work into a phase with `During`. An error that leaves a callback is caught at `Guard` and written to the console;
-// the next callback and the next frame run.
+// Order of a frame: posted work; pause, focus and link events; touches and keys; physics in fixed steps; components in order of creation, the main
+// one last; late updates; layout; drawing and presenting; coroutines that wait for the end of the frame. Modules add work to a phase with `During`.
+// `Guard` catches exceptions of callbacks and writes them to the console; the next callback and the next frame still run.
 #include "engine/core/event.h"
 #include <cstdint>
 #include <functional>
@@ -17,31 +16,31 @@ enum class Phase { Answers, Input, Physics, Components, Late, Arrange, Draw, Sho
 
 namespace App {
 
-/// From any thread: runs `work` at the start of the next frame, in the order posted.
+/// Runs `work` at the start of the next frame, in the order posted. Can be called from any thread.
 void Post(std::function<void()> work);
 
-/// Length of this frame, the same all through it. Holds none of the time in the background, and at most 0.2 s when measured.
+/// Length of the current frame. Excludes time in the background; a measured frame counts at most 0.2 s.
 float FrameSeconds();
-/// The physics step.
+/// Length of a physics step.
 inline constexpr float FixedSeconds = 0.02f;
 
-/// Runs one frame of the given length. The host calls it, and tests.
+/// Runs one frame of the given length. Called by the host and by tests.
 void Step(float seconds);
-/// While held, a run without a window goes no faster than real time: for what talks over a socket.
+/// While the returned object exists, a run without a window is no faster than real time: for code that uses sockets.
 [[nodiscard]] Ref<void> KeepRealTime();
 bool KeepsRealTime();
-/// Runs one frame as long as has passed since the last one: for runs that keep real time.
+/// Runs one frame whose length is the time since the last one: for runs in real time.
 void StepMeasured();
-/// The same by somebody else's clock.
+/// Like `StepMeasured`, with a time measured by the caller.
 void StepFor(double seconds);
-/// Since the start: what measured frames lasted beyond 0.2 s. The device stood still, and all that counts frames is late by so much.
+/// Total time since the start by which measured frames exceeded 0.2 s. Clocks that count frames are late by this much.
 double MissedSeconds();
 std::uint64_t FrameNumber();
-/// Work of a room in each frame; `work` gets the frame's seconds. Lives until the returned hold goes.
+/// Runs `work` in this phase of each frame, with the frame's seconds, until the returned object is released.
 [[nodiscard]] Ref<void> During(Phase phase, std::function<void(float)> work);
-/// Writes the exception that is being handled to the console.
+/// Writes the exception currently being handled to the console.
 void WriteCaught();
-/// Runs a callback of the game. What it throws is written to the console as an exception and ends only this callback.
+/// Runs a callback. If it throws, the exception is written to the console, and the result is false.
 template <class F> bool Guard(F&& callback) {
     try {
         callback();
@@ -57,24 +56,24 @@ const std::string& Version();
 void SetVersion(std::string version); // for tests
 void Quit();
 bool IsQuitting();
-/// Frames a second that the game asks for; 0 before it asked.
+/// Requested frames per second; 0 until the game requests any.
 void SetFrameRate(int framesPerSecond);
 int FrameRate();
 void SetKeepAwake(bool on);
 
-/// Also `market://` and the game's own schemes.
+/// Accepts web addresses, `market://` and the game's own schemes.
 void OpenUrl(const std::string& url);
 void SetClipboard(const std::string& text);
-/// Answers at once.
+/// Synchronous.
 bool IsInstalled(const std::string& appId);
-/// The link that started the app, if one did. Links to the running app come through `LinkOpened`.
+/// The link that started the app, if any. Links opened later arrive through `LinkOpened`.
 const std::optional<std::string>& LaunchLink();
 extern Event<const std::string&> LinkOpened;
-/// Addresses that were opened, newest last: there is no browser to look at in a test.
+/// Opened addresses, newest last, for tests.
 const std::vector<std::string>& OpenedUrls();
 const std::string& Clipboard();
 
-/// What only the system can do. The host fills in what it has; the rest does nothing.
+/// Functions of the operating system. The host sets those that it supports; the others do nothing.
 struct SystemCalls {
     std::function<void(const std::string& url)> OpenUrl;
     std::function<void(const std::string& text)> SetClipboard;
@@ -83,26 +82,25 @@ struct SystemCalls {
 };
 void Use(SystemCalls calls);
 
-/// The folder that holds `content/` and `config/`: the one named by the environment variable WENDROCK_HOME, else the first that has
-/// both, upwards from the program and then from the working directory.
+/// The folder with `content/` and `config/`: from the environment variable WENDROCK_HOME, or else the first such folder upwards from the program,
+/// then from the working directory.
 const std::string& HomeFolder();
 
-/// Notices of the system. `Paused(true)` ends before the app is suspended; no frame runs while paused.
+/// Events of the operating system. The app is suspended only after all listeners of `Paused(true)` have returned; no frame runs while paused.
 extern Event<bool> Paused;
 extern Event<bool> Focused;
 extern Event<> Quitting;
-/// The host and tests bring these about; told at the start of the next frame, a pause at once.
+/// Called by the host and by tests. Listeners are called at the start of the next frame, those of a pause immediately.
 void Pause(bool on);
 void Focus(bool on);
 void OpenLink(const std::string& link);
 
-/// Forgets everything a run left here; each test starts so.
+/// Resets all state, before each test.
 void Reset();
 
 }
 
-/// The two switches that choose between builds; settings here ("edition.store_build" and "edition.partner" in `config/`), so that
-/// every run can be either.
+/// The two switches between builds. They are settings ("edition.store_build" and "edition.partner" in `config/`), so each run can be any build.
 namespace Edition {
 bool IsStoreBuild();
 bool IsPartner();

@@ -10,7 +10,7 @@ struct State {
     DateTime Utc;
     TimeSpan Zone;
     double Uptime = 0;
-    TimeSpan Moved; // how far the running clock was set ahead
+    TimeSpan Moved; // offset from the system clock, set by `Jump`
 } state;
 
 constexpr std::int64_t EpochTicks = 621'355'968'000'000'000; // year 1 to 1970
@@ -34,7 +34,7 @@ DateTime LocalNow() {
 double Uptime() {
     if (state.Fixed) return state.Uptime;
     timespec now{};
-    clock_gettime(CLOCK_BOOTTIME, &now); // runs on while the device sleeps
+    clock_gettime(CLOCK_BOOTTIME, &now); // includes time when the device is suspended
     return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
 }
 

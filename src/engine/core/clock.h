@@ -1,21 +1,21 @@
 #pragma once
 #include "engine/core/date_time.h"
 
-/// The only source of time. A run without a window advances it by its frames; tests set it. Nothing else reads the system's clock.
+/// The only source of time; no other code reads the system clock. Without a window, each frame advances it; tests set it.
 namespace Engine::Clock {
 
 DateTime UtcNow();
 DateTime LocalNow();
-/// Seconds since the start. Never jumps, and runs on through suspend: for stopwatches and for time in the background.
+/// Monotonic seconds since the start, including time when the device is suspended: for stopwatches and for time in the background.
 double Uptime();
 
-/// From here on time stands still but for frames, `Advance` and `Jump`. `zone` is local time minus UTC.
+/// Sets a simulated time. From now on only frames, `Advance` and `Jump` change it. `zone` is local time minus UTC.
 void Set(DateTime utc, TimeSpan zone = {});
-/// Time passes without frames, as in the background.
+/// Advances a simulated time without frames, as in the background.
 void Advance(double seconds);
-/// Moves UTC and local time, as a player who sets the clock does; not `Uptime`.
+/// Changes UTC and local time but not `Uptime`, as when the player sets the phone's clock.
 void Jump(double seconds);
-/// Follows the system's clock again.
+/// Returns to the system clock.
 void UseSystem();
 
 }

@@ -14,17 +14,17 @@ struct LogLine {
     std::string Stack;
 };
 
-/// The engine's log. Kinds are mere levels: none stops anything, and the game logs ordinary steps as errors.
-/// Never write an address, a token, a player's id or a body.
+/// The engine's log. No kind stops the program; the game logs some ordinary steps as errors.
+/// Never log an address, a token, a player's id or the body of a request.
 namespace Console {
 
-/// From any thread.
+/// Can be called from any thread.
 void Write(LogKind kind, const std::string& text);
-/// Writes the thrown type's name and the error's text.
+/// Writes the exception's class and text.
 void Write(const std::exception& error);
-/// Every line, on the main thread. A handler may write lines itself, and gets those too.
+/// Raised for every line, on the main thread. A handler may write lines itself, and receives those, too.
 extern Event<const LogLine&> Written;
-/// Lines also go to standard error from this kind on; nothing at `none`.
+/// Also prints lines of this kind and above to standard error. nullopt: none.
 void ShowFrom(std::optional<LogKind> kind);
 
 }

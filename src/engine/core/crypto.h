@@ -7,11 +7,11 @@ namespace Engine::Crypto {
 std::string Sha1(const Bytes& bytes);
 std::string Sha256(const Bytes& bytes);
 std::string ToBase64(const Bytes& bytes);
-/// Throws on anything that is not Base64.
+/// Throws if the text isn't Base64.
 Bytes FromBase64(std::string_view text);
-/// From the system's secure source.
+/// From the operating system's secure random source.
 Bytes RandomBytes(std::size_t count);
-/// For secrets: takes as long for a near miss as for any other.
+/// Compares secrets in constant time.
 bool AreEqual(std::string_view a, std::string_view b);
 /// 36 characters, lower case.
 std::string NewUuid();

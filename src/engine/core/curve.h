@@ -10,20 +10,20 @@ enum class WrapMode { Default = 0, Once = 1, Clamp = 1, Loop = 2, PingPong = 4, 
 struct CurveKey {
     float Time = 0, Value = 0;
     float InTangent = 0, OutTangent = 0;
-    float InWeight = 0, OutWeight = 0; // count only where the mode says so
+    float InWeight = 0, OutWeight = 0; // used only if `Mode` includes that side
     WeightedMode Mode = WeightedMode::None;
 
     bool operator==(const CurveKey&) const = default;
 };
 
-/// Cubic Hermite between its keys; results may leave 0..1.
+/// Cubic Hermite curve through its keys. Values between keys can overshoot.
 struct Curve {
     std::vector<CurveKey> Keys;
     WrapMode Before = WrapMode::Default;
     WrapMode After = WrapMode::Default;
 
     float At(float time) const;
-    /// Straight from one key to the next.
+    /// Interpolates linearly between the points.
     static Curve Linear(std::vector<std::pair<float, float>> points);
     bool operator==(const Curve&) const = default;
 };

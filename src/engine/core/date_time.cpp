@@ -7,7 +7,7 @@ namespace Engine {
 namespace {
 
 constexpr std::int64_t TicksPerDay = 86400 * TimeSpan::PerSecond;
-constexpr int DaysToEpoch = 719162; // from year 1 to 1970
+constexpr int DaysToEpoch = 719162; // days from year 1 to 1970
 
 std::chrono::year_month_day dateOf(std::int64_t ticks) {
     return std::chrono::sys_days(std::chrono::days(ticks / TicksPerDay - DaysToEpoch));
@@ -18,7 +18,7 @@ std::string digits(std::int64_t value, std::size_t count) {
     return text.size() < count ? std::string(count - text.size(), '0') + text : text;
 }
 
-/// Walks a pattern: `take` gets each run of a letter that stands for a number, `keep` each other character.
+/// Splits a pattern: calls `take` for each run of a placeholder letter, such as "yyyy", and `keep` for each other character.
 template <class Take, class Keep> bool walk(std::string_view pattern, Take take, Keep keep) {
     for (std::size_t i = 0; i < pattern.size();) {
         const char c = pattern[i];

@@ -1,5 +1,5 @@
 #pragma once
-// Moments from year 1 to 9999 in ticks of 100 ns. The first and the last serve as "none" and "never"; no zone is kept.
+// Times from year 1 to 9999 in ticks of 100 ns, without a time zone. The first and the last value mean "none" and "never".
 #include <compare>
 #include <cstdint>
 #include <optional>
@@ -21,12 +21,12 @@ struct TimeSpan {
     constexpr double TotalMinutes() const { return TotalSeconds() / 60; }
     constexpr double TotalHours() const { return TotalSeconds() / 3600; }
     constexpr double TotalDays() const { return TotalSeconds() / 86400; }
-    /// The parts of the span, toward zero: 25 hours have 1 day and 1 hour.
+    /// The components of the span, rounded toward zero: 25 hours are 1 day and 1 hour.
     constexpr int Days() const { return static_cast<int>(Ticks / (86400 * PerSecond)); }
     constexpr int Hours() const { return static_cast<int>(Ticks / (3600 * PerSecond) % 24); }
     constexpr int Minutes() const { return static_cast<int>(Ticks / (60 * PerSecond) % 60); }
     constexpr int Seconds() const { return static_cast<int>(Ticks / PerSecond % 60); }
-    /// "hh:mm:ss", with "d." in front from a day on and seven decimals when there is a fraction.
+    /// "hh:mm:ss", preceded by "d." from one day on, and followed by seven decimals if there is a fraction.
     std::string ToText() const;
 
     constexpr auto operator<=>(const TimeSpan&) const = default;
@@ -54,13 +54,13 @@ struct DateTime {
     int DayOfWeek() const { return static_cast<int>((Ticks / (86400 * TimeSpan::PerSecond) + 1) % 7); }
     DateTime Date() const { return DateTime(Ticks - Ticks % (86400 * TimeSpan::PerSecond)); }
 
-    /// Patterns of yyyy, yy, MM, dd, HH, hh, mm, ss, fff; other characters stand for themselves.
+    /// Replaces yyyy, yy, MM, dd, HH, hh, mm, ss and fff; copies other characters.
     std::string ToText(std::string_view pattern) const;
-    /// Exact: every character and digit must fit, and the day must exist.
+    /// Strict: each character must match the pattern, and the date must exist.
     static std::optional<DateTime> Parse(std::string_view text, std::string_view pattern);
 
     auto operator<=>(const DateTime&) const = default;
-    /// Stays between the first and the last moment.
+    /// Clamped to the first and the last value.
     DateTime operator+(TimeSpan span) const;
     DateTime operator-(TimeSpan span) const { return *this + -span; }
     TimeSpan operator-(DateTime other) const { return {Ticks - other.Ticks}; }

@@ -7,7 +7,7 @@ namespace Engine {
 
 enum class Platform { Android, IPhone, Other };
 
-/// What the game may ask about the phone. Tests and the host set it.
+/// Properties of the phone. Set by the host and by tests.
 struct DeviceInfo {
     Engine::Platform Platform = Platform::Other;
     std::string Id;
@@ -21,7 +21,7 @@ struct DeviceInfo {
 DeviceInfo& Device();
 
 struct DisplayInfo {
-    /// On a screen narrower than this things lie elsewhere: its width in heights.
+    /// Aspect ratio (width / height) below which layouts for narrow screens are used.
     static constexpr float NarrowShape = 1.9f;
 
     Vector2 Size{2436, 1125};
@@ -29,12 +29,12 @@ struct DisplayInfo {
     int RefreshRate = 60;
     float Shape() const { return Size.X / Size.Y; }
 };
-/// The size may change while running.
+/// The size can change at any time.
 DisplayInfo& Display();
 
 enum class Reach { None, Carrier, Local };
 namespace Network {
-/// Cheap: asked several times a second.
+/// Must be cheap: it is called several times a second.
 Engine::Reach Reach();
 void SetReach(Engine::Reach reach);
 }

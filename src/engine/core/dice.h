@@ -1,11 +1,11 @@
 #pragma once
 #include <cstdint>
 
-/// Chance for what is only seen, such as tips and camera shake: apart from the draws that decide a match, so it never shifts them. Where a stroke is
-/// aimed is drawn here too: the other device is told.
+/// Random numbers for effects, such as tips and camera shake. They are separate from the random numbers that decide a match, so effects can't change
+/// its result. The direction of a shot is also drawn here: the other device receives it in a packet.
 namespace Engine::Dice {
 
-/// Both ends included.
+/// `low` and `high` are included.
 float Range(float low, float high);
 /// `high` is excluded; (n, n) gives n.
 int Range(int low, int high);

@@ -8,7 +8,7 @@ void Errors::keep() {
         _first = std::current_exception();
         return;
     }
-    static thread_local bool writing = false; // what fails for this very line would call for another
+    static thread_local bool writing = false; // a failure while writing this line must not write another one
     if (std::exchange(writing, true)) return;
     try {
         throw;

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// For work whose every part must be done though some of them fail: the first error comes out at the end, the others go to the console.
+/// Runs several steps although some of them fail: `Rethrow` throws the first exception, the others go to the console.
 class Errors {
 public:
     template <class F> void Attempt(F&& work) {
@@ -19,7 +19,7 @@ public:
     }
 
 private:
-    /// Only while an error is being handled.
+    /// Call only inside a `catch` block.
     void keep();
 
     std::exception_ptr _first;

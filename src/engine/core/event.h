@@ -1,6 +1,5 @@
 #pragma once
-// Events and those who listen to them. A listener names an event and a handler, and keeps nothing:
-// the line between them is cut when either end goes.
+// Events and listeners. A subscription ends when the event or the listener is destroyed, so listeners needn't unsubscribe.
 #include "engine/core/errors.h"
 #include <concepts>
 #include <memory>
@@ -14,11 +13,11 @@ template <class T> using Ref = std::shared_ptr<T>;
 
 class Listener;
 
-/// One handler's place in an event.
+/// The subscription of one handler to one event.
 struct Line {
     explicit Line(Listener& to) : To(&to) {}
     virtual ~Line() = default;
-    /// Frees the handler with all it captured. Never called while the handler runs.
+    /// Destroys the handler with its captures. Never called while the handler runs.
     virtual void Drop() = 0;
 
     Listener* To;
@@ -27,8 +26,8 @@ struct Line {
 
 class EventBase;
 
-/// While an object is being constructed: its room in memory, and the events that lie in it. So that the object can close
-/// its own events when it ends, and cycles through captured references fall.
+/// Collects the events that are members of an object under construction. The object closes them when it is deleted, which breaks reference cycles
+/// through captures.
 struct EventHome {
     EventHome() : _outer(std::exchange(Top, this)) {}
     ~EventHome() { Top = _outer; }
@@ -46,18 +45,18 @@ private:
 
 class EventBase {
 public:
-    /// A copied object starts without listeners of its own; an assigned one keeps its listeners.
+    /// A copy has no listeners; assignment keeps the target's listeners.
     EventBase(const EventBase&) : EventBase() {}
     EventBase& operator=(const EventBase&) { return *this; }
 
     bool HasListeners() const;
-    /// Nobody has ever listened, or all were taken out: quicker than `HasListeners`, for what happens thousands of times a frame.
+    /// True if there was never a listener or `Clear` removed them. Faster than `HasListeners`, for events raised thousands of times per frame.
     bool IsEmpty() const { return !_lines; }
-    /// Takes one handler out. A raise under way still calls it.
+    /// Removes a handler. A `Raise` in progress still calls it.
     void Remove(const Ref<Line>& line);
-    /// Takes all handlers out. A raise under way still calls them.
+    /// Removes all handlers. A `Raise` in progress still calls them.
     void Clear() { _lines.reset(); }
-    /// Ends the event for good: all handlers are freed, also those of a copied list.
+    /// Ends the event and destroys all handlers, including those that a `Raise` in progress would call.
     void Close();
     EventBase* NextInHome() const { return _next; }
 
@@ -70,7 +69,7 @@ protected:
     void add(Ref<Line> line);
     void removeDead();
 
-    /// A change during a raise works on a new list, so the raise goes on over the old one.
+    /// Copied on change during a `Raise`, which continues with the old list.
     Ref<std::vector<Ref<Line>>> _lines;
 
 private:
@@ -84,25 +83,25 @@ public:
         virtual void Call(A... arguments) = 0;
     };
 
-    /// Calls those who listen now, in the order in which they came. One handler's error is never another one's silence: it comes out
-    /// when all have been told.
+    /// Calls all current listeners in the order of subscription. If handlers throw, the others are still called, and the first exception is thrown at
+    /// the end.
     void Raise(A... arguments) {
         if (_lines) [[unlikely]]
             walk(arguments...);
     }
     /// `line` is a `Handler`.
     void Join(Ref<Line> line) { add(std::move(line)); }
-    /// Calls one handler, unless its listener has ended.
+    /// Calls one handler, unless its listener no longer exists.
     static bool Tell(Handler& handler, A... arguments);
 
 private:
     void walk(A... arguments);
 };
 
-/// An event that happens once. Who comes late is told at once, and not kept.
+/// An event that happens once. A listener added later is called immediately.
 template <class T> class Once : public Event<T&> {
 public:
-    /// From here on it counts as having happened; `Raise` tells those who came before.
+    /// Marks the event as happened. `Raise` then calls the existing listeners.
     void Happen(T& subject) { _subject = &subject; }
     void Join(Ref<Line> line) {
         if (_subject) static_cast<typename Event<T&>::Handler&>(*line).Call(*_subject);
@@ -114,7 +113,7 @@ private:
 };
 
 namespace Detail {
-/// A handler: a callable or a method of its listener, with all of the event's arguments or none.
+/// A handler: a callable, or a method of its listener. It takes all of the event's arguments or none.
 template <class F, class... A> struct Bound final : Event<A...>::Handler {
     Bound(Listener& to, F&& f) : Event<A...>::Handler(to), Function(std::move(f)) {}
     ~Bound() override { Bound::Drop(); }
@@ -134,18 +133,18 @@ template <class F, class... A> struct Bound final : Event<A...>::Handler {
         else
             (self->*method)(std::forward<A>(arguments)...);
     }
-    union { // dropped before the line goes
+    union { // a union, because `Drop` destroys it before the subscription ends
         F Function;
     };
     bool IsThere = true;
 };
 }
 
-/// Base of all that can listen: flow objects and components.
+/// Base of all classes that can subscribe to events: flow objects and components.
 class Listener {
 public:
     virtual ~Listener();
-    /// What a routine of this object holds while it runs; nothing for objects that the engine keeps.
+    /// The reference that a coroutine of this object holds while it runs; null if the engine owns the object.
     virtual Ref<void> KeepAlive() { return {}; }
 
 protected:
@@ -153,17 +152,17 @@ protected:
     Listener(const Listener&) {}
     Listener& operator=(const Listener&) { return *this; }
 
-    /// Listens. `handler` is a callable or a method of this object; it may leave out the event's arguments.
-    /// Capture by value. The line comes back for the rare case that it must end before both ends do (`event.Remove`).
+    /// Subscribes. `handler` is a callable or a method of this object, and may omit the event's arguments.
+    /// Capture by value. The result is needed only to unsubscribe early, with `event.Remove`.
     template <class E, class F> Ref<Line> On(E& event, F handler) { return join(event, std::move(handler), event); }
 
     void cutLines();
-    /// True: hears nothing more.
+    /// True: no handler is called any more.
     bool _deaf = false;
 
 private:
     template <class E, class F, class... A> Ref<Line> join(E& event, F handler, Event<A...>&) {
-        // As a plain line, so that the same code counts the uses of all.
+        // A reference to the base class, so that all handler types share one reference counter implementation.
         Ref<Line> line(static_cast<Line*>(new Detail::Bound<F, A...>(*this, std::move(handler))));
         remember(line);
         event.Join(line);

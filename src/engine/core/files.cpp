@@ -47,7 +47,7 @@ template <class Content> Content readAs(const std::string& path) {
         const auto count = read(file.Number, content.data() + done, content.size() - done);
         if (count < 0 && errno == EINTR) continue;
         if (count < 0) fail("read", name);
-        if (count == 0) content.resize(done); // it was cut meanwhile
+        if (count == 0) content.resize(done); // the file was truncated while it was read
         done += static_cast<std::size_t>(count);
     }
     return content;
@@ -87,7 +87,7 @@ std::string ReadText(const std::string& path) { return readAs<std::string>(path)
 
 void Write(const std::string& path, const Bytes& bytes) {
     const std::string name = full(path), beside = name + Unfinished;
-    MakeFolder(std::filesystem::absolute(name).parent_path().string()); // absolute: it has the data folder in it already
+    MakeFolder(std::filesystem::absolute(name).parent_path().string()); // `name` already includes the data folder
     try {
         writeFlushed(beside, bytes);
         step("rename", name);

@@ -13,12 +13,12 @@ using Bytes = std::vector<std::uint8_t>;
 inline Bytes ToBytes(std::string_view text) { return {text.begin(), text.end()}; }
 inline std::string ToString(const Bytes& bytes) { return {bytes.begin(), bytes.end()}; }
 
-/// Its text names the file and what went wrong, fit for a log.
+/// The text names the file and the failed operation, and can be logged.
 struct FileError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-/// Files, done at once. Relative paths lie in the data folder.
+/// Synchronous file access. Paths are relative to the data folder.
 namespace Files {
 
 const std::string& DataFolder();
@@ -27,16 +27,16 @@ void SetDataFolder(std::string folder);
 bool Exists(const std::string& path);
 Bytes Read(const std::string& path);
 std::string ReadText(const std::string& path);
-/// Replaces the file whole: written beside it, flushed, renamed over it. After a crash at any moment the old or the new one is there.
+/// Replaces the file atomically: writes a temporary file, flushes it and renames it. After a crash, either the old or the new file exists.
 void Write(const std::string& path, const Bytes& bytes);
-/// No error when there is none.
+/// No error if the file doesn't exist.
 void Delete(const std::string& path);
-/// Names in order, without what a broken-off write left behind; nothing when there is no such folder.
+/// Sorted file names, without temporary files of interrupted writes. Empty if the folder doesn't exist.
 std::vector<std::string> List(const std::string& folder);
 void MakeFolder(const std::string& path);
 
-/// Called before each single step ("read", "open", "write", "flush", "rename", "flush folder", "delete"); what it throws fails that
-/// step. For tests that pull the plug.
+/// Calls `hook` before each step: "read", "open", "write", "flush", "rename", "flush folder" or "delete". If it throws, the step fails. Tests
+/// simulate crashes and full disks with it.
 void OnStep(std::function<void(std::string_view step, const std::string& path)> hook);
 
 }

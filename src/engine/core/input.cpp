@@ -6,7 +6,7 @@ namespace Engine::Input {
 namespace {
 
 struct State {
-    std::vector<Touch> Waiting; // put in since the last frame
+    std::vector<Touch> Waiting; // received since the last frame
     std::vector<Touch> Now;
     std::vector<Key> KeysWaiting, Keys;
 };
@@ -14,8 +14,8 @@ State state;
 
 }
 
-/// Each finger shows one notice a frame, so that a tap shorter than a frame is seen as begun, then as ended.
-/// Only moves may follow each other: the last one counts.
+/// Applies one event per finger and frame, so that a tap shorter than a frame begins in one frame and ends in the next. Several moves are merged into
+/// the last one.
 void BeginFrame() {
     std::erase_if(state.Now, [](const Touch& touch) { return touch.Phase == TouchPhase::Ended; });
     for (auto& touch : state.Now) touch.Phase = TouchPhase::Moved;

@@ -9,23 +9,23 @@ enum class TouchPhase { Began, Moved, Ended };
 struct Touch {
     int Finger = 0;
     TouchPhase Phase = TouchPhase::Began;
-    Vector2 Position; // pixels from the lower left
+    Vector2 Position; // in pixels, from the lower left corner
 };
 
 enum class Key { Back, Jump, DevMenu };
 
-/// Fingers and keys of this frame; the mouse is a finger. Also over widgets.
+/// Touches and keys of this frame, including touches on widgets. The mouse counts as a finger.
 namespace Input {
-/// Newest finger last. Began and Ended last one frame each, also for a tap shorter than a frame.
+/// Newest finger last. `Began` and `Ended` last one frame each, even if a tap is shorter than a frame.
 const std::vector<Touch>& Touches();
-/// True in one frame a press.
+/// True for one frame per press.
 bool Pressed(Key key);
 
-/// What the window, and tests, put in; seen from the next frame on.
+/// Adds input, from the window or from tests. It takes effect in the next frame.
 void TouchAt(Vector2 position, TouchPhase phase, int finger = 0);
 void Press(Key key);
 
-// For the frame loop: before all other work of the input phase.
+// Called by the frame loop before all other work of the input phase.
 void BeginFrame();
 void Reset();
 }

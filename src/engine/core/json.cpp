@@ -12,14 +12,14 @@ namespace {
 constexpr std::size_t LongestJson = 64 << 20;
 constexpr int MostDepth = 200;
 
-/// Reads strictly: what another reader may take for something else is refused. `Target` hears of each token.
+/// A strict parser: rejects everything that other parsers could read differently. Passes each token to `Target`.
 template <class Target> class Reader {
 public:
     Reader(std::string_view text, Target& target) : _text(text), _to(target) {}
 
     void Read() {
         if (_text.size() > LongestJson) throw JsonError("JSON is too long");
-        if (_text.starts_with("\xEF\xBB\xBF")) _at = 3; // a mark that some editors begin with
+        if (_text.starts_with("\xEF\xBB\xBF")) _at = 3; // a byte order mark, written by some editors
         value(0);
         if (next() || _at < _text.size()) fail();
     }
@@ -28,10 +28,11 @@ private:
     [[noreturn]] void fail() const {
         const auto before = _text.substr(0, _at);
         const auto line = std::count(before.begin(), before.end(), '\n') + 1;
-        throw JsonError("No JSON: line " + std::to_string(line) + ", column " + std::to_string(_at - (before.rfind('\n') + 1) + 1)); // none found: -1
+        // on the first line, rfind returns npos, that is -1
+        throw JsonError("No JSON: line " + std::to_string(line) + ", column " + std::to_string(_at - (before.rfind('\n') + 1) + 1));
     }
     char now() const { return _at < _text.size() ? _text[_at] : '\0'; }
-    /// The next that is no white space.
+    /// Skips white space and returns the next character.
     char next() {
         while (now() == ' ' || now() == '\n' || now() == '\r' || now() == '\t') ++_at;
         return now();
@@ -99,11 +100,11 @@ private:
             digits();
         }
         const auto text = _text.substr(start, _at - start);
-        if ((isScaled || text.size() > 300) && !ParseDouble(text)) fail(); // more than any number holds
+        if ((isScaled || text.size() > 300) && !ParseDouble(text)) fail(); // out of range
         _to.Put(_at == whole ? JsonKind::Integer : JsonKind::Float, text);
     }
 
-    /// Until the next one is read.
+    /// The content of a string, valid until the next string is read.
     std::string_view text() {
         std::string_view text;
         _unescaped.clear();
@@ -111,12 +112,12 @@ private:
         bool isPlain = true;
         for (;;) {
             const char *const from = _text.data() + _at, *const end = _text.data() + _text.size(), *to = from;
-            signed char seen = 0; // this loop is a tenth of the game's start: nothing but the letter is looked at
+            signed char seen = 0; // this loop takes a tenth of the game's startup time, so it does as little as possible
             for (; to < end && *to != '"' && *to != '\\' && static_cast<unsigned char>(*to) >= 0x20; ++to) seen |= static_cast<signed char>(*to);
             isPlain &= seen >= 0;
             _at += to - from;
             text = {from, to};
-            if (now() == '"' && _unescaped.empty()) break; // as nearly all: it stays where it stands
+            if (now() == '"' && _unescaped.empty()) break; // the usual case: no escapes, so nothing is copied
             text = _unescaped.append(from, to);
             if (now() == '"') break;
             if (!skip('\\')) fail();
@@ -139,7 +140,7 @@ private:
                 if (low < 0xDC00 || low >= 0xE000) fail();
                 point = 0x10000 + ((point - 0xD800) << 10) + (low - 0xDC00);
             }
-            if (point >= 0xD800 && point < 0xE000) fail(); // half of a pair
+            if (point >= 0xD800 && point < 0xE000) fail(); // an unpaired surrogate
             return FromCodePoint(point);
         }
         const auto place = now() ? names.find(now()) : names.npos;
@@ -170,14 +171,16 @@ struct TokenList {
 struct Tree {
     struct Place {
         Json* Value;
-        std::size_t Count = 0; // of its items or members that have been read
+        std::size_t Count = 0; // number of its items or members read so far
     };
     Json Root;
     std::vector<Place> Open;
     std::string Name;
-    std::size_t Latest = 0; // how many members the last object had: a table's rows are alike. It serves once, or deep nesting would cost memory
+    // the number of members of the last object, reserved for the next one, because rows of a table are alike. Used once, so that deep nesting can't
+    // waste memory
+    std::size_t Latest = 0;
 
-    /// The next of `all`: one that an earlier row has left, or a new one.
+    /// The next element of `all`: reuses the one of an earlier row, or adds one.
     template <class T> T& next(std::vector<T>& all) {
         const auto place = Open.back().Count++;
         return place < all.size() ? all[place] : all.emplace_back();
@@ -217,7 +220,7 @@ struct Tree {
     }
 };
 
-/// Each row is read into the memory of the one before.
+/// Reuses the memory of one row for the next.
 struct ItemByItem : Tree {
     const std::function<void(const Json&)>& Hear;
     explicit ItemByItem(const std::function<void(const Json&)>& hear) : Hear(hear) {}
@@ -258,7 +261,7 @@ void write(const Json& value, std::string& text) {
 Json::Json(std::int64_t value) : Type(Kind::Integer), Text(std::to_string(value)) {}
 
 Json::Json(double value) : Type(Kind::Float), Text(ToText(value)) {
-    if (!std::isfinite(value)) Type = Kind::String; // JSON has no number for these
+    if (!std::isfinite(value)) Type = Kind::String; // JSON has no infinity or NaN
 }
 
 Json Json::Parse(std::string_view text) {
@@ -334,7 +337,7 @@ std::string QuoteJson(std::string_view text) {
         case '\f': quoted += "\\f"; break;
         case '\b': quoted += "\\b"; break;
         default:
-            // Line ends that older readers trip over: U+0085, U+2028 and U+2029.
+            // Escapes line separators that older parsers reject: U+0085, U+2028 and U+2029.
             if (c < 0x20) {
                 unicode(c);
             } else if (valid.compare(i, 2, "\xC2\x85") == 0) {

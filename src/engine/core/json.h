@@ -1,5 +1,5 @@
 #pragma once
-// JSON as the game needs it: members in written order, repeated ones kept, each number with its own text, no text taken for a date.
+// JSON that keeps the order of members, repeated members and the exact text of numbers. Dates are plain strings.
 #include <functional>
 #include <string>
 #include <string_view>
@@ -29,24 +29,24 @@ public:
     static Json Array() { return Json(Kind::Array); }
     static Json Object() { return Json(Kind::Object); }
 
-    /// Throws a JsonError that tells line and column. Size and depth are bounded.
+    /// Throws a `JsonError` with line and column. Size and depth are limited.
     static Json Parse(std::string_view text);
-    /// Each item of a list once it is read, and then it is gone: a table takes the memory of one row. Throws for whatever isn't a list.
+    /// Calls `hear` for each item of a list while reading, so a table needs the memory of one row. Throws if the text isn't a list.
     static void ParseItems(std::string_view text, const std::function<void(const Json& item)>& hear);
-    /// Compact, one line.
+    /// On one line, without spaces.
     std::string Write() const;
 
     const Json* Find(std::string_view name) const;
-    /// Throws when there is none.
+    /// Throws if there is no such member.
     const Json& At(std::string_view name) const;
     Json& Add(std::string name, Json value);
-    /// Throw when the value is of another kind or out of range.
+    /// These throw if the value has another type or is out of range.
     std::int64_t ToInt() const;
     double ToDouble() const;
     bool ToBool() const;
 
     Kind Type = Kind::Null;
-    /// A string's content, a number's own digits, "true" or "false".
+    /// The content of a string, the digits of a number as written, "true" or "false".
     std::string Text;
     std::vector<Json> Items;
     std::vector<std::pair<std::string, Json>> Members;
@@ -55,14 +55,14 @@ private:
     explicit Json(Kind kind) : Type(kind) {}
 };
 
-/// One after another, without building a tree. Names as they stand in messages.
+/// Tokens, for reading without a tree. Error messages contain these names.
 enum class JsonKind { None, StartObject, StartArray, PropertyName, Integer, Float, String, Boolean, Null, EndObject, EndArray };
 struct JsonToken {
     JsonKind Kind = JsonKind::None;
     std::string Text;
 };
 std::vector<JsonToken> ReadJsonTokens(std::string_view text);
-/// In quotes, with the escapes that a reader needs and no others.
+/// Adds quotes and the necessary escapes.
 std::string QuoteJson(std::string_view text);
 
 }

@@ -12,7 +12,7 @@ namespace {
 int selected = 0;
 std::vector<std::unordered_map<std::string, std::string>> tables(3);
 
-/// The text in the selected language, else in the first that has it.
+/// The text in the selected language, or else in the first language that has it.
 const std::string* find(const std::string& key) {
     const auto at = [&](std::size_t language) -> const std::string* {
         const auto place = tables[language].find(key);
@@ -48,7 +48,7 @@ void Select(int index) {
 void Load(int language, const std::string& text, const std::string& fileName) {
     auto& table = tables.at(static_cast<std::size_t>(language));
     std::string faults;
-    std::unordered_set<std::string> seen; // a file that is loaded again replaces its texts
+    std::unordered_set<std::string> seen; // finds duplicates within this file; keys from earlier files may be replaced
     int number = 0;
     for (const auto& line : Split(text, '\n')) {
         ++number;

@@ -3,20 +3,20 @@
 #include <string>
 #include <vector>
 
-/// The table of all texts, one column a language. Ready before the first frame.
+/// All texts for players, in each language. Loaded before the first frame.
 namespace Engine::Language {
 
-/// Placeholders as `{0}`. An unknown key shows itself, never an error.
+/// `values` replace the placeholders `{0}`, `{1}` and so on. For an unknown key, the result is the key.
 std::string Get(const std::string& key, const std::vector<std::string>& values = {});
 bool Has(const std::string& key);
 
-/// The languages in order: two with "English" in the name, one with "Hindi".
+/// The languages by index: two with "English" in the name, one with "Hindi".
 const std::vector<std::string>& Names();
 int Selected();
 void Select(int index);
 extern Event<> Changed;
 
-/// "key = text" lines; `language` is the index it belongs to. All faults of a file are reported in one go.
+/// Reads lines of the form "key = text". `language` is an index of `Names`. All errors of the file are logged as one message.
 void Load(int language, const std::string& text, const std::string& fileName);
 
 }

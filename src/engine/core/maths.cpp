@@ -39,7 +39,7 @@ Quaternion Quaternion::Looking(Vector3 forward, Vector3 up) {
 Vector3 Quaternion::ToAngles() const {
     const Vector3 forward = *this * Vector3{0, 0, 1}, up = *this * Vector3{0, 1, 0}, right = *this * Vector3{1, 0, 0};
     const float pitch = std::asin(std::clamp(-forward.Y, -1.0f, 1.0f));
-    const bool straight = std::fabs(forward.Y) > 0.99999f; // yaw and roll turn the same way there
+    const bool straight = std::fabs(forward.Y) > 0.99999f; // looking straight up or down: yaw and roll rotate about the same axis
     const float yaw = straight ? std::atan2(-right.Z, right.X) : std::atan2(forward.X, forward.Z);
     const float roll = straight ? 0 : std::atan2(right.Y, up.Y);
     const auto positive = [](float radians) {
@@ -75,7 +75,7 @@ Matrix4 Matrix4::operator*(const Matrix4& o) const {
     Matrix4 result{{}};
     for (int column = 0; column < 4; ++column)
         for (int i = 0; i < 4; ++i)
-            for (int row = 0; row < 4; ++row) result.M[column * 4 + row] += M[i * 4 + row] * o.M[column * 4 + i]; // four at a time
+            for (int row = 0; row < 4; ++row) result.M[column * 4 + row] += M[i * 4 + row] * o.M[column * 4 + i]; // the compiler vectorises this loop
     return result;
 }
 
@@ -95,7 +95,7 @@ Vector3 Matrix4::Direction(Vector3 v) const {
 }
 
 Matrix4 Matrix4::Inverse() const {
-    // Gauss-Jordan with the largest pivot; a matrix without an inverse gives zeros.
+    // Gauss-Jordan elimination with partial pivoting. Without an inverse, the result is zeros.
     double a[4][8];
     for (int row = 0; row < 4; ++row)
         for (int column = 0; column < 4; ++column) {

@@ -1,5 +1,5 @@
 #pragma once
-// Space as the game sees it: x across the pitch, y up, z from bowler to batter, left-handed. Angles in degrees.
+// Left-handed coordinates: x across the pitch, y up, z from bowler to batter. Angles are in degrees.
 #include <cmath>
 #include <numbers>
 #include <vector>
@@ -51,10 +51,10 @@ struct Quaternion {
     float X = 0, Y = 0, Z = 0, W = 1;
 
     constexpr bool operator==(const Quaternion&) const = default;
-    /// Turns about z, then x, then y; positive yaw (y) turns +z towards +x.
+    /// Rotates about z, then x, then y. A positive yaw (y) rotates +z towards +x.
     static Quaternion FromAngles(Vector3 degrees);
     static Quaternion About(Vector3 axis, float degrees);
-    /// Looks along `forward` with the head towards `up`.
+    /// Rotation that points +z along `forward` and +y towards `up`.
     static Quaternion Looking(Vector3 forward, Vector3 up = {0, 1, 0});
     Vector3 ToAngles() const;
     Quaternion Inverse() const { return {-X, -Y, -Z, W}; }
@@ -62,7 +62,7 @@ struct Quaternion {
     Vector3 operator*(Vector3 v) const;
 };
 
-/// Column-major, for columns as in m * v.
+/// Column-major; transforms column vectors (m * v).
 struct Matrix4 {
     float M[16] = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 
@@ -71,7 +71,7 @@ struct Matrix4 {
     static Matrix4 Perspective(float fieldOfViewDegrees, float aspect, float nearest, float farthest);
     Matrix4 Inverse() const;
     Matrix4 operator*(const Matrix4& o) const;
-    Vector3 Point(Vector3 v) const;     // with the division by w
+    Vector3 Point(Vector3 v) const;     // divided by w
     Vector3 Direction(Vector3 v) const; // without translation
     Vector4 operator*(Vector4 v) const;
 };

@@ -10,7 +10,7 @@ std::string PlainName(const char* symbol) {
 }
 
 const std::string& ClassName(const std::type_info& type) {
-    static thread_local std::unordered_map<std::type_index, std::string> names; // other threads write to the log, too
+    static thread_local std::unordered_map<std::type_index, std::string> names; // thread_local, because other threads also write to the log
     auto& name = names[type];
     if (!name.empty()) return name;
     name = PlainName(type.name());

@@ -1,5 +1,5 @@
 #pragma once
-// Names of enumerators and of classes, for texts, logs, files and messages.
+// Names of enumerators and classes, for texts, logs and files.
 #include <algorithm>
 #include <array>
 #include <optional>
@@ -13,7 +13,7 @@
 
 namespace Engine {
 
-/// The names of an enumeration, given once beside it, outside all namespaces and in order of declaration:
+/// Declares the names of an enumeration. Place it after the enumeration, outside all namespaces, in order of declaration:
 ///     NAMES_OF(Logic::ModeType, Single, Rounds);
 template <class E> struct EnumNames;
 
@@ -26,7 +26,7 @@ template <class E> struct EnumNames;
     }
 
 namespace Detail {
-/// Each value with its name in "A, B, C".
+/// Pairs each value with its name in the list "A, B, C".
 template <class E, std::size_t N> constexpr auto Named(const E (&values)[N], std::string_view list) {
     std::array<std::pair<E, std::string_view>, N> table;
     for (std::size_t i = 0; i < N; ++i) {
@@ -37,13 +37,13 @@ template <class E, std::size_t N> constexpr auto Named(const E (&values)[N], std
     }
     return table;
 }
-/// Lists that still name each value beside it: {Logic::ModeType::Single, "Single"}.
+/// For lists of pairs such as {Logic::ModeType::Single, "Single"}.
 template <class E, std::size_t N> constexpr auto Named(const std::pair<E, std::string_view> (&table)[N], std::string_view) {
     return std::to_array(table);
 }
 }
 
-/// The first name of the value; its number when it has none.
+/// The value's first name, or its number if it has none.
 template <class E> std::string NameOf(E value) {
     for (const auto& [known, name] : EnumNames<E>::Table)
         if (known == value) return std::string(name);
@@ -56,7 +56,7 @@ template <class E> bool IsKnown(E value) {
     return false;
 }
 
-/// Exact, or in any letter case and also as a number.
+/// `lenient`: ignores case and accepts a number.
 template <class E> std::optional<E> FromName(std::string_view text, bool lenient = false) {
     for (const auto& [value, name] : EnumNames<E>::Table)
         if (name == text || (lenient && ToLower(name) == ToLower(text))) return value;
@@ -73,12 +73,12 @@ template <class E> std::vector<E> AllOf() {
     return all;
 }
 
-/// What the compiler calls "_Z4stepf" is "step(float)".
+/// Demangles a symbol: "_Z4stepf" becomes "step(float)".
 std::string PlainName(const char* symbol);
-/// "Tech.Flow.Transient"; kept once made.
+/// Such as "Tech.Flow.Transient". Cached.
 const std::string& ClassName(const std::type_info& type);
 template <class T> const std::string& ClassNameOf(const T& object) { return ClassName(typeid(object)); }
-/// "Transient"
+/// Such as "Transient".
 std::string ShortClassName(const std::type_info& type);
 
 }

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-/// A map that is walked in the order in which its keys came.
+/// A map that iterates in the order of insertion.
 template <class K, class V, class Hash = std::hash<K>> class OrderedMap {
 public:
     using Entry = std::pair<K, V>;
@@ -24,13 +24,13 @@ public:
         return place == _index.end() ? nullptr : &_entries[place->second].second;
     }
     const V* Find(const K& key) const { return const_cast<OrderedMap*>(this)->Find(key); }
-    /// A missing key is an error.
+    /// Throws if the key is missing.
     V& At(const K& key) {
         if (V* value = Find(key)) return *value;
         throw std::out_of_range("The given key was not present in the dictionary.");
     }
     const V& At(const K& key) const { return const_cast<OrderedMap*>(this)->At(key); }
-    /// A present key is an error.
+    /// Throws if the key exists.
     V& Add(K key, V value) {
         if (Has(key)) throw std::invalid_argument("An item with the same key has already been added.");
         return Set(std::move(key), std::move(value));

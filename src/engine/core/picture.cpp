@@ -30,10 +30,10 @@ Ref<Texture> readJpeg(const Bytes& bytes, bool withPixels) {
     const auto size = static_cast<unsigned long>(bytes.size());
     if (!reader || tjDecompressHeader3(reader.get(), bytes.data(), size, &width, &height, &sampling, &space) != 0) return {};
     if (width <= 0 || height <= 0 || isTooLarge(static_cast<unsigned>(width), static_cast<unsigned>(height))) return {};
-    if (space == TJCS_CMYK || space == TJCS_YCCK) return {}; // a printer's colours, which the library reads, but not as ours
+    if (space == TJCS_CMYK || space == TJCS_YCCK) return {}; // printing colours, which the library doesn't convert to RGB
     if (!withPixels) return std::make_shared<Texture>(width, height, Bytes());
     Bytes pixels(static_cast<std::size_t>(width) * height * 4);
-    // A picture cut short gives a warning and is shown as far as it goes.
+    // A truncated picture causes a warning and is shown as far as it was decoded.
     const int result = tjDecompress2(reader.get(), bytes.data(), size, pixels.data(), width, 0, height, TJPF_RGBA, TJFLAG_LIMITSCANS);
     if (result != 0 && tjGetErrorCode(reader.get()) != TJERR_WARNING) return {};
     return std::make_shared<Texture>(width, height, std::move(pixels));
@@ -56,15 +56,15 @@ Ref<Texture> Texture::Decode(const Bytes& bytes) {
 
 bool Texture::CostsLittle(const Bytes& bytes) {
     constexpr int mostPixels = 1024, mostScans = 30;
-    constexpr std::size_t mostTexts = 65 << 10; // with what the library notes about them
+    constexpr std::size_t mostTexts = 65 << 10; // including the library's overhead
     const auto head = read(bytes, false);
     if (!head || head->Width > mostPixels || head->Height > mostPixels) return false;
     if (isJpeg(bytes)) {
-        int scans = 0; // each begins with these two bytes, which hardly stand anywhere else
+        int scans = 0; // each scan begins with the bytes FF DA, which are rare elsewhere
         for (std::size_t i = 1; i + 3 < bytes.size(); ++i) {
             if (bytes[i - 1] != 0xFF) continue;
             scans += bytes[i] == 0xDA;
-            // Arithmetic coding, which no camera uses, makes a few bytes last as long as many.
+            // With arithmetic coding, which no camera uses, a small file can take very long.
             if ((bytes[i] == 0xC9 || bytes[i] == 0xCA) && bytes[i + 1] == 0 && bytes[i + 3] == 8) return false;
         }
         return scans <= mostScans;
@@ -72,7 +72,7 @@ bool Texture::CostsLittle(const Bytes& bytes) {
     const PngContext reader(spng_ctx_new(0), spng_ctx_free);
     spng_set_png_buffer(reader.get(), bytes.data(), bytes.size());
     spng_set_chunk_limits(reader.get(), mostTexts, mostTexts);
-    return spng_decode_image(reader.get(), nullptr, 0, SPNG_FMT_RGBA8, SPNG_DECODE_PROGRESSIVE) == 0; // up to the first row
+    return spng_decode_image(reader.get(), nullptr, 0, SPNG_FMT_RGBA8, SPNG_DECODE_PROGRESSIVE) == 0; // decodes only up to the first row
 }
 
 Ref<Texture> Texture::Open(Source file, bool withPixels) {
@@ -99,7 +99,7 @@ const Bytes& Texture::Pixels() const {
     Bytes bytes;
     try {
         bytes = _file();
-    } catch (const FileError&) { // a phone with no file left may have one the next time
+    } catch (const FileError&) { // too many open files: a later call may succeed
         return _pixels;
     }
     decode(bytes);
@@ -116,7 +116,7 @@ Ref<Texture> Texture::Halved() const {
     Bytes pixels(from.empty() ? 0 : std::size_t{4} * width * height);
     for (std::size_t to = 0; to < pixels.size(); to += 4) {
         const int x = static_cast<int>(to / 4 % width) * 2, y = static_cast<int>(to / 4 / width) * 2;
-        unsigned colours[3]{}, alpha = 0; // clear pixels lend no colour to their neighbours
+        unsigned colours[3]{}, alpha = 0; // weighted by alpha, so that transparent pixels don't change the colour
         for (const int row : {y, std::min(y + 1, Height - 1)})
             for (const int column : {x, std::min(x + 1, Width - 1)}) {
                 const auto* pixel = &from[4 * (static_cast<std::size_t>(row) * Width + column)];
@@ -133,7 +133,7 @@ Bytes Texture::ToPng() const {
     const PngContext writer(spng_ctx_new(SPNG_CTX_ENCODER), spng_ctx_free);
     spng_ihdr head{static_cast<std::uint32_t>(Width), static_cast<std::uint32_t>(Height), 8, SPNG_COLOR_TYPE_TRUECOLOR_ALPHA, 0, 0, 0};
     spng_set_option(writer.get(), SPNG_ENCODE_TO_BUFFER, 1);
-    spng_set_option(writer.get(), SPNG_FILTER_CHOICE, SPNG_FILTER_CHOICE_SUB); // as small as with all of them, in two thirds of the time
+    spng_set_option(writer.get(), SPNG_FILTER_CHOICE, SPNG_FILTER_CHOICE_SUB); // files as small as with all filters, in two thirds of the time
     spng_set_ihdr(writer.get(), &head);
     spng_encode_image(writer.get(), Pixels().data(), Pixels().size(), SPNG_FMT_PNG, SPNG_ENCODE_FINALIZE);
     std::size_t size = 0;

@@ -1,12 +1,12 @@
 #pragma once
-// Pictures as data. Drawing them is the renderer's business.
+// Pictures as data; the renderer draws them.
 #include "engine/core/event.h"
 #include "engine/core/files.h"
 #include "engine/core/maths.h"
 
 namespace Engine {
 
-/// Something loaded by path. The same path gives the same object; the last `Ref` frees it.
+/// An object loaded by path. Loading the same path again returns the same object while a `Ref` to it exists.
 class Asset {
 public:
     virtual ~Asset() = default;
@@ -15,21 +15,24 @@ public:
 
 class Texture : public Asset {
 public:
-    /// PNG or JPEG, whatever a name says; a bad one gives none. What strangers send must cost little.
+    /// Reads PNG or JPEG; null if the data is invalid. Check data from other players with `CostsLittle` first.
     static Ref<Texture> Decode(const Bytes& bytes);
-    /// Whether a picture has at most 1024 pixels a side and, as a PNG, 64 KB of texts, colour profiles and EXIF notes, or, as a JPEG, 30 scans in the
-    /// usual coding. No pixel is read for it. Any other may take seconds to decode, however small its file is.
+    /// Whether decoding is cheap enough for data from other players: at most 1024 pixels per side; a PNG with at most 64 KB of texts, colour profiles
+    /// and EXIF data; a JPEG with at most 30 scans and without arithmetic coding. A small file beyond these limits can take seconds to decode. Reads
+    /// no pixels.
     static bool CostsLittle(const Bytes& bytes);
-    /// Reads a file, and again when its pixels are needed once more.
+    /// Reads the file. Called again if freed pixels are needed again.
     using Source = std::function<Bytes()>;
-    /// Only the size is read now, the pixels when somebody asks for them: a run without drawing never does. `withPixels`: both now, from one reading.
+    /// Reads only the size; `Pixels` reads the rest when needed, which is never the case in a run without drawing. `withPixels`: decodes the pixels
+    /// now, too.
     static Ref<Texture> Open(Source file, bool withPixels = false);
     Texture(int width, int height, Bytes pixels) : Width(width), Height(height), _pixels(std::move(pixels)) {}
-    /// Rows from the top, four bytes a pixel. None when the file breaks off, which the console tells once.
+    /// Rows from the top, four bytes per pixel. Empty if the file can't be read, which is logged once.
     const Bytes& Pixels() const;
-    /// For who has them elsewhere now, such as a painter. A picture from a file decodes them again for whoever asks next; any other keeps them.
+    /// Frees the pixels, for example after a painter has copied them into a texture. `Pixels` decodes them again from the file; a picture without a
+    /// file keeps them.
     void DropPixels() const;
-    /// Half as wide and half as high.
+    /// A copy with half the width and height.
     Ref<Texture> Halved() const;
     Bytes ToPng() const;
 
@@ -39,7 +42,7 @@ private:
     void decode(const Bytes& file) const;
 
     mutable Bytes _pixels;
-    mutable Source _file; // none: made here, or broken
+    mutable Source _file; // empty: created by code, or unreadable
 };
 
 class Sprite : public Asset {
@@ -48,9 +51,9 @@ public:
     static Ref<Sprite> From(Ref<Texture> texture);
 
     Ref<Texture> Picture;
-    /// Part of the picture, 0..1 from its upper left.
+    /// The part of the picture that is shown: 0..1 from the upper left corner.
     Vector2 UvMin{0, 0}, UvMax{1, 1};
-    /// Pixels.
+    /// In pixels.
     Vector2 Size;
     /// Nine-slice borders in pixels: left, top, right, bottom.
     Vector4 Border;

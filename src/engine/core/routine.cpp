@@ -14,7 +14,7 @@ void Routine::begin() {
 bool Routine::Step() {
     begin();
     if (_frame.Handle.done()) return false;
-    _frame.Handle.promise().Waiting = NextFrame(); // lets go of what was waited for
+    _frame.Handle.promise().Waiting = NextFrame(); // releases the awaited object
     _frame.Handle.resume();
     return !_frame.Handle.done();
 }

@@ -1,10 +1,10 @@
 #pragma once
-// The one kind of sequence that waits. A function that returns `Routine` may
+// Coroutines of the game. A function that returns `Routine` can wait for:
 //     co_await NextFrame();  co_await Seconds(2);  co_await Milliseconds(100);  co_await EndOfFrame{};
 //     co_await task;         co_await OtherRoutine(5);                          co_await someFlowObject;
-// and goes on when that is over. When a routine breaks off, who waits for it gets its error there, as from any call.
-// Parameters are taken by value. After `co_await` write a call or a name, never `?:`, a lambda or braces with members that need
-// a destructor: g++ 12 frees those twice. Don't add return values to routines: g++ 12 crashes on `if (co_await x())` in a function
+// An exception that ends a coroutine is thrown again in the coroutine that awaits it, as by an ordinary call.
+// Pass parameters by value. After `co_await`, write a call or a variable, never `?:`, a lambda or braces with members that need a destructor: g++ 12
+// destroys those twice. Don't add return values to routines: g++ 12 crashes on `if (co_await x())` in a function
 // without local variables.
 #include "engine/core/event.h"
 #include "engine/core/task.h"
@@ -27,7 +27,7 @@ struct Milliseconds {
     std::int32_t Value;
 };
 class Routine;
-/// For who can do without what he waits for: he goes on though that broke off. With neither he does so in the same frame.
+/// Waits for an object or a coroutine and ignores its exception. If both are null, the waiting coroutine continues in the same frame.
 struct MaybeOver {
     Ref<Listener> Object;
     Ref<Routine> Nested = {};
@@ -40,31 +40,31 @@ template <class T> concept IsLambda = requires { &T::operator(); } && !requires 
 class Routine {
 public:
     struct promise_type;
-    /// What a routine may wait for. A `Ref<Listener>` is a flow object, and over when that is deleted.
+    /// Everything that a coroutine can wait for. `Ref<Listener>`: until this flow object is deleted.
     using Wait = std::variant<NextFrame, EndOfFrame, Seconds, Milliseconds, Ref<TaskState>, Ref<Listener>, MaybeOver, Ref<Routine>>;
 
     Routine() = default;
-    /// From a lambda that returns a routine. It is kept as long as the routine runs, so captures are safe, and called at the
-    /// first step. Calling such a lambda directly is an error: its captures would be gone by the first wait.
+    /// Takes a lambda that returns a `Routine`. It is called at the first step and kept until the coroutine ends, so its captures stay valid. Calling
+    /// such a lambda directly throws, because its captures would be destroyed before the first wait ends.
     template <class F>
         requires std::is_same_v<std::invoke_result_t<F&>, Routine>
     Routine(F lambda) : _closure(std::make_shared<Kept<F>>(std::move(lambda))) {}
     Routine(Routine&&) noexcept = default;
-    /// What was here ends with `other`, frame first: its locals may still use the captures.
+    /// Swaps, so that `other` destroys the old coroutine: first its frame, then the captures that the frame's locals may use.
     Routine& operator=(Routine&& other) noexcept {
         std::swap(_closure, other._closure);
         _frame = std::move(other._frame);
         return *this;
     }
 
-    /// Runs on to the next wait. False: the routine has ended. An error of its code comes out here and ends it.
+    /// Continues to the next wait. False: the coroutine has ended. Throws the exception that ended it.
     bool Step();
-    /// What it waits for has broken off: its next step begins with this error, where it stands.
+    /// Makes the next `Step` throw `error` at the current `co_await`, because the awaited object has failed.
     void Fail(std::exception_ptr error);
     const Wait& Waiting() const;
 
 #ifdef __SANITIZE_ADDRESS__
-    /// Checked builds tell a test each place in the code where a routine begins, waits, goes on or ends. What it throws is an error there.
+    /// In debug builds, called wherever a coroutine begins, waits, continues or ends. Tests throw here to simulate a failure at that place.
     static inline std::function<void(const void* place)> Passes;
     static void Pass(const void* place) {
         if (Passes) Passes(place);
@@ -107,18 +107,18 @@ private:
     explicit Routine(std::coroutine_handle<promise_type> frame) : _frame(frame) {}
     void begin();
 
-    Ref<Closure> _closure; // before the frame, which uses it to the last
+    Ref<Closure> _closure; // declared before the frame, so it is destroyed after it
     FrameOwner _frame;
     static inline thread_local const void* _called = nullptr;
 };
 
-/// For who can do without that routine, also when it fails at once.
+/// Waits for `routine` and ignores its exception, even if the first step throws it.
 inline MaybeOver EndOf(Routine routine) { return {nullptr, std::make_shared<Routine>(std::move(routine))}; }
 
 struct Routine::promise_type {
     promise_type() = default;
     template <class S, class... A> explicit promise_type(S&& self, A&&...) {
-        using T = std::remove_cvref_t<decltype((self))>; // not S, which g++ 12 deduces wrongly
+        using T = std::remove_cvref_t<decltype((self))>; // S isn't used, because g++ 12 deduces it wrongly
         if constexpr (std::derived_from<T, Listener>)
             Self = const_cast<T&>(self).KeepAlive();
         else if constexpr (Detail::IsLambda<T>) {
@@ -135,7 +135,7 @@ struct Routine::promise_type {
     void return_void() { Pass(__builtin_return_address(0)); }
     void unhandled_exception() { throw; }
 
-    /// Where a routine stands and goes on.
+    /// The awaiter of each `co_await`.
     struct Suspend {
         promise_type& Promise;
         bool IsOver = false;
@@ -178,7 +178,7 @@ private:
 }
 
 namespace Engine::Detail {
-/// The object of a member routine and the lambda of a lambda routine come as references; nothing else may.
+/// Whether all parameters are passed by value. Only the object of a member function and the lambda itself are references.
 template <class First, class... Rest> constexpr bool ByValue() {
     using T = std::remove_cvref_t<First>;
     if constexpr ((std::is_reference_v<Rest> || ...))
@@ -188,7 +188,7 @@ template <class First, class... Rest> constexpr bool ByValue() {
     else if constexpr (requires { sizeof(T); })
         return std::derived_from<T, Listener> || IsLambda<T>;
     else
-        return true; // a lambda, whose type is not complete yet
+        return true; // a lambda: its type isn't complete yet
 }
 }
 

@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* FileName = "settings.json";
 
-/// The settings of one data folder, read when first asked for.
+/// The settings of the current data folder, read on first use.
 Json& settings() {
     static std::string folder;
     static Json values = Json::Object();
@@ -25,7 +25,7 @@ Json& settings() {
         auto read = Json::Parse(Files::ReadText(FileName));
         if (read.Type == Json::Kind::Object) values = std::move(read);
     } catch (const std::exception& error) {
-        Console::Write(error); // small settings: better to start afresh than not at all
+        Console::Write(error); // unreadable: start with empty settings, because they are unimportant
     }
     return values;
 }
@@ -40,7 +40,7 @@ void set(const std::string& key, std::optional<Json> value) {
         members.emplace_back(key, std::move(*value));
     else
         place->second = std::move(*value);
-    // A full disk may cost a setting, but must not stop the game.
+    // If the disk is full, the setting is lost, but the game continues.
     App::Guard([] { Files::Write(FileName, ToBytes(settings().Write())); });
 }
 

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Small values of this device that survive a restart. Absent is not 0.
+/// Small values of this device that survive a restart. `absent` is returned if the key doesn't exist.
 namespace Settings {
 bool Has(const std::string& key);
 std::int64_t Get(const std::string& key, std::int64_t absent);
@@ -14,14 +14,14 @@ void Set(const std::string& key, const std::string& value);
 void Delete(const std::string& key);
 }
 
-/// Addresses, salts, keys and accounts, from all files `config/*.conf` beside the program, in order of their names: working values for
-/// the local stand-ins. Read when first asked for, never logged.
+/// Addresses, salts, keys and accounts from the files `config/*.conf`, in alphabetical order, with working values for the local stand-ins. Read on
+/// first use, never logged.
 namespace Config {
-/// A missing key is an error that names it.
+/// Throws an error that names the key if it is missing.
 const std::string& Get(const std::string& key);
 bool Has(const std::string& key);
 void Set(const std::string& key, std::string value); // for tests and the host's options
-/// Reads "key = value" lines over what is there.
+/// Reads lines of the form "key = value"; they replace existing values.
 void Load(const std::string& file);
 }
 

@@ -15,7 +15,7 @@ void DoneEvent::Happen() {
 }
 
 void TaskState::End() {
-    const auto keep = shared_from_this(); // a handler may let the last copy go
+    const auto keep = shared_from_this(); // a handler may release the last reference
     IsDone = true;
     Progress = 1;
     Done.Happen();

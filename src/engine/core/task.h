@@ -1,5 +1,5 @@
 #pragma once
-// The one form of every answer that comes later: poll it, listen to it, or wait for it in a routine.
+// The result of an asynchronous operation. Poll it, subscribe to `Done`, or await it in a coroutine.
 #include "engine/core/event.h"
 #include <functional>
 #include <optional>
@@ -12,11 +12,11 @@ struct Failure {
     std::string Text;
 };
 
-/// Who listens after the end is called at the start of the next frame.
+/// A listener added after the end is called at the start of the next frame.
 class DoneEvent : public Event<> {
 public:
     void Join(Ref<Line> line);
-    /// An error of one handler is written to the console, and the next one is called.
+    /// Calls all handlers; exceptions are written to the console.
     void Happen();
 
 private:
@@ -36,7 +36,7 @@ struct TaskState : std::enable_shared_from_this<TaskState> {
 
 template <class T = void> class Task {
 public:
-    /// Done when the one who does the work calls `Finish` or `Fail`, never inside the call that asked for it.
+    /// The worker ends it with `Finish` or `Fail`, never inside the call that returned the task.
     explicit Task(std::string name = "Task") : _state(std::make_shared<Full>()) { _state->Name = std::move(name); }
 
     bool IsDone() const { return _state->IsDone; }

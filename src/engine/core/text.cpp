@@ -34,18 +34,20 @@ std::string_view trimmed(std::string_view text) {
     return text;
 }
 
-/// All of it, which begins with a digit, a point or one minus.
+/// Parses the whole text, which begins with a digit, a point or one minus.
 template <class T> bool readWhole(std::string_view text, T& value) {
     const char* const end = text.data() + text.size();
     if constexpr (requires { std::from_chars(text.data(), end, value); }) {
         const auto [last, error] = std::from_chars(text.data(), end, value);
         return error == std::errc() && last == end;
-    } else { // phones' library reads a `double` so only since 2025. `strtod` takes "0x10" and "1e999", too
+    // the standard library of phones has had `from_chars` for `double` only since 2025. `strtod` also accepts "0x10" and "1e999", which are rejected
+    // below
+    } else {
         const std::string whole(text);
         char* last = nullptr;
         errno = 0;
         value = std::strtod(whole.c_str(), &last);
-        const bool isTooLong = errno == ERANGE && std::fpclassify(value) != FP_SUBNORMAL; // for a `double`
+        const bool isTooLong = errno == ERANGE && std::fpclassify(value) != FP_SUBNORMAL; // overflow or underflow
         return last == whole.c_str() + whole.size() && !isTooLong && text.find_first_of("xX") == text.npos;
     }
 }
@@ -54,13 +56,13 @@ template <class T> std::optional<T> parseNumber(std::string_view text) {
     text = trimmed(text);
     if (text.starts_with('+') && text.size() > 1 && text[1] != '-') text.remove_prefix(1);
     const auto digits = text.substr(text.starts_with('-'));
-    if (digits.empty() || !(digits.front() == '.' || (digits.front() >= '0' && digits.front() <= '9'))) return {}; // "inf" and "nan" are words here
+    if (digits.empty() || !(digits.front() == '.' || (digits.front() >= '0' && digits.front() <= '9'))) return {}; // rejects "inf" and "nan"
     T value{};
     if (!readWhole(text, value)) return {};
     return value;
 }
 
-/// Length and value of the character at the start; a bad byte is U+FFFD of length 1.
+/// Length and value of the first character. An invalid byte counts as U+FFFD of length 1.
 std::pair<std::size_t, char32_t> decode(std::string_view text) {
     const auto byte = [&](std::size_t i) { return static_cast<unsigned char>(text[i]); };
     const unsigned char first = byte(0);
@@ -129,7 +131,7 @@ std::vector<char32_t> CodePoints(std::string_view text) {
 std::string FromCodePoint(char32_t c) {
     std::string text;
     const auto put = [&](char32_t byte) { text += static_cast<char>(byte); };
-    if (c >= 0xD800 && c < 0xE000) c = 0xFFFD; // half of a pair is no character, and its bytes could not be read back
+    if (c >= 0xD800 && c < 0xE000) c = 0xFFFD; // a surrogate isn't a character, and its bytes would be invalid UTF-8
     if (c < 0x80) {
         put(c);
     } else if (c < 0x800) {
@@ -230,7 +232,7 @@ std::string Fill(std::string_view pattern, const std::vector<std::string>& value
             text += pattern.substr(0, close + 1);
         } else {
             std::string value = values[static_cast<std::size_t>(*index)];
-            // A format of zeros is a least number of digits.
+            // The zeros in "{1:00}" are the minimum number of digits.
             const std::size_t digits = colon == std::string_view::npos ? 0 : inner.size() - colon - 1;
             if (value.size() < digits) value.insert(0, digits - value.size(), '0');
             text += value;
