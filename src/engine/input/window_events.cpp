@@ -7,7 +7,7 @@ namespace Engine::Input {
 
 namespace {
 
-/// The window measures from the upper left, in shares of its size.
+/// SDL gives positions relative to the window's size, from the upper left corner.
 void touch(const SDL_TouchFingerEvent& finger, TouchPhase phase) {
     const Vector2 size = Display().Size;
     TouchAt({finger.x * size.X, (1 - finger.y) * size.Y}, phase, static_cast<int>(finger.fingerId));
@@ -23,7 +23,7 @@ void press(const SDL_Keysym& key, const Writing& writing) {
         SDL_free(text);
         return;
     }
-    // As on a phone, where the first one puts the keyboard away.
+    // As on a phone, the first press of the back key only closes the keyboard.
     if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) return isWriting ? writing.End() : Press(Key::Back);
     if (key.sym == SDLK_F1) return Press(Key::DevMenu);
     if (key.sym == SDLK_SPACE && !isWriting) Press(Key::Jump);
@@ -41,7 +41,7 @@ void change(const SDL_WindowEvent& window) {
 
 }
 
-/// A phone shows its keyboard only when asked, and who puts it away has written enough.
+/// Shows or hides the phone's keyboard. If the player closes it, the input ends.
 static void showKeyboard(const Writing& writing) {
     static bool wasOn = false;
     const bool isOn = writing.IsOn && writing.IsOn();
@@ -55,7 +55,7 @@ static void showKeyboard(const Writing& writing) {
 void ReadWindow(const Writing& writing) {
     showKeyboard(writing);
     for (SDL_Event event; SDL_PollEvent(&event);) {
-        // A click comes as a finger too; only that one counts.
+        // SDL reports a mouse click as a finger, too, so mouse events are ignored.
         switch (event.type) {
         case SDL_QUIT: App::Quit(); break;
         case SDL_FINGERDOWN: touch(event.tfinger, TouchPhase::Began); break;
@@ -77,7 +77,7 @@ void ReadWindow(const Writing& writing) {
 App::SystemCalls DesktopCalls() {
     App::SystemCalls calls;
     calls.OpenUrl = [](const std::string& url) {
-        if (url.starts_with("https://") || url.starts_with("http://")) SDL_OpenURL(url.c_str()); // no desktop knows a phone's other schemes
+        if (url.starts_with("https://") || url.starts_with("http://")) SDL_OpenURL(url.c_str()); // desktops can't open the other schemes of a phone
     };
     calls.SetClipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
     calls.SetKeepAwake = [](bool on) { (on ? SDL_DisableScreenSaver : SDL_EnableScreenSaver)(); };

@@ -4,16 +4,16 @@
 
 namespace Engine::Input {
 
-/// Where the keys go while a text is being written.
+/// Receives the keys while the player types into a text field.
 struct Writing {
     std::function<bool()> IsOn;
     std::function<void(const std::string& text)> Insert;
     std::function<void()> EraseLast, End;
 };
 
-/// Hands on what happened to the window since the last call: fingers and keys, its size, pause and focus, and the wish to close it.
+/// Processes all window events since the last call: touches, keys, size, pause, focus and closing.
 void ReadWindow(const Writing& writing);
-/// What a desktop does for the app: the browser, the clipboard, the screen saver.
+/// Functions that a desktop provides: browser, clipboard and screen saver.
 App::SystemCalls DesktopCalls();
 
 }

@@ -43,7 +43,7 @@ void AudioSource::Resume() {
 void AudioSource::OnFrame(float seconds) {
     if (!_isPlaying || _isPaused || _loops) return;
     if ((_elapsed += seconds * _speed) < _clip->Seconds) return;
-    _voice = nullptr; // ends by itself: after a slow frame there is more of it to hear
+    _voice = nullptr; // released, not stopped: after a slow frame, the end of the sound is still playing
     _isPlaying = false;
 }
 

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Plays one clip. Silent until told to; what it plays ends with its object, and by frame time, so it is the same without a device.
+/// Plays one clip. The sound stops if the object is destroyed. `IsPlaying` is based on frame time, so it doesn't depend on an audio device.
 class AudioSource final : public Component {
 public:
     const Ref<Sound>& Clip() const { return _clip; }
@@ -16,12 +16,12 @@ public:
     bool Loop() const { return _loops; }
     void SetLoop(bool loops) { _loops = loops; }
 
-    /// From the start.
+    /// Plays from the beginning.
     void Play();
     void Stop();
     void Pause();
     void Resume();
-    /// True from `Play` until a single sound has ended; also while paused.
+    /// True from `Play` until the sound has ended, including while it is paused.
     bool IsPlaying() const { return _isPlaying; }
 
 private:

@@ -33,7 +33,8 @@ Ref<Sound> Sound::Decode(Bytes file) {
             rate = static_cast<int>(number(file, start + 4, 4));
         } else if (says(at, "data")) {
             if (rate < 1000 || rate > 192000) return {};
-            return std::make_shared<Sound>(std::move(file), start, size / 2, rate, takes); // whose parts begin at even bytes
+            // WAV chunks begin at even offsets, so the samples are aligned
+            return std::make_shared<Sound>(std::move(file), start, size / 2, rate, takes);
         }
         at = start + size + size % 2;
     }

@@ -4,23 +4,23 @@
 
 namespace Engine {
 
-/// A clip of 16-bit samples. A file's channels are takes of the same thing: each time it is played, the next one is heard.
+/// A clip of 16-bit samples. The channels of a file are variants of the same sound (takes), played in turn.
 class Sound : public Asset {
-    const Bytes _file; // the samples stay in it: the menu's ambience is the longest file of the start
+    const Bytes _file; // not copied into another buffer: the menu's ambience is the longest file loaded at the start
 
 public:
     Sound(const std::vector<std::int16_t>& samples, int rate);
-    /// From byte `start` of a file on.
+    /// Uses the samples of `file` from byte `start` on.
     Sound(Bytes file, std::size_t start, std::size_t count, int rate, std::size_t takes = 1);
     Sound(const Sound&) = delete;
-    /// A WAV file; none when it is damaged or of another kind.
+    /// Reads a WAV file; null if it is damaged or has another format.
     static Ref<Sound> Decode(Bytes file);
     Bytes ToWav() const;
 
-    const std::span<const std::int16_t> Samples; // the takes' first ones, their second ones ...
+    const std::span<const std::int16_t> Samples; // interleaved: the first sample of each take, then the second of each
     const std::size_t Takes;
-    const int Rate; // samples a second
-    const float Seconds; // of a take
+    const int Rate; // samples per second
+    const float Seconds; // length of a take
     std::size_t NextTake = 0;
 };
 

@@ -10,10 +10,10 @@ struct Voice {
     Ref<Sound> Clip;
     float Volume;
     bool Loops;
-    float Loudness; // glides to the volume
+    float Loudness; // current volume; approaches `Volume` gradually
     float Speed = 1;
     bool Paused = false, Stopped = false;
-    double At = 0; // samples of its take
+    double At = 0; // position in its take, in samples
     std::size_t Take = Clip->NextTake++ % Clip->Takes;
 
     std::size_t Count() const { return Clip->Samples.size() / Clip->Takes; }
@@ -26,10 +26,10 @@ namespace {
 
 constexpr float Glide = 1 / (0.05f * Rate);
 SDL_AudioDeviceID device = 0;
-bool isAway = false; // the player has left the app
-float presence = 1; // glides with it
+bool isAway = false; // the app is in the background
+float presence = 1; // overall volume, faded by `isAway`
 bool isRecording = false;
-std::vector<Ref<Voice>> voices; // the device's thread reads them, under its lock
+std::vector<Ref<Voice>> voices; // shared with the audio thread: use `Lock`
 std::vector<std::string> played;
 
 struct Lock {
@@ -41,7 +41,7 @@ struct Lock {
     }
 };
 
-/// The sample between two samples; nothing past the end.
+/// The next output sample, interpolated; 0 after the end.
 float next(Voice& voice) {
     const std::size_t at = static_cast<std::size_t>(voice.At), count = voice.Count();
     const float first = voice.Sample(at), second = at + 1 < count ? voice.Sample(at + 1) : voice.Loops ? voice.Sample(0) : 0;
@@ -57,7 +57,7 @@ void mix(float* out, std::size_t count) {
     std::fill_n(out, count, 0.f);
     for (const auto& voice : voices)
         for (std::size_t i = 0; i < count && voice->IsHeard(); ++i) out[i] += next(*voice);
-    for (std::size_t i = 0; i < count; ++i) out[i] = std::tanh(out[i]); // many at once grow dense, not harsh
+    for (std::size_t i = 0; i < count; ++i) out[i] = std::tanh(out[i]); // soft clipping, in case many sounds play at the same time
     std::erase_if(voices, [](const auto& voice) { return voice->HasEnded(); });
 }
 
@@ -72,7 +72,7 @@ bool isHeard() {
     return presence > 0;
 }
 
-/// The device would play on while no frame runs. It falls silent first.
+/// Fades out and pauses the audio device in the background, where no frame runs.
 struct Background : Listener {
     Background() {
         On(App::Paused, [](bool on) {
@@ -128,7 +128,7 @@ void Close() {
 Ref<Voice> Play(Ref<Sound> sound, float volume, bool loops) {
     AddNewest(played, sound->Name);
     if ((!device && !isRecording) || sound->Samples.empty()) return {};
-    const float loudness = loops ? 0 : volume; // a loop's first sample may be a loud one; a blow has to be there at once
+    const float loudness = loops ? 0 : volume; // loops fade in, because their first sample may be loud; short sounds must start at full volume
     const auto voice = std::make_shared<Voice>(Voice{std::move(sound), volume, loops, loudness});
     const Lock lock;
     voices.push_back(voice);
@@ -144,7 +144,7 @@ void SetVolume(const Ref<Voice>& voice, float volume) {
     const Lock lock;
     if (!voice) return;
     voice->Volume = volume;
-    if (!voice->Loops && voice->At == 0) voice->Loudness = volume; // a blow is loudest at its first sample
+    if (!voice->Loops && voice->At == 0) voice->Loudness = volume; // hasn't started yet: no fade, because short sounds are loudest at the beginning
 }
 
 void SetSpeed(const Ref<Voice>& voice, float speed) {

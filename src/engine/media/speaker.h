@@ -1,28 +1,28 @@
 #pragma once
 #include "engine/media/sound.h"
 
-/// What is heard. Without a device everything goes on in silence.
+/// Audio output. Without a device, all functions work, but nothing is heard.
 namespace Engine::Speaker {
 
-/// The host opens one for runs that somebody hears; false when there is none.
+/// Opens the audio device; false if there is none. Called by the host for runs with sound.
 bool Open();
 void Close();
 
-/// Instead of a device: what is played waits until `Record` asks for the next seconds of it, so that a run's sound can be measured.
+/// Records instead of playing: `Record` returns the next seconds of the mix.
 void OpenForRecord();
 void Record(float seconds, std::vector<std::int16_t>& to);
 constexpr int Rate = 44100;
 
-/// One sound under way. It takes 50 ms to fall silent or to come back, since a cut clicks.
+/// A sound being played. Stopping, pausing and resuming fade for 50 ms to avoid clicks.
 struct Voice;
 Ref<Voice> Play(Ref<Sound> sound, float volume, bool loops);
 void Stop(const Ref<Voice>& voice);
 void SetVolume(const Ref<Voice>& voice, float volume);
-/// 1 is as recorded; a faster one is also higher.
+/// 1: as recorded. Higher speeds also raise the pitch.
 void SetSpeed(const Ref<Voice>& voice, float speed);
 void SetPaused(const Ref<Voice>& voice, bool paused);
 
-/// Names of the clips that were played, oldest first: for tests.
+/// Names of the clips played so far, oldest first, for tests.
 const std::vector<std::string>& Played();
 void ForgetPlayed();
 

@@ -1,12 +1,12 @@
 #pragma once
 #include <vector>
 
-/// Phones only; elsewhere nothing happens.
+/// Does nothing on devices that can't vibrate.
 namespace Engine::Vibration {
 
-/// Milliseconds: wait, on, wait, on. Empty: the device's own.
+/// `pattern` lists milliseconds: off, on, off, on. Empty: the device's default.
 void Play(std::vector<int> pattern);
-/// What was asked for, oldest first: for tests.
+/// All patterns played so far, oldest first, for tests.
 const std::vector<std::vector<int>>& Played();
 
 }

@@ -11,11 +11,11 @@ namespace Engine::Assets {
 namespace {
 
 struct State {
-    std::string Folder; // found when first needed, not while statics are made
+    std::string Folder; // determined on first use, because the program's folder isn't known during static initialisation
     std::map<std::pair<std::type_index, std::string>, Ref<Asset>> Loaded;
     std::unordered_map<std::type_index, Loader> Loaders;
     std::vector<std::pair<Ref<TaskState>, std::function<void()>>> Queue;
-    std::set<std::string> Missing; // told already
+    std::set<std::string> Missing; // already reported
 };
 State& state() {
     static State state;
@@ -121,7 +121,7 @@ void Release(const Ref<Asset>& asset) {
 }
 void ReleaseUnused() {
     const auto isUnused = [](const auto& entry) { return entry.second.use_count() == 1; };
-    while (std::erase_if(state().Loaded, isUnused) > 0) {} // what goes may have been the last to hold others
+    while (std::erase_if(state().Loaded, isUnused) > 0) {} // repeated, because a released asset may have held the last reference to others
 }
 std::size_t Count() { return state().Loaded.size(); }
 

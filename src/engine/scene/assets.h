@@ -5,26 +5,26 @@
 
 namespace Engine {
 
-/// Content by path, without extension ("Menus/MainMenu"). The same path gives the same object. Loads run side by side and end in the order
-/// asked, in the next frame.
+/// Loads content by path, without extension ("Menus/MainMenu"). Loading the same path again returns the same object. Asynchronous loads finish in the
+/// next frame, in the order requested.
 namespace Assets {
 
-/// The folder with `templates`, `sounds`, `pictures` and so on; found beside the program.
+/// The folder that holds `templates`, `sounds`, `pictures` and so on.
 const std::string& Folder();
 void SetFolder(std::string folder);
 
 template <class T> Ref<T> LoadNow(const std::string& path) { return std::dynamic_pointer_cast<T>(LoadByType(typeid(T), path)); }
 
-/// For content that the game counts on. Where nobody has made it, the nearest asset named "Default" of its kind stands in, from the same
-/// folder or one above; that is told once.
+/// For required content. If the file doesn't exist, returns the nearest asset of this type named "Default", from the same folder or one above, and
+/// logs this once per path.
 Ref<Asset> LoadOrDefaultByType(std::type_index type, const std::string& path);
 
-/// Runs in the next frame, behind what was asked before. An error of `load` ends the task, so that nobody waits for ever.
+/// Runs `load` in the next frame, after earlier requests. If it throws, the task fails.
 void Enqueue(const Ref<TaskState>& task, std::function<void()> load);
-/// There is something of that path, but of another kind.
+/// Whether the path holds an asset of another type.
 bool IsOfAnotherKind(std::type_index type, const std::string& path);
 
-/// None when there is nothing; an asset of another type is an error.
+/// Null if there is no such asset; fails if it has another type.
 template <class T> Task<Ref<T>> Load(const std::string& path, Ref<Asset> (*load)(std::type_index, const std::string&) = LoadByType) {
     const Task<Ref<T>> task("Load " + path);
     Enqueue(task.State(), [task, path, load] {
@@ -37,19 +37,19 @@ template <class T> Task<Ref<T>> Load(const std::string& path, Ref<Asset> (*load)
 
 template <class T> Task<Ref<T>> LoadOrDefault(const std::string& path) { return Load<T>(path, LoadOrDefaultByType); }
 
-/// Forgets it: the next load reads it again.
+/// Removes an asset from the cache, so that the next load reads its file again.
 void Release(const Ref<Asset>& asset);
-/// Lets go of everything that nobody holds any more.
+/// Frees all assets that are referenced only by the cache.
 void ReleaseUnused();
 std::size_t Count();
 
-/// How a kind is read. `path` is complete but for folder and extension; none when there is no such file.
+/// Reads an asset of one type. `path` has neither the content folder nor an extension. Null if the file doesn't exist.
 using Loader = std::function<Ref<Asset>(const std::string& path)>;
 void AddLoader(std::type_index type, Loader loader);
 template <class T> void AddLoader(Loader loader) { AddLoader(typeid(T), std::move(loader)); }
 
-/// Reads content/data/PATH.txt into an asset with fields. Without a file its pictures are the default one, and its lists long enough for any
-/// number that is looked up in them.
+/// Reads content/data/PATH.txt into an asset with fields. If the file doesn't exist, fills the asset with default pictures, and its lists with enough
+/// items for any index that the game uses.
 void ReadData(DataAsset& asset, const std::string& path);
 template <class T> void AddDataLoader() {
     AddLoader(typeid(T), [](const std::string& path) -> Ref<Asset> {

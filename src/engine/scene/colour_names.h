@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// Lets files name a colour, as in "Tint = grass". Set by who knows the names; none: files say them in numbers.
+/// Looks up a named colour in content files, such as "Tint = grass". Null: only numbers are accepted.
 inline std::optional<Colour> (*ColourNamed)(const std::string&) = nullptr;
 
 }

@@ -7,36 +7,36 @@ namespace Engine {
 
 class Collider;
 
-/// A part of a scene object that does something. Components bind their buttons and signals themselves in `OnCreate`.
-/// What a callback throws is written to the console and ends only that callback.
+/// A part of a scene object with its own behaviour. It subscribes to its buttons and events in `OnCreate`. An exception in a callback is written to
+/// the console and ends only this callback.
 class Component : public Listener, public Fields, public std::enable_shared_from_this<Component> {
 public:
-    using IsSceneComponent = void; // a field of this type is a reference, not a part
+    using IsSceneComponent = void; // tells `FieldKind` that a field of this type refers to a component
 
     SceneObject Object() const { return _object; }
     bool IsDestroyed() const { return _destroyed; }
-    /// False stops its steps.
+    /// False: `OnFrame` and `OnLateFrame` aren't called.
     bool Enabled() const { return _enabled; }
     virtual void SetEnabled(bool enabled) { _enabled = enabled; }
 
-    /// Once, when first active, inside the call that makes or shows it; all children can be found.
+    /// Called once, when the object becomes active for the first time, inside the call that creates or shows it. All children exist.
     virtual void OnCreate() {}
-    /// Before the first `OnFrame`.
+    /// Called before the first `OnFrame`.
     virtual void OnStart() {}
-    /// Each time it becomes visible in the scene, or stops being so.
+    /// Called each time the object becomes active or inactive in the scene.
     virtual void OnShow() {}
     virtual void OnHide() {}
     virtual void OnFrame(float) { _hasFrames = false; }
-    /// After all `OnFrame`s.
+    /// Called after the `OnFrame` of all components.
     virtual void OnLateFrame() { _hasLateFrames = false; }
     virtual void OnDestroy() {}
 
-    /// To all active components. `OnPause(true)` ends before the system suspends the app.
+    /// Called for all active components. The app is suspended only after `OnPause(true)` has returned.
     virtual void OnPause(bool) {}
     virtual void OnFocus(bool) {}
     virtual void OnQuit() {}
 
-    // Both the components of a body's root object and of the other collider are told.
+    // Called for the components of the body's root object and for those of the other collider.
     virtual void OnTriggerEnter(Collider&) {}
     virtual void OnTriggerStay(Collider&) {}
     virtual void OnTriggerExit(Collider&) {}
@@ -44,12 +44,12 @@ public:
     virtual void OnCollisionStay(Collider&) {}
     virtual void OnCollisionExit(Collider&) {}
 
-    /// After a copy took the fields: for what a component keeps beside them.
+    /// Called after the fields were copied, to copy other members.
     virtual void OnCopied(const Component&) {}
-    /// The main component's `OnFrame` comes after all others.
+    /// True: `OnFrame` is called after that of all other components.
     virtual bool IsMain() const { return false; }
 
-    /// The first step runs at once. A routine ends when its object is hidden or destroyed.
+    /// Starts a coroutine and runs its first step immediately. It ends when the object is hidden or destroyed.
     void Run(Routine routine);
     void StopRoutines();
 
@@ -63,8 +63,8 @@ protected:
 private:
     friend class Node;
     friend class Stage;
-    bool _created = false, _ready = false, _started = false, _shown = false; // created from the call of OnCreate, ready from its end
-    bool _hasFrames = true, _hasLateFrames = true; // until the first one shows that nothing is done in them
+    bool _created = false, _ready = false, _started = false, _shown = false; // `_created` is set before OnCreate, `_ready` after it
+    bool _hasFrames = true, _hasLateFrames = true; // reset by the default implementation of `OnFrame` and `OnLateFrame`
 };
 
 }

@@ -15,7 +15,7 @@ namespace Assets {
 Ref<Asset> LoadByType(std::type_index type, const std::string& path);
 }
 
-/// How a kind of value stands in a file, and what a field keeps of it.
+/// How a type of value is read from a file and stored in a field.
 template <class T> struct FieldKind;
 
 namespace Detail {
@@ -30,7 +30,7 @@ template <class T> concept IsRecord = std::derived_from<T, Fields> && !IsReferen
 
 }
 
-// Each kind gives: Kept, what the field holds; Kind(); Read(reader, kept); Copy(reader, from, to).
+// Each specialisation defines Kept, the stored type; Kind(); Read(reader, kept); Copy(reader, from, to).
 
 template <class T> struct PlainKind {
     using Kept = T;
@@ -116,7 +116,7 @@ template <> struct FieldKind<Gradient> : PlainKind<Gradient> {
     static void Read(const FieldReader& reader, Gradient& kept) { kept = Detail::ReadGradient(*reader.Value); }
 };
 
-/// An asset, by its path.
+/// An asset, named by its path.
 template <std::derived_from<Asset> T> struct FieldKind<Ref<T>> : PlainKind<Ref<T>> {
     static std::string Kind() { return "asset"; }
     static void Read(const FieldReader& reader, Ref<T>& kept) {
@@ -125,7 +125,7 @@ template <std::derived_from<Asset> T> struct FieldKind<Ref<T>> : PlainKind<Ref<T
     }
 };
 
-/// An object of the same tree.
+/// An object in the same template.
 template <> struct FieldKind<SceneObject> {
     using Kept = SceneObject;
     static constexpr bool FindsItself = true;
@@ -134,7 +134,7 @@ template <> struct FieldKind<SceneObject> {
     static void Copy(const FieldReader& reader, const SceneObject& from, SceneObject& to) { to = reader.Copied && from ? reader.Copied(from) : from; }
 };
 
-/// A component of an object of the same tree. Spelled `Field<Handle<T>>` where T is not complete yet, as in a tween that names others.
+/// A component in the same template. If T is an incomplete type, declare the field as `Field<Handle<T>>`.
 template <class T> struct FieldKind<Handle<T>> {
     using Kept = Handle<T>;
     static constexpr bool FindsItself = true;
@@ -142,7 +142,7 @@ template <class T> struct FieldKind<Handle<T>> {
     static void Read(const FieldReader& reader, Handle<T>& kept) {
         const auto object = reader.GetObject();
         kept = object.template Get<T>();
-        if constexpr (std::derived_from<T, Layout>) // a file needn't say which one reads a part of it
+        if constexpr (std::derived_from<T, Layout>) // layouts of parts are added automatically, so templates needn't name them
             if (!kept) {
                 kept = object.template Add<T>();
                 kept->ReadFields(FieldReader(nullptr, object, *reader.Wrong));
@@ -157,7 +157,7 @@ template <class T> struct FieldKind<Handle<T>> {
 
 template <Detail::IsReference T> struct FieldKind<T> : FieldKind<Handle<T>> {};
 
-/// A nested record; kept by reference, because its own fields know where they are.
+/// A nested record, stored as a `Ref`, because its fields hold pointers to it and it can't be moved.
 template <Detail::IsRecord T> struct FieldKind<T> {
     using Kept = Ref<T>;
     static std::string Kind() { return "record"; }
@@ -192,7 +192,7 @@ template <class T> struct FieldKind<std::vector<T>> {
     }
 };
 
-/// A member that a file fills. Reads and writes like the value, or like a pointer to the component.
+/// A member whose value comes from a file. Use it like the value, or like a pointer to the component.
 template <class T> class Field final : public FieldBase {
 public:
     using Kind_ = FieldKind<T>;
@@ -231,7 +231,7 @@ public:
     std::string Kind() const override { return Kind_::Kind(); }
 
 private:
-    /// Plain values have a default; references must be there.
+    /// True for references, which are found by the field's name if the file doesn't mention them. Plain values have a default instead.
     static constexpr bool findsItself = requires { Kind_::FindsItself; };
     void take(const FieldReader& reader) override { Kind_::Read(reader, _value); }
     Kept _value{};

@@ -6,18 +6,18 @@
 
 namespace Engine {
 
-/// What a content file says in one place: a text behind "=", or lines below it.
+/// A value in a content file: the text after "=", or the indented lines below.
 struct FieldValue {
     std::string Name; // empty for the items of a list
     std::string Text;
     std::vector<FieldValue> Lines;
     int Line = 0;
-    std::shared_ptr<const std::string> File = {}; // a template may take over lines of another one
+    std::shared_ptr<const std::string> File = {}; // the file that the line comes from: a template can include lines of another one
 
     const FieldValue* Find(const std::string& name) const;
 };
 
-/// Collects all that is wrong with a file, to tell it in one go.
+/// Collects the errors of a file and logs them as one message.
 class Faults {
 public:
     explicit Faults(std::string file) : _file(std::move(file)) {}
@@ -28,7 +28,7 @@ public:
     bool Any() const { return !_text.empty(); }
     const std::string& Text() const { return _text; }
     const std::string& File() const { return _file; }
-    /// What follows is wrong with the file of that place, which this one may have taken over.
+    /// Attributes the following errors to the file that `place` comes from.
     Faults& In(const FieldValue& place) {
         if (place.File) _file = *place.File;
         return *this;
@@ -38,18 +38,18 @@ private:
     std::string _file, _text;
 };
 
-/// The lines of an indented file as a tree. "#" begins a comment, "-" an item of a list, "name = text" a value.
+/// Parses an indented file into a tree. "#" begins a comment, "-" a list item, "name = text" is a value.
 std::vector<FieldValue> ReadIndented(const std::string& text, Faults& faults);
 
-/// Where a field finds its value: the file's words for it, the object it belongs to, and what the copy of an object became.
+/// Everything that a field needs to read or copy its value: the file's value, the owning object, and a mapping from original to copied objects.
 class FieldReader {
 public:
     FieldReader(const FieldValue* value, SceneObject owner, Faults& faults) : Value(value), Owner(std::move(owner)), Wrong(&faults) {}
 
-    const FieldValue* Value; // none: the file says nothing
+    const FieldValue* Value; // null: the file doesn't mention the field
     SceneObject Owner;
     Faults* Wrong;
-    /// In a copied tree: the copy of an object of the original; the object itself when it lies outside.
+    /// Set while copying. Maps an object of the original tree to its copy, and any other object to itself.
     std::function<SceneObject(const SceneObject&)> Copied;
 
     FieldReader Inside(const FieldValue* value) const {
@@ -58,15 +58,15 @@ public:
         return inner;
     }
     void Fault(const std::string& text) const { Value ? Wrong->Add(*Value, text) : Wrong->Add(0, text); }
-    /// By a path from the owner ("../Bar/Fill", "" is the owner itself), or the first of that name below it.
+    /// Finds an object by a path relative to the owner ("../Bar/Fill"; "" is the owner), or the first descendant with that name.
     SceneObject FindBelow(const std::string& path) const;
-    /// As `FindBelow`, or else seen from the nearest object above that has it: anywhere in the same file.
+    /// Like `FindBelow`, but if nothing is found, also searches from each ancestor upwards, that is, the whole file.
     SceneObject FindObject(const std::string& path) const;
-    /// The one that the file names. Throws when there is none.
+    /// The object that the file names. Throws if it doesn't exist.
     SceneObject GetObject() const;
-    /// Throws that the object which the file names has no such component.
+    /// Throws an error saying that the named object lacks this component.
     [[noreturn]] void ThrowMissing(const std::type_info& component) const;
-    /// What a component became in the copied tree; itself when nothing is copied. `place` is where it begins as one of `type`.
+    /// The copy of a component in the copied tree, or the component itself if nothing is being copied. `place` is its address as a `type`.
     std::shared_ptr<void> CopyOf(std::shared_ptr<Component> component, void* place, SceneObject::Type type) const;
 };
 

@@ -28,7 +28,7 @@ void Faults::Tell() {
 
 std::vector<FieldValue> ReadIndented(const std::string& text, Faults& faults) {
     FieldValue root;
-    std::vector<std::pair<std::size_t, FieldValue*>> open{{0, &root}}; // each with the indentation of its lines
+    std::vector<std::pair<std::size_t, FieldValue*>> open{{0, &root}}; // open values with the indentation of their lines
     const auto file = std::make_shared<const std::string>(faults.File());
     int number = 0;
     bool first = true;
@@ -93,7 +93,7 @@ void FieldReader::ThrowMissing(const std::type_info& component) const {
 std::shared_ptr<void> FieldReader::CopyOf(std::shared_ptr<Component> component, void* place, SceneObject::Type type) const {
     if (component && !component->IsDestroyed() && Copied) {
         const auto before = component->Object().FindAll(type, false), after = Copied(component->Object()).FindAll(type, false);
-        for (std::size_t i = 0; i < before.size(); ++i) // an object may have several, such as tweens
+        for (std::size_t i = 0; i < before.size(); ++i) // an object can have several components of a type, such as tweens
             if (before[i].get() == place) return after.at(i);
     }
     return {std::move(component), place};
@@ -101,7 +101,7 @@ std::shared_ptr<void> FieldReader::CopyOf(std::shared_ptr<Component> component, 
 
 FieldBase::FieldBase(Fields* owner, std::string_view name, bool optional, bool findsItself)
     : Name(name), IsOptional(optional), _findsItself(findsItself) {
-    if (owner->_fields.empty()) owner->_fields.reserve(8); // few have less, and a menu has thousands
+    if (owner->_fields.empty()) owner->_fields.reserve(8); // most owners have about eight fields, and a menu has thousands of owners
     owner->_fields.push_back(this);
 }
 
@@ -159,7 +159,7 @@ std::vector<float> ReadNumbers(const std::string& text, std::size_t least, std::
 }
 
 Colour ReadColour(const std::string& text) {
-    if (!text.empty() && std::isalpha(static_cast<unsigned char>(text[0]))) { // "night", or "night 0.6" to see through it
+    if (!text.empty() && std::isalpha(static_cast<unsigned char>(text[0]))) { // a name, optionally with an alpha value: "night 0.6"
         const auto blank = text.find(' ');
         const auto colour = ColourNamed ? ColourNamed(text.substr(0, blank)) : std::nullopt;
         if (!colour) throw std::invalid_argument("there is no colour " + text.substr(0, blank));
@@ -178,7 +178,7 @@ Colour ReadColour(const std::string& text) {
     return {part(24), part(16), part(8), part(0)};
 }
 
-/// Either "= ease" and the like, or a line for each key: time, value, tangents in and out, weights in and out, mode.
+/// Either a named curve, such as "= ease", or a line for each key: time, value, in and out tangents, in and out weights, mode.
 Curve ReadCurve(const FieldValue& value) {
     if (value.Lines.empty()) {
         if (value.Text == "line") return Curve::Linear({{0, 0}, {1, 1}});
@@ -211,7 +211,7 @@ Curve ReadCurve(const FieldValue& value) {
     return curve;
 }
 
-/// A line for each key: time and colour.
+/// One line per key: time and colour.
 Gradient ReadGradient(const FieldValue& value) {
     Gradient gradient;
     for (const auto& line : value.Lines) {

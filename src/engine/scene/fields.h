@@ -1,5 +1,5 @@
 #pragma once
-// What template, scene and data files fill in: members of the form
+// Members that are filled from template, scene and data files:
 //     Field<Button> PlayButton{this, "PlayButton"};
 //     Field<float> FadeSeconds{this, "FadeSeconds", 0.2f};
 //     Field<std::vector<LedRecord>> Leds{this, "Leds", Optional};
@@ -16,7 +16,7 @@
 namespace Engine {
 
 class FieldBase;
-class FieldReader; // what a file says of one field; see field_reader.h
+class FieldReader; // see field_reader.h
 struct FieldValue;
 
 inline constexpr struct OptionalTag {
@@ -27,13 +27,13 @@ class Fields {
 public:
     virtual ~Fields() = default;
     const std::vector<FieldBase*>& AllFields() const { return _fields; }
-    /// All from the lines of one place in a file. What no field has asked for is a fault.
+    /// Reads all fields from a part of a file. Lines that match no field are errors.
     void ReadFields(const FieldReader& reader);
     void CopyFields(const Fields& from, const FieldReader& reader);
 
 protected:
     Fields() = default;
-    Fields(const Fields&) {} // each copy's own fields register themselves
+    Fields(const Fields&) {} // `_fields` isn't copied: the copy's fields register themselves
     Fields& operator=(const Fields&) { return *this; }
 
 private:
@@ -46,11 +46,11 @@ public:
     FieldBase(const FieldBase&) = delete;
     FieldBase& operator=(const FieldBase&) = delete;
 
-    /// `value`: what the file says of it, if it does.
+    /// `value`: null if the file doesn't mention the field.
     void Read(const FieldReader& around, const FieldValue* value);
-    /// Takes the value of the same field of another object, references moved into the copied tree.
+    /// Copies the value of another object's field. References are redirected into the copied tree.
     virtual void CopyFrom(const FieldBase& other, const FieldReader& reader) = 0;
-    /// What a template without a file gets for this field.
+    /// The type of the value: decides what a template without a file gets for this field.
     virtual std::string Kind() const = 0;
 
     const std::string Name;
@@ -58,10 +58,10 @@ public:
     bool IsSet = false;
 
 protected:
-    /// `findsItself`: without a word in the file it is the object of its own name.
+    /// `findsItself`: if the file doesn't mention the field, it refers to the object with the field's name.
     FieldBase(Fields* owner, std::string_view name, bool optional, bool findsItself);
     virtual ~FieldBase();
-    /// Throws what is wrong with the file's words.
+    /// Throws if the file's value is invalid.
     virtual void take(const FieldReader& reader) = 0;
 
 private:
@@ -69,10 +69,10 @@ private:
     const bool _findsItself;
 };
 
-/// A nested part of a file.
+/// Fields in a nested part of a file.
 class Record : public Fields {};
 
-/// A file of its own, loaded as an asset.
+/// Fields in a file of their own, loaded as an asset.
 class DataAsset : public Asset, public Fields {};
 
 }

@@ -5,18 +5,18 @@
 
 namespace Engine {
 
-/// Through which a view reads its template. Its fields are the contract between code and content.
+/// Gives a view access to the objects of its template. Its fields define what a template must contain.
 class Layout : public Component {
 public:
-    /// From code, on an object that carries no layout of its own.
+    /// Binds the fields to an object whose template doesn't contain this layout.
     void Bind(SceneObject object);
 };
 
 namespace Layouts {
-/// The templates that have a layout; as in the asset maps, without extension.
+/// Paths of all templates that have a layout, without extension, as in the asset maps.
 std::set<std::string>& Paths();
 
-/// At the layout's .cpp:  static const Layouts::For<MainMenuScreenLayout> menu("Menus/MainMenu");
+/// Registers a layout, in its .cpp file:  static const Layouts::For<MainMenuScreenLayout> menu("Menus/MainMenu");
 template <class T> struct For {
     explicit For(const std::string& path) {
         Paths().insert(path);

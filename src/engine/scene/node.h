@@ -1,5 +1,5 @@
 #pragma once
-// The object behind a SceneObject. Only this room looks inside.
+// The data behind a `SceneObject`. Used only in this module.
 #include "engine/scene/component.h"
 
 namespace Engine {
@@ -9,30 +9,30 @@ public:
     std::string Name, Tag = "Untagged";
     int Layer = 0;
     int Scene = 0;
-    bool Active = true;         // its own flag
-    bool ActiveInScene = false; // with all above it
+    bool Active = true;         // its own flag, regardless of its parents
+    bool ActiveInScene = false; // true if this object and all its ancestors are active
     bool Destroyed = false;
-    bool Keeps = false; // across scenes
+    bool Keeps = false; // survives a change of scene
     Node* Parent = nullptr;
     std::vector<std::shared_ptr<Node>> Children;
     std::vector<std::shared_ptr<Component>> Components;
 
     Vector3 Position, Scale{1, 1, 1};
     Quaternion Rotation;
-    std::uint64_t Moved = 0; // when any of these was last changed from outside, counted in such changes
+    std::uint64_t Moved = 0; // value of `Moves` at the last change of position, rotation or scale
     static inline std::uint64_t Moves = 0;
-    Component* Rect = nullptr; // kept here for the room with the canvases, which asks often
-    Vector2 Size;              // of that rect, as of the last change of any rect that it may hang on
+    Component* Rect = nullptr; // cached for `engine/ui`, which needs it often
+    Vector2 Size;              // cached size of that rect, valid while `Measured` is current
     std::uint64_t Measured = 0, Settled = 0;
     static inline std::uint64_t SizeChanges = 1;
-    bool Stirred = true; // its canvas has to look at something here or below again
+    bool Stirred = true; // the canvas must update this object or one of its descendants
 
     Matrix4 ToWorld() const;
-    /// Something here was moved, shown or added.
+    /// Marks this object and its ancestors as changed: moved, shown or added.
     void Stir() {
         for (Node* at = this; at; at = at->Parent) at->Stirred = true;
     }
-    /// Of this one and all above it. While it stays the same, so does its place in the world.
+    /// The latest `Moved` of this object and its ancestors. While it stays the same, so does the position in the world.
     std::uint64_t LastMove() const { return Parent ? std::max(Moved, Parent->LastMove()) : Moved; }
     Quaternion WorldRotation() const { return Parent ? Parent->WorldRotation() * Rotation : Rotation; }
     SceneObject Self() { return SceneObject(shared_from_this()); }

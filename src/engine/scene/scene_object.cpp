@@ -125,7 +125,7 @@ std::string SceneObject::Path() const {
     return path;
 }
 
-/// For whoever changes where an object is.
+/// Marks an object as moved and returns its node.
 static Node& moved(const SceneObject& object) {
     Node& node = *object;
     node.Moved = ++Node::Moves;
@@ -180,7 +180,7 @@ std::shared_ptr<Component> SceneObject::add(std::shared_ptr<Component> component
 
 void ThrowGone(const std::type_info& type) { throw std::runtime_error(ShortClassName(type) + " is gone"); }
 
-/// Takes components of a type until `take` has enough.
+/// Passes each component of a type to `take`, until it returns true.
 template <class F> static bool takeEach(const Node& node, SceneObject::Type type, bool below, F& take) {
     for (const auto& component : node.Components)
         if (void* fit = type(*component); fit && take(std::shared_ptr<void>(component, fit))) return true;

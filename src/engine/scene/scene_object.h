@@ -1,6 +1,6 @@
 #pragma once
-// One thing in the scene: a name, a place, parts below it, and components. A `SceneObject` is a weak value and may outlive its object:
-// `Exists()` is false from the call of `Destroy()` on, and using a gone one is an error that names it.
+// An object in the scene: a name, a position, children and components. `SceneObject` is a weak reference and can outlive the object. `Exists()` is
+// false as soon as `Destroy()` was called; using a destroyed object throws an error with its name.
 #include "engine/core/maths.h"
 #include "engine/core/names.h"
 #include <memory>
@@ -10,11 +10,11 @@
 namespace Engine {
 
 class Component;
-class Node; // the object itself; only this room looks inside
+class Node; // the object's data, used only in this module
 
 [[noreturn]] void ThrowGone(const std::type_info& type);
 
-/// A component that may be gone, like `SceneObject`.
+/// A weak reference to a component.
 template <class T> class Handle {
 public:
     Handle() = default;
@@ -29,12 +29,12 @@ public:
         return target && !target->IsDestroyed();
     }
     explicit operator bool() const { return Exists(); }
-    /// Throws when gone or never set, naming the type.
+    /// Throws an error with the type's name if the component was destroyed or never set.
     T* operator->() const { return &**this; }
     T& operator*() const {
         const auto target = _target.lock();
         if (!target || target->IsDestroyed()) ThrowGone(typeid(T));
-        return *target; // the engine keeps it until the frame has ended
+        return *target; // safe: the engine frees destroyed components only at the end of the frame
     }
     std::shared_ptr<T> Lock() const { return _target.lock(); }
     bool operator==(const Handle& other) const { return _target.lock() == other._target.lock(); }
@@ -51,39 +51,38 @@ public:
     bool Exists() const;
     explicit operator bool() const { return Exists(); }
     bool operator==(const SceneObject& other) const;
-    /// With everything below it, which stops counting as children at once. Twice is harmless.
+    /// Destroys the object with all descendants, which immediately stop being children. Can be called twice.
     void Destroy() const;
-    /// A deep copy with components. References inside the tree point into the copy; handlers added at run time are not copied.
+    /// A deep copy with components. References within the tree point into the copy. Event handlers aren't copied.
     SceneObject Clone(SceneObject parent) const;
 
     const std::string& Name() const;
     void SetName(std::string name) const;
     const std::string& Tag() const;
-    /// Of this object alone.
-    int Layer() const;
+    /// The layer of this object only. int Layer() const;
     void SetLayer(int layer) const;
 
-    /// Its own flag; hiding a parent keeps it. What is not active in the scene is not stepped, drawn, touched or simulated.
+    /// The object's own flag, regardless of its parents. Objects that aren't active in the scene aren't updated, drawn, touched or simulated.
     bool Active() const;
     void SetActive(bool active) const;
     bool IsActiveInScene() const;
 
     SceneObject Parent() const;
-    /// In order: later ones are drawn above and touched first.
+    /// Later children are drawn on top and receive touches first.
     std::vector<SceneObject> Children() const;
-    /// None as parent: the top level of the active scene. `keepWorld` false keeps the local placement.
+    /// An empty `parent` means the top level of the active scene. `keepWorld` false keeps the local position instead of the one in the world.
     void SetParent(SceneObject parent, bool keepWorld = true) const;
     int SiblingIndex() const;
-    /// Past the end means last.
+    /// An index past the end means last.
     void SetSiblingIndex(int index) const;
-    /// By a path split at "/", hidden ones included; "" is the object itself; none when missing.
+    /// Finds a descendant by a path such as "Bar/Fill", even if it is hidden. "" is the object itself. Empty if it doesn't exist.
     SceneObject Child(const std::string& path) const;
-    /// The first of that name in the subtree.
+    /// The first descendant with this name.
     SceneObject FindBelow(const std::string& name) const;
-    /// "WendrockMain/ScreenCanvas/Screens"
+    /// Such as "WendrockMain/ScreenCanvas/Screens".
     std::string Path() const;
 
-    // An object is its own transform.
+    // Position, rotation and scale.
     Vector3 Position() const;
     void SetPosition(Vector3 position) const;
     Quaternion Rotation() const;
@@ -95,15 +94,15 @@ public:
     void SetLocalRotation(Quaternion rotation) const;
     Vector3 LocalAngles() const;
     void SetLocalAngles(Vector3 degrees) const;
-    /// Negative mirrors.
+    /// Negative values mirror the object.
     Vector3 LocalScale() const;
     void SetLocalScale(Vector3 scale) const;
-    /// Keeps the world's up.
+    /// Rotates +z towards `point`, with +y as close to the world's up as possible.
     void LookAt(Vector3 point) const;
     void RotateAround(Vector3 point, Vector3 axis, float degrees) const;
     Matrix4 ToWorld() const;
 
-    /// With everything below it.
+    /// Keeps the object and its descendants when the scene changes.
     void KeepAcrossScenes() const;
 
     template <class T> Handle<T> Add() const {
@@ -111,24 +110,23 @@ public:
         static_cast<void>(isKnown);
         return Handle<T>(std::static_pointer_cast<T>(add(std::make_shared<T>())));
     }
-    /// None when missing.
+    /// Empty if the object has no such component.
     template <class T> Handle<T> Get() const { return Handle<T>(std::static_pointer_cast<T>(Find(As<T>, false))); }
-    /// This object first, then below, hidden ones included.
+    /// Searches this object, then its descendants, including hidden ones.
     template <class T> Handle<T> GetBelow() const { return Handle<T>(std::static_pointer_cast<T>(Find(As<T>, true))); }
-    /// Of this object alone.
-    template <class T> std::vector<Handle<T>> GetAll() const { return handles<T>(FindAll(As<T>, false)); }
+    /// Of this object only. template <class T> std::vector<Handle<T>> GetAll() const { return handles<T>(FindAll(As<T>, false)); }
     template <class T> std::vector<Handle<T>> GetAllBelow() const { return handles<T>(FindAll(As<T>, true)); }
 
-    /// A component as one of its types, or none. So that searches are compiled once, and not for each type.
+    /// Casts a component to a type; null if it has another one. Lets all types share one compiled search function.
     using Type = void* (*)(Component&);
     template <class T> static void* As(Component& one) { return dynamic_cast<T*>(&one); }
     std::shared_ptr<void> Find(Type type, bool below) const;
     std::vector<std::shared_ptr<void>> FindAll(Type type, bool below) const;
 
-    /// Throws when gone.
+    /// Throws if the object was destroyed.
     Node& operator*() const;
     std::shared_ptr<Node> Lock() const { return _node.lock(); }
-    /// None when it was never set; throws when gone.
+    /// Null if never set; throws if the object was destroyed.
     Node* NodeOrNone() const;
 
 private:

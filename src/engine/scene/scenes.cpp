@@ -43,7 +43,7 @@ std::shared_ptr<Node> build(const Template::Node& from, std::vector<Filling>& to
 std::shared_ptr<Node> make(const Template& source, Node* above = nullptr) {
     Faults faults(source.File);
     auto node = Stage::Make(source.Root, faults, above);
-    if (!std::exchange(source.IsChecked, true)) faults.Tell(); // not again for each of fifty cards
+    if (!std::exchange(source.IsChecked, true)) faults.Tell(); // logs the errors only once, even if the template is created fifty times
     return node;
 }
 
@@ -97,7 +97,7 @@ Task<Scene> Load(const std::string& key) {
     Assets::Enqueue(task.State(), [task, key] {
         const auto source = Assets::LoadNow<Template>("scenes/" + key);
         if (!source) return task.Fail({"InvalidKey", "There is no scene " + key});
-        // Made as one, so that its objects can name each other; the file's own root is only a bracket around them.
+        // Created as one tree, so that its objects can refer to each other. The file's root only groups them.
         const auto all = make(*source);
         auto& stage = Stage::Current();
         --stage.Objects;
@@ -140,7 +140,7 @@ std::shared_ptr<Engine::Node> Engine::Stage::Make(const Template::Node& from, Fa
     const Making making;
     std::vector<Scenes::Filling> toFill;
     auto node = Scenes::build(from, toFill, faults);
-    node->Parent = above; // fields may name what stands above
+    node->Parent = above; // fields may refer to ancestors
     for (const auto& [one, part] : toFill) one->ReadFields(FieldReader(part, one->Object(), faults.In(*part)));
     node->Parent = nullptr;
     return node;

@@ -11,29 +11,28 @@ struct Scene {
     bool operator==(const Scene&) const = default;
 };
 
-/// The objects that there are, and the scenes that they came with.
+/// All scene objects, and the scenes that they belong to.
 namespace Scenes {
 
-/// Without a parent: at the top level of the active scene, and gone with it.
+/// Without a parent, the object is created at the top level of the active scene, and destroyed with it.
 SceneObject Create(const std::string& name, SceneObject parent = {});
 SceneObject Create(const Ref<Template>& source, SceneObject parent = {});
-/// A path starts at a top-level object; a bare name is looked for everywhere. Hidden ones are found too; none when missing.
+/// Finds an object by its path from the top level, or by its name anywhere. Includes hidden objects. Empty if there is none.
 SceneObject Find(const std::string& pathOrName);
 std::vector<SceneObject> TopLevel();
 int LayerNamed(const std::string& name);
 
-/// On top of what is loaded. Its components are created before the task is done.
+/// Loads a scene in addition to the loaded ones. Its components exist when the task ends.
 Task<Scene> Load(const std::string& key);
 Task<> Unload(const Scene& scene);
 Scene Active();
 void SetActive(const Scene& scene);
 
-/// Everything goes, without a word: the end of a program or of a test.
+/// Frees everything without calling `OnDestroy`, at the end of the program or of a test.
 void Clear();
 std::size_t ObjectCount();
 
-/// For the room that arranges canvases: told of each object that got a new parent.
-/// A plain pointer, so that a static of that room can set it before anything runs.
+/// Called for each object that got a new parent; set by `engine/ui`. A plain pointer, so that it can be set during static initialisation.
 extern void (*Placed)(const SceneObject&);
 
 }

@@ -81,14 +81,14 @@ void Stage::show(const std::vector<Placed>& found) {
     for (const auto& [one, at] : found)
         if (at->ActiveInScene && !one->_destroyed && !std::exchange(one->_created, true)) {
             _live.push_back(one);
-            if (one.get() != at->Rect) { // there are as many rects as all others together
+            if (one.get() != at->Rect) { // rects have no frame updates, and half of all components are rects
                 _stepping.push_back(one.get());
                 _steppingLate.push_back(one.get());
             }
             App::Guard([&one = one] { one->OnCreate(); });
             one->_ready = true;
         }
-    // An `OnCreate` may have hidden or destroyed some of them, or shown others; one that is still under way is shown after it.
+    // An `OnCreate` may have hidden, destroyed or shown some of them. A component whose `OnCreate` still runs is shown after it.
     for (const auto& [one, at] : found)
         if (at->ActiveInScene && !one->_destroyed && one->_ready && !std::exchange(one->_shown, true)) App::Guard([&one = one] { one->OnShow(); });
 }
@@ -170,7 +170,7 @@ void Stage::StopRoutines(const Component& component) {
 }
 
 void Stage::advance(Running& running) {
-    std::exception_ptr error; // of an inner routine, for the outer one
+    std::exception_ptr error; // thrown by an inner coroutine, passed on to the outer one
     while (!running.Stopped && !running.Stack.empty()) {
         bool goesOn = false;
         running.InStep = true;
@@ -183,7 +183,7 @@ void Stage::advance(Running& running) {
         running.InStep = false;
         if (running.Stopped) break;
         if (!goesOn) {
-            running.Stack.pop_back(); // the outer one goes on at once
+            running.Stack.pop_back(); // the outer coroutine continues immediately
             continue;
         }
         const auto& wait = running.Stack.back().Waiting();

@@ -1,5 +1,5 @@
 #pragma once
-// Who runs when: creates, shows, steps and ends components, and keeps the memory of what was destroyed until the frame has ended.
+// Runs the callbacks of all components in the right order. Frees destroyed objects only at the end of the frame.
 #include "engine/core/app.h"
 #include "engine/core/console.h"
 #include "engine/scene/node.h"
@@ -12,27 +12,27 @@ public:
     static Stage& Current();
 
     std::shared_ptr<Node> NewNode(std::string name);
-    /// As a file describes it, not in its place yet. Fields are filled when the whole tree is there, also of hidden objects.
+    /// Creates a tree from a template, without a place in the scene. Fields are filled once the whole tree exists, also for hidden objects.
     static std::shared_ptr<Node> Make(const Template::Node& from, Faults& faults, Node* above = nullptr);
-    /// Into its new place; a null parent is the top level.
+    /// Moves a node below `parent`; null: the top level.
     void Place(const std::shared_ptr<Node>& node, Node* parent);
-    /// All that a scene holds, before any of it is told that it is there.
+    /// Adds all objects of a scene before calling any `OnCreate`.
     void PlaceOnTop(std::vector<std::shared_ptr<Node>> nodes);
     void Attach(Node& node, const std::shared_ptr<Component>& component);
-    /// Brings the flags below a node up to date, and tells the components.
+    /// Updates `ActiveInScene` for a node and its descendants, and calls `OnCreate`, `OnShow` and `OnHide`.
     void Refresh(Node& node);
     void Destroy(Node& node);
     void Run(Component& component, Routine routine);
     void StopRoutines(const Component& component);
     void Clear();
 
-    /// While a tree is being made nothing in it is told anything; then all at once.
+    /// While an instance exists, no callbacks of new components are called. They follow when the tree is complete.
     struct Making {
         Making() { ++Current()._making; }
         ~Making() { --Current()._making; }
     };
 
-    std::vector<std::shared_ptr<Node>> Top; // in order
+    std::vector<std::shared_ptr<Node>> Top; // top-level objects, in order
     std::vector<Scene> Loaded{{0, "First"}};
     int ActiveScene = 0;
     std::size_t Objects = 0;
@@ -46,7 +46,7 @@ private:
         std::shared_ptr<Component> Owner;
         std::vector<Routine> Stack;
         float Left = 0;
-        std::uint64_t Since = 0; // the frame in which the wait began, which doesn't count
+        std::uint64_t Since = 0; // the frame in which the wait began; it doesn't count towards the wait
         Ref<TaskState> Task;
         bool AtEnd = false, Stopped = false, InStep = false;
     };
@@ -63,9 +63,9 @@ private:
     void show(const std::vector<Placed>& found);
     void gather(Node& node, std::vector<Placed>& found);
 
-    std::vector<std::shared_ptr<Component>> _live; // all that were created, in that order; none leaves before the frame has ended
-    std::vector<Component*> _stepping, _steppingLate; // those of them that may have something to do in each frame
-    bool _hasIdle = false; // one of these turned out to have nothing
+    std::vector<std::shared_ptr<Component>> _live; // all created components, in that order; removed only at the end of a frame
+    std::vector<Component*> _stepping, _steppingLate; // components that may override `OnFrame` or `OnLateFrame`
+    bool _hasIdle = false; // at least one of these doesn't, and can be removed
     std::vector<std::shared_ptr<Running>> _routines;
     std::vector<std::shared_ptr<Node>> _dead;
     int _making = 0;

@@ -18,7 +18,8 @@ Registry& registry() {
     return known;
 }
 
-/// The part that a line speaks of: one that was taken over, or a new one. The second line of a name means the second part of that name.
+/// Finds the inherited part that a line changes, or adds a new one. If several parts share a name, the second line with this name means the second
+/// part.
 template <class T> T& named(std::vector<T>& all, const std::string& name, int& listed) {
     int before = listed++;
     for (T& one : all)
@@ -28,7 +29,7 @@ template <class T> T& named(std::vector<T>& all, const std::string& name, int& l
 }
 
 void change(FieldValue& component, FieldValue&& lines) {
-    if (component.Line == 0) { // a new one
+    if (component.Line == 0) { // not inherited
         component = std::move(lines);
         return;
     }
@@ -39,7 +40,7 @@ void change(FieldValue& component, FieldValue&& lines) {
 }
 
 void readNode(Template::Node& node, std::vector<FieldValue> lines, Faults& faults) {
-    std::map<std::string, int> listed; // how many lines have spoken of parts of this name
+    std::map<std::string, int> listed; // number of lines read so far for each name
     for (auto& line : lines) {
         const auto blank = line.Name.find(' ');
         const std::string word = line.Name.substr(0, blank), rest = blank == std::string::npos ? "" : Trim(line.Name.substr(blank));
@@ -93,7 +94,7 @@ Ref<Template> Template::Read(const std::string& text, const std::string& fileNam
         if (lines.size() > 1) faults.Add(lines[1].Line, "a file describes one object");
     }
     if (faults.Any()) {
-        Stage::Current().Destroy(*Stage::Make(result->Root, faults)); // for the faults of its fields
+        Stage::Current().Destroy(*Stage::Make(result->Root, faults)); // creates the objects only to find errors in their fields
         result->IsChecked = true;
         faults.Tell();
     }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/task.h"
 
-/// How the stand-ins behave: settings that begin with "script.", from a file of `config/` or a test. For example
+/// Controls how the stand-ins behave. The settings begin with "script.", and come from a file in `config/` or from a test. Examples:
 ///     script.ads.ready = 2.5      (seconds of game time; "never")
 ///     script.remote.fetch = bad
 namespace Engine::Script {
@@ -10,17 +10,17 @@ std::string Get(const std::string& key, const std::string& absent);
 double Number(const std::string& key, double absent);
 bool Flag(const std::string& key, bool absent);
 
-/// Runs `work` in a later frame, after that many seconds of game time.
+/// Runs `work` in a later frame, after `seconds` of game time.
 void Later(double seconds, std::function<void()> work);
-/// The same with a delay from the script; "never" means it doesn't run at all.
+/// Like `Later`, with the delay from a setting; `absent` is its default. "never": `work` doesn't run.
 void LaterAs(const std::string& key, double absent, std::function<void()> work);
-/// Brings `value` in a later frame.
+/// A task that finishes with `value` in a later frame.
 template <class T> Task<T> Answer(const std::string& name, T value) {
     const Task<T> task(name);
     Later(0, [task, value = std::move(value)] { task.Finish(value); });
     return task;
 }
-/// Forgets what still waits: its service is gone.
+/// Cancels all scheduled work, because its services no longer exist.
 void Clear();
 
 }

@@ -10,7 +10,7 @@
 namespace Engine::StandIns {
 
 namespace {
-/// An id that stays with the installation.
+/// A random id, created once per installation.
 std::string keptId(const std::string& key) {
     if (!Settings::Has(key)) Settings::Set(key, Crypto::NewUuid());
     return Settings::Get(key, std::string());

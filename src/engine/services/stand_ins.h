@@ -1,7 +1,7 @@
 #pragma once
-// What answers when no real service is named: always in a later frame, as `Script` says. Public fields are there to be looked at by tests.
-// Each class lists the settings that it follows. Others stand where they are read: script.web_service in standins/web_service.h, script.content.*
-// in src/view/core/content_system.h, and script.network = none takes the phone's connection away.
+// Stand-ins for services outside the phone. They answer in a later frame, as set by `Script`; each class lists its settings. Tests read the public
+// fields. More settings: script.web_service (standins/web_service.h), script.content.* (src/view/core/content_system.h), and script.network = none,
+// which disconnects the phone.
 #include "engine/core/json.h"
 #include "engine/core/newest.h"
 #include "engine/core/services/ads.h"
@@ -34,7 +34,7 @@ struct LoggedEvent {
     AnalyticsParameters Parameters;
 };
 
-/// Keeps the newest events.
+/// Records the newest events.
 template <class Base> class AnalyticsOf final : public Base {
 public:
     void Start() override { IsStarted = true; }
@@ -70,9 +70,9 @@ public:
     std::map<std::string, std::string> Global;
 };
 
-/// Serves the files of a folder: each is the value of the key it is named after.
-/// script.remote.fetch (ok, cancelled, bad, fault, never), script.remote.delay (seconds), script.remote.constants: rows in the place of the
-/// tables', such as [{"ID": 25, "Name": "migration_active", "Data": "TRUE"}]
+/// Serves the files of a folder: a file's name is the key, its content the value.
+/// script.remote.fetch (ok, cancelled, bad, fault, never), script.remote.delay (seconds), script.remote.constants: rows that replace those of the
+/// tables, such as [{"ID": 25, "Name": "migration_active", "Data": "TRUE"}]
 class RemoteConfig final : public Engine::RemoteConfig {
 public:
     explicit RemoteConfig(std::string folder) : _folder(std::move(folder)) {}
@@ -86,12 +86,13 @@ private:
     std::string _folder;
     using Values = std::map<std::string, std::string>;
     Values _defaults;
-    Ref<const Values> _fetched = std::make_shared<Values>(), _active = _fetched; // shared: the game's start waits for a megabyte of them
+    // shared instead of copied: the values take a megabyte, and loading them is part of the startup time
+    Ref<const Values> _fetched = std::make_shared<Values>(), _active = _fetched;
 };
 
 /// script.ads.ready, script.ads.consent (applies), script.ads.has_consent, script.ads.consent_closes (seconds, never), script.ads.load (seconds,
 /// never), script.ads.load_fails, script.ads.display_fails, script.ads.rewards, script.ads.reward_late (seconds after the close),
-/// script.ads.closes (no: its end is never told), script.ads.seconds, script.ads.revenue
+/// script.ads.closes (no: the end of an ad is never reported), script.ads.seconds, script.ads.revenue
 class Ads final : public Engine::Ads {
 public:
     void Start(const std::string& key) override;
@@ -109,9 +110,10 @@ private:
 };
 
 /// Prices and names from `config/store.conf`. script.store.start (ok, failed), script.store.open (seconds, never), script.store.delay (seconds),
-/// script.store.missing (a product's id), and script.store.buy: deliver, twice, next_run (paid, but told at the next start only), cancel,
+/// script.store.missing (a product's id), and script.store.buy: deliver, twice, next_run (paid, but delivered only at the next start), cancel,
 /// decline, defer, never, throw.
-/// Of what was put off: script.store.decides (after so many seconds; else at the next start) and script.store.decision (agree, refuse, wait).
+/// For deferred purchases: script.store.decides (seconds until the decision; without it, at the next start) and script.store.decision (agree, refuse,
+/// wait).
 class Store final : public Engine::Store {
 public:
     Store();
@@ -121,7 +123,7 @@ public:
     void Buy(const StoreProduct& product) override;
     void Confirm(const StoreProduct& product, const std::string& transaction) override;
 
-    /// The sheet on which a player pays; false: he doesn't. Without a window nobody is asked.
+    /// Shows the payment dialog; false: the player declines. Not set in runs without a window.
     static inline std::function<bool(const StoreProduct&)> AskToPay;
 
 private:
@@ -130,7 +132,7 @@ private:
     void deliver(const std::string& transaction, const std::string& id);
     void keep();
     std::vector<StoreProduct> _products;
-    Json _paid, _putOff; // transaction -> product id, over restarts
+    Json _paid, _putOff; // transaction -> product id; survive a restart
 };
 
 struct ScheduledNotification {
@@ -153,13 +155,13 @@ public:
     std::vector<ScheduledNotification> Waiting, Shown;
 };
 
-/// script.push.tokens: texts split by blanks, told one after another
+/// script.push.tokens: tokens separated by blanks, reported one after another
 class Push final : public Engine::Push {
 public:
     void Start() override;
 };
 
-/// Who signs in, when somebody can be asked; none: nobody. Two devices may name the same person.
+/// The person who signs in. Two devices can use the same one.
 struct Person {
     std::string Id, Name, Email;
 };
@@ -196,10 +198,10 @@ public:
     std::string PictureUrl() const override { return ""; }
 
 private:
-    bool _isSignedIn = false; // a silent sign-in brings it back after a restart
+    bool _isSignedIn = false; // restored by a silent sign-in after a restart
 };
 
-/// Nobody is signed in to the phone here.
+/// Behaves like a phone without an account.
 class PhoneSignIn final : public Engine::PhoneSignIn {
 public:
     Task<PhoneCredential> Credential(const std::string& userId) override;
@@ -214,7 +216,7 @@ public:
     int Launches = 0;
 };
 
-/// Words of a list, found whole and in any letter case, also when letters are written as digits.
+/// Finds the words of a list as whole words, in any case, even if letters are replaced by digits.
 class WordFilter final : public Engine::WordFilter {
 public:
     explicit WordFilter(const std::string& words);
@@ -225,7 +227,7 @@ private:
     std::set<std::string> _words;
 };
 
-/// Puts all of them in place. `content` is the folder with `remote` and `words`.
+/// Installs all stand-ins. `content` is the folder with `remote` and `words`.
 void UseAll(const std::string& content);
 
 }

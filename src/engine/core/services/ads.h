@@ -8,12 +8,12 @@ struct AdNotice {
     enum class Type { Loaded, LoadFailed, Displayed, Clicked, Rewarded, Hidden, DisplayFailed, Paid };
     Type Kind;
     std::string Unit;
-    std::string Text; // of a failure
+    std::string Text; // error message
     std::string Network, Format, Placement;
     double Value = 0;
 };
 
-/// Rewarded and interstitial ads. No notice ever comes inside the call that caused it; Rewarded comes before Hidden, or soon after it.
+/// Rewarded and interstitial ads. `Notice` is never raised inside the call that caused it. `Rewarded` comes before `Hidden` or shortly after it.
 class Ads {
 public:
     virtual ~Ads() = default;
@@ -25,7 +25,7 @@ public:
     virtual void Show(const std::string& unit, const std::string& placement) = 0;
     virtual void ShowDebugger() = 0;
 
-    /// Whether rules on consent apply to this player.
+    /// Raised after `Start`. True: the law requires this player's consent.
     Event<bool> Ready;
     Event<> ConsentClosed;
     Event<const AdNotice&> Notice;

@@ -5,10 +5,10 @@
 
 namespace Engine {
 
-/// Stays in the order given.
+/// Keeps the order of its items.
 using AnalyticsParameters = std::vector<std::pair<std::string, std::variant<std::string, std::int64_t, double>>>;
 
-/// Fire and forget: none of these ever throws, or what follows in a purchase would be lost.
+/// These functions never throw, because an exception would stop the caller, for example in the middle of a purchase.
 class Analytics {
 public:
     virtual ~Analytics() = default;
@@ -21,11 +21,11 @@ public:
                                const std::string& title) = 0;
 };
 
-/// The two that the game reports to. The second takes texts only and alone tracks purchases.
+/// The two analytics services. The second one accepts only texts, and is the only one that tracks purchases.
 class HostedAnalytics : public Analytics {};
 class SecondAnalytics : public Analytics {};
 
-/// Who brought the player. Standard edition only; starts when a component of a menu template exists.
+/// Reports which advertisement brought the player. Standard edition only; a component in a menu template starts it.
 class Attribution {
 public:
     virtual ~Attribution() = default;

@@ -4,15 +4,15 @@
 
 namespace Engine {
 
-/// The hosted suite behind the crash reporter, the analytics, the remote configuration and the push messages.
+/// The cloud service that provides crash reports, analytics, remote configuration and push messages.
 class AppServices {
 public:
     virtual ~AppServices() = default;
-    /// 0: available. Only Android asks.
+    /// 0: available. Called on Android only.
     virtual Task<int> CheckDependencies() = 0;
     virtual Task<std::string> InstallationId() = 0;
 
-    // The crash reporter; silent until the check has passed.
+    // The crash reporter. Does nothing until `CheckDependencies` has succeeded.
     virtual void Log(const std::string& text) = 0;
     virtual void Report(const std::exception& error) = 0;
     virtual void SetUser(const std::string& id) = 0;

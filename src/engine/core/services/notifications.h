@@ -5,12 +5,12 @@
 
 namespace Engine {
 
-/// Reminders that the phone shows by itself, also after the app has ended.
+/// Scheduled notifications, which the phone shows even if the app no longer runs.
 class Notifications {
 public:
     virtual ~Notifications() = default;
     virtual void SetChannel(const std::string& id, const std::string& name, const std::string& text, bool high) = 0;
-    /// The same id replaces. A time in the past shows at once.
+    /// Replaces a notification with the same id. If `localTime` is in the past, it appears immediately.
     virtual void Schedule(int id, const std::string& title, const std::string& text, DateTime localTime, Colour colour) = 0;
     virtual void Cancel(int id) = 0;
     virtual void CancelAll() = 0;
@@ -18,7 +18,7 @@ public:
     virtual Task<> RequestPermission() = 0;
 };
 
-/// Messages from the game's makers.
+/// Push messages, which the developers send.
 class Push {
 public:
     virtual ~Push() = default;

@@ -4,15 +4,15 @@
 
 namespace Engine {
 
-/// Values that the game's makers change without a new version.
+/// Settings that the developers can change without releasing a new version.
 class RemoteConfig {
 public:
     enum class Source { Static, Remote, Default };
     struct Value {
         RemoteConfig::Source Source = Source::Static;
-        std::string_view Data; // until the next `Activate`
+        std::string_view Data; // valid until the next `Activate`
     };
-    /// Kinds of a fetch's failure; the third, an error of the service itself, is any other.
+    /// Error codes of `Fetch`. Any other code is an error of the service itself.
     static constexpr const char* Cancelled = "Cancelled";
     static constexpr const char* CompletedBadly = "CompletedBadly";
 
@@ -20,7 +20,7 @@ public:
     virtual void Configure(double timeoutSeconds, double intervalSeconds) = 0;
     virtual void SetDefaults(const std::map<std::string, std::string>& values) = 0;
     virtual Task<> Fetch(double expirySeconds) = 0;
-    /// What was fetched counts from here on. False: there is nothing new.
+    /// Makes the fetched values current. False: nothing has changed.
     virtual bool Activate() = 0;
     virtual Value Get(const std::string& key) = 0;
 };

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// The store's own question for a rating. Each step ends with none or with a named error.
+/// The app store's dialog that asks for a rating. A step that fails has a named error.
 class Review {
 public:
     virtual ~Review() = default;
@@ -11,7 +11,7 @@ public:
     virtual Task<> Launch() = 0;
 };
 
-/// Names that players give themselves.
+/// Finds bad words in names chosen by players.
 class WordFilter {
 public:
     virtual ~WordFilter() = default;

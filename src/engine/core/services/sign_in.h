@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// What a sign-in or a question to the network brought. The raw text holds a token: never log it.
+/// Result of a sign-in or of a request to the social network. `Raw` contains a token: never log it.
 struct SocialReply {
     std::map<std::string, std::string> Values;
     std::string Error;
@@ -13,7 +13,7 @@ struct SocialReply {
     std::string Raw;
 };
 
-/// Signed in holds over restarts.
+/// The sign-in survives a restart.
 class SocialNetwork {
 public:
     virtual ~SocialNetwork() = default;
@@ -36,7 +36,7 @@ public:
     virtual bool IsSignedIn() const = 0;
     virtual std::string UserId() const = 0;
     virtual std::string UserName() const = 0;
-    /// Comes frames later, or never.
+    /// Null until the picture has loaded, which may never happen.
     virtual Ref<Texture> Picture() const = 0;
     virtual std::string PictureUrl() const = 0;
 };

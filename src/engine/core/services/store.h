@@ -10,30 +10,30 @@ struct StoreProduct {
     std::string PriceText, Title, Currency;
     double Price = 0;
     std::string TransactionId;
-    std::string Receipt; // JSON in text in JSON: Payload, json, orderId
+    std::string Receipt; // nested JSON: the text `Payload` contains the text `json`, which contains `orderId`
 };
 
 enum class StoreFailure { None, Unavailable, NoProducts };
 enum class PurchaseFailure { Cancelled, Declined, ProductUnavailable, Existing, Duplicate, Unknown };
 
-/// The app store's consumable products. A delivery that was not confirmed comes again at every start. Several of one product may be open, since
-/// an order can wait for somebody's consent while the next one is paid.
+/// The app store's consumable products. An unconfirmed purchase is delivered again at every start. One product can have several unconfirmed
+/// purchases, because an order can wait for a parent's approval while the next one is paid.
 class Store {
 public:
     virtual ~Store() = default;
     virtual Task<> Start(const std::string& environment) = 0;
-    /// Also after a failed `Start`. Ids may repeat. Prices exist only once opened.
+    /// Requests the products; prices are known after `Opened`. Can be called even if `Start` has failed. `products` may contain duplicates.
     virtual void Open(const std::vector<std::string>& products) = 0;
     virtual const StoreProduct* Find(const std::string& id) const = 0;
     /// May throw on Android.
     virtual void Buy(const StoreProduct& product) = 0;
-    /// One delivery, by its transaction or its order's number in the receipt. Without it, nothing happens.
+    /// Confirms one delivery, named by its transaction or by the order id in its receipt. Does nothing if `transaction` is empty.
     virtual void Confirm(const StoreProduct& product, const std::string& transaction) = 0;
 
     Event<StoreFailure> Opened;
     Event<const StoreProduct&> Delivered;
     Event<const StoreProduct&, PurchaseFailure> Failed;
-    /// Somebody else has to agree first; the delivery may arrive in another run.
+    /// The purchase waits for approval, for example by a parent. It may be delivered after a restart.
     Event<const StoreProduct&> Deferred;
 };
 
