@@ -28,7 +28,7 @@ Task<> Unload(const Scene& scene);
 Scene Active();
 void SetActive(const Scene& scene);
 
-/// Frees everything without calling `OnDestroy`, at the end of the program or of a test.
+/// Destroys all objects and scenes, at the end of the program or of a test.
 void Clear();
 std::size_t ObjectCount();
 

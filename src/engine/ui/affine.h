@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Moves, turns and scales points of a plane.
+/// Translation, rotation and scaling in two dimensions.
 struct Affine {
     Vector2 Across{1, 0}, Up{0, 1}, Origin;
 
@@ -14,7 +14,7 @@ struct Affine {
         return {Direction(inner.Across), Direction(inner.Up), (*this)(inner.Origin)};
     }
     constexpr float Area() const { return Across.X * Up.Y - Across.Y * Up.X; }
-    /// The point that lands on `p`; the origin when everything is squeezed flat.
+    /// The inverse: the point that is mapped to `p`. (0, 0) if the transform has no inverse.
     constexpr Vector2 Back(Vector2 p) const {
         const float area = Area();
         if (area == 0) return {};
@@ -24,7 +24,7 @@ struct Affine {
     constexpr bool IsUpright() const { return Across.Y == 0 && Up.X == 0; }
 };
 
-/// A box between two corners.
+/// An axis-aligned box.
 struct Box {
     Vector2 Min, Max;
 
@@ -41,7 +41,7 @@ struct Box {
     }
 };
 
-/// The upright box around a turned one.
+/// The axis-aligned bounds of a transformed box.
 constexpr Box Around(const Affine& place, const Box& box) {
     const Vector2 corners[] = {place(box.Min), place({box.Max.X, box.Min.Y}), place(box.Max), place({box.Min.X, box.Max.Y})};
     Box all{corners[0], corners[0]};

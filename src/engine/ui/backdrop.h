@@ -3,13 +3,13 @@
 
 namespace Engine {
 
-/// The ground behind a whole screen: a picture when there is one, else an evening drawn from the theme. Takes the touches that hit it.
+/// The background of a screen: a picture, or a sky drawn in the theme's colours if there is none. Receives touches.
 class Backdrop : public Graphic {
 public:
-    /// In place of the template's.
+    /// Replaces the template's picture.
     void SetPicture(Ref<Sprite> picture) { _shown = std::move(picture); }
     void SetPicture(const std::string& path);
-    /// Under a busy screen; the house's own pictures are made for theirs, and need none.
+    /// Darkens the picture below a screen with many elements. The theme's own backgrounds need no tint.
     void SetTint(Colour tint) { _tint = tint; }
 
     void OnCreate() override;
@@ -17,8 +17,8 @@ public:
     bool TakesTouch() const override { return true; }
 
 private:
-    Field<std::string> _picture{this, "Picture", std::string("Backdrops/Evening")}; // covers the screen, cut to its shape
-    Ref<Sprite> _shown, _last; // the last one melts into what is shown
+    Field<std::string> _picture{this, "Picture", std::string("Backdrops/Evening")}; // fills the screen; the rest is cut off
+    Ref<Sprite> _shown, _last; // `_last` fades into `_shown`
     double _since = 0;
     Colour _tint;
 };

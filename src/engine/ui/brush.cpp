@@ -6,18 +6,18 @@ namespace Engine {
 
 namespace {
 
-/// How far back a drawing looks for one of its kind that it may join.
+/// How many earlier draw calls are checked for one that a new shape can join.
 constexpr std::size_t LookBack = 24;
 
 float lerp(float a, float b, float t) { return a + (b - a) * t; }
 
-/// Where a cut runs through a box, and through its picture.
+/// A cutting line: its position in the box, and in the texture.
 struct Cut {
     float At, Uv;
 };
 using Lines = std::array<Cut, 4>;
 
-/// What lies outside the shown part moves onto its edge.
+/// Clamps the lines to the visible part.
 Lines cut(const Lines& whole, float low, float high) {
     if (low <= whole[0].At && high >= whole[3].At) return whole;
     Lines shown = whole;
@@ -31,7 +31,7 @@ Lines cut(const Lines& whole, float low, float high) {
     return shown;
 }
 
-/// How large the borders of a picture are in a box of this size.
+/// The scale of a picture's borders in a box of this size.
 float borderScale(Vector2 picture, Vector4 border, Vector2 box) {
     const float across = border.X + border.Z, along = border.Y + border.W;
     float scale = std::min({1.f, box.X / picture.X, box.Y / picture.Y});
@@ -78,12 +78,12 @@ void Brush::Use(const Ref<const Texture>& whole, const Ref<const Material>& shad
     const Box bounds = Around(Place, area);
     if (!bounds.Meets(Clip)) return;
     const auto& picture = (_from = PicturePlace::Of(whole)).Picture;
-    // What lies wholly inside needs no cutting, and goes with whatever else does.
+    // Shapes that lie completely inside the clip rectangle need no clipping, so they can share a draw call.
     const Vector2 size = Clip.Size();
     const Vector4 clip = Clip.Common(bounds) == bounds ? UiDraw{}.Clip : Vector4{Clip.Min.X, Clip.Min.Y, size.X, size.Y};
     const bool isNearEdge = _masking == UiDraw::Mask::None && Fade != Vector4{} && (bounds.Max.Y > Fade.X - Fade.Y || bounds.Min.Y < Fade.Z + Fade.W);
     const Vector4 fade = isNearEdge ? Fade : Vector4{};
-    // As far below as nothing lies between: what comes next, and belongs on top of this, then finds its like below as well.
+    // Joins the earliest draw call that nothing in between overlaps, so that later shapes on top of this one can join early ones, too.
     Sheet* joined = nullptr;
     for (std::size_t i = _used; i > 0 && _used - i < LookBack; --i) {
         Sheet& sheet = _sheets[i - 1];
@@ -127,7 +127,7 @@ void Brush::corner(Vector2 pixel, Vector2 uv, Colour shade) { _open->Vertices.pu
 void Brush::Quad(const Box& box, Vector2 uvMin, Vector2 uvMax, Colour above, Colour below) {
     if (!_open) return;
     const auto first = static_cast<std::uint32_t>(_open->Vertices.size());
-    // Rows of a picture run down, the canvas up.
+    // Texture rows run downwards, canvas coordinates upwards.
     corner(Place(box.Min), {uvMin.X, uvMax.Y}, below);
     corner(Place({box.Max.X, box.Min.Y}), uvMax, below);
     corner(Place(box.Max), {uvMax.X, uvMin.Y}, above);
@@ -147,7 +147,7 @@ void Brush::Sliced(const Sprite& sprite, const Box& box, const Box& part, float 
     if (!_open || part.IsEmpty()) return;
     const Vector4 border = sprite.Border;
     const Vector2 size = box.Size();
-    if (border == Vector4{}) { // one piece
+    if (border == Vector4{}) { // no borders: a single quad
         const auto at = [&](Vector2 p) {
             return Vector2{lerp(sprite.UvMin.X, sprite.UvMax.X, (p.X - box.Min.X) / size.X),
                            lerp(sprite.UvMax.Y, sprite.UvMin.Y, (p.Y - box.Min.Y) / size.Y)};
@@ -155,7 +155,7 @@ void Brush::Sliced(const Sprite& sprite, const Box& box, const Box& part, float 
         const Vector2 low = at(part.Min), high = at(part.Max);
         return Quad(part, {low.X, high.Y}, {high.X, low.Y});
     }
-    // Four lines each way, each with its place in the picture.
+    // Four cutting lines in each direction, with their texture coordinates.
     const float scale = borderScale(sprite.Size, border, size);
     const Vector4 edge{border.X * scale, border.Y * scale, border.Z * scale, border.W * scale};
     const Vector2 uv = (sprite.UvMax - sprite.UvMin) * Vector2{1 / sprite.Size.X, 1 / sprite.Size.Y};
@@ -186,7 +186,7 @@ void Brush::Sliced(const Sprite& sprite, const Box& box, const Box& part, float 
 
 void Brush::Rounded(const Sprite& sprite, const Box& box, const Box& part, float radius) {
     if (!_open || part.IsEmpty()) return;
-    constexpr int Steps = 6; // of a corner
+    constexpr int Steps = 6; // segments per corner
     const Vector2 size = box.Size(), shown = part.Size();
     radius = std::min({radius, shown.X / 2, shown.Y / 2});
     const auto first = static_cast<std::uint32_t>(_open->Vertices.size());
@@ -196,7 +196,7 @@ void Brush::Rounded(const Sprite& sprite, const Box& box, const Box& part, float
                {1, 1, 1, alpha});
     };
     add(part.Min + shown / 2, 1);
-    const float half = 0.5f / Scale; // of a pixel
+    const float half = 0.5f / Scale; // half a pixel
     for (int corner = 0; corner < 4; ++corner)
         for (int step = 0; step <= Steps; ++step) {
             const float angle = (static_cast<float>(corner) + static_cast<float>(step) / Steps) * std::numbers::pi_v<float> / 2;
@@ -215,7 +215,7 @@ void Brush::Rounded(const Sprite& sprite, const Box& box, const Box& part, float
 
 void Brush::Round(const Sprite& sprite, const Box& box, float share) {
     const Vector2 half = box.Size() / 2, middle = box.Min + half;
-    // Rays at the corners and at the end, each cut at the box's edge.
+    // Triangles around the middle, split at the corners of the box and at the end angle.
     constexpr float Full = 2 * std::numbers::pi_v<float>;
     const float corner = std::atan2(half.X, half.Y);
     const float stops[] = {0, corner, Full / 2 - corner, Full / 2 + corner, Full - corner, Full};

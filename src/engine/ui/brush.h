@@ -5,13 +5,13 @@
 
 namespace Engine {
 
-/// A picture that reaches beyond the rect in which it is shown, such as a button with its shadow.
+/// A picture that extends beyond its rect, such as a button with a shadow.
 class WideSprite final : public Sprite {
 public:
-    Vector4 Beyond; // pixels: left, top, right, bottom
+    Vector4 Beyond; // in pixels: left, top, right, bottom
 };
 
-/// Collects what the widgets of one canvas draw, in as few drawings as their overlaps allow. Keeps its lists from frame to frame.
+/// Collects the shapes drawn by the widgets of a canvas, in as few draw calls as their overlaps allow. Reuses its lists in the next frame.
 class Brush {
 public:
     void Begin();
@@ -19,32 +19,32 @@ public:
     std::size_t Count() const { return _used; }
     const UiDraw& At(std::size_t index) const { return _sheets[index].Draw; }
 
-    // Set by the canvas for each widget.
-    Affine Place;     // canvas units of the widget, seen from its pivot, to pixels
+    // Set by the canvas before it draws a widget.
+    Affine Place;     // from canvas units relative to the widget's pivot to pixels
     Box Clip;         // pixels
     Vector4 Fade; // as in `UiDraw`
-    float Scale = 1;  // pixels of a canvas unit, without the widget's own scaling
+    float Scale = 1;  // pixels per canvas unit, excluding the widget's own scale
     float Alpha = 1;
 
-    /// What follows is drawn with this picture and stays within `area`, in the units of `Place`.
+    /// Selects the picture for the following shapes. They must lie within `area`, in the units of `Place`.
     void Use(const Ref<const Texture>& picture, const Ref<const Material>& shading, Colour tint, const Box& area, bool isGlyphs = false);
-    /// Where a picture is drawn that is shown in `box`: its shadow lies beyond.
+    /// The area that a picture covers when shown in `box`, including its shadow.
     static Box Reach(const Sprite& sprite, const Box& box);
-    /// From one shade of its tint above to another below.
+    /// `above` and `below` multiply the tint at the upper and the lower edge.
     void Quad(const Box& box, Vector2 uvMin, Vector2 uvMax, Colour above = {}, Colour below = {});
-    /// Corners in pixels.
+    /// `corners` are in pixels.
     void Triangle(const Vector2 (&corners)[3], const Vector2 (&uvs)[3]);
-    /// A whole picture over `box`: its borders keep their size, `part` of it (in the box's units) is shown. All of it shrinks to fit a smaller
-    /// box, and a picture whose borders meet in one direction grows with the box in that direction, so that round ends stay round.
-    /// Its right end is lighter by `light`, 0..1.
+    /// Draws a nine-slice picture over `box` and shows only `part` of it (in the box's units). The borders keep their size, but shrink if the box is
+    /// too small. If they meet in one direction, they grow with the box in that direction, so that round ends stay round. `light` brightens the right
+    /// end, 0..1.
     void Sliced(const Sprite& sprite, const Box& box, const Box& part, float light = 0);
-    /// The `part` that is shown of a picture over `box`, without its corners, which are cut off round. Its edge is soft, a pixel wide.
+    /// Draws `part` of a picture over `box`, with rounded corners and an antialiased edge.
     void Rounded(const Sprite& sprite, const Box& box, const Box& part, float radius);
-    /// A slice of the box around its middle, clockwise from above; `share` 0..1.
+    /// Draws a sector of the box, clockwise from the top; `share` is 0..1.
     void Round(const Sprite& sprite, const Box& box, float share);
 
-    /// What is drawn until `BeginHeld` is the shape of a mask; then, until `EndMask`, only what lies inside is shown. `EndMask` draws the
-    /// shape once more.
+    /// Shapes drawn between `BeginMask` and `BeginHeld` form a mask. Shapes drawn until `EndMask` are visible only inside it. `EndMask` draws the
+    /// mask's shape again, to remove it.
     void BeginMask();
     void BeginHeld();
     void EndMask();
@@ -53,8 +53,8 @@ public:
 private:
     struct Sheet {
         UiDraw Draw;
-        Box All;                // around the parts
-        std::vector<Box> Parts; // what was drawn on it: between them there is room for others
+        Box All;                // bounds of all parts
+        std::vector<Box> Parts; // boxes of the shapes in this draw call; other draw calls may lie between them
         void Cover(const Box& part);
         bool Meets(const Box& box) const;
     };
@@ -63,7 +63,7 @@ private:
 
     std::vector<Sheet> _sheets;
     std::size_t _used = 0;
-    UiDraw* _open = nullptr; // none: out of sight
+    UiDraw* _open = nullptr; // null: outside the clip rectangle
     Colour _tint;
     PicturePlace _from;
     UiDraw::Mask _masking = UiDraw::Mask::None;

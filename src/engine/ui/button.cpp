@@ -24,7 +24,7 @@ void Button::change(bool instant) {
         _pressedAt = Clock::Uptime();
         _releasedAt = -1;
     } else if (before == ButtonState::Pressed && before != state) {
-        // A short tap is seen too.
+        // Makes a short tap visible, too.
         _releasedAt = std::max(Clock::Uptime(), _pressedAt + SinkSeconds);
     }
     if (before != state || instant) OnState(state, instant);
@@ -36,7 +36,7 @@ void Button::OnMove(Motion& motion) {
     const float sunk = std::min(1.f, static_cast<float>((now - _pressedAt) / SinkSeconds));
     const float back = _releasedAt < 0 ? 0 : std::max(0.f, static_cast<float>((now - _releasedAt) / RiseSeconds));
     if (back >= 1) _pressedAt = -1;
-    // It springs a little above its place before it rests.
+    // The button overshoots a little when it rises again.
     else motion.Shift.Y -= _sinks * sunk * std::cos(back * 4.7f) * (1 - back);
 }
 

@@ -9,13 +9,13 @@ class Button : public Widget {
 public:
     Event<> Clicked;
 
-    /// A locked button still keeps its touches from what lies below.
+    /// A disabled button still blocks touches of widgets below it.
     bool Interactable() const { return *_interactable; }
     void SetInteractable(bool interactable);
-    /// How long a change of state takes.
+    /// Duration of a change of state.
     float FadeSeconds() const { return *_fadeSeconds; }
     ButtonState State() const { return _state; }
-    /// Tints the button's graphic. A subclass may tint several, or do something else.
+    /// Shows a state, by default by tinting the button's graphic.
     virtual void OnState(ButtonState state, bool instant);
 
     void OnShow() override;
@@ -27,9 +27,9 @@ private:
     void change(bool instant);
 
     Field<bool> _interactable{this, "Interactable", true};
-    Field<float> _sinks{this, "Sinks", 12.f}; // canvas units while it is pressed
+    Field<float> _sinks{this, "Sinks", 12.f}; // how far it moves down when pressed, in canvas units
     Field<float> _fadeSeconds{this, "FadeSeconds", 0.1f};
-    Field<Handle<Graphic>> _graphic{this, "Graphic", Optional}; // none: the one on the same object
+    Field<Handle<Graphic>> _graphic{this, "Graphic", Optional}; // empty: the graphic on the same object
     Field<Colour> _normal{this, "Normal", Colour{}};
     Field<Colour> _highlighted{this, "Highlighted", Colour{}};
     Field<Colour> _pressed{this, "Pressed", Colour{0.9f, 0.9f, 0.92f, 1}};
@@ -37,7 +37,7 @@ private:
     Field<Colour> _disabled{this, "Disabled", Colour{0.72f, 0.8f, 1, 0.42f}};
     bool _isDown = false, _isInside = false;
     ButtonState _state = ButtonState::Normal;
-    double _pressedAt = -1, _releasedAt = -1; // for the eye only
+    double _pressedAt = -1, _releasedAt = -1; // for the animation only
 };
 
 }

@@ -37,7 +37,7 @@ Handle<Canvas> Canvas::Above(const SceneObject& object) {
 float Canvas::Scale() const {
     if (const Canvas* above = canvasAbove(_object)) return above->Scale();
     const Vector2 screen = Display().Size;
-    // Between both on a logarithmic scale, so that half way lies half way.
+    // Interpolates logarithmically, so that `_match` 0.5 is the geometric mean.
     const float wide = std::log2(screen.X / ReferenceSize.X), high = std::log2(std::min(screen.Y / ReferenceSize.Y, screen.X / Narrowest));
     return std::exp2(wide + (high - wide) * _match);
 }

@@ -3,30 +3,30 @@
 
 namespace Engine {
 
-/// Lies over the 3D picture. Canvases may lie in each other: a higher order is drawn above and touched first, whatever the order of the
-/// objects. The outermost one covers the screen and scales from 2436 x 1125; scaling, touches and drawing of all below it are its work.
-/// Squarer than 4:3, as on an opened foldable or half of a split screen, it keeps a tablet's width and is higher instead.
+/// The root of widgets, drawn over the 3D scene. Canvases can be nested: one with a higher order is drawn on top and receives touches first,
+/// regardless of the order of objects. The outermost one fills the screen, and handles scaling, touches and drawing for all widgets below it. Its
+/// reference size is 2436 x 1125. On screens narrower than 4:3, such as an opened foldable phone, it keeps the width of a tablet and becomes higher.
 class Canvas final : public Widget {
 public:
     static constexpr Vector2 ReferenceSize{2436, 1125};
     static constexpr float Narrowest = 1500;
 
-    /// A nested canvas that was given none has its parent's.
+    /// A nested canvas without an order uses its parent's.
     int Order() const;
     void SetOrder(int order);
-    /// 0: as wide as the reference; 1: as high.
+    /// 0: scales with the screen's width; 1: with its height.
     float Match() const { return _match; }
     void SetMatch(float match);
-    /// Places everything now; positions hold afterwards.
+    /// Updates the layout immediately; positions are valid afterwards.
     void Arrange();
 
-    /// Of the outermost canvas: pixels of a canvas unit, and the screen in canvas units.
+    /// Pixels per canvas unit, and the screen's size in canvas units. Both belong to the outermost canvas.
     float Scale() const;
     Vector2 ScreenSize() const;
-    /// The outermost one above an object; none when it lies on no canvas.
+    /// The outermost canvas above an object; empty if there is none.
     static Handle<Canvas> Above(const SceneObject& object);
 
-    /// Lays the outermost canvas over the screen as it is now.
+    /// Adapts the outermost canvas to the screen's current size.
     void Fit();
 
     void OnShow() override;

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// What a widget shows. Base of `Text`, `Image` and others.
+/// Base of all visible widgets, such as `Text` and `Image`.
 class Graphic : public Widget {
 public:
     Colour Tint() const { return *_tint; }
@@ -14,11 +14,11 @@ public:
     void SetShading(Ref<Material> shading) { _shading = std::move(shading); }
     /// A second tint over the first, alpha included; 0 s is at once.
     void FadeTo(Colour colour, float seconds);
-    /// What is drawn now: the tint and how far the fade is.
+    /// The colour currently drawn: the tint, multiplied by the fade.
     Colour Shown() const { return *_tint * faded(); }
 
 protected:
-    /// How far the fade is.
+    /// The current colour of the fade.
     Colour faded() const;
 
 private:
@@ -26,7 +26,7 @@ private:
     Field<Ref<Material>> _shading{this, "Shading", Optional};
     Colour _from, _to;
     double _fadeStart = 0;
-    mutable float _fadeSeconds = 0; // 0: over
+    mutable float _fadeSeconds = 0; // 0: no fade in progress
 };
 
 }

@@ -5,13 +5,13 @@ namespace Engine {
 
 static const Components::Known<Grid> knownGrid("Grid");
 
-/// As many side by side as fit at their smallest, or one row more when all are then as long.
+/// The cell size that fills the space: as many columns as fit at the minimum size, or one row more if all rows then have the same length.
 Vector2 Grid::grown(Vector2 room) const {
     const Vector2 smallest = _cellSize, gap = _spacing;
     const auto count = static_cast<float>(std::ranges::count_if((*_object).Children, [](const auto& child) { return child->Active; }));
     float columns = std::clamp(std::floor((room.X + gap.X) / (smallest.X + gap.X)), 1.f, std::max(1.f, count));
     float rows = std::max(1.f, std::ceil(count / columns));
-    const float more = rows + 1; // rather than rows of unlike cells
+    const float more = rows + 1; // one row more, to avoid rows of different lengths
     if (std::fmod(count, rows) != 0 && std::fmod(count, more) == 0 && more * (smallest.Y + gap.Y) <= room.Y + gap.Y) columns = count / (rows = more);
     return {std::max(smallest.X, (room.X + gap.X) / columns - gap.X), std::max(smallest.Y, (room.Y + gap.Y) / rows - gap.Y)};
 }
@@ -22,7 +22,7 @@ void Grid::OnArrange(Rect& rect) {
     const float width = whole.X - margin.X - margin.Z;
     const Vector2 cell = _fills ? grown({width, _fitsContent ? 0 : whole.Y - margin.Y - margin.W}) : *_cellSize;
     _cells.clear();
-    Vector2 next, used; // from the first cell's upper left, y down
+    Vector2 next, used; // relative to the first cell's upper left corner, y downwards
     float row = 0;      // height of this row
     for (const auto& child : (*_object).Children) {
         if (!child->Active) continue;
@@ -47,7 +47,7 @@ void Grid::OnArrange(Rect& rect) {
         if (_flow != GridFlow::Row) own.Y = used.Y + margin.Y + margin.W;
         if (own != whole) rect.SetSize(own);
     }
-    if (_fills && _flow == GridFlow::Wrapped && !_cells.empty()) { // nobody is left alone, or beside a gap
+    if (_fills && _flow == GridFlow::Wrapped && !_cells.empty()) { // distributes the cells evenly, so that the last row has no gap
         const std::size_t rows = 1 + static_cast<std::size_t>(std::lround(_cells.back().At.Y / (cell.Y + gap.Y)));
         for (std::size_t line = 0, next = 0; line < rows; ++line) {
             const std::size_t count = _cells.size() / rows + (line < _cells.size() % rows);

@@ -5,10 +5,10 @@ namespace Engine {
 
 enum class GridFlow { Wrapped, Row, Column };
 
-/// Places the shown children in sibling order.
+/// Arranges the active children in a grid, in sibling order.
 class Grid : public Widget {
 public:
-    /// 0 in a direction leaves the child its own size there.
+    /// 0 in a direction: children keep their own size.
     Vector2 CellSize() const { return *_cellSize; }
     void SetCellSize(Vector2 size) { _cellSize = size; }
     Vector2 Spacing() const { return *_spacing; }
@@ -23,16 +23,16 @@ private:
     Field<Vector2> _spacing{this, "Spacing", Vector2{}};
     Field<GridFlow> _flow{this, "Flow", GridFlow::Wrapped};
     Field<Vector4> _margin{this, "Margin", Vector4{}}; // left, top, right, bottom
-    Field<Vector2> _align{this, "Align", Vector2{0, 1}}; // of all cells together: 0..1 from the lower left
-    Field<bool> _fills{this, "Fills", false}; // wrapped cells of a given size grow until there is no room left, in rows of nearly as many;
-                                              // beside FitsContent only in width
-    Field<bool> _fitsContent{this, "FitsContent", false}; // grows and shrinks with what it holds, so that a scroll area knows its ends
+    Field<Vector2> _align{this, "Align", Vector2{0, 1}}; // alignment of all cells together: 0..1 from the lower left corner
+    // enlarges the cells of a wrapped grid to fill the space, with about the same number in each row. With FitsContent only the width grows
+    Field<bool> _fills{this, "Fills", false};
+    Field<bool> _fitsContent{this, "FitsContent", false}; // the grid's size follows its content, as needed inside a scroll area
 
     struct Cell {
         Rect* One;
         Vector2 At, Size;
     };
-    std::vector<Cell> _cells; // kept from frame to frame
+    std::vector<Cell> _cells; // reused in each frame
 };
 
 }

@@ -5,16 +5,16 @@ namespace Engine {
 
 enum class FillKind { Right, Left, Up, Down, Round };
 
-/// A picture, cut into nine parts when it has borders; without one a plain rectangle. It takes the touches that hit it, so a full-screen
-/// image holds them off everything below.
+/// Shows a picture (nine-slice, if it has borders), or a plain rectangle if there is none. Receives touches, so a full-screen image blocks everything
+/// below it.
 class Image : public Graphic {
 public:
     const Ref<Sprite>& Picture() const { return _picture; }
     void SetPicture(Ref<Sprite> picture) { _picture = std::move(picture); }
-    /// The part that is shown, 0..1, straight or round by the file. A mask cuts its children to it.
+    /// The visible part, 0..1, in the direction of `FillKind`. If the image is a mask, it also clips its children.
     float Fill() const { return _fill; }
     void SetFill(float fill) { _fill = std::clamp(fill, 0.f, 1.f); }
-    /// Drawn in place of the fill while there is one, such as a bar on its way.
+    /// If set, drawn instead of `Fill`, for example while a bar grows.
     std::optional<float> Instead;
 
     void OnCreate() override;
@@ -28,23 +28,24 @@ private:
     Ref<Sprite> _behind;
 
     Field<Ref<Sprite>> _picture{this, "Picture", Optional};
-    Field<std::string> _style{this, "Style", std::string()}; // a picture of the house style, when there is no other
-    Field<std::string> _back{this, "Back", std::string()};   // another one, always whole, behind it
+    Field<std::string> _style{this, "Style", std::string()}; // a picture of the theme, used if `Picture` is empty
+    Field<std::string> _back{this, "Back", std::string()};   // a picture of the theme drawn behind it, not affected by `Fill`
     Field<Colour> _backTint{this, "BackTint", Colour{1, 1, 1, 1}};
     Field<float> _fill{this, "Fill", 1.f};
     Field<FillKind> _fillKind{this, "FillKind", FillKind::Right};
     Field<bool> _takesTouch{this, "TakesTouch", true};
     Field<bool> _isMask{this, "IsMask", false};
-    Field<bool> _isShown{this, "IsShown", true};       // a mask may cut without being seen
-    Field<float> _corners{this, "Corners", 0.f};        // cuts off those of a portrait, round; a frame goes over them
-    Field<float> _begins{this, "Begins", 0.f};          // how much of it is seen however little fills it, 0..1
-    Field<float> _light{this, "Light", 0.f};            // by how much its right end is lighter, 0..1
-    Field<Colour> _fullTint{this, "FullTint", Optional}; // replaces the tint when all of it is shown
-    Field<bool> _keepsShape{this, "KeepsShape", false}; // as large as fits the rect without stretching
-    Field<bool> _isBust{this, "IsBust", false};         // somebody's upper half: as wide as the rect, and down to its lower edge
-    Field<bool> _hangs{this, "Hangs", false}; // he keeps to its upper edge instead, and is cut at the lower one
-    Field<float> _raised{this, "Raised", 0.f}; // by this share of his height he stands higher, and is cut at the upper edge too
-    Field<float> _widest{this, "Widest", 1.f};          // in a high rect it is up to so many times as wide, and cut at the sides
+    Field<bool> _isShown{this, "IsShown", true};       // false: an invisible mask
+    Field<float> _corners{this, "Corners", 0.f};        // radius of rounded corners, for portraits below a frame
+    Field<float> _begins{this, "Begins", 0.f};          // minimum visible part, 0..1
+    Field<float> _light{this, "Light", 0.f};            // brightens the right end, 0..1
+    Field<Colour> _fullTint{this, "FullTint", Optional}; // replaces the tint when `Fill` is 1
+    Field<bool> _keepsShape{this, "KeepsShape", false}; // fits the picture into the rect without stretching it
+    Field<bool> _isBust{this, "IsBust", false};         // for a portrait of the upper body: as wide as the rect, aligned to its lower edge
+    Field<bool> _hangs{this, "Hangs", false}; // with IsBust: aligned to the upper edge instead, and cut off at the lower one
+    Field<float> _raised{this, "Raised", 0.f}; // with IsBust: moves the portrait up by this share of its height; the upper edge cuts it off
+    // with IsBust: in a high rect, the portrait can be up to this many times as wide as the rect; the sides are cut off
+    Field<float> _widest{this, "Widest", 1.f};
 };
 
 }

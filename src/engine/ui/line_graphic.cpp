@@ -21,7 +21,7 @@ void LineGraphic::OnDraw(Rect&, Brush& brush) {
         const float length = way.Length();
         return length > 0 ? way / length : Vector2{};
     };
-    // At each point the edges stand across the mean of both directions, and further out the sharper the bend, within reason.
+    // A mitre joint at each point, of limited length.
     const auto edge = [&](std::size_t i) {
         const Vector2 in = direction(i > 0 ? i - 1 : 0, std::max<std::size_t>(i, 1)),
                       out = direction(std::min(i, points.size() - 2), std::min(i + 1, points.size() - 1));

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// A line on the canvas, its points in canvas units from the object's pivot.
+/// A line on the canvas. Its points are in canvas units, relative to the object's pivot.
 class LineGraphic : public Graphic {
 public:
     void SetPoints(std::vector<Vector2> points) { _points = std::move(points); }
@@ -14,13 +14,13 @@ public:
 private:
     Field<std::vector<Vector2>> _points{this, "Points", Optional};
     Field<float> _thickness{this, "Thickness", 8.f};
-    Field<float> _dash{this, "Dash", 0.f}; // length of each stroke and of the gap after it; 0: unbroken
+    Field<float> _dash{this, "Dash", 0.f}; // length of the dashes and of the gaps between them; 0: a solid line
 };
 
-/// A smooth path through every third of its points; the two between them pull it.
+/// A path of cubic Bezier curves: every third point lies on the path, the others are control points.
 class BezierPath : public Component {
 public:
-    /// The point at 0..1 of its length, in canvas units from the object's pivot.
+    /// The point at 0..1 of the path's length, in canvas units relative to the object's pivot.
     Vector2 At(float share) const;
     void SetPoints(std::vector<Vector2> points) { _points = std::move(points); }
 
@@ -28,8 +28,8 @@ private:
     void measure() const;
 
     Field<std::vector<Vector2>> _points{this, "Points"};
-    mutable std::vector<Vector2> _measured; // the points that were measured
-    mutable std::vector<float> _lengths;    // from the start, at even steps of each piece
+    mutable std::vector<Vector2> _measured; // the points for which `_lengths` is valid
+    mutable std::vector<float> _lengths;    // distance from the start, at regular steps of each curve
 };
 
 }

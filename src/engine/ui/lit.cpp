@@ -6,7 +6,7 @@ namespace Engine {
 
 static const Components::Known<Lit> knownLit("Lit");
 
-/// It counts, and keeps its colour. What has never been shown has no picture yet.
+/// Whether the object is a badge with a number, which keeps its colour. An image that was never shown has no picture yet, and counts as one.
 static bool isBadge(const SceneObject& object) {
     const auto image = object.Get<Image>();
     return image && (image->Picture() == Theme::Picture("Badge") || (!image->Picture() && !object.Active()));

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// While this object is shown, the tile above it is lit, and its words and icons are dark: the open tab, the chosen one of several.
+/// While this object is active, its parent tile is highlighted, with dark texts and icons: for the open tab or the selected item.
 class Lit : public Widget {
 public:
     void OnShow() override;

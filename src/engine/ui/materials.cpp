@@ -1,4 +1,4 @@
-// Materials as assets: files under content/materials with a look, a picture, and the values that the look reads (see material.h).
+// Loads materials from content/materials. A file names a look, a picture and the values that the look reads (see material.h):
 //
 //     Look = Board
 //     Picture = Stadium/Words

@@ -26,7 +26,7 @@ static const Components::Known<Jumps> jumpsKnown("Jumps");
 static const Components::Known<Grows> growsKnown("Grows");
 static const Components::Known<Counts> countsKnown("Counts");
 
-/// How far something is that began at `since`, 0..1. A finger that comes down ends it.
+/// Progress 0..1 of an animation that began at `since`. A new touch ends it.
 static float shareOf(double& since, float seconds) {
     const double now = Clock::Uptime();
     if (since < 0) since = now;
@@ -35,15 +35,15 @@ static float shareOf(double& since, float seconds) {
     return seconds <= 0 ? 1 : std::min(1.f, static_cast<float>(now - since) / seconds);
 }
 
-/// Up and down again.
+/// Rises from 0 to 1 and falls back to 0.
 static float hump(float share) { return share >= 1 ? 0 : std::sin(share * std::numbers::pi_v<float>); }
 
-// ---- opening and leaving
+// ---- opening and closing
 
 void Springs::OnMove(Motion& motion) {
     const float share = shareOf(_since, _seconds);
     if (share >= 1) return;
-    constexpr float Small = 0.85f, Large = 1.04f, Top = 0.65f; // when it is largest
+    constexpr float Small = 0.85f, Large = 1.04f, Top = 0.65f; // progress at which it is largest
     const auto ease = [](float t) { return t * t * (3 - 2 * t); };
     motion.Scale *= share < Top ? Small + (Large - Small) * ease(share / Top) : Large + (1 - Large) * ease((share - Top) / (1 - Top));
 }
@@ -65,7 +65,7 @@ void Enters::OnMove(Motion& motion) {
     motion.Shift.Y -= _rise * left * left * left;
 }
 
-// ---- while it is there
+// ---- continuous animations
 
 void Breathes::OnMove(Motion& motion) {
     const double turn = Clock::Uptime() / std::max(0.1f, *_seconds);
@@ -92,14 +92,14 @@ void Reels::OnMove(Motion& motion) {
     const auto all = static_cast<double>(_object.Parent().Children().size());
     const double turns = Clock::Uptime() / std::max(0.1f, *_seconds) - _object.SiblingIndex();
     const double turn = turns - std::floor(turns / all + 0.5) * all,
-                 rest = turn - std::floor(turn); // 0: its own; it moves on in the first half of each
+                 rest = turn - std::floor(turn); // progress within the current turn; the picture moves in the first half
     const double moved = std::min(1.0, rest * 2);
     const auto place = static_cast<float>(std::floor(turn) + moved * moved * (3 - 2 * moved));
     motion.Shift.Y += place * Place().Size().Y;
     motion.Alpha *= std::max(0.f, 1 - std::abs(place));
 }
 
-// ---- on its way
+// ---- movements to a position
 
 void Flies::OnMove(Motion& motion) {
     const double now = Clock::Uptime();
@@ -111,7 +111,7 @@ void Flies::OnMove(Motion& motion) {
 }
 
 void Lands::OnMove(Motion& motion) {
-    constexpr float Give = 0.09f; // seconds, in which it gives way after it has struck
+    constexpr float Give = 0.09f; // seconds of recoil after the impact
     const float whole = _delay + _seconds + Give, spent = shareOf(_since, whole) * whole - _delay;
     if (spent < 0) return void(motion.Alpha = 0);
     const float share = std::min(1.f, spent / std::max(0.01f, *_seconds)), left = 1 - share * share;
@@ -162,7 +162,7 @@ void Waits::OnMove(Motion& motion) {
     if (_as > 0 && smaller > 0) motion.Scale *= 1 + (_as * room->Size().Y / smaller - 1) * left;
 }
 
-// ---- when something has changed
+// ---- reactions to changes
 
 static constexpr float ShinesUp = 0.1f; // seconds
 
@@ -178,7 +178,7 @@ void Shines::OnShow() {
     if (_delay >= 0) _since = Clock::Uptime() + _delay;
 }
 
-/// From as bright as it still is.
+/// Starts at the current brightness.
 void Shines::Shine() { _since = Clock::Uptime() - ShinesUp * strength(); }
 
 void Jumps::Jump(float after) {
@@ -217,13 +217,13 @@ void Grows::OnMove(Motion&) {
         _since = Clock::Uptime();
     }
     const float left = 1 - shareOf(_since, _seconds);
-    if (left > 0) _image->Instead = _to > 0 ? _to + (_from - _to) * left * left : _from; // what takes its place grows over it
+    if (left > 0) _image->Instead = _to > 0 ? _to + (_from - _to) * left * left : _from; // stays until a new image grows over it
     else _image->Instead.reset();
 }
 
 // ---- numbers
 
-/// The first number of a text, with what stands around it.
+/// The first number of a text, with its position.
 struct Figure {
     std::size_t Begin = 0, End = 0;
     double Value = 0;
@@ -231,7 +231,7 @@ struct Figure {
 static Figure figureIn(const std::string& text) {
     const auto isDigit = [&](std::size_t at) { return at < text.size() && std::isdigit(static_cast<unsigned char>(text[at])); };
     Figure found;
-    const auto icon = text.rfind('>'); // the number of an icon is none to count
+    const auto icon = text.rfind('>'); // ignores the number in an icon's tag
     found.Begin = text.find_first_of("0123456789", icon == std::string::npos ? 0 : icon);
     if (found.Begin == std::string::npos) return {};
     for (found.End = found.Begin; isDigit(found.End) || (text[found.End] == ',' && isDigit(found.End + 1)); ++found.End)
@@ -252,7 +252,7 @@ void Counts::start(Text& text) {
     if (now.End == 0 || _said[now.End] == '.' || (last.End == 0 || !isSame ? !_fromZero || !before.empty() : now.Value == last.Value)) return;
     _from = last.End == 0 ? 0 : last.Value;
     _to = now.Value;
-    _hasCommas = hasCommas(_said, now) || hasCommas(before, last); // of 3,240 and 240 only one tells
+    _hasCommas = hasCommas(_said, now) || hasCommas(before, last); // checks both numbers, because one below 1,000 has no commas
     _since = Clock::Uptime();
 }
 

@@ -1,11 +1,11 @@
 #pragma once
-// How things move by themselves. Only the eye notices: logic, layout and touches never wait for it. A touch ends at once what plays once.
+// Animations of widgets. They don't affect logic, layout or touches. A touch ends those that play once.
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 
 namespace Engine {
 
-/// Opens with a spring when it is shown, and shrinks away when it is hidden or destroyed.
+/// Grows with a slight overshoot when shown, and shrinks when hidden or destroyed.
 class Springs : public Widget {
 public:
     void OnShow() override { _since = -1; }
@@ -15,10 +15,10 @@ public:
 private:
     Field<float> _seconds{this, "Seconds", 0.24f};
     Field<float> _leaveSeconds{this, "LeaveSeconds", 0.12f};
-    double _since = -1; // of the first frame in which it was seen
+    double _since = -1; // time of the first visible frame; -1: not visible yet
 };
 
-/// The same with its strength alone: for what lies behind a pop-up.
+/// Fades in and out: for the background of a pop-up.
 class Fades : public Widget {
 public:
     void OnShow() override { _since = -1; }
@@ -28,11 +28,11 @@ public:
 private:
     Field<float> _seconds{this, "Seconds", 0.24f};
     Field<float> _leaveSeconds{this, "LeaveSeconds", 0.12f};
-    Field<bool> _isCover{this, "IsCover", false}; // over whole screens: it leaves although a new one is entered
+    Field<bool> _isCover{this, "IsCover", false}; // covers whole screens, so it also fades out when a new screen is entered
     double _since = -1;
 };
 
-/// A screen that comes up onto its place over a ground that stays.
+/// Lets a screen rise into place while its background stays.
 class Enters : public Widget {
 public:
     void OnShow() override { _since = -1; }
@@ -44,7 +44,7 @@ private:
     double _since = -1;
 };
 
-/// Grows and shrinks softly for as long as it is there. For the one thing to do next, and nothing else.
+/// Grows and shrinks continuously. Only for the element to use next.
 class Breathes : public Widget {
 public:
     void OnMove(Motion& motion) override;
@@ -54,7 +54,7 @@ private:
     Field<float> _seconds{this, "Seconds", 1.6f};
 };
 
-/// A picture of somebody who stands there: he draws breath, and his feet stay.
+/// Lets the picture of a standing person breathe; the feet don't move.
 class DrawsBreath : public Widget {
 public:
     void OnMove(Motion& motion) override;
@@ -64,32 +64,32 @@ private:
     Field<float> _seconds{this, "Seconds", 3.4f};
 };
 
-/// Hangs in the air, and sways there to both sides.
+/// Floats and sways from side to side.
 class Drifts : public Widget {
 public:
     void OnMove(Motion& motion) override;
 
 private:
-    Field<Vector2> _by{this, "By", Vector2{12, 4}}; // as it is turned
+    Field<Vector2> _by{this, "By", Vector2{12, 4}}; // in the object's rotated coordinates
     Field<float> _seconds{this, "Seconds", 3.f};
 };
 
-/// Comes down onto its place when it is shown: large and quick, so that it strikes.
+/// Drops into place when shown, from larger to normal size.
 class Lands : public Widget {
 public:
     void OnShow() override { _since = -1; }
     void OnMove(Motion& motion) override;
 
 private:
-    Field<Vector2> _from{this, "From", Vector2{}}; // as seen from its place
+    Field<Vector2> _from{this, "From", Vector2{}}; // relative to its position
     Field<float> _large{this, "Large", 1.3f};
     Field<float> _delay{this, "Delay", 0.f};
     Field<float> _seconds{this, "Seconds", 0.16f};
-    Field<bool> _isSolid{this, "IsSolid", false}; // never seen through
+    Field<bool> _isSolid{this, "IsSolid", false}; // not faded in
     double _since = -1;
 };
 
-/// Somebody who isn't seen before what `Hides` him has gone: then he is there at once, and a little nearer at first.
+/// Hidden while the object `Hides` is active. Then appears at once, slightly enlarged at first.
 class Unveils : public Widget {
 public:
     void OnMove(Motion& motion) override;
@@ -101,7 +101,7 @@ private:
     double _since = -1;
 };
 
-/// Stands out while another object is shown, such as the frame of what is chosen.
+/// Enlarged while another object is active, such as the frame of the selected item.
 class Rises : public Widget {
 public:
     void OnMove(Motion& motion) override;
@@ -114,34 +114,34 @@ private:
     double _since = -1;
 };
 
-/// Comes from somewhere else and is gone where it arrives, like a coin on its way into a purse.
+/// Flies to its position and disappears there, like a coin into a purse.
 class Flies : public Widget {
 public:
     void OnShow() override { _since = -1; }
     void OnMove(Motion& motion) override;
 
 private:
-    Field<Vector2> _from{this, "From", Vector2{}}; // as seen from its place
-    Field<float> _arch{this, "Arch", 120.f};       // how much higher than a straight way
+    Field<Vector2> _from{this, "From", Vector2{}}; // relative to its position
+    Field<float> _arch{this, "Arch", 120.f};       // height of the arc above a straight line
     Field<float> _delay{this, "Delay", 0.f};
     Field<float> _seconds{this, "Seconds", 0.5f};
     double _since = -1;
 };
 
-/// Leaps out of something when it is shown, small at first, and stays.
+/// Jumps to its position when shown, growing from small to normal size.
 class Leaps : public Widget {
 public:
     void OnShow() override { _since = -1; }
     void OnMove(Motion& motion) override;
 
 private:
-    Field<Vector2> _from{this, "From", Vector2{}}; // as seen from its place
+    Field<Vector2> _from{this, "From", Vector2{}}; // relative to its position
     Field<float> _arch{this, "Arch", 200.f};
     Field<float> _seconds{this, "Seconds", 0.4f};
     double _since = -1;
 };
 
-/// Stands elsewhere when it is shown, until code lets it go to its place.
+/// Starts at another position when shown, and moves to its own one after `Go`.
 class Waits : public Widget {
 public:
     void Go();
@@ -149,13 +149,13 @@ public:
     void OnMove(Motion& motion) override;
 
 private:
-    Field<Vector2> _at{this, "At", Vector2{0.5f, 0.5f}}; // its middle, a point at 0..1 of its parent
-    Field<float> _as{this, "As", 0.f}; // as large as this share of its parent's height; 0: as in its place
+    Field<Vector2> _at{this, "At", Vector2{0.5f, 0.5f}}; // where its middle starts, 0..1 of the parent
+    Field<float> _as{this, "As", 0.f}; // its initial height, as a share of the parent's; 0: unchanged
     Field<float> _seconds{this, "Seconds", 0.35f};
     double _since = -1;
 };
 
-/// Hops on the spot.
+/// Hops without changing its position.
 class Hops : public Widget {
 public:
     void OnMove(Motion& motion) override;
@@ -165,17 +165,16 @@ private:
     Field<float> _seconds{this, "Seconds", 0.7f};
 };
 
-/// One of several below the same parent that pass by like the pictures on a reel, one at a time.
+/// One of several siblings that are shown in turn, each scrolling out as the next one scrolls in.
 class Reels : public Widget {
 public:
     void OnMove(Motion& motion) override;
 
 private:
-    Field<float> _seconds{this, "Seconds", 0.5f}; // each of them
+    Field<float> _seconds{this, "Seconds", 0.5f}; // per sibling
 };
 
-/// A light that comes on when code asks for it or some time after it is shown, and goes out again. No touch cuts it short: it would flicker under who
-/// goes on pressing.
+/// A light that flashes once after `Shine`, or some time after it was shown. Touches don't end it, or it would flicker if the player taps repeatedly.
 class Shines : public Widget {
 public:
     void Shine();
@@ -187,14 +186,14 @@ private:
     float strength() const;
 
     Field<float> _seconds{this, "Seconds", 0.9f};
-    Field<float> _delay{this, "Delay", -1.f}; // after it is shown; less than 0: only when code asks for it
+    Field<float> _delay{this, "Delay", -1.f}; // seconds after it was shown; negative: only after `Shine`
     double _since = -1;
 };
 
-/// Jumps up when the first text here or below says something new, or when code asks for it.
+/// Jumps when the first text on this object or below changes, or after `Jump`.
 class Jumps : public Widget {
 public:
-    /// After so many seconds, through which its text still says what it said.
+    /// Jumps `after` seconds from now. Until then, the text still shows its old value.
     void Jump(float after = 0);
     void OnHide() override;
     void OnMove(Motion& motion) override;
@@ -202,15 +201,17 @@ public:
 private:
     Field<float> _to{this, "To", 1.25f};
     Field<float> _seconds{this, "Seconds", 0.2f};
-    Field<float> _rest{this, "Rest", 0.f}; // that its text has said the same for: where code counts, only the last number is news
-    Field<bool> _byItself{this, "ByItself", true}; // no: only when code asks for it
+    // waits until the text has been unchanged for this many seconds, so that a counting number causes only one jump
+    Field<float> _rest{this, "Rest", 0.f};
+    Field<bool> _byItself{this, "ByItself", true}; // false: only after `Jump`
     Handle<Text> _text;
     std::string _said;
     double _since = -1;
-    float _after = 0; // 0: it isn't put off
+    float _after = 0; // 0: no delayed jump
 };
 
-/// The image beside it runs to its new share; one that becomes empty stays until then. `Image::Fill` is the new one at once.
+/// Animates `Image::Fill` of the same object. An image that becomes empty stays visible until the animation ends. `Image::Fill` itself changes
+/// immediately.
 class Grows : public Widget {
 public:
     void OnShow() override { _to = -1; }
@@ -219,11 +220,11 @@ public:
 private:
     Field<float> _seconds{this, "Seconds", 0.35f};
     Handle<Image> _image;
-    float _from = 0, _to = -1; // -1: what it shows first is no news
+    float _from = 0, _to = -1; // -1: not shown yet, so the first value isn't animated
     double _since = -1;
 };
 
-/// The text beside it counts from its last number to the new one. `Text::Value` is the new one at once.
+/// Counts the number in the text of the same object from the old to the new value. `Text::Value` itself changes immediately.
 class Counts : public Widget {
 public:
     void OnMove(Motion& motion) override;
@@ -232,7 +233,7 @@ private:
     void start(Text& text);
 
     Field<float> _seconds{this, "Seconds", 2.f};
-    Field<bool> _fromZero{this, "FromZero", false}; // counts to its first number too
+    Field<bool> _fromZero{this, "FromZero", false}; // also animates the first number, starting at 0
     Handle<Text> _text;
     std::string _said;
     double _from = 0, _to = 0, _since = -1;

@@ -4,14 +4,14 @@
 
 namespace Engine {
 
-/// On a narrow screen the object lies here instead, where anchors alone would put two things into one place.
+/// Gives the object another position on narrow screens, where anchors alone would cause overlaps.
 class Narrow final : public Widget {
 public:
     void OnArrange(Rect& rect) override;
 
 private:
     Field<float> _below{this, "Below", DisplayInfo::NarrowShape};
-    Field<float> _from{this, "From", -1e6f}, _to{this, "To", 1e6f}; // in a parent that is less wide, or as wide as that, it stays
+    Field<float> _from{this, "From", -1e6f}, _to{this, "To", 1e6f}; // applies only if the parent's width lies between these
     Field<Vector2> _anchorMin{this, "AnchorMin", Vector2{}}, _anchorMax{this, "AnchorMax", Vector2{}}, _pivot{this, "Pivot", Vector2{}};
     Field<Vector2> _size{this, "Size", Vector2{}}, _position{this, "Position", Vector2{}};
     bool _isThere = false;
@@ -32,7 +32,8 @@ void Narrow::OnArrange(Rect& rect) {
     const Vector2 corner = *_position - *_size * *_pivot;
     rect.SetOffsetMin(corner);
     rect.SetOffsetMax(corner + *_size);
-    _anchorMin = low, _anchorMax = high, _pivot = pivot, _size = size, _position = position; // the way back, should the screen be turned or unfolded
+    // keeps the old values, in case the screen is rotated or unfolded
+    _anchorMin = low, _anchorMax = high, _pivot = pivot, _size = size, _position = position;
 }
 
 }

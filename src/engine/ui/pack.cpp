@@ -20,7 +20,7 @@ Vector2 Pack::NeededSize(const SceneObject& object, float width) {
     }
     const Vector2 own = Rect::Of(object).Size();
     if (!object.Get<Button>() || own.X < own.Y * 1.5f) return {std::min(own.X, width), own.Y};
-    // A button is as wide as its label asks for, with room for the thumb.
+    // A button is as wide as its label needs, plus a margin for the thumb.
     const auto label = object.GetBelow<Text>();
     return {std::min(width, std::max(own.X, label ? label->NeededSize().X + own.Y * 0.75f : 0)), own.Y};
 }
@@ -31,7 +31,7 @@ Vector2 Pack::pack(float width) {
     if (_widest > 0) width = std::min(width, *_widest);
     const float room = width - _margin->X - _margin->Z;
     std::size_t first = 0;
-    Vector2 next, used; // from the upper left, y down
+    Vector2 next, used; // relative to the upper left corner, y downwards
     float row = 0;
     const auto endRow = [&] {
         const float shift = (room - next.X + _gap) / 2;
@@ -78,11 +78,11 @@ void Pack::OnArrange(Rect& rect) {
     for (auto& place : _places) place.Corner.Y -= drop;
     if (_places == _put) return;
     for (const auto& place : _places) place.One->PutAt(place.Corner, place.Size);
-    for (auto* one : _empty) one->PutAt({}, {}); // with what lies behind its content
+    for (auto* one : _empty) one->PutAt({}, {}); // empty ones get size 0, which also hides their background
     std::swap(_put, _places);
 }
 
-/// A short question needs no wide board, and of a long one the last line is no single word.
+/// The width of a pop-up: narrow for a short question; for a long one, wide enough that the last line isn't a single word.
 static float popUpWidth(const SceneObject& content, const SceneObject& footer, float title, float widest) {
     const float edges = 2 * Theme::Space("inside"), least = std::min(std::max(Theme::Space("dialog"), title + 260), widest);
     const auto needed = [&](const SceneObject& part, float width) { return part ? Pack::NeededSize(part, width - edges) : Vector2{}; };
@@ -109,16 +109,17 @@ void HousePanel::OnArrange(Rect& rect) {
     const auto content = body ? body.Child("Content") : SceneObject();
     Vector2 size = rect.Size();
     const auto title = header ? header.GetBelow<Text>() : nullptr;
-    const float plate = title ? title->NeededSize().X + 2.1f * Theme::Space("header") : 0; // a seam at either end
+    const float plate = title ? title->NeededSize().X + 2.1f * Theme::Space("header") : 0; // with a margin at both ends
     const Vector2 cross = corner ? Pack::NeededSize(corner, screen.X / 3) : Vector2{};
-    if (_isPopUp) { // with room for the cross, which stands out, and more while it springs in
+    if (_isPopUp) { // leaves space for the close button, which extends beyond the corner, especially during the opening animation
         const float beside = std::max(edge, cross.X * 0.3f + gap);
         size.X = popUpWidth(content, footer, plate, std::min(Theme::Space("popup"), screen.X - 2 * beside));
     }
     const float inner = size.X - 2 * edge;
     const Vector2 buttons = footer ? Pack::NeededSize(footer, inner) : Vector2{};
     const float strip = header ? Theme::Space("header") : 0;
-    const float below = buttons.Y > 0 ? buttons.Y + gap : _isPopUp ? -gap : 0; // content that ends a pop-up stands as near to its edge as at the sides
+    // without buttons, the margin below the content equals the one at its sides
+    const float below = buttons.Y > 0 ? buttons.Y + gap : _isPopUp ? -gap : 0;
     const float top = strip * (_isPopUp ? 0.5f : 1) + gap;
     if (_isPopUp) {
         const float wanted = content ? Pack::NeededSize(content, inner).Y + 3 * gap : 0;

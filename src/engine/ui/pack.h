@@ -3,13 +3,13 @@
 
 namespace Engine {
 
-/// Sets what is shown in centred rows, each thing as large as it needs to be, and follows when something is shown, hidden or written.
-/// What code moves itself stays where it was put until then.
+/// Arranges its visible children in centred rows, each as large as its content needs. Updates the layout when a child is shown, hidden or changes its
+/// text; until then, children moved by code keep their position.
 class Pack : public Widget {
 public:
-    /// Canvas units that everything here takes when no row may be longer than `width`.
+    /// The size needed by all children if no row is longer than `width`, in canvas units.
     Vector2 NeededSize(float width);
-    /// The same for any object: texts and buttons by what they say, others by their rect.
+    /// The size needed by any object: texts and buttons by their text, others by their rect.
     static Vector2 NeededSize(const SceneObject& object, float width);
 
     void OnArrange(Rect& rect) override;
@@ -17,30 +17,30 @@ public:
 private:
     struct Place {
         Rect* One = nullptr;
-        Vector2 Corner, Size; // the upper left one, y up
+        Vector2 Corner, Size; // `Corner` is the upper left one, y upwards
         bool operator==(const Place&) const = default;
     };
     Vector2 pack(float width);
 
     Field<Vector4> _margin{this, "Margin", Vector4{}}; // left, top, right, bottom
     Field<float> _gap{this, "Gap", 24.f};
-    Field<float> _widest{this, "Widest", 0.f};            // no row gets longer; 0: as long as there is room
-    Field<int> _abreast{this, "Abreast", 0};              // so many share a row in equal parts, however wide the screen becomes
-    Field<bool> _isColumn{this, "IsColumn", false};       // each thing has a row to itself
-    Field<bool> _fitsContent{this, "FitsContent", false}; // its own height follows
-    Field<bool> _fillsParent{this, "FillsParent", false}; // and is never less than the parent's
+    Field<float> _widest{this, "Widest", 0.f};            // maximum length of a row; 0: the available width
+    Field<int> _abreast{this, "Abreast", 0};              // number of children per row, of equal width; 0: as many as fit
+    Field<bool> _isColumn{this, "IsColumn", false};       // one child per row
+    Field<bool> _fitsContent{this, "FitsContent", false}; // the object's height follows its content
+    Field<bool> _fillsParent{this, "FillsParent", false}; // with FitsContent: at least as high as the parent
     std::vector<Place> _places, _put;
     std::vector<Rect*> _empty;
 };
 
-/// A screen or a pop-up in the house style: a title on a strip of leather, the content below it, the buttons within reach of the thumbs.
-/// Its children are called Header, Corner, Body and Footer; each may be missing or hidden.
+/// Arranges a screen or a pop-up in the theme's style: title, content, and buttons at the bottom. Its children are called Header, Corner, Body and
+/// Footer; each can be missing or hidden.
 class HousePanel : public Widget {
 public:
     void OnArrange(Rect& rect) override;
 
 private:
-    Field<bool> _isPopUp{this, "IsPopUp", false}; // as large as its content, in the middle
+    Field<bool> _isPopUp{this, "IsPopUp", false}; // centred, and as large as its content
 };
 
 }

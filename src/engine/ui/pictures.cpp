@@ -1,4 +1,4 @@
-// Pictures as assets: files under content/pictures, and those of the house style by their name.
+// Loads pictures from content/pictures, and those of the theme by name.
 #include "engine/core/console.h"
 #include "engine/core/files.h"
 #include "engine/core/text.h"
@@ -16,7 +16,8 @@ Ref<Asset> loadTexture(const std::string& path) {
     for (const char* kind : {".png", ".jpg"}) {
         const std::string file = std::filesystem::absolute(Assets::Folder() + "/pictures/" + path + kind).string();
         if (!Files::Exists(file)) continue;
-        // Decoded now, and not in the frame that shows it: but for photos, which are large, and of which many are never seen.
+        // Decodes immediately, so that the first frame that shows it isn't delayed. Photos are decoded later, because they are large and many are
+        // never shown.
         const bool isSoonSeen = Render::Current() && std::string_view(kind) != ".jpg";
         if (auto picture = Texture::Open([file] { return Files::Read(file); }, isSoonSeen)) return picture;
         Console::Write(LogKind::Error, "Faults in content:\n" + file + ": no picture that can be read");
@@ -25,7 +26,7 @@ Ref<Asset> loadTexture(const std::string& path) {
     return nullptr;
 }
 
-/// Beside the picture: left, top, right and bottom, in pixels. Most have none.
+/// Reads the .border file of a picture: left, top, right and bottom, in pixels. Most pictures have none.
 Vector4 readBorder(const std::string& path) {
     const std::string file = std::filesystem::absolute(Assets::Folder() + "/pictures/" + path + ".border").string();
     if (!Files::Exists(file)) return {};
@@ -36,7 +37,7 @@ Vector4 readBorder(const std::string& path) {
     return border;
 }
 
-/// One of several in a file, so that they are drawn together: `path` goes on with its name, and a list beside the file tells where it lies.
+/// Loads one of several pictures in a file, which share a draw call. `path` ends with its name; the .parts file contains its position.
 Ref<Sprite> cutFromSheet(const std::string& path) {
     const auto slash = path.rfind('/');
     if (slash == std::string::npos) return nullptr;

@@ -6,14 +6,14 @@ namespace Engine {
 
 enum class PointerKind { Down, Up, Enter, Exit, Click, BeginDrag, Drag, EndDrag };
 
-/// A finger on the canvas.
+/// An event of a finger on the canvas.
 struct Pointer {
     int Finger = 0;
-    /// Pixels from the lower left, as in `Touch`.
+    /// In pixels, from the lower left corner, as in `Touch`.
     Vector2 Position;
-    /// Pixels since the last event of this finger.
+    /// Movement since the last event of this finger, in pixels.
     Vector2 Delta;
-    /// What lay under the finger when it went down.
+    /// The object under the finger when it touched the screen.
     SceneObject Pressed;
 };
 

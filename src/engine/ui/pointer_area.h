@@ -4,12 +4,12 @@
 
 namespace Engine {
 
-/// Hears what fingers do on any object; may be added at run time. Its whole rect takes touches.
+/// Reports touches on an object; can be added at run time. Its whole rect receives touches.
 class PointerArea final : public Widget {
 public:
-    /// Listening to a kind makes this object a receiver of that kind, before those above it.
+    /// The event for a kind of touch. Once it has a listener, this object receives that kind instead of its ancestors.
     Event<const Pointer&>& On(PointerKind kind) { return _events[static_cast<std::size_t>(kind)]; }
-    /// Drags up and down go to what lies above it, such as the page.
+    /// True: vertical drags go to an ancestor, such as a scrolling page.
     bool OnlyAcross = false;
 
     bool TakesTouch() const override { return true; }

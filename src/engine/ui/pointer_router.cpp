@@ -24,7 +24,7 @@ SceneObject nearest(Node* from, PointerKind kind) {
     return nearest(from, [kind](const Widget& widget) { return widget.Handles(kind); });
 }
 
-/// Stops all that glides under the finger. True when that was what the finger wanted: what passed by there isn't meant.
+/// Stops gliding scroll areas under the finger. True if one was gliding: then the touch doesn't press anything.
 bool stop(const SceneObject& touched) {
     bool wasGliding = false;
     for (const auto& area : ScrollArea::Above(touched)) {
@@ -35,7 +35,7 @@ bool stop(const SceneObject& touched) {
     return wasGliding;
 }
 
-/// To all components of that object. A handler may hide or destroy anything, so each is asked again.
+/// Sends an event to all components of an object. Each one is checked again, because a handler can hide or destroy any object.
 void send(const SceneObject& to, PointerKind kind, const Pointer& pointer) {
     const auto node = to.Lock();
     if (!node || node->Destroyed) return;
@@ -134,14 +134,14 @@ void PointerRouter::beginDrag(Finger& finger) {
         return nearest(&*finger.Now.Pressed, [isAcross](const Widget& widget) { return widget.TakesDrag(isAcross); });
     };
     finger.Drag = taker(across > along);
-    // No hand draws a straight line, and who swipes doesn't press.
+    // Accepts slanting movements, and long swipes across an object that scrolls in the other direction.
     const bool isSlanting = std::min(across, along) >= enough, isSwipe = way.Length() >= 3 * enough;
     if (!finger.Drag && (isSlanting || isSwipe) && isFar(across <= along)) finger.Drag = taker(across <= along);
     if (!finger.Drag) return;
     finger.Click = {};
     finger.Now.Delta = way;
     send(finger.Drag, PointerKind::BeginDrag, finger.Now);
-    finger.Now.Delta = {}; // is told
+    finger.Now.Delta = {}; // already reported
     if (!(finger.Up == finger.Drag)) send(std::exchange(finger.Up, {}), PointerKind::Up, finger.Now);
 }
 

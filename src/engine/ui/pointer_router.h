@@ -5,16 +5,17 @@
 
 namespace Engine {
 
-/// Takes the frame's touches to the widgets. Who gets which kind is settled when the finger goes down, for drags when they begin.
+/// Sends the frame's touches to the widgets. The receivers are determined when the finger touches the screen; for drags, when they begin.
 class PointerRouter {
 public:
     static PointerRouter& Current();
-    /// How far a finger moves before it drags, in canvas units. Twice as far across: there it turns pages, on which "Play" and "buy" stand,
-    /// and a thumb rolls.
+    /// How far a finger must move before a drag begins, in canvas units. Horizontally twice as far: thumbs roll sideways, and a horizontal drag would
+    /// turn the page instead of pressing a button on it.
     static constexpr float DragDistance = 20;
 
     void Step();
-    /// Here was a button a moment ago, which has gone or is covered. Who taps twice means the same both times, and not what lies there now.
+    /// Whether a button here was pressed a moment ago and has disappeared or is covered. Ignores the second tap of a double tap, which would
+    /// otherwise press whatever is there now.
     bool HasJustGone(Vector2 pixel) const;
 
 private:
@@ -22,11 +23,11 @@ private:
         Pointer Now;
         Vector2 Start;
         SceneObject Up, Click, Drag;
-        SceneObject Entered, ToLeave; // who was told that the finger is over it, and who hears that it left
+        SceneObject Entered, ToLeave; // `Entered` received `Enter`; `ToLeave` receives `Exit`
     };
 
     bool meetsClicked(Vector2 pixel) const;
-    /// It can still be met where it was touched.
+    /// Whether the last clicked button can still be touched at the same point.
     bool isClickedThere() const;
     void began(const Touch& touch);
     void moved(Finger& finger, Vector2 position);
@@ -35,13 +36,13 @@ private:
     void hover(Finger& finger, Node* over);
 
     std::vector<Finger> _fingers;
-    Vector2 _screen; // on another one nothing lies where a finger has touched it
+    Vector2 _screen; // after a change of the screen's size, old positions are invalid
     struct {
         SceneObject Button;
         Box Place; // in pixels
-        Vector2 Spot; // where it was touched, in its own units
-        double At = -1; // when it was there for the last time: what it opens may take a while
-    } _clicked; // last
+        Vector2 Spot; // the touched point, in the button's own coordinates
+        double At = -1; // when the button was last touchable there; the screen that it opens may take a while to appear
+    } _clicked; // the last clicked button
 };
 
 }

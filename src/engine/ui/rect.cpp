@@ -22,7 +22,7 @@ void giveRects(Node& node) {
     for (const auto& child : node.Children) giveRects(*child);
 }
 
-/// Everything that comes to lie on a canvas gets its rect at once, so that sizes hold right after it was made.
+/// Gives each object that is placed on a canvas its rect immediately, so that its size is valid at once.
 void placed(const SceneObject& object) {
     sizesChange();
     Node& node = *object;
@@ -40,7 +40,7 @@ Rect& Rect::Of(Node& node) {
     if (!node.Rect) {
         for (const auto& one : node.Components)
             if (auto* rect = dynamic_cast<Rect*>(one.get())) node.Rect = rect;
-        sizesChange(); // of what lies below
+        sizesChange(); // the sizes of its descendants
         if (!node.Rect) {
             const auto made = std::make_shared<Rect>();
             node.Rect = made.get();
@@ -71,7 +71,7 @@ const std::vector<Widget*>& Rect::widgets() {
 
 void Rect::OnCopied(const Component& from) { _placed = static_cast<const Rect&>(from)._placed; }
 
-// ---- sizes are asked upwards, and kept until any of them changes: never out of date
+// ---- sizes are calculated from the parent's and cached until any size changes
 
 Vector2 Rect::Size() const {
     static Vector2 screen;
@@ -124,7 +124,7 @@ void Rect::Settle() {
         return place();
     }
     widgets();
-    Size(); // sees whether the screen has changed
+    Size(); // notices a change of the screen's size
     if (_canvas) _canvas->Fit();
 }
 
@@ -201,7 +201,7 @@ Box Rect::Corners() const {
 }
 
 Affine Rect::Local(const Node& node) {
-    if (node.Rotation == Quaternion{}) return {{node.Scale.X, 0}, {0, node.Scale.Y}, {node.Position.X, node.Position.Y}}; // most
+    if (node.Rotation == Quaternion{}) return {{node.Scale.X, 0}, {0, node.Scale.Y}, {node.Position.X, node.Position.Y}}; // the usual case
     const Vector3 across = node.Rotation * Vector3{node.Scale.X, 0, 0}, up = node.Rotation * Vector3{0, node.Scale.Y, 0};
     return {{across.X, across.Y}, {up.X, up.Y}, {node.Position.X, node.Position.Y}};
 }

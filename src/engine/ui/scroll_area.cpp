@@ -9,14 +9,14 @@ namespace {
 
 const Components::Known<ScrollArea> knownScrollArea("ScrollArea");
 
-constexpr float KeptEachSecond = 0.13f; // of the speed, running on
-constexpr float Pull = 160;             // of the spring at the ends
-constexpr float Slow = 400; // enough to come to rest on a row
-constexpr float LongestStep = 1 / 60.f; // the spring would swing with longer ones
+constexpr float KeptEachSecond = 0.13f; // share of the speed that remains after a second of gliding
+constexpr float Pull = 160;             // strength of the spring at the ends
+constexpr float Slow = 400; // speed below which the content snaps to a row
+constexpr float LongestStep = 1 / 60.f; // seconds; with longer steps the spring would oscillate
 
-/// Past an end the content follows less and less, and never further than the viewport is long.
+/// How far the content moves past an end: less and less, and never more than the viewport's length.
 float stretched(float over, float length) { return over == 0 ? 0 : std::copysign((1 - 1 / (std::abs(over) * 0.55f / length + 1)) * length, over); }
-/// How far a finger has to pull for that.
+/// The inverse of `stretched`: how far the finger must pull.
 float pulled(float stretched, float length) { return stretched == 0 ? 0 : stretched / (1 - std::min(std::abs(stretched) / length, 0.95f)) / 0.55f; }
 
 }
@@ -37,7 +37,7 @@ ScrollArea::Room ScrollArea::room() const {
     const Box view = Rect::Of(Viewport()).Corners();
     const Box content = Around(Rect::Local(*_content), Rect::Of(_content).Corners());
     Room room{view.Max - content.Max, view.Min - content.Min};
-    // What is smaller than the viewport stays at its upper left.
+    // Content smaller than the viewport stays in its upper left corner.
     if (room.Back.X > room.On.X) room.Back.X = room.On.X;
     if (room.Back.Y > room.On.Y) room.On.Y = room.Back.Y;
     return room;
@@ -55,7 +55,7 @@ std::vector<Box> ScrollArea::parts() const {
 Vector2 ScrollArea::gap() const {
     const Room room = this->room();
     Vector2 gap = movable(room.Missing());
-    if (!_restsOnRows || gap != Vector2{} || std::abs(_speed.Y) > Slow || room.On.Y < 1) return gap; // the last row has the say
+    if (!_restsOnRows || gap != Vector2{} || std::abs(_speed.Y) > Slow || room.On.Y < 1) return gap; // at the end, the last row is aligned instead
     const float edge = Rect::Of(Viewport()).Corners().Max.Y;
     for (const Box& row : parts())
         if (row.Min.Y < edge - 0.1f && row.Max.Y > edge + 0.1f) gap.Y = edge - (edge - row.Min.Y > row.Max.Y - edge ? row.Max.Y : row.Min.Y);
@@ -111,7 +111,7 @@ void ScrollArea::beginDrag(const Pointer& pointer) {
 void ScrollArea::drag(const Pointer& pointer) {
     if (!_isHeld) beginDrag(pointer);
     if (_finger != pointer.Finger) return;
-    _from += place() - _left; // what code has moved meanwhile
+    _from += place() - _left; // adds what code has moved since
     move(_from + WayOf(pointer) - place());
     const Vector2 missing = room().Missing(), size = Rect::Of(Viewport()).Size();
     if (missing == Vector2{}) return;
@@ -134,11 +134,11 @@ void ScrollArea::run() {
     const Vector2 way = place() - std::exchange(_seen, place());
     const Vector2 size = Rect::Of(Viewport()).Size();
     const bool isResized = std::exchange(_size, size) != size;
-    if (_isHeld) { // so that it runs on as fast as it went under the finger, and not at all when that stood still
+    if (_isHeld) { // measures the finger's speed, averaged, for the glide after it is lifted
         if (seconds > 0) _speed = _speed + (way / seconds - _speed) * std::min(1.f, seconds * 14);
         return;
     }
-    if (moved != Vector2{} || isResized) { // by code, which has the say; in a resized viewport the content takes its place only after this
+    if (moved != Vector2{} || isResized) { // code has moved the content, or the viewport was resized: the glide ends
         _speed = {};
         _left = place();
         return;

@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// Things side by side that share the width of the parent. None gets narrower than it may: then the shelf is longer than its parent, and a
-/// scroll area moves it.
+/// Arranges its children side by side, sharing the parent's width. If they would become too narrow, the shelf is wider than its parent, and a scroll
+/// area moves it.
 class Shelf final : public Widget {
 public:
     void OnArrange(Rect& rect) override;
@@ -15,11 +15,11 @@ private:
     Field<float> _gap{this, "Gap", 18.f};
     Field<float> _margin{this, "Margin", 0.f}; // left and right
     Field<float> _narrowest{this, "Narrowest", 0.f};
-    Field<float> _widest{this, "Widest", 0.f}; // 0: as wide as there is room
-    Field<bool> _showsWhole{this, "ShowsWhole", false}; // a longer one begins and ends between two things, never in one
+    Field<float> _widest{this, "Widest", 0.f}; // 0: no limit
+    Field<bool> _showsWhole{this, "ShowsWhole", false}; // if it scrolls, no child is cut off at the ends
 };
 
-/// Things below each other, as wide as this object and each as high as it is. What is hidden leaves no gap, and the height follows.
+/// Arranges its children in a column. They get this object's width and keep their height. Hidden children leave no gap; the object's height follows.
 class Shelves final : public Widget {
 public:
     void OnArrange(Rect& rect) override;

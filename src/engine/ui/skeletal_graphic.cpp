@@ -60,14 +60,14 @@ void SkeletalGraphic::OnFrame(float seconds) {
     if (_time < length) return;
     _time = _loops ? std::fmod(_time, length) : length;
     _isPlaying = _loops;
-    const std::string name = _name; // a handler may play another
+    const std::string name = _name; // copied, because a handler may start another clip
     Completed.Raise(name);
 }
 
 void SkeletalGraphic::pose(const Skeleton& skeleton) {
     const auto& joints = *skeleton.Joints;
     struct Values {
-        float Of[6] = {0, 0, 0, 1, 1, 1}; // by Track::Kind
+        float Of[6] = {0, 0, 0, 1, 1, 1}; // indexed by Track::Kind
     };
     std::vector<Values> values(joints.size());
     for (std::size_t i = 0; i < joints.size(); ++i) values[i].Of[static_cast<int>(Skeleton::Track::Kind::Alpha)] = joints[i]->Alpha;
@@ -96,7 +96,7 @@ void SkeletalGraphic::OnDraw(Rect& rect, Brush& brush) {
     for (const auto& part : *skeleton.Parts) {
         if ((*part->IsAround && !ShinesAround) || (*part->IsStage && !*_isStaged)) continue;
         const auto joint = jointAt(skeleton, part->Joint);
-        if (joint >= _poses.size() || _poses[joint].Alpha <= 0) continue; // most of a closed bag
+        if (joint >= _poses.size() || _poses[joint].Alpha <= 0) continue; // invisible, as most parts of a closed bag
         const auto sprite = Theme::Picture(part->Picture);
         if (!sprite) continue;
         Colour tint = *part->Tint * Shown();

@@ -6,36 +6,36 @@
 
 namespace Engine {
 
-/// A small figure of pictures on joints, with skins and clips. A file under content/data.
+/// An animated figure of pictures on joints, with skins and clips, from a file in content/data.
 class Skeleton : public DataAsset {
 public:
     struct Joint : Record {
         Field<std::string> Name{this, "Name"};
-        Field<std::string> Parent{this, "Parent", std::string()}; // stands before it in the file
+        Field<std::string> Parent{this, "Parent", std::string()}; // must come earlier in the file
         Field<Vector2> Position{this, "Position", Vector2{}};
         Field<float> Angle{this, "Angle", 0.f}, Alpha{this, "Alpha", 1.f};
     };
-    /// Drawn in the order of the file.
+    /// A picture on a joint. Parts are drawn in the order of the file.
     struct Part : Record {
         Field<std::string> Joint{this, "Joint"};
-        Field<std::string> Picture{this, "Picture"}; // of the house style
+        Field<std::string> Picture{this, "Picture"}; // a picture of the theme
         Field<Vector2> Position{this, "Position", Vector2{}};
         Field<Vector2> Size{this, "Size"};
-        Field<int> Dye{this, "Dye", 0}; // which of the skin's colours tints it; 0: none
+        Field<int> Dye{this, "Dye", 0}; // number of the skin's colour that tints it; 0: none
         Field<Colour> Tint{this, "Tint", Colour{}};
-        Field<bool> IsAround{this, "IsAround", false}; // light that lies over whatever is behind the graphic
-        Field<bool> IsStage{this, "IsStage", false}; // what it stands on or before, where a graphic is the subject of its screen
+        Field<bool> IsAround{this, "IsAround", false}; // a glow around the figure; see `ShinesAround`
+        Field<bool> IsStage{this, "IsStage", false}; // floor or background, shown only if the figure is the main subject of its screen
     };
     struct Skin : Record {
         Field<std::string> Name{this, "Name"};
         Field<std::vector<Colour>> Dyes{this, "Dyes"};
     };
-    /// One value of one joint over a clip, on top of the set-up pose; `Alpha` in its place.
+    /// Animates one value of a joint during a clip. Added to the initial pose, except `Alpha`, which replaces it.
     struct Track : Record {
         enum class Kind { X, Y, Angle, Width, Height, Alpha };
         Field<std::string> Joint{this, "Joint"};
         Field<Kind> Value{this, "Value"};
-        Field<Curve> Course{this, "Course"}; // over seconds
+        Field<Curve> Course{this, "Course"}; // over time in seconds
     };
     struct Clip : Record {
         Field<std::string> Name{this, "Name"};
@@ -47,22 +47,22 @@ public:
     Field<std::vector<Part>> Parts{this, "Parts"};
     Field<std::vector<Skin>> Skins{this, "Skins", Optional};
     Field<std::vector<Clip>> Clips{this, "Clips", Optional};
-    Field<Vector2> Size{this, "Size", Vector2{400, 400}}; // what is fitted into the graphic's rect
+    Field<Vector2> Size{this, "Size", Vector2{400, 400}}; // the area that is scaled to fit into the graphic's rect
 };
 
-/// Shows a skeleton. One track: a new clip replaces the old one at once. All calls work while it is hidden.
+/// Shows a skeleton. A new clip replaces the current one immediately. All functions work while it is hidden.
 class SkeletalGraphic : public Graphic {
 public:
-    /// An unknown one is written to the console and changes nothing.
+    /// An unknown name is logged and changes nothing.
     void SetSkin(const std::string& name);
-    /// A clip that the skeleton lacks is written to the console and lasts a second, so that who waits for its end goes on.
+    /// An unknown clip is logged and lasts a second, so that code that waits for `Completed` continues.
     void Play(const std::string& clip, bool loop);
-    /// The set-up pose, nothing playing.
+    /// Shows the initial pose.
     void Rest();
     bool IsPlaying() const { return _isPlaying; }
-    /// Names the clip that ended, each time round when looped.
+    /// Raised with the clip's name when it ends, also after each loop.
     Event<const std::string&> Completed;
-    /// Without it the parts that say so are left out, for who stands before others.
+    /// False: leaves out the parts with `IsAround`, for figures in front of others.
     bool ShinesAround = true;
 
     void OnFrame(float seconds) override;
@@ -78,14 +78,14 @@ private:
     void pose(const Skeleton& skeleton);
 
     Field<Ref<Skeleton>> _skeleton{this, "Skeleton", Optional};
-    Field<std::string> _firstClip{this, "Clip", std::string()}; // looped from the start
+    Field<std::string> _firstClip{this, "Clip", std::string()}; // played in a loop from the beginning
     Field<bool> _isStaged{this, "IsStaged", false};
     Ref<Skeleton::Skin> _skin;
     Ref<Skeleton::Clip> _clip;
-    std::string _name; // of the clip
+    std::string _name; // the clip's name
     float _time = 0;
     bool _loops = false, _isPlaying = false, _isStarted = false;
-    std::vector<Pose> _poses; // a joint each
+    std::vector<Pose> _poses; // one per joint
 };
 
 }

@@ -26,14 +26,14 @@ Surface::Surface() {
 void Surface::Add(Canvas& canvas) { _canvases.push_back(&canvas); }
 void Surface::Remove(Canvas& canvas) { std::erase(_canvases, &canvas); }
 
-/// What lies in a row may ask for another size than the row was placed by. Again until nothing does, or a list would open half laid out.
+/// Repeats the layout until no size changes any more, because children can change the size that their parent was arranged with.
 void Surface::Arrange(Node& top) {
-    constexpr int Most = 8; // two that never agree must not hold up everything
+    constexpr int Most = 8; // a limit, in case two sizes never settle
     std::uint64_t before = 0;
     for (int turn = 0; turn < Most && std::exchange(before, Node::SizeChanges) != Node::SizeChanges; ++turn) arrange(top);
 }
 
-/// What lies still, below sizes that are as they were, is passed over with all that it holds.
+/// Skips objects without changes, including their descendants.
 void Surface::arrange(Node& node) {
     Rect& rect = Rect::Of(node);
     rect.Settle();
@@ -63,13 +63,13 @@ Surface::Layer& Surface::newLayer(int order) {
 
 void Surface::Draw(Painter& painter) {
     _used = 0;
-    for (auto& layer : _layers) layer.Lists.Begin(); // also those that nobody needs now: they would hold their last pictures
+    for (auto& layer : _layers) layer.Lists.Begin(); // including unused ones, which would keep references to old pictures
     each([this](Canvas& canvas) {
         auto& layer = newLayer(canvas.Order());
         layer.Lists.Scale = canvas.Scale();
         draw(*canvas.Object(), {}, {{}, Display().Size}, 1, &layer);
     });
-    // Equal orders stay as they were found.
+    // A stable sort by order.
     _sorted.clear();
     for (std::size_t i = 0; i < _used; ++i) {
         const auto isAbove = [&](const Layer* one) { return one->Order > _layers[i].Order; };
@@ -95,7 +95,7 @@ void Surface::Change(bool isCovered) {
 void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
     if (!Render::Current()) return;
     const bool isGoing = node.Destroyed;
-    setDestroyed(node, false); // for a last look it must be whole
+    setDestroyed(node, false); // drawing needs the complete object
     const Rect* above = Rect::Of(node).Parent();
     const auto canvas = Canvas::Above(node.Self());
     if (!above || !canvas) return;
@@ -113,9 +113,10 @@ void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
     setDestroyed(node, isGoing);
 }
 
-/// Also those that were alone on their order. Where one large pop-up follows another there is no room for both.
+/// Draws disappearing objects whose order is in this range. Leaves them out if there would be too many draw calls, for example if one large pop-up
+/// replaces another.
 void Surface::drawLeaving(Painter& painter, int from, int below) {
-    constexpr std::size_t Most = 60; // that a phone draws in a frame
+    constexpr std::size_t Most = 60; // maximum number of draw calls per frame
     const double now = Clock::Uptime();
     std::erase_if(_leaving, [now](const Leaving& one) { return now >= one.Since + one.Seconds; });
     for (const Leaving& one : _leaving) {
@@ -126,7 +127,7 @@ void Surface::drawLeaving(Painter& painter, int from, int below) {
             UiDraw draw = one.Last.Lists.At(i);
             for (auto& corner : draw.Vertices) {
                 corner.Position = one.Middle + (corner.Position - one.Middle) * scale;
-                corner.Tint.A *= std::min(1.f, 2 - 2 * share); // half-faded words look broken
+                corner.Tint.A *= std::min(1.f, 2 - 2 * share); // stays opaque in the first half, because half-transparent texts look broken
             }
             if (!draw.Indices.empty()) painter.Add(draw);
         }
@@ -188,7 +189,7 @@ Node* Surface::At(Vector2 pixel) const {
     return found.Found;
 }
 
-/// In the order of drawing: of all that takes the touch the last one on the highest layer counts.
+/// Searches in drawing order: the last widget on the highest layer that accepts touches wins.
 void Surface::search(Node& node, const Affine& above, int order, int layer, Search& found) const {
     Rect& rect = Rect::Of(node);
     const Affine place = above * Rect::Local(node);

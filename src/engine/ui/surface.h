@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// All canvases together: they are arranged, drawn and touched as one.
+/// Handles layout, drawing and touches of all canvases.
 class Surface {
 public:
     static Surface& Current();
@@ -14,14 +14,14 @@ public:
     void Remove(Canvas& canvas);
     void Arrange(Node& top);
     void Draw(Painter& painter);
-    /// Shows for a moment how an object looked that is being hidden or destroyed: it fades, and shrinks to `scale`. It takes no touches, and
-    /// nobody waits for it.
+    /// Lets an object that is being hidden or destroyed fade out and shrink to `scale`. This is only a picture: it receives no touches and delays
+    /// nothing.
     void SeeOff(Node& node, float seconds, Vector2 scale);
-    /// When all of the picture changes, the next one is swept in, unless that happens below a cover.
+    /// Sweeps in the next picture, for when the whole screen changes. `isCovered`: the change is hidden, so there is no effect.
     void Change(bool isCovered = false);
-    /// What a finger at this place meets first; null when nothing takes it.
+    /// The topmost object that accepts touches at this point; null if there is none.
     Node* At(Vector2 pixel) const;
-    /// Drawings of the last frame.
+    /// Number of draw calls in the last frame.
     std::size_t Drawings() const;
 
 private:
@@ -31,7 +31,7 @@ private:
     };
     struct Leaving {
         Layer Last;
-        Vector2 Middle; // pixels
+        Vector2 Middle; // in pixels
         double Since;
         float Seconds;
         Vector2 Scale;
@@ -43,7 +43,7 @@ private:
     };
 
     Surface();
-    /// Each canvas that lies in no other.
+    /// Calls `work` for each outermost canvas.
     template <class F> void each(F work) const {
         for (std::size_t i = 0; i < _canvases.size(); ++i)
             if (!_canvases[i]->Place().Parent()) work(*_canvases[i]);
@@ -55,8 +55,8 @@ private:
     void search(Node& node, const Affine& above, int order, int layer, Search& search) const;
 
     std::vector<Canvas*> _canvases;
-    Vector4 _fade; // where what is being drawn fades away
-    std::deque<Layer> _layers; // kept from frame to frame
+    Vector4 _fade; // the fade at the edges of the current clip area
+    std::deque<Layer> _layers; // reused in each frame
     std::size_t _used = 0;
     std::vector<const Layer*> _sorted;
     std::vector<Leaving> _leaving;

@@ -68,7 +68,7 @@ Box Text::Caret(const std::string& words) const {
     return {middle - Vector2{0, half}, middle + Vector2{5, half}};
 }
 
-/// Its letters lie on a page of 8 MB, which lasts as long as somebody shows one of them.
+/// Releases the letters: a texture page of 8 MB stays in memory as long as any text uses it.
 void Text::OnHide() {
     _shaped = {};
     _shapedBox = {-1, -1};
@@ -77,9 +77,10 @@ void Text::OnHide() {
 void Text::OnDraw(Rect& rect, Brush& brush) {
     const Colour tint = Shown();
     const std::string words = shown();
-    if (words.empty() || Value() == "{0}" || tint.A <= 0) return; // a placeholder that nobody has filled yet
+    if (words.empty() || Value() == "{0}" || tint.A <= 0) return; // a placeholder that isn't filled yet
     const Box box = rect.Corners();
-    const float scale = brush.Scale * (brush.Place.Across.Length() > 1.5f * brush.Scale ? 2 : 1); // what is much enlarged stays sharp
+    // renders strongly enlarged texts at twice the resolution
+    const float scale = brush.Scale * (brush.Place.Across.Length() > 1.5f * brush.Scale ? 2 : 1);
     const Vector2 size = box.Size() * scale;
     if (const TextStyle wanted = style(scale); wanted != _shapedStyle || size != _shapedBox || words != _shapedText) {
         _shaped = ShapeText(words, wanted, size);
@@ -91,13 +92,13 @@ void Text::OnDraw(Rect& rect, Brush& brush) {
             for (const Glyph& glyph : *glyphs)
                 _shapedArea = _shapedArea.IsEmpty() ? Box{glyph.Min, glyph.Max} : _shapedArea.Around({glyph.Min, glyph.Max});
     }
-    // Letters are placed in pixels. On whole ones they are sharp, so they go there unless something is turning or growing.
+    // Rounds the position to whole pixels, where letters are sharp, unless the text is rotated or scaled.
     const Affine toPixels{brush.Place.Across / scale, brush.Place.Up / scale, brush.Place({box.Min.X, box.Max.Y})};
     brush.Place = toPixels;
     if (toPixels.Across == Vector2{1, 0}) brush.Place.Origin = {std::round(toPixels.Origin.X), std::round(toPixels.Origin.Y)};
     if (_shaped.Outlines.empty()) paintFlat(brush, tint);
     else paintSolid(brush, tint);
-    if (!_object.IsActiveInScene()) OnHide(); // what is on its way out is drawn once more after it was hidden
+    if (!_object.IsActiveInScene()) OnHide(); // drawn once more after it was hidden, for its closing animation: releases the letters again
 }
 
 void Text::paintFlat(Brush& brush, Colour tint) const {
@@ -108,12 +109,12 @@ void Text::paintFlat(Brush& brush, Colour tint) const {
     paint(brush, _shaped.Glyphs, {}, tint, true);
 }
 
-/// As the figures that stand in the field: each letter has a side below, light along its upper edges, and a face that is lightest above.
+/// Draws letters that look solid, like the numbers on the field: a side below, light along the upper edges, and a gradient.
 void Text::paintSolid(Brush& brush, Colour tint) const {
     const Colour outline = _outlineTint.IsSet ? *_outlineTint : Theme::ColourOf("night"), side = SideOf(tint);
-    const float size = _shapedStyle.Size, edge = std::round(size / 45); // none on small ones
+    const float size = _shapedStyle.Size, edge = std::round(size / 45); // 0 for small letters
     const Vector2 below{0, -std::round(size / 20) - edge};
-    const float left = tint.A * brush.Alpha, under = tint.A * left * left; // goes first when it fades, or it would darken the letters
+    const float left = tint.A * brush.Alpha, under = tint.A * left * left; // fades out faster than the letters, which it would darken
     for (const Vector2 shift : {below, Vector2{}}) paint(brush, _shaped.Outlines, shift, outline.WithAlpha(outline.A * under), false);
     paint(brush, _shaped.Glyphs, below, side.WithAlpha(under), false);
     const auto lighter = [&](float white) { return Colour::Mix(tint, {1, 1, 1, tint.A}, white); };
@@ -122,7 +123,7 @@ void Text::paintSolid(Brush& brush, Colour tint) const {
     paint(brush, _shaped.Glyphs, {0, -edge}, lighter(0.6f), true, Colour::Mix(tint, side, 0.15f));
 }
 
-/// Page by page: letters of one text lie beside each other, so their order doesn't show.
+/// Groups the letters by texture page. They don't overlap, so the order doesn't matter.
 void Text::paint(Brush& brush, const std::vector<Glyph>& glyphs, Vector2 shift, Colour tint, bool withIcons, std::optional<Colour> lowest) const {
     const float line = _shapedArea.Size().Y / static_cast<float>(std::max(_shaped.Lines, 1));
     const auto draw = [&](const Glyph& glyph) {

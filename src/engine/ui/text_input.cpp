@@ -48,13 +48,13 @@ void TextInput::change(std::string value) {
     if (_limit > 0) value = FirstCharacters(value, static_cast<std::size_t>(*_limit));
     if (value == *_value) return;
     SetValue(std::move(value));
-    const std::string now = _value; // a handler may set another
+    const std::string now = _value; // copied, because a handler may change the value
     Changed.Raise(now);
 }
 
 void TextInput::Insert(const std::string& text) {
     std::string written = ValidUtf8(text);
-    written.erase(written.find_last_not_of("\r\n\t") + 1); // the end of a line that was copied whole
+    written.erase(written.find_last_not_of("\r\n\t") + 1); // pasted text may end with a line break
     for (char& one : written)
         if (one == '\n' || one == '\t') one = ' ';
     std::erase_if(written, [](char c) { return static_cast<unsigned char>(c) < ' ' || c == 127; });

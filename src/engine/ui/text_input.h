@@ -3,10 +3,10 @@
 
 namespace Engine {
 
-/// A line that the player writes. A tap begins it; the enter key or a tap elsewhere ends it.
+/// A text field of one line. Editing begins with a tap and ends with the enter key or a tap elsewhere.
 class TextInput : public Widget {
 public:
-    /// Setting it from code raises neither event.
+    /// Raises no event.
     const std::string& Value() const { return _value; }
     void SetValue(std::string value);
     bool Interactable() const { return _interactable; }
@@ -14,14 +14,14 @@ public:
     Event<const std::string&> Changed;
     Event<const std::string&> Ended;
 
-    /// The one being written in; none most of the time. The window shows a keyboard while there is one, and hands it the keys.
+    /// The text field being edited, if any. While there is one, the window shows a keyboard and sends it the keys.
     static Handle<TextInput> Focused();
-    /// What stands here is half a word.
+    /// The player is still typing: `Value` may be incomplete.
     bool IsBeingWritten() const;
     void Insert(const std::string& text);
     void EraseLast();
     void End();
-    /// A finger went down; `receiver` gets its click.
+    /// Called for each new touch; `receiver` will get its click. A touch elsewhere ends editing.
     static void Touched(const SceneObject& receiver);
 
     void OnCreate() override;
@@ -38,12 +38,12 @@ private:
     void paint(Brush& brush, const Box& box, const char* colour) const;
 
     Field<std::string> _value{this, "Value", std::string()};
-    Field<std::string> _hint{this, "Hint", std::string()}; // a key or a text, shown while nothing is written
-    Field<int> _limit{this, "Limit", 0};                    // characters; 0: none
+    Field<std::string> _hint{this, "Hint", std::string()}; // a key or a text, shown while the field is empty
+    Field<int> _limit{this, "Limit", 0};                    // maximum number of characters; 0: no limit
     Field<bool> _interactable{this, "Interactable", true};
-    Field<bool> _replaces{this, "Replaces", false}; // the first that is written or erased takes the place of all that stands here
-    Field<Handle<Text>> _text{this, "Text", Optional}; // none: the first one below
-    bool _isMarked = false; // what stands here goes with the next key
+    Field<bool> _replaces{this, "Replaces", false}; // the first key replaces the whole text
+    Field<Handle<Text>> _text{this, "Text", Optional}; // empty: the first text below this object
+    bool _isMarked = false; // the next key replaces the text
 };
 
 }

@@ -85,7 +85,7 @@ private:
             return true;
         });
         White = Pictures.count("White") ? Pictures["White"] : cut(picture, "White", {}, {1, 1}, {});
-        // The very middle, so that no edge shows when it is drawn large.
+        // Only the middle point, so that no edge is visible when it is drawn large.
         White->UvMin = White->UvMax = (White->UvMin + White->UvMax) / 2;
     }
 

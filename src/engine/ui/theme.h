@@ -2,19 +2,19 @@
 #include "engine/core/maths.h"
 #include "engine/core/picture.h"
 
-/// The house style, read from `content/theme` when first asked for. A name it doesn't know is written to the console, once, and gives
-/// something that can be seen.
+/// The theme: colours, sizes and pictures from `content/theme`, read on first use. An unknown name is logged once, and returns a visible default.
 namespace Engine::Theme {
 
 Colour ColourOf(const std::string& name);
-/// Of letters, in canvas units: "headline", "main", "title", "heading", "number", "button", "label", "text", "small".
+/// Letter size in canvas units. `name` is one of "headline", "main", "title", "heading", "number", "button", "label", "text", "small".
 float LetterSize(const std::string& name);
-/// Between widgets, in canvas units: "gap", "edge" and "inside" around them; "button", "wide", "header" and "popup" are their sizes.
+/// In canvas units. "gap" is the space between widgets, "edge" and "inside" the margins around them; "button", "wide", "header" and "popup" are sizes
+/// of widgets.
 float Space(const std::string& name);
-/// A panel, button, bar or icon, such as "Panel" or "soft_currency_icon"; none when unknown.
+/// A panel, button, bar or icon, such as "Panel" or "soft_currency_icon"; null if unknown.
 Ref<Sprite> Picture(const std::string& name);
 bool Has(const std::string& picture);
-/// One white pixel of the same texture, so that plain rectangles are drawn together with panels.
+/// A white pixel in the theme's texture, so that plain rectangles share a draw call with panels.
 const Ref<Sprite>& White();
 
 }

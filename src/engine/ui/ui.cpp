@@ -14,7 +14,7 @@ namespace Engine::Ui {
 namespace {
 
 constexpr float Frame = 1 / 60.f;
-constexpr int Hand = 90; // a finger that no screen reports
+constexpr int Hand = 90; // finger id that no touch screen uses
 
 struct Aim {
     SceneObject Object;
@@ -38,7 +38,7 @@ SceneObject shown(const SceneObject& from, const std::string& name) {
     return {};
 }
 
-/// Of several with a bare name the one that shows: other screens wait hidden beside it.
+/// Finds an object by path or name. If several have this name, prefers the visible one, because other screens are only hidden.
 SceneObject find(const std::string& path) {
     if (path.find('/') == std::string::npos)
         for (const auto& object : Scenes::TopLevel())
@@ -46,7 +46,7 @@ SceneObject find(const std::string& path) {
     return Scenes::Find(path);
 }
 
-/// Where a finger would touch it: the middle of what can be seen. Or why it can't.
+/// The point where a finger would touch the object: the middle of its visible part. Otherwise, the reason why it can't be touched.
 Aim aimAt(const std::string& path) {
     const SceneObject object = find(path);
     if (!object) return {{}, {}, "there is no " + path};
@@ -74,7 +74,7 @@ Aim aimAt(const std::string& path) {
     return {object, pixel, {}};
 }
 
-/// A touch would only stop it.
+/// Whether the object is scrolling, so that a touch would only stop it.
 bool glides(const SceneObject& object) {
     return std::ranges::any_of(ScrollArea::Above(object), [](const auto& area) { return area->IsGliding(); });
 }
@@ -88,7 +88,8 @@ void touch(Vector2 pixel, TouchPhase phase) {
 
 Outcome Press(const std::string& path) {
     Aim aim = aimAt(path);
-    while (aim.Fault.empty() && (PointerRouter::Current().HasJustGone(aim.Pixel) || glides(aim.Object))) { // nobody finds the next button at once
+    // waits, as a player would need time to find the next button
+    while (aim.Fault.empty() && (PointerRouter::Current().HasJustGone(aim.Pixel) || glides(aim.Object))) {
         App::Step(Frame);
         aim = aimAt(path);
     }
@@ -117,7 +118,7 @@ Outcome Type(const std::string& path, const std::string& text) {
     while (!input->Value().empty()) {
         const std::size_t length = input->Value().size();
         input->EraseLast();
-        if (input->Value().size() >= length) break; // a handler put it back
+        if (input->Value().size() >= length) break; // a handler has restored the text
     }
     input->Insert(text);
     App::Step(Frame);

@@ -1,29 +1,29 @@
 #pragma once
 #include "engine/scene/scene_object.h"
 
-/// Plays the game by touch, for tests and journeys. Everything goes through the same hit test as a finger: what is covered, hidden or
-/// locked is not pressed, and the answer says what is in the way. Each call runs the frames that a finger would take.
+/// Simulates touches, for tests. Uses the same hit test as real touches, so an object that is covered, hidden or disabled can't be pressed; the
+/// result says why. Each call runs as many frames as a finger would need.
 namespace Engine::Ui {
 
 struct Outcome {
     bool Done = false;
-    std::string InTheWay; // empty when done
+    std::string InTheWay; // the reason if not done
     explicit operator bool() const { return Done; }
 };
 
-/// A path from a root object ("WendrockMain/ScreenCanvas/Screens/...") or a bare name.
+/// `path` starts at a top-level object ("WendrockMain/ScreenCanvas/Screens/..."), or is just a name.
 Outcome Press(const std::string& path);
-/// `by` in pixels.
+/// `by` is in pixels.
 Outcome Drag(const std::string& path, Vector2 by);
-/// Presses a text input, replaces what it holds, and ends it.
+/// Replaces the content of a text field, including the taps that begin and end editing.
 Outcome Type(const std::string& path, const std::string& text);
 
-/// All texts that can be seen now, one a line: "path: text".
+/// All visible texts, one per line: "path: text".
 std::string Read();
-/// Runs frames until `wanted` holds; false after so many seconds of game time.
+/// Runs frames until `wanted` returns true; false after `seconds` of game time.
 bool StepUntil(const std::function<bool()>& wanted, float seconds = 10);
 
-/// What a finger at this place would meet first; none when nothing takes it.
+/// The object that a touch at this point would reach; empty if there is none.
 SceneObject At(Vector2 pixel);
 
 }

@@ -7,40 +7,42 @@ namespace Engine {
 
 class Brush;
 
-/// How an object is seen for a moment. It is laid out and touched as if it stood still.
+/// A visual change of an object by an animation. Doesn't affect layout or touches.
 struct Motion {
     Vector2 Shift;   // canvas units
-    float Scale = 1; // from its middle
+    float Scale = 1; // around its middle
     float Alpha = 1;
 };
 
-/// Base of everything that lies on a canvas beside its `Rect`. Only the canvas calls these.
+/// Base of all components on a canvas except `Rect`. Only the canvas calls these functions.
 class Widget : public Component {
 public:
-    /// The rect of the same object.
+    /// The object's rect.
     Rect& Place() const { return Rect::Of(_object); }
 
-    /// Each frame and in `Canvas::Arrange`: the size of this object holds, its children are placed next. Not asked again when it ends here.
+    /// Called when the layout is updated, once this object's size is known and before its children are arranged. The default implementation turns
+    /// further calls off.
     virtual void OnArrange(Rect&) { _arranges = false; }
-    /// Before it is drawn; what lies below moves along.
+    /// Called before drawing. Descendants move along.
     virtual void OnMove(Motion&) {}
-    /// Only when there is a painter. Parents draw before their children.
+    /// Draws the widget, before its children. Not called in runs without drawing.
     virtual void OnDraw(Rect&, Brush&) {}
-    /// After the children.
+    /// Called after the children were drawn.
     virtual void OnDrawn(Rect&, Brush&) {}
 
-    /// Whether a touch inside the rect ends here instead of going to what lies below.
+    /// Whether touches inside the rect stop here instead of reaching widgets below.
     virtual bool TakesTouch() const { return false; }
-    /// Each kind of pointer event goes to the nearest object upwards that handles that kind, and to no other. A drag goes as a whole to the
-    /// nearest that takes it.
+    /// Whether the widget handles this kind of event. An event goes only to the touched object or its nearest ancestor that handles this kind; all
+    /// events of a drag go to the same object.
     virtual bool Handles(PointerKind) const { return false; }
-    /// Along unless it is across. What nobody takes stays a press, or a thumb that rolls would press nothing.
+    /// Whether the widget accepts drags in this direction: horizontal or vertical. If no object accepts a drag, the touch remains a press, because
+    /// thumbs roll.
     virtual bool TakesDrag(bool /*isAcross*/) const { return Handles(PointerKind::Drag); }
     virtual void OnPointer(PointerKind, const Pointer&) {}
 
 private:
     friend class Surface;
-    bool _arranges = true; // until the first time shows that nothing is done
+    bool _arranges = true; // reset by the default implementation of `OnArrange`
 };
 
 }
