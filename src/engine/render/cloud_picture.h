@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-/// Half a round of sky, 45 degrees high, with heaps of clouds: red tells how far inside one a place is (from half on), green how much light it gets.
-/// So edges stay crisp however large it is drawn. Repeats to the side.
+/// Creates a texture of clouds that covers 180 degrees of sky, 45 degrees high, and repeats horizontally. Red is a distance field (inside a cloud
+/// from 0.5 on), which keeps edges sharp at any size; green is the light.
 GLuint NewClouds();
 
 }

@@ -3,7 +3,7 @@
 
 namespace Engine::DebugGui {
 
-/// What developer menus are drawn with.
+/// The colours of the developer menus.
 enum class ColourKind { Main, Background, Content, Lines };
 Engine::Colour Colour(ColourKind kind);
 void SetColour(ColourKind kind, Engine::Colour colour);

@@ -24,7 +24,7 @@ bool GlyphPage::Take(int width, int height, int& x, int& y) {
     y = _y;
     _x += width;
     _rowHeight = std::max(_rowHeight, height);
-    const int below = std::min(y + height + 1, Side); // at its edge a letter takes a little from beyond
+    const int below = std::min(y + height + 1, Side); // filtering reads one pixel beyond the letter
     if (const std::size_t needed = std::size_t(Side) * below; needed > Cover.size()) Cover.resize(needed);
     ChangedFrom = std::min(ChangedFrom, y);
     ChangedTo = std::max(ChangedTo, below);
@@ -40,22 +40,22 @@ struct FontFace {
 
 namespace {
 
-/// For all that is shouted: names, titles, buttons, numbers.
+/// The font of names, titles, buttons and numbers.
 constexpr const char* Display = "Baloo2-ExtraBold.ttf";
-/// Its lighter sister, for sentences: Latin letters only. At the same size they are smaller than those of the families below.
+/// A lighter font for sentences, with Latin letters only. They are smaller than those of the fonts below, so they are enlarged.
 constexpr const char* Sentences = "Baloo2-SemiBold.ttf";
 constexpr float SentencesLarger = 1.09f;
-// The first is that sister's Hindi, in a file of its own that an English game never opens; the others are for what players call themselves. A
-// missing one is skipped.
+// Fallback fonts. The first one contains the Hindi letters of `Sentences`; its file isn't opened in an English game. The others are for players'
+// names. Missing files are skipped.
 constexpr const char* Families[] = {"Baloo2Devanagari", "NotoSans",          "NotoSansDevanagari", "NotoSansBengali",
                                     "NotoSansGurmukhi", "NotoSansGujarati",  "NotoSansTamil",      "NotoSansTelugu",
                                     "NotoSansKannada",  "NotoSansMalayalam", "NotoSansOriya",      "NotoSansSinhala",
                                     "NotoSansArabic",   "NotoSansSymbols",   "NotoSansSymbols2",   "NotoSansMath"};
 
-/// Letters are drawn at quarters of a pixel, in size and in place.
+/// Letters are rendered at sizes and offsets of quarter pixels.
 constexpr float Steps = 4;
-/// Then all letters are drawn anew as they are needed: sizes that nobody shows any more would pile up, and a text with letters on two pages
-/// takes several draws.
+/// If there are more pages, all letters are discarded and rendered again when needed. Otherwise unused sizes would accumulate, and texts with letters
+/// on two pages need several draw calls.
 constexpr std::size_t MostPages = 1;
 
 struct Key {
@@ -80,7 +80,7 @@ public:
         for (const char* family : Families) _files.push_back(std::string(family) + "-" + name + ".ttf");
     }
 
-    /// None when no face has it.
+    /// The first font with this character; null if there is none.
     const FontFace* With(char32_t character) {
         for (std::size_t i = 0;; ++i) {
             if (i == _faces.size() && !openNext()) return nullptr;
@@ -130,7 +130,7 @@ std::unique_ptr<FontFace> Weight::open(const std::string& file) {
     std::error_code none;
     if (!std::filesystem::exists(file, none)) return nullptr;
     auto face = std::make_unique<FontFace>();
-    face->Data = hb_blob_create_from_file(file.c_str()); // mapped, not read: only pages in use cost memory
+    face->Data = hb_blob_create_from_file(file.c_str()); // mapped into memory, so only the used parts take memory
     unsigned size = 0;
     const char* data = hb_blob_get_data(face->Data, &size);
     if (size == 0 || FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(data), size, 0, &face->Drawer)) {
@@ -145,17 +145,17 @@ std::unique_ptr<FontFace> Weight::open(const std::string& file) {
     return face;
 }
 
-/// Never freed: letters are drawn until the very end.
+/// Never freed, because letters are needed until the program ends.
 Weight& weight(bool isBold) {
     static Weight &regular = *new Weight("Regular", Sentences, SentencesLarger), &bold = *new Weight("Bold", Display);
     return isBold ? bold : regular;
 }
 
-/// Letters that are shaped together.
+/// A part of a text that is shaped as a unit.
 struct Run {
     const FontFace* Face;
     std::size_t Begin, End;
-    hb_script_t Script; // one face may have several, but each has rules of its own
+    hb_script_t Script; // a font can contain several scripts, but each one must be shaped separately
 };
 
 hb_script_t scriptOf(char32_t character) {
@@ -163,7 +163,7 @@ hb_script_t scriptOf(char32_t character) {
     return script == HB_SCRIPT_INHERITED ? HB_SCRIPT_COMMON : script;
 }
 
-/// Blanks, digits and signs stay with the letters before them, and joiners must: they change the shape of what they stand between.
+/// Blanks, digits and signs use the font of the letters before them. Joiners must, because they change the shape of their neighbours.
 bool isNeutral(char32_t c) {
     const bool isLetter = (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
     return (c < 0x80 && !isLetter) || (c >= 0x2000 && c < 0x2070) || (c >= 0xFE00 && c < 0xFE10);
@@ -179,7 +179,7 @@ std::vector<Run> runsOf(std::string_view text, Weight& faces) {
             face = runs.back().Face;
         else
             face = faces.With(character);
-        if (!face) face = runs.empty() ? faces.First() : runs.back().Face; // shows its box
+        if (!face) face = runs.empty() ? faces.First() : runs.back().Face; // shows a box
         if (!face) return {};
         const auto script = scriptOf(character);
         const auto before = runs.empty() ? script : runs.back().Script;
@@ -217,7 +217,7 @@ void copy(const FT_Bitmap& from, GlyphPage& page, int x, int y) {
 
 }
 
-/// The shaper tells apart the consonants of a Hindi conjunct; a reader doesn't. A virama ties what follows it to what stands before.
+/// Joins the clusters of a Hindi conjunct, which HarfBuzz reports separately: a virama joins the letters before and after it.
 static void tieConjuncts(std::string_view text, std::vector<Fonts::Letter>& letters) {
     static constexpr std::string_view Virama = "\u094D";
     for (std::size_t i = 1; i < letters.size(); ++i) {
@@ -227,7 +227,7 @@ static void tieConjuncts(std::string_view text, std::vector<Fonts::Letter>& lett
     }
 }
 
-/// "22nd", which doesn't count on while it is read.
+/// Whether the text is an ordinal number such as "22nd", which never counts up.
 static bool isPlace(std::string_view text) {
     const std::size_t end = text.find_first_not_of("0123456789");
     return end > 0 && end != std::string_view::npos && text.size() == end + 2 && text.find_first_not_of("dhnrst", end) == std::string_view::npos;
@@ -261,11 +261,11 @@ std::string Fonts::Readable(std::string_view name) {
     bool isLeftOut = false, isJoined = false, isSeen = false;
     for (const char32_t sign : CodePoints(name)) {
         const auto kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), sign);
-        if (kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK) continue; // the key around a digit
+        if (kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK) continue; // the frame of keycap emojis
         const bool isMark = kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT || kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
                             kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK;
         const bool isLetter = kind >= HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER && kind <= HB_UNICODE_GENERAL_CATEGORY_OTHER_NUMBER;
-        // A mark goes with the sign before it, and so does what is joined to one that is left out.
+        // A mark is removed together with the sign before it, and so is a sign joined to a removed one.
         if (!isMark && !isJoined) isLeftOut = !isLetter && !weight(true).With(sign);
         isJoined = isLeftOut && sign == U'\u200D';
         if (isLeftOut) continue;
@@ -276,7 +276,7 @@ std::string Fonts::Readable(std::string_view name) {
     return isSeen ? readable : "";
 }
 
-/// The loaded letter as a picture; none when there is nothing to see. `outline` in pixels.
+/// Renders the loaded letter; null if it is empty. `outline` is in pixels.
 static FT_BitmapGlyph pictureOf(FT_GlyphSlot slot, float outline) {
     static FT_Stroker const stroker = [] {
         FT_Stroker made = nullptr;
@@ -297,12 +297,12 @@ static FT_BitmapGlyph pictureOf(FT_GlyphSlot slot, float outline) {
 }
 
 const Fonts::Drawn& Fonts::Draw(const Letter& letter, float size, float shift, float outline) {
-    constexpr float LargestSize = 600; // what is larger is drawn so and stretched by nobody: no text of ours gets there
+    constexpr float LargestSize = 600; // larger letters are rendered at this size; no text of the game needs them
     const Key key{letter.Face, letter.Id, std::max(1, static_cast<int>(std::lround(std::min(size, LargestSize) * Steps))),
                   static_cast<int>(shift * Steps), static_cast<int>(std::lround(outline * Steps))};
     Store& all = store();
     if (const auto known = all.Letters.find(key); known != all.Letters.end()) return known->second;
-    if (all.Pages.size() > MostPages) all = {}; // shown texts keep their pages
+    if (all.Pages.size() > MostPages) all = {}; // visible texts keep references to their pages
     Drawn& drawn = all.Letters[key];
     FT_Face face = letter.Face->Drawer;
     FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(static_cast<float>(key.Size) * letter.Face->Larger * 64 / Steps), 72, 72);
@@ -312,7 +312,7 @@ const Fonts::Drawn& Fonts::Draw(const Letter& letter, float size, float shift, f
     const FT_BitmapGlyph picture = pictureOf(slot, static_cast<float>(key.Outline) / Steps);
     if (!picture) return drawn;
     if (const FT_Bitmap& bitmap = picture->bitmap; bitmap.width > 0 && bitmap.rows > 0) {
-        // An empty pixel all round: a letter that grows or turns has soft edges.
+        // A transparent border of one pixel, so that scaled or rotated letters have soft edges.
         drawn.Width = static_cast<int>(bitmap.width) + 2;
         drawn.Height = static_cast<int>(bitmap.rows) + 2;
         drawn.Left = picture->left - 1;

@@ -1,6 +1,5 @@
 #pragma once
-// The faces that texts are written in, and the letters drawn from them so far. One weight has several faces: a run of a text is written
-// in the first that has its letters.
+// Fonts and their rendered letters. Each weight has several fonts: a part of a text uses the first font that has its letters.
 #include "engine/render/glyph_page.h"
 #include <string_view>
 
@@ -14,24 +13,25 @@ struct Letter {
     const FontFace* Face = nullptr;
     std::uint32_t Id = 0;
     float Advance = 0, X = 0, Y = 0; // in ems
-    std::size_t Cluster = 0;         // first byte in the text of what it is part of
+    std::size_t Cluster = 0;         // byte index of its cluster in the text
 };
 
-/// Letters in the order they stand, with ligatures and marks in place. All digits are equally wide, or counting numbers would tremble; not
-/// those of a place, such as 11th.
+/// The letters in visual order, with ligatures and marks. All digits have the same width, so that counting numbers don't shake; ordinals such as 11th
+/// are excepted.
 std::vector<Letter> Shape(std::string_view text, bool isBold);
 
 struct Drawn {
-    Ref<const GlyphPage> Page; // none: nothing to see, as for a blank
+    Ref<const GlyphPage> Page; // null: nothing to draw, as for a blank
     int X = 0, Y = 0, Width = 0, Height = 0;
-    int Left = 0, Top = 0; // from the pen to the picture's upper left, y up
+    int Left = 0, Top = 0; // from the pen to the upper left corner of the picture, y upwards
 };
 
-/// `shift` 0..1: how far right of a whole pixel the pen stands. `outline`: pixels that the letter is thicker all round, to lie behind it.
+/// Renders a letter, or returns the cached one. `shift`: fraction of a pixel by which the pen is to the right of a whole pixel. `outline`: pixels by
+/// which the letter is thicker on all sides, to be drawn behind the normal one.
 const Drawn& Draw(const Letter& letter, float size, float shift, float outline = 0);
 
-/// A name as everybody can read it: without emojis, which would be boxes, and what joins them. Every letter stays, also one that no face has. Empty
-/// when there is nothing to see.
+/// Removes emojis and their joiners from a name, because they would be shown as boxes. Keeps all letters, even if no font has them. Empty if nothing
+/// visible remains.
 std::string Readable(std::string_view name);
 }
 

@@ -21,7 +21,7 @@ static GLuint compile(GLenum kind, const std::string& first, const std::string& 
 Program::Program(const std::string& first, const std::string& vertex, const std::string& fragment) : _id(glCreateProgram()) {
     for (const GLuint shader : {compile(GL_VERTEX_SHADER, first, vertex), compile(GL_FRAGMENT_SHADER, first, fragment)}) {
         glAttachShader(_id, shader);
-        glDeleteShader(shader); // goes with the program
+        glDeleteShader(shader); // deleted together with the program
     }
     glLinkProgram(_id);
     GLint ok = 0;

@@ -1,24 +1,24 @@
 #pragma once
-// Thin helpers over OpenGL ES 3. Everything goes with the context, so nothing here frees what lives as long as the painter.
+// Helpers for OpenGL ES 3. Objects that live as long as the painter aren't freed here, because the context frees them.
 #include "engine/core/maths.h"
 #include <GLES3/gl3.h>
 #include <string>
 
 namespace Engine::Gl {
 
-/// A vertex and a fragment shader, which counts in halves unless it says `highp`. `first` are lines put before both.
+/// A vertex and a fragment shader. The fragment shader uses `mediump` by default. `first` is inserted at the beginning of both.
 class Program {
 public:
     Program(const std::string& first, const std::string& vertex, const std::string& fragment);
     void Use() const { glUseProgram(_id); }
-    /// -1, which setting ignores, when the shader doesn't use it.
+    /// The location of a uniform. If the shader doesn't use it, -1, which OpenGL ignores.
     GLint At(const char* uniform) const { return glGetUniformLocation(_id, uniform); }
 
 private:
     GLuint _id;
 };
 
-/// Older phones compile looks once more for each value of what is off, too: so it is always the same then.
+/// Disables the stencil test and resets its values. Older phones compile shaders again for each combination of render states, even of disabled ones.
 inline void EndStencil() {
     glDisable(GL_STENCIL_TEST);
     glStencilFunc(GL_ALWAYS, 0, 0xFF);

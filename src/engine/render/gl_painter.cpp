@@ -4,7 +4,7 @@
 namespace Engine {
 
 namespace {
-constexpr float HighestTime = 3600; // then the looks that move begin again, before steps get coarse
+constexpr float HighestTime = 3600; // seconds; then shader time restarts at 0, before its precision becomes too low
 constexpr const char* Covering = "void main() { gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 0.0, 1.0); }";
 }
 
@@ -21,7 +21,7 @@ void GlPainter::resize(Vector2 size) {
     glBindTexture(GL_TEXTURE_2D, texture);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
     _smooth.Use(_picture, texture, width, height);
-    glDeleteTextures(1, &old); // only now: it would live on in the framebuffers
+    glDeleteTextures(1, &old); // deleted only after it was replaced, because framebuffers keep a reference to it
     if (!_masks) glGenRenderbuffers(1, &_masks);
     glBindRenderbuffer(GL_RENDERBUFFER, _masks);
     glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, width, height);
@@ -63,12 +63,12 @@ void GlPainter::End() {
     if (HasWindow()) Paint();
 }
 
-// ---- from one screen to the next
+// ---- transition between screens
 
-/// Before anything of the new frame is handed over.
+/// Copies the last frame. Must be called before the new frame begins.
 void GlPainter::keepLast() {
     if (!_isPainted) Paint();
-    dropLast(); // a new one: what is copied into one that has been drawn is copied twice
+    dropLast(); // always a new texture: copying into one that was drawn makes drivers copy it twice
     _sweepingSeconds = _sweepSeconds, _sweptSeconds = 0;
     glGenTextures(1, &_last);
     glBindTexture(GL_TEXTURE_2D, _last);
@@ -78,16 +78,16 @@ void GlPainter::keepLast() {
 }
 
 void GlPainter::dropLast() {
-    glDeleteTextures(1, &_last); // none: nothing happens
+    glDeleteTextures(1, &_last); // 0 is ignored
     _last = 0;
 }
 
 void GlPainter::drawLast() {
-    if (!_sweeping) // a slanting edge of light runs over it: two whole pictures in one another are a muddle
+    if (!_sweeping) // sweeps with a slanting line of light; a cross-fade between two pictures would look confusing
         _sweeping.emplace("", Covering, R"(
 precision highp float;
 uniform sampler2D uLast;
-uniform vec4 uEdge; // x: where it is, in heights of the picture; y: one height; z: how soft it is; w: its slant
+uniform vec4 uEdge; // x: position in picture heights; y: the height in pixels; z: softness; w: slant
 out vec4 oColour;
 void main() {
     float beyond = (gl_FragCoord.x + uEdge.w * gl_FragCoord.y) / uEdge.y - uEdge.x;
@@ -110,7 +110,8 @@ void GlPainter::cover() const {
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
-/// Not by `glBlitFramebuffer`, which OpenGL ES refuses where the window has several samples a pixel. Players are told to switch that on.
+/// Draws the frame into the window. `glBlitFramebuffer` fails in OpenGL ES if the window is multisampled, which players can force in the phone's
+/// settings.
 void GlPainter::show() {
     if (!_showing)
         _showing.emplace("", Covering, R"(
@@ -130,13 +131,13 @@ void main() { oColour = vec4(texture(uPicture, gl_FragCoord.xy / uSize).rgb, 1.0
     _window.Swap();
 }
 
-/// Without a window only what is captured: painting costs more than all the rest of a frame.
+/// Draws the frame. In a run without a window this happens only for captured frames, because it takes longer than the rest of a frame.
 void GlPainter::Paint() {
     _isPainted = true;
     const auto width = static_cast<GLsizei>(_size.X), height = static_cast<GLsizei>(_size.Y);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     for (const auto& picture : _live) paint(picture);
-    if (_live.empty()) { // a match needs the memory
+    if (_live.empty()) { // frees memory for the match
         _figure.Free();
         _figureOf.reset();
     }
@@ -157,7 +158,7 @@ void GlPainter::Paint() {
     glClear(hasPlace ? GL_STENCIL_BUFFER_BIT : GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     _ui.Draw(_size);
     if (_last) drawLast();
-    constexpr GLenum Masks = GL_STENCIL_ATTACHMENT; // needn't leave a phone's fast memory
+    constexpr GLenum Masks = GL_STENCIL_ATTACHMENT; // tells phones not to write the stencil from on-chip memory
     glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &Masks);
     _uploads.DropUnused();
     if (HasWindow()) show();

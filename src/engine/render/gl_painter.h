@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-/// Paints each frame into a picture of its own, which then goes to the window.
+/// Draws each frame into a texture, and then the texture into the window.
 class GlPainter final : public Painter {
 public:
     GlPainter(const std::string& title, Vector2 size, bool isHidden);
@@ -20,11 +20,11 @@ public:
     void Sweep(float seconds) override { _sweepSeconds = seconds; }
     Ref<Texture> Capture() override;
     Work Painted() const override;
-    /// The last frame again, whether or not somebody will look: for what measures it.
+    /// Draws the last frame, for benchmarks.
     void Paint();
     bool HasWindow() const override { return !_window.IsHidden(); }
 
-    /// Pictures and meshes in the graphics memory.
+    /// Number of pictures and meshes in graphics memory.
     std::size_t Uploaded() const { return _uploads.Count(); }
 
 private:
@@ -42,16 +42,17 @@ private:
     UiDrawer _ui;
     Vector2 _size;
     SmoothEdges _smooth;
-    PaintedTexture _picture, _figure; // the frame, and a live picture: a second one in the same frame would make each anew
+    PaintedTexture _picture, _figure; // `_picture` is the frame; `_figure` a live picture. Two live pictures in a frame would recreate it each time
     std::weak_ptr<const LivePicture> _figureOf;
-    GLuint _masks = 0; // the stencil that canvases need
-    std::vector<Ref<const LivePicture>> _live; // that canvases show in this frame
+    GLuint _masks = 0; // the stencil buffer for the masks of canvases
+    std::vector<Ref<const LivePicture>> _live; // live pictures shown by canvases in this frame
     std::optional<Gl::Program> _sweeping, _showing;
-    GLuint _last = 0;                         // what is swept away; none: 0
-    float _sweepSeconds = 0, _sweepingSeconds = 0, _sweptSeconds = 0; // asked for, its length, and so far
+    GLuint _last = 0;                         // the previous screen, which is being swept away; 0: none
+    float _sweepSeconds = 0, _sweepingSeconds = 0, _sweptSeconds = 0; // requested duration, duration of the current sweep, and its elapsed time
     float _time = 0;
     bool _isPainted = true;
-    /// In the first frames that show a place: phones compile part of a look when it is drawn, and some do with what they have for a few frames.
+    /// Number of frames left in which all shaders are prepared, after the 3D scene appears. Phones finish compiling a shader when it is first drawn,
+    /// some only after a few frames.
     int _preparations = 10;
 };
 

@@ -13,7 +13,7 @@ static void need(bool done, const char* what) {
 }
 
 GlWindow::GlWindow(const std::string& title, Vector2 size, bool isHidden) : _isHidden(isHidden) {
-    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "1"); // the mouse is a finger
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "1"); // mouse clicks also produce touch events
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     if (isHidden) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     need(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "There is no way to draw");
@@ -21,7 +21,7 @@ GlWindow::GlWindow(const std::string& title, Vector2 size, bool isHidden) : _isH
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // frames are painted elsewhere and copied here
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0); // not needed, because frames are drawn into a texture
     _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, static_cast<int>(size.X), static_cast<int>(size.Y),
                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     need(_window, "No window opens");

@@ -6,7 +6,7 @@ struct SDL_Window;
 
 namespace Engine {
 
-/// A window with its OpenGL ES context, or a hidden one that needs no display.
+/// A window with an OpenGL ES context. A hidden one needs no display.
 class GlWindow {
 public:
     GlWindow(const std::string& title, Vector2 size, bool isHidden);

@@ -3,16 +3,16 @@
 
 namespace Engine {
 
-/// A picture that letters are added to as texts need them: one byte a pixel, how much of it the letter covers. `Pixels()` is empty.
+/// A texture page to which letters are added when texts need them. One byte per pixel: the letter's coverage. `Pixels()` is empty.
 class GlyphPage : public Texture {
 public:
     static constexpr int Side = 2048;
     GlyphPage() : Texture(Side, Side, {}) { Cover.reserve(Side * Side); }
 
-    Bytes Cover; // rows from the top, as many as have been needed: the rest is memory that nobody touches
-    int ChangedFrom = Side, ChangedTo = 0; // rows that the painter hasn't seen yet
+    Bytes Cover; // used rows, from the top; the rest of the reserved memory stays untouched
+    int ChangedFrom = Side, ChangedTo = 0; // rows that aren't uploaded yet
 
-    /// Finds room for a letter; false when the page is full.
+    /// Reserves space for a letter; false if the page is full.
     bool Take(int width, int height, int& x, int& y);
 
 private:

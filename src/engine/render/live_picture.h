@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-/// What a camera of its own sees, with nothing behind it. A canvas shows it like any other picture, and in each frame in which it does it is painted
-/// anew.
+/// A 3D scene with its own camera and a transparent background. Canvases show it like any other picture; it is rendered in each frame in which it is
+/// visible.
 class LivePicture final : public Texture {
 public:
     LivePicture(int width, int height) : Texture(width, height, {}) {}

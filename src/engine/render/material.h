@@ -7,41 +7,44 @@
 
 namespace Engine {
 
-/// How a surface looks: the name of a look, a picture, and values that the look reads. On meshes all but "Board" read `_Tint`. What is seen
-/// through is drawn by the distance of its middle, to which `_Farther` adds metres: for what lies below others. With `_Through` 1 nothing before
-/// it hides it; with `_Nearer` n it is hidden as if it were 1 + n times nearer. What is jointed and lit is lit as a cricketer, whatever its look.
+/// How a surface looks: the name of a look (a shader with its settings), a picture, and values that the look reads.
 ///
-/// | look       |                                                                                                               |
-/// |------------|---------------------------------------------------------------------------------------------------------------|
-/// | "Lit"      | by sun and sky; `_Zing` 1 makes it glow                                                                         |
-/// | "Ground"   | lit, with drifting shadows, `_Rough` 0..1 strong, that spare the pitch; lighter towards `_Middle`: x, z, boundary in |
-/// |            | metres, from the light `_Far` on, whose alpha tells how much comes from lamps over the pitch. Corners tell the light: |
-/// |            | a lawn needs some every few metres. What is clear is lawn, mown in `_Grass` and `_Mown`, with a pitch in its        |
-/// |            | vertices' tint; what is half clear is paint on it, and with u 2 mown lighter or darker than half its tint for who   |
-/// |            | looks from behind the batter. `_Pitch`: half its width and length. The picture holds blades, clay, and how far grass   |
-/// |            | overgrows it; `Map`, 144 metres round the middle, lanes, and how thick grass grows                                  |
-/// | "Water"    | lit, with waves, foam, glints and the sky in it; u is the angle round the field in radians, v the way from the shore in metres |
-/// | "Unlit"    | as it is                                                                                                        |
-/// | "Afloat"   | as it is, and sways by 1.6 metres: kites, lanterns. The vertex alpha is the thing's own moment, 0..1, the same for   |
-/// |            | all its parts                                                                                                   |
-/// | "Cutout"   | lit; what is half clear is left out: nets, leaves                                                               |
-/// | "Soft"     | as it is, blended over what lies behind: dust, trails                                                           |
-/// | "Pieces"   | as "Soft", but what comes near the camera vanishes: confetti, sparks                                             |
-/// | "Additive" | as light: sparks, beams                                                                                         |
-/// | "Greyed"   | lit, without colour; also on a canvas, where "Additive" works too                                               |
-/// | "BlueAsRed" | only on a canvas: what is blue shows as red                                                                    |
-/// | "Silhouette" | only on a canvas: in a darker shade of its tint, with light along its upper edge                              |
-/// | "Shape"    | only on a canvas: nothing of the picture but its shape, in its tint, with an even rim                           |
-/// | "Glass"    | only on a canvas: what lies behind is seen through it, as through coloured glass                                |
-/// | "Rope"     | lit; `_Brightness` times `_Tint` shines on top                                                                  |
-/// | "Crowd"    | cut out; hops by `_Amplitude` metres at `_FlipbookSpeed`, arms up with `_Celebrate`. The vertex alpha is the      |
-/// |            | spectator's own moment, 0..0.5, or 0.5..1 for who sits far up; the picture holds two frames side by side, sitting  |
-/// |            | and cheering, below things that are held up, with v -1..0. What is only blue in it takes the vertex' tint, all else  |
-/// |            | but its light, and far up what is white does too. Round `_RingPos` they are beside themselves, as much as its y says |
-/// | "Board"    | light diodes: `_Colour`, and on it in `_TextColour` the row `_Tile` of five in the picture, whose red are letters and  |
-/// |            | whose green is lighter. They are written over running lights while `_TimeTest` goes to 1, first where the tint has  |
-/// |            | the least red; with `_Flames` lights run behind them on and on, `_WideDisplay` doubles the width                     |
-/// | "Ring"     | dust that rolls over a disc from `_RingPos`, its middle; `_TimeInput` 0..1, `_Radius` metres wide at its end       |
+/// On meshes, all looks but "Board" read `_Tint`. Transparent meshes are sorted by the distance of their centre plus `_Farther` metres. `_Through` 1
+/// draws a mesh even if others hide it; `_Nearer` n tests its depth as if it were 1 + n times closer. Jointed lit meshes always get the lighting of
+/// cricketers. The looks on meshes:
+///
+/// - "Lit": lit by sun and sky. `_Zing` 1: glows.
+/// - "Ground": lit, with moving shadows of clouds, except on the pitch; `_Rough` 0..1 is their strength.
+///   - `_Middle` (x, z, radius of the boundary in metres) is the bright centre. `_Far` is the light at the boundary; its alpha is the share of
+///     floodlights over the pitch. Light is calculated per vertex, so a lawn needs vertices every few metres.
+///   - Vertex alpha 0: lawn, mown in the colours `_Grass` and `_Mown`, with a pitch in the vertex colour. Alpha 0.5: painted lawn; with u 2, lawn
+///     mown lighter or darker by half the tint, visible only from behind the batter.
+///   - `_Pitch`: half its width and length. The picture contains blades of grass, clay, and how far grass covers it. `Map` covers 144 metres around
+///     the centre and contains mown lanes and the density of grass.
+/// - "Water": lit, with waves, foam, glints and a reflection of the sky. u: angle around the field in radians. v: distance from the shore in metres.
+/// - "Unlit": shows its own colours.
+/// - "Afloat": unlit, and sways by 1.6 metres: kites, lanterns. Vertex alpha: phase 0..1, the same for all parts of an object.
+/// - "Cutout": lit; pixels with alpha below 0.5 are left out: nets, leaves.
+/// - "Soft": unlit and transparent: dust, trails.
+/// - "Pieces": like "Soft", but disappears close to the camera: confetti, sparks.
+/// - "Additive": adds its colour as light: sparks, beams. Also on canvases.
+/// - "Greyed": lit, without colour. Also on canvases.
+/// - "Rope": lit, plus `_Brightness` times `_Tint`.
+/// - "Crowd": cut out. Spectators hop by `_Amplitude` metres at the speed `_FlipbookSpeed`; `_Celebrate` raises their arms. Vertex alpha: phase of a
+///   spectator, 0..0.5, or 0.5..1 in the upper rows. The picture contains two frames side by side (sitting, cheering), below objects held up (v -1..0).
+///   Pure blue is replaced by the vertex colour, in the upper rows white is, too; other colours get only its brightness. Around `_RingPos`, spectators
+///   cheer as strongly as its y says.
+/// - "Board": an LED board in `_Colour`. It shows row `_Tile` of the picture's five rows in `_TextColour`: red contains the letters, green lighter
+///   areas. The text appears while `_TimeTest` goes to 1, first where the tint has the least red. `_Flames`: lights keep moving behind it.
+///   `_WideDisplay`: doubles the width.
+/// - "Ring": dust that spreads from `_RingPos` over a disc. `_TimeInput`: progress 0..1. `_Radius`: final radius in metres.
+///
+/// Only on canvases:
+///
+/// - "BlueAsRed": replaces blue by red.
+/// - "Silhouette": a darker shade of the tint, with light along the upper edge.
+/// - "Shape": only the picture's outline, filled with the tint, with an even rim.
+/// - "Glass": shows what is behind it, as through coloured glass.
 class Material : public Asset {
 public:
     using Value = std::variant<float, int, Colour, Vector4>;
@@ -55,7 +58,7 @@ public:
         const T* fit = value ? std::get_if<T>(value) : nullptr;
         return fit ? *fit : absent;
     }
-    /// Whole numbers and others alike.
+    /// A float or an int, as float.
     float Number(std::string_view name, float absent = 0) const {
         const Value* value = find(name);
         if (!value) return absent;
@@ -66,7 +69,7 @@ public:
 
     std::string Look = "Lit";
     Ref<Texture> Picture; // repeats on meshes
-    Ref<Texture> Map; // of "Ground", held at its edge
+    Ref<Texture> Map; // for "Ground"; clamped at its edges
     Vector2 TextureScale{1, 1}, TextureOffset;
 
 private:
@@ -75,7 +78,7 @@ private:
         return place == _values.end() ? nullptr : &place->second;
     }
 
-    std::map<std::string, Value, std::less<>> _values; // looked up for each mesh in each frame
+    std::map<std::string, Value, std::less<>> _values; // `std::less<>` allows lookups without creating a string, for each mesh in each frame
 };
 
 }

@@ -4,7 +4,7 @@
 namespace Engine {
 
 std::uint32_t MeshBuilder::add(Vector3 position, Vector3 normal, Vector2 uv) {
-    // Stretching turns normals the other way.
+    // Normals need the inverse scale.
     const auto& m = Place.M;
     const auto flattened = [&](int column, float part) {
         return part / std::max(1e-12f, m[column] * m[column] + m[column + 1] * m[column + 1] + m[column + 2] * m[column + 2]);
@@ -15,16 +15,16 @@ std::uint32_t MeshBuilder::add(Vector3 position, Vector3 normal, Vector2 uv) {
 }
 
 void MeshBuilder::quad(std::uint32_t lowerLeft, std::uint32_t upperLeft, std::uint32_t upperRight, std::uint32_t lowerRight) {
-    const auto half = [this](std::uint32_t a, std::uint32_t b, std::uint32_t c) { // nothing where two corners meet, as at a pole
+    const auto half = [this](std::uint32_t a, std::uint32_t b, std::uint32_t c) { // skips triangles without an area, as at a pole
         const auto at = [this](std::uint32_t corner) { return _mesh->Vertices[corner].Position; };
         if (at(a) != at(b) && at(b) != at(c) && at(c) != at(a)) _mesh->Indices.insert(_mesh->Indices.end(), {a, b, c});
     };
     half(lowerLeft, upperLeft, upperRight);
-    half(lowerRight, lowerLeft, upperRight); // both end at the same corner, which tells a shader what is "flat"
+    half(lowerRight, lowerLeft, upperRight); // both triangles end with the same vertex, which provides the shader's "flat" values
 }
 
 void MeshBuilder::Face(Vector3 lowerLeft, Vector3 upperLeft, Vector3 upperRight, Vector3 lowerRight, Vector2 uvMin, Vector2 uvMax) {
-    const Vector3 normal = Cross(upperLeft - lowerLeft, lowerRight - lowerLeft).Normalised(); // left-handed
+    const Vector3 normal = Cross(upperLeft - lowerLeft, lowerRight - lowerLeft).Normalised(); // in left-handed coordinates
     quad(add(lowerLeft, normal, {uvMin.X, uvMax.Y}), add(upperLeft, normal, uvMin), add(upperRight, normal, {uvMax.X, uvMin.Y}),
          add(lowerRight, normal, uvMax));
 }
@@ -55,7 +55,7 @@ void MeshBuilder::Turned(const std::vector<Vector2>& outline, int sides) {
     };
     const auto joined = [&](std::size_t segment, std::size_t neighbour) {
         const Vector2 own = normalOf(segment);
-        if (neighbour >= outline.size() - 1) return own; // also before the first
+        if (neighbour >= outline.size() - 1) return own; // there is no neighbour; index -1 wraps around
         const Vector2 other = normalOf(neighbour);
         return own.X * other.X + own.Y * other.Y > RoundBend ? own + other : own;
     };

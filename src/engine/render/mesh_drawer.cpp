@@ -16,7 +16,7 @@
 
 namespace Engine {
 
-/// Of what a look is made.
+/// The shaders and settings of a look.
 struct MeshDrawer::Recipe {
     const char *Vertex, *Fragment, *Switches = "";
     bool IsBlended = false;
@@ -24,14 +24,14 @@ struct MeshDrawer::Recipe {
 
 namespace {
 
-/// Part of the screen: a smaller picture beside the large one does without lines and shadows.
+/// Cameras that cover a smaller part of the screen draw no outlines or shadows.
 constexpr float LeastDetailedArea = 0.25f;
-constexpr float FarthestSecondShadow = 15; // metres: beyond, it isn't worth its triangles
-constexpr float ThickestLine = 0.012f; // metres, so that what is far isn't all line
+constexpr float FarthestSecondShadow = 15; // metres; farther figures have no second shadow, to save triangles
+constexpr float ThickestLine = 0.012f; // metres; limits the outline of distant figures
 
 float determinant(const Matrix4& m) { return Dot(Cross({m.M[0], m.M[1], m.M[2]}, {m.M[4], m.M[5], m.M[6]}), {m.M[8], m.M[9], m.M[10]}); }
 
-/// The part of the space that a camera sees, as six planes that look inwards.
+/// The visible space of a camera: six planes whose normals point inwards.
 struct Frustum {
     Vector4 Planes[6];
     explicit Frustum(const Matrix4& m) {
@@ -55,7 +55,7 @@ const Material& plain() {
 const Material& materialOf(const MeshDraw& draw) { return draw.Shading ? *draw.Shading : plain(); }
 bool liesFlat(const Material& material) { return material.Look == "Ground" || material.Look == "Water"; }
 
-/// Half as coloured as on the ground, or faces are blue at night.
+/// The light for cricketers, less coloured than on the ground. Otherwise faces would be blue at night.
 Light onCricketers(Light light) {
     const auto mix = [](Colour colour, Colour grey) {
         const float mean = (colour.R + colour.G + colour.B) / 3;
@@ -77,18 +77,18 @@ static std::shared_ptr<const Material> plain(const char* look) {
 
 MeshDrawer::MeshDrawer(Uploads& uploads) : _uploads(uploads) {
     glFrontFace(GL_CW);
-    glDepthFunc(GL_LEQUAL); // both once: older phones compile a look again for each, canvases' too
+    glDepthFunc(GL_LEQUAL); // set only once: older phones compile all shaders again for each change
     glGenVertexArrays(1, &_noCorners);
 }
 
-/// Once there is a place to see: a start that leads to the menu does without.
+/// Called when a 3D scene is drawn for the first time, because the menu doesn't need these textures.
 void MeshDrawer::makePictures() {
     _spots = NewSoftSpots();
     _clouds = NewClouds();
 }
 
 void MeshDrawer::Prepare() {
-    const auto line = std::make_shared<Mesh>(); // through all that a camera may see
+    const auto line = std::make_shared<Mesh>(); // a degenerate triangle that passes every visibility test
     for (const float end : {-1e6f, -1e6f, 1e6f}) line->Vertices.push_back({.Position = {end, 0, 0}});
     line->Indices = {0, 1, 2};
     for (const auto& [look, through] : {std::pair{"Pieces", 0}, {"Ring", 0}, {"Soft", 1}}) {
@@ -106,7 +106,7 @@ void MeshDrawer::Begin() {
     _cameras.clear();
     _meshes.clear();
     _light = {};
-    _painted = {}; // not in `Draw`, which a frame without cameras does without
+    _painted = {}; // reset here, because `Draw` isn't called in frames without cameras
 }
 
 MeshDrawer::Look& MeshDrawer::lookFor(const MeshDraw& draw) {
@@ -157,7 +157,7 @@ void MeshDrawer::Draw(Vector2 screen, float time) {
     std::stable_sort(_cameras.begin(), _cameras.end(), [](const auto& a, const auto& b) { return a.Order < b.Order; });
     const auto coversAll = [](const CameraDraw& camera) { return camera.Area == Vector4{0, 0, 1, 1}; };
     const auto last = std::find_if(_cameras.rbegin(), _cameras.rend(), coversAll);
-    if (last != _cameras.rend()) _cameras.erase(_cameras.begin(), last.base() - 1); // what lies behind it is never seen
+    if (last != _cameras.rend()) _cameras.erase(_cameras.begin(), last.base() - 1); // cameras behind it are never visible
     glEnable(GL_SCISSOR_TEST);
     for (const auto& camera : _cameras) drawCamera(camera, screen);
     glDisable(GL_SCISSOR_TEST);
@@ -165,7 +165,7 @@ void MeshDrawer::Draw(Vector2 screen, float time) {
     glViewport(0, 0, static_cast<GLsizei>(screen.X), static_cast<GLsizei>(screen.Y));
 }
 
-/// Between a frame's own cameras and meshes, which wait.
+/// Draws a live picture. The frame's own cameras and meshes are put aside meanwhile.
 void MeshDrawer::Draw(const LivePicture& picture, float time) {
     auto cameras = std::exchange(_cameras, {picture.Camera});
     auto meshes = std::exchange(_meshes, picture.Meshes);
@@ -186,7 +186,7 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     glViewport(x, y, width, height);
     glScissor(x, y, width, height);
     glDepthMask(GL_TRUE);
-    if (&camera != &_cameras.front()) glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT); // it may lie over another one
+    if (&camera != &_cameras.front()) glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT); // it may overlap the previous camera
 
     const Matrix4 toScreen = camera.Projection * camera.View;
     const Frustum frustum(toScreen);
@@ -199,7 +199,7 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
         const auto& shape = _uploads.Get(draw.Shape);
         const auto& m = draw.Place.M;
         const float scale = std::max({Vector3{m[0], m[1], m[2]}.Length(), Vector3{m[4], m[5], m[6]}.Length(), Vector3{m[8], m[9], m[10]}.Length()});
-        // Joints may leave the resting shape's space, and a shadow is seen without what casts it.
+        // Moving joints can leave the bounds of the mesh, and a shadow can be visible although its object isn't.
         const float reach = draw.CastsShadow && isDetailed ? 4 : draw.Bones.empty() ? 1 : 2;
         const Vector3 middle = draw.Place.Point(shape.Middle);
         if (!frustum.Meets(middle, shape.Radius * scale * reach)) continue;
@@ -209,7 +209,7 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
         else solid.push_back({&draw, &shape, &look, at.W});
     }
 
-    // The ground last: much of it is covered by what stands on it.
+    // Draws the ground last, because other objects cover much of it.
     std::stable_partition(solid.begin(), solid.end(), [](const Seen& seen) { return !liesFlat(materialOf(*seen.Draw)); });
 
     glEnable(GL_DEPTH_TEST);
@@ -240,14 +240,14 @@ void MeshDrawer::drawShape(const Uploads::Shape& shape, int times) {
 void MeshDrawer::setPlace(const Look& look, const MeshDraw& draw) const {
     Gl::Set(look.Place, draw.Place);
     const auto& m = draw.Place.M;
-    // Normals turn with the cofactors, so that stretched things are lit right; mirrored ones turn their sides round.
+    // The cofactor matrix transforms normals correctly even if the object is stretched. Mirroring swaps front and back faces.
     const float side = determinant(draw.Place) < 0 ? -1.f : 1.f;
     const Vector3 x{m[0], m[1], m[2]}, y{m[4], m[5], m[6]}, z{m[8], m[9], m[10]};
     const Vector3 a = Cross(y, z) * side, b = Cross(z, x) * side, c = Cross(x, y) * side;
     const float turn[9] = {a.X, a.Y, a.Z, b.X, b.Y, b.Z, c.X, c.Y, c.Z};
     glUniformMatrix3fv(look.Turn, 1, GL_FALSE, turn);
-    const bool isMirrored = !draw.Bones.empty() && determinant(draw.Bones.front()) < 0; // as a left-hander is
-    glCullFace((side < 0) != isMirrored ? GL_FRONT : GL_BACK); // not by `glFrontFace`, see above
+    const bool isMirrored = !draw.Bones.empty() && determinant(draw.Bones.front()) < 0; // as for left-handers
+    glCullFace((side < 0) != isMirrored ? GL_FRONT : GL_BACK); // instead of `glFrontFace`, which must not change (see the constructor)
     if (draw.Bones.empty()) return;
     float rows[Shaders::MostBones * 12];
     const std::size_t count = std::min<std::size_t>(draw.Bones.size(), Shaders::MostBones);
@@ -308,7 +308,8 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
         Gl::Set(look.Ground, light.Ground);
         Gl::Set(look.ToSun, -_light.Direction.Normalised());
         Gl::Set(look.LowSun, _light.Over.value_or(Air()).LowSun);
-        const float high = liesFlat(materialOf(*seen.Draw)) ? 0 : 0.25f; // what part of the sky lies in it; these end at its foot
+        // height of the sky colour used for the haze; ground and water meet the sky at the horizon
+        const float high = liesFlat(materialOf(*seen.Draw)) ? 0 : 0.25f;
         if (const auto& air = _light.Over) Gl::Set(look.Haze, Colour::Mix(air->Horizon, air->Above, high).WithAlpha(1 / air->Haze));
         else Gl::Set(look.Haze, Vector4{});
     }
@@ -317,11 +318,11 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
     setMaterial(look, *seen.Draw);
     if (const auto& map = materialOf(*seen.Draw).Map) _uploads.Bind(map, false, 3);
     _uploads.Bind(materialOf(*seen.Draw).Picture, true);
-    (look.IsBlended ? glDisable : glEnable)(GL_CULL_FACE); // trails and sparks have no inside
+    (look.IsBlended ? glDisable : glEnable)(GL_CULL_FACE); // trails and sparks are visible from both sides
     drawShape(*seen.Shape);
 }
 
-/// `area`: of the screen, in pixels.
+/// `area` is the part of the screen, in pixels.
 void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vector4 area) {
     const Air air = _light.Over.value_or(Air{camera.Above, camera.Horizon, 0});
     const bool isSunSeen = air.LowSun.Length() > 0;
@@ -340,31 +341,34 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vect
     Gl::Set(sky->ToSun, isSunSeen ? air.LowSun : -_light.Direction.Normalised());
 
     const float lightest = std::max({horizon.R, horizon.G, horizon.B});
-    const float white = 0.57f * std::max({above.R, above.G, above.B}); // less so at night, when the ball is
+    const float white = 0.57f * std::max({above.R, above.G, above.B}); // clouds are less white at night, because the ball is white then
     const Colour shade = Colour::Mix(horizon, above, 0.3f), lit = Colour::Mix(horizon, {lightest, lightest, lightest}, white);
     Gl::Set(sky->Shade, Vector3{shade.R, shade.G, shade.B});
     Gl::Set(sky->Shine, Vector3{lit.R - shade.R + 0.04f, lit.G - shade.G + 0.04f, lit.B - shade.B + 0.04f});
     glUniform2f(sky->Clear, 0.6f * air.Clouds, air.Clouds);
-    glUniform1f(sky->Drift, 3 * (horizon.G + above.G) + 0.0004f * _time); // each place sees other ones
+    glUniform1f(sky->Drift, 3 * (horizon.G + above.G) + 0.0004f * _time); // so that each stadium has different clouds
 
     if (isSunSeen) {
         const Vector4 at = toScreen * Vector4{air.LowSun.X, air.LowSun.Y, air.LowSun.Z, 0};
-        const float ahead = std::max(at.W, 0.001f), unit = camera.Projection.M[5] * area.W / 2; // a length as long as its distance, in pixels
-        const float size = at.W <= 0 ? -99 : air.HasLamps ? 0.034f : 0.052f; // behind the camera, the moon, or the sun
+        // pixels that an object covers if its size equals its distance
+        const float ahead = std::max(at.W, 0.001f), unit = camera.Projection.M[5] * area.W / 2;
+        const float size = at.W <= 0 ? -99 : air.HasLamps ? 0.034f : 0.052f; // size if it is behind the camera, of the moon, and of the sun
         Gl::Set(sky->Disc, Vector3{area.X + (at.X / ahead + 1) * area.Z / 2, area.Y + (at.Y / ahead + 1) * area.W / 2, size * unit});
         Gl::Set(sky->Blaze, Colour{std::min(1.1f * sun.R, 1.f), std::min(1.1f * sun.G + 0.06f, 1.f), std::min(1.1f * sun.B + 0.08f, 1.f), 18 / unit});
         glUniform1f(sky->Glow, air.HasLamps ? 0.3f : 0.85f);
     }
     glDisable(GL_CULL_FACE);
     glBindVertexArray(_noCorners);
-    glDepthRangef(0.999999f, 0.999999f); // a camera that is exactly level gives some corners no depth. Some phones spoil what comes after depths of 1
+    // just below 1, because some phones render incorrectly after a depth of 1. A fixed range, because an exactly level camera gives some vertices no
+    // depth
+    glDepthRangef(0.999999f, 0.999999f);
     glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, Shaders::SkyCorners, Shaders::SkySides);
     glDepthRangef(0, 1);
     ++_painted.Draws;
     _painted.Triangles += (Shaders::SkyCorners - 2) * Shaders::SkySides;
 }
 
-/// The shape of something that is drawn already, at its place.
+/// Prepares drawing a mesh again with another material.
 const MeshDrawer::Look& MeshDrawer::useAgain(const Seen& seen, const std::shared_ptr<const Material>& as, const Matrix4& toScreen) {
     MeshDraw draw;
     draw.Shading = as;
@@ -377,8 +381,8 @@ const MeshDrawer::Look& MeshDrawer::useAgain(const Seen& seen, const std::shared
     return look;
 }
 
-/// Their far sides once more, wider by the line: what stands out from behind them is the outline. `tall`: how much of the screen a metre
-/// takes at a distance of one.
+/// Draws outlines: the back faces again, slightly enlarged, so that they are visible around the figures. `tall`: screen height of a metre at a
+/// distance of one metre.
 void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScreen, Vector2 pixels, float tall) {
     static const auto outline = plain("Outline");
     glFrontFace(GL_CCW);
@@ -393,7 +397,7 @@ void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScr
     glFrontFace(GL_CW);
 }
 
-/// The shapes once more, pressed flat onto the ground along the light. The stencil keeps what overlaps from getting darker.
+/// Draws shadows: the meshes again, projected onto the ground along the light. The stencil buffer prevents overlapping parts from being darker.
 void MeshDrawer::drawShadows(const std::vector<Seen>& all, const Matrix4& toScreen) {
     const Vector3 ray = _light.Direction.Normalised();
     if (ray.Y > -0.05f || _light.Shadow <= 0) return;

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// What the cameras of one frame see.
+/// Draws the 3D scene: everything that the cameras of a frame see.
 class MeshDrawer {
 public:
     explicit MeshDrawer(Uploads& uploads);
@@ -14,17 +14,18 @@ public:
     void Add(MeshDraw mesh) { _meshes.push_back(std::move(mesh)); }
     void Add(const Light& light) { _light = light; }
     bool SeesAnything() const { return !_cameras.empty(); }
-    /// Draws what is first seen while a ball is on its way, without a pixel: a compiler would hold the picture there.
+    /// Draws each look once, invisibly. Otherwise, shaders first used while a ball is in the air would be compiled at that moment and delay the
+    /// frame.
     void Prepare();
     void Draw(Vector2 screen, float time);
     void Draw(const LivePicture& picture, float time);
     Painter::Work Painted() const { return _painted; }
-    /// For what is drawn without any buffer.
+    /// An empty vertex array, for drawing without vertex buffers.
     GLuint NoCorners() const { return _noCorners; }
 
 private:
     struct Recipe;
-    /// The shaders of one, and where they keep what `MeshDrawer` tells them.
+    /// The compiled shaders of a look, and the locations of their uniforms.
     struct Look {
         Gl::Program Shaders;
         bool IsBlended;
@@ -68,13 +69,13 @@ private:
     std::vector<CameraDraw> _cameras;
     std::vector<MeshDraw> _meshes;
     Light _light;
-    std::map<std::tuple<const Recipe*, bool>, Look> _looks; // and whether it is jointed
-    std::optional<Sky> _skies[2]; // without a sun or moon, and with one
+    std::map<std::tuple<const Recipe*, bool>, Look> _looks; // the flag: for jointed meshes
+    std::optional<Sky> _skies[2]; // without and with a visible sun or moon
     GLuint _noCorners = 0;
-    GLuint _spots = 0, _clouds = 0; // stay bound to the second and the third unit
+    GLuint _spots = 0, _clouds = 0; // always bound to texture units 1 and 2
     Painter::Work _painted;
-    Vector3 _eye; // where the camera is that draws
-    float _depth = 0; // what a distance of 1 adds to its depths
+    Vector3 _eye; // position of the current camera
+    float _depth = 0; // depth per metre of distance
     float _time = 0;
     int _frame = 0;
     bool _hasSky = true;

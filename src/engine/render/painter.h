@@ -1,6 +1,6 @@
 #pragma once
-// What a frame asks the screen to draw, as plain data. The scene's cameras, meshes and canvases hand it over in the draw phase; a painter
-// turns it into a picture. A run without drawing has no painter, and nobody collects anything.
+// Everything to be drawn in a frame, as plain data. Cameras, meshes and canvases pass it to the painter in the draw phase. A run without drawing has
+// no painter.
 #include "engine/core/event.h"
 #include "engine/core/maths.h"
 #include "engine/core/picture.h"
@@ -14,76 +14,77 @@ namespace Engine {
 struct MeshVertex {
     Vector3 Position, Normal;
     Vector2 Uv;
-    Colour Tint; // a jointed mesh is never clear: there its alpha tells how rough a point is, from what mirrors a lamp to cloth
+    Colour Tint; // in jointed meshes, alpha is the roughness: from reflecting (0) to cloth (1)
     int Bone = 0; // index into MeshDraw::Bones
     int OtherBone = 0;
-    float OtherShare = 0; // 0..1: how far the vertex goes with the other one
+    float OtherShare = 0; // weight of `OtherBone`, 0..1
 };
 
-/// Triangles, made once and drawn often. Clockwise seen from outside.
+/// Triangles, clockwise when seen from outside.
 struct Mesh {
     std::vector<MeshVertex> Vertices;
     std::vector<std::uint32_t> Indices;
-    std::uint64_t Change = 0; // raise it after changing the vertices, as trails do each frame
+    std::uint64_t Change = 0; // increase it after changing vertices, so that they are uploaded again
 };
 
 struct MeshDraw {
     Ref<const Mesh> Shape;
-    Ref<const Material> Shading; // none: plain lit
+    Ref<const Material> Shading; // null: look "Lit" without a picture
     Matrix4 Place;
-    std::vector<Matrix4> Bones; // at most 60; empty: one piece
+    std::vector<Matrix4> Bones; // at most 60; empty: a mesh without joints
     int Layer = 0;
     Colour Tint;
-    bool CastsShadow = false; // on the ground
-    Ref<const Mesh> ShadowShape; // casts it instead of `Shape`: what is thin would leave slits
-    /// A dark line round it, in pixels, where a camera has room for such; none: 0.
+    bool CastsShadow = false; // a shadow on the ground
+    Ref<const Mesh> ShadowShape; // casts the shadow instead of `Shape`, whose thin parts would leave gaps
+    /// Width of the dark outline in pixels; 0: none. Cameras that cover a small part of the screen draw no outlines.
     float Outline = 0;
 };
 
-/// What lies over a place and before all that is far.
+/// Sky and haze.
 struct Air {
     Colour Above{0.35f, 0.6f, 0.95f}, Horizon{0.8f, 0.9f, 1};
-    float Clouds = 0.5f; // how well they are seen, 0..1
-    float Haze = 900;    // metres; half of a thing is lost after 0.5 (in valleys) to 0.7 of them
-    Vector3 LowSun{};    // the way to a sun that is seen, with a path of glitter in the water; none: 0
-    bool HasLamps = false; // what is jointed and near has a second shadow, to the other side
+    float Clouds = 0.5f; // visibility of clouds, 0..1
+    float Haze = 900;    // in metres; an object is half hidden at 0.5 (in valleys) to 0.7 times this distance
+    Vector3 LowSun{};    // direction to a visible sun, which is also reflected in water; 0: none
+    bool HasLamps = false; // floodlights: near figures have a second shadow on the other side
 };
 
-/// One a frame: the last one handed over counts. What is white stands white where sun and sky meet it.
+/// The light of a frame; the last one added counts. A white surface lit by sun and sky appears white.
 struct Light {
     Vector3 Direction{-0.5f, -1, 0.6f};
     Colour Sun{0.7f, 0.67f, 0.6f}, Sky{0.36f, 0.4f, 0.46f}, Ground{0.17f, 0.2f, 0.15f};
-    float Shadow = 0.4f;        // how dark, 0..1
-    float ShadowHeight = 0.03f; // of the ground that they fall on, with all that is painted on it
-    std::optional<Air> Over;    // none: each camera's own sky, without clouds and haze
+    float Shadow = 0.4f;        // darkness of shadows, 0..1
+    float ShadowHeight = 0.03f; // height of the ground on which they fall, including painted areas
+    std::optional<Air> Over;    // unset: each camera's own sky, without clouds and haze
 };
 
 struct CameraDraw {
     Matrix4 View, Projection;
-    Vector4 Area{0, 0, 1, 1}; // of the screen: x, y from the lower left, width, height
+    Vector4 Area{0, 0, 1, 1}; // part of the screen: x, y from the lower left corner, width, height
     std::uint32_t Layers = ~0u;
-    Colour Above{0.35f, 0.6f, 0.95f}, Horizon{0.8f, 0.9f, 1}; // the sky behind everything
+    Colour Above{0.35f, 0.6f, 0.95f}, Horizon{0.8f, 0.9f, 1}; // colours of the sky
     int Order = 0;
 };
 
 struct UiVertex {
-    Vector2 Position; // pixels from the lower left
+    Vector2 Position; // in pixels, from the lower left corner
     Vector2 Uv;
     Colour Tint;
 };
 
-/// Triangles of one picture, drawn in the order handed over.
+/// A draw call of a canvas: triangles with one picture. Draw calls keep their order.
 struct UiDraw {
-    Ref<const Texture> Picture;  // none: plain
-    bool IsGlyphs = false;       // the picture's red is the letters' cover
-    Ref<const Material> Shading; // none: the normal look
+    Ref<const Texture> Picture;  // null: without a picture
+    bool IsGlyphs = false;       // the picture's red channel contains the coverage of letters
+    Ref<const Material> Shading; // null: the default look
     std::vector<UiVertex> Vertices;
     std::vector<std::uint32_t> Indices;
-    /// Cut to this part of the screen in pixels: x, y, width, height. Negative width: whole screen.
+    /// Clip rectangle in pixels: x, y, width, height. Negative width: the whole screen.
     Vector4 Clip{0, 0, -1, -1};
-    /// It fades away towards an upper edge, over so many pixels, and towards a lower one. None: 0.
+    /// Fades out at an upper and a lower edge: position and width of each, in pixels. 0: no fade.
     Vector4 Fade;
-    /// A mask's own shape raises the stencil inside it; what it holds is drawn where the stencil has that depth; the shape again ends it.
+    /// The shape of a mask is drawn twice: `Begin` increments the stencil buffer inside it, `End` decrements it. Draw calls in between are visible
+    /// where the stencil equals `MaskDepth`.
     enum class Mask { None, Begin, End } Masking = Mask::None;
     int MaskDepth = 0;
 };
@@ -95,29 +96,29 @@ public:
     virtual void Add(const CameraDraw& camera) = 0;
     virtual void Add(MeshDraw mesh) = 0;
     virtual void Add(const Light& light) = 0;
-    /// Read at once: the caller keeps the lists and fills them again next frame.
+    /// Copies the data, so the caller can reuse its lists.
     virtual void Add(const UiDraw& ui) = 0;
     virtual void End() = 0;
-    /// A slanting edge of light sweeps the last frame off what comes from now on. It takes one draw, however much lay there.
+    /// Starts a transition that sweeps the last frame away. Needs one additional draw call.
     virtual void Sweep([[maybe_unused]] float seconds) {}
-    /// The last finished frame, with a window or without.
+    /// The last frame; also works without a window.
     virtual Ref<Texture> Capture() = 0;
-    /// What it took to paint the last frame.
+    /// The work needed for the last frame.
     struct Work {
-        int Draws = 0, Triangles = 0; // of what the cameras see
+        int Draws = 0, Triangles = 0; // of the 3D scene
         int CanvasDraws = 0;
     };
     virtual Work Painted() const { return {}; }
-    /// False when nobody sees the frames unless they are captured.
+    /// False: frames are visible only if they are captured.
     virtual bool HasWindow() const { return false; }
 };
 
 namespace Render {
-/// None in a run without drawing.
+/// Null in a run without drawing.
 Painter* Current();
-/// From now on each frame begins and ends with it; none ends the drawing.
+/// Sets the painter for the following frames; null ends drawing.
 void Use(Ref<Painter> painter);
-/// Draws with OpenGL ES, in a window or, hidden, without any display. Throws when there is no way to draw. The host makes it.
+/// Creates a painter for OpenGL ES, with a window or, if `isHidden`, without a display. Throws if neither is possible. Called by the host.
 Ref<Painter> NewPainter(const std::string& title, Vector2 size, bool isHidden);
 }
 

@@ -3,34 +3,34 @@
 
 namespace Engine {
 
-/// Small pictures side by side, so that a canvas draws many of them at once. `Pixels()` is empty: the painter uploads one after the other.
+/// A texture page of small pictures, which a canvas can draw in one call. `Pixels()` is empty: the painter uploads the pictures one by one.
 class PicturePage : public Texture {
 public:
     static constexpr int Side = 2048;
-    /// How often a picture can be halved before its neighbours shine through: the edge that is kept free round it is then one pixel wide.
+    /// Number of mipmap levels before neighbours become visible. The border around each picture is then one pixel wide.
     static constexpr int Halvings = 3, Edge = 1 << Halvings;
 
     struct Spot {
         std::weak_ptr<const Texture> Of;
-        Ref<const PicturePage> Page; // ends with the last spot on it
-        int X, Y;                    // of the picture, without its edge
-        int Width;                   // with its edges
-        std::uint64_t Number;        // later ones have higher numbers: a painter remembers how far it has come
+        Ref<const PicturePage> Page; // freed together with its last picture
+        int X, Y;                    // position of the picture, excluding its border
+        int Width;                   // including its borders
+        std::uint64_t Number;        // increasing; the painter remembers the last number that it has uploaded
         double LastShown;
     };
     struct Row {
         int Y, Height;
-        std::vector<std::weak_ptr<Spot>> Spots; // from left to right
+        std::vector<std::weak_ptr<Spot>> Spots; // sorted from left to right
     };
 
-    /// Of a picture's place on the page, for its own width or height.
+    /// The space on the page for a picture's width or height, including its borders.
     static int WithEdges(int size) { return (size + Edge - 1) / Edge * Edge + 2 * Edge; }
 
     PicturePage() : Texture(Side, Side, {}) {}
     std::vector<Row> Rows;
 };
 
-/// Where a picture is drawn from: its part of a page or, if it is large, itself.
+/// The texture that contains a picture: a page or, for large pictures, the picture itself.
 struct PicturePlace {
     Ref<const Texture> Picture;
     Vector2 UvMin{0, 0}, UvSize{1, 1};

@@ -7,11 +7,11 @@ namespace Engine {
 
 namespace {
 
-constexpr GLsizei Samples = 4; // which all of OpenGL ES 3 has, in both ways
-// What is never read again needn't leave a phone's fast memory.
+constexpr GLsizei Samples = 4; // supported by all OpenGL ES 3 devices
+// Attachments that are never read, so phones needn't write them from on-chip memory.
 constexpr GLenum Done[] = {GL_DEPTH_STENCIL_ATTACHMENT, GL_COLOR_ATTACHMENT0};
 
-/// For the framebuffer that is bound.
+/// Attaches a new buffer to the current framebuffer.
 GLuint newBuffer(PFNGLRENDERBUFFERSTORAGEMULTISAMPLEEXTPROC store, GLenum format, GLenum attachment, GLsizei width, GLsizei height) {
     GLuint buffer = 0;
     glGenRenderbuffers(1, &buffer);
@@ -33,12 +33,13 @@ void PaintedTexture::FreeSmooth() {
 
 void PaintedTexture::Free() {
     FreeSmooth();
-    glDeleteFramebuffers(1, &Frame); // none: nothing happens
+    glDeleteFramebuffers(1, &Frame); // 0 is ignored
     Frame = Texture = 0;
 }
 
 SmoothEdges::SmoothEdges() {
-    if (!SDL_GL_ExtensionSupported("GL_EXT_multisampled_render_to_texture")) return; // an address alone proves nothing
+    // checked first, because drivers return addresses of unsupported functions
+    if (!SDL_GL_ExtensionSupported("GL_EXT_multisampled_render_to_texture")) return;
     _store = reinterpret_cast<decltype(_store)>(SDL_GL_GetProcAddress("glRenderbufferStorageMultisampleEXT"));
     if (_store) _attach = reinterpret_cast<decltype(_attach)>(SDL_GL_GetProcAddress("glFramebufferTexture2DMultisampleEXT"));
 }
@@ -46,7 +47,7 @@ SmoothEdges::SmoothEdges() {
 void SmoothEdges::Use(PaintedTexture& painted, GLuint texture, GLsizei width, GLsizei height) const {
     painted.FreeSmooth();
     painted.Texture = texture, painted.Width = width, painted.Height = height;
-    if (_attach) { // first: some drivers never give a texture more samples than it was first attached with
+    if (_attach) { // attached first, because some drivers limit a texture to the number of samples of its first attachment
         glGenFramebuffers(1, &painted.SmoothFrame);
         glBindFramebuffer(GL_FRAMEBUFFER, painted.SmoothFrame);
         _attach(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0, Samples);
@@ -58,14 +59,14 @@ void SmoothEdges::Use(PaintedTexture& painted, GLuint texture, GLsizei width, GL
 
 void SmoothEdges::Begin(PaintedTexture& texture) {
     if (_attach && !paintOn(texture)) {
-        _attach = nullptr; // for good
+        _attach = nullptr; // never tried again
         texture.FreeSmooth();
     }
     if (!_attach) paintBeside(texture);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT); // all, or a phone would first read what was there
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT); // clears everything, so that phones needn't load the old content
 }
 
-/// False when the driver can't do it after all.
+/// Returns false if the driver doesn't support it after all.
 bool SmoothEdges::paintOn(PaintedTexture& texture) const {
     glBindFramebuffer(GL_FRAMEBUFFER, texture.SmoothFrame);
     if (texture.Depth) return true;
@@ -73,7 +74,7 @@ bool SmoothEdges::paintOn(PaintedTexture& texture) const {
     return isComplete();
 }
 
-/// One buffer for all textures, as large as has been needed.
+/// Uses one buffer for all textures, as large as the largest of them.
 void SmoothEdges::paintBeside(const PaintedTexture& texture) {
     if (texture.Width > _width || texture.Height > _height) {
         const GLsizei width = std::max(texture.Width, _width), height = std::max(texture.Height, _height);
@@ -89,14 +90,14 @@ void SmoothEdges::paintBeside(const PaintedTexture& texture) {
 }
 
 void SmoothEdges::End(const PaintedTexture& texture) {
-    if (_attach) return glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, Done); // never the colour, which is the texture's
+    if (_attach) return glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, Done); // keeps the colour, which belongs to the texture
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, texture.Frame);
     glBlitFramebuffer(0, 0, texture.Width, texture.Height, 0, 0, texture.Width, texture.Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, Done);
 }
 
 void SmoothEdges::Free() {
-    glDeleteFramebuffers(1, &_frame); // none: nothing happens
+    glDeleteFramebuffers(1, &_frame); // 0 is ignored
     for (const GLuint* buffer : {&_colour, &_depth}) glDeleteRenderbuffers(1, buffer);
     _frame = _colour = _depth = 0;
     _width = _height = 0;

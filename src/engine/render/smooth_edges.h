@@ -4,41 +4,41 @@
 
 namespace Engine {
 
-/// A texture on which is painted. Some phones spoil one that is attached now with several samples a pixel and now with one, so it has a framebuffer
-/// for each.
+/// A texture used as a render target. It has a framebuffer with and one without multisampling, because some phones render incorrectly if a texture is
+/// attached to the same framebuffer in both ways.
 struct PaintedTexture {
     GLuint Texture = 0;
     GLsizei Width = 0, Height = 0;
-    GLuint Frame = 0; // one sample: for canvases, and to read it
-    GLuint SmoothFrame = 0, Depth = 0; // several, in the chip: for meshes
+    GLuint Frame = 0; // without multisampling: for canvases and for reading
+    GLuint SmoothFrame = 0, Depth = 0; // with multisampling in on-chip memory: for meshes
 
     void FreeSmooth();
-    /// Lets go of the texture, which else lives on in its framebuffers.
+    /// Deletes the framebuffers, which would keep the texture in memory.
     void Free();
 };
 
-/// Lets meshes be painted with several samples a pixel, which end up as one in the texture. There are two ways:
-/// - Nearly all phones can paint on the texture itself and keep the samples in their chip (GL_EXT_multisampled_render_to_texture).
-/// - Elsewhere, and from when a driver refuses that, the samples have a buffer, which is copied into the texture. It is large, and written to memory
-///   and read again in each frame.
+/// Antialiasing: renders meshes with several samples per pixel and resolves them into the texture. There are two methods:
+/// - Nearly all phones render directly into the texture and keep the samples in on-chip memory (GL_EXT_multisampled_render_to_texture).
+/// - Otherwise, or if the driver rejects that, the samples are in a separate buffer, which is copied into the texture. It is large, and must be
+/// written and read in each frame.
 class SmoothEdges {
 public:
     SmoothEdges();
-    /// From now on `painted` is this one. Binds its `Frame`.
+    /// Makes `painted` use this texture, and binds its `Frame`.
     void Use(PaintedTexture& painted, GLuint texture, GLsizei width, GLsizei height) const;
-    /// Clears everything. Until `End`, no other framebuffer may be bound.
+    /// Clears the texture and starts rendering into it. Don't bind another framebuffer before `End`.
     void Begin(PaintedTexture& texture);
     void End(const PaintedTexture& texture);
-    /// The buffer, if there is one, shrinks to what is needed next.
+    /// Frees the separate buffer. The next `Begin` creates it in the size needed.
     void Free();
 
 private:
     bool paintOn(PaintedTexture& texture) const;
     void paintBeside(const PaintedTexture& texture);
 
-    PFNGLFRAMEBUFFERTEXTURE2DMULTISAMPLEEXTPROC _attach = nullptr; // none: the second way
+    PFNGLFRAMEBUFFERTEXTURE2DMULTISAMPLEEXTPROC _attach = nullptr; // null: the driver lacks the extension, so samples go through a buffer
     PFNGLRENDERBUFFERSTORAGEMULTISAMPLEEXTPROC _store = nullptr;
-    GLuint _frame = 0, _colour = 0, _depth = 0; // of the second way
+    GLuint _frame = 0, _colour = 0, _depth = 0; // the separate buffer
     GLsizei _width = 0, _height = 0;
 };
 

@@ -8,7 +8,7 @@ namespace Engine {
 
 namespace {
 
-/// Tenths of a millimetre, 21 bits for each direction.
+/// A position in tenths of a millimetre, 21 bits per axis.
 using Place = std::uint64_t;
 Place placeOf(Vector3 at) {
     const auto part = [](float metres) { return static_cast<Place>(std::lround(metres * 1e4f)) & 0x1FFFFF; };
@@ -20,13 +20,13 @@ struct Mixed {
     }
 };
 
-/// How an edge leaves its first end: along each surface that meets there.
+/// For each edge, the normals at its first end, one per surface that shares it.
 using Ends = std::unordered_map<std::pair<Place, Place>, std::vector<Vector3>, Mixed>;
 
-/// Neighbours along the rims of open surfaces, such as brows and lips.
+/// Neighbours along the borders of open surfaces, such as eyebrows and lips.
 using Rims = std::unordered_map<Place, std::vector<Vector3>>;
 
-/// A third of the way from one corner to another, on the curve between them. Both surfaces that share an edge find the same.
+/// The point after a third of the curved edge. Gives the same result for both surfaces that share the edge.
 Vector3 third(const Ends& ends, const Rims& rims, const MeshVertex& from, const MeshVertex& to) {
     const auto& normals = ends.at({placeOf(from.Position), placeOf(to.Position)});
     const Vector3 way = to.Position - from.Position;
@@ -53,14 +53,14 @@ Vector3 third(const Ends& ends, const Rims& rims, const MeshVertex& from, const 
     } else {
         const Vector3 edge = Cross(normals.front(), other).Normalised();
         along = edge * Dot(way, edge);
-        if (along.Length() < 0.7f * way.Length()) along = way; // it ends at a corner
+        if (along.Length() < 0.7f * way.Length()) along = way; // the edge ends at a corner
     }
     return from.Position + along * (1.f / 3);
 }
 
-/// Between three corners: their two most important bones.
+/// Interpolates the bones of three vertices and keeps the two with the largest weights.
 void hang(MeshVertex& point, const std::array<const MeshVertex*, 3>& corners, const std::array<float, 3>& shares) {
-    std::array<std::pair<float, int>, 6> sorted; // shares below 0, so that the largest comes first
+    std::array<std::pair<float, int>, 6> sorted; // negative weights, so that the largest comes first
     auto end = sorted.begin();
     const auto add = [&](int bone, float share) {
         const auto known = std::find_if(sorted.begin(), end, [&](const auto& one) { return one.second == bone; });
@@ -109,7 +109,7 @@ Ref<Mesh> Smooth(const Mesh& mesh, int flatBone, int steps) {
             for (int b = 0; b < 3; ++b)
                 if (a != b) edges += (thirds[a][b] = third(ends, rims, *c[a], *c[b])) * (1.f / 6);
         }
-        if (std::all_of(c.begin(), c.end(), [&](const MeshVertex* one) { return one->Bone == flatBone; })) { // planed flat
+        if (std::all_of(c.begin(), c.end(), [&](const MeshVertex* one) { return one->Bone == flatBone; })) { // flat faces stay flat
             for (const MeshVertex* one : c) {
                 fine->Indices.push_back(static_cast<std::uint32_t>(fine->Vertices.size()));
                 fine->Vertices.push_back(*one);

@@ -3,9 +3,9 @@
 
 namespace Engine {
 
-/// The same mesh without corners: each edge is cut into `steps`, so there are as many times more triangles as its square tells. Four for pictures
-/// that are taken once, which cost a phone nothing. Round where its normals are, sharp where two sides have their own.
-/// What hangs on `flatBone` alone stays as it is.
+/// Rounds a mesh by dividing each edge into `steps`, which gives `steps`² times as many triangles. Use four only for pictures that are generated in
+/// advance. Edges whose sides have separate normals stay sharp.
+/// Triangles attached only to `flatBone` stay unchanged.
 Ref<Mesh> Smooth(const Mesh& mesh, int flatBone, int steps = 4);
 
 }

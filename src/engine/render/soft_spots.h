@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// A small grey picture of soft spots that repeats without a seam. Clouds' shadows on the ground and waves read it, each by its own measure.
+/// Creates a small seamless noise texture, used for the shadows of clouds and for waves.
 GLuint NewSoftSpots();
 
 }

@@ -6,19 +6,19 @@ namespace Engine {
 
 namespace {
 
-// In ems. Capitals and the Hindi head line stand in the middle of their line.
+// In ems. Capitals are vertically centred in their line.
 constexpr float IconGap = 0.06f;
 float capitalHeight(bool isBold) { return isBold ? 0.602f : 0.714f; }
 float iconHeight(bool isBold) { return capitalHeight(isBold) * 1.75f; }
 
-/// Hindi has signs above its head line.
+/// Hindi needs more space, because it has signs above the letters.
 float lineSpacing(const std::string& text, const TextStyle& style) {
     if (style.LineSpacing > 0) return style.LineSpacing;
     const bool isHindi = text.find("\xE0\xA4") != std::string::npos || text.find("\xE0\xA5") != std::string::npos;
     return isHindi ? 1.3f : style.Bold ? 1.f : 1.2f;
 }
 
-/// What a line is made of: a letter or an icon, in ems.
+/// A letter or an icon in a line, measured in ems.
 struct Piece {
     Fonts::Letter Letter;
     Ref<const Sprite> Icon;
@@ -27,8 +27,8 @@ struct Piece {
 using Pieces = std::vector<Piece>;
 
 struct Row {
-    std::size_t Begin, End; // pieces
-    float Width;            // in ems, without blanks at its end
+    std::size_t Begin, End; // indexes of its pieces
+    float Width;            // in ems, excluding blanks at its end
 };
 
 std::unordered_map<std::string, Ref<Sprite>>& icons() {
@@ -49,7 +49,7 @@ struct Shaped {
     Pieces All;
 };
 
-/// Adds the letters of a part of the text that has no icon in it.
+/// Adds the letters of a part of the text without icons.
 void addLetters(Pieces& pieces, std::string_view text, std::size_t begin, std::size_t end, bool isBold) {
     while (begin < end) {
         const std::size_t stop = std::min(end, text.find('\n', begin));
@@ -76,7 +76,7 @@ Pieces split(const std::string& text, bool isBold) {
         const std::size_t name = at + Tag.size(), quote = text.find('"', name), end = text.find('>', name);
         const auto icon = quote < end && end != std::string::npos ? icons().find(text.substr(name, quote - name)) : icons().end();
         if (icon == icons().end()) {
-            at = name; // shown as it was written, so that somebody sees it
+            at = name; // unknown icon: shows the tag as text, so that the mistake is noticed
             continue;
         }
         addLetters(pieces, text, done, at, isBold);
@@ -87,9 +87,9 @@ Pieces split(const std::string& text, bool isBold) {
     return pieces;
 }
 
-/// Widgets ask for the size of the same texts again and again.
+/// Cached, because widgets repeatedly need the size of the same texts.
 const Pieces& piecesOf(const std::string& written, bool isBold) {
-    static constexpr std::size_t Most = 16'000; // pieces of each weight, as long texts take far more room than short ones
+    static constexpr std::size_t Most = 16'000; // maximum number of pieces per weight; not of texts, because their length varies
     static struct {
         std::unordered_map<std::string, Pieces> Texts;
         std::size_t Count = 0;
@@ -105,13 +105,13 @@ const Pieces& piecesOf(const std::string& written, bool isBold) {
     return texts[written] = std::move(pieces);
 }
 
-/// `width` in ems, 0: no limit. `cutsWords` tells whether a word had to be cut.
+/// Breaks a text into lines. `width` is in ems; 0: no limit. Sets `cutsWords` if a word had to be broken.
 std::vector<Row> linesOf(const Pieces& pieces, float width, bool& cutsWords) {
-    constexpr float Slack = 0.01f; // a text fits the width that it asked for
+    constexpr float Slack = 0.01f; // tolerance, so that a text fits into its own measured width
     std::vector<Row> lines;
     cutsWords = false;
     std::size_t begin = 0, afterBlank = 0;
-    float pen = 0, wide = 0, wideAtBlank = 0; // `wide`: up to the last thing seen
+    float pen = 0, wide = 0, wideAtBlank = 0; // `wide`: width up to the last visible piece
     const auto close = [&](std::size_t end, float lineWidth) {
         lines.push_back({begin, end, lineWidth});
         begin = afterBlank = end;
@@ -136,7 +136,7 @@ std::vector<Row> linesOf(const Pieces& pieces, float width, bool& cutsWords) {
         std::size_t next = afterBlank;
         float lineWidth = wideAtBlank;
         if (wideAtBlank <= 0) {
-            next = i; // a word longer than the line: cut between letters, never inside one
+            next = i; // a word longer than the line is broken between clusters
             lineWidth = pen - piece.Letter.Advance;
             for (; next > begin && pieces[next - 1].Letter.Cluster == piece.Letter.Cluster; --next) lineWidth -= pieces[next - 1].Letter.Advance;
             if (next == begin) {
@@ -203,7 +203,7 @@ void addGlyph(std::vector<Glyph>& glyphs, const Piece& piece, Vector2 pen, float
         glyph.Page = piece.Icon->Picture;
         glyph.IsIcon = true;
     } else {
-        // Large letters stand on whole pixels: nobody sees the difference, and a page holds four times as many.
+        // Large letters are placed at whole pixels. The difference isn't visible, and four times as many fit on a page.
         constexpr float Large = 40;
         const float exact = pen.X + piece.Letter.X * size, x = size < Large ? exact : std::round(exact), whole = std::floor(x);
         const auto& drawn = Fonts::Draw(piece.Letter, size, x - whole, outline);
@@ -256,11 +256,11 @@ ShapedText ShapeText(const std::string& text, const TextStyle& wanted, Vector2 b
     return shaped;
 }
 
-/// Tells for each pixel of a picture how much of it these letters cover. `from`: the upper left of their box in it.
+/// Calls `put` with the letters' coverage of each pixel. `fromX`, `fromY`: the upper left corner of the text's box in the picture.
 template <class Put> static void lay(const std::vector<Glyph>& glyphs, int fromX, int fromY, int width, int height, const Put& put) {
     for (const Glyph& glyph : glyphs) {
         const auto* page = dynamic_cast<const GlyphPage*>(glyph.Page.get());
-        if (!page) continue; // an icon
+        if (!page) continue; // icons are skipped
         const int left = fromX + static_cast<int>(glyph.Min.X), top = fromY - static_cast<int>(glyph.Max.Y);
         const int pageX = static_cast<int>(glyph.UvMin.X * GlyphPage::Side), pageY = static_cast<int>(glyph.UvMin.Y * GlyphPage::Side);
         const Vector2 size = glyph.Max - glyph.Min;
@@ -310,7 +310,7 @@ Ref<Texture> PictureOfSign(const std::string& text, int height, Colour letters, 
         pixels[pixel] = byte(colour.R), pixels[pixel + 1] = byte(colour.G), pixels[pixel + 2] = byte(colour.B);
     };
     for (std::size_t i = 0; i < pixels.size(); i += 4) dye(i, outline);
-    const int deep = height / 20; // a solid word: below each letter its side is seen
+    const int deep = height / 20; // height of the visible side below each letter, which makes the text look solid
     for (const int down : {deep, 0})
         lay(shaped.Outlines, edge, down, width, height,
             [&](std::size_t pixel, std::uint8_t cover) { pixels[pixel + 3] = std::max(pixels[pixel + 3], cover); });

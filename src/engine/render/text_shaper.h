@@ -1,6 +1,5 @@
 #pragma once
-// Letters as they stand in a line: Latin, Hindi and the rupee sign mixed, with icons between them. Needs no drawing, so that texts have
-// their size in every run.
+// Lays out texts, which can mix Latin, Hindi, the rupee sign and icons. Works without drawing, so texts can always be measured.
 #include "engine/core/event.h"
 #include "engine/core/maths.h"
 #include "engine/core/picture.h"
@@ -11,44 +10,44 @@ namespace Engine {
 
 struct TextStyle {
     bool operator==(const TextStyle&) const = default;
-    float Size = 36; // pixels of one em
-    bool Bold = false; // the typeface of titles, buttons and numbers instead of that of sentences
+    float Size = 36; // size of an em in pixels
+    bool Bold = false; // true: the font of titles, buttons and numbers; false: the font of sentences
     enum class Across { Left, Centre, Right } Horizontal = Across::Left;
     enum class Along { Top, Middle, Bottom } Vertical = Along::Top;
     bool Wrap = true;
-    /// Shrinks down to this size until the text fits its box; 0: never.
+    /// Minimum size if the text must shrink to fit into its box; 0: doesn't shrink.
     float SmallestSize = 0;
-    float LineSpacing = 0; // in letter sizes; 0: as the script needs it
-    float Outline = 0;     // pixels that a second, thicker letter reaches beyond each
+    float LineSpacing = 0; // in ems; 0: depends on the script
+    float Outline = 0;     // width of the outline in pixels
 };
 
 struct Glyph {
-    Vector2 Min, Max;     // pixels, y up, from the box's upper left
-    Vector2 UvMin, UvMax; // in its page
+    Vector2 Min, Max;     // in pixels, y upwards, from the upper left corner of the box
+    Vector2 UvMin, UvMax; // position on its page
     Ref<const Texture> Page;
-    bool IsIcon = false; // drawn in its own colours
-    std::size_t Character = 0; // first byte of what it shows
+    bool IsIcon = false; // not tinted
+    std::size_t Character = 0; // byte index in the text
 };
 
 struct ShapedText {
     std::vector<Glyph> Glyphs, Outlines;
     Vector2 Size;
     int Lines = 0;
-    Vector2 End;           // where the next letter would stand: the middle of its height, from the box's upper left
+    Vector2 End;           // position of the next letter: the middle of its height, from the upper left corner of the box
     float LetterSize = 0;  // after shrinking
 };
 
-/// `box` width and height in pixels; 0 means as wide or high as needed. `<sprite="soft_currency_icon" index=0>` becomes an icon.
+/// Lays out a text. `box` is in pixels; 0 means as wide or high as needed. `<sprite="soft_currency_icon" index=0>` becomes an icon.
 ShapedText ShapeText(const std::string& text, const TextStyle& style, Vector2 box);
-/// Only its size; draws no letter.
+/// The size of the laid-out text. Renders no letters.
 Vector2 MeasureText(const std::string& text, const TextStyle& style, Vector2 box);
-/// One line in the middle of each row, white on nothing: for boards in the stadium.
+/// Renders one centred line per row, white on a transparent background: for boards in the stadium.
 Ref<Texture> PictureOfTexts(const std::vector<std::string>& rows, int width, int rowHeight);
-/// The side of a solid letter below its face: deeper and never grey.
+/// The colour for the side of a solid letter: darker and more saturated than its face.
 Colour SideOf(Colour face);
-/// One line in its colours, as wide as it needs: for a sign that stands on the field.
+/// Renders a line as wide as needed, for signs on the field.
 Ref<Texture> PictureOfSign(const std::string& text, int height, Colour letters, Colour outline);
-/// The picture behind `<sprite="name" ...>`. Set before texts with it are shaped.
+/// Sets the picture for `<sprite="name" ...>`. Call it before such texts are laid out.
 void SetTextIcon(const std::string& name, Ref<Sprite> picture);
 
 }

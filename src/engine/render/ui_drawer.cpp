@@ -18,9 +18,9 @@ void main() {
     gl_Position = vec4(aPosition / uScreen * 2.0 - 1.0, 0.0, 1.0);
 })";
 
-// A little sharper than the rules say: pictures are mostly shown at half their size.
+// Uses sharper mipmaps than the default, because pictures are mostly shown at half their size.
 constexpr const char* FragmentShader = R"(
-precision highp float; // places on large pictures
+precision highp float; // mediump is too imprecise for positions in large pictures
 uniform sampler2D uPicture;
 uniform vec2 uScreen;
 uniform vec4 uFade;
@@ -37,7 +37,8 @@ void main() {
     colour.rgb = vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11)) * 0.85);
 #endif
 #ifdef SHAPE
-    // Blurred reads make a field without steps, in which the rim lies between two heights: at any size 4 of 720 pixels wide.
+    // Reads blurred mipmaps, which form a smooth distance field. The rim lies between two of its values, and is always 4/720 of the screen's height
+    // wide.
     float wide = uScreen.y / 225.0 * length(dFdx(vUv) * vec2(textureSize(uPicture, 0)));
     vec2 by = wide / vec2(textureSize(uPicture, 0));
     float within = 0.0;
@@ -45,7 +46,7 @@ void main() {
     colour = vec4(mix(vec3(1.0, 0.94, 0.81) * vTint.a, vTint.rgb, smoothstep(0.86, 0.94, within)), vTint.a) * smoothstep(0.24, 0.36, within);
 #endif
 #ifdef SILHOUETTE
-    // Its tint is his card's colour, of which he is a darker shade, with a hint of his face.
+    // Draws a darker shade of the tint, which is the card's colour, with faint features of the face.
     vec2 rim = 3.5 / vec2(textureSize(uPicture, 0));
     float within = min(texture(uPicture, vUv - rim).a, texture(uPicture, vUv + vec2(rim.x, -rim.y)).a);
     float lit = max(colour.a - within, 0.0);
@@ -53,7 +54,7 @@ void main() {
     colour.rgb = mix(face * vTint.rgb, vec3(0.95, 0.93, 0.85), lit) * colour.a;
 #endif
 #ifdef BLUE_AS_RED
-    // The kit's blue with its lights and shades, but neither turquoise nor violet. What is grey or white in it stays.
+    // Changes the blue of the team's clothes to red, but not turquoise, violet, grey or white.
     float strength = colour.b - colour.r, green = colour.g - colour.r;
     float blue = clamp(min(0.78 * strength - green, green) * 10.0 / max(strength, 0.001), 0.0, 1.0);
     colour.rgb = mix(colour.rgb, colour.r + strength * vec3(0.88, 0.08, 0.04), blue);
@@ -98,7 +99,7 @@ void UiDrawer::Prepare() {
     draw.Vertices.resize(3);
     draw.Indices = {0, 1, 2};
     Add(draw);
-    _uncounted = 1; // no screen takes it again
+    _uncounted = 1; // not counted, because it is drawn only once
 }
 
 void UiDrawer::Begin() {
@@ -139,7 +140,7 @@ const UiDrawer::Ready& UiDrawer::programFor(Look look, bool isMask, bool fades) 
     return _programs.emplace(key, Ready{program, program.At("uScreen"), program.At("uFade")}).first->second;
 }
 
-/// A mask's shape counts up inside the mask around it; the same shape counts down again.
+/// Sets the stencil test: the shape of a mask increments the stencil inside the enclosing mask, or decrements it at the end.
 void UiDrawer::testMask(const Batch& batch) {
     const bool isShape = batch.Masking != UiDraw::Mask::None;
     const GLboolean shows = isShape ? GL_FALSE : GL_TRUE;
@@ -161,7 +162,7 @@ void UiDrawer::Draw(Vector2 screen) {
     glEnable(GL_SCISSOR_TEST);
     for (const Batch& batch : _batches) {
         const bool isCut = batch.Clip.Z >= 0;
-        // Half a pixel belongs to the part that shows.
+        // Includes partially covered pixels.
         const auto from = [](float at) { return static_cast<GLint>(std::floor(std::max(0.f, at) + 0.01f)); };
         const auto to = [](float at, float most) { return static_cast<GLint>(std::ceil(std::min(at, most) - 0.01f)); };
         const GLint x = isCut ? from(batch.Clip.X) : 0, y = isCut ? from(batch.Clip.Y) : 0;

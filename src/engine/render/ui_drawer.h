@@ -3,17 +3,17 @@
 
 namespace Engine {
 
-/// The canvases of one frame, in the order handed over.
+/// Draws the canvases of a frame.
 class UiDrawer {
 public:
     explicit UiDrawer(Uploads& uploads);
-    /// Draws what is first seen while a ball is on its way, as `MeshDrawer::Prepare`: buttons turn grey.
+    /// Like `MeshDrawer::Prepare`, for looks that canvases first use while a ball is in the air, such as greyed buttons.
     void Prepare();
     void Begin();
     void Add(const UiDraw& draw);
-    /// Over what lies in the current frame buffer, which needs a stencil for the masks.
+    /// Draws into the current framebuffer, which needs a stencil buffer for masks.
     void Draw(Vector2 screen);
-    /// That the last frame took.
+    /// Number of draw calls in the last frame.
     int Draws() const { return _draws; }
 
 private:

@@ -10,7 +10,7 @@ namespace {
 struct PackedVertex {
     float Position[3];
     std::int8_t Normal[4];
-    std::uint8_t Bones[4]; // two, and the share of the second
+    std::uint8_t Bones[4]; // two bones, and the weight of the second
     float Uv[2];
     std::uint8_t Tint[4];
 };
@@ -26,7 +26,7 @@ PackedVertex pack(const MeshVertex& from) {
             {byte(from.Tint.R), byte(from.Tint.G), byte(from.Tint.B), byte(from.Tint.A)}};
 }
 
-/// Colours are multiplied by their alpha, so that clear pixels lend no colour to their neighbours.
+/// The pixels with premultiplied alpha, so that transparent pixels don't change the colour of their neighbours.
 Bytes multiplied(const Texture& picture) {
     Bytes pixels = picture.Pixels();
     picture.DropPixels();
@@ -43,11 +43,12 @@ void upload(const Texture& picture) {
     glGenerateMipmap(GL_TEXTURE_2D);
 }
 
-/// With an edge of its own pixels all round, since canvases hold pictures at their edge. Halved here: the page's other pictures are there already.
+/// Uploads a picture to its page, with a border that repeats its edge pixels. Creates the mipmaps here, because generating those of the whole page
+/// would take longer.
 void uploadTo(const PicturePage::Spot& spot, const Texture& picture) {
     constexpr int Edge = PicturePage::Edge;
     const Bytes pixels = multiplied(picture);
-    if (pixels.empty()) return; // its file has gone since it found room here
+    if (pixels.empty()) return; // its file can't be read any more
     int width = PicturePage::WithEdges(picture.Width), height = PicturePage::WithEdges(picture.Height);
     Bytes level(std::size_t(4) * width * height);
     for (int y = 0; y < height; ++y)
@@ -71,7 +72,7 @@ void uploadTo(const PicturePage::Spot& spot, const Texture& picture) {
     }
 }
 
-/// Pictures that were added since; tells the highest number.
+/// Uploads pictures added after number `seen`, and returns the highest number.
 std::uint64_t refresh(const PicturePage& page, std::uint64_t seen) {
     std::uint64_t highest = seen;
     for (const auto& row : page.Rows)
@@ -85,7 +86,7 @@ std::uint64_t refresh(const PicturePage& page, std::uint64_t seen) {
     return highest;
 }
 
-/// Letters that were added since.
+/// Uploads new letters.
 void refresh(GlyphPage& page) {
     if (page.ChangedTo <= page.ChangedFrom) return;
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, page.ChangedFrom, GlyphPage::Side, page.ChangedTo - page.ChangedFrom, GL_RED, GL_UNSIGNED_BYTE,
@@ -118,7 +119,8 @@ void Uploads::bind(GLuint texture, const Reading& how, int unit) {
     glActiveTexture(GL_TEXTURE0 + unit);
     glBindSampler(unit, how.Sampler);
     glBindTexture(GL_TEXTURE_2D, texture);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, how.Smaller); // some PowerVR chips go by the last texture's sizes until this one is touched
+    // needed by some PowerVR chips, which otherwise use the size of the previous texture
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, how.Smaller);
 }
 
 void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
@@ -127,9 +129,9 @@ void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
     const auto* live = dynamic_cast<const LivePicture*>(picture.get());
     if (!picture) return bind(_white, _letters, unit);
     const auto place = _pictures.find(picture.get());
-    // Or another one lay at the same address, or it couldn't be read the last time.
+    // New, or a freed picture had the same address, or it couldn't be read before.
     const bool isNew = place == _pictures.end() || place->second.Of.expired() || !place->second.Id;
-    if (isNew) dropUnusedPictures(); // a phone may have no room for both
+    if (isNew) dropUnusedPictures(); // frees memory first, because a phone may not have enough for both
     Picture& known = _pictures[picture.get()];
     if (isNew) {
         known.Of = picture;
@@ -138,7 +140,7 @@ void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
     if (!known.Id) return bind(_white, _letters, unit);
     bind(known.Id, letters ? _letters : repeats ? _repeating : _held, unit);
     if (letters) {
-        auto& cover = const_cast<GlyphPage&>(*letters); // only its note of what is new
+        auto& cover = const_cast<GlyphPage&>(*letters); // changes only the range of new rows
         if (isNew) {
             glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, GlyphPage::Side, GlyphPage::Side);
             cover.ChangedFrom = 0;

@@ -1,6 +1,5 @@
 #pragma once
-// Pictures and meshes as the graphics memory has them: uploaded when first drawn, again when changed, dropped after their last `Ref` has
-// gone.
+// Pictures and meshes in graphics memory. Uploaded when first drawn and after each change, deleted after their last `Ref` was released.
 #include "engine/render/gl.h"
 #include "engine/render/live_picture.h"
 
@@ -9,13 +8,14 @@ namespace Engine {
 class Uploads {
 public:
     Uploads();
-    /// None: one white pixel. `repeats`: for meshes; canvases hold pictures at their edge. Bind to the first unit last: it stays the active one.
+    /// Binds a texture; null: a white pixel. `repeats`: repeats at the edges, as for meshes; false: clamps, as for canvases. Bind unit 0 last,
+    /// because it must stay the active one.
     void Bind(const Ref<const Texture>& picture, bool repeats, int unit = 0);
 
-    /// One that has been painted on, to the first unit.
+    /// Binds a render target to unit 0.
     void Bind(GLuint painted) const { bind(painted, _letters, 0); }
 
-    /// What it is painted on.
+    /// The texture of a live picture.
     GLuint Get(const Ref<const LivePicture>& picture);
 
     struct Shape {
@@ -28,19 +28,19 @@ public:
     };
     const Shape& Get(const Ref<const Mesh>& mesh);
 
-    /// Once a frame.
+    /// Deletes unused textures and meshes. Called once per frame.
     void DropUnused();
     std::size_t Count() const { return _pictures.size() + _shapes.size(); }
 
 private:
     struct Picture {
         std::weak_ptr<const Texture> Of;
-        GLuint Id = 0;          // none: it can't be read
-        std::uint64_t Seen = 0; // of a page's pictures
+        GLuint Id = 0;          // 0: unreadable
+        std::uint64_t Seen = 0; // number of the last uploaded picture of a page
     };
     struct Reading {
         GLuint Sampler;
-        GLint Smaller; // how it reads what is shown smaller
+        GLint Smaller; // minification filter
     };
     static Reading newReading(GLint wrap, GLint smaller);
     static void bind(GLuint texture, const Reading& how, int unit);

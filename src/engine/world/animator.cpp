@@ -39,7 +39,7 @@ void Animator::enter(const AnimatorController::State& state, float time) {
 void Animator::Play(const std::string& state, int, float at) {
     const auto* found = _controller.Exists() ? _controller->Find(state) : nullptr;
     if (!found) return Console::Write(LogKind::Warning, _object.Name() + " has no animation \"" + state + "\"");
-    _isHeld = false; // or the end of what held it would lead on to the first state
+    _isHeld = false; // otherwise, the end of the previous hold would return to the first state
     enter(*found, at * found->Seconds);
 }
 
@@ -47,14 +47,14 @@ bool Animator::fits(const AnimatorController::State& state) const {
     return (state.Number->empty() || Get<int>(state.Number) == state.Is) && (state.Flag->empty() || Get<bool>(state.Flag));
 }
 
-/// The first that needs no trigger and has something that holds it.
+/// The first state without a trigger whose number or flag currently matches.
 const AnimatorController::State* Animator::held() const {
     for (const auto& state : _controller->States.Get())
         if (state->Trigger->empty() && !(state->Number->empty() && state->Flag->empty()) && fits(*state)) return state.get();
     return nullptr;
 }
 
-/// The first state that a set trigger leads to from another.
+/// The first state that a set trigger can start now.
 const AnimatorController::State* Animator::triggered(const AnimatorController::State& now) {
     const bool isUnderWay = !now.Loops && (&now != _state || _time < now.Seconds);
     for (const auto& state : _controller->States.Get()) {
@@ -65,7 +65,7 @@ const AnimatorController::State* Animator::triggered(const AnimatorController::S
     return nullptr;
 }
 
-/// Several triggers of one frame are used one after the other, and only the last state is seen: "ready" and "bowl" begin to bowl at once.
+/// Uses all triggers of a frame in turn; only the last state becomes visible. So "ready" and "bowl" in the same frame start bowling immediately.
 void Animator::change() {
     if (!std::exchange(_hasNews, false) && _triggers.empty()) return;
     if (const auto* next = held()) {
@@ -92,7 +92,7 @@ void Animator::OnFrame(float seconds) {
     change();
     advance(seconds * Speed);
     if (_state->Loops || _time < _state->Seconds) return;
-    // What has waited for this end comes at once: a frame of `Next` between them would be seen for as long as they blend.
+    // A waiting trigger starts its state immediately. One frame of `Next` in between would stay visible while the states blend.
     const auto* next = _triggers.empty() ? nullptr : triggered(*_state);
     if (!next) next = _controller->Find(_state->Next);
     if (next) enter(*next, _time - _state->Seconds);

@@ -4,10 +4,10 @@
 
 namespace Engine {
 
-/// A solid thing or a volume, placed by its object. On an object with a `RigidBody` it is that body's shape.
+/// A solid object or a volume at its object's position. On an object with a `RigidBody`, it is that body's shape.
 class Collider final : public Component {
 public:
-    /// Volumes are passed through, and tell it.
+    /// Bodies pass through a volume, which raises trigger callbacks.
     bool IsVolume() const { return _isVolume; }
     PhysicsShape Shape() const;
 
@@ -16,28 +16,28 @@ private:
     void OnHide() override;
 
     Field<PhysicsShape::Kind> _shape{this, "Shape", PhysicsShape::Kind::Box};
-    Field<Vector3> _size{this, "Size", Vector3{0.5f, 0.5f, 0.5f}}; // as in PhysicsShape
+    Field<Vector3> _size{this, "Size", Vector3{0.5f, 0.5f, 0.5f}}; // see PhysicsShape::Size
     Field<bool> _isVolume{this, "IsVolume", false};
     Field<float> _bounce{this, "Bounce", 0.5f};
     PhysicsWorld::Id _id = 0;
     friend class World;
 };
 
-/// Falls, bounces and rolls. A hidden one holds still and meets nothing; one that code moves leaves no volume by that.
+/// A body that falls, bounces and rolls. While hidden it neither moves nor collides. If code moves it out of a volume, `OnTriggerExit` isn't called.
 class RigidBody final : public Component {
 public:
     Vector3 Velocity() const;
     void SetVelocity(Vector3 velocity);
     void SetAngularVelocity(Vector3 velocity);
     void SetGravity(bool on);
-    /// Placed by code; still meets volumes.
+    /// True: moved only by code, but still enters volumes.
     bool Kinematic() const { return _kinematic; }
     void SetKinematic(bool on);
 
     enum class ForceMode { Force, Impulse };
-    /// An impulse is one push, as a bat gives it; a force acts for one physics step.
+    /// An impulse acts at once, like the hit of a bat; a force acts for one physics step.
     void AddForce(Vector3 force, ForceMode mode);
-    /// Throws away from a point, less with distance.
+    /// Pushes the body away from a point, less with distance.
     void Explode(float force, Vector3 from, float radius);
 
 private:
@@ -49,9 +49,9 @@ private:
     Field<float> _bounce{this, "Bounce", 0.4f}, _friction{this, "Friction", 0.6f};
     Field<bool> _gravity{this, "Gravity", true}, _kinematic{this, "Kinematic", false};
     PhysicsWorld::Id _id = 0;
-    Vector3 _placed; // where physics left it: elsewhere, code has moved it
+    Vector3 _placed; // position after the last physics step. If the object is elsewhere, code has moved it
     Quaternion _turned;
-    Vector3 _from; // where its last step began
+    Vector3 _from; // position before the last physics step
     Quaternion _turnedFrom;
     int _layer = 0;
     friend class World;

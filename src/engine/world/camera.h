@@ -3,23 +3,23 @@
 
 namespace Engine {
 
-/// Looks along its object's +z. Several may be on at once, each in an area of the screen of its own.
+/// A camera that looks along its object's +z. Several can be active, each in its own area of the screen.
 class Camera final : public Visible {
 public:
     float FieldOfView() const { return _fieldOfView; }
     void SetFieldOfView(float degrees) { _fieldOfView = degrees; }
-    /// Of the screen: x, y from the lower left, width, height; 0..1.
+    /// The part of the screen: x, y from the lower left corner, width and height, 0..1.
     Vector4 Area() const { return _area; }
     void SetArea(Vector4 area) { _area = area; }
     void SetSky(Colour above, Colour horizon) {
         _above = above;
         _horizon = horizon;
     }
-    /// What it sees.
+    /// Shows or hides a layer.
     void SetLayer(int layer, bool seen);
 
     CameraDraw Draw() const;
-    /// Where a point of the world stands on the screen, in pixels from the lower left; z is its distance, negative behind the camera.
+    /// The screen position of a point, in pixels from the lower left corner. z is its distance, negative behind the camera.
     Vector3 ToScreen(Vector3 point) const;
 
 private:
@@ -36,15 +36,15 @@ private:
     std::uint32_t _hiddenLayers = 0;
 };
 
-/// The one light of a place. Without one it is a plain day.
+/// The light of a scene. Without one, default daylight is used.
 class Sun final : public Visible {
 public:
     Engine::Light Light() const;
-    /// `shadow`: how dark they are, 0..1.
+    /// `shadow`: darkness of the shadows, 0..1.
     void Set(Colour sun, Colour sky, float shadow);
-    /// What shines up from below.
+    /// Light reflected by the ground.
     void SetGround(Colour ground) { _ground = ground; }
-    /// Takes the place of every camera's own sky.
+    /// Replaces the sky of all cameras.
     void SetAir(Air air) { _air = air; }
 
 private:
@@ -55,17 +55,17 @@ private:
     std::optional<Air> _air;
 };
 
-/// Draws a mesh at its object's place.
+/// Draws a mesh at its object's position.
 class MeshRenderer final : public Visible {
 public:
     Ref<const Mesh> Shape;
-    /// Of a jointed mesh, in the mesh's own space. Asked for only when it is drawn.
+    /// Returns the bones of a jointed mesh, in the mesh's coordinates. Called only when it is drawn.
     std::function<std::vector<Matrix4>()> Bones;
     Colour Tint;
     bool CastsShadow = false;
-    float Outline = 0; // pixels
+    float Outline = 0; // width in pixels
 
-    /// Its own copy from the first time that it is asked for.
+    /// The material. The first call creates a copy for this renderer, which can be changed.
     const Ref<Material>& Shading();
     void SetShading(Ref<Material> shading);
 

@@ -17,7 +17,7 @@ static Ref<Material> look(const char* name) {
     return material;
 }
 
-/// "Pieces" draws as light what has a place of -1 to 1 in its glow, and as lit smoke what has one beside `Painted`.
+/// Texture coordinates tell the look "Pieces" how to draw a vertex: -1..1 as light, around `Painted` as lit smoke.
 static constexpr Vector2 Flat{3, 3}, Painted{6, 0};
 
 static std::uint32_t vertex(Mesh& mesh, Vector3 place, Colour tint, Vector2 glow = Flat) {
@@ -33,18 +33,18 @@ static Mesh& begin(Ref<Mesh>& mesh) {
     return *mesh;
 }
 
-/// Effects grow with their object.
+/// Effects scale with their object.
 static float scaleOf(const SceneObject& object) { return object.ToWorld().Direction({1, 0, 0}).Length(); }
 
-/// Blended looks show it from both sides.
+/// Visible from both sides, as all blended looks are.
 static void quad(Mesh& mesh, std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
     for (const auto index : {a, b, c, a, c, d}) mesh.Indices.push_back(index);
 }
 
-/// A round light, or one of another shape, seen from where `turned` looks.
+/// Adds a glow that faces the direction of `turned`. `shape` stretches it.
 static void addGlow(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint, Vector2 middle = {}, Vector2 shape = {1, 1}) {
     const Vector3 right = turned * Vector3{reach * shape.X, 0, 0}, up = turned * Vector3{0, reach * shape.Y, 0};
-    const Colour above = middle.X > 0 ? Colour::Mix(tint, {1, 1, 1, tint.A}, 0.4f) : tint; // the sun lies on it
+    const Colour above = middle.X > 0 ? Colour::Mix(tint, {1, 1, 1, tint.A}, 0.4f) : tint; // lit by the sun from above
     quad(mesh, vertex(mesh, place - right - up, tint, middle + Vector2{-1, -1}), vertex(mesh, place - right + up, above, middle + Vector2{-1, 1}),
          vertex(mesh, place + right + up, above, middle + Vector2{1, 1}), vertex(mesh, place + right - up, tint, middle + Vector2{1, -1}));
 }
@@ -52,14 +52,14 @@ static void addGlow(Mesh& mesh, Vector3 place, Quaternion turned, float reach, C
 // ---- trails
 
 void Trail::OnLateFrame() {
-    if (!Render::Current()) return; // only ever seen
+    if (!Render::Current()) return; // nothing to do in a run without drawing
     _now += App::FrameSeconds();
     const float width = _width * scaleOf(_object);
-    constexpr float Cut = 1.25f; // a ball that grows at once is seen from elsewhere, and so is its way
+    constexpr float Cut = 1.25f; // if the width jumps by more than this factor, the camera has changed, so the existing trail is scaled, too
     if (const float more = _points.empty() || _points.back().Width <= 0 ? 1 : width / _points.back().Width; more > Cut || more < 1 / Cut)
         for (auto& point : _points) point.Width *= more;
     _points.push_back({_object.Position(), width, _now});
-    constexpr float Slowest = 5; // seconds for a tail that has to be seen
+    constexpr float Slowest = 5; // seconds; the longest tail needed to reach the minimum angle
     const double oldest = _now - (_angle > 0 ? std::max(Slowest, _seconds.Get()) : _seconds.Get());
     _points.erase(_points.begin(), std::ranges::find_if(_points, [oldest](const Point& point) { return point.Time >= oldest; }));
 }
@@ -71,21 +71,21 @@ Vector3 Trail::bent(std::size_t at, std::size_t most) const {
     return sum / static_cast<float>(2 * round + 1);
 }
 
-/// Two crossed ribbons, so that it shows from every side, each brightest along its middle. Like a comet they end in a tip, however short they are.
+/// Draws two crossed ribbons, so that the trail is visible from every side. They are brightest in the middle and end in a point.
 MeshDraw Trail::Draw() const {
     if (_points.size() < 2 || Light <= 0) return {};
     Mesh& mesh = begin(_mesh);
     if (_halo > 0) return drawComet(mesh);
     const float newest = static_cast<float>(_points.size() - 1);
-    constexpr float Cooler = 0.3f, Wider = 3.2f; // at its edges, which are as clear as the old end is
-    constexpr std::size_t Bend = 4; // points
+    constexpr float Cooler = 0.3f, Wider = 3.2f; // the transparent edges have an older colour and make the ribbon wider
+    constexpr std::size_t Bend = 4; // number of points
     for (const Vector3 side : {Vector3{1, 0, 0}, Vector3{0, 1, 0}}) {
         std::uint32_t last[3] = {};
         for (std::size_t i = 0; i < _points.size(); ++i) {
             const auto& point = _points[i];
             const float age = static_cast<float>(_now - point.Time) / _seconds;
             Colour tint = _tint->At(age);
-            tint.A *= 2 - tint.A; // dense for long, and gone at the end
+            tint.A *= 2 - tint.A; // stays nearly opaque for a long time, then fades quickly
             const Colour edge = _tint->At(std::min(age + Cooler, 1.f)).WithAlpha(0);
             const float along = static_cast<float>(i) / newest;
             const Vector3 place = bent(i, Bend), half = side * (point.Width / 2 * Wider * along * along);
@@ -94,7 +94,7 @@ MeshDraw Trail::Draw() const {
             std::copy_n(now, 3, last);
         }
     }
-    static const Ref<Material> soft = look("Soft"); // light would be lost before a bright sky
+    static const Ref<Material> soft = look("Soft"); // additive light would be invisible against a bright sky
     MeshDraw draw;
     draw.Shape = _mesh;
     draw.Shading = soft;
@@ -102,7 +102,7 @@ MeshDraw Trail::Draw() const {
     return draw;
 }
 
-/// One ribbon of light across the way on which its object looks, hot behind its head.
+/// Draws a ribbon of light that faces along the object's +z, brightest behind the head.
 MeshDraw Trail::drawComet(Mesh& mesh) const {
     const Quaternion turned = _object.Rotation();
     const Vector3 ahead = turned * Vector3{0, 0, 1};
@@ -112,47 +112,50 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
     };
     const auto& head = _points.back();
     const auto from = [this](const Point& point) { return (point.Place - _eye).Normalised(); };
-    float seen = 0, length = 0, shown = 1; // of its angle, from the eye
+    float seen = 0, length = 0, shown = 1; // angles seen from the eye
     std::vector<float> ages(_points.size());
     for (std::size_t i = _points.size(); i-- > 0;) {
         if (_angle > 0 && i + 1 < _points.size()) seen += Cross(from(_points[i]), from(_points[i + 1])).Length() / _angle;
         const float old = static_cast<float>(_now - _points[i].Time) / _seconds;
-        ages[i] = std::min(_angle > 0 ? std::max(std::min(old, seen), seen / 1.5f) : old, 1.f); // what is fast has more
+        ages[i] = std::min(_angle > 0 ? std::max(std::min(old, seen), seen / 1.5f) : old, 1.f); // faster objects have a longer tail
         if (ages[i] < 1) length = seen;
     }
-    if (const float oldest = ages.front(); _angle > 0 && oldest > 0) // one that flies straight away seems short, but ends in a tip too
+    if (const float oldest = ages.front(); _angle > 0 && oldest > 0) // a tail that points away from the eye looks short, but must end in a point, too
         for (float& age : ages) age /= oldest;
     Vector3 side;
     std::size_t first = 0;
-    constexpr std::size_t Bend = 8, Smooth = 24; // points: one that flies straight away and bounces would else twist it
+    // number of points; without smoothing, a ball that flies straight away and bounces would twist the ribbon
+    constexpr std::size_t Bend = 8, Smooth = 24;
     if (_angle > 0) {
         first = static_cast<std::size_t>(std::ranges::find_if(ages, [](float age) { return age < 1; }) - ages.begin());
         const Vector3 way = from(head) - from(_points[first]);
         side = Cross(way, ahead).Normalised();
-        if (length > 0) shown = std::clamp(2.5f * way.Length() / (length * _angle) - 1.25f, 0.f, 1.f); // where a high ball turns it would be folded
+        // hidden where a high ball turns round, because the ribbon would fold
+        if (length > 0) shown = std::clamp(2.5f * way.Length() / (length * _angle) - 1.25f, 0.f, 1.f);
     }
     for (std::size_t i = first; i < _points.size(); ++i) {
         Point point = _points[i];
         float age = ages[i];
-        float along = static_cast<float>(i) / static_cast<float>(_points.size() - 1); // it begins as a line however young it is
-        if (_angle > 0) { // it leads to the eye, and would be the wider there
+        float along = static_cast<float>(i) / static_cast<float>(_points.size() - 1); // starts as a thin line, however short it is
+        if (_angle > 0) { // keeps the visible width constant, although the tail comes closer to the eye
             along = 1 - age;
             point.Place = bent(i, Smooth);
             point.Width = head.Width * (point.Place - _eye).Length() / (head.Place - _eye).Length();
-            age *= age; // golden for long: pale light on grass is brown
+            age *= age; // stays golden for longer, because pale light looks brown on grass
         }
         const Vector3 way = _points[std::min(i + Bend, _points.size() - 1)].Place - _points[i - std::min(i, Bend)].Place, across = Cross(way, ahead);
         if (_angle <= 0 && across.Length() > 1e-4f) side = across.Normalised();
-        const float begun = std::min((point.Place - _points.front().Place).Length() / (4 * point.Width), 1.f); // it may have lain there first
+        // no width where the ball started, because it may have rested there
+        const float begun = std::min((point.Place - _points.front().Place).Length() / (4 * point.Width), 1.f);
         const Vector3 half = side * (point.Width / 2 * begun * std::sqrt(along) * (0.4f + 0.6f * along));
         Colour tint = lit(age);
         tint.A *= shown;
-        const Vector3 place = point.Place + ahead * (point.Width / 2); // behind what flies
+        const Vector3 place = point.Place + ahead * (point.Width / 2); // behind the flying object
         const auto now = vertex(mesh, place + half, tint, {-1, 0.5f * age});
         vertex(mesh, place - half, tint, {1, 0.5f * age});
         if (i > first) quad(mesh, now - 2, now, now + 1, now - 1);
         if (i + 1 < _points.size()) continue;
-        const Vector3 round = way.Normalised() * (point.Width / 2); // or its light would end in a straight edge
+        const Vector3 round = way.Normalised() * (point.Width / 2); // a round end instead of a straight edge
         const auto tip = vertex(mesh, place + half + round, tint, {-1, -1});
         vertex(mesh, place - half + round, tint, {1, -1});
         quad(mesh, now, tip, tip + 1, now + 1);
@@ -172,7 +175,7 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
 
 static constexpr float Turn = 2 * std::numbers::pi_v<float>;
 
-/// Dice of their own: what is only seen must not change where a stroke is aimed.
+/// A separate random generator, because effects must not change the direction of shots.
 static float chance(float low, float high) {
     static std::mt19937 dice;
     return std::uniform_real_distribution(low, high)(dice);
@@ -183,9 +186,9 @@ static Vector3 anyWay() {
     return {out * std::cos(around), up, out * std::sin(around)};
 }
 
-/// One of so many that part evenly to all sides, where chance would leave tufts and gaps.
+/// One of `of` evenly distributed directions; random ones would leave clusters and gaps.
 static Vector3 evenWay(int one, int of) {
-    constexpr float Golden = 2.4f; // the angle that never comes round
+    constexpr float Golden = 2.4f; // the golden angle in radians
     const float up = 2 * (static_cast<float>(one) + chance(0, 1)) / static_cast<float>(of) - 1, out = std::sqrt(1 - up * up);
     const float around = Golden * static_cast<float>(one) + chance(-0.3f, 0.3f);
     return {out * std::cos(around), up, out * std::sin(around)};
@@ -211,7 +214,7 @@ void Particles::Stop() {
 
 void Particles::burstInTime() {
     constexpr float Rises = 0.6f; // seconds
-    constexpr float Opened = 0.3f; // sparks that all begin in one place are a blob
+    constexpr float Opened = 0.3f; // sparks start at a distance from the centre, or they would look like a blob
     constexpr int Clouds = 9;
     for (; _rise > 0 && _nextRising < _bursts->size() && (*_bursts)[_nextRising].W - Rises <= _time; ++_nextRising) {
         const auto& [x, y, z, when] = (*_bursts)[_nextRising];
@@ -225,9 +228,9 @@ void Particles::burstInTime() {
         const Vector3 place = _object.ToWorld().Point({x, y, z});
         const bool isShell = _rise > 0, isPowder = isShell && _isPainted;
         const Colour shell = isPowder ? colourByDay(_next) : anyColour(), core = isPowder ? colourByDay(_next + 1) : anyColour();
-        const float force = !isShell ? 1 : _next % 2 ? 1.15f : 0.75f; // small and large ones by turns
+        const float force = !isShell ? 1 : _next % 2 ? 1.15f : 0.75f; // alternates between small and large bursts
         const float flash = force * _flash * scaleOf(_object);
-        for (int i = 0; i < Clouds && isPowder; ++i) { // before a bright sky its colour has no body without
+        for (int i = 0; i < Clouds && isPowder; ++i) { // clouds, without which the colours are too weak against a bright sky
             const Vector3 way = evenWay(i, Clouds);
             _pieces.push_back({place + way * (0.32f * flash), way * (0.9f * flash), 0, _life * chance(0.75f, 0.95f), flash * chance(0.42f, 0.6f),
                                Colour::Mix(shell, {}, 0.15f), Kind::Cloud});
@@ -284,7 +287,7 @@ void Particles::OnFrame(float seconds) {
     if (_pieces.empty() && _rate <= 0 && _shed <= 0 && _next == _bursts->size()) _isPlaying = false;
 }
 
-/// A curled piece of paper that turns and tumbles, and gleams where it meets the sun.
+/// Adds a curled piece of paper that rotates and shines when it faces the sun.
 static void addScrap(Mesh& mesh, Vector3 place, float size, float age, Colour tint) {
     const float turn = age * 7 + size * 90, tumble = turn * 0.7f;
     const Vector3 right{std::cos(turn), 0, std::sin(turn)}, up{-right.Z * std::sin(tumble), std::cos(tumble), right.X * std::sin(tumble)},
@@ -302,8 +305,8 @@ static void addScrap(Mesh& mesh, Vector3 place, float size, float age, Colour ti
     }
 }
 
-/// A glowing head, and behind it the way on which it came: `before` tells its place some seconds ago. By day that is a fine thread, so long that it
-/// bends, in its colour where light would be lost.
+/// Adds a glowing head with a tail. `before` returns its position some seconds ago. By day, the tail is a long, thin, coloured line, because light
+/// would be invisible.
 static void addSpark(Mesh& mesh, const auto& before, float tail, Quaternion turned, float reach, Colour tint, bool isPainted) {
     const Vector2 middle = isPainted ? Painted : Vector2{};
     const Vector3 ahead = turned * Vector3{0, 0, 1};
@@ -313,7 +316,7 @@ static void addSpark(Mesh& mesh, const auto& before, float tail, Quaternion turn
         const Vector3 at = before(ago * tail), way = before((ago + 0.1f) * tail) - at;
         const Vector3 side = Cross(way, ahead).Normalised() * (reach * (isPainted ? 0.65f * left : 0.17f + 0.38f * left));
         const Colour there = tint.WithAlpha(tint.A * (isPainted ? std::sqrt(left) : 0.9f * left));
-        const float cooled = isPainted ? std::min(ago, 0.4f) : 0; // white-hot only next to its head
+        const float cooled = isPainted ? std::min(ago, 0.4f) : 0; // white only next to the head
         const auto now = vertex(mesh, at - side, there, middle + Vector2{-1, cooled});
         vertex(mesh, at + side, there, middle + Vector2{1, cooled});
         if (i > 0) quad(mesh, now - 2, now, now + 1, now - 1);
@@ -321,12 +324,12 @@ static void addSpark(Mesh& mesh, const auto& before, float tail, Quaternion turn
     addGlow(mesh, before(0), turned, reach, tint, middle);
 }
 
-/// Four fine rays, seen as lit powder burns down.
+/// Adds a glint of four thin rays, for burning powder.
 static void addGlint(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint) {
     for (const Vector2 ray : {Vector2{1, 0.14f}, {0.14f, 1}}) addGlow(mesh, place, turned, reach, tint, Painted, ray);
 }
 
-/// Right before the lens, what has been added since `first` is drawn smaller.
+/// Makes all vertices since `first` shrink when they come close to the camera.
 static void keepSmall(Mesh& mesh, std::size_t first, Vector3 middle, float reach) {
     for (; first < mesh.Vertices.size(); ++first) {
         auto& corner = mesh.Vertices[first];
@@ -335,12 +338,12 @@ static void keepSmall(Mesh& mesh, std::size_t first, Vector3 middle, float reach
     }
 }
 
-/// A crack of light with uneven rays, across the way on which its object looks.
+/// Adds a flash with irregular rays, facing along the object's +z.
 static void addStar(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint) {
     constexpr float Rays[] = {1, 0.5f, 0.78f, 0.42f, 0.92f, 0.6f, 0.45f, 0.85f, 0.5f, 0.7f, 0.4f};
     constexpr std::uint32_t Corners = 2 * std::size(Rays);
     addGlow(mesh, place, turned, reach, tint.WithAlpha(0.7f * tint.A), Painted);
-    for (const auto& [size, colour] : {std::pair{1.2f, tint}, {0.75f, Colour{1, 1, 0.92f, tint.A}}}) { // its rays, and white-hot ones within
+    for (const auto& [size, colour] : {std::pair{1.2f, tint}, {0.75f, Colour{1, 1, 0.92f, tint.A}}}) { // coloured rays, and white ones inside
         const auto middle = vertex(mesh, place, colour), first = middle + 1;
         for (std::uint32_t i = 0; i < Corners; ++i) {
             const float turn = (static_cast<float>(i) + 0.8f) * Turn / Corners, far = reach * size * (i % 2 ? 0.26f : Rays[i / 2]);
@@ -350,7 +353,7 @@ static void addStar(Mesh& mesh, Vector3 place, Quaternion turned, float reach, C
     }
 }
 
-/// Dust: a soft round cloud that grows.
+/// Adds a soft, round, growing cloud of dust.
 static void addPuff(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint) {
     constexpr std::uint32_t Corners = 9;
     const auto middle = vertex(mesh, place, tint), first = middle + 1;
@@ -369,20 +372,20 @@ MeshDraw Particles::Draw() const {
     for (const auto& piece : _pieces) {
         const float left = 1 - piece.Age / piece.Life;
         const float glitter =
-            _rise > 0 && left < 0.5f && !_isPainted ? 0.65f + 0.35f * std::sin(45 * piece.Age + 99 * piece.Size) : 1; // as they burn down
+            _rise > 0 && left < 0.5f && !_isPainted ? 0.65f + 0.35f * std::sin(45 * piece.Age + 99 * piece.Size) : 1; // flickers while it burns out
         const float fades = piece.Is == Kind::Rising && _isPainted ? 1 : std::min(1.f, _isPainted ? 3.5f * left * left : 2.5f * left);
         const Colour tint = piece.Tint.WithAlpha(piece.Tint.A * glitter * fades);
         if (piece.Is == Kind::Star) {
             _rise > 0 ? addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left),
                                 piece.Tint.WithAlpha((_isPainted ? 0.4f : 0.6f) * left * left), middle)
                       : addStar(mesh, piece.Place, turned, piece.Size * (0.6f + 0.4f * left),
-                                piece.Tint.WithAlpha(std::min(1.f, 3 * left))); // largest as it is struck
+                                piece.Tint.WithAlpha(std::min(1.f, 3 * left))); // largest at the beginning
         } else if (piece.Is == Kind::Cloud)
             addGlow(mesh, piece.Place, turned, piece.Size * (1.5f - 0.5f * left * left), piece.Tint.WithAlpha(0.11f * std::min(1.f, 2 * left)),
                     middle);
         else if (_isDust) addPuff(mesh, piece.Place, turned, piece.Size * (1.6f - 1.2f * left * left), piece.Tint.WithAlpha(piece.Tint.A * left));
         else if (_tail > 0) {
-            const auto before = [&](float seconds) { // it slowed down and fell since
+            const auto before = [&](float seconds) { // calculates back, including drag and gravity
                 if (piece.Is == Kind::Rising) return piece.Place - piece.Speed * seconds;
                 const float drag = std::max(_drag.Get(), 0.01f);
                 const Vector3 falls{0, -_gravity / drag, 0};
@@ -395,14 +398,14 @@ MeshDraw Particles::Draw() const {
                 addGlint(mesh, piece.Place, turned, 1.7f * piece.Size * twinkle * std::min(1.f, 4 * left), piece.Tint);
         } else {
             const std::size_t first = mesh.Vertices.size();
-            const float size = piece.Size * std::min(1.f, 0.15f + 2 * piece.Age); // or they begin as a heap
+            const float size = piece.Size * std::min(1.f, 0.15f + 2 * piece.Age); // starts small, or all pieces would form a heap at the beginning
             addScrap(mesh, piece.Place, size, piece.Age, tint);
             keepSmall(mesh, first, piece.Place, 1.2f * size);
         }
     }
     static const Ref<Material> pieces = [] {
         const auto material = look("Pieces");
-        material->Set("_Farther", 4.f); // behind what a ball was worth
+        material->Set("_Farther", 4.f); // drawn behind the number of runs
         return material;
     }();
     MeshDraw draw;

@@ -3,10 +3,10 @@
 
 namespace Engine {
 
-/// Makes a new mesh each frame, in the world's own space.
+/// Base of effects that create a new mesh in each frame, in world coordinates.
 class Effect : public Visible {
 public:
-    /// Without a shape nothing is drawn.
+    /// If the result has no shape, nothing is drawn.
     virtual MeshDraw Draw() const = 0;
 
 private:
@@ -15,18 +15,18 @@ private:
     }
 };
 
-/// Draws where its object was in the last moments, as the stripe behind a ball.
+/// Draws a trail along the object's last positions, such as the stripe behind a ball.
 class Trail final : public Effect {
 public:
-    /// From the newest end to the oldest.
+    /// The colours from the newest to the oldest point.
     void SetTint(Gradient tint) { _tint = std::move(tint); }
     void SetSeconds(float seconds) { _seconds = seconds; }
-    /// Drops the points, so that an object moved elsewhere draws no streak.
+    /// Removes all points. Call it when the object is moved elsewhere.
     void Clear() { _points.clear(); }
 
-    /// Of a comet, 0..1: what somebody has doesn't burn.
+    /// Brightness of a comet, 0..1. 0 for a ball that a player holds.
     float Light = 1;
-    /// From this eye a comet's tail is at least so long, as an angle, however slowly its head moves; none: only its `Seconds` count.
+    /// Makes a comet's tail at least this long, as an angle in radians seen from `eye`, however slowly the head moves. 0: only `Seconds` counts.
     void SeeFrom(Vector3 eye, float angle) {
         _eye = eye;
         _angle = angle;
@@ -40,17 +40,18 @@ private:
     void OnHide() override { Clear(); }
     void OnLateFrame() override;
     MeshDraw drawComet(Mesh& mesh) const;
-    /// Where that point is drawn: a corner of the way becomes a bend, over so many points to each side.
+    /// The smoothed position of a point: corners are rounded over up to `most` points on each side.
     Vector3 bent(std::size_t at, std::size_t most) const;
     struct Point {
         Vector3 Place;
-        float Width; // a ball grows on its way
+        float Width; // differs along the trail, because a ball can grow while it flies
         double Time;
     };
     Field<Gradient> _tint{this, "Tint", Gradient{{{0, {1, 1, 1, 0.9f}}, {1, {1, 1, 1, 0}}}}};
     Field<float> _seconds{this, "Seconds", 0.5f}, _width{this, "Width", 0.12f};
-    Field<float> _halo{this, "Halo", 0.f}; // widths of the light round its head, which makes it a comet: it is seen from where its object looks
-    std::vector<Point> _points; // oldest first
+    // size of the glow around the head, in widths. More than 0 makes the trail a comet, which faces along the object's +z
+    Field<float> _halo{this, "Halo", 0.f};
+    std::vector<Point> _points; // the oldest first
     double _now = 0;
     Vector3 _eye;
     float _angle = 0;
@@ -58,14 +59,14 @@ private:
     mutable Ref<Material> _light;
 };
 
-/// Small pieces that fly and fall: paper, sparks, fireworks. All grow with their object.
+/// Particles that fly and fall: paper, sparks, fireworks. They scale with their object.
 class Particles final : public Effect {
 public:
     void Play();
-    /// Nothing more bursts. What flies, falls.
+    /// Starts no more bursts. Existing particles continue.
     void Stop();
-    /// Light is lost before a bright sky: what has colours for the day is fine threads there, and shells leave powder. Each shell has another colour
-    /// around that of the next; of many, the one most like the sky is left out.
+    /// Adapts fireworks to a bright sky, where light would be invisible: sparks become thin coloured lines, and shells leave clouds of powder. The
+    /// colours alternate between shells, without the one closest to the sky's colour.
     void SetByDay(Colour above, Colour horizon);
 
     MeshDraw Draw() const override;
@@ -89,26 +90,27 @@ private:
         Colour Tint;
         Kind Is = Kind::Bit;
     };
-    /// Where, seen from the object, and after how many seconds. One that is moved takes along what is still to burst.
+    /// Position relative to the object (x, y, z) and time in seconds (w) of each burst. Future bursts move with the object.
     Field<std::vector<Vector4>> _bursts{this, "Bursts", std::vector<Vector4>{{}}};
-    Field<int> _burst{this, "Burst", 30}; // pieces of each
-    Field<float> _rate{this, "Rate", 0.f}; // more each second while it plays
-    Field<float> _shed{this, "Shed", 0.f}; // and for each metre that their object moves meanwhile
+    Field<int> _burst{this, "Burst", 30}; // pieces per burst
+    Field<float> _rate{this, "Rate", 0.f}; // additional pieces per second while playing
+    Field<float> _shed{this, "Shed", 0.f}; // additional pieces per metre that the object moves
     Field<float> _life{this, "Life", 1.f}, _speed{this, "Speed", 4.f}, _size{this, "Size", 0.12f}, _gravity{this, "Gravity", 6.f};
-    Field<float> _spread{this, "Spread", 1.f}; // upwards, and so far aside
-    Field<bool> _isRound{this, "Round", false}; // to all sides, each burst in one colour around another
-    Field<float> _drag{this, "Drag", 0.f}; // after a second e^-Drag of the speed is left
-    Field<float> _tail{this, "Tail", 0.f}; // seconds of a piece's way that glow behind it; none: it is paper
-    Field<bool> _isDust{this, "Dust", false}; // or a cloud, seen from where their object looks
-    Field<float> _rise{this, "Rise", 0.f}; // metres that a shell is seen to climb before it bursts
-    Field<float> _flash{this, "Flash", 0.f}; // metres of the crack of light with which a burst begins, seen from there too
+    Field<float> _spread{this, "Spread", 1.f}; // sideways speed relative to the upward speed
+    Field<bool> _isRound{this, "Round", false}; // bursts in all directions, each in two colours, one around the other
+    Field<float> _drag{this, "Drag", 0.f}; // e^-Drag of the speed remains after a second
+    Field<float> _tail{this, "Tail", 0.f}; // length of a spark's glowing tail, in seconds of its path; 0: the pieces are paper
+    Field<bool> _isDust{this, "Dust", false}; // clouds of dust, facing along the object's +z
+    Field<float> _rise{this, "Rise", 0.f}; // metres that a visible shell rises before it bursts
+    Field<float> _flash{this, "Flash", 0.f}; // size in metres of the flash at the beginning of a burst, facing along the object's +z
     Field<std::vector<Colour>> _colours{this, "Colours", Optional}, _byDay{this, "ColoursByDay", Optional};
     Field<bool> _playsOnShow{this, "PlaysOnShow", false};
     std::vector<Piece> _pieces;
     bool _isPlaying = false, _isPainted = false;
     float _time = 0, _due = 0;
     Vector3 _last;
-    std::size_t _next = 0, _nextRising = 0, _firstColour = 0; // burst, and what the first has by day
+    // indexes of the next burst and the next rising shell, and of the first shell's colour by day
+    std::size_t _next = 0, _nextRising = 0, _firstColour = 0;
     mutable Ref<Mesh> _mesh;
 };
 

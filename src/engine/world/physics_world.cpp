@@ -24,22 +24,22 @@ std::unique_ptr<btCollisionShape> shapeOf(const PhysicsShape& shape) {
     }
 }
 
-/// What meets what, as bits.
+/// Collision masks: the group's own bit, and the bits of the groups that it collides with.
 std::pair<int, int> masks(PhysicsBody::Group group) {
     enum { Field = 1, Ball = 2, Loose = 4, Player = 8 };
     switch (group) {
     case PhysicsBody::Group::Field: return {Field, Ball | Loose};
     case PhysicsBody::Group::Ball: return {Ball, Field};
     case PhysicsBody::Group::Player: return {Player, 0};
-    default: return {Loose, Field}; // each side's stumps stand in the same place
+    default: return {Loose, Field}; // the stumps of both sides stand at the same position, so loose objects don't collide with each other
     }
 }
 
 struct Span {
-    float In, Out; // 0..1 of the way; empty when In > Out
+    float In, Out; // part of the path, 0..1; empty if In > Out
 };
 
-/// Where the way from a to b runs between two planes.
+/// The part of the path from a to b between the planes -half and half.
 Span between(float a, float b, float half) {
     const float d = b - a;
     if (std::fabs(d) < 1e-9f) return std::fabs(a) <= half ? Span{0, 1} : Span{1, 0};
@@ -48,7 +48,7 @@ Span between(float a, float b, float half) {
     return {std::max(in, 0.0f), std::min(out, 1.0f)};
 }
 
-/// Where the way runs within a radius of the origin; `y` false looks from above.
+/// The part of the path within a radius of the origin. `y` false: ignores the height.
 Span around(Vector3 a, Vector3 b, float radius, bool y) {
     Vector3 d = b - a;
     if (!y) a.Y = d.Y = 0;
@@ -60,7 +60,7 @@ Span around(Vector3 a, Vector3 b, float radius, bool y) {
     return {std::max((-ab - r) / aa, 0.0f), std::min((-ab + r) / aa, 1.0f)};
 }
 
-/// The last stretch outside a radius; a way that cuts through it counts from where it came out.
+/// The last part of the path outside a radius. If the path crosses the circle, it starts where the path leaves it.
 Span beyond(Span inside) {
     if (inside.In > inside.Out) return {0, 1};
     if (inside.Out < 1) return {inside.Out, 1};
@@ -82,9 +82,9 @@ struct Body {
     PhysicsBody About;
     std::unique_ptr<btCollisionShape> Shape;
     std::unique_ptr<btRigidBody> Rigid;
-    bool Moved = false; // by hand since the last step
+    bool Moved = false; // moved by code since the last step
     Vector3 Last;
-    int SeenVolumes = 0; // at which change of them it was looked up while it stood still
+    int SeenVolumes = 0; // value of `VolumesRevision` when this body was last checked at rest
 };
 
 struct Volume {
@@ -101,19 +101,20 @@ struct PhysicsWorld::State {
     btDbvtBroadphase Broadphase;
     btSequentialImpulseConstraintSolver Solver;
     btDiscreteDynamicsWorld World{&Dispatcher, &Broadphase, &Solver, &Configuration};
-    std::map<Id, Body> Bodies; // in order of their ids, so that a run repeats
+    std::map<Id, Body> Bodies; // an ordered map, so that runs are deterministic
     std::map<Id, Volume> Volumes;
     std::set<std::pair<Id, Id>> Inside, Colliding;
     Id Next = 1;
-    int VolumeChanges = 1, AllSeen = 0; // at which of them no body had anything to find
-    int Quiet = 0; // steps since something moved or was changed
+    // `VolumesRevision` counts changes of volumes. `CheckedRevision`: its value when no body had anything left to check
+    int VolumesRevision = 1, CheckedRevision = 0;
+    int Quiet = 0; // number of steps since anything moved or changed
 
     Body& At(Id id) { return Bodies.at(id); }
     Body& Wake(Id id) {
         Quiet = 0;
         return At(id);
     }
-    /// A ball that has rolled out lies there until the next stroke.
+    /// Physics pauses after this many steps without movement, until something changes.
     static constexpr int StepsToRest = 10;
     void SeeIfQuiet() {
         const auto lies = [](const auto& one) {
@@ -139,8 +140,8 @@ struct PhysicsWorld::State {
 PhysicsWorld::PhysicsWorld() : _state(std::make_unique<State>()) {
     _state->World.setGravity({0, -9.81f, 0});
     _state->World.setApplySpeculativeContactRestitution(true);
-    _state->World.setForceUpdateAllAabbs(false); // what stands is looked up when it is placed
-    // Two hits in one step may not be sorted by where things lie in memory.
+    _state->World.setForceUpdateAllAabbs(false); // bounds of static bodies are updated only when they are placed
+    // The order of collisions must not depend on memory addresses, so that runs are deterministic.
     _state->World.getSolverInfo().m_solverMode &= ~SOLVER_RANDMIZE_ORDER;
 }
 
@@ -157,12 +158,12 @@ PhysicsWorld::Id PhysicsWorld::AddBody(const PhysicsBody& about) {
     info.m_startWorldTransform = btTransform(to(about.Rotation), to(about.Position));
     info.m_restitution = about.Bounce;
     info.m_friction = about.Friction;
-    info.m_rollingFriction = about.Shape.Type == PhysicsShape::Kind::Sphere ? 0.22f : 0; // a stump that had it would balance on its edge
+    info.m_rollingFriction = about.Shape.Type == PhysicsShape::Kind::Sphere ? 0.22f : 0; // with rolling friction, a stump could balance on its edge
     info.m_linearDamping = about.Drag;
     info.m_angularDamping = about.AngularDrag;
     body.Rigid = std::make_unique<btRigidBody>(info);
     if (!fixed) body.Rigid->setActivationState(DISABLE_DEACTIVATION);
-    if (about.Shape.Type == PhysicsShape::Kind::Sphere) { // a fast ball meets thin things too
+    if (about.Shape.Type == PhysicsShape::Kind::Sphere) { // continuous collision detection, so that a fast ball can't pass through thin objects
         body.Rigid->setCcdMotionThreshold(about.Shape.Size.X);
         body.Rigid->setCcdSweptSphereRadius(about.Shape.Size.X * 0.6f);
     }
@@ -178,7 +179,7 @@ PhysicsWorld::Id PhysicsWorld::AddBody(const PhysicsBody& about) {
 }
 
 PhysicsWorld::Id PhysicsWorld::AddVolume(const PhysicsShape& shape, Vector3 position, Quaternion rotation) {
-    ++_state->VolumeChanges;
+    ++_state->VolumesRevision;
     _state->Volumes[_state->Next] = {shape, position, rotation};
     return _state->Next++;
 }
@@ -186,7 +187,7 @@ PhysicsWorld::Id PhysicsWorld::AddVolume(const PhysicsShape& shape, Vector3 posi
 void PhysicsWorld::Remove(Id id) {
     _state->Forget(id);
     _state->Quiet = 0;
-    _state->VolumeChanges += static_cast<int>(_state->Volumes.erase(id));
+    _state->VolumesRevision += static_cast<int>(_state->Volumes.erase(id));
     const auto place = _state->Bodies.find(id);
     if (place == _state->Bodies.end()) return;
     _state->World.removeRigidBody(place->second.Rigid.get());
@@ -200,7 +201,7 @@ void PhysicsWorld::Place(Id id, Vector3 position, Quaternion rotation) {
     if (const auto volume = _state->Volumes.find(id); volume != _state->Volumes.end()) {
         volume->second.Position = position;
         volume->second.Rotation = rotation;
-        ++_state->VolumeChanges;
+        ++_state->VolumesRevision;
         return _state->Forget(id);
     }
     Body& body = _state->Wake(id);
@@ -224,12 +225,12 @@ void PhysicsWorld::SetGravity(Id id, bool on) {
 void PhysicsWorld::SetKinematic(Id id, bool on) {
     Body& body = _state->Wake(id);
     body.About.Kinematic = on;
-    // Held in place by having no weight to move: it keeps its shape in the world, and nothing pushes it.
+    // Mass 0 holds the body in place; it keeps its shape in the world.
     btVector3 inertia(0, 0, 0);
     if (!on && body.About.Mass > 0) body.Shape->calculateLocalInertia(body.About.Mass, inertia);
     body.Rigid->setMassProps(on ? 0 : body.About.Mass, inertia);
     body.Rigid->updateInertiaTensor();
-    body.Rigid->forceActivationState(on ? ISLAND_SLEEPING : DISABLE_DEACTIVATION); // what only stands there isn't tested against what it stands on
+    body.Rigid->forceActivationState(on ? ISLAND_SLEEPING : DISABLE_DEACTIVATION); // sleeping, so that it isn't tested against the ground
     body.Rigid->setLinearVelocity({0, 0, 0});
     body.Rigid->setAngularVelocity({0, 0, 0});
     _state->ApplyGravity(body);
@@ -243,21 +244,21 @@ void PhysicsWorld::Explode(Id id, float force, Vector3 from, float radius) {
     if (distance >= radius) return;
     const Vector3 direction = distance > 1e-4f ? away / distance : Vector3{0, 1, 0};
     const Body& body = _state->Wake(id);
-    const float low = -0.15f * body.About.Shape.Size.Y; // below its middle, so that it tumbles
+    const float low = -0.15f * body.About.Shape.Size.Y; // below the centre, so that the body tumbles
     body.Rigid->applyImpulse(to(direction * (force * (1 - distance / radius))), {0, low, 0});
 }
 
 void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& notices) {
-    AllSeen = VolumeChanges;
+    CheckedRevision = VolumesRevision;
     for (auto& [id, body] : Bodies) {
         if (body.About.Mass <= 0 && !body.About.Kinematic) continue;
         const Vector3 now = from(body.Rigid->getWorldTransform().getOrigin());
-        // Moved by hand, it only is where it is now; it did not travel there.
+        // If code has moved the body, it didn't pass through the volumes on the way.
         const Vector3 last = body.Moved || body.About.Kinematic ? now : body.Last;
         const bool isStill = last == now && now == body.Last;
-        if (isStill && !body.Moved && body.SeenVolumes == VolumeChanges) continue; // all is as it was
-        body.SeenVolumes = isStill ? VolumeChanges : 0;
-        AllSeen = 0;
+        if (isStill && !body.Moved && body.SeenVolumes == VolumesRevision) continue; // nothing has changed
+        body.SeenVolumes = isStill ? VolumesRevision : 0;
+        CheckedRevision = 0;
         for (const auto& [volumeId, volume] : Volumes) {
             const Quaternion back = volume.Rotation.Inverse();
             const Span span = within(volume.Shape, back * (last - volume.Position), back * (now - volume.Position));
@@ -301,9 +302,9 @@ std::vector<PhysicsWorld::Notice> PhysicsWorld::Step(float seconds) {
     if (!isAtRest)
         for (auto& [id, body] : _state->Bodies)
             if (std::exchange(body.Moved, false)) body.Last = from(body.Rigid->getWorldTransform().getOrigin());
-    // Short steps inside, so that a fast ball keeps its bounce. No steps of the library's own choice: runs have to repeat.
+    // Smaller steps make a fast ball bounce correctly. Their number is fixed, so that runs are deterministic.
     constexpr int parts = 4;
-    std::map<std::pair<Id, Id>, float> touching; // after each part: a ball that bounces is in the air again by the end of the step
+    std::map<std::pair<Id, Id>, float> touching; // collected after each part, because a bouncing ball is in the air again at the end of the step
     if (!isAtRest) {
         for (int i = 1; i <= parts; ++i) {
             _state->World.stepSimulation(seconds / parts, 0);
@@ -311,7 +312,7 @@ std::vector<PhysicsWorld::Notice> PhysicsWorld::Step(float seconds) {
         }
     }
     std::vector<std::pair<float, Notice>> found;
-    if (!isAtRest || _state->AllSeen != _state->VolumeChanges) _state->FindVolumes(found);
+    if (!isAtRest || _state->CheckedRevision != _state->VolumesRevision) _state->FindVolumes(found);
     if (!isAtRest) {
         _state->FindCollisions(touching, found);
         _state->SeeIfQuiet();

@@ -1,9 +1,9 @@
 #pragma once
-// Bodies that fall, bounce and roll, and the volumes they pass through, in fixed steps. Knows nothing of scene objects: the components
-// `RigidBody` and `Collider` put their places in and take them out.
+// Simulates rigid bodies, and volumes that they pass through, in fixed steps. Independent of scene objects: the components `RigidBody` and `Collider`
+// transfer the positions.
 //
-// Volumes are tested along each body's whole way through a step, so that a fast ball misses none and leaves nested ones in the right order.
-// What is moved by hand, hidden or changed leaves a volume without a word.
+// Volumes are tested along the whole path of a step, so that a fast ball misses none, and enters and leaves nested ones in the right order. If a body
+// is moved by code, hidden or changed, no exit is reported.
 #include "engine/core/event.h"
 #include "engine/core/maths.h"
 #include "engine/core/names.h"
@@ -17,8 +17,8 @@ namespace Engine {
 struct PhysicsShape {
     enum class Kind { Box, Sphere, Cylinder, Ground, Beyond };
     PhysicsShape::Kind Type = Kind::Box;
-    /// Box: half of each edge. Sphere: radius in X. Cylinder, standing: radius in X, half its height in Y. Ground: endless, up is y.
-    /// Beyond, a volume only: all that lies farther from a standing axis than X, as a field's boundary.
+    /// Box: half the length of each edge. Sphere: X is the radius. Cylinder, upright: X is the radius, Y half the height. Ground: an infinite plane,
+    /// y is up. Beyond (volumes only): everything farther than X from the vertical axis, for a field's boundary.
     Vector3 Size{0.5f, 0.5f, 0.5f};
 };
 
@@ -26,11 +26,11 @@ struct PhysicsBody {
     PhysicsShape Shape;
     Vector3 Position;
     Quaternion Rotation;
-    float Mass = 1; // 0: never moves
+    float Mass = 1; // in kg; 0: static
     float Bounce = 0.4f, Friction = 0.6f, Drag = 0, AngularDrag = 0.1f;
     bool Gravity = true;
-    bool Kinematic = false; // placed by code, still meets volumes
-    /// Balls and players pass through each other; balls and loose things meet the field.
+    bool Kinematic = false; // moved only by code, but still enters volumes
+    /// Balls and loose objects collide with the field, but not with players.
     enum class Group { Field, Ball, Loose, Player } Kind = Group::Loose;
 };
 
@@ -41,7 +41,7 @@ public:
     using Id = std::uint32_t;
     struct Notice {
         Touching What;
-        bool IsCollision; // else a volume
+        bool IsCollision; // false: a volume
         Id Body, Other;
     };
 
@@ -50,27 +50,27 @@ public:
     PhysicsWorld(const PhysicsWorld&) = delete;
 
     Id AddBody(const PhysicsBody& body);
-    /// A volume that things pass through.
+    /// Adds a volume that bodies pass through.
     Id AddVolume(const PhysicsShape& shape, Vector3 position, Quaternion rotation);
     void Remove(Id id);
 
     Vector3 Position(Id id) const;
     Quaternion Rotation(Id id) const;
-    /// By hand: no volume notices that it was left.
+    /// Moves a body or volume. Reports no exit from volumes.
     void Place(Id id, Vector3 position, Quaternion rotation);
     Vector3 Velocity(Id id) const;
     void SetVelocity(Id id, Vector3 velocity);
     void SetAngularVelocity(Id id, Vector3 velocity);
     void SetGravity(Id id, bool on);
     void SetKinematic(Id id, bool on);
-    /// One push, as a bat gives it: mass times speed.
+    /// Applies an impulse (mass times speed), like the hit of a bat.
     void Push(Id id, Vector3 impulse);
-    /// Throws away from a point, less with distance.
+    /// Pushes the body away from a point, less with distance.
     void Explode(Id id, float force, Vector3 from, float radius);
 
-    /// Moves everything on and tells what touched what, in the order in which it happened. That something stays is told while it moves.
+    /// Simulates `seconds` and returns all contacts in chronological order. `Stay` is reported only while the body moves.
     std::vector<Notice> Step(float seconds);
-    /// Nothing moves in the next step.
+    /// True if nothing will move in the next step.
     bool IsAtRest() const;
 
 private:

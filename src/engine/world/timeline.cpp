@@ -14,7 +14,8 @@ float VirtualCamera::FieldOfView() const { return _narrowFieldOfView > 0 && isNa
 Quaternion VirtualCamera::Look() const {
     if (!Target.Exists()) return _object.Rotation();
     const auto straight = Quaternion::Looking(Target.Position() - _object.Position());
-    const float aside = _fromLeft > 0 ? _fromLeft - Display().Shape() / 2 : _aside * (isNarrow() ? 0.55f : 1); // or the edge would cut him
+    // narrow screens would cut off the target
+    const float aside = _fromLeft > 0 ? _fromLeft - Display().Shape() / 2 : _aside * (isNarrow() ? 0.55f : 1);
     if (aside == 0) return straight;
     const float past = std::atan(-2 * aside * std::tan(FieldOfView() * DegreesToRadians / 2));
     return Quaternion::FromAngles({0, past / DegreesToRadians, 0}) * straight;
@@ -24,7 +25,7 @@ void Timeline::Play() {
     _isPlaying = true;
     if (_time >= _length) _time = 0;
     if (_time > 0) return show();
-    for (const auto& mark : _marks.Get()) // those at the very start
+    for (const auto& mark : _marks.Get()) // marks at time 0
         if (mark->At <= 0) Signal.Raise(mark->Text);
     show();
 }
@@ -61,7 +62,7 @@ void Timeline::show() {
     }
 }
 
-/// After everything has moved, so that a camera looks at where its target is now.
+/// A late update, so that the camera looks at the target's current position.
 void Timeline::OnLateFrame() {
     if (!_isPlaying || !_camera.Exists()) return;
     const auto shot = Shot();

@@ -3,29 +3,30 @@
 
 namespace Engine {
 
-/// A pose that looks at its target. A timeline switches between several; the camera of the same side takes the pose.
+/// A position and direction for a camera. A timeline switches between several of them, and moves the real camera there.
 class VirtualCamera final : public Component {
 public:
-    /// None: it looks where its object points.
+    /// The object to look at. Empty: looks along its own object's +z.
     SceneObject Target;
     float FieldOfView() const;
     Quaternion Look() const;
 
 private:
     Field<float> _fieldOfView{this, "FieldOfView", 40.f};
-    /// Where its target stands, so that he isn't behind what else is on the screen: in heights of the screen from its left side. 0: in the middle.
+    /// Horizontal position of the target on the screen, measured from the left edge in screen heights, so that widgets don't cover the target. 0: in
+    /// the middle.
     Field<float> _fromLeft{this, "FromLeft", 0.f};
-    /// The same for a camera that has only a part of the screen: in heights of the screen to the right of that part's middle; half as far on a narrow
-    /// one.
+    /// Like `FromLeft`, for a camera that covers only a part of the screen: distance to the right of that part's middle, in screen heights. About
+    /// half as far on narrow screens.
     Field<float> _aside{this, "Aside", 0.f};
-    /// On a narrow screen, where people must be smaller to stand beside what lies over them; 0: the same.
+    /// Field of view on narrow screens, where figures must be smaller to fit beside the widgets; 0: unchanged.
     Field<float> _narrowFieldOfView{this, "NarrowFieldOfView", 0.f};
 };
 
-/// A scripted scene: moves objects, switches virtual cameras, and sends texts at marked times.
+/// A scripted scene: moves objects, switches virtual cameras and raises `Signal` at marked times.
 class Timeline final : public Component {
 public:
-    /// A marked time was passed.
+    /// Raised at each marked time, with the mark's text.
     Event<const std::string&> Signal;
     Event<> Ended;
 
@@ -33,9 +34,9 @@ public:
     void SetTime(float seconds);
     void Play();
     void Stop() { _isPlaying = false; }
-    /// Reads changed targets; the time stays.
+    /// Applies changed targets without changing the time.
     void Rebuild() { show(); }
-    /// The one that is on now; none before the first.
+    /// The current virtual camera; empty before the first cut.
     Handle<VirtualCamera> Shot() const;
 
 private:

@@ -14,7 +14,7 @@ static void addAll(const Node& node, Painter& painter) {
 void Visible::DrawPlaces() {
     static const Ref<void> hook = App::During(Phase::Draw, [](float) {
         auto* painter = Render::Current();
-        if (!painter) return; // nothing is gathered in a run without drawing
+        if (!painter) return; // a run without drawing
         for (const auto& top : Stage::Current().Top) addAll(*top, *painter);
     });
 }

@@ -4,15 +4,14 @@
 
 namespace Engine {
 
-/// What stands in a place: its cameras, its light, and what they show. It is asked in each frame that is drawn, unless it is hidden.
-/// On a canvas nobody asks: no camera looks there.
+/// Base of cameras, lights and everything that cameras show. Called in each frame that is drawn, unless it is hidden. Has no effect on a canvas.
 class Visible : public Component {
 public:
-    /// While all that is visible is gone through: nothing may be added to the scene here, or taken out of it.
+    /// Adds the object to the frame. Must not add objects to the scene or remove any.
     virtual void AddTo(Painter& painter) const = 0;
 
 protected:
-    /// From the first camera on all places are drawn.
+    /// Starts drawing the 3D scene in each frame. Called by the first camera.
     static void DrawPlaces();
 };
 

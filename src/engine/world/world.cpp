@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// The short way round.
+/// Interpolates rotations along the shorter path.
 static Quaternion between(const Quaternion& a, const Quaternion& b, float part) {
     const float to = a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W < 0 ? -part : part, from = 1 - part;
     const Quaternion q{a.X * from + b.X * to, a.Y * from + b.Y * to, a.Z * from + b.Z * to, a.W * from + b.W * to};
@@ -62,12 +62,12 @@ void World::Follow(RigidBody& body) {
     body._placed = place;
     body._turned = turn;
     body._layer = layer;
-    body._from = place; // it did not travel there
+    body._from = place; // no interpolation, because code has moved the body
     body._turnedFrom = turn;
     Physics.Place(body._id, place, turn);
 }
 
-/// Most things are boards and stumps, which nobody moves.
+/// Transfers objects that code has moved. Skips all others, because most are static.
 void World::followAll() {
     for (auto& [id, entry] : _entries) {
         const auto move = entry.At->LastMove();
@@ -81,7 +81,7 @@ void World::followAll() {
     }
 }
 
-/// Keeps where each body begins its step.
+/// Stores each body's position before the step.
 void World::begin() {
     for (const auto& [id, entry] : _entries) {
         if (!entry.Body || entry.Body->_kinematic) continue;
@@ -96,28 +96,28 @@ void World::step(float seconds) {
         const bool wasAtRest = std::exchange(_isAtRest, Physics.IsAtRest()), isShown = wasAtRest && _isAtRest;
         if (!isShown) begin();
         const auto notices = Physics.Step(App::FixedSeconds);
-        if (!isShown) show(1); // who is told finds each body where it touched
+        if (!isShown) show(1); // listeners must find each body at the position of the contact
         for (const auto& notice : notices) tell(notice);
     }
     if (!_isAtRest) show(std::clamp(_left / App::FixedSeconds, 0.0f, 1.0f));
 }
 
-/// Puts each body where it was at a part of its last step. Frames come between steps: at 60 a second a ball shown only at its steps
-/// would stand still in every sixth.
+/// Interpolates each body's position within its last step (0..1). Without this, a ball would stand still in every sixth frame, because there are 60
+/// frames but only 50 steps per second.
 void World::show(float part) {
     for (const auto& [id, entry] : _entries) {
         if (!entry.Body || entry.Body->_kinematic) continue;
         auto& body = *entry.Body;
         auto object = body.Object();
-        if (object.Position() != body._placed || object.Rotation() != body._turned) continue; // code has moved it since
+        if (object.Position() != body._placed || object.Rotation() != body._turned) continue; // moved by code since then
         object.SetPosition(body._from + (Physics.Position(id) - body._from) * part);
         object.SetRotation(between(body._turnedFrom, Physics.Rotation(id), part));
-        body._placed = object.Position(); // as the object keeps it
+        body._placed = object.Position(); // read back, because the object may round it
         body._turned = object.Rotation();
     }
 }
 
-/// A handler may take anything out of the world, so each side is looked up again.
+/// Calls the contact callbacks. Looks up both sides each time, because a callback can remove any object.
 void World::tell(const PhysicsWorld::Notice& notice) {
     using Callback = void (Component::*)(Collider&);
     static constexpr Callback callbacks[2][3] = {{&Component::OnTriggerEnter, &Component::OnTriggerStay, &Component::OnTriggerExit},
@@ -126,9 +126,9 @@ void World::tell(const PhysicsWorld::Notice& notice) {
     for (const auto& [to, about] : {std::pair(notice.Body, notice.Other), std::pair(notice.Other, notice.Body)}) {
         const auto receiver = _entries.find(to), other = _entries.find(about);
         if (receiver == _entries.end() || other == _entries.end()) return;
-        auto& met = *other->second.Shape; // the entry may go with the first who hears
+        auto& met = *other->second.Shape; // keeps the collider alive: a callback may remove the entry
         const auto held = met.shared_from_this();
-        const auto components = (*receiver->second.Shape->Object()).Components; // who hears may add some and take others away
+        const auto components = (*receiver->second.Shape->Object()).Components; // a copy: callbacks can add or remove components
         for (const auto& component : components)
             if (!component->IsDestroyed() && component->Enabled()) App::Guard([&] { ((*component).*callback)(met); });
     }

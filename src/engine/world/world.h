@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Steps all bodies in fixed steps before the components of each frame, and tells who touched whom.
+/// Simulates physics in fixed steps before the components' updates, and calls their contact callbacks.
 class World {
 public:
     static World& Current();
@@ -13,7 +13,7 @@ public:
     PhysicsWorld::Id Add(Collider& collider, const PhysicsShape& shape);
     PhysicsWorld::Id Add(RigidBody& body, Collider& collider, const PhysicsBody& data);
     void Remove(PhysicsWorld::Id id);
-    /// Hands over what code has moved since the last step.
+    /// Transfers the body's position to physics if code has moved it since the last step.
     void Follow(RigidBody& body);
 
 private:
@@ -28,12 +28,12 @@ private:
         Collider* Shape = nullptr;
         RigidBody* Body = nullptr;
         const Node* At = nullptr;
-        std::uint64_t LastMove = 0; // of its object
-        Vector3 Placed;             // for what has no body
+        std::uint64_t LastMove = 0; // the object's `Node::LastMove` when it was last transferred
+        Vector3 Placed;             // position, for colliders without a body
     };
     std::unordered_map<PhysicsWorld::Id, Entry> _entries;
     float _left = 0;
-    bool _isAtRest = false; // all bodies lie where they are shown
+    bool _isAtRest = false; // all bodies are at rest, at their displayed position
     Ref<void> _hook;
 };
 
