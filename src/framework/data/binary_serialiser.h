@@ -3,7 +3,7 @@
 
 namespace OrvaneFramework {
 
-/// The compact form of save files: little-endian, texts behind their length in groups of seven bits.
+/// The binary format of save files. Little-endian; texts are preceded by their length, encoded in groups of seven bits.
 class BinarySerialiser final : public PositionalSerialiser {
 public:
     /// Appends to `bytes`.

@@ -3,20 +3,20 @@
 
 namespace OrvaneFramework {
 
-/// A piece of saved data that knows its own layout.
+/// A part of the saved data, which reads and writes itself.
 class IDataModel {
 public:
     virtual ~IDataModel() = default;
-    /// The layout that this code writes.
+    /// The version of the format that this code writes.
     virtual int Version() const = 0;
-    /// Under which a store files the model.
+    /// The name of the model in a store.
     virtual std::string DataModelName() const = 0;
     virtual void Serialise(ISerialiser& serialiser) = 0;
     virtual void Deserialise(IDeserialiser& deserialiser) = 0;
 };
 
-/// Stores its version before everything else. A model calls these first, then its own fields in a fixed order, and reads older layouts by
-/// `DeserialisedVersion`; writing always uses the current one.
+/// Reads and writes the version first. Overrides call these functions, then read or write their own fields in a fixed order. They use
+/// `DeserialisedVersion` to read older formats; writing always uses the current one.
 class BaseDataModel : public IDataModel {
 public:
     static constexpr const char* VersionKey = "DataVersion";
@@ -25,7 +25,7 @@ public:
     void Serialise(ISerialiser& serialiser) override { serialiser.WriteInt(Version(), VersionKey); }
     void Deserialise(IDeserialiser& deserialiser) override { DeserialisedVersion = deserialiser.ReadInt(VersionKey); }
 
-    /// Found by the last reading; 0 before any.
+    /// The version found by `Deserialise`; 0 before.
     int DeserialisedVersion = 0;
 };
 

@@ -7,10 +7,10 @@ namespace OrvaneFramework {
 
 using TextDictionary = Engine::OrderedMap<std::string, std::string>;
 
-/// The named form that the web service speaks: one compact object, properties in the order written.
+/// The JSON format of the web service: one object without blanks, with properties in the order in which they are written.
 class JsonSerialiser final : public ISerialiser {
 public:
-    /// The finished text is appended by `Dispose`.
+    /// `Dispose` appends the complete text to `bytes`.
     explicit JsonSerialiser(Bytes& bytes) : _bytes(bytes), _text("{") {}
 
     void WriteUInt(std::uint32_t value, const std::string& name) override { scalar(name, std::to_string(value)); }
@@ -33,7 +33,7 @@ public:
     void WriteBoolArray(const std::vector<bool>& values, const std::string& name) override;
     void WriteStringArray(const std::vector<std::string>& values, const std::string& name) override;
     void WriteCharArray(const std::u16string& values, const std::string& name) override;
-    /// As one Base64 text.
+    /// Writes a Base64 text.
     void WriteByteArray(const Bytes& values, const std::string& name) override;
     void WriteSerializableArray(const std::vector<WriteCallback>& callbacks, const std::string& name) override;
     void WriteDateTimeArray(const std::vector<DateTime>& values, const std::string& name) override;
@@ -49,10 +49,10 @@ private:
 
     Bytes& _bytes;
     std::string _text;
-    std::string _open = "{"; // what we are inside of
+    std::string _open = "{"; // the open objects and lists
 };
 
-/// Walks the properties in the order of reading. Nothing is skipped or searched for: one that is missing, extra or elsewhere is an error.
+/// Reads properties strictly in order: a missing, additional or misplaced property is an error.
 class JsonDeserialiser final : public IDeserialiser {
 public:
     explicit JsonDeserialiser(const Bytes& bytes);
@@ -63,7 +63,7 @@ public:
     float ReadFloat(const std::string& name) override { return static_cast<float>(fraction(value(name))); }
     double ReadDouble(const std::string& name) override { return fraction(value(name)); }
     bool ReadBool(const std::string& name) override { return truth(value(name)); }
-    /// An object in place of the text gives none, and reading goes on inside it.
+    /// If there is an object instead of a text, returns nullopt, and the next call reads inside the object.
     NullableText ReadString(const std::string& name) override { return text(value(name)); }
     char16_t ReadChar(const std::string& name) override { return character(value(name)); }
     std::uint8_t ReadByte(const std::string& name) override { return number<std::uint8_t>(value(name)); }
@@ -84,7 +84,7 @@ public:
     void ReadDeserialisableArray(const ReadCallback& callback, const std::string& name) override;
     std::vector<DateTime> ReadDateTimeArray(DateTime defaultValue, const std::string& name) override;
     TextDictionary ReadDictionary(const std::string& name);
-    /// Named records in any order; an unknown one is an error.
+    /// Reads named records in any order. An unknown name is an error.
     void ReadDeserialisables(const Engine::OrderedMap<std::string, ReadCallback>& callbacks);
 
     void Dispose() override;

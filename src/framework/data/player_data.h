@@ -5,10 +5,10 @@
 
 namespace OrvaneFramework {
 
-/// How a save or load ended.
+/// The result of saving or loading.
 struct PlayerDataResult {
     bool DidSucceed = false;
-    /// It failed for want of a working connection to the web service.
+    /// True: it failed because the web service couldn't be reached.
     bool DidHaveConnectionIssues = false;
     std::string ErrorMessage;
     int AttemptCount = 0;

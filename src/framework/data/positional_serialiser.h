@@ -3,7 +3,7 @@
 
 namespace OrvaneFramework {
 
-/// What the binary and the text form share: values one after another, arrays behind their count, names ignored.
+/// Common base of the binary and the text format: values without names, arrays preceded by their length.
 class PositionalSerialiser : public ISerialiser {
 public:
     void WriteSerializable(const WriteCallback& callback, const std::string& parameterName) override;
@@ -43,7 +43,7 @@ public:
     using IDeserialiser::ReadDateTimeArray;
 
 protected:
-    /// Most elements that can still follow: a count above it is damage, and nothing is allocated for it.
+    /// Maximum number of elements that can follow. A larger count means damaged data, and must not allocate memory.
     virtual std::size_t mostLeft() const = 0;
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
-// How a model writes and reads its fields, without knowing in which form. Names matter to the JSON form only.
+// Interfaces with which models write and read their fields in any format. Only JSON uses the names.
 #include "engine/core/date_time.h"
 #include "engine/core/files.h"
 #include "engine/core/text.h"
@@ -16,7 +16,7 @@ class IDeserialiser;
 using WriteCallback = std::function<void(ISerialiser&)>;
 using ReadCallback = std::function<void(IDeserialiser&)>;
 
-/// Stored data that can't be read as what was asked for.
+/// Thrown if stored data doesn't have the expected format.
 struct FormatError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -33,13 +33,13 @@ public:
     virtual void WriteFloat(float value, const std::string& paramaterName) = 0;
     virtual void WriteDouble(double value, const std::string& paramaterName) = 0;
     virtual void WriteBool(bool value, const std::string& paramaterName) = 0;
-    /// The binary form refuses a missing text.
+    /// The binary format throws for nullopt.
     virtual void WriteString(const NullableText& value, const std::string& paramaterName) = 0;
     virtual void WriteChar(char16_t value, const std::string& paramaterName) = 0;
     virtual void WriteByte(std::uint8_t value, const std::string& paramaterName) = 0;
-    /// The callback writes a nested record's fields through this writer.
+    /// Writes a nested record: the callback writes its fields.
     virtual void WriteSerializable(const WriteCallback& callback, const std::string& parameterName) = 0;
-    /// Without fractions of a second, and without a zone.
+    /// Omits fractions of a second and the time zone.
     virtual void WriteDateTime(DateTime value, const std::string& paramaterName) = 0;
 
     virtual void WriteUIntArray(const std::vector<std::uint32_t>& values, const std::string& paramaterName) = 0;
@@ -54,11 +54,12 @@ public:
     virtual void WriteSerializableArray(const std::vector<WriteCallback>& callbacks, const std::string& parameterName) = 0;
     virtual void WriteDateTimeArray(const std::vector<DateTime>& values, const std::string& paramaterName) = 0;
 
-    /// Finishes the form; can throw, so destructors don't call it.
+    /// Finishes writing. Not called by destructors, because it can throw.
     virtual void Dispose() {}
 };
 
-/// Reads in exactly the order of writing. What doesn't fit is an error of the form; only an unreadable date gives its default.
+/// Values must be read in the order in which they were written. Throws a `FormatError` for unexpected data, except for an unreadable date, which
+/// becomes its default.
 class IDeserialiser {
 public:
     virtual ~IDeserialiser() = default;
@@ -81,24 +82,24 @@ public:
     virtual std::vector<float> ReadFloatArray(const std::string& paramaterName) = 0;
     virtual std::vector<double> ReadDoubleArray(const std::string& paramaterName) = 0;
     virtual std::vector<bool> ReadBoolArray(const std::string& paramaterName) = 0;
-    /// A missing text reads as an empty one.
+    /// Missing texts become empty ones.
     virtual std::vector<std::string> ReadStringArray(const std::string& paramaterName) = 0;
     virtual std::u16string ReadCharArray(const std::string& paramaterName) = 0;
     virtual Bytes ReadByteArray(const std::string& paramaterName) = 0;
-    /// Calls the callback once per stored record.
+    /// Calls the callback for each stored record.
     virtual void ReadDeserialisableArray(const ReadCallback& callback, const std::string& paramaterName) = 0;
     std::vector<DateTime> ReadDateTimeArray(const std::string& paramaterName) { return ReadDateTimeArray(DateTime::Min(), paramaterName); }
     virtual std::vector<DateTime> ReadDateTimeArray(DateTime defaultValue, const std::string& paramaterName) = 0;
 
-    /// Ends the reading; the JSON form then insists that nothing is left.
+    /// Finishes reading. The JSON format throws if any data is left.
     virtual void Dispose() {}
 };
 
-/// Dates as every form stores them: "MM/dd/yyyy HH:mm:ss".
+/// The date format of all serialisers: "MM/dd/yyyy HH:mm:ss".
 namespace SerialisationUtility {
 inline constexpr DateTime DefaultValue = DateTime::Min();
 std::string GetInvariantCultureSerializableForm(DateTime dateTime);
-/// An unreadable text is logged as an error and gives the default.
+/// Logs an error and returns `defaultDateTime` if the text is unreadable.
 DateTime GetDateTimeFromSerialisedString(const NullableText& text, DateTime defaultDateTime = DefaultValue);
 }
 

@@ -3,7 +3,7 @@
 
 namespace OrvaneFramework {
 
-/// One line a value, for saves that people look into. A line break inside a text is written as \n, a backslash as \\.
+/// A readable format for saves, with one value per line. Line breaks in texts are written as \n, backslashes as \\.
 class TextSerialiser final : public PositionalSerialiser {
 public:
     explicit TextSerialiser(Bytes& bytes) : _bytes(bytes) {}
@@ -23,7 +23,7 @@ private:
     Bytes& _bytes;
 };
 
-/// Past the end a text reads as missing and a number fails.
+/// After the end of the data, reading a text returns nullopt, and reading a number throws.
 class TextDeserialiser final : public PositionalDeserialiser {
 public:
     explicit TextDeserialiser(const Bytes& bytes);
@@ -39,7 +39,7 @@ public:
     char16_t ReadChar(const std::string& paramaterName) override;
 
 protected:
-    /// Each line has a byte at least. Texts past the end read as missing, so a list may ask for some more, but not for a million.
+    /// Each line has at least one byte. A tolerance is added, because texts can be read past the end.
     std::size_t mostLeft() const override { return _text.size() - _position + 1024; }
 
 private:

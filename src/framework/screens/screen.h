@@ -1,5 +1,5 @@
 #pragma once
-// A full screen is a pair: a presenter that decides and a view that shows. Each section keeps its own in a `ScreenController`.
+// A screen consists of a presenter (behaviour) and a view (display). Each section has a `ScreenController` for its screens.
 #include "tech/flow/flow.h"
 
 namespace OrvaneFramework {
@@ -14,25 +14,25 @@ struct IScreenPresenter {
     virtual bool IsLoading() const = 0;
     virtual bool HasLoaded() const = 0;
     virtual bool IsDeleted() const = 0;
-    /// False: going back skips this screen.
+    /// False: the back key skips this screen.
     virtual bool IsBackEnabled() const = 0;
     virtual Routine LoadAsync() = 0;
     virtual void SetActive(bool active) = 0;
-    /// For others, such as a pop-up in front: the screen then stays paused, also when it is left and entered again, until `Resume`.
+    /// Pauses the screen until `Resume`, even if it is left and entered again meanwhile. Used by pop-ups, for example.
     virtual void Pause() = 0;
     virtual void Resume() = 0;
-    /// Each frame while running, once loaded.
+    /// Called in each frame while the screen is loaded and running.
     virtual void HandleInput() = 0;
 };
 
-/// Interfaces of views derive from this one virtually.
+/// Interfaces of views inherit virtually from this one.
 struct IScreenView {
     virtual ~IScreenView() = default;
     virtual Routine LoadAsync() = 0;
-    /// Asked when `LoadAsync` is over: it may have broken off.
+    /// Checked after `LoadAsync`, which can fail.
     virtual bool HasLoaded() const { return true; }
     virtual void SetActive(bool active) = 0;
-    /// Also called while hidden, until the screen is first left.
+    /// Also called before the screen is first entered.
     virtual void HandleInput() = 0;
     virtual void Delete() = 0;
     virtual void EnteredScreen() = 0;
@@ -41,27 +41,27 @@ struct IScreenView {
 
 struct IScreenFactory {
     virtual ~IScreenFactory() = default;
-    /// With its view.
+    /// Creates a presenter with its view.
     virtual Ref<IScreenPresenter> CreatePresenter(int screenID) = 0;
 };
 
-/// Arrives with the presenter that became active. Deleted without one when the section ends first, or the screen could not be loaded.
+/// Returns the presenter that became active. Deleted without a value if the section ends or the screen can't be loaded.
 using ScreenFuture = Ref<Tech::Future<Ref<IScreenPresenter>>>;
 
-/// The screens of one section, and the way the player took through them.
+/// The screens of a section, and the stack of screens that the player has opened.
 class IScreenController {
 public:
     virtual ~IScreenController() = default;
 
-    /// Forward and back, with the new active screen.
+    /// Raised after moving forward and back, with the new active screen.
     Event<const Ref<IScreenPresenter>&> TransitionedToNewScreen, TransitionedBackAScreen;
 
-    /// None before the first screen.
+    /// Null before the first screen.
     virtual Ref<IScreenPresenter> ActiveScreen() const = 0;
     virtual bool CanGoBackAScreen() const = 0;
-    /// Throws for an unknown number.
+    /// Throws if the type is unknown.
     virtual Ref<IScreenPresenter> GetScreenPresenterOfType(int screenType) const = 0;
-    /// Loads the screen first where needed.
+    /// Loads the screen first if necessary.
     virtual ScreenFuture TransitionToScreen(int screenID, bool clearScreenStack) = 0;
     virtual ScreenFuture TransitionToScreen(const Ref<IScreenPresenter>& screenPresenter, bool clearScreenStack) = 0;
     virtual ScreenFuture TransitionBackAScreen() = 0;

@@ -59,7 +59,7 @@ void ScreenController::loadBehindOverlay(const ScreenFuture& future, const Ref<I
     const auto least = NewTimerInSeconds(ScreenLoaderMinimumTimeInSeconds);
     On(least->Elapsed, [=, this] {
         On(load->Deleted, [=, this] {
-            if (--_behindOverlay == 0) showScreenLoader(false); // first, as the screen may fail to open
+            if (--_behindOverlay == 0) showScreenLoader(false); // hidden first, because opening the screen can fail
             arrive(future, presenter);
         });
     });
@@ -71,7 +71,7 @@ Routine ScreenController::waitForOther(ScreenFuture future, Ref<IScreenPresenter
     arrive(future, presenter);
 }
 
-/// A load that broke off, or was cut off by the end of the section, leads nowhere.
+/// Finishes a transition. Does nothing if loading has failed or the section has ended.
 void ScreenController::arrive(const ScreenFuture& future, const Ref<IScreenPresenter>& presenter) {
     if (IsDeleted()) return;
     if (presenter->HasLoaded()) return future->SetValue(presenter);
@@ -86,13 +86,13 @@ void ScreenController::DeleteUnlessLoaded(IScreenPresenter& presenter) {
 Routine ScreenController::loadAll() {
     for (const auto& [id, presenter] : _screenMap) {
         Tech::Log::Info("Load Screen: " + std::to_string(id));
-        const auto screen = presenter; // another may take its place meanwhile
+        const auto screen = presenter; // copied, because the map's entry can be replaced while loading
         co_await EndOf(screen->LoadAsync());
         DeleteUnlessLoaded(*screen);
     }
 }
 
-/// A fault of the screen that is left must not hold the player there.
+/// Leaves a screen. Exceptions are only logged, so that they can't keep the player there.
 static void leave(const Ref<IScreenPresenter>& screen) {
     Engine::App::Guard([&] { screen->SetActive(false); });
 }
@@ -104,7 +104,7 @@ ScreenFuture ScreenController::TransitionToScreen(int screenID, bool clearScreen
         if (loaded->HasValueBeenSet && Engine::App::Guard([&] { TransitionToScreen(loaded->Value, clearScreenStack); }))
             future->SetValue(loaded->Value);
         else
-            future->Delete(); // who waits for the screen goes on
+            future->Delete(); // lets waiting coroutines continue
     });
     return future;
 }

@@ -8,12 +8,12 @@ class SectionController;
 
 class ScreenController : public Tech::Transient, public IScreenController {
 public:
-    /// How long the small loading overlay stays at least, so that it doesn't flicker.
+    /// Minimum time for which the small loading overlay is shown, so that it doesn't flicker.
     static constexpr float ScreenLoaderMinimumTimeInSeconds = 0.5f;
-    /// The small overlay that covers a first load.
+    /// Whether the small loading overlay is shown, which covers a screen's first load.
     static bool IsScreenLoaderShown();
 
-    /// Makes a presenter for each number; none is loaded yet.
+    /// Creates a presenter for each id, without loading it.
     ScreenController(SectionController& sectionController, std::vector<int> screenIDs, Ref<IScreenFactory> screenFactory);
 
     Ref<IScreenPresenter> ActiveScreen() const override { return _screens.empty() ? nullptr : _screens.back(); }
@@ -21,15 +21,15 @@ public:
     Ref<IScreenPresenter> GetScreenPresenterOfType(int screenType) const override { return _screenMap.at(screenType); }
     ScreenFuture TransitionToScreen(int screenID, bool clearScreenStack) override;
     ScreenFuture TransitionToScreen(const Ref<IScreenPresenter>& screenPresenter, bool clearScreenStack) override;
-    /// To the nearest screen below that can be gone back to; an error when there is none.
+    /// Returns to the nearest earlier screen with `IsBackEnabled`. Throws if there is none.
     ScreenFuture TransitionBackAScreen() override;
-    /// One after another. Over when the returned object is deleted.
+    /// Loads all screens one after another. The returned object is deleted at the end.
     Ref<Tech::Transient> LoadAllScreens() { return NewCoroutine(loadAll()); }
 
-    /// For one whose load has ended. Half of it may be there, so the next try makes it anew.
+    /// Deletes a presenter whose loading has failed, because it may be incomplete. The next attempt creates a new one.
     static void DeleteUnlessLoaded(IScreenPresenter& presenter);
 
-    /// The way here, the active screen last. One may stand in it twice.
+    /// The stack of opened screens; the last one is active. A screen can occur twice.
     const std::vector<Ref<IScreenPresenter>>& Screens() const { return _screens; }
 
 protected:
@@ -41,7 +41,7 @@ private:
     void arrive(const ScreenFuture& future, const Ref<IScreenPresenter>& presenter);
     Routine waitForOther(ScreenFuture future, Ref<IScreenPresenter> presenter);
     Routine loadAll();
-    /// Where on the way going back leads; none when nowhere.
+    /// Index of the screen that the back key leads to; nullopt if there is none.
     std::optional<std::size_t> wayBack() const;
 
     Tech::Link<SectionController> _sectionController;

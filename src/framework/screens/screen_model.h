@@ -4,16 +4,16 @@
 
 namespace OrvaneFramework {
 
-/// Marks what a screen and others share. One object of each type, for the whole run.
+/// Base of data that a screen shares with other code. There is one object per type, for the whole run.
 struct IScreenModel {
     virtual ~IScreenModel() = default;
 };
 
-/// Where screens take their models from.
+/// Provides the screens' models.
 class IScreenModels {
 public:
     virtual ~IScreenModels() = default;
-    /// Made when first asked for.
+    /// Created on first use.
     template <class T> Engine::Ref<T> GetDataModel() {
         auto& model = place(typeid(T));
         if (!model) model = std::make_shared<T>();

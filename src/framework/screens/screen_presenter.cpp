@@ -7,7 +7,7 @@ Routine BaseScreenPresenter::LoadAsync() {
     struct Loading {
         bool& Is;
         ~Loading() { Is = false; }
-    } loading{_isLoading}; // also when it breaks off: who waits for it must go on
+    } loading{_isLoading}; // reset even after an exception, because other coroutines wait for it
     loading.Is = true;
     co_await _view->LoadAsync();
     if (!_view->HasLoaded()) throw Tech::WendrockException("The view of screen " + std::to_string(ScreenID()) + " did not load");
@@ -29,7 +29,7 @@ void BaseScreenPresenter::SetActive(bool active) {
     const auto state = ServiceState();
     if (state != State::Running && state != State::Paused)
         throw std::logic_error("Screen Presenter is in an invalid state: " + Engine::NameOf(state));
-    // The service's own pause and resume: ours tell that somebody else wants it.
+    // Calls `Service::Pause` and `Resume` directly, because the overrides here are for requests from outside.
     if (active) {
         if (state == State::Paused && !_isPausedFromOutside) Service::Resume();
         EnteredScreen();
@@ -44,7 +44,7 @@ void BaseScreenPresenter::Pause() {
     _isPausedFromOutside = true;
 }
 
-/// A screen that was left meanwhile goes on when it is next entered.
+/// If the screen was left meanwhile, it continues when it is next entered.
 void BaseScreenPresenter::Resume() {
     _isPausedFromOutside = false;
     if (!_isLeft) Service::Resume();

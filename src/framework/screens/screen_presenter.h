@@ -4,7 +4,7 @@
 
 namespace OrvaneFramework {
 
-/// What presenters do whatever their view and model are.
+/// Common base of all presenters, independent of their view and model.
 class BaseScreenPresenter : public Tech::Service, public IScreenPresenter {
 public:
     bool IsLoading() const override { return _isLoading; }
@@ -16,7 +16,7 @@ public:
     virtual bool SavePlayerDataOnTransition() const { return false; }
 
     Routine LoadAsync() override;
-    /// Entering shows the view and lets the presenter run; leaving hides and pauses. Nothing is deleted.
+    /// True: shows the view and resumes the presenter. False: hides and pauses. Nothing is deleted.
     void SetActive(bool active) override;
     void Update() override;
     void Pause() override;
@@ -28,7 +28,7 @@ protected:
 
     virtual void EnteredScreen() { _view->EnteredScreen(); }
     virtual void ExitedScreen() { _view->ExitedScreen(); }
-    /// Once, when the view has loaded.
+    /// Called once, when the view has loaded.
     virtual void PostLoad();
 
 private:

@@ -3,15 +3,15 @@
 
 namespace OrvaneFramework {
 
-/// A part of the app with screens of its own: the front end, a match, the tutorial.
+/// A part of the app with its own screens: the front end, a match or the tutorial.
 struct ISection {
     virtual ~ISection() = default;
     virtual int SectionID() const = 0;
     virtual int DefaultScreenID() const { return 0; }
-    /// False: a flow of the section itself lowers the loading screen.
+    /// False: the section hides the loading screen itself.
     virtual bool HideLoaderOnLoadComplete() const { return false; }
     virtual void SetHideLoaderOnLoadComplete(bool) {}
-    /// None until loaded.
+    /// Null until the section has loaded.
     virtual Ref<IScreenController> ScreenController() const { return {}; }
     virtual Routine LoadAsync() { return {}; }
     virtual ScreenFuture TransitionToScreen(int screenID, bool clearScreenStack) = 0;
@@ -21,11 +21,11 @@ struct ISection {
 
 struct ISectionFactory {
     virtual ~ISectionFactory() = default;
-    /// Not loaded yet. Throws for an unknown number.
+    /// Creates a section without loading it. Throws if the id is unknown.
     virtual Ref<ISection> CreateSection(int sectionID) = 0;
 };
 
-/// The half of a section that stands in the scene.
+/// The part of a section that consists of scene objects.
 struct ISectionView {
     virtual ~ISectionView() = default;
     virtual Routine LoadAsync() = 0;

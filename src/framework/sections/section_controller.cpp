@@ -13,7 +13,8 @@ Ref<Tech::Transient> SectionController::TransitionToSection(int sectionID, const
     if (CurrentSection && CurrentSection->SectionID() == sectionID)
         throw std::logic_error("You are attempting to move to the current section!");
     Tech::Log::Info("Transition to section: " + next + " from section: " + current + " with transition: " + transitionID);
-    if (!Engine::App::Guard([&] { _nextSection = _sectionFactory->CreateSection(sectionID); })) { // who calls may have no other way on
+    // falls back, because the caller may have no other section to open
+    if (!Engine::App::Guard([&] { _nextSection = _sectionFactory->CreateSection(sectionID); })) {
         _nextSection = _sectionFactory->CreateSection(sectionInsteadOf(sectionID));
         _screenOnLoad.reset();
     }
@@ -40,7 +41,7 @@ Routine SectionController::move() {
 }
 
 Routine SectionController::load() {
-    Engine::App::Guard([this] { DeleteCurrentSection(); }); // who fails at its end must not leave the player without the next one
+    Engine::App::Guard([this] { DeleteCurrentSection(); }); // an exception while the old section ends must not prevent the next one
     const auto next = _nextSection;
     co_await next->LoadAsync();
     const auto screens = next->ScreenController();
@@ -53,17 +54,17 @@ Routine SectionController::load() {
         shown = screens->TransitionToScreen(next->DefaultScreenID(), true);
         co_await shown;
     }
-    if (!shown->HasValueBeenSet) { // what has no other to give way to opens by halves: of a menu, the rest may still be pressed
+    if (!shown->HasValueBeenSet) { // a section without a fallback stays open even if its first screen fails, because other parts of a menu may work
         if (!screens->ActiveScreen() || sectionInsteadOf(next->SectionID()) != next->SectionID())
             throw Tech::WendrockException("Section " + std::to_string(next->SectionID()) + " has no first screen");
-        next->SetHideLoaderOnLoadComplete(true); // that screen won't
+        next->SetHideLoaderOnLoadComplete(true); // the failed screen can't do it
     }
     _screenOnLoad.reset();
     CurrentSection = std::exchange(_nextSection, nullptr);
 }
 
 void SectionController::endMove() {
-    if (_nextSection) { // its load has failed
+    if (_nextSection) { // loading has failed
         replaceNext();
         if (_nextSection) return beginMove();
     }
@@ -78,7 +79,7 @@ void SectionController::endMove() {
     errors.Rethrow();
 }
 
-/// Nothing of what has failed may stay, and nobody without a section. Only once: the next one may have the same fault.
+/// Deletes the failed section and loads its replacement. Only once per transition, because the replacement may fail for the same reason.
 void SectionController::replaceNext() {
     const auto failed = std::exchange(_nextSection, nullptr);
     Engine::App::Guard([&] { failed->Delete(); });
@@ -99,7 +100,7 @@ void SectionController::ShowLoadingScreen(const Ref<Tech::Transient>& loadTransi
 void SectionController::lowerLoadingScreen() {
     const auto screen = _loadingScreen.Get();
     if (!screen || screen->IsDeleted()) return; // the app is ending
-    // At the end of a move a section may do so by itself.
+    // At the end of a transition, some sections hide it themselves.
     if (!IsTransitioning() || (CurrentSection && CurrentSection->HideLoaderOnLoadComplete())) screen->SetActive(false);
 }
 

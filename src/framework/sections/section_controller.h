@@ -3,38 +3,38 @@
 
 namespace OrvaneFramework {
 
-/// Moves the app from one section to the next, under the loading screen. Lives for the whole run.
+/// Switches between sections, behind the loading screen. Exists for the whole run.
 class SectionController : public Tech::Transient {
 public:
     explicit SectionController(const Ref<IScreenPresenter>& loadingScreen = {}, Ref<ISectionFactory> sectionFactory = {})
         : _loadingScreen(loadingScreen), _sectionFactory(std::move(sectionFactory)) {}
 
-    /// A move has ended, with the section it led to.
+    /// Raised at the end of a transition, with the new section.
     Event<ISection&> TransitionedToSection;
-    /// The section the app is in. During a move there is none.
+    /// The current section; null during a transition.
     Ref<ISection> CurrentSection;
 
     bool IsTransitioning() const { return _way != nullptr; }
-    /// A load that `ShowLoadingScreen` was given is under way.
+    /// True while an object passed to `ShowLoadingScreen` exists.
     bool IsOnLoadingScreen() const { return _loadTransient.Exists(); }
 
-    /// Ends the current section with all its screens, then loads the next. Throws, and changes nothing, during another move and for the
-    /// section the app is in. `transitionID` tells the reason in logs. The move is over when the returned object is deleted: whoever must
-    /// be in that very section asks then, since one that can't be loaded gives way to another.
+    /// Ends the current section with all its screens, and loads the next one. Throws during another transition, and if the section is the current
+    /// one. `transitionID` is the reason, for logs. The returned object is deleted at the end. Check `CurrentSection` then, because another section
+    /// replaces one that can't be loaded.
     Ref<Tech::Transient> TransitionToSection(int sectionID, const std::string& transitionID);
-    /// Covers a load for as long as it lives.
+    /// Shows the loading screen until `loadTransient` is deleted.
     void ShowLoadingScreen(const Ref<Tech::Transient>& loadTransient);
-    /// The next section opens on this screen instead of its own first one.
+    /// The next section opens with this screen instead of its default one.
     void GotoScreenOnLoad(int screenID) { _screenOnLoad = screenID; }
     void CancelGotoScreenOnLoad() { _screenOnLoad.reset(); }
     void DeleteCurrentSection();
 
 protected:
-    /// At the start of each move: lets go of the pop-ups that were loaded on the way.
+    /// Called at the start of each transition, to release loaded pop-ups.
     virtual void clearPopups() {}
-    /// For a player whose next section can't be loaded. By itself the same once more.
+    /// The section to load if `sectionID` can't be loaded. By default, retries the same one.
     virtual int sectionInsteadOf(int sectionID) { return sectionID; }
-    /// That couldn't be loaded either, and the screen is empty.
+    /// Called if the replacement can't be loaded either, to inform the player.
     virtual void tellThatThereIsNone() {}
 
 private:
@@ -51,7 +51,7 @@ private:
     Ref<ISection> _nextSection;
     std::optional<int> _screenOnLoad;
     std::string _lastTransitionID;
-    Ref<Tech::Transient> _way; // during a move
+    Ref<Tech::Transient> _way; // exists during a transition
     bool _isReplaced = false;
 };
 

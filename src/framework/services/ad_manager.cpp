@@ -10,10 +10,10 @@ void AdManager::Initialise(int videoTimeoutSeconds) {
     On(AdsHandler->OnRewardedVideoClosed, [this] { end(OnRewardedVideoClosed); });
     On(AdsHandler->InterstialFinished, [this] { end(InterstitalFinished); });
     On(Engine::App::Paused, &AdManager::appPaused);
-    AdsHandler->Initialise(); // last: an ad network may fail to start
+    AdsHandler->Initialise(); // last, because the ad network may throw
 }
 
-/// An ad covers the whole phone, so the app goes to the background for it.
+/// The app is in the background while an ad is shown. Ends a wait for the ad if the network doesn't report its end after the app's return.
 void AdManager::appPaused(bool paused) {
     constexpr float LongestSilence = 5;
     if (_silence) _silence->Delete();
@@ -38,7 +38,7 @@ void AdManager::Update() {
 Ref<Tech::Future<bool>> AdManager::LoadRewardedAd(const std::string& placement) {
     const auto result = NewFuture<bool>("Future: LoadRewardedAd");
     On(NewCoroutine(loadRewardedAd(result, placement))->Deleted, [result] {
-        if (!result->IsDeleted()) result->SetValue(false); // broken off
+        if (!result->IsDeleted()) result->SetValue(false); // failed or cancelled
     });
     return result;
 }
@@ -50,7 +50,7 @@ Tech::Routine AdManager::loadRewardedAd(Ref<Tech::Future<bool>> result, std::str
     while (!load->HasValueBeenSet && !timeOut->IsDeleted()) co_await Tech::NextFrame();
     if (!load->HasValueBeenSet) Tech::Log::Info("Admanager.loadRewardedAd => Timed Out");
     timeOut->Delete();
-    const bool isReady = load->HasValueBeenSet && load->Value; // a later answer counts for nobody
+    const bool isReady = load->HasValueBeenSet && load->Value; // ignores results after the timeout
     Tech::Log::Info(std::string("Admanager.loadRewardedAd => hasResult => ") + (load->HasValueBeenSet ? "True" : "False"));
     Tech::Log::Info(std::string("Admanager.loadRewardedAd => result => ") + (isReady ? "True" : "False"));
     result->SetValue(isReady);
@@ -85,7 +85,7 @@ Ref<Tech::Future<bool>> DummyAdHandler::LoadRewardedAd(const std::string&) {
 
 void DummyAdHandler::ShowRewardedAd(const std::string&) {
     if (!isInitialised()) return;
-    // In the next frame: whoever shows it listens afterwards.
+    // In the next frame, because the caller subscribes after this call.
     Engine::App::Post([self = shared_from_this()] {
         self->OnSuccessfulRewardedVideoShow.Raise();
         self->OnRewardedVideoClosed.Raise();

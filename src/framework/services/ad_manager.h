@@ -9,18 +9,18 @@ using Engine::Ref;
 
 enum class DisplayAdTypes : std::int32_t { FromGame = 0, FromMenuChange = 1 };
 
-/// Talks to the ad network.
+/// Interface to the ad network.
 struct IAdsHandler {
     virtual ~IAdsHandler() = default;
     Event<> OnSuccessfulRewardedVideoShow, OnRewardedVideoClosed, InterstialFinished;
-    /// False where the network asks by itself.
+    /// False: the network asks for consent itself.
     virtual bool NeedsToShowConsent() const { return false; }
     virtual void Initialise() = 0;
-    /// The network answers and the player has nothing to decide.
+    /// The network is initialised, and no consent decision is pending.
     virtual bool IsReady() const = 0;
-    /// A dialog of the network is open.
+    /// The network's consent dialog is open.
     virtual bool IsAskingForConsent() const { return false; }
-    /// True when a rewarded video is ready.
+    /// Results in true if a rewarded video is ready.
     virtual Ref<Tech::Future<bool>> LoadRewardedAd(const std::string& placement) = 0;
     virtual void ShowRewardedAd(const std::string& placement) = 0;
     virtual void ShowInterstital(const std::string& placementID) = 0;
@@ -29,38 +29,38 @@ struct IAdsHandler {
     virtual void ShowDebugging() = 0;
 };
 
-/// Decides whether an interstitial may come now.
+/// Decides whether an interstitial ad may be shown now.
 struct IInterstitalDisplayManager {
     virtual ~IInterstitalDisplayManager() = default;
     virtual void Initialise() = 0;
-    /// Each frame.
+    /// Called in each frame.
     virtual void Update() = 0;
     virtual bool CanShowAd(DisplayAdTypes location) const = 0;
-    /// One was shown.
+    /// Called after an interstitial was shown.
     virtual void ShowInterstial() = 0;
 };
 
-/// All advertising of the game goes through here.
+/// Loads and shows all ads of the game.
 class AdManager final : public Tech::Service {
 public:
     AdManager(Ref<IAdsHandler> handler, Ref<IInterstitalDisplayManager> interstitalManager)
         : Service("AdManager"), AdsHandler(std::move(handler)), InterstitalManager(std::move(interstitalManager)) {}
 
-    /// The reward was earned. Some networks tell it a moment after the close.
+    /// The player has earned the reward. Some networks report this shortly after the video was closed.
     Event<> OnSuccessfulRewardedVideoShow;
-    /// This and the next also when the network forgets to tell: the app has been in front again for 5 s.
+    /// Like `InterstitalFinished`, also raised if the network doesn't report the end: 5 s after the app has returned to the foreground.
     Event<> OnRewardedVideoClosed;
-    /// Also when an offered interstitial was not shown, so that whoever waits goes on.
+    /// Also raised if no interstitial was shown, so that waiting code continues.
     Event<> InterstitalFinished;
     const Ref<IAdsHandler> AdsHandler;
     const Ref<IInterstitalDisplayManager> InterstitalManager;
 
-    /// At least a second.
+    /// A timeout below 1 s counts as 1 s.
     void Initialise(int videoTimeoutSeconds);
     void Update() override;
-    /// False when none came in time.
+    /// Results in false if no video has loaded before the timeout.
     Ref<Tech::Future<bool>> LoadRewardedAd(const std::string& placement);
-    /// Forgets who listened for an earlier reward: listen to `OnSuccessfulRewardedVideoShow` afterwards.
+    /// Removes all listeners of `OnSuccessfulRewardedVideoShow`: subscribe after this call.
     void ShowRewardedAd(const std::string& placement);
     void ShowInterstital(const std::string& placementID, bool checkConditions, DisplayAdTypes location);
     bool CanShowInterstitial(DisplayAdTypes location) const { return InterstitalManager->CanShowAd(location); }
@@ -73,12 +73,12 @@ private:
     void end(Event<>& ended);
 
     int _videoTimeoutSeconds = 1;
-    /// Of the ad that is being shown.
+    /// The event to raise when the current ad ends; null if none is shown.
     Event<>* _end = nullptr;
     Tech::Link<Tech::Timer> _silence;
 };
 
-/// Where there is no ad network: each video is over at once, and its reward earned.
+/// Used without an ad network: each video ends at once and earns its reward.
 class DummyAdHandler final : public IAdsHandler, public std::enable_shared_from_this<DummyAdHandler> {
 public:
     bool IsReady() const override { return _isInitialised; }

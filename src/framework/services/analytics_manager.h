@@ -8,7 +8,7 @@
 
 namespace OrvaneFramework {
 
-/// The type of a value reaches the services: signed numbers stay numbers, all else becomes text.
+/// Services receive signed integers as numbers, and all other types as texts.
 using AnalyticsValue = std::variant<std::string, std::int32_t, std::int64_t, std::uint32_t, bool, float, double>;
 using AnalyticsParameters = Engine::OrderedMap<std::string, AnalyticsValue>;
 
@@ -18,12 +18,12 @@ struct IAnalyticsEventData {
     std::string Type, Name;
 };
 
-/// One service that is told what the player does.
+/// An analytics service.
 struct IAnalyticsManager {
     virtual ~IAnalyticsManager() = default;
     virtual AnalyticManagerType AnalyticManagerID() const = 0;
     virtual void Initialise() = 0;
-    /// Once, on the very first run of the app.
+    /// Called once, in the first run after the installation.
     virtual void FirstRunInitialisation() = 0;
     virtual void LogEvent(const std::string& eventName) = 0;
     virtual void LogEventWithParameters(const std::string& eventName, const AnalyticsParameters& parameters) = 0;
@@ -38,10 +38,10 @@ struct IAnalyticsFactory {
     virtual AnalyticsManagers Create() = 0;
 };
 
-/// "True" and "False"; numbers in decimal.
+/// "True", "False" or a decimal number.
 std::string ToText(const AnalyticsValue& value);
 
-/// Tells every service, in their order.
+/// Sends each event to all services, in order.
 class AnalyticsManager final : public IAnalyticsManager {
 public:
     explicit AnalyticsManager(OrvaneFramework::AnalyticsManagers analyticsManagers) : AnalyticsManagers(std::move(analyticsManagers)) {}
@@ -49,7 +49,7 @@ public:
     const OrvaneFramework::AnalyticsManagers AnalyticsManagers;
 
     AnalyticManagerType AnalyticManagerID() const override { return AnalyticManagerType::Dummy; }
-    /// Events before it are dropped.
+    /// Events logged before this call are dropped.
     void Initialise() override;
     void FirstRunInitialisation() override;
     void LogEvent(const std::string& eventName) override;
@@ -63,7 +63,7 @@ private:
     bool _isInitialised = false;
 };
 
-/// Sends nothing: checks what it is given and logs it.
+/// Sends nothing, but validates and logs all events.
 class DummyAnalyticsManager final : public IAnalyticsManager {
 public:
     AnalyticManagerType AnalyticManagerID() const override { return AnalyticManagerType::Dummy; }

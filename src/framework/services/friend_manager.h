@@ -5,20 +5,20 @@
 
 namespace OrvaneFramework {
 
-/// A row of a leaderboard, or a friend.
+/// A friend, or a row of a leaderboard.
 struct IFriendData {
     virtual ~IFriendData() = default;
     std::string PlayerId, Name, CountryCode;
     std::uint32_t Trophies = 0;
-    /// Where his picture is; may be empty. It comes from him, so nothing is sure about what lies there.
+    /// URL of the player's picture; can be empty. Set by that player, so the content can't be trusted.
     std::string AvatarURI;
-    /// PNG or JPEG; none before it has been downloaded.
+    /// PNG or JPEG; nullopt until it was downloaded.
     std::optional<Engine::Bytes> ProfilePicture;
-    /// He is the one who plays here.
+    /// True: the player of this device.
     bool IsPlayer = false;
 };
 
-/// Where the phone or a network keeps the player's friends.
+/// Provides the player's friends from the phone or a social network.
 struct IFriendHandler {
     virtual ~IFriendHandler() = default;
     Engine::Event<bool> OnFriendsListReceived; // true: for the first time

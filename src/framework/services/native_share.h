@@ -12,11 +12,11 @@ struct INativeShare {
                               const std::string& url) = 0;
 };
 
-/// Hands a text and files to the phone's share sheet. Where there is none, that is only logged.
+/// Opens the phone's share dialog with a text and files. On devices without one, only logs.
 struct NativeSharePlugin {
-    /// By whose name the phone lets other apps read the files.
+    /// Name of the content provider that lets other apps read the files.
     static inline std::string ContentProvider;
-    /// The sheet, which takes no link; the phone's host fills it in.
+    /// Opens the dialog, which accepts no links. Set by the phone's host.
     static inline std::function<void(const std::string& contentProvider, const std::vector<std::string>& files, const std::string& subject,
                                      const std::string& message)>
         Sheet;
@@ -28,7 +28,7 @@ struct NativeSharePlugin {
     }
 
 private:
-    static inline Engine::Ref<INativeShare> _share; // from the first use on
+    static inline Engine::Ref<INativeShare> _share; // created on first use
 };
 
 }

@@ -3,7 +3,7 @@
 
 namespace OrvaneFramework {
 
-/// Registers this device for messages from the game's makers. Showing them is the phone's work.
+/// Registers this device for push messages from the developers. The phone displays them.
 struct IPushNotificationHandler {
     virtual ~IPushNotificationHandler() = default;
     virtual void Initialise() = 0;

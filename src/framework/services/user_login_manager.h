@@ -10,20 +10,20 @@ using Engine::Ref;
 
 enum class UserLoginTypes : std::int32_t { Facebook = 0, GooglePlay = 1, Apple = 2 };
 
-/// One account that the player can sign in to.
+/// A service with which the player can sign in.
 struct IUserLogin {
     virtual ~IUserLogin() = default;
     Event<UserLoginTypes> OnSuccessfullyLoggedIn, OnSuccessfullyLoggedOut;
-    /// The account now belongs to the player's save.
+    /// The account is now linked to the player's save.
     Event<> AccountLinked;
     virtual bool IsLoggedIn() const = 0;
     virtual UserLoginTypes LoginType() const = 0;
     virtual bool ProvidesAvatar() const = 0;
-    /// `inAppPlacementString` tells where it was asked for.
+    /// `inAppPlacementString` is the place in the app, for analytics.
     virtual void Login(const std::string& inAppPlacementString) = 0;
     virtual void LogOut(const std::string& inAppPlacementString) = 0;
     virtual std::string GetUserID() const = 0;
-    /// Signs out when the account belongs to another game by now: another phone can take it along.
+    /// Signs out if the account is now linked to another game, which another phone can cause.
     virtual void CheckAccount() {}
 };
 
@@ -33,7 +33,7 @@ struct IUserLoginFactory {
     virtual UserLogins Create() = 0;
 };
 
-/// All accounts together. Asking about one that there isn't is harmless; signing in to it is an error.
+/// All sign-in services. Queries about a missing one return defaults; signing in to it throws.
 class UserLoginManager final : public Engine::Listener {
 public:
     explicit UserLoginManager(OrvaneFramework::UserLogins userLogins);
@@ -42,11 +42,11 @@ public:
     Event<bool, UserLoginTypes> LogInStatusChanged;
     Event<> AccountLinked;
 
-    /// To any of them.
+    /// True if signed in to any service.
     bool IsLoggedIn() const;
     bool IsAvatarProvided() const;
     bool IsLoginTypeLoggedIn(UserLoginTypes type) const;
-    /// Empty while not signed in there.
+    /// Empty if not signed in there.
     std::string GetUserIDForLogin(UserLoginTypes type) const;
     Ref<IUserLogin> GetUserLogin(UserLoginTypes type) const;
 

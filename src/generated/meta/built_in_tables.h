@@ -1,12 +1,12 @@
 #pragma once
 #include <string_view>
 
-/// The files of `content/tables` and `content/texts`, compiled in: the game starts with them even when nothing else is there.
+/// The files of `content/tables` and `content/texts`, compiled into the program, so that the game starts even without other files.
 namespace Generated::Meta {
 
-/// Of the partner edition where that has its own; empty when there is no such table.
+/// `partner`: returns the partner edition's table, if it has its own. Empty if the table doesn't exist.
 std::string_view BuiltInTable(std::string_view key, bool partner);
-/// "en" or "hi"
+/// `language` is "en" or "hi".
 std::string_view BuiltInTexts(std::string_view language);
 
 }

@@ -3,8 +3,8 @@
 
 namespace Tech::Flow {
 
-/// One wait for several objects: deletes itself when the last of them is deleted. It doesn't own them.
-/// Made empty, it stays; whoever adds blockers one by one deletes it when none was left to wait for.
+/// Waits for several objects: deletes itself when the last of them has been deleted. Doesn't own them.
+/// A barrier created without blockers isn't deleted automatically: a caller that adds none must delete it.
 class Barrier final : public Service {
 public:
     static constexpr const char* DefaultbarrierName = "Barrier";
@@ -12,7 +12,7 @@ public:
     explicit Barrier(std::string name = DefaultbarrierName) : Service(std::move(name)) {}
     Barrier(std::string name, std::vector<Ref<Transient>> blockers) : Service(std::move(name)), _first(std::move(blockers)) {}
 
-    /// Those not yet deleted, in the order they were added.
+    /// The objects that aren't deleted yet, in the order they were added.
     const std::vector<Ref<Transient>>& BlockingTransients() const { return _blockers; }
     bool IsBlocked() const { return !_blockers.empty(); }
 

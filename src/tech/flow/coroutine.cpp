@@ -30,7 +30,7 @@ void Coroutine::Update() {
     Tick.Raise();
     if (IsDeleted()) return;
     if (!step()) return Delete();
-    if (IsDeleted()) return; // by its own step
+    if (IsDeleted()) return; // deleted by its own step
     std::visit(
         [this](const auto& wait) {
             using T = std::remove_cvref_t<decltype(wait)>;
@@ -61,8 +61,8 @@ bool Coroutine::step() {
         return _routine.Step();
     } catch (...) {
         _error = std::current_exception();
-        if (_error == told) return false; // it has left a step already: that of the one awaited
-        if (!IsDeleted()) setState(State::Running); // its own step may have paused its owner, and it ends with the next one
+        if (_error == told) return false; // already thrown by the awaited coroutine
+        if (!IsDeleted()) setState(State::Running); // the step may have paused its owner; running again, the coroutine ends in its next step
         throw;
     }
 }
@@ -75,7 +75,7 @@ void Coroutine::startNested(Routine routine) {
     try {
         await(NewCoroutine(std::move(routine)));
     } catch (...) {
-        _routine.Fail(std::current_exception()); // in its first step
+        _routine.Fail(std::current_exception()); // thrown by the first step of the awaited coroutine
     }
 }
 
@@ -85,7 +85,7 @@ void Coroutine::await(const Ref<Transient>& object) {
 }
 
 void Coroutine::waitFor(Transient& object) {
-    if (!object.IsDeleted()) waitUntil(object.Deleted); // else it goes on in the next frame
+    if (!object.IsDeleted()) waitUntil(object.Deleted); // already deleted: continues in the next frame
 }
 
 template <class E> void Coroutine::waitUntil(E& over) {
@@ -104,7 +104,7 @@ void Coroutine::Pause() {
 }
 
 void Coroutine::Resume() {
-    if (_isWaiting) return; // its own step had paused its owner, who goes on now
+    if (_isWaiting) return; // its own step had paused the owner, which is being resumed now
     if (ServiceState() != State::Paused)
         Log::Warning("Attempting to resume coroutine '" + Name + "' of type '" + Engine::ClassNameOf(*this) +
                      "' when it is not in paused state.");

@@ -3,29 +3,29 @@
 
 namespace Tech::Flow {
 
-/// Runs a routine, one step a frame, and deletes itself when that ends. While it waits it is paused, until what it waits for is deleted.
-/// When it or its owner is deleted, the rest of the routine never runs.
+/// Runs a `Routine`, one step per frame, and deletes itself at the end. Paused while it waits for an object to be deleted. If the coroutine or its
+/// owner is deleted, the rest of the routine never runs.
 class Coroutine final : public Service {
 public:
     static constexpr const char* DefaultCoroutineName = "Coroutine";
 
-    /// With `startImmediately` the code up to the first wait has run when this returns, and an error there goes to the caller.
+    /// `startImmediately`: runs the code up to the first wait immediately, and throws its exceptions in the caller.
     explicit Coroutine(Routine routine, bool startImmediately = true, std::string name = DefaultCoroutineName)
         : Service(std::move(name)), _startImmediately(startImmediately), _routine(std::move(routine)) {}
 
-    /// Behind `Deleted`, when an error has ended the routine; not when the coroutine was deleted before that. Who comes later is told
-    /// at once. Where nobody else leads the player on, don't start it immediately: an error before the first wait is its caller's.
+    /// Raised after `Deleted` if an exception has ended the routine. A listener added later is called immediately. If this event must handle all
+    /// errors, use `startImmediately = false`, because exceptions before the first wait are otherwise thrown in the caller.
     Once<Coroutine> BrokenOff;
 
     void Update() override;
-    /// Only the coroutine itself, not what it owns: its timers go on counting.
+    /// Pauses only the coroutine, not the objects that it owns, such as timers.
     void Pause() override;
-    /// What it waits for must still end first.
+    /// If the coroutine is waiting, it continues only after that wait has ended.
     void Resume() override;
     void Delete() override;
 
-    /// An error ends the routine, and with it whoever awaits that: `co_await` throws it there. Who only waits for its deletion
-    /// (`EndOf`, a barrier) goes on, and may ask here.
+    /// True if an exception has ended the routine. `co_await` throws it again in the awaiting coroutine. A coroutine that only waits for the end
+    /// (`EndOf`, a barrier) continues, and can check this.
     bool HasBrokenOff() const { return _error != nullptr; }
     void ThrowIfBrokenOff() const;
 

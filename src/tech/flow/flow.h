@@ -1,5 +1,5 @@
 #pragma once
-// Everything that waits: include this one.
+// Includes all flow types.
 #include "tech/flow/barrier.h"
 #include "tech/flow/coroutine.h"
 #include "tech/flow/future.h"

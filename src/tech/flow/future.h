@@ -3,15 +3,15 @@
 
 namespace Tech::Flow {
 
-/// One value that arrives later. Setting it deletes the future, so waiting for it is waiting for its deletion. Deleted without a value,
-/// it tells its waiters that the work was given up: they go on and find `HasValueBeenSet` false.
+/// A value that arrives later. Setting the value deletes the future, so callers wait for its deletion. If it is deleted without a value, the
+/// operation was cancelled: waiting coroutines continue, and `HasValueBeenSet` is false.
 template <class T> class Future : public Transient {
 public:
     static constexpr const char* DefaultFutureName = "Future";
 
-    /// Callers name it "Future: " and the operation that returns it.
+    /// By convention, the name is "Future: " followed by the name of the operation.
     explicit Future(std::string name = DefaultFutureName) : Transient(std::move(name)) {
-        // First of all listeners, so that the value is told before anybody who waits goes on.
+        // The first listener, so that `Arrived` is raised before waiting coroutines continue.
         On(Deleted, [this] {
             if (!HasValueBeenSet) return;
             Arrived.Happen(Value);
@@ -21,10 +21,10 @@ public:
 
     T Value{};
     bool HasValueBeenSet = false;
-    /// Once, with the value; who comes late is told at once.
+    /// Raised once, with the value. A listener added later is called immediately.
     Once<T> Arrived;
 
-    /// Given up at the latest when `work` ends: what breaks off sets no value, and nobody may wait for that.
+    /// Deletes the future when `work` ends, so that no caller waits for ever if `work` fails.
     void EndWith(Transient& work) {
         On(work.Deleted, [this] { Delete(); });
     }

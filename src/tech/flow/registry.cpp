@@ -36,13 +36,13 @@ void Registry::Step(float milliseconds) {
             awake &= awake - 1;
             auto* one = _all[first + bit];
             __builtin_prefetch(_all[std::min(first + bit + 16, end - 1)]);
-            // A timer that nobody watches only counts until its time is up: done here, as a frame may have thousands of them.
+            // Fast path for timers without `Tick` listeners, because there can be thousands of them.
             if (one->_elapsed + milliseconds < one->_duration && one->Tick.IsEmpty()) {
                 one->_elapsed += milliseconds;
                 continue;
             }
             errors.Attempt([one] { static_cast<Service*>(one)->Update(); });
-            awake = _awake[first / 64] & (~std::uint64_t{1} << bit); // a step may wake others, or send them to sleep
+            awake = _awake[first / 64] & (~std::uint64_t{1} << bit); // read again, because a step can wake or suspend other objects
         }
     }
     errors.Rethrow();
@@ -51,7 +51,7 @@ void Registry::Step(float milliseconds) {
 void Registry::End(Transient& deleted) {
     if (deleted._slot == Stepped::NoSlot) return;
     _ended.push_back(&deleted);
-    SetAwake(deleted, false); // or a step that ends a screen would still step it, and its widgets are gone
+    SetAwake(deleted, false); // a deleted object must not be stepped any more in this frame: its widgets may be gone
 }
 
 void Registry::Sweep() {
@@ -64,14 +64,15 @@ void Registry::Sweep() {
         one->_slot = Stepped::NoSlot;
         selves.push_back(std::move(one->_self));
     }
-    const auto firstGap = std::find(_all.begin(), _all.end(), nullptr); // mostly near the end: what lives long is old
+    // usually near the end, because new objects are deleted more often than old ones
+    const auto firstGap = std::find(_all.begin(), _all.end(), nullptr);
     _all.erase(std::remove(firstGap, _all.end(), nullptr), _all.end());
     _awake.resize((_all.size() + 63) / 64);
     for (auto slot = static_cast<std::size_t>(firstGap - _all.begin()); slot < _all.size(); ++slot) {
         _all[slot]->_slot = slot;
         SetAwake(*_all[slot], _all[slot]->_awake);
     }
-    // All closures go before any object does, so that none finds another half gone.
+    // Destroys all closures before any object, so that their destructors find complete objects.
     for (const auto& self : selves) self->forget();
 }
 

@@ -3,16 +3,16 @@
 
 namespace Tech::Flow {
 
-/// All flow objects in order of creation, who of them is stepped, and who waits to be freed. Only for the flow types themselves.
+/// All flow objects in order of creation: which ones are stepped, and which ones wait to be freed. Used only by the flow types.
 class Registry {
 public:
-    /// Gives the object its id and its place.
+    /// Registers an object and sets its id.
     static void Add(const Ref<Transient>& made);
     static void SetAwake(const Stepped& one, bool awake);
-    /// Steps all who are awake. Who is made during it waits for the next; who is deleted has had his last.
-    /// An error of one stops nobody else, and comes out at the end.
+    /// Steps all awake objects. Objects created meanwhile are stepped from the next frame on; deleted ones are skipped. If one throws, the others are
+    /// still stepped, and the exception is thrown at the end.
     static void Step(float milliseconds);
-    /// The object lives on until the next sweep, which frees it.
+    /// Marks an object as deleted. The next `Sweep` frees it.
     static void End(Transient& deleted);
     static void Sweep();
 
@@ -23,7 +23,7 @@ public:
 private:
     static inline std::uint32_t _nextId = 0;
     static inline std::vector<Transient*> _all;
-    static inline std::vector<std::uint64_t> _awake; // a bit for each of them, so that sleepers aren't touched
+    static inline std::vector<std::uint64_t> _awake; // a bit per object, so that sleeping objects aren't read
     static inline std::vector<Transient*> _ended;    // deleted since the last sweep
 };
 

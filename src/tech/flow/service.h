@@ -3,7 +3,7 @@
 
 namespace Tech::Flow {
 
-/// An object that is stepped once a frame while it runs. What is made during a step takes its first one in the next frame.
+/// An object that is updated once per frame while it runs. If it is created during an update, its first one follows in the next frame.
 class Service : public Transient {
 public:
     enum class State : std::int32_t { NotStarted = 0, Running = 1, Paused = 2, UnKnown = 3 };
@@ -15,17 +15,17 @@ public:
     State ServiceState() const { return _state; }
     std::string ToString() const override;
 
-    /// One step. An override calls this one first, so that `Tick` is raised.
+    /// Called once per frame. Overrides must call the base function first, which raises `Tick`.
     virtual void Update() { Tick.Raise(); }
-    /// Also pauses the services it owns that run now; `Resume` lets exactly those go on.
+    /// Pauses this service and all running services that it owns. `Resume` resumes exactly those.
     virtual void Pause();
     virtual void Resume();
 
     static float DeltaTimeInSeconds;
     static float DeltaTimeInMilliSeconds() { return DeltaTimeInSeconds * 1000; }
-    /// After every frame step, with its seconds.
+    /// Raised after all services were updated, with the frame's seconds.
     static Event<float> Updated;
-    /// The frame step. An error of a service comes out when all others have been stepped.
+    /// Updates all services. If one throws, the exception is thrown after the others were updated.
     static void UpdateAll(float deltaTimeInSeconds);
 
 protected:

@@ -5,13 +5,14 @@
 namespace Tech::Flow {
 
 namespace {
-/// Objects of one size, so mostly of one class, lie side by side, each from the start of a cache line: a frame over thousands of timers
-/// costs twice as much when other objects lie between them. Checked builds take each from the system, which sees a use after the end.
+/// Memory pools by object size, so mostly by class, aligned to cache lines. This makes updating thousands of timers twice as fast. Debug builds
+/// allocate each object separately, so that the address sanitizer finds accesses to freed objects.
 std::pmr::memory_resource& roomFor([[maybe_unused]] std::size_t size) {
 #ifdef __SANITIZE_ADDRESS__
     return *std::pmr::new_delete_resource();
 #else
-    static auto& rooms = *new std::unordered_map<std::size_t, std::pmr::unsynchronized_pool_resource>; // outlives what is left at exit
+    // never freed, because objects may still exist at exit
+    static auto& rooms = *new std::unordered_map<std::size_t, std::pmr::unsynchronized_pool_resource>;
     return rooms[size];
 #endif
 }

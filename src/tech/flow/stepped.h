@@ -1,5 +1,5 @@
 #pragma once
-// What the frame step touches of an object, together in one cache line: a frame may go over thousands of them.
+// The members that are read in each frame, in one cache line, because there can be thousands of objects.
 #include "engine/core/event.h"
 #include <cstddef>
 
@@ -10,15 +10,15 @@ using Engine::Event;
 class Stepped {
 protected:
     virtual ~Stepped() = default;
-    /// Whether the frame step calls this object.
+    /// Sets whether the object is updated in each frame.
     void setAwake(bool awake);
 
-    // Milliseconds; only timers count them.
+    // In milliseconds; used by timers only.
     float _elapsed = 0;
     float _duration = 0;
 
 public:
-    /// Raised at every step of a service.
+    /// Raised at each update of a service.
     Event<> Tick;
 
     static void* operator new(std::size_t size);
@@ -27,7 +27,7 @@ public:
 private:
     static constexpr std::size_t NoSlot = static_cast<std::size_t>(-1);
 
-    std::size_t _slot = NoSlot; // in the registry
+    std::size_t _slot = NoSlot; // index in the registry
     bool _awake = false;
     friend class Registry;
 };

@@ -14,11 +14,11 @@ Ref<Timer> Timer::CreateTimerForDurationInSeconds(float seconds, std::string nam
 }
 
 void Timer::elapse() {
-    if (IsDeleted()) return; // called off by its own tick
+    if (IsDeleted()) return; // deleted by a listener of `Tick`
     try {
         Elapsed.Raise(*this);
     } catch (...) {
-        Delete(); // or it would elapse again in every frame
+        Delete(); // otherwise it would elapse again in each frame
         throw;
     }
     Delete();

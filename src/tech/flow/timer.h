@@ -3,13 +3,13 @@
 
 namespace Tech::Flow {
 
-/// Counts frame time, raises `Elapsed` when its duration is reached, and deletes itself. Nothing carries over: by how much it ran past
-/// its duration only the handlers of `Elapsed` see.
+/// Counts frame time, raises `Elapsed` after its duration, and deletes itself. It can run past its duration by a part of a frame; listeners of
+/// `Elapsed` can read by how much.
 class Timer final : public Service {
 public:
     static constexpr const char* DefaultTimerName = "Timer";
 
-    /// Of 0: comes back deleted and never elapses. Below 0 is an error.
+    /// With a duration of 0, the timer is returned deleted and never elapses. Throws if the duration is negative.
     static Ref<Timer> CreateTimerForDurationInMilliSeconds(float milliseconds, std::string name = DefaultTimerName);
     static Ref<Timer> CreateTimerForDurationInSeconds(float seconds, std::string name = DefaultTimerName);
     Timer(float milliseconds, std::string name) : Service(std::move(name)) { _duration = milliseconds; }
@@ -22,7 +22,7 @@ public:
     float DurationInSecnods() const { return _duration / 1000; }
     float NormalisedProgress() const { return _elapsed / _duration; }
     float RemainingTimeInSeconds() const { return (_duration - _elapsed) / 1000; }
-    /// Sets the time counted so far, to add what passed in the background.
+    /// Sets the elapsed time, for example to add time in the background.
     void UpdateTimer(float milliseconds) { _elapsed = milliseconds; }
 
     void Update() override {

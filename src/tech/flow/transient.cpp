@@ -7,7 +7,7 @@ Ref<Transient> Transient::Begin(Transient* made, Engine::EventHome& home) {
     Ref<Transient> self(made);
     Registry::Add(self);
     made->_events = home.First;
-    home.Begin = home.End = nullptr; // what `Start` makes is not part of the object
+    home.Begin = home.End = nullptr; // events created by `Start` aren't members of the object
     try {
         made->Start();
         if (!made->_started) throw std::logic_error(Engine::ClassNameOf(*made) + "::Start must call the one of its base");
@@ -43,7 +43,7 @@ void Transient::Delete() {
     if (std::exchange(_deleted, true)) return;
     Deleted.Happen(*this);
     Engine::Errors errors;
-    // Taken out first: a handler may move a dependant elsewhere, or delete this object's owner.
+    // Moved to a local list, because a handler can give a dependant another owner, or delete this object's owner.
     for (const auto dependants = std::exchange(_dependants, {}); const auto& dependant : dependants)
         if (dependant->_parent == this) errors.Attempt([&] { dependant->Delete(); });
     if (_parent) std::exchange(_parent, nullptr)->disown(*this);

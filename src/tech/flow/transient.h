@@ -1,9 +1,9 @@
 #pragma once
-// Every long-lived logic object: a name, an owner, what it owns, and one way to end. Whoever waits for something waits for its deletion.
+// Base of all long-lived logic objects. Each has a name, an owner, and objects that it owns. To wait for an object means to wait for its deletion.
 //
-// Make one with `New<T>(...)`. A constructor fills fields and calls `On`; what makes objects, starts routines or calls virtuals stands
-// in `Start()`, base call first. A deleted object can still be read, hears nothing more, and is freed when the next frame step begins:
-// so `this` stays valid in every handler. Only the main thread touches these objects; other threads use `Engine::App::Post`.
+// Create objects with `New<T>(...)`. A constructor may only initialise fields and call `On`. Code that creates objects, starts coroutines or calls
+// virtual functions belongs into `Start()`, after the base call. A deleted object receives no more events, and is freed at the beginning of the next
+// frame, so `this` stays valid in every handler. Use these objects only on the main thread; other threads call `Engine::App::Post`.
 #include "engine/core/names.h"
 #include "engine/core/routine.h"
 #include "tech/flow/stepped.h"
@@ -35,29 +35,29 @@ public:
     ~Transient() override;
 
     std::string Name;
-    /// Who comes after the deletion is told at once.
+    /// Raised when the object is deleted. A listener added later is called immediately.
     Once<Transient> Deleted;
 
-    /// Handed out in order of creation, never reused.
+    /// Increasing in order of creation, never reused.
     std::uint32_t ID() const { return _id; }
     bool IsDeleted() const { return _deleted; }
-    /// The owner that deletes this object with itself; none when it has none.
+    /// The owner, which deletes this object when it is deleted itself; null if there is none.
     Ref<Transient> Parent() const { return _parent ? _parent->shared_from_this() : nullptr; }
     std::vector<Ref<Transient>> GetAllDependants() const { return _dependants; }
-    /// "Loader [Tech.Flow.Transient] (12)"
+    /// Name, class and id, such as "Loader [Tech.Flow.Transient] (12)".
     virtual std::string ToString() const;
 
-    /// Ends the object: first what it owns, oldest first, then `Deleted`. A second call does nothing. An error of a handler comes out
-    /// when all is done, so that nothing is left running without an owner.
+    /// Deletes the object: first the objects that it owns, oldest first; then raises `Deleted`. A second call does nothing. If a handler throws, the
+    /// exception is thrown at the end, so that no owned object is left running.
     virtual void Delete();
 
-    /// Makes this object the owner. If it is deleted already, the dependant is deleted at once.
+    /// Makes this object the owner. If it is already deleted, the dependant is deleted immediately.
     template <class T> Ref<T> AddDependant(Ref<T> dependant) {
         adopt(dependant);
         return dependant;
     }
 
-    // Each makes an object that belongs to this one. What is started at once takes its first step before it has an owner.
+    // These functions create an object owned by this one. A coroutine that starts immediately runs its first step before it has an owner.
     Ref<Transient> NewTransient(std::string name = DefaultTransientName);
     Ref<Barrier> NewBarrier(std::string name = "Barrier");
     Ref<Barrier> NewBarrier(std::string name, const std::vector<Ref<Transient>>& blockers);
@@ -66,35 +66,35 @@ public:
     Ref<Timer> NewTimerInSeconds(float seconds, std::string name = "Timer");
     template <class T> Ref<Future<T>> NewFuture(std::string name = "Future") { return AddDependant(New<Future<T>>(std::move(name))); }
 
-    /// Something to wait for where there is nothing to do.
+    /// A deleted object, to return if there is nothing to wait for.
     static Ref<Transient> DeletedTransient();
-    /// Objects that live, not counting deleted ones.
+    /// Number of objects, excluding deleted ones.
     static std::size_t Count();
     static std::uint32_t GetNextID();
-    /// The living objects of a kind, in order of creation.
+    /// All objects of a type that aren't deleted, in order of creation.
     template <class T> static std::vector<Ref<T>> IterateOverTransients() {
         std::vector<Ref<T>> found;
         for (const auto& one : living())
             if (auto fit = std::dynamic_pointer_cast<T>(one)) found.push_back(std::move(fit));
         return found;
     }
-    /// Deletes everything that is left and frees it: the end of a program or of a test.
+    /// Deletes and frees all remaining objects, at the end of the program or of a test.
     static void EndAll();
 
     Ref<void> KeepAlive() override { return shared_from_this(); }
 
     using Stepped::operator new, Stepped::operator delete;
-    /// Only for `New`: gives the object its id and its place in the registry, and starts it.
+    /// Registers and starts the object. Called only by `New`.
     static Ref<Transient> Begin(Transient* made, Engine::EventHome& home);
 
 protected:
-    /// A copy is a new object: same name, no listeners, nothing owned.
+    /// A copy has the same name, but no listeners and no dependants.
     Transient(const Transient& other) : Stepped(), Listener(), enable_shared_from_this(), Name(other.Name) {}
     Transient& operator=(const Transient&) = delete;
 
     virtual void Start() { _started = true; }
     virtual void adopt(const Ref<Transient>& dependant);
-    /// Frees all closures that this object holds or is held by, once nobody can call them any more.
+    /// Destroys all event handlers of this object and all handlers of its own events, when none of them can be called any more.
     virtual void forget();
 
 private:
@@ -105,23 +105,24 @@ private:
     std::uint32_t _id = 0;
     Transient* _parent = nullptr;
     std::vector<Ref<Transient>> _dependants;
-    Ref<Transient> _self; // from the start until it is swept
+    Ref<Transient> _self; // keeps the object alive until `Sweep` frees it
     Engine::EventBase* _events = nullptr;
 
     friend class Registry;
 };
 
-/// The one way to make a flow object.
+/// Creates a flow object.
 template <class T, class... A> Ref<T> New(A&&... arguments) {
     Engine::EventHome home;
     T* made = new T(std::forward<A>(arguments)...);
     return Ref<T>(Transient::Begin(made, home), made);
 }
 
-/// What `co_await` waits for when the object may be deleted already: that takes no frame, while `co_await object` always takes one.
+/// Use `co_await EndOf(object)` if the object may already be deleted: then it continues in the same frame, while `co_await object` always takes a
+/// frame.
 inline Engine::MaybeOver EndOf(const Ref<Transient>& object) { return {object->IsDeleted() ? nullptr : object}; }
 
-/// A field that points at something owned elsewhere. Using it after that is gone is an error that names the type.
+/// A weak reference to an object with another owner. Using it after the object was freed throws an error with the type's name.
 template <class T> class Link {
 public:
     Link() = default;
@@ -131,7 +132,7 @@ public:
     Link(const Ref<U>& target) : _target(target) {}
     Link(T& target) : _target(std::shared_ptr<T>(target.shared_from_this(), &target)) {}
 
-    /// False from the deletion on, though the object can still be read for a while.
+    /// False once the object is deleted, although it can still be accessed until the next frame.
     bool Exists() const {
         const auto target = _target.lock();
         if (!target) return false;
@@ -141,7 +142,7 @@ public:
             return true;
     }
     explicit operator bool() const { return Exists(); }
-    Ref<T> Get() const { return _target.lock(); } // none when gone
+    Ref<T> Get() const { return _target.lock(); } // null if freed
     Ref<T> operator->() const {
         if (auto target = _target.lock()) return target;
         throw WendrockException(Engine::ClassName(typeid(T)) + " is gone");
@@ -154,7 +155,7 @@ private:
 
 }
 
-/// The flow types are the library's everyday words.
+/// The flow types are used everywhere, so they are available directly in `Tech`.
 namespace Tech {
 using namespace Flow;
 using Engine::EndOfFrame;

@@ -4,7 +4,7 @@
 
 namespace Tech {
 
-/// Keeps the newest items, up to its size.
+/// Keeps the newest items, at most as many as its size.
 template <class T> class CircularBuffer {
 public:
     explicit CircularBuffer(int size) {

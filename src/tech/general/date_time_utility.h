@@ -2,7 +2,7 @@
 #include "engine/core/date_time.h"
 #include <string>
 
-/// Dates as the web service, the data tables and file names write them.
+/// Date formats of the web service, the data tables and file names.
 namespace Tech::DateTimeUtility {
 
 using Engine::DateTime;
@@ -17,13 +17,13 @@ std::string GetCurrentTimeInFileSafeFormatForLocalTime();
 
 /// "yyyy-MM-dd HH:mm:ss"
 std::string FormatToPHPString(DateTime dateTime);
-/// What can't be read is logged and gives the first moment: "no date".
+/// An unreadable text is logged, and returns `DateTime::Min()`, which means "no date".
 DateTime FromFormattedPHPString(const std::string& text);
 /// "dd/MM/yyyy", as in the data tables.
 DateTime FromDateTimeFormatMetaDataFormat(const std::string& text);
 DateTime FromDateTimeFormat(const std::string& text, const std::string& format);
 
-/// The last second of year 9999 stands for "never"; fractions don't count.
+/// Whether the time is the last second of year 9999, which means "never". Ignores fractions.
 bool IsMaxDateTime(DateTime dateTime);
 
 }

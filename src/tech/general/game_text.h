@@ -5,7 +5,7 @@
 
 namespace Tech {
 
-/// Amounts of coins, gems and the like.
+/// Amounts of coins, gems and other currencies.
 namespace CurrencyFormatUtility {
 /// 999, 1k, 12.3k, 1.5m
 std::string IntToThousandsAndMillions(std::int64_t amount);
@@ -20,14 +20,14 @@ namespace RoundTextUtility {
 std::string GetRoundText(int round);
 }
 
-/// Texts that a view replaces by the icon.
+/// Tags that text widgets replace by icons.
 namespace RichTextIconUtility {
 inline std::string GetSoftCurrencyIcon() { return "<sprite=\"soft_currency_icon\" index=0>"; }
 inline std::string GetHardCurrencyIcon() { return "<sprite=\"hard_currency_icon\" index=0>"; }
 }
 
 namespace WinLossRecordUtility {
-/// The newest results, oldest of them first, as "WLW"; "N/A" when there are none.
+/// The latest results as "WLW", the oldest of them first; "N/A" if there are none.
 std::string WinLossRecordToString(const std::vector<bool>& record, int totalMatches, int displayedWinLossResultsSize = 10);
 }
 

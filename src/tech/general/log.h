@@ -10,7 +10,7 @@ namespace Tech {
 
 using Engine::Ref;
 
-/// Misuse and broken invariants of the game's own. The app shell knows an escaped one by this type's name.
+/// Thrown for misuse and broken invariants of the game. The app shell recognises it by this class name.
 struct WendrockException : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -27,17 +27,17 @@ struct ILogger {
 
 enum class LogLevel { Info, Warning, Error };
 
-/// Messages begin with the class and method name and " => ". Information and warnings go to the installed logger, errors straight to
-/// the engine's console.
+/// By convention, messages begin with the class and method name and " => ". `Info` and `Warning` go to the installed logger, `Error` directly to the
+/// engine's console.
 namespace Log {
 ILogger& Logger();
 void Intitialise(Ref<ILogger> logger);
 void Info(const std::string& message, const std::string& filter = "", bool isVerbose = true);
 void Warning(const std::string& message, const std::string& filter = "", bool isVerbose = false);
 void Error(const std::string& message, const std::string& filter = "");
-/// The crash reporter's list of recent steps; the app shell fills it in.
+/// Adds a step to the history in crash reports. Set by the app shell.
 inline std::function<void(const std::string&)> Breadcrumb = [](const std::string&) {};
-/// Tells the crash reporter of an error that was survived; the app shell fills it in.
+/// Sends a handled exception to the crash reporter. Set by the app shell.
 inline std::function<void(const std::exception&)> Report = [](const std::exception& error) { Error(error.what()); };
 }
 
@@ -56,7 +56,7 @@ private:
     std::optional<CircularBuffer<std::string>> _lines;
 };
 
-/// Keeps the last 20 lines in memory and writes nowhere.
+/// Keeps the last 20 lines in memory; writes nothing.
 class EngineLogger : public BaseLogger {
 public:
     EngineLogger() : BaseLogger(true, 20) {}
@@ -75,7 +75,7 @@ public:
     const bool LogVerboseMessages;
 };
 
-/// The same, and it doesn't complain when asked for its lines.
+/// Like `ConsoleLogger`, but `GetLogBuffer` can be called.
 class DummyLogger : public ILogger {
 public:
     bool DoesMaintainLogBuffer() const override { return false; }
@@ -85,10 +85,10 @@ public:
     std::vector<std::string> GetLogBuffer() override { return {}; }
 };
 
-/// Logs how long a named step took, waits included.
+/// Logs the duration of a named operation, including waits.
 class CodeDiagnostic {
 public:
-    /// Without a logger: the one installed when it is made.
+    /// Without `logger`, uses the one currently installed.
     explicit CodeDiagnostic(std::string name, Ref<ILogger> logger = nullptr);
     ~CodeDiagnostic() { Dispose(); }
     CodeDiagnostic(const CodeDiagnostic&) = delete;

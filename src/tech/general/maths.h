@@ -5,7 +5,7 @@
 namespace Tech {
 
 namespace Maths {
-/// Throws outside 0..1 and when `to` lies below `from`.
+/// Throws if `factor` is outside 0..1 or `to` is less than `from`.
 float Lerp(float from, float to, float factor);
 template <class T> T Clamp(T value, T minimumValue, T maximumValue) {
     if (value < minimumValue) value = minimumValue;
@@ -17,19 +17,19 @@ std::string FormatToAtLeast1DecimalPlace(double value);
 std::string FormatToAtLeast1DecimalPlace(float value);
 }
 
-/// For what counts up or slides on a screen: the factor is cut to 0..1.
+/// Interpolation for animations: the factor is clamped to 0..1.
 namespace LerpUtility {
 float Lerp(float a, float b, float t);
 std::int64_t Lerp(std::int64_t a, std::int64_t b, float t);
 }
 
-/// Versions of the form "1.2.10", compared by number. An unreadable one counts as out of date.
+/// Compares versions such as "1.2.10" numerically. An unreadable version counts as outdated.
 namespace VersionChecker {
 bool DoesVersionNeedUpdating(const std::string& version, const std::string& minimumVersion);
 bool IsVersionGreaterThan(const std::string& versionToCheck, const std::string& versionToCompare);
 }
 
-/// Unix times; moments are taken as UTC.
+/// Unix times, in UTC.
 namespace DateTimeExtensions {
 double UnixTimeStampInMilliSecondsFromDateTime(Engine::DateTime dateTime);
 double UnixTimeStampInSecondsFromDateTime(Engine::DateTime dateTime);

@@ -12,7 +12,7 @@ static std::mt19937_64& source() {
 
 void Seed(std::uint64_t seed) { source().seed(seed); }
 
-/// By multiplication instead of a remainder: even, and the same on every standard library.
+/// Uses a multiplication instead of a remainder: evenly distributed, and the same result with every standard library.
 static std::uint32_t below(std::uint32_t count) { return count == 0 ? 0 : static_cast<std::uint32_t>((source()() >> 32) * count >> 32); }
 
 std::int32_t NextInt() { return NextInt(std::numeric_limits<std::int32_t>::max()); }
@@ -24,7 +24,7 @@ std::int32_t NextInt(std::int32_t maxExclusive) {
 
 std::int32_t NextInt(std::int32_t minInclusive, std::int32_t maxExclusive) {
     if (maxExclusive < minInclusive) throw std::invalid_argument("'minValue' cannot be greater than maxValue.");
-    const auto first = static_cast<std::uint32_t>(minInclusive); // unsigned: the span may be wider than an int
+    const auto first = static_cast<std::uint32_t>(minInclusive); // unsigned, because the range can exceed an int
     return static_cast<std::int32_t>(first + below(static_cast<std::uint32_t>(maxExclusive) - first));
 }
 

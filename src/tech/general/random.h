@@ -3,10 +3,10 @@
 #include <stdexcept>
 #include <vector>
 
-/// The one generator of chance that decides something in the game. Upper bounds are never drawn.
+/// The random generator for everything that affects the game. Upper bounds are excluded.
 namespace Tech::Random {
 
-/// For runs that must repeat; otherwise it starts from the system's chance.
+/// Makes a run deterministic. Without it, the generator starts with a random seed.
 void Seed(std::uint64_t seed);
 
 std::int32_t NextInt();
@@ -16,7 +16,7 @@ std::uint32_t NextUInt(std::uint32_t maxExclusive);
 std::uint32_t NextUInt(std::uint32_t minInclusive, std::uint32_t maxExclusive);
 float NextFloat(float minInclusive, float maxExclusive);
 
-/// Each excluded entry takes out one equal item.
+/// Draws an item. Each entry of `excludedItems` removes one equal item first.
 template <class T> T RandomItem(std::vector<T> items, const std::vector<T>& excludedItems = {}) {
     for (const auto& excluded : excludedItems)
         for (auto place = items.begin(); place != items.end(); ++place)
@@ -39,7 +39,7 @@ template <class T> void Shuffle(std::vector<T>& list) {
 
 namespace Tech {
 
-/// Draws without repeating until all were drawn, then starts over.
+/// Draws items without repetition until all were drawn, then starts again.
 template <class T> class Pool {
 public:
     Pool(std::vector<T> currentPool, std::vector<T> basePool) : _current(std::move(currentPool)), _base(std::move(basePool)) {}

@@ -5,7 +5,7 @@
 
 namespace Tech {
 
-/// For whoever only shows or counts what happens: what goes wrong there is reported, and costs the teller nothing.
+/// Calls a listener that only displays or records something. Its exceptions are reported, but don't affect the caller.
 template <std::invocable F> void Tell(F&& listener) {
     try {
         listener();

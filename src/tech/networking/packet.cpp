@@ -40,7 +40,7 @@ DisconnectionData DisconnectionData::FromBytes(const Bytes& bytes) {
     return {Engine::IsKnown(reason) ? reason : DisconnectionReason::Unknown};
 }
 
-/// Sixteen bytes a line, with a gap in the middle.
+/// A hex dump with sixteen bytes per line.
 static std::string readable(const Bytes& bytes) {
     static constexpr char hex[] = "0123456789ABCDEF";
     std::string text;

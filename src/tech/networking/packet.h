@@ -4,14 +4,14 @@
 
 namespace Tech::Networking {
 
-/// One message of a match: what it is, the version of its layout, and its payload up to the end.
+/// A message of a match: id, version of its format, and payload.
 class Packet {
 public:
     static constexpr std::size_t PacketIDSize = 4, PacketVersionSize = 2;
 
     Packet(std::uint32_t packetID, std::uint16_t packetVersion) : PacketID(packetID), PacketVersion(packetVersion) {}
     Packet(std::uint32_t packetID, Bytes payload) : PacketID(packetID), Payload(std::move(payload)) {}
-    /// From the bytes of a message; too short a one throws.
+    /// Reads a packet; throws if there are too few bytes.
     explicit Packet(const Bytes& bytes);
     virtual ~Packet() = default;
 
@@ -22,14 +22,13 @@ public:
     std::uint16_t PacketVersion = 0;
     Bytes Payload;
 
-    /// The name of an id in texts; the game's packet types fill it in.
+    /// Returns the name of an id, for logs. Set by the game's packet types.
     static inline std::string (*NameOfID)(std::uint32_t id) = [](std::uint32_t id) { return std::to_string(id); };
-    /// What is wrong with a received packet, or nothing; the game's packet types fill it in.
+    /// Validates a received packet: returns the error, or an empty text. Set by the game's packet types.
     static inline std::string (*FindFault)(const Packet& packet) = [](const Packet&) { return std::string(); };
 };
 
-/// A packet and where it came from: no sender for what arrives through the room service. The log calls each one
-/// received, also those that are being sent.
+/// A packet and its sender, which is empty for packets from the room service. The log calls all of them received, even those being sent.
 struct NetworkMessage {
     NetworkMessage(std::string sender, Engine::Ref<Networking::Packet> packet);
     std::string Sender;
@@ -44,7 +43,7 @@ struct DisconnectionData {
     static DisconnectionData FromBytes(const Bytes& bytes);
 };
 
-/// A packet that can't be handled, with its bytes to look at.
+/// Thrown for a packet that can't be processed; contains its bytes.
 class PacketException : public std::runtime_error {
 public:
     PacketException(Bytes rawPacketBytes, std::string sender, const std::string& message);

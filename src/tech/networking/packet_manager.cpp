@@ -30,7 +30,7 @@ bool RoomPacketManager::send(const Ref<Packet>& packet) {
 void RoomPacketManager::SendPacket(const Ref<Packet>& packet, const std::string&) {
     Engine::Console::Write(Engine::LogKind::Info, "Send " + packet->ToString());
     if (!_room->IsConnected() || !_room->IsReady()) return queue(packet, "Add packet");
-    if (!_queue.empty()) return queue(packet, "Add packet because queue is " + std::to_string(_queue.size())); // nothing overtakes
+    if (!_queue.empty()) return queue(packet, "Add packet because queue is " + std::to_string(_queue.size())); // keeps the order
     Log::Warning("Send normally");
     if (!send(packet)) queue(packet, "Add packet");
 }
@@ -41,7 +41,7 @@ void RoomPacketManager::RejoinRoom() {
     for (std::size_t i = 0; i < waiting.size(); ++i) {
         Log::Warning("Rejoin room - queue " + std::to_string(i));
         Log::Warning("Send from queue");
-        if (!send(waiting[i])) break; // it and all behind it wait on
+        if (!send(waiting[i])) break; // this packet and all later ones stay in the queue
         std::erase(_queue, waiting[i]);
     }
     Log::Warning("Rejoin room - queue is now at  " + std::to_string(_queue.size()));
@@ -68,7 +68,7 @@ void IPacketManager::deliver(const std::string& sender, const Bytes& bytes) {
     if (!MessageReceived.HasListeners()) return;
     try {
         MessageReceived.Raise(NetworkMessage(sender, packet));
-    } catch (const std::exception& error) { // not the business of who sent it, who may be on this device
+    } catch (const std::exception& error) { // an error of a listener must not reach the sender, which may be on this device
         Log::Report(error);
     }
 }
@@ -78,7 +78,7 @@ void RoomPacketManager::OnEvent(const RoomEvent& event) {
     if (event.Code != PacketCode) return;
     if (event.Content.empty()) return Log::Warning("RoomPacketManager.OnEvent => dropped an event without a packet");
     const auto& bytes = event.Content.front();
-    // Out of the room's memory whatever it holds, or it would come again at every return.
+    // Removes the packet from the room's cache, even if it is invalid. Otherwise it would arrive again after each reconnect.
     struct Received {
         Engine::RoomClient& Room;
         const Engine::Bytes& Bytes;
@@ -96,7 +96,7 @@ Routine StatsLogger::writeAgainAndAgain() {
     while (true) {
         try {
             Engine::Files::Write(StatsLogFilePath, Engine::ToBytes(WriteStats()));
-        } catch (const std::exception&) { // figures for a developer, not worth a word
+        } catch (const std::exception&) { // ignored: only statistics for developers
         }
         co_await Milliseconds(IntervalForStatsLogInMilliSeconds);
     }

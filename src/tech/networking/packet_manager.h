@@ -5,7 +5,7 @@
 
 namespace Tech::Networking {
 
-/// The transport under a match server.
+/// The transport layer of a match server.
 class IPacketManager {
 public:
     virtual ~IPacketManager() = default;
@@ -19,11 +19,11 @@ public:
     virtual void SendPacket(const Ref<Packet>& packet, const std::string& endPoint) = 0;
 
 protected:
-    /// Hands a received packet on. One with a fault ends here, with a warning: listeners take what they get for sound.
+    /// Passes a received packet to the listeners. Drops invalid packets with a warning, so listeners needn't check them.
     void deliver(const std::string& sender, const Bytes& bytes);
 };
 
-/// For developers who want a bad connection.
+/// Simulates a bad connection, for developers.
 struct PacketManagerDebugOptions {
     bool SimulatePacketLoss = false;
     int SimulationPacketLossChanceInPercent = 0;
@@ -31,8 +31,8 @@ struct PacketManagerDebugOptions {
     int MinSimulatedLatencyInMilliSeconds = 0, MaxSimulatedLatencyInMilliSeconds = 0;
 };
 
-/// Sends each packet as a room event that the room keeps until the other side has it, so that who drops out and comes back misses nothing.
-/// While the room can't be reached packets wait in order, until the room is joined.
+/// Sends each packet as a room event. The room caches it until the other player has received it, so a player who reconnects misses nothing. While
+/// there is no connection to the room, packets are queued.
 class RoomPacketManager final : public IPacketManager, private Engine::RoomListener {
 public:
     /// Event codes of the room.
@@ -43,19 +43,19 @@ public:
 
     Engine::Event<const NetworkMessage&> MessageSent;
 
-    /// The future never arrives: whether the room is there, its connection tells.
+    /// The returned future never gets a value; check the room's connection instead.
     Ref<Future<bool>> Connect(int portNumber) override;
     void Disconnect() override;
     void Update() override {}
     void SendPacket(const Ref<Packet>& packet, const std::string& endPoint) override;
-    /// Once the player is back in the room.
+    /// Sends all queued packets. Call it after the player has rejoined the room.
     void RejoinRoom();
     void DisconnectClient();
     const std::vector<Ref<Packet>>& QueuedMessages() const { return _queue; }
 
 private:
     void OnEvent(const Engine::RoomEvent& event) override;
-    /// At the first join too: what was sent before it would hold up all that follows.
+    /// Also sends packets that were queued before the first join.
     void OnJoined() override {
         if (!_queue.empty()) RejoinRoom();
     }
@@ -66,7 +66,7 @@ private:
     std::vector<Ref<Packet>> _queue;
 };
 
-/// Writes figures into a file, twice a second. For a developer's eyes: it never complains.
+/// Writes statistics for developers into a file, twice a second. Ignores errors.
 class StatsLogger : public Transient {
 public:
     static constexpr int IntervalForStatsLogInMilliSeconds = 500;

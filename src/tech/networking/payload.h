@@ -1,5 +1,5 @@
 #pragma once
-// What two devices say to each other during a match, byte by byte. Little-endian; the reader must ask in the order of writing.
+// Writes and reads the content of packets. Little-endian; values must be read in the order in which they were written.
 #include "engine/core/curve.h"
 #include "engine/core/files.h"
 #include "engine/core/maths.h"
@@ -28,7 +28,7 @@ public:
     void Put(Engine::Colour colour);
     void Put(Engine::Vector3 vector);
 
-    // These carry at most 65,535 elements.
+    // At most 65,535 elements.
     void PutArray(const std::vector<bool>& values) { putAll(values); }
     void PutArray(const std::vector<std::int16_t>& values) { putAll(values); }
     void PutArray(const std::vector<std::uint16_t>& values) { putAll(values); }
@@ -37,7 +37,7 @@ public:
     void PutArray(const std::vector<float>& values) { putAll(values); }
     void PutArray(const std::vector<double>& values) { putAll(values); }
     void PutArray(const std::vector<std::string>& values);
-    /// Also how a nested record travels: its own payload behind its length.
+    /// Also used for nested records: their length, followed by their payload.
     void PutArray(const Bytes& values);
 
     const Bytes& GetPayload() const { return _bytes; }
@@ -52,7 +52,7 @@ private:
     Bytes _bytes;
 };
 
-/// The bytes come from another player's device. Each length is checked against what is left; reading past the end throws.
+/// Reads data from another player's device, which can contain anything: checks each length, and throws when reading past the end.
 class PayloadReader {
 public:
     explicit PayloadReader(Bytes source) : _bytes(std::move(source)) {}
@@ -87,7 +87,7 @@ public:
 
 private:
     std::uint64_t take(std::size_t count);
-    /// Fails when so many elements of that size can't follow.
+    /// Throws if fewer than `count` elements of this size are left.
     std::size_t checked(std::int64_t count, std::size_t size) const;
     Bytes _bytes;
     std::size_t _position = 0;

@@ -1,5 +1,5 @@
 #pragma once
-// Assets by key: game code never names one by its path.
+// Loads assets by key, so that game code contains no paths.
 #include "engine/core/ordered_map.h"
 #include "engine/scene/assets.h"
 #include "tech/flow/flow.h"
@@ -9,7 +9,7 @@ namespace Tech {
 
 class Scope;
 
-/// A member of one of the generated key enumerations. Member 0 of two enumerations are different keys.
+/// A value of one of the generated enumerations of keys. Equal numbers of different enumerations are different keys.
 struct AssetKey {
     AssetKey() = default; // no asset
     template <class E>
@@ -26,14 +26,14 @@ struct AssetKey {
 
 struct IAssetMap {
     virtual ~IAssetMap() = default;
-    /// Empty for a key that the map doesn't hold.
+    /// Empty if the map doesn't contain the key.
     virtual std::string GetAssetPathFromKey(const AssetKey& assetKey) const = 0;
 };
 
 struct IAssetManager {
     virtual ~IAssetManager() = default;
 
-    /// Arrives in a later frame, with none when there is nothing. Not tied to the scope that asks: that may end before.
+    /// Loads an asset. The result arrives in a later frame, even if the scope that requested it has ended; null if the asset doesn't exist.
     template <class T> Ref<Future<Ref<T>>> LoadAsync(const AssetKey& assetKey) {
         auto future = New<Future<Ref<T>>>("Future: LoadAsync");
         const auto path = PathOf(assetKey);
@@ -41,7 +41,7 @@ struct IAssetManager {
         future->EndWith(*New<Coroutine>(wait<T>(future, task)));
         return future;
     }
-    /// All assets of an enumeration, or some of them; they load side by side.
+    /// Loads all assets of an enumeration, or those in `keys`, at the same time.
     template <class TKey, class T> Ref<Future<Engine::OrderedMap<TKey, Ref<T>>>> LoadGroupAsync(std::vector<TKey> keys = Engine::AllOf<TKey>()) {
         using Map = Engine::OrderedMap<TKey, Ref<T>>;
         auto group = New<Future<Map>>("Future: LoadGroupAsync");
@@ -49,15 +49,15 @@ struct IAssetManager {
         return group;
     }
     virtual void Unload(const Ref<Engine::Asset>& asset) = 0;
-    /// Without its extension; empty when no map knows the key.
+    /// The path without extension; empty if no map contains the key.
     virtual std::string PathOf(const AssetKey& assetKey) const = 0;
-    /// Not for what may have to be downloaded first. Where nobody has made such an asset yet, the default of its kind takes its place.
+    /// False for content that may have to be downloaded first. For all other keys, a default replaces a missing asset.
     virtual bool IsAlwaysThere(const AssetKey& assetKey) const = 0;
 
 private:
     template <class T> static Routine wait(Ref<Future<Ref<T>>> future, Engine::Task<Ref<T>> task) {
         if (!task.IsDone()) co_await task;
-        future->SetValue(task.Result()); // also after an error, or its screen would never open
+        future->SetValue(task.Result()); // null after an error, because the screen would otherwise never open
         if (task.Error()) throw WendrockException(task.Error()->Text);
     }
     template <class TKey, class T>
@@ -74,13 +74,13 @@ private:
     }
 };
 
-/// What was loaded, for who can't go on without it.
+/// Returns the asset, or throws if it is null.
 template <class T> T& Needed(const Ref<T>& asset) {
     if (!asset) throw WendrockException("An asset is missing: " + Engine::ShortClassName(typeid(T)));
     return *asset;
 }
 
-/// From the content beside the program. The first map is asked before the second.
+/// Loads from the content folder. The first map takes precedence.
 class ResourcesAssetManager final : public IAssetManager {
 public:
     ResourcesAssetManager(Ref<IAssetMap> assetMap, Ref<IAssetMap> managedMap) : _maps{std::move(assetMap), std::move(managedMap)} {}
@@ -92,10 +92,10 @@ private:
     std::vector<Ref<IAssetMap>> _maps;
 };
 
-/// "Audio/hit.wav" gives "Audio/hit"; a dot in a folder's name stays.
+/// "Audio/hit.wav" becomes "Audio/hit". Dots in folder names are kept.
 std::string TrimExtensionFromAssetPath(const std::string& assetPath);
 
-/// What a scope keeps loaded. An asset that several scopes keep goes with the last of them.
+/// The assets that a scope keeps in memory. An asset used by several scopes is unloaded with the last of them.
 class ManagedAssets {
 public:
     explicit ManagedAssets(Ref<IAssetManager> assetManager) : _assetManager(std::move(assetManager)) {}

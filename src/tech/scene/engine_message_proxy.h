@@ -3,7 +3,7 @@
 
 namespace Tech {
 
-/// Gives the engine's callbacks other names, so that events can have theirs.
+/// Renames the engine's callbacks, because the derived class has events with the same names.
 class EngineNotices : public Engine::Component {
 protected:
     virtual void paused(bool on) = 0;
@@ -16,14 +16,14 @@ private:
     void OnQuit() final { quitting(); }
 };
 
-/// Hands the engine's notices on to objects that are no components. Survives scene loads.
+/// Provides the engine's callbacks as events for objects that aren't components. Survives scene changes.
 class EngineMessageProxy final : public EngineNotices {
 public:
     static Engine::Handle<EngineMessageProxy> Create();
     void Delete() { Object().Destroy(); }
 
     Engine::Event<> Updated, LateUpdated;
-    /// With true on pause and when the app gains focus.
+    /// True when the app is paused or gains focus.
     Engine::Event<bool> OnPause, OnFocus;
     Engine::Event<> OnQuit;
 
@@ -35,7 +35,7 @@ private:
     void quitting() override { OnQuit.Raise(); }
 };
 
-/// What touches one object, as events.
+/// Provides the collisions of an object as events.
 class CollisionListener final : public Engine::Component {
 public:
     Engine::Event<Engine::Collider&> CollisionEntered, CollisionStaying, CollisionExited, TriggerEntered, TriggerStaying, TriggerExited;
@@ -51,7 +51,7 @@ private:
 
 namespace SceneObjectUtility {
 inline void SetSceneObjectPersistent(const Engine::SceneObject& sceneObject) { sceneObject.KeepAcrossScenes(); }
-/// The object and everything below it.
+/// Sets the layer of the object and its descendants.
 void SetLayerRecursively(const Engine::SceneObject& sceneObject, int layer);
 }
 

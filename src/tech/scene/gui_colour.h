@@ -4,7 +4,7 @@
 
 namespace Tech {
 
-/// Colours developer menus for as long as it lives; then the colour from before holds again.
+/// Changes a colour of the developer menus, and restores it when destroyed.
 class GUIColour {
 public:
     enum class GUIColourType : std::int32_t { Color = 0, BackgroundColor = 1, ContentColor = 2, DebugDrawing = 3 };

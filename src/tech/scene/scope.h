@@ -1,5 +1,5 @@
 #pragma once
-// A scope puts things into the scene and takes them away again; a physical is one of these things.
+// A scope adds objects to the scene and removes them when it ends. A physical is one of these objects.
 #include "tech/scene/asset_manager.h"
 #include "tech/scene/engine_message_proxy.h"
 
@@ -7,19 +7,19 @@ namespace Tech {
 
 class Physical;
 
-/// What one part of the view puts into the scene: a root object that outlives scene loads, physicals that load side by side, and loose
-/// objects. Deleting the scope takes all of them away.
+/// The scene objects of one part of the view: a root object that survives scene changes, physicals, which load at the same time, and other objects.
+/// All of them are removed when the scope is deleted.
 class Scope : public Service {
 public:
-    /// `loadImmediately` false: nothing loads before `Load()`, for scopes that need more than their constructor to be ready.
+    /// `loadImmediately` false: loading starts with `Load()`, for scopes that need further initialisation after their constructor.
     Scope(Ref<IAssetManager> assetManager, std::string name = "Scope", bool loadImmediately = true);
 
     ~Scope() override;
 
-    /// To wait for: it ends when all content has loaded.
+    /// Starts loading. The returned object is deleted when everything has loaded.
     Ref<Transient> Load();
 
-    /// False also when `PostLoad` broke off.
+    /// False if `PostLoad` has thrown.
     bool HasLoaded() const { return _hasLoaded; }
 
     Engine::SceneObject RootSceneObject;
@@ -27,24 +27,24 @@ public:
     const Ref<IAssetManager> AssetManager;
     ManagedAssets Assets;
 
-    /// Only the physical itself calls it.
+    /// Called only by the physical itself.
     void AddPhyscial(const Ref<Physical>& physical);
     void AddSceneObject(const Engine::SceneObject& sceneObject) { _sceneObjects.push_back(sceneObject); }
-    /// An empty one below the root, gone with the scope.
+    /// Creates an empty object below the root, which is removed with the scope.
     Engine::SceneObject NewSceneObject(const std::string& name = "Object");
     std::vector<Ref<Physical>> GetPhysicals() const;
     const std::vector<Engine::SceneObject>& GetSceneObjects() const { return _sceneObjects; }
 
-    /// All roots hang under it.
+    /// The parent of all root objects.
     static Engine::SceneObject PersistentContainer();
 
 protected:
     void Start() override;
-    /// Make the scope's physicals here.
+    /// Override it to create the scope's physicals.
     virtual void CreatePhysicals() {}
-    /// Once all of them have loaded.
+    /// Called when all physicals have loaded.
     virtual void PostLoad() {}
-    /// Once a scope. An override waits for this one.
+    /// Called once. Overrides must await the base function.
     virtual Routine LoadAllContent();
 
 private:
@@ -56,7 +56,7 @@ private:
     std::vector<Engine::SceneObject> _sceneObjects;
 };
 
-/// One scene object of a scope: its template is loaded by key, then made into an object, which goes with the physical.
+/// A scene object of a scope, created from a template. It is destroyed with the physical.
 class Physical : public Service {
 public:
     static constexpr const char* DefaultPhysicalName = "Physical";
@@ -64,7 +64,7 @@ public:
 
     Physical(Tech::Scope& scope, Ref<IAssetManager> assetManager, std::string name = DefaultPhysicalName)
         : Service(std::move(name)), Scope(scope), AssetManager(std::move(assetManager)) {}
-    /// Around an object that there is already. Preserved, it stays when this physical and its scope go.
+    /// Uses an existing object. `preserveSceneObjectOnDelete`: it isn't destroyed with this physical and its scope.
     Physical(Tech::Scope& scope, Engine::SceneObject sceneObject, Ref<IAssetManager> assetManager, bool preserveSceneObjectOnDelete = false,
              std::string name = DefaultPhysicalName);
 
@@ -79,16 +79,16 @@ public:
     PhysicalState State() const { return _state; }
     std::string ToString() const override;
 
-    /// An override waits at least a frame, as this one does.
+    /// Takes at least a frame, and overrides must, too.
     virtual Routine LoadAsync();
     virtual void Instantiate();
-    /// A second object from the same template. It belongs to whoever asks; parts that a class keeps for itself are made anew by its copy.
+    /// Creates another object from the same template, owned by the caller. The copy creates its own private parts.
     template <class T> Ref<T> CloneInstantiate() {
         if (_state != PhysicalState::Loaded)
             throw std::logic_error("You are attempting to clone-instantiate a physical that is not in the loaded state: " + ToString());
         auto copy = New<T>(static_cast<const T&>(*this));
         copy->Instantiate();
-        Instantiated.Raise(); // who listens to the original hears of each copy
+        Instantiated.Raise(); // raised by the original for each copy
         return copy;
     }
     virtual void SetActive(bool active);
@@ -96,14 +96,14 @@ public:
     virtual Engine::SceneObject GetDefaultParent() const { return Scope->RootSceneObject; }
 
 protected:
-    /// For clones.
+    /// For `CloneInstantiate`.
     Physical(const Physical& other);
     void Start() override;
 
-    /// None: an empty object.
+    /// An empty key: the physical is an empty object.
     virtual AssetKey TemplateKey() const = 0;
     virtual bool ListenForCollisions() const { return false; }
-    /// Before the template loads.
+    /// Called before the template loads.
     virtual Routine LoadInternal();
     virtual void PostLoad() {}
     virtual void PostInstantiate() {}

@@ -5,25 +5,26 @@ inline constexpr const char* CrowdVertex = R"(
 uniform vec4 uRing;
 uniform float uAmplitude, uSpeed, uCelebrate;
 out highp vec2 vUv;
-out vec3 vDye, vPlain; // the light on what has the tint, and on all else
+out vec3 vDye, vPlain; // light on areas with the vertex colour, and on all others
 out float vDyedFrom, vHaze;
-flat out highp float vPose; // one for a whole sheet: some of its corners are nearer to the ball, and between two poses people are torn
+flat out highp float vPose; // flat, so that all vertices of a sheet show the same pose: interpolation between two poses would tear the picture
 void main() {
     vec3 world = placed();
-    float wild = uRing.y * (1.0 - smoothstep(8.0, 20.0, distance(world.xz, uRing.xz))); // where a ball comes down
-    // Each one hops at a moment of its own, the head more than the seat.
+    float wild = uRing.y * (1.0 - smoothstep(8.0, 20.0, distance(world.xz, uRing.xz))); // where a ball lands
+    // Spectators hop at different times, the head more than the seat.
     float beat = abs(sin((uTime * uSpeed * 0.06) + aTint.a * 12.5664));
     world.y += (uAmplitude + 0.9 * wild) * beat * (1.0 - aUv.y * 0.4);
     gl_Position = uToScreen * vec4(world, 1.0);
-    // Between balls one in five throws up his arms now and then.
+    // Between balls, one in five raises the arms now and then.
     vPose = 0.5 * max(step(0.35, uCelebrate * beat + 0.15 * uCelebrate + wild), step(0.8, fract(9.0 * aTint.a)) * step(0.985, beat));
-    vUv = aUv * 0.5 + vec2(0.0, 0.5); // sitting and cheering side by side, below clear sky
-    vDyedFrom = aTint.a < 0.5 ? 9.0 : 1.56; // far up no white stands out
+    vUv = aUv * 0.5 + vec2(0.0, 0.5); // sitting and cheering are side by side in the lower half
+    vDyedFrom = aTint.a < 0.5 ? 9.0 : 1.56; // in the upper rows, white is tinted, too, so that it doesn't stand out
 
     vec3 normal = normalize(uTurn * aNormal + vec3(0.0, 1.6, 0.0));
-    vec3 light = lightOn(normal, max(dot(normal, uToSun), 0.8)); // nobody is black because the sun is behind his stand
-    light = mix(light, vec3(dot(light, vec3(1.0 / 3.0))), 0.4); // or an evening would dye all shirts the same
-    light *= mix(1.25, 0.8, max(aUv.y, 0.0)); // darker towards the lap
+    // a minimum of light, so that spectators aren't black if the sun is behind their stand
+    vec3 light = lightOn(normal, max(dot(normal, uToSun), 0.8));
+    light = mix(light, vec3(dot(light, vec3(1.0 / 3.0))), 0.4); // less coloured, or evening light would give all shirts the same colour
+    light *= mix(1.25, 0.8, max(aUv.y, 0.0)); // darker towards the bottom
     vHaze = hazeAt(world, gl_Position.w);
     vec3 tint = aTint.rgb * uTint.rgb;
     vDye = tint * light * (1.0 - vHaze);
@@ -40,8 +41,8 @@ out vec4 oColour;
 void main() {
     vec4 colour = texture(uPicture, vUv + vec2(vPose, 0.0));
     if (colour.a < 0.5) discard;
-    colour /= max(colour.a, 0.5); // also what is left out: divided by 0 it costs some phones a whole tile
-    float dyed = max(colour.b - colour.g, 0.0); // also where a far one is but a mixture
+    colour /= max(colour.a, 0.5); // never divides by 0, not even for discarded pixels, which breaks a whole tile on some phones
+    float dyed = max(colour.b - colour.g, 0.0); // works for distant spectators, too, whose colours are mixed
     vec3 own = colour.rgb - vec3(0.0, 0.0, dyed);
     vec3 light = mix(vPlain, vDye, clamp(3.0 * own.b - vDyedFrom, 0.0, 0.7));
     oColour = vec4(own * light + dyed * vDye + uHaze.rgb * vHaze, 1.0);

@@ -2,15 +2,15 @@
 namespace Engine::Shaders {
 
 inline constexpr const char* GroundVertex = R"(
-uniform vec4 uMiddle; // x, z, and how far out the rope lies
-uniform vec4 uGrass, uMown; // dark lanes and light ones
-uniform vec4 uFar; // the light at the rope, and how much of it comes from lamps over the pitch
+uniform vec4 uMiddle; // x, z, and radius of the boundary
+uniform vec4 uGrass, uMown; // colours of dark and light lanes
+uniform vec4 uFar; // light at the boundary; alpha: share of the floodlights over the pitch
 uniform float uRough;
-out vec2 vTurf, vMap, vClouds; // places on the three pictures
-out mediump vec3 vGrass, vLane; // dark lanes, and what light ones have more
-out mediump vec4 vCover; // what lies on the grass or shows where it is worn, and how much of it
-out mediump vec3 vSun; // warm light in the shade, how much more of it there is in the sun, and what blades catch
-out mediump float vPool, vShade, vHaze; // where it always shines; how dark it is elsewhere
+out vec2 vTurf, vMap, vClouds; // texture coordinates in the three pictures
+out mediump vec3 vGrass, vLane; // colour of dark lanes, and the difference to light ones
+out mediump vec4 vCover; // colour that covers the grass or is visible where it is worn; alpha: its share
+out mediump vec3 vSun; // warm light in the shade, the additional warm light in the sun, and the light on blades of grass
+out mediump float vPool, vShade, vHaze; // where the sun always shines; darkness of the shadows of clouds; haze
 
 void main() {
     vec3 world = placed();
@@ -22,14 +22,14 @@ void main() {
     vTurf = 0.3125 * world.xz;
     vMap = at / 144.0 + 0.5;
     vec2 thrown = mat2(uToSun.z, -uToSun.x, uToSun.x, uToSun.z) / length(uToSun.xz) * world.xz;
-    vClouds = 0.012 * thrown * vec2(1.0, uToSun.y * uToSun.y) + 0.002 * uTime; // shadows are the longer the lower the sun
+    vClouds = 0.012 * thrown * vec2(1.0, uToSun.y * uToSun.y) + 0.002 * uTime; // shadows are longer if the sun is low
 
-    float radius = length(at), beyond = radius - uMiddle.z; // metres from the middle, and from the rope
-    float oval = length((at - vec2(0.0, 2.0)) / vec2(5.4, 18.6)); // 1 all round the pitch
-    float behind = smoothstep(12.0, 16.0, uEye.z - uMiddle.y), bats = behind * (1.0 - smoothstep(3.5, 7.0, uEye.y)); // the eye
-    float foreground = behind * (1.0 - smoothstep(1.4, 2.0, oval)); // is darker then
+    float radius = length(at), beyond = radius - uMiddle.z; // in metres from the centre, and from the boundary
+    float oval = length((at - vec2(0.0, 2.0)) / vec2(5.4, 18.6)); // 1 at the edge of the pitch
+    float behind = smoothstep(12.0, 16.0, uEye.z - uMiddle.y), bats = behind * (1.0 - smoothstep(3.5, 7.0, uEye.y)); // camera behind the batter; at his height
+    float foreground = behind * (1.0 - smoothstep(1.4, 2.0, oval)); // darker when seen from behind the batter
 
-    // Light: warm on the middle, by day far out, at night round the pitch. The sun always comes through there.
+    // Light: warm in the centre; by day the area reaches far out, at night only around the pitch. Clouds cast no shadows there.
     float warm = mix(1.0 - smoothstep(0.0, max(0.9 * uMiddle.z, 1.0), radius), 1.0 - smoothstep(0.3, 3.4, oval), uFar.a);
     vec3 light = lightOn(vec3(0.0, 1.0, 0.0), uToSun.y) * mix(uFar.rgb, vec3(1.14, 1.13, 1.1) + 0.12 * uFar.a, warm);
     light *= 1.0 - 0.22 * foreground * (1.0 - smoothstep(3.5, 9.5, ahead));
@@ -37,36 +37,36 @@ void main() {
     vPool = 3.25 - 2.0 * oval;
     vShade = 0.36 * foreground * (1.0 - smoothstep(8.5, 15.5, ahead));
 
-    // What covers the grass: clay where it is worn, paint, white lines (or a low sun dyes them), and land instead of it.
+    // The colour that covers the grass: clay where it is worn, paint, white lines, and the land outside the stadium.
     vec4 tint = aTint * uTint;
     vCover = vec4(tint.rgb * light, tint.a);
     bool isSolid = tint.a > 0.99;
     if (isSolid && beyond < 0.0) vCover.rgb *= 1.25;
-    if (isSolid && beyond > 0.0) { // what clouds darken is no more than lush there, beside bare meadows: sand would be black
-        vPool = 1.8; // by clouds alone
-        vSun.xy = vec2(vSun.x + 1.35 * vSun.y, -0.8 * vSun.y); // less warm light where they leave a gap
+    if (isSolid && beyond > 0.0) { // the land outside: shadows of clouds are weak there, because sand would turn black
+        vPool = 1.8; // only clouds decide
+        vSun.xy = vec2(vSun.x + 1.35 * vSun.y, -0.8 * vSun.y); // less warm light between clouds
         vShade = -0.4 * min(1.0, 80.0 / max(ahead, 1.0));
-        vCover.rgb *= 1.0 + 0.1 * uFar.a; // it has lamps of its own
-        vTurf *= 40.0; // too fine to be seen: an even grey
+        vCover.rgb *= 1.0 + 0.1 * uFar.a; // has its own lamps
+        vTurf *= 40.0; // so fine that the texture becomes an even grey
     }
 
-    // Grass: in pools of light where lamps cross; beyond the rope longer, and in the shadow of the boards.
+    // Grass: brighter where floodlights overlap; darker beyond the boundary, where it is longer and in the shadow of the boards.
     vec2 crossed = sin(0.13 * at + 0.4);
     crossed *= crossed;
     light *= 1.0 + uFar.a * (1.0 - bats) * smoothstep(6.0, 33.0, radius) * (0.2 + crossed.x * crossed.y) * vec3(0.72, 0.5, 0.42);
     light *= 1.0 - 0.36 * smoothstep(0.2, 3.0, beyond) - 0.3 * (1.0 - smoothstep(0.2, 0.8, abs(beyond)));
-    if (aUv.x > 1.5) { // mown lighter or darker, by half its tint
+    if (aUv.x > 1.5) { // mown lighter or darker, by half of the tint
         light *= mix(vec3(1.0), 2.0 * tint.rgb, tint.a * bats);
         vCover.a = 0.0;
     }
-    vec3 apart = vec3(0.07, 0.05, 0.0) + 0.07 * (1.0 - bats); // lanes are told apart from high above, too
+    vec3 apart = vec3(0.07, 0.05, 0.0) + 0.07 * (1.0 - bats); // more contrast, so that lanes are visible from high above
     vGrass = uGrass.rgb * (1.0 - apart) * light;
     vLane = uMown.rgb * (1.0 + apart) * light - vGrass;
 })";
 
 inline constexpr const char* GroundFragment = R"(
 uniform sampler2D uPicture, uSpots, uMap;
-uniform vec4 uPitch; // half its width and length
+uniform vec4 uPitch; // half the pitch's width and length
 in highp vec2 vTurf, vMap, vClouds;
 in vec3 vGrass, vLane;
 in vec4 vCover;
@@ -79,12 +79,12 @@ void main() {
     float blades = turf.r, rolled = turf.g, rough = turf.b, thick = map.g;
     float cloud = texture(uSpots, vClouds).r, pool = clamp(vPool - 1.8 * cloud, 0.0, 1.0);
 
-    float lane = clamp((map.r - 0.5 + 0.067 * rough) / (2.0 * fwidth(map.r) + 0.02) + 0.5, 0.0, 1.0); // crisp at any distance
+    float lane = clamp((map.r - 0.5 + 0.067 * rough) / (2.0 * fwidth(map.r) + 0.02) + 0.5, 0.0, 1.0); // sharp at any distance
     vec3 grass = vGrass + lane * vLane;
     grass *= 1.0 + (0.75 + 1.1 * thick) * blades + 0.2 * rough + (vSun.z * pool + 0.32 * thick - 0.1) * vec3(0.5, 0.24, -0.1);
 
     vec2 side = abs(144.0 * vMap - 72.0) - uPitch.xy;
-    float edge = max(side.x, side.y), worn = min(0.77 - 1.85 * edge + 1.5 * blades, 0.55); // where many have walked
+    float edge = max(side.x, side.y), worn = min(0.77 - 1.85 * edge + 1.5 * blades, 0.55); // the worn area around the pitch
     float pitch = 0.5 - (edge + 0.1 + 0.16 * rough) / (0.1 + 2.0 * fwidth(edge));
     float bare = clamp(max(max(pitch, worn), vCover.a * (1.6 + 1.2 * blades)), 0.0, 1.0);
     vec3 colour = mix(grass, vCover.rgb * (0.95 + 0.8 * rolled), bare);
@@ -93,7 +93,7 @@ void main() {
     colour *= 1.0 + (vSun.x + vSun.y * sun) * vec3(1.3, 1.0, 0.5);
     colour *= 1.0 - vShade + vShade * pool;
     float glare = clamp(0.42 * colour.g - 0.29, 0.0, 1.0) * clamp(4.5 * (colour.g - colour.r), 0.0, 1.0);
-    colour.rg -= glare * vec2(0.43, 1.0); // or grass in the sun hurts the eye
+    colour.rg -= glare * vec2(0.43, 1.0); // reduces the glare of grass in the sun
     oColour = vec4(mix(colour, uHaze.rgb, vHaze), 1.0);
 })";
 

@@ -1,9 +1,9 @@
 #pragma once
-// What is drawn of things once more: "Shadow" and "Outline".
+// "Shadow" and "Outline": meshes that are drawn again.
 namespace Engine::Shaders {
 
 inline constexpr const char* ShadowVertex = R"(
-uniform vec2 uAcross; // how far a second shadow lies from the first for each metre above the ground, and the ground's height
+uniform vec2 uAcross; // distance of the second shadow from the first per metre of height, and the height of the ground
 out float vHeight;
 void main() {
     vec3 world = placed();
@@ -18,23 +18,23 @@ in float vHeight;
 out vec4 oColour;
 void main() {
     oColour = uColour;
-    oColour.a *= 1.8 - 0.8 * smoothstep(0.02, 0.16, vHeight); // darker where something touches the ground
+    oColour.a *= 1.8 - 0.8 * smoothstep(0.02, 0.16, vHeight); // darker where an object touches the ground
 })";
 
 inline constexpr const char* OutlineVertex = R"(
-uniform vec4 uLine; // its width as a part of the screen, the most metres, and the distance from where on it gets thinner
+uniform vec4 uLine; // xy: width relative to the screen; z: maximum in metres; w: distance from which the line gets thinner
 uniform vec4 uColour;
 out vec3 vColour;
 void main() {
-    vColour = mix(uColour.rgb, aTint.rgb, 0.35); // a dark line of what it surrounds
+    vColour = mix(uColour.rgb, aTint.rgb, 0.35); // a dark line, slightly tinted by the object
     vec4 at = uToScreen * vec4(placed(), 1.0);
     vec2 aside = (uToScreen * vec4(turned(), 0.0)).xy / uLine.xy;
     at.xy += normalize(aside + vec2(1e-6)) * uLine.xy * min(at.w, uLine.w);
-    float near = min(at.w / uLine.w, 1.0), behind = uLine.z * max(0.6, near * near); // or fingers are all line
+    float near = min(at.w / uLine.w, 1.0), behind = uLine.z * max(0.6, near * near); // otherwise the lines would cover the fingers
 #ifdef JOINTED
-    if (aBones.x != aBones.y) behind += 0.05; // what bends is folded into itself there
+    if (aBones.x != aBones.y) behind += 0.05; // joints fold into themselves, so their line is moved further back
 #endif
-    gl_Position = vec4(at.xy * (1.0 + behind / at.w), at.zw + behind); // written once: some phones' compilers crash else
+    gl_Position = vec4(at.xy * (1.0 + behind / at.w), at.zw + behind); // assigned only once, because some phones' compilers crash otherwise
 })";
 
 inline constexpr const char* OutlineFragment = R"(

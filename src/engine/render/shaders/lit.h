@@ -4,7 +4,7 @@ namespace Engine::Shaders {
 
 inline constexpr const char* LitVertex = R"(
 out highp vec2 vUv;
-centroid out vec4 vTint; // or dark dots lie along the edges of round things
+centroid out vec4 vTint; // centroid, because dark dots would appear along the edges of round objects
 out float vHaze;
 void main() {
     vec3 world = placed(), normal = turned();
@@ -26,7 +26,7 @@ void main() {
     vec4 colour = texture(uPicture, vUv);
 #ifdef CUTOUT
     if (colour.a < 0.5) discard;
-    colour /= max(colour.a, 0.5); // as in crowd.h
+    colour /= max(colour.a, 0.5); // never divides by 0, see crowd.h
 #endif
     oColour = colour * vTint;
     oColour.rgb += uHaze.rgb * (vHaze * oColour.a);

@@ -1,25 +1,25 @@
 #pragma once
 namespace Engine::Shaders {
 
-/// Each corner decides what a piece is: of light, by day of lit powder, or of paper.
+/// The texture coordinates decide how a particle looks: light, lit powder (by day), or paper.
 inline constexpr const char* PiecesVertex = R"(
-out mediump vec3 vGlow;       // the place in it, -1 to 1, and how much its middle covers
-out mediump vec2 vSharp;      // how fast it and its middle end
-out mediump vec4 vTint, vHot; // its middle, and how hot that is
+out mediump vec3 vGlow;       // xy: position within the particle, -1..1; z: size of its centre
+out mediump vec2 vSharp;      // sharpness of its edge and of its centre's edge
+out mediump vec4 vTint, vHot; // `vHot`: colour and brightness of the centre
 void main() {
     vec3 world = placed();
-    if (aUv.x == 2.5) { // paper, and how large: its normal leads to this corner from its middle, and right before the lens it stays small
+    if (aUv.x == 2.5) { // paper of size aUv.y. The normal points from its centre to this vertex, to shrink the paper close to the camera
         float wide = length(vec3(uToScreen[0][0], uToScreen[1][0], uToScreen[2][0])) * aUv.y;
         world -= aNormal * aUv.y * clamp(1.0 - 0.018 * (uToScreen * vec4(world - aNormal * aUv.y, 1.0)).w / wide, 0.0, 1.0);
     }
     gl_Position = uToScreen * vec4(world, 1.0);
     vec4 own = aTint * uTint;
-    if (aUv.x < 2.0) { // light: deep in colour, added in part to what lies behind, and white-hot in its middle unless it is faint
+    if (aUv.x < 2.0) { // light: saturated, partly additive, with a white centre unless it is faint
         vGlow = vec3(aUv, 1.75);
         vSharp = vec2(0.85, 1.63);
         vTint = vec4(own.rgb * own.rgb, 0.57);
         vHot = vec4(mix(own.rgb, vec3(1.0), 0.7), own.a * own.a);
-    } else if (aUv.x > 4.0) { // by day it covers what lies behind, and is as hot. What is faint shines too: red powder was grey
+    } else if (aUv.x > 4.0) { // powder by day: covers the background. Faint powder glows, too, because red would look grey
         vGlow = vec3(aUv.x - 6.0, aUv.y, 0.0);
         vSharp = vec2(1.25, 2.0);
         vTint = vec4(own.rgb, 0.7 + 0.3 * own.a);
@@ -30,7 +30,7 @@ void main() {
         vTint = vec4(own.rgb, 1.0);
         vHot = vec4(0.0);
     }
-    float clear = own.a * smoothstep(2.1, 4.7, gl_Position.w); // right before the lens there is nothing
+    float clear = own.a * smoothstep(2.1, 4.7, gl_Position.w); // invisible close to the camera
     vTint *= clear;
     vHot.rgb *= clear;
 })";

@@ -5,7 +5,7 @@ inline constexpr const char* RingVertex = R"(
 uniform vec4 uRing;
 uniform float uRadius;
 out vec4 vTint;
-out float vWave; // 0 on its crest, 1 or -1 where it ends
+out float vWave; // position across the wave: 0 at its crest, 1 and -1 at its edges
 void main() {
     vec3 world = placed();
     float turn = 6.2832 * aUv.x, ragged = sin(5.0 * turn + uRing.x) + 0.6 * sin(11.0 * turn + uRing.z);

@@ -1,33 +1,34 @@
 #pragma once
 namespace Engine::Shaders {
 
-/// Sides of a dome, each a strip from the nadir up over a wall, before which all clouds lie, to the zenith.
+/// The sky is a dome with this many sides. Each is a triangle strip from the nadir over a vertical wall, which shows the clouds, to the zenith.
 inline constexpr int SkySides = 8 /* as below */, SkyCorners = 6;
 
 inline constexpr const char* SkyVertex = R"(
 uniform mat4 uToScreen;
 uniform float uDrift;
 out vec3 vRay;
-out vec2 vAround; // where two layers of clouds lie on their picture, far and near ones
-void main() { // the dome stands still in the world, or clouds would swim while a camera turns
-    const vec2 rings[4] = vec2[](vec2(0.0, -1.0), vec2(1.0, 0.0), vec2(1.0, 0.7), vec2(0.0, 1.0)); // how far out, and how high
+out vec2 vAround; // texture coordinates of two layers of clouds, far and near
+void main() { // the dome is fixed in the world, so that clouds don't move when the camera rotates
+    const vec2 rings[4] = vec2[](vec2(0.0, -1.0), vec2(1.0, 0.0), vec2(1.0, 0.7), vec2(0.0, 1.0)); // distance from the axis, and height
     vec2 ring = rings[(gl_VertexID + 1) / 2];
     const int sides = 8;
     int side = gl_InstanceID + gl_VertexID % 2;
-    float round = float(side) / float(sides), angle = 6.2832 * float(side % sides) / float(sides); // the last side ends where the first began
+    // modulo, so that the last side ends exactly where the first begins
+    float round = float(side) / float(sides), angle = 6.2832 * float(side % sides) / float(sides);
     vRay = vec3(ring.x * sin(angle), ring.y, ring.x * cos(angle));
-    vAround = vec2(5.0, 3.0) /* whole pictures, or there is a seam */ * round + vec2(1.0, 1.7) * uDrift;
+    vAround = vec2(5.0, 3.0) /* whole numbers, or there would be a seam */ * round + vec2(1.0, 1.7) * uDrift;
     gl_Position = (uToScreen * vec4(vRay, 0.0)).xyww;
 })";
 
-/// With `SUN` one is seen, or a moon.
+/// `SUN`: draws a sun or moon.
 inline constexpr const char* SkyFragment = R"(
-uniform sampler2D uHeaps; // the picture of cloud_picture.cpp
+uniform sampler2D uHeaps; // created by cloud_picture.cpp
 uniform vec4 uAbove, uHorizon;
-uniform vec3 uShade, uShine; // of clouds, and what light adds to it
-uniform vec2 uClear;         // how well far and near ones are seen
-uniform highp vec3 uDisc;    // in pixels: where it stands, and its size
-uniform vec4 uBlaze;         // round it; how much its halo loses a pixel
+uniform vec3 uShade, uShine; // colour of clouds in the shade, and the additional light
+uniform vec2 uClear;         // opacity of the far and the near layer
+uniform highp vec3 uDisc;    // position and size in pixels
+uniform vec4 uBlaze;         // colour of the halo; alpha: decrease per pixel
 uniform float uGlow;
 in highp vec3 vRay;
 in highp vec2 vAround;

@@ -13,7 +13,7 @@ void main() {
     vColour = aTint.rgb * uTint.rgb * vLight;
     vUv = vec2(3.2 * aUv.x, aUv.y);
     gl_Position = uToScreen * vec4(vWorld, 1.0);
-    // Has the sky in it already, and below an evening's it would be olive.
+    // Less haze than elsewhere, because water already reflects the sky, and would look olive in the evening.
     float haze = hazeBefore(vWorld, 0.5 * gl_Position.w / (1.0 + dot(uLowSun, uLowSun)));
     vHaze = haze / (haze + 1.0);
 })";
@@ -26,7 +26,7 @@ in vec3 vColour, vLight;
 in float vHaze;
 out vec4 oColour;
 
-/// Short ones in level rows, finer far away: 1 in the middle of each.
+/// Short dashes in horizontal rows, finer in the distance: 1 in the centre of each.
 float dash(highp float row, highp float along) {
     vec2 at = fract(vec2(row, along + 0.38 * floor(row)));
     at *= 4.0 - 4.0 * at;
@@ -34,24 +34,24 @@ float dash(highp float row, highp float along) {
 }
 
 void main() {
-    // In rays from the field, and denser far away: so waves lie flat wherever the eye is.
+    // Texture coordinates along rays from the field, denser in the distance, so that waves look flat from any position.
     highp vec2 swell = vec2(vUv.x, 90.0 * inversesqrt(length(vWorld.xz))), sway = vec2(0.006, 0.02) * uTime;
     float wave = texture(uSpots, swell + sway).r + texture(uSpots, vec2(2.6, 1.7) * swell - 1.7 * sway).r - 1.0, shore = vUv.y;
     vec3 colour = vColour * (1.3 - 0.3 * smoothstep(5.0, 16.0, shore) + 0.14 * wave);
 
-    // The flatter it is seen, the more of the sky lies in it: on some waves first, since a mixture of both is dull.
+    // Reflects more of the sky at flat angles, first on some waves, because an even mixture looks dull.
     highp vec3 way = normalize(vWorld - uEye);
     float skim = 1.0 + way.y;
     skim *= skim;
     bool isSunLow = uLowSun.y > 0.0;
     float sky = smoothstep(0.45, 0.85, skim * skim + 0.35 * wave) * (isSunLow ? 0.12 : 0.45);
     colour = mix(colour, uHaze.rgb, mix(sky, 1.0, vHaze));
-    float foam = shore - 1.6 - 0.8 * sin(0.8 * uTime + 5.0 * wave); // comes and goes along the shore
+    float foam = shore - 1.6 - 0.8 * sin(0.8 * uTime + 5.0 * wave); // foam that moves along the shore
     colour = mix(colour, min(1.6 * vLight, 1.0), clamp(1.4 - 3.0 * abs(foam), 0.0, 0.8));
 
-    // No haze dims them.
+    // Glints, which haze doesn't hide.
     float glint = 0.7 * smoothstep(0.3, 0.75, dash(7.0 * swell.y, 7.0 * swell.x + 0.11 * uTime)) * smoothstep(0.3, 0.65, wave);
-    if (isSunLow) { // close and golden, in a path that widens towards the eye
+    if (isSunLow) { // a golden path of glints that widens towards the camera
         highp float narrow = 0.035 - 0.3 * way.y;
         float path = exp((dot(normalize(way.xz), uLowSun.xz) - 1.0) / (narrow * narrow));
         float gold = dash(11.2 * swell.y, 5.0 * swell.x + 0.14 * uTime) + 0.5 * wave + 0.85 * path;
