@@ -7,26 +7,27 @@ namespace View::Cladding {
 
 namespace {
 
-// In pixels, as many as the nearest things have on a sharp display: fewer are a blur there. From afar a smaller one is seen.
-// It repeats upwards. From the left: tiles, a plain strip, the stones of a wall, and leaves, once round a tree and a little further.
+// Sizes in pixels, chosen so that the nearest objects are sharp on a high-resolution display.
+// The picture repeats vertically. From the left: tiles, a plain strip, stones of a wall, and leaves, which cover the circumference of a tree and a
+// little more.
 constexpr int Tile = 8, Plain = 120, Stones = 128, Stone = 32, Leaves = 256, Edge = 16, Round = 224, Wide = 512, High = 128;
 constexpr float HighInMetres = 10;
 
 float fraction(float x) { return x - std::floor(x); }
-/// -0.5..0.5, the same for the same tile.
+/// A deterministic random value -0.5..0.5 for a tile.
 float chance(int column, int row) {
     const std::uint32_t mixed = (column + 64 * row) * 2654435761u, more = (mixed ^ mixed >> 15) * 2246822519u;
     return static_cast<float>((more ^ more >> 13) & 0xFFFF) / 65536 - 0.5f;
 }
 
-/// Light at its lower edge, darker where the next one begins, and none is quite like its neighbour.
+/// Brightness of a tile: bright at its lower edge, dark where the next row overlaps it, slightly different for each tile.
 float tileAt(float across, float down, float gap) {
     const int row = static_cast<int>(down);
     const float along = across + 0.5f * static_cast<float>(row % 2);
     return 0.825f + 0.36f * fraction(down) + 0.16f * chance(static_cast<int>(along), row) - (fraction(along) < gap ? 0.15f : 0);
 }
 
-/// Below the sunny top of each tuft lies the next one's shade. All waves end where they began, on both ways.
+/// Brightness of leaves in tufts: bright at the top, shaded below. All waves are periodic, so the picture has no seams.
 float leafAt(float around, float up) {
     const auto wave = [](float turns) { return std::sin(2 * std::numbers::pi_v<float> * turns); };
     const float x = around + 0.025f * wave(2 * up), y = up + 0.04f * wave(3 * around);
@@ -59,7 +60,7 @@ Engine::Ref<Engine::Texture> Picture() {
     return std::make_shared<Engine::Texture>(Wide, High, std::move(pixels));
 }
 
-/// A pixel inside the first and the last row, or specks of a further one lie along the edges, also in the picture half as large.
+/// Stays a pixel inside the first and the last row. Otherwise, texture filtering would show parts of the next row at the edges.
 Engine::Vector2 OfTiles(Engine::Vector2 uv) { return at((1 + uv.X) * Tile, uv.Y * Tile + (uv.Y > 0 ? -1.f : 1.f)); }
 Engine::Vector2 OfStones(Engine::Vector2 uv) {
     return at(Stones + (uv.X > 0 ? -1.f : 1.f) + uv.X * Stone, uv.Y * Stone + (uv.Y > 0 ? -1.f : 1.f));

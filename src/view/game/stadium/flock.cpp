@@ -12,7 +12,7 @@ static const Engine::Components::Known<Flock> knownFlock("Flock");
 
 namespace {
 
-constexpr int JointsABird = 5; // the body, and two of each wing
+constexpr int JointsABird = 5; // the body, and two joints per wing
 constexpr float Turn = 2 * std::numbers::pi_v<float>;
 constexpr Vector3 Shoulder{0.07f, 0.2f, 0.05f}, Wrist{0.2f, 0.01f, 0};
 
@@ -25,8 +25,8 @@ Matrix4 turned(Vector3 place, Vector3 angles, float size = 1) {
     return Matrix4::Placed(place, Quaternion::FromAngles(angles), Vector3{1, 1, 1} * size);
 }
 
-/// Stands on the origin and looks along +z. Closed wings are part of the body; the spread ones are seen in flight. Of one that is only seen
-/// flying, and far away, most is left out.
+/// Builds a pigeon that stands at the origin and faces +z. Closed wings are part of the body; the spread wings are visible only in flight. `isFar`:
+/// leaves out most details, for birds seen only in flight at a distance.
 void pigeon(MeshBuilder& b, const Matrix4& at, Colour feathers, float light, int joint, bool isFar) {
     const Colour dark = Shade(feathers, 0.4f), wing = Shade(feathers, 0.86f), warm = Shade({1, 0.60f, 0.22f}, light);
     using Outline = std::vector<Vector2>;
@@ -43,7 +43,7 @@ void pigeon(MeshBuilder& b, const Matrix4& at, Colour feathers, float light, int
         if (isFar) break;
         part(warm, {side * 0.045f, 0, 0.03f}, {}, 3, {{0.018f, 0}, {0.018f, 0.08f}});
         part(Shade(dark, 0.3f), {side * 0.06f, 0.372f, 0.155f}, {0, 0, side * -90}, 4, {{0.017f, 0}, {0, 0.014f}});
-        // A leaf along the body, with a bar across it and a dark tip.
+        // The closed wing, with a stripe and a dark tip.
         const auto leaf = [&](Colour tint, const Outline& outline) {
             part(tint, {side * 0.083f, 0.175f, -0.04f}, {72, side * 6, 0}, 8, outline, {0.5f, 1, 1});
         };
@@ -59,7 +59,7 @@ void pigeon(MeshBuilder& b, const Matrix4& at, Colour feathers, float light, int
         part(warm, {0, 0.35f, 0.185f}, {102, 0, 0}, 4, {{0.027f, 0}, {0, 0.065f}});
     }
     part(dark, {0, 0.095f, -0.17f}, {-104, 0, 0}, 4, {{0.04f, 0}, {0.062f, 0.13f}, {0, 0.14f}}, {1, 1, 0.35f});
-    const auto sheet = [&](Vector3 a, Vector3 c, Vector3 d, Vector3 e, Colour tint) { // pale above, where the light falls
+    const auto sheet = [&](Vector3 a, Vector3 c, Vector3 d, Vector3 e, Colour tint) { // brighter on the upper side
         const bool isUp = Cross(c - a, d - a).Y > 0;
         b.Tint = Shade(tint, isUp ? 1.3f : 0.85f);
         b.Face(a, c, d, e);
@@ -70,7 +70,7 @@ void pigeon(MeshBuilder& b, const Matrix4& at, Colour feathers, float light, int
         const auto point = [side](float out, float up, float ahead) { return Vector3{side * out, up, ahead}; };
         ++b.Bone;
         b.Place = at * turned(Shoulder * Vector3{side, 1, 1}, {});
-        // Its rear edge hangs, or it is but a line when seen from behind.
+        // The rear edge is lower, so that the wing is visible from behind.
         sheet(point(0, -0.05f, -0.13f), point(0, 0, 0.07f), point(Wrist.X, Wrist.Y, 0.1f), point(Wrist.X, Wrist.Y - 0.07f, -0.13f), feathers);
         ++b.Bone;
         b.Place = b.Place * turned(Wrist * Vector3{side, 1, 1}, {});
@@ -80,7 +80,8 @@ void pigeon(MeshBuilder& b, const Matrix4& at, Colour feathers, float light, int
     }
 }
 
-/// The wings on the sides of a body: `spread` 0 not seen, 1 flying; `arm` and `hand`: degrees above level, and above that.
+/// Adds the joints of a body and its wings. `spread`: 0 invisible, 1 flying. `arm`: degrees above the horizontal; `hand`: degrees relative to the
+/// arm.
 void addJoints(std::vector<Matrix4>& joints, const Matrix4& body, float spread, float arm, float hand) {
     joints.push_back(body);
     for (const float side : {-1.f, 1.f}) {
@@ -89,8 +90,8 @@ void addJoints(std::vector<Matrix4>& joints, const Matrix4& body, float spread, 
     }
 }
 
-/// In the batting view, to the side and away, as a part of the distance and in metres, and which way it looks: a few beside the crests, apart from
-/// each other and from the side, so that they are known when they are small. The others wait beyond the picture's edges to fly with them.
+/// Where a bird stands, as seen by the batter: `Aside` is relative to the distance, `Away` in metres, `Turn` its direction. The visible ones stand
+/// apart and are seen from the side, so that they are recognisable although small. The others wait outside the picture and join the flight.
 struct Spot {
     float Aside, Away, Turn;
 
@@ -107,7 +108,7 @@ constexpr float Never = 1e6f;
 
 void Flock::OnCreate() {
     constexpr Colour Feathers[] = {{0.42f, 0.51f, 0.64f}, {0.48f, 0.56f, 0.67f}, {0.36f, 0.44f, 0.58f}};
-    const float light = _object.Parent().Parent().Get<Stadium>()->Description()->IsNight ? 0.78f : 1; // then the ball is white
+    const float light = _object.Parent().Parent().Get<Stadium>()->Description()->IsNight ? 0.78f : 1; // darker at night, because the ball is white
     Chance chance(23);
     MeshBuilder b;
     for (std::size_t number = 0; number < Seen + std::size(Beyond); ++number) {
@@ -118,7 +119,7 @@ void Flock::OnCreate() {
         _toRest.push_back(rest.Inverse());
         _birds.push_back(bird);
     }
-    _object.SetLayer(MatchLayers::Player); // the other side's picture is small
+    _object.SetLayer(MatchLayers::Player); // not shown in the opponent's small picture
     const auto renderer = _object.Add<Engine::MeshRenderer>();
     renderer->Shape = b.Take();
     renderer->CastsShadow = true;
@@ -151,8 +152,8 @@ void Flock::sitBefore(Vector3 ball) {
                                                                       right{ahead.Z, 0, -ahead.X};
     Chance chance(_balls);
     for (std::size_t i = 0; i < Seen; ++i) {
-        const float side = i == 0 ? -1.f : 1.f; // most on the right: what the ball is worth stands left of it
-        // Each has a lane of its own, the farther aside the nearer, and leaves it outwards: two at one place look like one with four wings.
+        const float side = i == 0 ? -1.f : 1.f; // most fly on the right, because the number of runs is shown on the left
+        // Each bird has its own lane and leaves it outwards, because two birds at the same position look like one with four wings.
         const float lane = static_cast<float>(i), along = Dot(bat, ahead), out = boundary - 6 - 5 * std::max(lane, 1.f) - chance(-1.5f, 1.5f);
         const float way = std::sqrt(along * along - Dot(bat, bat) + out * out) - along;
         _birds[i].Home = bat + ahead * way + right * (side * (2.4f + 2.2f * std::max(lane, 1.f) + chance(-0.5f, 0.5f)));
@@ -163,7 +164,7 @@ void Flock::sitBefore(Vector3 ball) {
 }
 
 void Flock::SeeFrom(const Engine::Camera& camera, Vector3 ball) {
-    constexpr float Most = 0.05f; // of the picture's width
+    constexpr float Most = 0.05f; // maximum size, relative to the picture's width
     constexpr float Near = 10, Shy = 6;
     const Vector3 middle{0, 0, Stadium::Middle};
     _eye = camera.Object().Position() - middle;
@@ -172,7 +173,7 @@ void Flock::SeeFrom(const Engine::Camera& camera, Vector3 ball) {
     for (Bird& bird : _birds)
         if (_isBeforeBall && bird.Delay == Never && (ball - middle - bird.Home).Length() < Near + Shy * bird.Moment) bird.Delay = _flown;
     _right = camera.Object().Rotation() * Vector3{1, 0, 0};
-    // Elsewhere the shadows of those in the air look like holes in the grass.
+    // Flying birds cast shadows only in the batter's view; from other positions they look like holes in the grass.
     _object.Get<Engine::MeshRenderer>()->CastsShadow = _flown < 0 || isAtBat;
     _least = 1 / (2 * Most * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * Engine::Display().Shape());
 }
@@ -188,7 +189,7 @@ void Flock::OnFrame(float seconds) {
     _looking = std::clamp(_looking + (_isWatching ? seconds : -seconds) * 5, 0.f, 1.f);
 }
 
-/// A few steps, a few pecks, and a look round.
+/// Pose on the grass: the bird walks, pecks and looks around.
 Matrix4 Flock::onGrass(const Bird& bird) const {
     const float time = _picking + 40 * bird.Moment, turn = std::fmod(0.4f * time, 1.f), pecks = smooth(0.6f, 0.65f, turn) * smooth(0.95f, 0.9f, turn);
     const Vector3 steps{std::sin(0.4f * time), 0, std::cos(0.31f * time)};
@@ -196,7 +197,7 @@ Matrix4 Flock::onGrass(const Bird& bird) const {
     return turned(bird.Home + steps * 0.15f, {down - 4, bird.Turn + 20 * std::sin(0.33f * time), 0}, bird.Size);
 }
 
-/// Up and away from the pitch, then round and round before the stands, and higher at last.
+/// Position in flight: up and away from the pitch, then in circles in front of the stands, slowly rising.
 Vector3 Flock::way(const Bird& bird, float flown) const {
     constexpr float Arrives = 3.6f;
     const float side = bird.Home.X < 0 ? -1.f : 1.f, round = 4 * bird.Moment + 0.85f * flown, wide = 7 + 2 * bird.Moment;
@@ -216,22 +217,22 @@ std::vector<Matrix4> Flock::joints() const {
             const Matrix4 body = onGrass(bird);
             addJoints(joints, body * Matrix4::Placed({}, {}, Vector3{1, 1, 1} * shown(body.Point({}), 0.5f * bird.Size)), 0, 0, 0);
         } else {
-            constexpr float Ahead = 0.3f, Climbs = 0.3f, Leans = 28; // one that looked where it rises would hang upright
+            constexpr float Ahead = 0.3f, Climbs = 0.3f, Leans = 28; // looks less steeply upwards than it flies
             const Vector3 place = way(bird, flown), next = way(bird, flown + Ahead), ahead = (next - place) * Vector3{1, Climbs, 1};
             const Vector3 later = way(bird, flown + 2 * Ahead) - next;
-            // Into its curves, as far as its speed asks for.
+            // Banks in curves, depending on the speed.
             const float turns = std::remainder(std::atan2(later.X, later.Z) - std::atan2(ahead.X, ahead.Z), Turn) / Ahead;
             const float banks = std::atan(turns * later.Length() / Ahead / 9.8f) / Engine::DegreesToRadians;
             const Quaternion turn =
                 Quaternion::Looking(ahead.Normalised()) * Quaternion::FromAngles({Leans, 0, 0}) * Quaternion::FromAngles({0, 0, -banks});
             const Matrix4 body = Matrix4::Placed(place, turn, Vector3{1, 1, 1} * (bird.Size * shown(place, 0.7f * bird.Size)));
-            // Each beats in its own time, and glides now and then on bent wings. The hand comes after the arm, and folds on its way up.
+            // Each bird beats its wings in its own rhythm and glides at times. The outer part of the wing follows the inner one.
             const float own = Turn * bird.Moment, beat = (32 + 9 * bird.Moment) * flown + 1.5f * std::sin(1.3f * flown + own) + own;
             const float beats = 1 - smooth(0.2f, 0.6f, std::sin(1.9f * flown + own)) * smooth(1.5f, 2, flown);
             addJoints(joints, body, std::min(flown * 8, 1.f), std::lerp(16.f, 10 + 46 * std::sin(beat), beats),
                       std::lerp(-20.f, -16 - 34 * std::cos(beat), beats));
         }
-        // The mesh lies where the birds rest.
+        // The vertices are at the resting position, so the joints transform from there.
         joints[first] = joints[first] * _toRest[i];
         for (const float side : {-1.f, 1.f}) {
             const std::size_t arm = first + (side < 0 ? 1 : 3);

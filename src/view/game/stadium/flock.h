@@ -6,15 +6,15 @@ namespace View {
 using Engine::Matrix4;
 using Engine::Vector3;
 
-/// Pigeons that pick at the outfield. While the ball is on its way to the bat they stand still and look; from a stroke they fly up, wheel over the
-/// stands and are gone. None comes near the ball's way, nor shows large before a camera. One mesh, with a joint for each body and two for each wing.
+/// Pigeons on the outfield. They stand still while the ball approaches the bat. After a hit they fly up, circle in front of the stands and disappear.
+/// They avoid the path of the ball and never appear large in front of a camera. All birds are one mesh, with a joint per body and two per wing.
 class Flock final : public Engine::Component {
 public:
-    /// They are back on the grass, each time elsewhere.
+    /// Puts the birds back on the grass, at new positions.
     void Settle();
     void Watch() { _isWatching = true; }
     void FlyUp();
-    /// By the player. Some sit before a struck ball until it is near.
+    /// Called with the player's camera in each frame. Some birds wait in the direction of the hit ball until it is near.
     void SeeFrom(const Engine::Camera& camera, Vector3 ball);
 
 private:
@@ -22,23 +22,24 @@ private:
     void OnFrame(float seconds) override;
 
     struct Bird {
-        Vector3 Home, Wheels;            // round there it flies
-        float Turn, Moment, Delay, Size; // its own moment, 0..1; when it takes off
+        Vector3 Home, Wheels;            // `Home`: position on the grass; `Wheels`: centre of its circles
+        float Turn, Moment, Delay, Size; // `Moment`: phase 0..1; `Delay`: seconds until it takes off
     };
     void sitBefore(Vector3 ball);
     Matrix4 onGrass(const Bird& bird) const;
     Vector3 way(const Bird& bird, float flown) const;
-    /// 0..1: none would be larger than a twentieth of the picture, nor lie before a followed ball, which is in its middle.
+    /// Visible size of a bird, 0..1: smaller if it would cover more than a twentieth of the picture's width, or the ball in the middle of the
+    /// picture.
     float shown(Vector3 place, float wide) const;
     std::vector<Matrix4> joints() const;
 
     std::vector<Bird> _birds;
     std::uint32_t _balls = 0;
-    std::vector<Matrix4> _toRest; // from where a bird's mesh lies to its own space
+    std::vector<Matrix4> _toRest; // from the position of a bird's vertices to its own coordinates
     Vector3 _eye, _right;
-    float _least = 0; // distance at which a metre is as wide as it may be
+    float _least = 0; // distance at which an object one metre wide reaches the maximum size
     bool _isWatching = false, _isBeforeBall = false;
-    float _picking = 0, _looking = 0, _flown = -1; // seconds
+    float _picking = 0, _looking = 0, _flown = -1; // in seconds
 };
 
 }

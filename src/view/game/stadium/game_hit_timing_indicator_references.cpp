@@ -14,16 +14,16 @@ static const Engine::Components::Known<GameHitTimingIndicatorReferences> knownGa
 
 namespace {
 
-constexpr float BarLength = 3.769457f, HalfWidth = 1; // under every ball
-/// It reaches out on both sides: it is what the eye looks for, and thinner it is lost among the colours.
+constexpr float BarLength = 3.769457f, HalfWidth = 1; // same for all deliveries
+/// The white line extends beyond the bar on both sides, and is thick enough to be seen among the colours.
 constexpr float HalfLine = 1.1f, LineThickness = 0.18f;
 
-/// Light on the clay in the timing bar's colours, green where the tap counts for most, gold towards its ends, and brightest along its edge. The
-/// green is a deep one: the white line stands out from it, and it from the clay, also for who can't tell red from green.
-/// `length` in metres; `shown`: how much of the whole moment, from its middle.
+/// Draws the bar: green in the middle, where a tap is best, gold towards its ends, with a bright edge. The green is dark, so that it differs from the
+/// white line and from the clay, also for players who can't distinguish red and green.
+/// `length` is in metres; `shown`: the visible part of the whole bar, from its middle.
 Engine::Ref<Engine::Texture> moment(float length, float shown) {
-    constexpr int Wide = 256, Deep = 48; // about as many pixels as a phone shows of it
-    constexpr float Flat = 0.3f; // so much less a metre along the pitch is to the camera than one across
+    constexpr int Wide = 256, Deep = 48; // about its size in pixels on a phone
+    constexpr float Flat = 0.3f; // visible length of a metre along the pitch, relative to one across it
     constexpr float Corner = 0.12f, Rim = 0.03f, Fading = 0.16f;
     const Engine::Colour gold{1, 0.72f, 0.1f}, green{0.03f, 0.57f, 0.23f};
     const auto step = [](float from, float to, float x) { return std::clamp((x - from) / (to - from), 0.f, 1.f); };
@@ -44,7 +44,7 @@ Engine::Ref<Engine::Texture> moment(float length, float shown) {
 
 }
 
-/// Strong in its middle.
+/// A gradient that is strongest in the middle.
 static Engine::Ref<Engine::Texture> light() {
     constexpr int Height = 32;
     Engine::Bytes pixels;
@@ -55,7 +55,7 @@ static Engine::Ref<Engine::Texture> light() {
     return std::make_shared<Engine::Texture>(1, Height, std::move(pixels));
 }
 
-/// Else it hides a ball's shadow until that has passed its middle, where the tap is due.
+/// Draws a sheet below the ball's shadow. Sorted by distance, it would hide the shadow until the perfect moment.
 static void layBelowBalls(Engine::MeshRenderer& sheet, Engine::Ref<Engine::Texture> picture) {
     sheet.Shading()->Look = "Soft";
     sheet.Shading()->Picture = std::move(picture);
@@ -90,7 +90,7 @@ void GameHitTimingIndicatorReferences::OnCreate() {
 }
 
 void GameHitTimingIndicatorReferences::OnFrame(float seconds) {
-    constexpr float PulseSeconds = 0.9f, Wider = 1.13f, Thicker = 1.22f; // the batter hides the middle
+    constexpr float PulseSeconds = 0.9f, Wider = 1.13f, Thicker = 1.22f; // larger than the line, because the batter hides its middle
     _time += seconds;
     const float strength = 0.65f + 0.35f * std::cos(_time / PulseSeconds * 360 * Engine::DegreesToRadians);
     for (const auto& glow : _glows) {
@@ -106,7 +106,7 @@ void GameHitTimingIndicatorReferences::SetHitTimingBar(const Logic::BowlingActio
     const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
     const auto placeAt = [&](float seconds) { return startZPos + seconds / timing.BallTravelTime() * 2 * ballDistanceToBat; };
 
-    const auto& runner = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner; // none in the nets
+    const auto& runner = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner; // null in the practice nets
     const bool isPlain = !runner || runner->GameModel.Mode().Type == Logic::ModeType::Limited_Attempt;
     const int difference = isPlain ? 0 : runner->HumanPlayerView->SkillDifference();
     const float half = Logic::BatterStats::GetCurrentTimingRange(difference) * 0.5f, perfect = timing.BallPerfectTime;

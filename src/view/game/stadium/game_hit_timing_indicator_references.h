@@ -6,13 +6,13 @@ namespace View {
 
 using Engine::Field;
 
-/// The bar on the pitch that shows beginners when to tap: its middle lies where the ball is at the perfect moment, its length is the time
-/// that counts.
+/// The bar on the pitch that shows beginners when to tap. Its middle is the ball's position at the perfect moment, its length the time in which a tap
+/// hits the ball.
 class GameHitTimingIndicatorReferences final : public Engine::Component {
 public:
     void SetHitTimingActive(bool show) { _object.SetActive(show); }
     void SetHitTimingBar(const Logic::BowlingAction& delivery);
-    /// While lessons speak of the line, it must be found among the pitch's own.
+    /// Makes the line pulse during the lessons that explain it, to distinguish it from the pitch's own lines.
     void SetGlowing(bool isGlowing) { _isGlowing = isGlowing; }
 
 private:

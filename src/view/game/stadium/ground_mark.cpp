@@ -31,7 +31,7 @@ void GroundMark::OnCreate() {
 void PlumbLine::OnCreate() {
     Engine::MeshBuilder b;
     const auto edge = [this](float side, float up) { return Vector3{side * _width * (0.5f - 0.3f * up), up, 0}; };
-    b.Face(edge(-1, 0), edge(-1, 1), edge(1, 1), edge(1, 0)); // like a beam that the ball throws on its shadow
+    b.Face(edge(-1, 0), edge(-1, 1), edge(1, 1), edge(1, 0)); // a beam that gets narrower towards the top
     b.Repaint([this](const Engine::MeshVertex& corner) { return _tint->WithAlpha(_tint->A * (1 - 0.85f * corner.Position.Y)); });
     show(_object, b, true);
 }

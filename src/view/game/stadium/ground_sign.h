@@ -9,15 +9,15 @@ using Engine::Handle;
 using Engine::MeshRenderer;
 using Engine::Vector3;
 
-/// A wave that runs over the grass from a place, once. Above a boundary it carries what the ball is worth, long before the score is told.
+/// A wave that spreads once over the grass, with a sign that shows the ball's runs before the score does.
 class GroundSign final : public Engine::Component {
 public:
-    /// A ball in the air may still become more than the sign says. A side's newest sign takes the place of the one before.
+    /// Starts the wave, and hides the side's previous sign. `withSign` false: no sign, because a ball in the air may still be worth more.
     void Show(Vector3 place, float seconds, bool withSign = true);
     void Hide() { _object.SetActive(false); }
-    /// What a side's newest sign says can be read wherever its camera stands, and ball and trail beside it.
+    /// Turns a side's newest sign to its camera, and keeps it beside the ball and its trail.
     static void TurnNewestSign(const Engine::Camera& camera, int layer, Vector3 ball);
-    /// With the next ball.
+    /// Called when the next ball begins.
     static void HideNewestSign(int layer);
 
 private:
@@ -28,16 +28,16 @@ private:
 
     Field<float> _radius{this, "Radius", 4.f};
     Field<Colour> _tint{this, "Tint", Colour{}};
-    /// A picture, or the key of a word; its height, and how far above the ground it stands.
+    /// The sign's picture, or the key of its text; its height, and its distance from the ground, in metres.
     Field<std::string> _sign{this, "Sign", ""}, _signKey{this, "SignKey", ""};
     Field<float> _signSize{this, "SignSize", 12.f}, _signAbove{this, "SignAbove", 7.f};
-    /// Of the picture's height, from however far it is seen.
+    /// Minimum height of the sign, relative to the picture's height.
     Field<float> _signLeast{this, "SignLeast", 0.23f};
-    /// It goes on with a ball that rolls, until that is worth more or lies still.
+    /// The sign moves with a rolling ball until it is worth more or stops.
     Field<bool> _isWithBall{this, "SignWithBall", false};
-    /// He and the stumps would stand before it, or it before them.
+    /// The sign is beside the batter, so that it neither hides him and the stumps nor is hidden by them.
     Field<bool> _isBesideBatter{this, "SignBesideBatter", false};
-    /// Beside the way of a ball that flies on.
+    /// The sign is beside the path of a ball that continues to fly.
     Field<bool> _isBesideWay{this, "SignBesideWay", false};
     Handle<MeshRenderer> _renderer;
     Engine::SceneObject _signObject;

@@ -7,18 +7,18 @@ namespace View {
 
 namespace {
 
-constexpr float Low = 0.012f, Layer = 0.006f; // metres above the grass
+constexpr float Low = 0.012f, Layer = 0.006f; // in metres above the grass
 
-/// Draws on an upright sheet before the batting view, each unit half the crest's height, and throws it from there onto the ground.
+/// Draws on an imaginary vertical plane in front of the batter's view, and projects the drawing onto the ground. A unit is half the crest's height.
 struct CrestPainter {
     Engine::MeshBuilder& Builder;
     float Side; // -1 and 1: left and right in the picture
     float Height = Low;
 
-    /// "Ground" shows it to nobody else: from above it lies there as long spikes.
+    /// Texture coordinate u 2 makes "Ground" show it only from behind the batter. From above it would look like long spikes.
     void Face(Vector3 a, Vector3 b, Vector3 c, Vector3 d) const { Builder.Face(a, b, c, d, {2, 2}, {2, 2}); }
     Vector3 At(Vector2 point) const {
-        constexpr float Aside = 0.295f, Below = 0.154f, Tall = 0.05f, Wide = 0.066f, Lies = 0.16f; // of the distance
+        constexpr float Aside = 0.295f, Below = 0.154f, Tall = 0.05f, Wide = 0.066f, Lies = 0.16f; // relative to the distance
         constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
         const float away = eye.Y / (Below - Tall * point.Y);
         return {-(Side * Aside + Wide * point.X * (1 - Lies * point.Y)) * away, Height, eye.Z - away - Stadium::Middle};
@@ -32,7 +32,7 @@ struct CrestPainter {
     void Bar(float left, float right, float low, float high) const {
         Face(At({left, low}), At({left, high}), At({right, high}), At({right, low}));
     }
-    /// Pointed at both ends.
+    /// A leaf, pointed at both ends.
     void Leaf(Vector2 foot, float turn, float length, float wide) const {
         const Vector2 along{std::sin(turn), std::cos(turn)}, aside{along.Y, -along.X};
         const auto at = [&](float up, float out) { return foot + along * (up * length) + aside * (out * wide); };
@@ -52,14 +52,14 @@ std::vector<Vector2> shield(float size) {
 }
 
 void MowCrests(Engine::MeshBuilder& b) {
-    constexpr Colour Light{0.63f, 0.6f, 0.9f, 0.85f}, Dark{0.28f, 0.33f, 0.30f, 0.85f}; // twice as much of the grass's own
+    constexpr Colour Light{0.63f, 0.6f, 0.9f, 0.85f}, Dark{0.28f, 0.33f, 0.30f, 0.85f}; // factors for the grass's colour; 0.5 leaves it unchanged
     b.Place = {};
     for (const float side : {-1.f, 1.f}) {
         CrestPainter painter{b, side};
         b.Tint = Light;
         painter.Fill(shield(1), {});
         for (const float branch : {-1.f, 1.f})
-            for (int i = 0; i < 6; ++i) { // round the shield, from its foot to its shoulders
+            for (int i = 0; i < 6; ++i) { // around the shield, from bottom to top
                 const float turn = (162 - 22 * static_cast<float>(i)) * DegreesToRadians;
                 const Vector2 foot{branch * 1.34f * std::sin(turn), 1.06f * std::cos(turn) + 0.06f};
                 painter.Leaf(foot, branch * (turn - 1.9f), 0.46f, 0.11f);

@@ -3,8 +3,8 @@
 
 namespace View {
 
-/// Mows a crest into the grass at either side of the pitch: a shield with a wicket between two branches of laurel. It is drawn out along the view, so
-/// that whoever looks from behind the batter sees it upright. Clear of the pitch, the ball's way and the man at the other end.
+/// Mows a crest into the grass on both sides of the pitch: a shield with a wicket between two laurel branches. It is stretched so that it looks
+/// upright from behind the batter. It doesn't touch the pitch, the ball's path or the bowler.
 void MowCrests(Engine::MeshBuilder& b);
 
 }

@@ -24,14 +24,14 @@ static const bool loadsStadiums = (Engine::Assets::AddDataLoader<StadiumDescript
 
 static constexpr Colour White{0.98f, 0.98f, 0.96f};
 static constexpr float BoardsHeight = 1.3f;
-static constexpr float TwoRuns = 0.40f, ThreeRuns = 0.68f; // of the way to the boundary
+static constexpr float TwoRuns = 0.40f, ThreeRuns = 0.68f; // relative to the boundary's radius
 
 Vector3 Stadium::AtBoundary(float degrees, float beyond) const {
     const float radius = _description->Boundary + beyond;
     return {std::sin(degrees * DegreesToRadians) * radius, 0, std::cos(degrees * DegreesToRadians) * radius};
 }
 
-/// A match is seen from above its field: half of what stands around it only looks away from there.
+/// Removes triangles that are never visible from above the field, which are half of all.
 static Ref<Engine::Mesh> withoutBacks(Ref<Engine::Mesh> mesh) {
     constexpr float Reach = 55, Highest = 32, Sways = 2; // metres
     auto& corners = mesh->Indices;
@@ -91,7 +91,7 @@ void Stadium::light() {
         {_description->Above, _description->Horizon, _description->Clouds, _description->Haze, toLow, _description->IsNight});
 }
 
-/// All that lies flat is one mesh.
+/// Builds the ground as a single mesh.
 void Stadium::ground() {
     MeshBuilder b;
     turf(b);
@@ -108,7 +108,7 @@ void Stadium::ground() {
     look->Set("_Mown", _description->Mown);
     if (_description->Water.IsSet) water(b);
     constexpr int Cushions = 180;
-    for (int i = 0; i < Cushions; ++i) { // of foam; some are painted
+    for (int i = 0; i < Cushions; ++i) { // foam cushions of the boundary, some of them coloured
         const float turn = 360.f / Cushions, from = static_cast<float>(i) * turn, to = from + turn * 0.97f;
         const auto at = [&](float degrees, float beyond, float height) { return AtBoundary(degrees, beyond) + Vector3{0, height, 0}; };
         b.Tint = i % 6 < 2 ? Shade(Colour::Mix(_description->Boards, White, 0.12f), 1.6f) : White;
@@ -118,28 +118,28 @@ void Stadium::ground() {
     add("Rope", b, "Rope")->Shading()->Set("_Brightness", _description->IsNight ? 0.7f : 0.3f);
 }
 
-/// Air lies between the eye and far land, unless it is as clear as above a map.
+/// Mixes distant land with the colour of the sky, unless the air is very clear. `far` is 0..1.
 Colour Stadium::throughAir(Colour own, float far) const {
     return Colour::Mix(own, Colour::Mix(_description->Horizon, _description->Above, 0.4f), _description->Haze < 2000 ? 0.4f * far : 0);
 }
 
-/// Cloth is nearly as bright on its shaded side.
+/// Adjusts the normals of cloth, which is nearly as bright on its shaded side.
 void Stadium::shineThrough(MeshBuilder& b) const {
     const Vector3 toSun = Quaternion::FromAngles(_description->SunTurn) * Vector3{0, 0, -1};
     b.TurnNormals([&](const Engine::MeshVertex& corner) { return corner.Tint.A == Woven ? corner.Normal * 0.8f + toSun : corner.Normal; });
 }
 
-/// Clay below thin grass, on both sides of the pitch's edge.
+/// The colour of worn grass around the pitch.
 static Colour wornColour(const StadiumDescription& place) { return *place.Pitch * Colour{0.95f, 0.98f, 1, 0}; }
 
-/// "Ground" mows whatever is clear; its tint is the pitch's.
+/// Builds the land and the lawn. The look "Ground" draws vertices with alpha 0 as lawn; their colour is the pitch's.
 void Stadium::field(MeshBuilder& b) const {
     const auto& d = *_description;
     const float outer = d.Boundary + 7;
     b.Tint = d.Land;
     b.Place = Placed({0, -0.06f, 0});
     Chance chance(3);
-    constexpr int Parts = 40, Rings = 6; // meadows and tilled land
+    constexpr int Parts = 40, Rings = 6; // the land around the stadium
     Vector3 corners[Rings + 1][Parts + 1];
     for (int ring = 0; ring <= Rings; ++ring)
         for (int part = 0; part <= Parts; ++part) {
@@ -150,24 +150,24 @@ void Stadium::field(MeshBuilder& b) const {
     for (int ring = 0; ring < Rings; ++ring)
         for (int part = 0; part < Parts; ++part)
             b.Face(corners[ring][part], corners[ring + 1][part], corners[ring + 1][part + 1], corners[ring][part + 1]);
-    b.Repaint([&](const Engine::MeshVertex& corner) { // they go over into each other
+    b.Repaint([&](const Engine::MeshVertex& corner) { // smooth transitions between the colours of the land
         if (corner.Position.Y > -0.05f) return corner.Tint;
         const float own = std::sin(corner.Position.X + 0.7f * corner.Position.Z), out = corner.Position.Length() - outer, isFar = out > 4 ? 1.f : 0.f;
         const float angle = std::remainder(std::atan2(corner.Position.X, corner.Position.Z) / DegreesToRadians - 180, 360.f) + 180,
                     green = !d.Inland.IsSet
                                 ? 1
-                                : 1 - std::clamp(std::min(angle - d.WaterSide->X, d.WaterSide->Y - angle) / 15, 0.f, 1.f); // but sand up to the sea
+                                : 1 - std::clamp(std::min(angle - d.WaterSide->X, d.WaterSide->Y - angle) / 15, 0.f, 1.f); // sand along the water
         const Colour land = d.Inland.IsSet ? Colour::Mix(d.Land, d.Inland, green * std::clamp((out - 2) / 14, 0.f, 1.f)) : d.Land;
         const Colour grown = Shade(Colour::Mix(land, d.Mown, 0.3f * green * isFar * std::max(0.f, own)), 1 + 0.05f * own);
         return throughAir(grown, std::clamp((out - 80) / 150, 0.f, 1.f));
     });
     b.Place = {};
     b.Tint = wornColour(d);
-    std::vector<Vector2> rings; // of corners, closer where the light changes: by the rope and round the pitch
+    std::vector<Vector2> rings; // rings of vertices, denser where the light changes: at the boundary and around the pitch
     for (const float beyond : {7.f, 3.f, 0.8f, 0.f, -0.8f}) rings.push_back({d.Boundary + beyond, 0});
     for (const float out : {53.f, 44.f, 35.f, 27.f, 20.f, 15.f, 11.f, 8.f, 5.f, 2.5f, 0.f}) rings.push_back({out, 0});
     b.Turned(rings, 36);
-    // The inner ring.
+    // The inner circle of the field.
     b.Tint = {0.95f, 0.96f, 0.95f};
     for (int i = 0; i < 60; ++i) {
         const float angle = static_cast<float>(i) * 6;
@@ -177,7 +177,7 @@ void Stadium::field(MeshBuilder& b) const {
     b.Place = Placed({0, 0.012f, 0});
     b.Tint = White.WithAlpha(0.19f);
     for (const float runs : {TwoRuns * d.Boundary, ThreeRuns * d.Boundary}) b.Turned({{runs, 0}, {runs - 0.22f, 0}}, 60);
-    // Stumps in a ring, painted on the grass for those who look from the middle.
+    // Emblems of stumps, painted on the grass in a circle and facing the middle.
     const float far = d.Boundary * 0.84f, size = d.Boundary * 0.032f;
     for (const float angle : {22.f, 72.f, 118.f, 163.f, 197.f, 242.f, 288.f, 338.f}) {
         b.Place = Placed({std::sin(angle * DegreesToRadians) * far, 0.012f, std::cos(angle * DegreesToRadians) * far}, angle, {size, 1, size});
@@ -193,14 +193,14 @@ void Stadium::field(MeshBuilder& b) const {
     if (_isPlayedAt) MowCrests(b);
 }
 
-/// Pale along its middle and where balls land, trodden where men stand, with the marks of their boots behind the creases.
+/// Builds the pitch: bright in the middle and where balls land, worn where players stand, with footprints behind the creases.
 void Stadium::turf(MeshBuilder& b) const {
     constexpr int Across = 10, Along = 34;
     constexpr float Wide = 2 * Logic::Pitch::HalfWidth / Across, Long = 2 * HalfPitch / Along;
     for (int i = 0; i < Across * Along; ++i)
         b.Sheet({static_cast<float>(i % Across) * Wide - Logic::Pitch::HalfWidth, 0.010f, static_cast<float>(i / Across) * Long - HalfPitch},
                 {Wide, 0, 0}, {0, 0, Long});
-    constexpr float BootMark = 0.014f; // so high above the ground are the middles of these
+    constexpr float BootMark = 0.014f; // height of the footprints' centres, by which they are recognised below
     Chance chance(5);
     for (int i = 0; i < 72; ++i) {
         const float end = chance(1.3f, 2.9f), x = chance(-1.1f, 1.1f), size = chance(0.7f, 1.2f);
@@ -217,7 +217,7 @@ void Stadium::turf(MeshBuilder& b) const {
         const float trodden = spot(x - 0.5f, end - 3.1f, 0.3f, 0.8f) + 0.7f * spot(x, end - 2.1f, 0.5f, 0.5f);
         const float light = 0.96f + 0.09f * spot(x, 0, 0.8f, 1) - 0.14f * trodden + 0.06f * spot(x, end - 7, 0.9f, 3);
         return Shade(_description->Pitch, light - (corner.Position.Y > BootMark - 0.001f ? 0.13f : 0)) *
-               Colour{0.97f, 1, 1.05f, 0}; // the light is warm
+               Colour{0.97f, 1, 1.05f, 0}; // compensates the warm light
     });
 }
 
@@ -237,7 +237,7 @@ void Stadium::creases(MeshBuilder& b) const {
     b.Place = {};
 }
 
-/// The bowler's: the batter's can fall, so a match brings them.
+/// Builds the bowler's stumps. The batter's can fall, so they belong to the match.
 void Stadium::stumps() {
     MeshBuilder b;
     for (int stump = -1; stump <= 1; ++stump) {
@@ -264,10 +264,10 @@ void Stadium::SeeFrom(Vector3 eye) {
 MeshBuilder Stadium::stands() {
     StadiumStands built(*this);
     const auto& crowd = add("Crowd", built.Crowd, "Crowd")->Shading();
-    addMore("MoreCrowd", built.MoreCrowd, "Crowd")->SetShading(crowd); // they cheer together
+    addMore("MoreCrowd", built.MoreCrowd, "Crowd")->SetShading(crowd); // shared, so that all spectators cheer together
     crowd->Picture = StadiumStands::PictureOfPeople();
     crowd->Set("_Amplitude", 0.06f);
-    if (_description->IsNight) crowd->Set("_Tint", Colour{0.88f, 0.9f, 1}); // the lamps shine into the stands
+    if (_description->IsNight) crowd->Set("_Tint", Colour{0.88f, 0.9f, 1}); // lit by the floodlights
     for (const Slope& slope : built.Slopes) land(slope);
     const auto prints = StadiumStands::PictureOfPrints(*_description);
     if (!built.Lamps.IsEmpty()) add("Lamps", built.Lamps, "Unlit")->Shading()->Picture = prints;
@@ -285,10 +285,10 @@ MeshBuilder Stadium::stands() {
     return std::move(built.Solid);
 }
 
-/// What stands on a stretch of boards, each in a row: a long name beside three wickets, or four times what has just happened. Red are letters, green
-/// lies behind what is lighter.
+/// The texture of the LED boards. Each row contains a text: the game's name beside three wickets, or a result repeated four times. Red contains the
+/// letters, green lighter areas.
 static Ref<Engine::Texture> pictureOfBoards() {
-    constexpr int Word = 248, High = 40, Air = 5; // pixels; there is air above and below letters
+    constexpr int Word = 248, High = 40, Air = 5; // in pixels; `Air` is the margin above and below the letters
     const auto name = Engine::PictureOfTexts({"WENDROCK  TARVEL"}, 2 * Word, High + 2 * Air),
                news = Engine::PictureOfTexts({"FOUR!", "SIX!", "OUT!", "YOU WIN!"}, Word, High + 2 * Air);
     const auto letterAt = [](const Engine::Texture& texts, int row, int x, int y) {
@@ -312,14 +312,14 @@ static Ref<Engine::Texture> pictureOfBoards() {
 
 void Stadium::boards() {
     MeshBuilder b;
-    constexpr float Screen = 8; // degrees to each side of it, where no word would be whole
+    constexpr float Screen = 8; // degrees on each side of the screen behind the bowler that have no text
     constexpr int Words = 52, Pieces = 2;
     const auto board = [&](float from, float to, float uFrom, float uTo) {
         const Vector3 a = AtBoundary(from, 3), z = AtBoundary(to, 3);
         b.Sheet(a, z - a, {0, BoardsHeight, 0}, {uFrom, 0}, {uTo, 1});
     };
     for (int word = 0; word < Words; ++word) {
-        b.Tint.R = std::fmod(0.37f * static_cast<float>(word), 1.f); // when it shows
+        b.Tint.R = std::fmod(0.37f * static_cast<float>(word), 1.f); // order of appearance
         for (int piece = word * Pieces; piece < (word + 1) * Pieces; ++piece) {
             constexpr float Turn = (360 - 2 * Screen) / (Words * Pieces);
             const float from = 180 + Screen + static_cast<float>(piece) * Turn, u = static_cast<float>(piece) / (4 * Pieces);
@@ -334,18 +334,18 @@ void Stadium::boards() {
     look->Set("_TimeTest", 1.f);
 }
 
-/// Rises towards its horizon: from behind the batter a flat sea is no more than a line.
+/// Builds the sea. It rises towards the horizon, because a flat sea would be only a line when seen from behind the batter.
 void Stadium::water(MeshBuilder& b) {
     b.Tint = _description->Water;
     const Vector2 side = _description->WaterSide;
     const bool isMap = _description->Stands->empty();
     const float Step = isMap ? 0.25f : 1, Rise = isMap ? 0 : 16, Bend = _description->WaterBend;
     constexpr float Shore = 34, Far = 350;
-    constexpr float Flat = 0.4f; // of the way out, where boats are
+    constexpr float Flat = 0.4f; // the flat part, relative to the distance, where boats are
     const auto corner = [&](float angle, float out) {
         const float share = std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 0.99f), isMap ? 1.5f : 2),
                     way = (Far - Shore) * (1 - share);
-        const float bay = isMap ? (1 - out) * 0.95f * std::sin(0.033f * way + 0.6f) : 0; // deeper or shorter ones would fold the sea
+        const float bay = isMap ? (1 - out) * 0.95f * std::sin(0.033f * way + 0.6f) : 0; // with other values the mesh would overlap itself
         return std::pair(AtBoundary(angle + bay, Far - way * (1 - out)) +
                              Vector3{0, 0.1f + (out > Flat ? Rise * std::min(1.f, 2.5f * (1 - share)) : 0), 0},
                          way * out);
@@ -371,10 +371,10 @@ void Stadium::water(MeshBuilder& b) {
     b.Place = {};
 }
 
-/// Stands before the boards behind the bowler, so that the ball is seen against it from the hand on: slats in a round frame, on wheels. Its
-/// middle stays plain; at night a line of light runs round it.
+/// Builds the sight screen behind the bowler, against which the ball is clearly visible: slats in a rounded frame on wheels. Its middle is plain; at
+/// night it has a line of light around it.
 void Stadium::screen(StadiumSurroundings& built) const {
-    constexpr float Wide = 12, Low = 0.75f, High = 3.7f, Thick = 0.26f, Side = 4.1f; // where a post parts its middle from a crest
+    constexpr float Wide = 12, Low = 0.75f, High = 3.7f, Thick = 0.26f, Side = 4.1f; // position of the posts between the middle and the crests
     constexpr int Slats = 8;
     const bool isNight = _description->IsNight;
     const Matrix4 foot = Placed(AtBoundary(180, 2.3f));
@@ -386,7 +386,7 @@ void Stadium::screen(StadiumSurroundings& built) const {
         built.Shining.Tint = tint;
         built.Shining.Sheet({right, Low + low, before}, {left - right, 0, 0}, {0, high - low, 0});
     };
-    for (int i = 0; i < Slats; ++i) { // each leans, with light on its edge and shade below it
+    for (int i = 0; i < Slats; ++i) { // inclined slats with a bright edge and a shadow below
         constexpr float Tall = High / Slats;
         const float from = Tall * static_cast<float>(i),
                     own = isNight ? 1.25f - 0.05f * static_cast<float>(i) : 0.97f + 0.004f * static_cast<float>(i);
@@ -430,7 +430,7 @@ void Stadium::screen(StadiumSurroundings& built) const {
 void Stadium::around(MeshBuilder stands) {
     StadiumSurroundings built(*this, std::move(stands));
     screen(built);
-    built.Shadows.Repaint([](const Engine::MeshVertex& corner) { // or light around a lamp
+    built.Shadows.Repaint([](const Engine::MeshVertex& corner) { // shadows, or the light around a lamp
         const float near = 1 - corner.Uv.Y;
         return corner.Tint.A == Polished ? corner.Tint.WithAlpha(0.7f * near) : Colour{0.10f, 0.10f, 0.20f, 0.5f * near};
     });
@@ -440,17 +440,18 @@ void Stadium::around(MeshBuilder stands) {
         lit->Lay([](const Engine::MeshVertex& corner) {
             const float up = corner.Normal.Y;
             if (corner.Tint.A == Tiles)
-                return up > 0.1f && up < 0.95f ? Cladding::OfTiles(corner.Uv) : Cladding::OfStones(corner.Uv); // also a stand's roof
+                // stones are also used for the roofs of stands
+                return up > 0.1f && up < 0.95f ? Cladding::OfTiles(corner.Uv) : Cladding::OfStones(corner.Uv);
             if (corner.Tint.A != Leaves) return Cladding::OfPlain();
-            const bool isHedge = std::abs(up) < 0.01f; // a side of it is shorter than the way round a tree
+            const bool isHedge = std::abs(up) < 0.01f; // a side of a hedge is shorter than the circumference of a tree
             return Cladding::OfLeaves(corner.Uv.X * (isHedge ? 0.25f : 1), corner.Position.Y);
         });
-        lit->Repaint([&](const Engine::MeshVertex& corner) -> Colour { // darker below, and at its foot; leaves have a sunny top
+        lit->Repaint([&](const Engine::MeshVertex& corner) -> Colour { // darker on lower sides and near the ground; leaves are bright at the top
             const float up = corner.Normal.Y, foot = 1 - 0.22f * std::exp(-std::max(0.f, corner.Position.Y) / 1.5f);
             const Colour tint = corner.Tint.WithAlpha(1);
             if (corner.Tint.A == Woven) return tint;
             if (corner.Tint.A == Leaves) return Shade(Colour::Mix(tint, {1, 0.95f, 0.45f}, 0.16f * std::max(0.f, up)), (0.92f + 0.26f * up) * foot);
-            // Haze takes the shade from far hills: they bring some along, a blue one.
+            // Haze hides the shading of distant hills, so additional bluish shading is added.
             const float far = std::clamp((corner.Position.Length() - 200) / 100, 0.f, 1.f),
                         sunny = far * std::max(Dot(corner.Normal, toSun) - 0.75f, -0.55f);
             const float valley = far * std::exp(-std::max(0.f, corner.Position.Y) / 12), top = far * std::min(1.f, corner.Position.Y / 70);
@@ -458,9 +459,9 @@ void Stadium::around(MeshBuilder stands) {
             return {own.R * (1 + 0.8f * sunny), own.G * (1 + 0.5f * sunny), own.B * (1 + 0.1f * sunny)};
         });
     }
-    built.Shining.Repaint([](const Engine::MeshVertex& corner) -> Colour { // from light gold above to dark amber at the foot
+    built.Shining.Repaint([](const Engine::MeshVertex& corner) -> Colour { // gold: bright at the top, dark amber at the bottom
         if (corner.Tint.A != Polished) return corner.Tint;
-        const Vector3 up{0, 1, 0}, back = (corner.Position * Vector3{-1, 0, -1}).Normalised(), // to who looks at it from the field
+        const Vector3 up{0, 1, 0}, back = (corner.Position * Vector3{-1, 0, -1}).Normalised(), // towards the field
             toLight = Cross(up, back) * 0.55f + up * 0.62f + back * 0.56f;
         const float towards = Dot(corner.Normal, toLight), light = 0.72f + towards * (towards > 0 ? 0.74f : 0.3f) - 0.3f * corner.Uv.Y,
                     gleam = std::pow(std::max(0.f, Dot(corner.Normal, (toLight + back).Normalised())), 12.f);
@@ -474,16 +475,16 @@ void Stadium::around(MeshBuilder stands) {
     add("Lights", built.Shining, "Unlit");
     if (!built.MoreShining.IsEmpty()) addMore("MoreLights", built.MoreShining, "Unlit");
     if (!built.Shadows.IsEmpty())
-        addMore("Shadows", built.Shadows, "Soft")->Shading()->Set("_Farther", 1000.f); // below all else that is seen through
+        addMore("Shadows", built.Shadows, "Soft")->Shading()->Set("_Farther", 1000.f); // drawn before all other transparent objects
     if (!built.Afloat.IsEmpty()) addMore("Afloat", built.Afloat, "Afloat");
     const auto flock = Engine::Scenes::Create("Flock", Object().Child("HighQuality"));
-    flock.SetActive(_isPlayedAt); // hidden it never lands, but the match's template finds it
+    flock.SetActive(_isPlayedAt); // always created, because the match's template refers to it; while hidden, it does nothing
     flock.Add<Flock>();
 }
 
-/// A struck ball leaves the inner two, each with a wave on the grass, and enters the last.
+/// Creates the volumes for counting runs. A ball leaves the inner two and enters the last one; each shows a wave on the grass.
 void Stadium::volumes() {
-    constexpr float Height = 60; // no ball flies over a volume
+    constexpr float Height = 60; // higher than any ball flies
     const auto volume = [this](const std::string& tag, const char* shape, float share, const std::string& more = "") {
         const std::string radius = Engine::ToText(_description->Boundary * share),
                           text = tag + "\n  tag " + tag + "\n  Collider\n    Shape = " + shape + "\n    IsVolume = yes\n    Size = " + radius + " " +
@@ -499,14 +500,14 @@ void Stadium::volumes() {
     };
     area("Two Detection", TwoRuns, "Two");
     area("Three Detection", ThreeRuns, "Three");
-    volume("Boundary Collider", "Beyond", 1); // entered when a ball leaves the field
+    volume("Boundary Collider", "Beyond", 1); // entered by balls that leave the field
     Engine::Scenes::Create(
         Engine::Template::Read("Ground Collider\n  tag Ground Collider\n  Collider\n    Shape = Ground\n    Bounce = 0.55\n", "stadium"), Object());
 }
 
 constexpr float DegreesAWall = 10;
 
-/// What lies flat or leans is ground to a ball, and rings as it lands there.
+/// Adds a solid box. Horizontal and inclined ones count as ground, which shows a wave where a ball lands.
 void Stadium::wall(const std::string& name, float degrees, float out, float height, float rise, Vector3 halfSize) {
     const Vector3 place = AtBoundary(degrees, out - _description->Boundary) + Vector3{0, height, 0};
     const auto text = [](Vector3 v) { return Engine::ToText(v.X, 3) + " " + Engine::ToText(v.Y, 3) + " " + Engine::ToText(v.Z, 3); };
@@ -517,7 +518,7 @@ void Stadium::wall(const std::string& name, float degrees, float out, float heig
                            Object());
 }
 
-/// A ball along the ground comes back a little from the boards, and a straight one from the screen before them.
+/// Creates the boards and the sight screen, from which balls bounce back.
 void Stadium::walls() {
     constexpr float Thick = 0.25f;
     const float out = _description->Boundary + 3, half = out * std::tan(DegreesAWall / 2 * DegreesToRadians) + 0.1f;
@@ -539,16 +540,16 @@ void Stadium::land(const Slope& slope) {
              {half, Thick, std::hypot(depth, high) / 2});
 }
 
-/// What answers to a match: targets, cameras, waves on the grass, stumps that fall.
+/// Adds the objects needed for a match: targets, cameras, waves on the grass and the batter's stumps.
 void Stadium::match() {
     const auto made = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("Game/StadiumMatch"), Object());
-    for (const char* name : {"RightTargets", "LeftTargets"}) { // the left ones are mirrored
+    for (const char* name : {"RightTargets", "LeftTargets"}) { // the scale is kept as a factor, because the left ones are mirrored
         auto targets = made.Child(name);
         targets.SetLocalScale(targets.LocalScale() * _description->Boundary.Get());
     }
     bool isHigh = false;
     for (const auto& stand : _description->Stands.Get()) isHigh = isHigh || stand->Tiers > 2;
-    if (isHigh) { // nothing behind it would be seen
+    if (isHigh) { // moves the fireworks closer, because high stands would hide them
         const auto shells = made.Child("Victory/Fireworks");
         shells.SetLocalPosition(shells.LocalPosition() * Vector3{0.65f, 1, 1});
     }

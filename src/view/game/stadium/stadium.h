@@ -11,77 +11,81 @@ using Engine::Ref;
 using Engine::Vector2;
 using Engine::Vector3;
 
-/// What one place looks like; a file under content/data/Stadiums. Angles go round the field from behind the batter (+z) towards +x:
-/// he looks at 180, and sees about 145 to 215.
+/// The appearance of a stadium, from a file in content/data/Stadiums. Angles are measured from behind the batter (+z) towards +x. He looks towards
+/// 180 degrees, and sees about 145 to 215.
 class StadiumDescription final : public Engine::DataAsset {
 public:
     struct Stand : Engine::Record {
         Field<float> From{this, "From", 0.f}, To{this, "To", 360.f}; // degrees
         Field<int> Rows{this, "Rows", 8};
         Field<Colour> Seats{this, "Seats", Colour{0.2f, 0.35f, 0.7f}}, Roof{this, "Roof", Engine::Optional};
-        Field<Colour> Awning{this, "Awning", Engine::Optional}; // every other stripe of a roof of cloth
+        Field<Colour> Awning{this, "Awning", Engine::Optional}; // colour of every second stripe of a cloth roof
         Field<int> Tiers{this, "Tiers", 1};
-        Field<float> Crowd{this, "Crowd", 0.93f}; // how full it is
+        Field<float> Crowd{this, "Crowd", 0.93f}; // share of occupied seats
     };
-    /// Things around the ground, scattered between two distances from the boundary.
+    /// Objects around the stadium, distributed between two distances from the boundary (`Near`, `Far`).
     struct Scatter : Engine::Record {
         Field<std::string> What{this, "What"};
-        Field<int> Count{this, "Count", 20}, Row{this, "Row", 1}; // of each so many stand side by side, as houses do along a street
+        // `Row`: number of objects side by side at each position, such as houses along a street
+        Field<int> Count{this, "Count", 20}, Row{this, "Row", 1};
         Field<float> From{this, "From", 0.f}, To{this, "To", 360.f}, Near{this, "Near", 30.f}, Far{this, "Far", 90.f}, Size{this, "Size", 1.f};
         Field<Colour> Tint{this, "Tint", Colour{}}, Second{this, "Second", Colour{}};
     };
     Field<Colour> Above{this, "Above", Colour{0.30f, 0.55f, 0.95f}}, Horizon{this, "Horizon", Colour{0.80f, 0.90f, 1}};
     Field<Colour> Sun{this, "Sun", Colour{0.70f, 0.67f, 0.60f}}, Sky{this, "Sky", Colour{0.36f, 0.40f, 0.46f}};
-    Field<Vector3> SunTurn{this, "SunTurn", Vector3{50, -140, 0}}; // from behind the batter
+    Field<Vector3> SunTurn{this, "SunTurn", Vector3{50, -140, 0}}; // direction of the light, seen from behind the batter
     Field<Colour> Grass{this, "Grass", Colour{0.27f, 0.56f, 0.20f}}, Mown{this, "Mown", Colour{0.33f, 0.63f, 0.25f}};
     Field<Colour> Land{this, "Land", Colour{0.45f, 0.55f, 0.30f}}, Pitch{this, "Pitch", Colour{0.80f, 0.70f, 0.48f}};
-    Field<Colour> Inland{this, "Inland", Engine::Optional}; // the land behind a beach
-    Field<Colour> Water{this, "Water", Engine::Optional}; // an open side
-    Field<Colour> Beach{this, "Beach", Engine::Optional}; // along its shore, in bays
+    Field<Colour> Inland{this, "Inland", Engine::Optional}; // colour of the land behind a beach
+    Field<Colour> Water{this, "Water", Engine::Optional}; // colour of water on one side
+    Field<Colour> Beach{this, "Beach", Engine::Optional}; // colour of a beach with bays along the water
     Field<Vector2> WaterSide{this, "WaterSide", Vector2{0, 0}}; // degrees
-    Field<float> WaterBend{this, "WaterBend", 15.f}; // in so many more it recedes at both ends, or it would end like a carpet
+    // additional degrees at both ends in which the shore recedes, so that the water doesn't end in a straight line
+    Field<float> WaterBend{this, "WaterBend", 15.f};
     Field<std::string> Stripes{this, "Stripes", std::string("across")}; // across, along, rings
-    Field<float> Boundary{this, "Boundary", 62.f}; // metres from the middle of the pitch
-    /// Behind the ball, so nothing red by day and nothing white at night.
+    Field<float> Boundary{this, "Boundary", 62.f}; // in metres, from the middle of the pitch
+    /// The ball is seen in front of the boards, so they must not be red by day or white at night.
     Field<Colour> Boards{this, "Boards", Colour{0.08f, 0.16f, 0.45f}};
-    /// Most people wear the first, and the second in every other block: far from skin, or they would seem to wear nothing.
+    /// Colours of the spectators' shirts. Most wear the first one; every second block has many of the second. They must differ from skin colours.
     Field<Colour> Fans{this, "Fans", Colour{0.18f, 0.42f, 0.92f}}, Others{this, "Others", Colour{0.9f, 0.3f, 0.5f}};
     Field<int> Floodlights{this, "Floodlights", 0};
-    Field<bool> IsNight{this, "IsNight", false}; // then the ball is white
-    Field<Vector2> LowSun{this, "LowSun", Vector2{0, 0}}; // where a sun is seen, at night a moon: to the side and up in degrees
-    Field<float> Haze{this, "Haze", 900.f}, Clouds{this, "Clouds", 0.5f}; // as `Engine::Air`
+    Field<bool> IsNight{this, "IsNight", false}; // at night the ball is white
+    // position of a visible sun, or of the moon at night: horizontal and vertical angle in degrees; 0 0: none
+    Field<Vector2> LowSun{this, "LowSun", Vector2{0, 0}};
+    Field<float> Haze{this, "Haze", 900.f}, Clouds{this, "Clouds", 0.5f}; // see `Engine::Air`
     Field<std::vector<Stand>> Stands{this, "Stands", Engine::Optional};
     Field<std::vector<Scatter>> Around{this, "Around", Engine::Optional};
 };
 
-/// Builds a place from its description: ground, pitch, stumps, stands with a crowd, and the volumes that score a hit.
+/// Builds a stadium from its description: ground, pitch, stumps, stands with spectators, and the volumes that count runs.
 class Stadium final : public Engine::Component {
 public:
     const Ref<StadiumDescription>& Description() const { return _description.Get(); }
-    /// The middle of the pitch: matches let the ball go at z 2.44 and have it at the bat at 18.62.
+    /// z of the pitch's middle in the coordinates of a match.
     static constexpr float Middle = 11.28f;
-    /// By day, what bursts below `thing` has colours that are seen before this sky.
+    /// By day, gives the fireworks in `thing` colours that are visible against this sky.
     void PaintForSky(const Engine::SceneObject& thing) const;
-    /// As bright as in the morning, however steeply the light falls: else they are lost on the clay.
+    /// Tint that keeps the stumps bright under steep light, so that they are visible against the clay.
     Colour LightOfStumps() const;
-    /// Where a ball ends that comes down beyond the boards: a tier with its people, or a roof.
+    /// A surface behind the boards on which balls land: a tier with spectators, or a roof.
     struct Slope {
         bool IsRoof;
         float From, To; // degrees
-        float Front, Back; // metres beyond the boundary
+        float Front, Back; // in metres beyond the boundary
         float Low, High;
     };
-    /// The player does: elsewhere beams would be streaks.
+    /// Called with the position of the player's camera. Shows the floodlights' beams only from behind the batter; from elsewhere they look like
+    /// streaks.
     void SeeFrom(Vector3 eye);
-    /// What stops a ball along the ground.
+    /// Name of the boards that stop a rolling ball.
     static constexpr const char* Boards = "Wall";
-    /// On the boundary, at an angle round the field, seen from its middle.
+    /// A point on the boundary, or `beyond` metres outside it, relative to the middle.
     Vector3 AtBoundary(float degrees, float beyond = 0) const;
 
 private:
     void OnCreate() override;
     Engine::Handle<Engine::MeshRenderer> add(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);
-    /// What a weak phone does without.
+    /// Adds a mesh that weak phones leave out.
     Engine::Handle<Engine::MeshRenderer> addMore(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);
     void ground();
     Colour throughAir(Colour own, float far) const;
@@ -91,13 +95,13 @@ private:
     void creases(Engine::MeshBuilder& b) const;
     void water(Engine::MeshBuilder& b);
     void stumps();
-    /// What of them is lit like all that stands around, and is drawn with it.
+    /// Builds the stands. Returns the parts that are lit like the surroundings, to be drawn in the same mesh.
     Engine::MeshBuilder stands();
     void around(Engine::MeshBuilder stands);
     void screen(struct StadiumSurroundings& built) const;
     void boards();
     void volumes();
-    /// Stops a struck ball: a box, at an angle round the field. `out`: metres from the middle to its own.
+    /// Adds a solid box for balls. `degrees`: its angle around the field; `out`: distance between its centre and the field's, in metres.
     void wall(const std::string& name, float degrees, float out, float height, float rise, Vector3 halfSize);
     void walls();
     void land(const Slope& slope);
@@ -106,7 +110,8 @@ private:
 
     Engine::Handle<Engine::MeshRenderer> _beams;
     Field<Ref<StadiumDescription>> _description{this, "Description"};
-    Field<bool> _isPlayedAt{this, "IsPlayedAt", true}; // else without what is made for the batting view: crests on the grass, and birds
+    // false: no match is played here, so the objects for the batter's view (crests, birds) are left out
+    Field<bool> _isPlayedAt{this, "IsPlayedAt", true};
 };
 
 }

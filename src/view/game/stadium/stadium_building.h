@@ -1,5 +1,5 @@
 #pragma once
-// For what builds a stadium's meshes.
+// Helpers for building the meshes of a stadium.
 #include "engine/render/mesh_builder.h"
 #include <cstdint>
 
@@ -10,7 +10,7 @@ using Engine::Matrix4;
 using Engine::MeshBuilder;
 using Engine::Quaternion;
 
-/// The same place looks the same every time.
+/// A deterministic random generator, so that a stadium always looks the same.
 class Chance {
 public:
     explicit Chance(std::uint32_t seed) : _state(seed * 747796405u + 1) {}
@@ -27,13 +27,13 @@ inline Matrix4 Placed(Engine::Vector3 position, float turn = 0, Engine::Vector3 
     return Matrix4::Placed(position, Quaternion::FromAngles({0, turn, 0}), scale);
 }
 
-/// Alpha of the tint of leaves while a lit thing is built: the place's sun paints them then.
+/// While a lit object is built, the alpha of its tint is the type of surface. This one marks leaves, which get brighter in the sun.
 inline constexpr float Leaves = 0;
-/// Of what hangs in the wind: light comes through it.
+/// Alpha of cloth, which is translucent.
 inline constexpr float Woven = 0.25f;
-/// The same for gold and jewels, which gleam in a light of their own.
+/// Alpha of gold and jewels, which have their own lighting.
 inline constexpr float Polished = 0.5f;
-/// Of roofs: u and v count their tiles.
+/// Alpha of roofs and walls: u and v count the tiles.
 inline constexpr float Tiles = 0.75f;
 
 inline Engine::Colour Shade(Engine::Colour tint, float light) { return {tint.R * light, tint.G * light, tint.B * light, tint.A}; }

@@ -13,19 +13,19 @@ static const Engine::Components::Known<StadiumSceneReferences> scene("StadiumSce
 static const Engine::Components::Known<StadiumEnvironmentReferences> environment("StadiumEnvironmentReferences");
 static const Engine::Components::Known<StadiumTargetReferences> targets("StadiumTargetReferences");
 
-// ---- what happens
+// ---- events of a match
 
 void StadiumSceneReferences::OnCreate() {
     Instance = Self(this);
     victoryEffectsObj->SetActive(false);
-    // Each is made when it is first shown, which would hold the picture while a ball flies.
+    // Shows each sign once now, because creating it later would delay a frame while a ball is in the air.
     for (const auto& sign : _object.Parent().GetAllBelow<GroundSign>()) {
         sign->Object().SetActive(true);
         sign->Hide();
     }
 }
 void StadiumSceneReferences::OnDestroy() {
-    if (Instance == Self(this)) Instance = nullptr; // the next stadium may be open already
+    if (Instance == Self(this)) Instance = nullptr; // unless the next stadium has replaced it
 }
 
 Engine::Handle<Stadium> StadiumSceneReferences::Place() {
@@ -60,9 +60,9 @@ void StadiumSceneReferences::ResetEffects() {
 void StadiumSceneReferences::ResetOpponentEffects() { opponentScoringEffects->SetDefaults(); }
 
 void StadiumSceneReferences::TurnStarted() {
-    StopRoutines(); // stumps that were still to fall
+    StopRoutines(); // ends waiting animations of falling stumps
     scoringEffects->HideRest();
-    scoringEffects->CelebrateAt({0, -4, -52}, 6); // over the bowler
+    scoringEffects->CelebrateAt({0, -4, -52}, 6); // fireworks above the bowler
     flock->Settle();
     stumpsEffectPlayer->ResetStumps();
     stumpsEffectOpponent->ResetStumps();
@@ -70,7 +70,7 @@ void StadiumSceneReferences::TurnStarted() {
     gameHitTimingReferences->SetHitTimingActive(_isShowingTutorialObjects);
 }
 
-/// Who is no longer shown when to tap has no line either: it was never made.
+/// Experienced players have no timing line; it was never created.
 void StadiumSceneReferences::AlignTimingLine(const Logic::BowlingAction& delivery) {
     if (_isShowingTutorialObjects) gameHitTimingReferences->SetHitTimingBar(delivery);
 }
@@ -112,8 +112,8 @@ void StadiumSceneReferences::BoundaryHitOpponent(Logic::ScoreType scoreType, Vec
 }
 
 void StadiumSceneReferences::RaiseDust(Vector3 place) {
-    constexpr float AsItIs = 16; // metres away; farther off it grows, as the ball does
-    if (place.Y > 1) return; // on a stand's roof
+    constexpr float AsItIs = 16; // distance in metres up to which dust has its normal size; beyond, it is enlarged like the ball
+    if (place.Y > 1) return; // no dust on a roof
     const auto cloud = dust->Object();
     cloud.SetPosition({place.X, 0.05f, place.Z});
     cloud.LookAt(BattingEye);
@@ -127,7 +127,7 @@ void StadiumSceneReferences::BallLies(Logic::ScoreType scoreType, Vector3 positi
 
 void StadiumSceneReferences::BallResult(int runs, bool isPlayer) {
     const auto& effects = isPlayer ? scoringEffects : opponentScoringEffects;
-    if (runs < 4) effects->CalmDown(); // what it was worth stands there until the next ball
+    if (runs < 4) effects->CalmDown(); // the sign with the runs stays until the next ball
     else effects->ScoreEffect(runs, true);
 }
 
@@ -140,13 +140,14 @@ void StadiumSceneReferences::BallIsCounted() { scoringEffects->HideRest(); }
 
 void StadiumSceneReferences::DoRoundEndEffects(bool isCelebrated, bool isLeftHander) {
     gameHitTimingReferences->SetHitTimingActive(false);
-    roundWonEffectsObj->SetActive(false); // the last one's
+    roundWonEffectsObj->SetActive(false); // restarts the effect
     roundWonEffectsObj->SetLocalScale({isLeftHander ? -1.f : 1.f, 1, 1});
     roundWonEffectsObj->SetActive(isCelebrated);
 }
 
 void StadiumSceneReferences::DoVictoryEffects(bool didWin, bool isLeftHander) {
-    constexpr float ToLeftHandersPicture = -128; // no mirror does it: both hands stand at the left of theirs
+    // degrees; mirroring isn't possible, because left- and right-handers both stand on the left of their picture
+    constexpr float ToLeftHandersPicture = -128;
     gameHitTimingReferences->SetHitTimingActive(false);
     victoryEffectsObj->SetAngles({0, isLeftHander ? ToLeftHandersPicture : 0, 0});
     victoryEffectsObj->SetActive(true);
@@ -155,7 +156,7 @@ void StadiumSceneReferences::DoVictoryEffects(bool didWin, bool isLeftHander) {
     opponentScoringEffects->DoVictoryCrowd(!didWin);
 }
 
-// ---- where it is seen from
+// ---- cameras and surroundings
 
 void StadiumEnvironmentReferences::OnCreate() { Instance = Self(this); }
 void StadiumEnvironmentReferences::OnDestroy() {
@@ -168,7 +169,7 @@ Engine::Handle<CameraBehaviourSetup> StadiumEnvironmentReferences::GetStadiumCam
     return (isPlayerSide || !splitScreenCameraDataSetup.IsSet ? cameraDataSetup : splitScreenCameraDataSetup)->SelectCamera(hitZone, force);
 }
 
-// ---- what is aimed at
+// ---- targets of shots
 
 void StadiumTargetReferences::OnCreate() {
     Instance = Self(this);

@@ -2,7 +2,7 @@
 
 namespace View::Around {
 
-/// Small flags on a string between two poles; others stand beside it.
+/// Small flags on a string between two poles. Several in a row form a long one.
 static void bunting(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance&) {
     constexpr float Half = 5, High = 4.2f;
     constexpr int Flags = 13;
@@ -17,7 +17,7 @@ static void bunting(MeshBuilder& b, const Matrix4& at, Colour one, Colour other,
     for (int i = 0; i < Flags; ++i) {
         const Vector3 from = string(i), to = string(i + 1), tip = (from + to) / 2 - Vector3{0, 0.85f, 0}, aside = (to - from) * 0.06f;
         b.Tint = (i % 3 == 0 ? one : i % 3 == 1 ? other : Colour{0.96f, 0.95f, 0.9f}).WithAlpha(Woven);
-        b.Face(tip - aside, from, to, tip + aside); // from the field, and from behind
+        b.Face(tip - aside, from, to, tip + aside); // visible from the field and from behind
         b.Face(tip + aside, to, from, tip - aside);
     }
 }
@@ -44,7 +44,7 @@ static void kite(MeshBuilder& b, const Matrix4& at, Colour left, Colour right, C
 }
 static const Thing knownKite("kite", kite, {.IsAfloat = true});
 
-/// Of paper, and carried by its own flame.
+/// A paper lantern lifted by its flame.
 static void skyLantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& chance) {
     b.Place = at * Matrix4::Placed({0, chance(9, 38), 0}, Quaternion::FromAngles({chance(-8, 8), 0, chance(-8, 8)}), {1, 1, 1});
     b.Tint = Colour::Mix(light, {1, 1, 0.8f}, 0.5f).WithAlpha(light.A);
@@ -54,7 +54,7 @@ static void skyLantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, 
 }
 static const Thing knownSkyLantern("sky lantern", skyLantern, {.IsAfloat = true});
 
-/// Carries a basket, and glows from within.
+/// A glowing hot-air balloon with a basket.
 static void balloon(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     constexpr int Gores = 12;
     constexpr Vector2 Outline[] = {{0.9f, 0}, {2.7f, 2.4f}, {4, 5.2f}, {4.3f, 7.6f}, {3.5f, 10}, {1.8f, 11.7f}, {0, 12.2f}}; // radius, height
@@ -78,7 +78,7 @@ static void balloon(MeshBuilder& b, const Matrix4& at, Colour one, Colour other,
 }
 static const Thing knownBalloon("balloon", balloon, {.IsAfloat = true});
 
-/// Four thin points: nobody takes it for a ball.
+/// A star with four thin points, so that it can't be mistaken for a ball.
 static void star(MeshBuilder& b, const Matrix4& at, Colour light, Colour, Chance& chance) {
     b.Tint = light;
     b.Place = at * Placed({0, 40 + 170 * chance(0, 1), 0});

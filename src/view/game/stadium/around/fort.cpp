@@ -2,7 +2,7 @@
 
 namespace View::Around {
 
-/// Pointed, in a frame.
+/// A pointed window with a frame.
 static void fortWindow(MeshBuilder& b, float foot, float before, Colour frame) {
     for (const auto& [half, out, tint] : {std::tuple(0.72f, 0.f, frame), std::tuple(0.5f, 0.06f, Colour{0.42f, 0.22f, 0.18f})}) {
         const float low = foot - half, high = foot + 1;
@@ -20,7 +20,7 @@ static void dome(MeshBuilder& b, const Matrix4& at, Colour wall, Colour top, Cha
     b.Tube(4, 3.4f, height, 12);
     b.Place = at * Placed({0, height, 0});
     b.Tube(3.9f, 3.9f, 1, 12);
-    for (int i = -2; i < 2; ++i) { // windows, on the sides that look at the field
+    for (int i = -2; i < 2; ++i) { // windows, only on the sides visible from the field
         b.Place = at * Placed({}, static_cast<float>(i) * 30 + 15);
         fortWindow(b, height - 3.6f, 3.56f, top);
     }

@@ -2,7 +2,7 @@
 
 namespace View::Around {
 
-/// Round, and broader than deep, with woods on the side that the field sees.
+/// A round hill, wider than deep, with trees on the side visible from the field.
 static void mound(MeshBuilder& b, const Matrix4& at, float height, float width, Colour grass, int woods, Chance& chance) {
     static const std::vector<Vector2> Slope{{1.05f, 0}, {0.86f, 0.36f}, {0.6f, 0.7f}, {0.32f, 0.92f}, {0, 1}};
     constexpr int Trees = 4;
@@ -25,7 +25,7 @@ static void mound(MeshBuilder& b, const Matrix4& at, float height, float width, 
     }
 }
 
-/// Two tops, one beside the other.
+/// A hill with two tops side by side.
 static void hill(MeshBuilder& b, const Matrix4& at, Colour grass, Colour, Chance& chance) {
     const float height = chance(16, 40), width = chance(1.7f, 2.5f), aside = chance(0.5f, 0.75f) * (chance(0, 1) < 0.5f ? -1.f : 1.f);
     const Colour tint = Shade(grass, chance(0.88f, 1.08f));
@@ -36,7 +36,7 @@ static void hill(MeshBuilder& b, const Matrix4& at, Colour grass, Colour, Chance
 }
 static const Thing knownHill("hill", hill, {.ClosesView = true});
 
-/// Soft ridges run down from its top to slopes on which the land's green goes on; snow reaches down between them. Only the half that the field sees.
+/// A mountain top with soft ridges, green lower slopes, and snow between the ridges. Only the half visible from the field is built.
 static void peak(MeshBuilder& b, float height, float width, Colour rock, Colour snow, Colour land, Chance chance) {
     constexpr int Sides = 16, Rings = 5;
     constexpr Vector2 Slope[Rings] = {{1.05f, 0}, {0.74f, 0.2f}, {0.46f, 0.45f}, {0.21f, 0.74f}, {0.02f, 1}}; // radius and height
@@ -47,7 +47,8 @@ static void peak(MeshBuilder& b, float height, float width, Colour rock, Colour 
         const float ridge = Ridge[side % 4] + chance(-0.07f, 0.07f);
         for (int ring = 0; ring < Rings; ++ring) {
             const float own = ring + 1 == Rings ? 0 : ridge + chance(-0.04f, 0.04f), radius = height * width * Slope[ring].X * (1 + own);
-            const float up = Slope[ring].Y * (1 + 0.6f * own), aside = 0.36f * up * up * height * width; // one slope is steeper
+            // shifts the top, so that one slope is steeper
+            const float up = Slope[ring].Y * (1 + 0.6f * own), aside = 0.36f * up * up * height * width;
             points[ring][side] = {{std::sin(angle) * radius - aside, height * up, std::cos(angle) * radius},
                                   {},
                                   Shade(Colour::Mix(rock, land, std::clamp(Green[ring] - 2 * ridge * Slope[ring].X, 0.f, 1.f)),
@@ -72,9 +73,9 @@ static void peak(MeshBuilder& b, float height, float width, Colour rock, Colour 
         }
 }
 
-/// The builder brings the land's tint.
+/// Two peaks. The builder's tint is the land's colour.
 static void mountain(MeshBuilder& b, const Matrix4& at, Colour rock, Colour snow, Chance& chance) {
-    const Colour land = Shade(b.Tint, 1.4f); // the field sees their shaded side
+    const Colour land = Shade(b.Tint, 1.4f); // brighter, because the shaded side faces the field
     const float height = chance(16, 40), width = chance(1.4f, 2.1f), aside = chance(0.6f, 0.9f) * (chance(0, 1) < 0.5f ? -1.f : 1.f);
     const Colour tint = Shade(rock, chance(0.88f, 1.08f));
     b.Place = at * Placed({0, -2, 0}, chance(-25, 25));

@@ -2,7 +2,7 @@
 
 namespace View::Around {
 
-/// Its windows and its door look at the field, and so does its gable, or one side of its roof.
+/// A house whose door and windows face the field, and either its gable or one side of its roof.
 static void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance& chance) {
     constexpr float Deep = 6, Eaves = 0.5f;
     const float width = chance(5, 9), height = chance(3, 5.5f), rise = chance(2.2f, 3);
@@ -20,7 +20,7 @@ static void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, C
         pane(side * width, height * 0.42f + 0.1f, 2.1f, 1.4f, 0.05f, shutters);
         pane(side * width, height * 0.42f, 1.2f, 1.6f, 0.08f, frame);
         pane(side * width, height * 0.42f + 0.2f, 0.9f, 1.2f, 0.11f, glass);
-        // a hedge, with the way to the door between
+        // two hedges, with a path to the door between them
         Box(b, at, {side * (width + 1.6f), 0.5f, Deep / 2 + 3}, {width * 0.42f, 1, 0.8f}, Colour{0.36f, 0.58f, 0.27f}.WithAlpha(Leaves));
         b.Place = at;
     }
@@ -40,7 +40,7 @@ static void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, C
     const Vector2 tiles{std::round(end * 2.6f), 7};
     b.Face({out, low, -end}, {0, rise, -end}, {0, rise, end}, {out, low, end}, {}, tiles);
     b.Face({-out, low, end}, {0, rise, end}, {0, rise, -end}, {-out, low, -end}, {}, tiles);
-    if (hasGable) { // its edge, and a window below it
+    if (hasGable) { // the edge of the gable, and a window below it
         b.Tint = frame;
         b.Face({out, low - 0.35f, end}, {out, low, end}, {0, rise, end}, {0, rise - 0.45f, end});
         b.Face({0, rise - 0.45f, end}, {0, rise, end}, {-out, low, end}, {-out, low - 0.35f, end});
@@ -48,7 +48,7 @@ static void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, C
         b.Tint = glass;
         b.Sheet({0.42f, rise * 0.17f, length + 0.06f}, {-0.84f, 0, 0}, {0, rise * 0.36f, 0});
     }
-    if (!hasGable) { // or it would be one large roof
+    if (!hasGable) { // two dormers, so that the roof isn't one large area
         constexpr float Half = 0.75f, High = 1, Top = 1.7f, Far = -2;
         for (const float side : {-0.27f, 0.27f}) {
             b.Place = at * Placed({side * width, height + rise * 0.26f, Deep / 2 * 0.78f});
@@ -71,7 +71,7 @@ static void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, C
     b.Box({0.8f, 1.6f, 0.8f});
 }
 
-/// Somebody is at home.
+/// Lit windows of a house in the evening.
 static void lightOfHouse(MeshBuilder& b, const Matrix4& at, Colour, Chance chance) {
     const float width = chance(5, 9), height = chance(3, 5.5f);
     b.Place = at;
@@ -96,7 +96,7 @@ static void clock(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, C
     for (int side = 0; side < 4; ++side) {
         constexpr float Eaves = Half + 0.35f, Top = High + 0.3f;
         b.Place = at * Placed({}, static_cast<float>(side) * 90);
-        b.Tint = wall.WithAlpha(Tiles); // of hewn stones
+        b.Tint = wall.WithAlpha(Tiles); // cut stones
         b.Sheet({Half, 0, Half}, {-2 * Half, 0, 0}, {0, High, 0}, {}, {4, 15});
         b.Tint = roof.WithAlpha(Tiles);
         b.Face({Eaves, Top, Eaves}, {0, Top + 5.4f, 0}, {0, Top + 5.4f, 0}, {-Eaves, Top, Eaves}, {}, {7, 9});

@@ -2,9 +2,9 @@
 
 namespace View::Around {
 
-/// A whole cricket ground, to be seen from high above: mown in stripes, with a rope, and stands all round below roofs in two colours.
+/// A complete small cricket ground, seen from high above: striped lawn, boundary rope, and stands with roofs in two colours.
 static void oval(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
-    constexpr float Wide = 18, Deep = 13.5f, Lawn = 0.7f; // half of the field, and its height: what is sown there lies below
+    constexpr float Wide = 18, Deep = 13.5f, Lawn = 0.7f; // half the size of the field, and its height, which is above any plants on the land
     constexpr int Strips = 24, Pieces = 36;
     constexpr Colour Grass{0.30f, 0.62f, 0.20f};
     b.Tint = Grass;
@@ -23,7 +23,7 @@ static void oval(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Ch
         b.Tint = tint;
         b.Face(on(piece, from, low), on(piece, to, high), on(piece + 1, to, high), on(piece + 1, from, low));
     };
-    for (int strip = 1; strip < Strips - 1; ++strip) { // the outermost have no corner to tell what is up
+    for (int strip = 1; strip < Strips - 1; ++strip) { // skips the outermost strips, which have no area
         const auto edge = [&](int number, float side) {
             const float x = 2 * static_cast<float>(number) / Strips - 1;
             return Vector3{x * Wide, Lawn, side * Deep * std::sqrt(1 - x * x)};
@@ -38,7 +38,7 @@ static void oval(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Ch
     }
     for (int piece = 0; piece < Pieces; ++piece) {
         const Colour roof = piece / 2 % 2 ? one : other;
-        ring(piece, -1.1f, Lawn + 0.1f, -0.6f, Lawn + 0.1f, {1, 1, 1}); // the rope
+        ring(piece, -1.1f, Lawn + 0.1f, -0.6f, Lawn + 0.1f, {1, 1, 1}); // boundary rope
         ring(piece, -0.1f, Lawn, 0.3f, 1.6f, other);
         for (int row = 0; row < 3; ++row) {
             const float out = 0.3f + 0.8f * static_cast<float>(row), up = 1.6f + 0.6f * static_cast<float>(row);
@@ -51,17 +51,17 @@ static void oval(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Ch
 }
 static const Thing knownOval("oval", oval, {.Turns = 0, .IsInRow = true, .ClosesView = true, .Wide = 20, .High = 4, .Walls = 22});
 
-/// One point of a crown that lies on a roof, with its jewel.
+/// One point, with a jewel, of a crown on a roof.
 static void crown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour jewel, Chance&) {
     constexpr float Foot = 28, Wide = 10.2f, High = 14;
     constexpr int Parts = 4, Lamps = 8;
     b.Place = at;
-    const auto edge = [](auto part, float side) { // hollow sides
+    const auto edge = [](auto part, float side) { // concave sides
         const float up = static_cast<float>(part) / Parts;
         return Vector3{side * Wide * std::pow(1 - up, 2.2f), Foot + 2.4f + (High - 2.4f) * up, 0.8f * (1 - up) * (1 - std::abs(side))};
     };
     for (const float side : {1.f, -1.f}) {
-        const auto cloth = [&](float from, float to, Colour tint) { // from its middle to its edge
+        const auto cloth = [&](float from, float to, Colour tint) { // a band from the middle to the edge
             b.Tint = Shade(tint, side > 0 ? 1.05f : 0.74f).WithAlpha(Polished);
             const float left = side > 0 ? to : -from, right = side > 0 ? from : -to;
             b.Sheet({left * Wide, Foot, 0}, {(right - left) * Wide, 0, 0}, {0, 2.4f, 0}, {0, 0.9f}, {1, 1});
@@ -84,7 +84,7 @@ static void crown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour jewel, 
 }
 static const Thing knownCrown("crown", crown, {.Turns = 0, .IsInRow = true, .Shines = true});
 
-/// The cup's own: on a cushion, on a stone that stands behind the boards. Flat, as only the field sees it.
+/// The cup's emblem: a crown on a cushion and a pedestal behind the boards. Flat, because it is visible only from the field.
 static void greatCrown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour velvet, Chance&) {
     constexpr int Points = 10, Parts = 4;
     constexpr float Top = 3.9f, Wide = 4.9f, Band = 2, High = 7.6f, Deep = 0.5f, Round = 2 * std::numbers::pi_v<float> / Points;
@@ -128,12 +128,12 @@ static void greatCrown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour ve
             30, gold);
     for (int i = 0; i < Points; ++i) {
         const float point = static_cast<float>(i);
-        const auto edge = [&](int part, float side, float before) { // hollow sides that lean out
+        const auto edge = [&](int part, float side, float before) { // concave sides that lean outwards
             const float up = static_cast<float>(part) / Parts, half = 0.5f * std::pow(1 - up, 1.25f);
             return on(point + side * half, (1.02f + 0.3f * up * up) * Wide + before * (1 - up), Band + (High - Band) * up);
         };
         b.Place = crown;
-        for (int part = 0; part < Parts; ++part) { // folded, so that one half is lit
+        for (int part = 0; part < Parts; ++part) { // with a fold in the middle, so that one half is lit
             const Vector2 low{0, 1 - static_cast<float>(part + 1) / Parts}, high{1, 1 - static_cast<float>(part) / Parts};
             b.Tint = Shade(gold, 1.12f).WithAlpha(Polished);
             b.Face(edge(part, 1, 0), edge(part + 1, 1, 0), edge(part + 1, 0, 0.9f), edge(part, 0, 0.9f), low, high);
@@ -143,7 +143,7 @@ static void greatCrown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour ve
             b.Face(edge(part, -1, 0), edge(part + 1, -1, 0), edge(part + 1, 1, 0), edge(part, 1, 0), low, high);
         }
         ball(crown, on(point, 1.32f * Wide, High + 0.3f), {0.55f, 0.55f, 0.55f / Deep}, Shade(gold, 1.25f));
-        if (i > 2 && i < Points - 2) continue; // on its far side
+        if (i > 2 && i < Points - 2) continue; // skips the jewels on the far side
         constexpr Colour Jewels[] = {{0.1f, 0.62f, 1}, {1, 0.16f, 0.34f}, {0.1f, 0.85f, 0.5f}};
         ball(crown, on(point, 1.02f * Wide, 1.1f), {0.78f, 0.72f, 0.4f}, gold);
         ball(crown, on(point, 1.05f * Wide, 1.1f), {0.58f, 0.52f, 0.6f}, Jewels[i % 3]);

@@ -2,7 +2,7 @@
 
 namespace View::Around {
 
-/// Rows of what grows there, flat on the land.
+/// A tilled field with rows of crops, flat on the ground.
 static void field(MeshBuilder& b, const Matrix4& at, Colour crop, Colour other, Chance& chance) {
     constexpr int Rows = 6;
     const float width = chance(16, 26), depth = chance(2.2f, 3.2f);
@@ -21,7 +21,7 @@ static void haystack(MeshBuilder& b, const Matrix4& at, Colour hay, Colour, Chan
 }
 static const Thing knownHaystack("haystack", haystack, {.Wide = 2.2f, .High = 3});
 
-/// Of stones that nobody has hewn, between two meadows; the next one joins it.
+/// A section of a dry stone wall between meadows. Several in a row form a long one.
 static void fieldWall(MeshBuilder& b, const Matrix4& at, Colour stone, Colour, Chance& chance) {
     constexpr float Wide = 12.2f, High = 1.3f, Thick = 0.9f;
     constexpr int Stones = 9, Rows = 2;
@@ -33,7 +33,7 @@ static void fieldWall(MeshBuilder& b, const Matrix4& at, Colour stone, Colour, C
             b.Tint = Shade(stone, chance(0.8f, 1.15f));
             b.Sheet({left, static_cast<float>(row) * tall + 0.05f, Thick / 2 + 0.06f}, {-step * chance(0.84f, 0.95f), 0, 0}, {0, tall * 0.88f, 0});
         }
-    for (int i = 0; i < Stones; ++i) { // on top, each as high as it is
+    for (int i = 0; i < Stones; ++i) { // stones of different heights on top
         const float step = Wide / Stones, high = chance(0.25f, 0.5f);
         b.Tint = Shade(stone, chance(0.95f, 1.25f));
         b.Place = at * Placed({(static_cast<float>(i) + 0.5f) * step - Wide / 2, High + high / 2, 0}, chance(-6, 6));
@@ -42,10 +42,10 @@ static void fieldWall(MeshBuilder& b, const Matrix4& at, Colour stone, Colour, C
 }
 static const Thing knownFieldWall("field wall", fieldWall, {.Turns = 0, .IsInRow = true, .ClosesView = true});
 
-/// Of puffs of wool; every other one grazes.
+/// A sheep made of balls of wool. Every second one grazes.
 static void sheep(MeshBuilder& b, const Matrix4& at, Colour wool, Colour face, Chance& chance) {
     const Matrix4 stands = at * Placed({}, chance(0, 360));
-    const Colour own = Shade(wool, chance(1.12f, 1.25f)); // most are seen from their shaded side
+    const Colour own = Shade(wool, chance(1.12f, 1.25f)); // brighter, because the shaded side is visible from the field
     const auto puff = [&](Vector3 place, float size, float light) {
         b.Tint = Shade(own, light);
         b.Place = stands * Placed(place, 0, Vector3{1, 1, 1} * size);

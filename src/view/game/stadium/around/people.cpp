@@ -4,7 +4,7 @@ namespace View::Around {
 
 static constexpr Colour Skins[] = {{0.92f, 0.64f, 0.46f}, {0.70f, 0.45f, 0.31f}, {0.54f, 0.34f, 0.24f}};
 
-/// Three who meet before the match goes on.
+/// A group of three visitors.
 static void visitors(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     for (int i = 0; i < 3; ++i) {
         const Matrix4 stands = at * Placed({}, static_cast<float>(i) * 120 + chance(-25, 25)) * Placed({0, 0, -chance(0.6f, 0.9f)}, 0);
@@ -25,7 +25,7 @@ static void visitors(MeshBuilder& b, const Matrix4& at, Colour one, Colour other
 }
 static const Thing knownVisitors("visitors", visitors, {.Turns = 180, .Wide = 1.6f, .High = 1.7f});
 
-/// Sells drinks and scarves under a striped roof.
+/// A stall with a striped roof that sells drinks and scarves.
 static void stall(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     constexpr int Stripes = 6;
     constexpr float Wide = 4.2f, Deep = 2.6f, Low = 2.3f, High = 3.4f, Stripe = Wide / Stripes;
@@ -44,7 +44,7 @@ static void stall(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, C
 }
 static const Thing knownStall("stall", stall, {.Wide = 2.6f, .High = 3, .Walls = 2});
 
-/// On the beach, with a towel beside it.
+/// A parasol on the beach, with a towel beside it.
 static void parasol(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     constexpr int Panels = 8;
     constexpr float Wide = 1.7f, Low = 2.1f, High = 2.9f;
@@ -65,7 +65,7 @@ static void parasol(MeshBuilder& b, const Matrix4& at, Colour one, Colour other,
 }
 static const Thing knownParasol("parasol", parasol, {.Wide = 1.6f, .High = 2});
 
-/// Somebody who works, with both hands on what he holds `before` him.
+/// A person who holds an object with both hands at the position `before`.
 static void worker(MeshBuilder& b, const Matrix4& at, Colour shirt, Vector3 before, Chance& chance) {
     const Colour skin = Skins[static_cast<int>(chance(0, 2.99f))];
     b.Tint = shirt.WithAlpha(Woven);
@@ -83,14 +83,14 @@ static void worker(MeshBuilder& b, const Matrix4& at, Colour shirt, Vector3 befo
     b.Tint = skin;
     b.Place = at * Placed({0, 1.66f, 0});
     b.Turned({{0.14f, -0.25f}, {0.27f, -0.04f}, {0.26f, 0.1f}}, 7);
-    b.Tint = Shade(shirt, 0.75f).WithAlpha(Woven); // a cap and its peak
+    b.Tint = Shade(shirt, 0.75f).WithAlpha(Woven); // a cap with a peak
     b.Place = at * Placed({0, 1.72f, 0});
     b.Turned({{0.29f, 0}, {0.24f, 0.17f}, {0, 0.25f}}, 7);
     b.Place = at;
     b.Face({0.2f, 1.75f, 0.2f}, {0.14f, 1.73f, 0.5f}, {-0.14f, 1.73f, 0.5f}, {-0.2f, 1.75f, 0.2f});
 }
 
-/// Looks ahead through a lens in a pale hood.
+/// A camera with a pale lens hood.
 static void camera(MeshBuilder& b, const Matrix4& at, float size, Colour hood) {
     Box(b, at, {}, Vector3{0.32f, 0.24f, 0.2f} * size, {0.17f, 0.18f, 0.23f});
     b.Place = at * Matrix4::Placed({0, 0, 0.08f * size}, Quaternion::FromAngles({90, 0, 0}), {1, 1, 1});
@@ -103,14 +103,14 @@ static void camera(MeshBuilder& b, const Matrix4& at, float size, Colour hood) {
 static void photographers(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     for (int i = 0; i < 3; ++i) {
         const Matrix4 own = at * Placed({static_cast<float>(i) * 1.4f - 1.4f, chance(-0.1f, 0.1f), chance(-0.3f, 0.3f)}, chance(-25, 25));
-        const Vector3 held{0, chance(1.22f, 1.42f), 0.46f}; // his face is seen above it
+        const Vector3 held{0, chance(1.22f, 1.42f), 0.46f}; // below the face
         worker(b, own, i == 1 ? other : one, held, chance);
         camera(b, own * Placed(held), 1, {0.94f, 0.93f, 0.90f});
     }
 }
 static const Thing knownPhotographers("photographers", photographers, {.Wide = 1.6f, .High = 2});
 
-/// High enough to see over all others.
+/// A TV camera with its operator on a platform.
 static void television(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     constexpr float High = 1.9f;
     Box(b, at, {0, High / 2, 0}, {2.6f, High, 2}, Shade(one, 0.9f));
@@ -123,12 +123,12 @@ static void television(MeshBuilder& b, const Matrix4& at, Colour one, Colour oth
     const Vector3 lens{0.42f, High + 1.42f, 0.3f};
     worker(b, at * Placed({-0.3f, High + 0.1f, -0.35f}), {0.36f, 0.56f, 0.76f}, {0.4f, 1.25f, 0.4f}, chance);
     camera(b, at * Placed(lens), 2.6f, {0.20f, 0.21f, 0.26f});
-    Box(b, at, lens + Vector3{0, 0.42f, -0.1f}, {0.14f, 0.12f, 0.3f}, {0.95f, 0.22f, 0.2f}); // it films
+    Box(b, at, lens + Vector3{0, 0.42f, -0.1f}, {0.14f, 0.12f, 0.3f}, {0.95f, 0.22f, 0.2f}); // recording light
     Box(b, at, lens - Vector3{0, 0.85f, 0}, {0.14f, 1.2f, 0.14f}, {0.30f, 0.31f, 0.36f});
 }
 static const Thing knownTelevision("television", television, {.Wide = 1.6f, .High = 2});
 
-/// Drinks, kept cold below a parasol.
+/// A drinks cart below a parasol.
 static void cart(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     constexpr int Panels = 8;
     Box(b, at, {0, 0.75f, 0}, {2.2f, 1.1f, 1.1f}, one);
@@ -145,7 +145,7 @@ static void cart(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Ch
 }
 static const Thing knownCart("cart", cart, {.Wide = 1.6f, .High = 2});
 
-/// Rolled up until it rains, and beside them the roller.
+/// Rolled-up rain covers, with a pitch roller beside them.
 static void covers(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance&) {
     const auto roll = [&](float x, float radius, float length, Colour tint) {
         b.Tint = tint;

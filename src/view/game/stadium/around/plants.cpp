@@ -7,7 +7,7 @@ static void tree(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk,
     b.Place = at;
     b.Tube(0.45f, 0.3f, 3.4f, 7);
     const float turn = chance(0, 360);
-    for (int i = 0; i < 4; ++i) { // from a dark foot to a sunny top
+    for (int i = 0; i < 4; ++i) { // dark at the bottom, bright at the top
         const float up = static_cast<float>(i) / 3, angle = turn * DegreesToRadians + static_cast<float>(i) * 2.4f + chance(0, 1),
                     aside = 1.9f * (1 - up), wide = 2.5f - 0.5f * up + chance(-0.2f, 0.2f);
         b.Tint = Shade(leaves, 0.78f + 0.34f * up + chance(-0.05f, 0.05f)).WithAlpha(Leaves);
@@ -17,7 +17,7 @@ static void tree(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk,
 }
 static const Thing knownTree("tree", tree, {.Wide = 3.2f, .High = 7});
 
-/// Its trunk bends to one side, and so does each leaf under its own weight.
+/// A palm tree with a curved trunk and hanging leaves.
 static void palm(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk, Chance& chance) {
     constexpr int Rings = 4, Leaves = 9, Parts = 4;
     const float height = chance(7, 10), bend = chance(0.8f, 2.4f), turn = chance(0, 360);
@@ -67,7 +67,7 @@ static void pine(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour trunk,
 }
 static const Thing knownPine("pine", pine, {.Wide = 2.2f, .High = 8});
 
-/// Trees from afar.
+/// A simple group of trees, for large distances.
 static void grove(MeshBuilder& b, const Matrix4& at, Colour leaves, Colour, Chance& chance) {
     for (int i = 0; i < 3; ++i) {
         const float size = chance(2.4f, 3.6f);

@@ -2,22 +2,22 @@
 
 namespace View::Around {
 
-/// Where a town meets the far edge of the sea: a dark wall with warm lamps, whose light lies broken on the waves before it.
+/// A quay of a town on the far shore: a dark wall with warm lamps that are reflected in the waves.
 static void quay(MeshBuilder& b, const Matrix4& at, Colour wall, Colour light, Chance& chance) {
-    constexpr float Wide = 29, High = 3, Sea = 16.1f, Slope = 16 / 190.f, Before = 13; // the sea rises to there, see Stadium::water
+    constexpr float Wide = 29, High = 3, Sea = 16.1f, Slope = 16 / 190.f, Before = 13; // the height of the sea at this distance, see Stadium::water
     b.Place = at * Placed({0, Sea, 0});
     const auto band = [&](float middle, float wide, float low, float high, float before, Colour tint) {
         b.Tint = tint;
         b.Sheet({middle + wide / 2, low, before}, {-wide, 0, 0}, {0, high - low, 0});
     };
-    band(0, Wide, -2, High, Before, wall); // the towers' feet
+    band(0, Wide, -2, High, Before, wall); // covers the base of the towers
     band(0, Wide, High, High + 0.5f, Before, Shade(wall, 1.7f));
     for (const float lamp : {-0.36f, -0.12f, 0.12f, 0.36f}) {
         band(lamp * Wide, 1.4f, High - 1.9f, High - 0.5f, Before + 0.3f, light);
         const float far = chance(90, 170);
         for (float away = Before + 2; away < far; away += chance(10, 16)) {
             const float faded = away / far, wide = chance(2, 5) * (1 - 0.5f * faded), deep = chance(5, 8);
-            const float middle = (lamp * Wide + chance(-0.7f, 0.7f)) * (1 - away / 410); // upright for who looks from the field
+            const float middle = (lamp * Wide + chance(-0.7f, 0.7f)) * (1 - away / 410); // vertical when seen from the field
             b.Tint = Colour::Mix(light, {0.62f, 0.44f, 0.72f}, 0.1f + 0.7f * faded);
             b.Sheet({middle + wide / 2, 0.3f - Slope * (away + deep), away + deep}, {-wide, 0, 0}, {0, Slope * deep, -deep});
         }
@@ -37,7 +37,7 @@ static void boat(MeshBuilder& b, const Matrix4& at, Colour hull, Colour sail, Ch
     b.Turned({{1.62f, -0.25f}, {1.8f, 0.12f}, {1.5f, 0.12f}}, 10);
     const Colour cloth = Shade(sail, chance(0.9f, 1.05f));
     b.Place = at;
-    const auto spread = [&](float mast, float top, float out, float low, Colour tint) { // bellies in the wind, with a stripe
+    const auto spread = [&](float mast, float top, float out, float low, Colour tint) { // a curved sail with a stripe
         constexpr int Parts = 5;
         const auto edge = [&](int part) {
             const float up = static_cast<float>(part) / Parts;
@@ -53,9 +53,10 @@ static void boat(MeshBuilder& b, const Matrix4& at, Colour hull, Colour sail, Ch
     spread(-0.2f, 9, -3.4f, 2.3f, cloth);
     spread(0.3f, 7.6f, 2.8f, 2.3f, Shade(cloth, 0.9f));
 }
-static const Thing knownBoat("boat", boat, {.Aside = 70, .Shines = true}); // or its sail would be seen from the edge, and be dark at dusk
+// rotated, because the sail would otherwise be seen edge-on, and be dark at dusk
+static const Thing knownBoat("boat", boat, {.Aside = 70, .Shines = true});
 
-/// On its rock in the water.
+/// A lighthouse on a rock in the water.
 static void lighthouse(MeshBuilder& b, const Matrix4& at, Colour wall, Colour band, Chance&) {
     constexpr int Rings = 5;
     constexpr float High = 3.8f;
@@ -74,7 +75,7 @@ static void lighthouse(MeshBuilder& b, const Matrix4& at, Colour wall, Colour ba
 }
 static const Thing knownLighthouse("lighthouse", lighthouse, {.ClosesView = true});
 
-/// Turns high over a city's water, full of lights, on a pier of its own.
+/// A Ferris wheel with many lights, on a pier.
 static void wheel(MeshBuilder& b, const Matrix4& at, Colour light, Colour cabin, Chance&) {
     constexpr int Cabins = 16;
     constexpr float Radius = 17, Inner = 0.87f * Radius, Hub = 23;
@@ -84,7 +85,7 @@ static void wheel(MeshBuilder& b, const Matrix4& at, Colour light, Colour cabin,
         const float angle = turn * 2 * std::numbers::pi_v<float> / Cabins;
         return Vector3{std::sin(angle) * out, Hub + std::cos(angle) * out, before};
     };
-    const auto bar = [&](Vector3 from, Vector3 to, float wide, Colour tint) { // towards the field
+    const auto bar = [&](Vector3 from, Vector3 to, float wide, Colour tint) { // a flat bar that faces the field
         const Vector3 aside = Cross({0, 0, 1}, to - from).Normalised() * (wide / 2);
         b.Tint = tint;
         b.Face(from + aside, to + aside, to - aside, from - aside);
@@ -111,7 +112,7 @@ static void wheel(MeshBuilder& b, const Matrix4& at, Colour light, Colour cabin,
         b.Place = at * Matrix4::Placed({0, Hub, before}, Quaternion::FromAngles({90, 0, 0}), {1, 1, 1});
         b.Disc(size, 16);
     }
-    for (int i = 0; i < Cabins; ++i) { // hang from the rim
+    for (int i = 0; i < Cabins; ++i) { // cabins, which hang from the rim
         const Matrix4 hangs = at * Placed(on(static_cast<float>(i), Radius, 0.8f) - Vector3{0, 1.5f, 0});
         b.Place = hangs;
         b.Tint = (i % 2 ? cabin : other).WithAlpha(Polished);
@@ -124,12 +125,12 @@ static void wheel(MeshBuilder& b, const Matrix4& at, Colour light, Colour cabin,
         b.Tint = tint;
         b.Turned(outline, sides);
     };
-    b.Place = at * Placed({0, 0, 3}, 0, {1, 1, 0.55f}); // a round pier, seen from above too
+    b.Place = at * Placed({0, 0, 3}, 0, {1, 1, 0.55f}); // a round pier, also visible from above
     part({{21, -1}, {21, 2.2f}}, 24, {0.24f, 0.20f, 0.44f});
     part({{21.4f, 2.2f}, {21.4f, 2.9f}, {20.4f, 2.9f}}, 24, light);
     part({{20.4f, 2.9f}, {0, 2.9f}}, 24, {0.62f, 0.42f, 0.50f});
     b.Place = at * Placed({0, 2.9f, 5}, 45);
-    part({{4.6f, 0}, {4.6f, 3}}, 4, {1, 0.78f, 0.46f}); // tickets
+    part({{4.6f, 0}, {4.6f, 3}}, 4, {1, 0.78f, 0.46f}); // ticket booth
     part({{6, 3}, {0, 5.6f}}, 4, cabin);
 }
 static const Thing knownWheel("wheel", wheel, {.Turns = 0, .Shines = true});

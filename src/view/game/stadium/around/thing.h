@@ -3,29 +3,32 @@
 #include "view/game/stadium/stadium_building.h"
 #include <map>
 
-/// What may stand around a ground: shapes, each with the row that says how it stands, under the name that files in content/data/Stadiums call it by.
+/// Objects around a stadium. Each has a function that builds its shape, and a row that describes how it is placed. Files in content/data/Stadiums
+/// refer to it by name.
 ///
 ///     static void haystack(MeshBuilder& b, const Matrix4& at, Colour hay, Colour, Chance& chance) { ... }
 ///     static const Thing knownHaystack("haystack", haystack, {.Wide = 2.2f, .High = 3});
 namespace View::Around {
 
-/// What its row doesn't say holds as here.
+/// How an object is placed. The values here are the defaults.
 struct Standing {
-    float Turns = 18; // at most so many degrees from looking at the field
-    float Aside = 0; // looks past it by so many
-    bool IsInRow = false; // at even distances, all of one size, and in front of stands too
-    bool ClosesView = false; // stands on weak phones too, and gives way to nothing
-    bool Shines = false; // by itself, so that no sun is seen on it
-    bool IsAfloat = false; // in the air
-    float Wide = 0, High = 0; // metres, from its middle and from the ground; throws a soft shadow
-    float Walls = 0; // metres from its middle: nothing grows through them
-    void (*Light)(MeshBuilder& b, const Matrix4& at, Colour second, Chance chance) = nullptr; // in the evening; gets the same chance
-    float Glow = 0; // metres of light that lie around it at night
+    float Turns = 18; // maximum random rotation away from the field, in degrees
+    float Aside = 0; // constant rotation away from the field, in degrees
+    bool IsInRow = false; // placed at regular distances, in equal size, also in front of stands
+    bool ClosesView = false; // also shown on weak phones, and never left out in favour of other objects
+    bool Shines = false; // emits light, so the sun has no effect on it
+    bool IsAfloat = false; // floats in the air
+    float Wide = 0, High = 0; // radius and height of its soft shadow's source, in metres; 0: no shadow
+    float Walls = 0; // radius in metres that other objects keep free; 0: none
+    // builds the lights for the evening, with the same random values as `Maker`
+    void (*Light)(MeshBuilder& b, const Matrix4& at, Colour second, Chance chance) = nullptr;
+    float Glow = 0; // radius in metres of the light around it at night
 };
 
 struct Thing : Standing {
-    /// Builds one in metres at a place from where it looks along z at the field, where x is left. Both colours stand in the ground's file. The alpha
-    /// of a tint says what a surface is (stadium_building.h); of what is afloat all tints keep the alpha that came. The builder's tint is the land's.
+    /// Builds the object, in metres. +z points to the field, +x to the left. Both colours come from the stadium's file. The alpha of a tint is the
+    /// type of surface (see stadium_building.h), but floating objects must keep the alpha that was passed. The builder's initial tint is the land's
+    /// colour.
     using Maker = void (*)(MeshBuilder& b, const Matrix4& at, Colour tint, Colour second, Chance& chance);
 
     Thing(const std::string& name, Maker make, const Standing& stands = {});
@@ -35,6 +38,6 @@ struct Thing : Standing {
 };
 
 void Box(MeshBuilder& b, const Matrix4& at, Vector3 middle, Vector3 size, Colour tint);
-/// Seen from both sides.
+/// Visible from both sides.
 void Triangle(MeshBuilder& b, Vector3 foot, Vector3 top, Vector3 other, Colour tint);
 }

@@ -2,7 +2,7 @@
 
 namespace View::Around {
 
-/// What a tower and its lights agree on: blocks, each narrower than the one below it.
+/// The random plan of a tower, used for its shape and its lights: blocks that get narrower towards the top.
 struct HighRise {
     enum class Front : std::uint8_t { Panes, Ribbons, Columns };
     struct Block {
@@ -24,16 +24,16 @@ struct HighRise {
         static constexpr Colour Neons[] = {{1, 0.34f, 0.62f}, {0.24f, 0.82f, 1}, {1, 0.68f, 0.26f}};
         Neon = Neons[static_cast<int>(chance(0, 2.99f))];
     }
-    /// Of a block's front.
+    /// Number of window columns at the front of a block.
     static int Columns(const Block& block) { return std::max(2, static_cast<int>(block.Wide / 2.7f)); }
 
     std::vector<Block> Blocks;
     Front Windows;
-    float Rise; // of a slanting roof, from its right to its left
+    float Rise; // height difference of a slanting roof, from right to left
     Colour Neon;
 };
 
-/// Upright and seen from the field.
+/// Adds a vertical rectangle that faces the field.
 static void front(MeshBuilder& b, float middle, float low, float wide, float high, float before, Colour tint) {
     b.Tint = tint;
     b.Sheet({middle + wide / 2, low, before}, {-wide, 0, 0}, {0, high, 0});
@@ -80,7 +80,7 @@ static void tower(MeshBuilder& b, const Matrix4& at, Colour wall, Colour, Chance
     }
 }
 
-/// Here and there somebody is at home, each step has a rim of light, and a few carry the cup's sign.
+/// The lights of a tower: some lit windows, a line of light around each block, and on some towers the cup's emblem.
 static void lightOfTower(MeshBuilder& b, const Matrix4& at, Colour light, Chance chance) {
     const HighRise plan(chance);
     b.Place = at;
@@ -89,7 +89,7 @@ static void lightOfTower(MeshBuilder& b, const Matrix4& at, Colour light, Chance
         const int columns = HighRise::Columns(part);
         const float wide = 0.92f * part.Wide, step = wide / static_cast<float>(columns), before = part.Deep / 2 + 0.1f;
         for (float y = part.Low + 1.6f; y < part.High - 2; y += HighRise::Storey) {
-            if (plan.Windows == HighRise::Front::Ribbons) { // whole offices
+            if (plan.Windows == HighRise::Front::Ribbons) { // lit offices: several windows side by side
                 const float from = chance(0, 0.8f), to = std::min(1.f, from + chance(0.15f, 0.6f));
                 if (chance(0, 1) < 0.75f) front(b, wide * (0.5f - (from + to) / 2), y + 0.1f, wide * (to - from), 1.3f, before, lamp());
                 continue;
