@@ -1,5 +1,5 @@
 #pragma once
-// What a match asks of the stadium that is open. Each `Instance` is none while no stadium is; ask before calling.
+// What a match needs from the current stadium. Each `Instance` is empty while no stadium is loaded: check it before use.
 #include "logic/game/ball/stadium_targets.h"
 #include "logic/game/game_mode.h"
 #include "logic/game/round_score.h"
@@ -12,56 +12,56 @@
 
 namespace View {
 
-/// How the place answers to what happens: crowd, boards, rope, stumps, fireworks. Each side of the split screen has its own effects.
+/// Reactions of the stadium to a match: spectators, boards, boundary rope, stumps and fireworks. Each side of the split screen has its own effects.
 class StadiumSceneReferences final : public Engine::Component {
 public:
     static inline Engine::Handle<StadiumSceneReferences> Instance;
-    /// By name one may find a picture of it in the lobby.
+    /// The current stadium. Don't search for it by name, which could find its picture in the lobby.
     static Engine::Handle<Stadium> Place();
-    /// Under floodlights; by day, and where no match is played, it is red.
+    /// True under floodlights. By day, and if no stadium is loaded, the ball is red.
     static bool HasWhiteBall();
 
     void SetStadiumForQuality(int capabilityLevel);
     void SetStadiumForGameMode(Logic::ModeType mode);
     void ResetEffects();
     void ResetOpponentEffects();
-    /// Before each ball.
+    /// Called before each ball.
     void TurnStarted();
-    /// Shows beginners where on the pitch a perfect tap falls.
+    /// Places the line that shows beginners when to tap.
     void AlignTimingLine(const Logic::BowlingAction& delivery);
-    /// It is on its way to the player's bat.
+    /// Called when the ball is bowled to the player.
     void BallReleased();
-    /// The crowd feels how good a strike is before it knows what becomes of it.
+    /// Called when the ball is hit. The spectators react to the quality of the shot, before its result is known.
     void BallHit(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce, bool isPlayer);
-    /// The stumps fall after so many seconds: when the ball passes them.
+    /// Lets the stumps fall after `delayToStumps` seconds, when the ball reaches them.
     void BatterDismissal(float delayToStumps, bool isPlayer);
-    /// The ball passes them, and was worth nothing.
+    /// Called if the ball passes the stumps and scores nothing.
     void BatterEscapes(float delayToStumps, bool isPlayer);
     void GroundHitPlayer(Vector3 position);
     void GroundHitOpponent(Vector3 position);
     void BoundaryHitPlayer(Logic::ScoreType scoreType, Vector3 position);
     void BoundaryHitOpponent(Logic::ScoreType scoreType, Vector3 position);
-    /// Where the ball bowled to the player bounces.
+    /// Shows dust where the ball bowled to the player bounces.
     void RaiseDust(Vector3 place);
-    /// The player looks on from here. `ball`: the struck one.
+    /// Called with the player's camera in each frame. `ball` is the position of the hit ball.
     void SeenFrom(const Engine::Camera& camera, Vector3 ball) {
         flock->SeeFrom(camera, ball);
         Place()->SeeFrom(camera.Object().Position());
     }
-    /// From where the batter is looked at, within a metre.
+    /// Approximate position of the camera behind the batter, within a metre.
     static constexpr Vector3 BattingEye{0, 2.6f, 28.2f};
-    /// It has come to rest inside the rope.
+    /// Called when the ball has stopped inside the boundary.
     void BallLies(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
     void BallResult(int runs, bool isPlayer);
-    /// It has turned away from where the ball went: what is still to burst for it does so in its sight.
+    /// Moves the remaining fireworks in front of the camera, which has turned away from the ball.
     void CelebrateBefore(const Engine::SceneObject& camera);
-    /// The player's own runs stand in the count now, and no longer in the ground.
+    /// Hides the sign with the player's runs, because the score now includes them.
     void BallIsCounted();
-    /// A camera turns to who has batted: a corner of the line would stick into its picture.
+    /// Called when the camera turns to the batter, because a corner of the line would be visible.
     void HideTimingLine() { gameHitTimingReferences->SetHitTimingActive(false); }
     void DoRoundEndEffects(bool isCelebrated, bool isLeftHander);
     void DoVictoryEffects(bool didWin, bool isLeftHander);
-    /// Panels lie over the ground from now on, and would cut them.
+    /// Hides the birds when panels cover the field.
     void SendBirdsAway() { flock->Object().SetActive(false); }
 
 private:
@@ -78,7 +78,7 @@ private:
     Field<Engine::Handle<Flock>> flock{this, "flock"};
     Field<std::vector<Engine::SceneObject>> highQualityObjects{this, "highQualityObjects", Engine::Optional};
     Field<std::vector<Engine::SceneObject>> tutorialOffObjects{this, "tutorialOffObjects", Engine::Optional};
-    /// A six has crossed the rope in this ball.
+    /// True once a six has crossed the boundary in this ball.
     bool boundaryHitPlayer = false, boundaryHitOpponent = false;
     bool _isShowingTutorialObjects = false;
 };
@@ -89,15 +89,15 @@ public:
     static inline Engine::Handle<StadiumEnvironmentReferences> Instance;
 
     Field<Engine::Handle<CameraBehaviourSetup>> BowlerSelectCameraSetup{this, "BowlerSelectCameraSetup"};
-    /// The small picture's are the same, unless the file names others.
+    /// The cameras of the small picture are the same unless the file defines others.
     Field<StadiumCameraData> cameraDataSetup{this, "cameraDataSetup"},
         splitScreenCameraDataSetup{this, "splitScreenCameraDataSetup", Engine::Optional};
     Field<Engine::Handle<CameraBehaviourSetup>> roundEndCamera{this, "roundEndCamera"}, victoryCamera{this, "victoryCamera"},
         roundEndCamera_Opponent{this, "roundEndCamera_Opponent"}, eventEndCamera{this, "eventEndCamera"};
-    /// On who has batted, until the next ball: after a miss, and after a ball that has come to rest.
+    /// Shows the batter until the next ball: after a miss, and after the ball has stopped.
     Field<Engine::Handle<CameraBehaviourSetup>> restCamera{this, "restCamera"};
 
-    /// The one that follows a struck ball.
+    /// The camera that follows a hit ball.
     Engine::Handle<CameraBehaviourSetup> GetStadiumCameraForHitZone(Logic::BattingHitZone hitZone, float force, bool isPlayerSide) const;
 
 private:

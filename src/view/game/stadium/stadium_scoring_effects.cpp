@@ -12,16 +12,16 @@ namespace View {
 static const Engine::Components::Known<StadiumScoringEffects> effects("StadiumScoringEffects");
 static const Engine::Components::Known<StadiumRippleTriggerEffects> triggers("StadiumRippleTriggerEffects");
 
-// ---- what one side's balls make of the place
+// ---- effects of one side
 
 void StadiumScoringEffects::SetDefaults() {
     CalmDown();
     HideRest();
 }
 
-/// The nearest place to it where a stand is: some grounds have an open side.
+/// The nearest position with a stand, because some stadiums have an open side.
 static Vector3 whereTheySit(Vector3 place) {
-    constexpr float Inwards = 18; // degrees
+    constexpr float Inwards = 18; // in degrees, from the end of the stand
     const auto stadium = StadiumSceneReferences::Place();
     if (!stadium.Exists()) return place;
     const float here = std::atan2(place.X, place.Z - Stadium::Middle) / Engine::DegreesToRadians;
@@ -38,8 +38,9 @@ static Vector3 whereTheySit(Vector3 place) {
 void StadiumScoringEffects::CelebrateAt(Vector3 place, float lower) {
     for (const auto* all : {&fourPFX.Get(), &sixPFX.Get()})
         for (const auto& particles : *all) {
-            particles->Object().SetPosition(&particles == &all->front() ? whereTheySit(place) : place - Vector3{0, lower, 0}); // paper is thrown by people
-            particles->Object().LookAt({0, place.Y, Logic::Pitch::StumpsZ}); // left and right run along the boards
+            // confetti comes from the spectators
+            particles->Object().SetPosition(&particles == &all->front() ? whereTheySit(place) : place - Vector3{0, lower, 0});
+            particles->Object().LookAt({0, place.Y, Logic::Pitch::StumpsZ}); // so that its x axis runs along the boards
         }
 }
 
@@ -64,7 +65,7 @@ void StadiumScoringEffects::PlayerHitEffect(const Engine::Ref<const Logic::Batti
 }
 
 void StadiumScoringEffects::ShowRest(Logic::ScoreType scoreType, Vector3 position) {
-    const auto place = static_cast<std::size_t>(scoreType); // no score: far beyond the last
+    const auto place = static_cast<std::size_t>(scoreType); // out of range for other score types
     if (place < restEffects->size()) (*restEffects)[place]->Show(position, sixRippleDuration);
 }
 
@@ -85,7 +86,7 @@ void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 p
         showOnBoards(isSix ? sixLEDEffects : fourLEDEffects);
         CelebrateAt({position.X, 5, position.Z});
         exciteCrowd(whereTheySit(position), isSix ? 1.f : 0.5f);
-        for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) particles->Play(); // once more with the score
+        for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) particles->Play(); // played again when the score appears
     }
     lightRope(isSix ? sixEffectColour : isFour ? fourEffectColour : Colour{}, 4);
     AudioManager::PlayInSection(AudioKey::fx_zone_4_hit);
@@ -125,7 +126,7 @@ void StadiumScoringEffects::PlayerOutEffect() {
     Run(resetAfter(5));
 }
 
-/// Unless something newer has happened by then.
+/// Resets the effects after some seconds, unless a newer event has happened.
 Engine::Routine StadiumScoringEffects::resetAfter(float seconds) {
     const int mine = ++_reset;
     if (seconds > 0) co_await Engine::Seconds(seconds);
@@ -148,7 +149,7 @@ void StadiumScoringEffects::updateCrowd(float amplitude, bool celebrate) {
     Run(moveCrowd(crowd.front()->Shading()->Number("_Amplitude"), amplitude));
 }
 
-/// Round a place, until they calm down.
+/// Makes spectators around a place cheer until `CalmDown`.
 void StadiumScoringEffects::exciteCrowd(Vector3 place, float strength) {
     for (const auto& renderer : crowdMeshRenderer.Get()) renderer->Shading()->Set("_RingPos", Engine::Vector4{place.X, strength, place.Z, 0});
 }
@@ -168,12 +169,12 @@ void StadiumScoringEffects::showOnBoards(const Engine::Ref<StadiumEffectLEDSetup
     const auto& board = ledMeshRenderer->Shading();
     const bool isNew = board->Number("_Tile") != static_cast<float>(setup->tileID);
     board->Set("_Tile", setup->tileID.Get());
-    if (!_boards) _boards = board->Get<Colour>("_Colour"); // the stadium's own
+    if (!_boards) _boards = board->Get<Colour>("_Colour"); // the stadium's default colour
     board->Set("_Colour", setup->primaryColour.IsSet ? setup->primaryColour.Get() : *_boards);
     board->Set("_TextColour", setup->textColour.Get());
     board->Set("_Flames", setup->doFlames ? 1 : 0);
     board->Set("_WideDisplay", setup->doWideDisplay ? 1 : 0);
-    if (!isNew) return; // it is told once more with the score
+    if (!isNew) return; // the same event is reported again with the score
     board->Set("_TimeTest", setup->tileID == 0 ? 1.f : 0.f);
     ++_textMove;
     if (setup->tileID != 0) Run(letTextIn());
@@ -203,7 +204,7 @@ void StadiumRippleTriggerEffects::OnTriggerExit(Engine::Collider& other) {
     const auto& wave = isPlayer ? rippleMeshRenderer_Player : rippleMeshRenderer_Opponent;
     if (!wave.Exists()) return;
     if (isPlayer) AudioManager::PlayInSection(wave->Object().Tag() == "Two Detection" ? AudioKey::fx_zone_2_hit : AudioKey::fx_zone_3_hit);
-    constexpr float Rolls = 1.5f; // lower than this
+    constexpr float Rolls = 1.5f; // metres; below this height, the ball is rolling
     const Vector3 place = other.Object().Position();
     wave->Show(place, rippleDuration, place.Y < Rolls);
 }

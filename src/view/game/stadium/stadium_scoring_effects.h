@@ -6,30 +6,30 @@
 
 namespace View {
 
-/// What stands on the boards round the field.
+/// The text and colours of the LED boards.
 struct StadiumEffectLEDSetup : Engine::Record {
     Field<int> tileID{this, "tileID", 0};
     Field<Colour> primaryColour{this, "primaryColour", Engine::Optional}, textColour{this, "textColour", Colour{1, 0.85f, 0.3f}};
     Field<bool> doFlames{this, "doFlames", false}, doWideDisplay{this, "doWideDisplay", false};
 };
 
-/// How crowd, boards, rope and grass answer to one side of a match. Only the player's side owns the crowd and the boards; the other has its
-/// waves on the grass.
+/// Effects of one side of a match on spectators, boards, boundary rope and grass. Only the player's side controls spectators and boards; the
+/// opponent's side only has waves on the grass.
 class StadiumScoringEffects final : public Engine::Component {
 public:
     void SetDefaults();
-    /// All but the runs where the ball lies.
+    /// Ends all effects except the sign with the runs.
     void CalmDown();
     void PlayerHitEffect(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce);
     void BallHitsGroundEffect(bool isPlayer, bool isBoundary, Vector3 position);
-    /// Where the ball has come to rest inside the rope, or where it was missed.
+    /// Shows the runs where the ball has stopped inside the boundary, or where it was missed.
     void ShowRest(Logic::ScoreType scoreType, Vector3 position);
     void HideRest();
     void BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
-    /// Confetti and fireworks go on where the camera looks now, the shells so many metres lower: it may see little of the sky.
+    /// Moves confetti and fireworks to where the camera looks now. `lower`: metres by which fireworks burst lower, if little of the sky is visible.
     void CelebrateAt(Vector3 place, float lower = 0);
     void ScoreEffect(int runs, bool resetToDefaults);
-    /// Says at once what has happened, where the stumps have fallen.
+    /// Immediately shows the sign "OUT" at the fallen stumps.
     void PlayerOutEffect();
     void DoVictoryCrowd(bool isWin);
 
@@ -52,7 +52,7 @@ private:
         opponentFourRippleEffect{this, "opponentFourRippleEffect", Engine::Optional},
         playerSixRippleEffect{this, "playerSixRippleEffect", Engine::Optional},
         opponentSixRippleEffect{this, "opponentSixRippleEffect", Engine::Optional};
-    /// None, one, two and three runs.
+    /// The signs for no, one, two and three runs.
     Field<std::vector<Handle<GroundSign>>> restEffects{this, "restEffects", Engine::Optional};
     Field<Handle<GroundSign>> outEffect{this, "outEffect", Engine::Optional};
     Field<float> defaultCrowdAmplitudeValue{this, "defaultCrowdAmplitudeValue", 0.06f};
@@ -75,11 +75,11 @@ private:
     Field<float> defaultFlipbookSpeed{this, "defaultFlipbookSpeed", 10.f}, celebrateFlipbookSpeed{this, "celebrateFlipbookSpeed", 150.f};
     bool _doneRipple = false, _doneOpponentRipple = false;
     std::optional<Colour> _boards;
-    // Only the newest of each may go on.
+    // Counters that cancel older coroutines: only the latest of each kind continues.
     int _crowdMove = 0, _textMove = 0, _reset = 0;
 };
 
-/// On the volumes of two and three runs: a wave where a struck ball leaves them.
+/// On the volumes for two and three runs: shows a wave where a hit ball leaves them.
 class StadiumRippleTriggerEffects final : public Engine::Component {
 private:
     void OnTriggerExit(Engine::Collider& other) override;

@@ -6,23 +6,23 @@ namespace View {
 
 namespace {
 
-constexpr float Depth = 0.95f, Rise = 0.62f; // of a row
-constexpr float First = 9, Storey = 2.6f; // metres beyond the boundary; between the last row and the first of the next tier
-constexpr float UnderRoof = 3.2f; // above the last row
+constexpr float Depth = 0.95f, Rise = 0.62f; // of a row, in metres
+constexpr float First = 9, Storey = 2.6f; // `First`: metres from the boundary to the first row; `Storey`: height between two tiers
+constexpr float UnderRoof = 3.2f; // height of the roof above the last row
 constexpr float DegreesAPiece = 4;
-constexpr float Dim = 0.3f; // the light of higher tiers: less than that leaves the eye to who plays
+constexpr float Dim = 0.3f; // brightness of higher tiers, low enough not to distract from the match
 constexpr float StairsWidth = 0.9f;
-constexpr float Rail = 1; // of the walls along the steps
-constexpr int People = 14, Held = 7; // in the picture
+constexpr float Rail = 1; // height of the walls beside the steps
+constexpr int People = 14, Held = 7; // number of different people and held objects in the picture
 
-/// The picture of all that shines or is printed, in pixels: below lamps, then windows, then the cloth of either side.
+/// Sizes in pixels of the texture with lamps (at the bottom), windows, and the banners of both teams.
 constexpr int PrintsWide = 256, PrintsHigh = 160, LampsWide = 96, LampsHigh = 64, PrintWide = PrintsWide / 2, PrintHigh = 32;
 struct Print {
     Vector2 Min, Max;
     Print(int x, int y, int width, int height) // from below
         : Min{static_cast<float>(x) / PrintsWide, 1 - static_cast<float>(y + height) / PrintsHigh}, Max{static_cast<float>(x + width) / PrintsWide,
                                                                                                         1 - static_cast<float>(y) / PrintsHigh} {}
-    /// There are two of each.
+    /// One of the two variants in a row.
     Print(int row, int one) : Print(one % 2 * PrintWide, LampsHigh + row * PrintHigh, PrintWide, PrintHigh) {}
 };
 constexpr Vector2 Shining{8.f / PrintsWide, 1 - 8.f / PrintsHigh};
@@ -35,16 +35,16 @@ void forEachPiece(const StadiumDescription::Stand& stand, auto&& build) {
         build(from, std::min(from + DegreesAPiece, stand.To.Get()), number++);
 }
 
-/// Stairs part the blocks, and nobody sits there.
+/// Stairs without seats separate the blocks.
 constexpr int PiecesABlock = 3;
 bool hasStairs(int piece) { return piece > 0 && piece % PiecesABlock == 0; }
 
-/// Pixels of a small picture, painted with soft-edged ovals.
+/// A small picture, drawn with soft ovals.
 struct Canvas {
     int Width, Height;
     Engine::Bytes Pixels = Engine::Bytes(static_cast<std::size_t>(Width * Height * 4), 0);
 
-    void Oval(float x, float y, float rx, float ry, Colour tint, bool isSquare = false) { // y from below
+    void Oval(float x, float y, float rx, float ry, Colour tint, bool isSquare = false) { // y upwards
         for (int row = std::max(0, static_cast<int>(static_cast<float>(Height) - y - ry));
              row < std::min(Height, static_cast<int>(static_cast<float>(Height) - y + ry) + 1); ++row)
             for (int column = std::max(0, static_cast<int>(x - rx)); column < std::min(Width, static_cast<int>(x + rx) + 1); ++column) {
@@ -52,7 +52,7 @@ struct Canvas {
                 if ((isSquare ? dx * dx * dx * dx + dy * dy * dy * dy : dx * dx + dy * dy) <= 1) Set(column, row, tint);
             }
     }
-    void Fill(int x, int y, int width, int height, Colour tint) { // from its lower left corner
+    void Fill(int x, int y, int width, int height, Colour tint) { // x, y: lower left corner
         for (int row = Height - y - height; row < Height - y; ++row)
             for (int column = x; column < x + width; ++column) Set(column, row, tint);
     }
@@ -67,7 +67,7 @@ struct Canvas {
 
 StadiumStands::StadiumStands(const Stadium& stadium) : _stadium(stadium) {
     for (const auto& stand : stadium.Description()->Stands.Get()) build(*stand, First);
-    if (!stadium.Description()->Stands->empty() && DepthAt(*stadium.Description(), 0) == 0) buildPavilion(); // before a stand it looks pasted on
+    if (!stadium.Description()->Stands->empty() && DepthAt(*stadium.Description(), 0) == 0) buildPavilion(); // not in front of another stand
     buildMasts();
 }
 
@@ -82,7 +82,7 @@ float StadiumStands::DepthAt(const StadiumDescription& place, float degrees) {
     return depth;
 }
 
-/// The teams' own, close behind the batter: whoever is looked at stands before it.
+/// The players' pavilion close behind the batter: the background when the camera shows a batter.
 void StadiumStands::buildPavilion() {
     const auto& d = *_stadium.Description();
     StadiumDescription::Stand own;
@@ -96,7 +96,7 @@ void StadiumStands::buildPavilion() {
     build(own, 3.6f);
 }
 
-/// Steps that rise outwards, tier over tier; on each a row of people.
+/// Builds the tiers of a stand: rising steps with a row of spectators on each.
 void StadiumStands::build(const StadiumDescription::Stand& stand, float beyond) {
     float height = 1.6f;
     for (int tier = 0; tier < stand.Tiers; ++tier) {
@@ -107,7 +107,7 @@ void StadiumStands::build(const StadiumDescription::Stand& stand, float beyond) 
                                 : tier > 0 ? height - 1.2f
                                            : 0,
                         back = static_cast<float>(row) / static_cast<float>(stand.Rows);
-            // Who sits in front is seen well; farther up a ball that flies before them is.
+            // The first rows are bright; higher rows are darker, so that a ball in front of them is visible.
             const float light = tier > 0 ? Dim - 0.1f - 0.2f * back : row < 3 ? 1 : isCovered ? 0.8f - 0.3f * back : 0.95f - 0.3f * back;
             forEachPiece(stand, [&](float from, float to, int number) {
                 buildRow(stand, {from, to, number}, beyond, height, below, light, row % 2 ? MoreCrowd : Crowd);
@@ -115,7 +115,7 @@ void StadiumStands::build(const StadiumDescription::Stand& stand, float beyond) 
             beyond += Depth;
             height += Rise;
         }
-        constexpr float Lap = 0.5f; // above the step that he sits on
+        constexpr float Lap = 0.5f; // height of a spectator's lap above the step
         Slopes.push_back({false, stand.From, stand.To, front, beyond, low + Lap, height + Lap});
         buildStairs(stand, front, beyond, low, height, isCovered);
         close(stand, front, beyond, low, height, !isLast ? Storey + Rise : stand.Roof.IsSet ? UnderRoof : 0);
@@ -143,20 +143,20 @@ void StadiumStands::buildRow(const StadiumDescription::Stand& stand, Piece piece
     if (!isFront) return;
     if (height > 2) return glowAlong(a + up, z + up, stand.Roof.IsSet ? stand.Roof : stand.Seats);
     if (piece.To - piece.From < 0.7f * DegreesAPiece) return;
-    const Print cloth(isOthers ? FansCloth : OthersCloth, piece.Number); // hangs over the wall
+    const Print cloth(isOthers ? FansCloth : OthersCloth, piece.Number); // a banner that hangs over the wall
     Cloths.Tint = Colour{}.WithAlpha(Woven);
     Cloths.Sheet((a + z - (z - a) * 0.62f) / 2 + up + a.Normalised() * -0.08f - Vector3{0, 1, 0}, (z - a) * 0.62f, {0, 1.04f, 0}, cloth.Min,
                  cloth.Max);
 }
 
-/// At night lamps throw soft pools of warm light on those who sit where it would be dark.
+/// At night, adds soft areas of warm light to dark parts of the stands.
 Colour StadiumStands::floodlit(Colour tint, Vector3 place, float light) const {
     if (!_stadium.Description()->IsNight) return tint;
     const float pool = std::sin(18 * std::atan2(place.X, place.Z)) * std::sin(0.5f * place.Y), strength = 1 - light;
     return Shade(tint, 1 + strength * (0.35f + 0.5f * pool)) * Colour::Mix({}, {1.18f, 1.06f, 0.92f}, strength);
 }
 
-/// A line of light below the edge from `a` to `z`, at night.
+/// At night, adds a line of light below the edge from `a` to `z`.
 void StadiumStands::glowAlong(Vector3 a, Vector3 z, Colour tint) {
     if (!_stadium.Description()->IsNight) return;
     constexpr float High = 0.3f;
@@ -176,7 +176,7 @@ void StadiumStands::buildStairs(const StadiumDescription::Stand& stand, float fr
     });
 }
 
-/// Three on a sheet, fewer where seats are free. Some hold up a flag or a scarf, and at night a phone that shines.
+/// Adds spectators, up to three per sheet. Some hold up a flag or a scarf, and at night a lit phone.
 void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Vector3 from, Vector3 along, float light, MeshBuilder& crowd) {
     Chance chance(_people++);
     const int threes = std::max(1, static_cast<int>(std::lround(along.Length() / 2.4f)));
@@ -191,7 +191,7 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Ve
         const float grey = 0.3f * shirt.R + 0.59f * shirt.G + 0.11f * shirt.B, isFarUp = light < (stand.Tiers > 1 ? Dim : 0.72f) ? 0.51f : 0;
         crowd.Tint = floodlit(Colour::Mix(shirt, {grey, grey, grey}, light > Dim ? 0 : 0.35f), from + place * left, light)
                          .WithAlpha(isFarUp + chance(0, 0.49f));
-        // Leans back a little, or bare steps would be seen from above.
+        // The sheets lean back, so that empty steps aren't visible from above.
         const Vector3 back = Cross({0, 1, 0}, along).Normalised() * -0.3f;
         crowd.Sheet(from + place * left, place * static_cast<float>(people), back + Vector3{0, chance(1.14f, 1.32f), 0},
                     {static_cast<float>(first) / People, 0}, {static_cast<float>(first + people) / People, 1});
@@ -207,7 +207,7 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Ve
     }
 }
 
-/// Walls behind a tier and at its two ends; `above`: how much higher the one behind it goes, up to the next tier or the roof.
+/// Adds walls behind a tier and at its ends. `above`: additional height of the wall behind it, up to the next tier or the roof.
 void StadiumStands::close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above) {
     const auto at = [&](float angle, float beyond, float height) { return _stadium.AtBoundary(angle, beyond) + Vector3{0, height, 0}; };
     forEachPiece(stand, [&](float a, float z, int) {
@@ -220,7 +220,7 @@ void StadiumStands::close(const StadiumDescription::Stand& stand, float front, f
     if (stand.To - stand.From >= 360) return;
     const float thick = 0.8f / (_stadium.Description()->Boundary + front) / DegreesToRadians;
     const Colour wall = Colour::Mix(stand.Seats, {0.95f, 0.92f, 0.86f}, 0.5f);
-    for (const bool isFirst : {true, false}) { // a wall along the steps, as high as a hand that rests on it
+    for (const bool isFirst : {true, false}) { // a low wall beside the steps
         const float left = isFirst ? stand.From - thick : stand.To, right = left + thick;
         const auto side = [&](float angle, bool isLeft) {
             const Vector3 a = at(angle, front, 0), b = at(angle, front, low + Rail), c = at(angle, back, high + Rail), d = at(angle, back, 0);
@@ -233,12 +233,12 @@ void StadiumStands::close(const StadiumDescription::Stand& stand, float front, f
         Solid.Face(at(left, front, 0), at(left, front, low + Rail), at(right, front, low + Rail), at(right, front, 0));
         Solid.Tint = Shade(wall, 1.15f);
         Solid.Face(at(left, front, low + Rail), at(left, back, high + Rail), at(right, back, high + Rail), at(right, front, low + Rail));
-        if (stand.Roof.IsSet && above == UnderRoof) // on the wall, or sky is seen between it and the roof
+        if (stand.Roof.IsSet && above == UnderRoof) // placed on the wall, so that there is no gap between it and the roof
             buildStairwell(stand, isFirst ? right - thick * 0.15f : left + thick * 0.15f, isFirst ? -1 : 1, back, high + above);
     }
 }
 
-/// Closes a roofed stand at its end, and bears its colours.
+/// Builds a stairwell in the team's colours at the end of a covered stand.
 void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float end, float side, float back, float top) {
     constexpr float Wide = 4.2f, Deep = 5;
     const float angle = end + side * Wide / 2 / (_stadium.Description()->Boundary + back) / DegreesToRadians;
@@ -250,7 +250,7 @@ void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float
         Solid.Place = foot * Placed({0, (from + to) / 2, 0});
         Solid.Box({Wide + more, to - from, Deep + more});
     };
-    box(0, high, 0, wall.WithAlpha(Woven)); // or it is mud in the shade
+    box(0, high, 0, wall.WithAlpha(Woven)); // translucent, because it would look brown in the shade
     box(0, 1.3f, 0.3f, Shade(wall, 0.8f));
     box(low - 0.9f, low - 0.5f, 0.3f, Shade(stand.Roof, 0.95f).WithAlpha(Woven));
     box(high, high + 0.5f, 0.7f, stand.Roof);
@@ -264,22 +264,23 @@ void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float
     Solid.Tint = Colour{0.97f, 0.95f, 0.90f}.WithAlpha(Woven);
     const float ground = (low + high) / 2 - 1.7f, before = -Deep / 2 - 0.14f;
     for (const float stump : {-0.6f, 0.f, 0.6f}) Solid.Sheet({stump - 0.14f, ground, before}, {0.28f, 0, 0}, {0, 2.4f, 0});
-    for (const float bail : {-0.84f, 0.04f}) Solid.Sheet({bail, ground + 2.52f, before}, {0.8f, 0, 0}, {0, 0.24f, 0}); // or they are only bars
+    // the bails, so that the emblem is recognisable as a wicket
+    for (const float bail : {-0.84f, 0.04f}) Solid.Sheet({bail, ground + 2.52f, before}, {0.8f, 0, 0}, {0, 0.24f, 0});
     Solid.Place = {};
-    MeshBuilder& window = glass(); // to the side where nobody sits
+    MeshBuilder& window = glass(); // a window on the side without seats
     window.Place = foot;
     window.Sheet({side * (Wide / 2 + 0.05f), 2, -side * 0.9f}, {0, 0, side * 1.8f}, {0, high - 4, 0}, Shining, Shining);
     window.Place = {};
 }
 
-/// Builds windows: light burns behind them at night, and by day the sky lies in them.
+/// The builder for windows: lit at night, reflecting the sky by day.
 MeshBuilder& StadiumStands::glass() {
     const auto& d = *_stadium.Description();
     Lamps.Tint = d.IsNight ? Colour{1, 0.80f, 0.46f} : Shade(Colour::Mix(d.Horizon, d.Above, 0.55f), 0.85f);
     return Lamps;
 }
 
-/// Deep, and dark below: the last rows sit in its shade, before the windows of those who sit behind glass.
+/// Builds a roof that is dark below, and windows behind the last rows.
 void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float front, float back, float height) {
     constexpr float Thick = 1.5f, Lip = 1.1f;
     const float top = height + 3.4f;
@@ -287,13 +288,13 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
     const Colour fans = _stadium.Description()->Fans;
     forEachPiece(stand, [&](float from, float to, int piece) {
         const auto at = [&](float angle, float beyond, float high) { return _stadium.AtBoundary(angle, beyond) + Vector3{0, high, 0}; };
-        const auto face = [&](Colour tint, float outA, float highA, float outB, float highB) { // from its lower edge to its upper one
+        const auto face = [&](Colour tint, float outA, float highA, float outB, float highB) { // A: lower edge, B: upper edge
             Solid.Tint = tint;
             Solid.Face(at(from, outA, highA), at(from, outB, highB), at(to, outB, highB), at(to, outA, highA));
         };
         const Colour roof = stand.Awning.IsSet && piece % 2 ? stand.Awning : stand.Roof;
         const float edge = front + 2, high = top + Lip;
-        Solid.Tint = roof.WithAlpha(Tiles); // of sheets
+        Solid.Tint = roof.WithAlpha(Tiles); // panels
         Solid.Face(at(from, edge, high), at(from, back + 1, top), at(to, back + 1, top), at(to, edge, high), {}, {3, 1});
         face(Shade(roof, 1.1f).WithAlpha(Woven), edge, high - Thick * 0.7f, edge, high);
         face(Shade(roof, 0.6f), edge + 0.15f, high - Thick, edge, high - Thick * 0.7f);
@@ -302,7 +303,7 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
         Print windows(Windows, piece);
         windows.Max.X = windows.Min.X + (windows.Max.X - windows.Min.X) * (to - from) / DegreesAPiece;
         glass().Face(left, left + pane, right + pane, right, windows.Min, windows.Max);
-        Solid.Tint = Shade(stand.Seats, 0.55f); // parts the windows
+        Solid.Tint = Shade(stand.Seats, 0.55f); // a post between windows
         const Vector3 wide = (at(to, 0, 0) - at(from, 0, 0)).Normalised() * 0.5f;
         Solid.Sheet(at(from, back - 0.2f, height + 0.7f), wide, {0, 1.4f, 0});
         glowAlong(at(from, edge, high), at(to, edge, high), fans);
@@ -311,10 +312,10 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
     });
 }
 
-/// Seen from the field and from behind.
+/// Builds a flag that is visible from both sides.
 void StadiumStands::buildFlag(Vector3 foot, Colour tint) {
     const Vector3 aside = Cross({0, 1, 0}, foot * Vector3{1, 0, 1}).Normalised(), up{0, 1, 0};
-    const bool isNight = _stadium.Description()->IsNight; // then lamps shine at it from below
+    const bool isNight = _stadium.Description()->IsNight; // lit from below at night
     MeshBuilder& b = isNight ? Lamps : Solid;
     const auto sheet = [&](float from, float to, float low, float high, float sag) {
         const Vector3 a = foot + aside * from + up * low, z = foot + aside * to + up * (low - sag), tall = up * (high - low);
@@ -323,7 +324,7 @@ void StadiumStands::buildFlag(Vector3 foot, Colour tint) {
     };
     b.Tint = Shade({0.86f, 0.87f, 0.9f}, isNight ? 0.6f : 1);
     sheet(-0.07f, 0.07f, -0.2f, 3.8f, 0);
-    b.Bone = 1; // flies in the wind, in folds, with a pale band
+    b.Bone = 1; // bone 1 moves the cloth in the wind; it has folds and a bright band
     constexpr int Folds = 4;
     constexpr float Wide = 2.3f / Folds;
     const auto hangs = [](int fold) { return 0.05f * static_cast<float>(fold) + 0.13f * std::sin(1.7f * static_cast<float>(fold)); };
@@ -339,12 +340,12 @@ void StadiumStands::buildFlag(Vector3 foot, Colour tint) {
     b.Bone = 0;
 }
 
-/// Outside whatever stands there, and higher.
+/// Builds the floodlight masts, outside the stands and higher.
 void StadiumStands::buildMasts() {
     const auto& d = *_stadium.Description();
     for (int i = 0; i < d.Floodlights; ++i) {
         const float angle = 360.f * (static_cast<float>(i) + 0.5f) / static_cast<float>(d.Floodlights);
-        // Before the open sea one would be a bare post through the picture of a ball that rolls there.
+        // No masts in front of the sea, where they would disturb the view of a rolling ball.
         if (d.Water.IsSet && angle > d.WaterSide->X && angle < d.WaterSide->Y) continue;
         float beyond = 26, height = 32;
         for (const Reach& reach : _reaches) {
@@ -367,18 +368,18 @@ void StadiumStands::buildMasts() {
         Glow.Tint = Colour{1, 0.96f, 0.84f}.WithAlpha(d.IsNight ? 0.75f : 0.25f);
         Glow.Sheet({17, -15, 0.8f}, {-34, 0, 0}, {0, 30, 0});
         if (!d.IsNight) continue;
-        Glow.Tint.A = 0.45f; // and falls on the field
+        Glow.Tint.A = 0.45f; // light that falls towards the field
         Glow.Face({26, -34, 0.9f}, {5, 1, 0.9f}, {-5, 1, 0.9f}, {-26, -34, 0.9f}, {0, 0.5f}, {1, 1});
         if (foot.Z < -10) shineOnPitch(head.Point({}), {1, 0.96f, 0.84f, 0.5f});
         if (height > 36) shineOnSky(angle + 180.f / static_cast<float>(d.Floodlights), beyond);
     }
     Solid.Place = {};
     if (d.IsNight) return;
-    const float side = std::sin(d.SunTurn->Y * DegreesToRadians) < 0 ? 1.f : -1.f; // where the sun stands
+    const float side = std::sin(d.SunTurn->Y * DegreesToRadians) < 0 ? 1.f : -1.f; // the side of the sun
     for (const float far : {-50.f, -20.f}) shineOnPitch({side * 75, 50, far}, {1, 0.74f, 0.32f, 0.25f});
 }
 
-/// Two beams that cross above a great bowl's roof.
+/// Adds two crossing searchlight beams above a large stadium.
 void StadiumStands::shineOnSky(float angle, float beyond) {
     constexpr int Parts = 6;
     constexpr float Low = 20, High = 120;
@@ -395,26 +396,26 @@ void StadiumStands::shineOnSky(float angle, float beyond) {
     }
 }
 
-/// Light that comes down to both sides of the pitch, and is gone before it reaches the grass.
+/// Adds a beam from a lamp towards the side of the pitch, which fades out above the grass.
 void StadiumStands::shineOnPitch(Vector3 lamp, Colour light) {
-    constexpr int Parts = 8; // or its sides would bend
+    constexpr int Parts = 8; // several parts, so that the texture isn't distorted
     const Vector3 eye = StadiumSceneReferences::BattingEye - Vector3{0, 0, Stadium::Middle}, foot{lamp.X < 0 ? -11.f : 11.f, 0, -14},
                   aside = Cross(foot - lamp, eye - foot).Normalised();
     Beams.Tint = light;
-    const auto left = [](int part) { return std::pow(1 - static_cast<float>(part) / Parts, 3.f); }; // of its way
+    const auto left = [](int part) { return std::pow(1 - static_cast<float>(part) / Parts, 3.f); }; // remaining share of its length
     const auto at = [&](int part, float side) { return foot + (lamp - foot) * left(part) + aside * (side * (12 - 9 * left(part))); };
-    const auto faded = [&](int part) { return 1 - 0.5f * std::cbrt(std::min(1.f, 7 * left(part))); }; // where the picture is as faint
+    const auto faded = [&](int part) { return 1 - 0.5f * std::cbrt(std::min(1.f, 7 * left(part))); }; // texture coordinate with this brightness
     for (int i = 0; i < Parts; ++i) Beams.Face(at(i + 1, -1), at(i, -1), at(i, 1), at(i + 1, 1), {0, faded(i)}, {1, faded(i + 1)});
 }
 
 // ---- pictures
 
-/// What only blue is takes the colour of their block; see look "Crowd".
+/// Pure blue, which the look "Crowd" replaces by the colour of the block.
 static constexpr Colour Dyed{0, 0, 1};
 
 static constexpr Colour Linen{0.93f, 0.92f, 0.89f}, Skin{0.72f, 0.47f, 0.33f};
 
-/// What people hold up, above them in the picture and twice as wide; `wave`: how far it leans.
+/// Draws the objects that spectators hold up, in the upper half of the picture. `wave`: how far they lean.
 static void paintHeld(Canvas& canvas, float from, float wave) {
     constexpr float Wide = 64, Foot = 45;
     const auto block = [&](int thing, float x, float y, float rx, float ry, Colour tint) {
@@ -462,12 +463,13 @@ Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
     static constexpr Colour skins[] = {{0.86f, 0.58f, 0.41f}, {0.64f, 0.40f, 0.27f}, {0.98f, 0.75f, 0.55f}, {0.48f, 0.30f, 0.21f}};
     static constexpr Colour hairs[] = {{0.13f, 0.10f, 0.09f}, {0.32f, 0.18f, 0.10f}, {0.12f, 0.10f, 0.10f}, {0.24f, 0.20f, 0.18f}};
     static constexpr Colour dark{0.12f, 0.08f, 0.08f};
-    Canvas canvas{2 * People * Wide, 2 * High}; // above them what some hold up, with clear air between: their shirts would float over raised hands
+    // held objects are in the upper half, with a transparent gap below, so that no parts of them appear above raised hands
+    Canvas canvas{2 * People * Wide, 2 * High};
     Chance chance(5);
     for (int i = 0; i < People; ++i) {
         const Colour shirt = shirts[i], skin = skins[(i + i / 4) % 4], hair = hairs[i * 5 % 4], hat = i == 7 ? white : Dyed;
         const float tall = chance(-3, 1.5f), broad = chance(0.95f, 1.08f), looks = chance(-1.6f, 1.6f);
-        const auto body = [&](float x, float up) { // light falls from above left
+        const auto body = [&](float x, float up) { // lit from the upper left
             canvas.Oval(x, 6 + up, 14.4f * broad, 14 + tall, Shade(shirt, 0.8f), true);
             canvas.Oval(x - 1.5f, 6.5f + up, 12.6f * broad, 14 + tall, shirt, true);
             canvas.Oval(x, up, 14.4f * broad, 7.5f, Shade(shirt, 0.7f), true);
@@ -482,7 +484,7 @@ Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
             canvas.Oval(x + looks, y - 0.8f, 6.5f, 6.9f, Shade(skin, 0.86f));
             canvas.Oval(x + looks - 0.6f, y - 0.3f, 5.8f, 6.2f, skin);
             canvas.Oval(x + looks * 1.4f, y + 4.4f, 5.6f, 2.4f, hair);
-            if (i % 3 == 1) { // a cap and its peak
+            if (i % 3 == 1) { // a cap with a peak
                 canvas.Oval(x, y + 4, 8, 4.8f, hat);
                 canvas.Oval(x + looks * 2, y + 1.8f, 7, 1.5f, Shade(hat, 0.66f));
             }
@@ -491,12 +493,12 @@ Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
         };
         const float x = (static_cast<float>(i) + 0.5f) * Wide, up = x + People * Wide;
         body(x, 0);
-        for (const float side : {-1.f, 1.f}) { // hands in the lap, or clapping
+        for (const float side : {-1.f, 1.f}) { // hands in the lap or clapping
             canvas.Oval(x + side * 11.5f * broad, 8 + tall, 3, 7, Shade(shirt, side < 0 ? 0.9f : 0.66f));
             canvas.Oval(x + side * (i % 2 ? 2.4f : 7), i % 2 ? 9.f : 3.f, 2.8f, 2.8f, skin);
         }
         head(x, 28 + tall, false);
-        // Thrown up and out, one alone or both; straight ones look like letters from afar.
+        // One or both arms raised outwards; straight ones would look like letters from a distance.
         constexpr float Out[] = {13, 9, 13.5f, 11.5f}, Up[] = {36, 39, 33, 38};
         const int pose = i % 4;
         for (const float side : {-1.f, 1.f}) {
@@ -515,7 +517,7 @@ Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
     return canvas.Take();
 }
 
-/// Guests behind glass, below the lamps of their room; a gleam lies across it.
+/// Draws guests behind a window, with lamps above them and a reflection.
 static void paintWindows(Canvas& canvas, int left, int low) {
     constexpr Colour Frame{0.34f, 0.32f, 0.42f}, Guest{0.44f, 0.36f, 0.46f};
     Chance chance(static_cast<std::uint32_t>(left) + 3);
@@ -535,7 +537,7 @@ static void paintWindows(Canvas& canvas, int left, int low) {
     canvas.Fill(left, low, PrintWide, 2, Frame);
 }
 
-/// Hemmed, with a wicket between stripes, or with pennants all along.
+/// Draws a banner with a hem, and a wicket between stripes, or pennants.
 static void paintCloth(Canvas& canvas, int left, int low, Colour tint, bool hasWicket) {
     constexpr Colour Hem{0.96f, 0.95f, 0.91f};
     const Colour light = Colour::Mix(tint, Hem, 0.4f);
@@ -561,7 +563,7 @@ Ref<Engine::Texture> StadiumStands::PictureOfPrints(const StadiumDescription& pl
         paintCloth(canvas, one * PrintWide, LampsHigh + FansCloth * PrintHigh, place.Fans, one == 0);
         paintCloth(canvas, one * PrintWide, LampsHigh + OthersCloth * PrintHigh, place.Others, one == 0);
     }
-    // Last: who stands behind a window reaches below it.
+    // Drawn last, because the figures behind windows extend below them.
     canvas.Fill(0, 0, PrintsWide, LampsHigh, {0.40f, 0.42f, 0.48f});
     for (int x = Cell / 2; x < LampsWide; x += Cell)
         for (int y = Cell / 2; y < LampsHigh; y += Cell) {

@@ -3,31 +3,31 @@
 
 namespace View {
 
-/// Stands with their crowd, and the masts behind them.
+/// Builds the stands with their spectators, and the floodlight masts.
 class StadiumStands {
 public:
     explicit StadiumStands(const Stadium& stadium);
 
-    /// Steps, roofs and masts; people, in every second row only where a phone is weak; lamps and windows, the light around
-    /// those, and what of it is seen from behind the batter; cloths on the walls.
+    /// `Solid`: steps, roofs and masts. `Crowd`, `MoreCrowd`: spectators; weak phones leave out `MoreCrowd`, every second row. `Lamps`: lamps and
+    /// windows. `Glow`: light around them. `Beams`: light visible from behind the batter. `Cloths`: banners.
     Engine::MeshBuilder Solid, Crowd, MoreCrowd, Lamps, Glow, Beams, Cloths;
 
     std::vector<Stadium::Slope> Slopes;
-    /// Metres beyond the boundary that the stands take up at an angle.
+    /// How far the stands extend beyond the boundary at an angle, in metres.
     static float DepthAt(const StadiumDescription& place, float degrees);
 
-    /// People in a row, sitting in the left half and cheering in the right.
+    /// The texture of spectators: sitting in the left half, cheering in the right one.
     static Engine::Ref<Engine::Texture> PictureOfPeople();
-    /// Lamps, windows, and the place's cloths.
+    /// The texture of lamps, windows and banners.
     static Engine::Ref<Engine::Texture> PictureOfPrints(const StadiumDescription& place);
     static Engine::Ref<Engine::Texture> PictureOfGlow();
 
 private:
-    /// How far a stand goes beyond the boundary, and how high.
+    /// How far a stand extends beyond the boundary, and its height.
     struct Reach {
         float From, To, Depth, Height;
     };
-    /// One piece of a stand, between two angles.
+    /// A part of a stand, between two angles.
     struct Piece {
         float From, To;
         int Number;

@@ -6,7 +6,7 @@ namespace View {
 static float towardsField(Vector3 place) { return std::atan2(-place.X, -place.Z) / DegreesToRadians; }
 
 StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit) : Lit(std::move(lit)), _stadium(stadium) {
-    for (const int turn : {0, 1, 2}) { // landmarks, then houses, then what grows around them
+    for (const int turn : {0, 1, 2}) { // first landmarks, then houses, then plants around them
         std::uint32_t seed = 1;
         for (const auto& some : stadium.Description()->Around.Get()) {
             const auto& thing = Around::Thing::Named(some->What);
@@ -14,7 +14,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
             if (turn == (thing.Walls == 0 ? 2 : thing.ClosesView ? 0 : 1)) scatter(*some, thing, Chance(seed * 97));
         }
     }
-    // At each ground, behind the boards and clear of the ball's way from the hand.
+    // People and equipment behind the boards of each stadium, away from the background of the bowler's hand.
     static constexpr std::pair<const char*, float> Work[] = {
         {"photographers", 170}, {"television", 196.5f}, {"cart", 159},         {"covers", 204},    {"photographers", 217}, {"television", 145},
         {"cart", 232},          {"photographers", 125}, {"television", 90},    {"cart", 105},      {"television", 270},    {"photographers", 250},
@@ -38,7 +38,7 @@ void StadiumSurroundings::scatter(const StadiumDescription::Scatter& some, const
         const float turn = towardsField(middle) + thing.Aside + (thing.Turns > 0 ? chance(-thing.Turns, thing.Turns) : 0),
                     size = some.Size * (thing.IsInRow ? 1 : chance(0.85f, 1.2f)), moment = thing.IsAfloat ? chance(0, 1) : 1;
         auto& builder = thing.IsAfloat ? Afloat : thing.Shines ? Shining : i % 2 && !thing.ClosesView ? More : Lit;
-        const auto others = _walls; // not those that stand beside it in a row
+        const auto others = _walls; // copied, so that objects of the same row don't exclude each other
         for (int one = 0; one < some.Row; ++one) {
             const float aside = (static_cast<float>(one) - static_cast<float>(some.Row - 1) / 2) * 2 * thing.Wide * size,
                         reach = std::max(thing.Walls, 0.5f * thing.Wide) * size;
@@ -47,7 +47,8 @@ void StadiumSurroundings::scatter(const StadiumDescription::Scatter& some, const
             const auto isInside = [&](const auto& wall) { return (wall.first - foot).Length() < wall.second + reach; };
             if ((thing.Wide > 0 || thing.Glow > 0) && !thing.ClosesView && std::ranges::any_of(others, isInside)) {
                 MeshBuilder nothing;
-                thing.Make(nothing, at, {}, {}, chance); // or all that follows would stand elsewhere
+                // built and discarded, to draw the same number of random values: otherwise all later objects would change their positions
+                thing.Make(nothing, at, {}, {}, chance);
                 continue;
             }
             if (thing.Walls > 0) _walls.emplace_back(foot, thing.Walls * size);
@@ -65,7 +66,7 @@ void StadiumSurroundings::scatter(const StadiumDescription::Scatter& some, const
     }
 }
 
-/// Lies on the land, away from the sun.
+/// Adds a shadow on the ground, away from the sun.
 void StadiumSurroundings::shade(Vector3 foot, float wide, float high) {
     const Vector3 sun = _stadium.Description()->SunTurn;
     const float half = high / (2 * std::tan(sun.X * DegreesToRadians));

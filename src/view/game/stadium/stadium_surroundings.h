@@ -3,13 +3,12 @@
 
 namespace View {
 
-/// What lies around a ground, and what of it shines by itself.
+/// Builds the surroundings of a stadium.
 struct StadiumSurroundings {
-    /// `lit`: goes into the same mesh.
+    /// `lit`: existing shapes to draw in the same mesh as `Lit`.
     StadiumSurroundings(const Stadium& stadium, MeshBuilder lit);
 
-    /// Every second thing lies in `More`, and its lights in `MoreShining`, which a weak phone does without, as it does without what sways and without
-    /// soft shadows.
+    /// Weak phones leave out `More` and `MoreShining` (every second object and its lights), `Afloat` and `Shadows`.
     MeshBuilder Lit, More, Shining, MoreShining, Afloat, Shadows;
 
 private:
@@ -17,7 +16,7 @@ private:
     void shade(Vector3 foot, float wide, float high);
 
     const Stadium& _stadium;
-    std::vector<std::pair<Vector3, float>> _walls; // around what has some: middles, and metres from there
+    std::vector<std::pair<Vector3, float>> _walls; // areas kept free around buildings: centre and radius in metres
 };
 
 }

@@ -14,7 +14,7 @@ void StumpsBowledEffect::OnCreate() {
     for (const float side : {-apart, 0.f, apart})
         add("Stump", {side, StumpsHeight / 2, 0}, {StumpRadius, StumpsHeight / 2, StumpRadius}, {0.96f, 0.80f, 0.30f});
     for (const float side : {-apart / 2, apart / 2})
-        add("Bail", {side, StumpsHeight + 0.002f, 0}, {apart / 2, 0.012f, 0.012f}, {0.80f, 0.30f, 0.16f}); // in the stumps' grooves
+        add("Bail", {side, StumpsHeight + 0.002f, 0}, {apart / 2, 0.012f, 0.012f}, {0.80f, 0.30f, 0.16f}); // in the grooves of the stumps
     Engine::MeshBuilder b;
     b.Place = _object.ToWorld() * Engine::Matrix4::Placed({0, StumpsHeight / 2, 0}, {}, {1, 1, 1});
     b.Box({2 * StumpsHalfWidth, StumpsHeight, 2 * StumpRadius});
@@ -53,7 +53,7 @@ void StumpsBowledEffect::BowlStumps() {
         piece.Body->SetGravity(true);
         piece.Body->Explode(stumpsBowlForce, _object.ToWorld().Point(forceFromLocalPosition), stumpsBowlRadius);
     }
-    _shading->Set("_Zing", 1); // they light up
+    _shading->Set("_Zing", 1); // makes them glow
     if (splinters.Exists()) splinters->Play();
     _hasFallen = true;
 }
@@ -68,12 +68,13 @@ Engine::MeshDraw StumpsBowledEffect::Draw() const {
             if (wide > high) {
                 b.Box(piece.HalfSize * 2);
                 b.Place = b.Place * Engine::Matrix4::Placed({0, -0.6f * high, 0}, {}, {1, 1, 1});
-                b.Tint = {0.36f, 0.10f, 0.07f}; // its lower edge, or it is a dash over them
+                b.Tint = {0.36f, 0.10f, 0.07f}; // a dark lower edge, so that the bail looks solid
                 b.Box({2.02f * wide, 0.9f * high, 2.1f * thick});
                 continue;
             }
-            b.Turned({{0, -high - 0.1f}, {wide, -high}, {wide, high - 0.01f}, {0, high}}, 8); // its point is in the ground while it stands
-            b.Tint = {0.55f, 0.28f, 0.08f}; // rings, which show how it turns as it flies
+            // the point is hidden in the ground while the stump stands
+            b.Turned({{0, -high - 0.1f}, {wide, -high}, {wide, high - 0.01f}, {0, high}}, 8);
+            b.Tint = {0.55f, 0.28f, 0.08f}; // rings that make the rotation visible when it flies
             for (const float down : {0.09f, 0.13f, 0.45f}) b.Turned({{1.06f * wide, high - down - 0.015f}, {1.06f * wide, high - down}}, 8);
         }
         const auto changes = _mesh->Change;

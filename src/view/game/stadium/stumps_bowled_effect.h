@@ -7,8 +7,7 @@ namespace View {
 using Engine::Field;
 using Engine::Vector3;
 
-/// One side's stumps at the batter's end. They stand where its object is, and fly when a ball has met them. Each piece falls by itself, but
-/// all of them are drawn at once.
+/// The stumps at the batter's end of one side. They fly when hit by a ball. Each piece falls separately, but all of them are one mesh.
 class StumpsBowledEffect final : public Engine::Effect {
 public:
     void ResetStumps();
@@ -25,15 +24,15 @@ private:
         Engine::Colour Tint;
     };
     Field<float> stumpsBowlForce{this, "stumpsBowlForce", 1.0f}, stumpsBowlRadius{this, "stumpsBowlRadius", 3.f};
-    /// Where the ball comes from, seen from the stumps.
+    /// Direction from which the ball comes, relative to the stumps.
     Field<Vector3> forceFromLocalPosition{this, "forceFromLocalPosition", Vector3{0.03f, 0.07f, -0.15f}};
     Field<Engine::Handle<Engine::Particles>> splinters{this, "splinters", Engine::Optional};
     std::vector<Piece> _pieces;
     const Engine::Ref<Engine::Material> _shading = std::make_shared<Engine::Material>();
     const Engine::Ref<Engine::Mesh> _mesh = std::make_shared<Engine::Mesh>();
-    Engine::Ref<const Engine::Mesh> _standing; // all three and what is between them, for one whole shadow
+    Engine::Ref<const Engine::Mesh> _standing; // a box around all three stumps, for a shadow without gaps
     bool _hasFallen = false;
-    mutable bool _isDrawn = false; // where they stand
+    mutable bool _isDrawn = false; // true once the mesh contains the standing stumps
 };
 
 }

@@ -15,7 +15,7 @@ struct TurfPainter {
 
     std::uint8_t& At(int x, int y, int part) { return Pixels[std::size_t(4) * ((y & (TurfSide - 1)) * TurfSide + (x & (TurfSide - 1))) + part]; }
 
-    /// From a thick foot to a pointed tip.
+    /// Draws a blade of grass, thick at the bottom and pointed at the top.
     void Blade(float x, float y, float way, float length, float thick, int part, float light) {
         const float alongX = std::sin(way), alongY = std::cos(way);
         for (float at = 0; at < length; at += 0.7f)
@@ -25,7 +25,7 @@ struct TurfPainter {
     }
 };
 
-/// Rolled flat: broad and fine lines along the pitch, and a few crumbs.
+/// Draws rolled clay: broad and fine lines along the pitch, and a few crumbs.
 void paintClay(TurfPainter& painter, Chance& chance) {
     for (int i = 0; i < 60; ++i)
         painter.Blade(chance(0, TurfSide), chance(0, TurfSide), chance(-0.01f, 0.01f), chance(200, 500), chance(3, 9), 1, chance(0.47f, 0.53f));
@@ -42,7 +42,7 @@ Engine::Ref<Engine::Texture> PictureOfTurf() {
     Chance chance(11);
     for (int i = 0; i < 8000; ++i)
         painter.Blade(chance(0, TurfSide), chance(0, TurfSide), chance(-0.7f, 0.7f), chance(7, 15), 1.6f, 0, chance(0.25f, 0.75f));
-    for (int i = 0; i < 90; ++i) { // tufts: a dark foot, and light blades that part above it
+    for (int i = 0; i < 90; ++i) { // tufts with a dark centre and bright blades
         const float x = chance(0, TurfSide), y = chance(0, TurfSide), thick = chance(1.4f, 2.2f);
         for (int blade = -3; blade <= 3; ++blade)
             painter.Blade(x, y, 0.3f * static_cast<float>(blade) + chance(-0.1f, 0.1f), chance(10, 24), thick, 0, blade % 2 ? chance(0.8f, 1) : 0.2f);
@@ -57,8 +57,8 @@ Engine::Ref<Engine::Texture> PictureOfTurf() {
 
 Engine::Ref<Engine::Texture> MapOfGround(const std::string& lanes, float boundary) {
     constexpr int Side = 256; // pixels
-    constexpr float Wide = 144, TwoLanes = 9.6f; // metres; the first stands in ground.h too
-    constexpr float Steep = 4; // or the steps between its 256 values would be seen at the batter's feet
+    constexpr float Wide = 144, TwoLanes = 9.6f; // in metres; `Wide` must equal the value in ground.h
+    constexpr float Steep = 4; // steepness of the edges between lanes; with less, the 256 steps would be visible close to the camera
     Engine::Bytes pixels;
     const auto add = [&pixels](float value) { pixels.push_back(static_cast<std::uint8_t>(std::lround(std::clamp(value, 0.f, 1.f) * 255))); };
     const auto metres = [](int pixel) { return ((static_cast<float>(pixel) + 0.5f) / Side - 0.5f) * Wide; };

@@ -3,15 +3,13 @@
 
 namespace View {
 
-/// 3.2 metres of ground, seen from above; it repeats. Red: blades of grass; green: clay, rolled along z; blue: how far grass grows
-/// over an edge.
+/// A repeating texture of 3.2 metres of ground. Red: blades of grass; green: clay, rolled along z; blue: how far grass covers an edge.
 Engine::Ref<Engine::Texture> PictureOfTurf();
 
-inline constexpr float HalfPitch = 11.6f; // metres along
+inline constexpr float HalfPitch = 11.6f; // half the length of the pitch, in metres
 
-/// 144 metres of a ground, the pitch in the middle. Red: lanes, mown "across", "along" or in "rings" out to the boundary, 0 where they are dark
-/// and 1 where they are light, but what leads over their edge is 1.2 metres wide, so that it can be crisp from anywhere; green: how thick grass
-/// grows.
+/// A map of 144 metres of ground with the pitch in the middle. Red: mown lanes ("across", "along" or "rings") up to the boundary, from 0 (dark) to 1
+/// (light), with edges 1.2 metres wide, which the shader sharpens. Green: density of the grass.
 Engine::Ref<Engine::Texture> MapOfGround(const std::string& lanes, float boundary);
 
 }
