@@ -31,12 +31,12 @@ void BatTrail::Step() {
     }
 }
 
-/// Through `b` and `c`, between them at `t`.
+/// A point on the Catmull-Rom curve from `b` to `c`; `t` is 0..1.
 static Vector3 onCurve(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) {
     return b + ((c - a) + ((a * 2 - b * 5 + c * 4 - d) + (b * 3 - c * 3 + d - a) * t) * t) * (t / 2);
 }
 
-/// A sheet that the blade has swept, clearer the longer ago.
+/// Draws the surface swept by the blade; older parts are more transparent.
 Engine::MeshDraw BatTrail::Draw() const {
     if (_samples.empty()) return {};
     if (!_mesh) _mesh = std::make_shared<Engine::Mesh>();
@@ -51,7 +51,7 @@ Engine::MeshDraw BatTrail::Draw() const {
         tips[i] = sample.Position + half;
         hands[i] = sample.Position - half;
     }
-    constexpr float Swung = 1.2f; // metres: a bat that is only lifted leaves nothing in the air
+    constexpr float Swung = 1.2f; // metres for a fully visible trail, so that a bat that is only lifted leaves none
     float swept = 0;
     for (int i = 1; i < Places; ++i) swept += (tips[i] - tips[i - 1]).Length();
     const float swing = std::min(swept / Swung, 1.f);
@@ -63,7 +63,7 @@ Engine::MeshDraw BatTrail::Draw() const {
         const float t = static_cast<float>(i % Between) / Between, left = 1 - static_cast<float>(i) / ((Places - 1) * Between);
         const Engine::Colour tint = _tint.Get().WithAlpha(_tint->A * left * left * swing * swing);
         const Vector3 tip = at(tips, place, t), hand = at(hands, place, t);
-        for (const auto& [in, seen] : {std::pair{0.f, 0.f}, {0.25f, tint.A}, {1.f, 0.f}}) // soft at the tip too, or it is a slab
+        for (const auto& [in, seen] : {std::pair{0.f, 0.f}, {0.25f, tint.A}, {1.f, 0.f}}) // fades out at both edges
             _mesh->Vertices.push_back({tip + (hand - tip) * in, {0, 1, 0}, {}, tint.WithAlpha(seen), 0});
         for (std::uint32_t a = i * 3 - 3; i > 0 && a < i * 3 - 1; ++a)
             for (const auto index : {a, a + 1, a + 4, a, a + 4, a + 3}) _mesh->Indices.push_back(index);
@@ -76,7 +76,7 @@ Engine::MeshDraw BatTrail::Draw() const {
     Engine::MeshDraw draw;
     draw.Shape = _mesh;
     draw.Shading = soft;
-    draw.Layer = _object.Layer(); // the other side's picture has its own
+    draw.Layer = _object.Layer(); // the opponent's picture has its own trail
     return draw;
 }
 

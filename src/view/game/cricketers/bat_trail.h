@@ -6,12 +6,12 @@ namespace View {
 
 using Engine::Field;
 
-/// The ribbon that a swing leaves: four bones follow the blade's, each a little later than the one before. It ends with the swing, though its
-/// object is shown until the next ball.
+/// The trail of a swinging bat: four bones follow the blade's, each a little later than the previous one. It ends with the swing; its object stays
+/// active until the next ball.
 class BatTrail final : public Engine::Effect {
 public:
     Engine::MeshDraw Draw() const override;
-    /// One sample further.
+    /// Advances by one sample.
     void Step();
 
 private:
@@ -22,18 +22,18 @@ private:
     Field<Engine::SceneObject> TrailBone1{this, "TrailBone1"}, TrailBone2{this, "TrailBone2"}, TrailBone3{this, "TrailBone3"},
         TrailBone4{this, "TrailBone4"}, TrailBone5{this, "TrailBone5"};
     Field<float> Steps{this, "Steps", 5.f}, Length{this, "Length", 1.f};
-    /// From the hands to the tip, along the bones' y.
+    /// From the hands to the tip, along the bones' y axis.
     Field<float> _width{this, "Width", 0.5f};
     Field<Engine::Colour> _tint{this, "Tint", Engine::Colour{1, 1, 1, 0.6f}};
     struct Sample {
         Vector3 Position;
         Engine::Quaternion Rotation;
     };
-    std::vector<Sample> _samples; // oldest first; none after the swing
+    std::vector<Sample> _samples; // the oldest first; empty after the swing
     mutable Engine::Ref<Engine::Mesh> _mesh;
 };
 
-/// Turns its object towards a moving thing, a little late.
+/// Rotates its object towards a moving target, with a slight delay.
 class LookAtTarget final : public Engine::Component {
 private:
     void OnFrame(float seconds) override;

@@ -34,7 +34,8 @@ void BatterAnimatorController::ResetAnimation() {
     _animator->Set("HasMissed", false);
     _animator->Set("SwingID", 0);
     for (const char* trigger : {"Swing", "NoShot", "Missed", "Out", "Idle"}) _animator->ResetTrigger(trigger);
-    if (const auto now = _animator->Current(); now != "Idle to Brace" && now != "Brace" && !now.starts_with("waits")) // a bat that is up stays up
+    // if the bat is already raised, it stays there
+    if (const auto now = _animator->Current(); now != "Idle to Brace" && now != "Brace" && !now.starts_with("waits"))
         _animator->PlayAfterCut("waits_" + (last.empty() ? "" : last + "_") + std::to_string(++_ball % 3));
     _animator->SetLayerWeight(1, 0);
     _lastTiming = 0;
@@ -78,18 +79,18 @@ void BatterAnimatorController::AnimateNoShot(const Logic::BowlingAction&) {
 }
 
 void BatterAnimatorController::RegretMiss(bool isOut) {
-    _animator->ResetTrigger("Idle"); // he regrets until the next ball
-    _animator->Set("HasMissed", true); // his face knows it before the stroke has ended
+    _animator->ResetTrigger("Idle"); // the reaction lasts until the next ball
+    _animator->Set("HasMissed", true); // changes his expression before the shot has ended
     _animator->Set("Reaction", _ball % (isOut ? 3 : 4));
     _animator->SetTrigger(isOut ? "Out" : "Missed");
 }
 
 void BatterAnimatorController::AnimateAfterBall(Logic::ScoreType score) {
     using enum Logic::ScoreType;
-    if (score <= Zero) { // he has other worries, see RegretMiss
+    if (score <= Zero) { // `RegretMiss` has already started the reaction
         const bool isOut = _animator->IsSet("Out");
         if (!isOut && !_animator->IsSet("Missed")) return;
-        // The end of his stroke would turn him away from the camera, only to whirl round to it.
+        // Skips the end of the shot, in which he would turn away from the camera and back.
         for (const char* trigger : {"Missed", "Out"}) _animator->ResetTrigger(trigger);
         return _animator->PlayAfterCut((isOut ? "out_" : "missed_") + std::to_string(_animator->Get<int>("Reaction")));
     }
@@ -110,7 +111,7 @@ void BatterAnimatorController::DoVictoryAnimation(bool didWin) {
 }
 
 void BatterAnimatorController::CheerStraightAhead() {
-    _animator->Set("CheersTurned", -20.f); // towards the camera, which stands a little to his side
+    _animator->Set("CheersTurned", -20.f); // degrees towards the camera, which is slightly to his side
     const bool wins = _animator->IsSet("Win");
     if (!wins && !_animator->IsSet("Loss")) return;
     for (const char* trigger : {"NoShot", "Win", "Loss"}) _animator->ResetTrigger(trigger);

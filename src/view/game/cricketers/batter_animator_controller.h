@@ -7,7 +7,7 @@
 
 namespace View {
 
-/// Tells a batter's figure what to do, on the field and in the menus.
+/// Controls the animations of a batter, in matches and in the menus.
 class BatterAnimatorController final : public Tech::Transient, public Logic::IBatterAnimatorController {
 public:
     explicit BatterAnimatorController(Engine::Handle<Engine::Animator> animator) : _animator(std::move(animator)) {}
@@ -18,19 +18,19 @@ public:
     void AnimateShot(const Logic::BattingAction& battingAction, float forcedSwingSpeed) override;
     void AnimateWrongShot(const Logic::BowlingAction& delivery) override;
     void AnimateNoShot(const Logic::BowlingAction& delivery) override;
-    /// After whatever he does about the ball.
+    /// Plays a disappointed reaction after the current shot.
     void RegretMiss(bool isOut);
-    /// For a camera that has just cut to him.
+    /// Starts the reaction to a ball immediately, for a camera that has just cut to him.
     void AnimateAfterBall(Logic::ScoreType score);
-    /// Greets the crowd when the next ball resets him, until he has to stand ready.
+    /// After a boundary, the next reset lets him greet the spectators until he must be ready.
     void RememberBoundary(Logic::ScoreType score) { _boundary = score; }
-    /// What the next reset greets or regrets: "six", "four", "miss", or nothing.
+    /// The previous result that the next reset reacts to: "six", "four", "miss" or empty.
     std::string LastBall() const;
     void SelectRandomGameIdle() override;
     void SelectMenuIdle(int tierID, bool doAnimationDelay) override;
-    /// To the camera that looks at him from the bowler's side.
+    /// For the camera that looks at him from the bowler's end.
     void DoVictoryAnimation(bool didWin) override;
-    /// For one that cuts to him now and looks at him from the front.
+    /// Starts the reaction immediately, for a camera that has just cut to him and looks at him from the front.
     void CheerStraightAhead();
     void MirrorAnimation(bool doMirror) override;
     void ResetReplayBatter() override;
@@ -38,18 +38,18 @@ public:
     void AnimateOverIntro(int introAnimationID) override;
     void SetAnimatorPaused(bool setPaused) override;
 
-    /// How much faster a swing has to be to meet the ball that was tapped so many seconds after the perfect moment.
+    /// The speed factor with which a swing still hits the ball if the tap was `lastTiming` seconds late.
     static float SwingSpeedFor(float lastTiming);
 
 private:
     Tech::Routine holdStill(float seconds);
 
     Engine::Handle<Engine::Animator> _animator;
-    /// Of the last frame in which the ball came: seconds from the perfect moment.
+    /// Seconds between the perfect moment and the last frame in which the ball approached.
     float _lastTiming = 0;
     bool _doingWrongShotAnimation = false;
     Logic::ScoreType _boundary = Logic::ScoreType::Zero;
-    /// Counts his balls from anywhere: what he does between them is never the same twice in a row.
+    /// Counts his balls, starting at a random number, so that he never does the same twice in a row between them.
     int _ball = Engine::Dice::Range(0, 12);
 };
 

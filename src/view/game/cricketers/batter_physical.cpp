@@ -17,7 +17,7 @@ BatterPhysical::BatterPhysical(Tech::Scope& scope, const Logic::PlayerData& play
 
 void BatterPhysical::Start() {
     GamePhysical::Start();
-    _shotTrail = AddDependant(Tech::New<BatTrailPhysical>(*Scope)); // goes with the batter, not with the match
+    _shotTrail = AddDependant(Tech::New<BatTrailPhysical>(*Scope)); // owned by the batter, not by the match
 }
 
 Tech::Routine BatterPhysical::LoadAsync() {
@@ -43,7 +43,7 @@ void BatterPhysical::UpdateBat(std::uint32_t batCardID) {
 
 void BatterPhysical::SetBatterLayer(bool isPlayerBatter) {
     const Team team = isPlayerBatter ? Team::Mine : Team::Theirs;
-    constexpr std::uint32_t PartnerCard = 12; // he only watches
+    constexpr std::uint32_t PartnerCard = 12; // fixed look of the batting partner
     _layout->Figure->Dress(CardID(), team);
     if (const auto partner = _layout->Partner.Get()) partner->Dress(PartnerCard, team);
     Tech::SceneObjectUtility::SetLayerRecursively(SceneObject, MatchLayers::OfSide(isPlayerBatter));
@@ -74,14 +74,14 @@ void BatterPhysical::StopParticleEffects() {
 
 void BatterPhysical::SetParticleEffectsValues(Vector3 position, Vector3 way, float offsetFromPerfect) {
     const auto& runner = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
-    const int difference = runner ? runner->HumanPlayerView->SkillDifference() : 0; // none in the nets
+    const int difference = runner ? runner->HumanPlayerView->SkillDifference() : 0; // null in the practice nets
     const float range = Logic::BatterStats::GetCurrentTimingRange(difference);
-    const float off = std::clamp(offsetFromPerfect / (range * 0.5f), 0.f, 1.f); // late
+    const float off = std::clamp(offsetFromPerfect / (range * 0.5f), 0.f, 1.f); // 0: perfect, 1: at the limit
     const auto flash = _layout->FlashparticleParticlesystem->Object();
     constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
-    const Vector3 behind = (position - eye).Normalised() * 0.5f; // bat and ball are what is to be seen
+    const Vector3 behind = (position - eye).Normalised() * 0.5f; // behind bat and ball, so that it doesn't hide them
     flash.SetPosition(position + behind);
-    flash.SetRotation(Engine::Quaternion::Looking(eye - flash.Position(), way)); // streaks fly up, seen from there: along the ball's way
+    flash.SetRotation(Engine::Quaternion::Looking(eye - flash.Position(), way)); // the effect's up axis points along the ball's path
     flash.SetLocalScale(Vector3{1, 1, 1} * (maxParticleSize + (minParticleSize - maxParticleSize) * off));
 }
 
@@ -90,7 +90,7 @@ void BatterPhysical::Reset(Logic::BowlerHand handedness) {
     SceneObject.SetPosition(isLeft ? BatterSpawnPos_Left : BatterSpawnPos_Right);
     const auto partner = _layout->Partner.Get();
     if (!partner) return;
-    // Where no head runs into him, and not twice in the same way. On a tablet the small picture is before the right side.
+    // A position where he isn't hidden by the batter. On tablets, the small picture covers the right side.
     const auto screen = Engine::Display().Size;
     const float x = isLeft ? 3.f : screen.X > screen.Y * 1.7f ? -3.f : 4.2f;
     partner->Object().SetPosition({x, 0, Logic::Pitch::BowlersStumpsZ + 1.3f});
@@ -101,7 +101,7 @@ void BatterPhysical::Reset(Logic::BowlerHand handedness) {
 }
 
 void BatterPhysical::Watch(Vector3 ball) const {
-    if (!_layout) return; // the next one may still load
+    if (!_layout) return; // may still be loading
     _layout->Figure->Watch(ball);
     if (const auto partner = _layout->Partner.Get()) partner->Watch(ball);
 }
@@ -110,7 +110,7 @@ void BatterPhysical::SeeStroke(Vector3 ball, Vector3 velocity) const {
     const auto partner = _layout->Partner.Get();
     const auto animator = partner ? partner->Object().Get<Engine::Animator>() : nullptr;
     if (!animator) return;
-    constexpr float High = 2.6f, Near = 1.8f; // metres
+    constexpr float High = 2.6f, Near = 1.8f; // in metres
     const Vector3 passes = partner->Passes(ball, velocity);
     animator->Play(passes.Y >= High ? "partner_lifts" : passes.Z > 0 && std::abs(passes.X) < Near ? "partner_ducks" : "partner_stays");
 }

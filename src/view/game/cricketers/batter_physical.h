@@ -7,30 +7,30 @@
 
 namespace View {
 
-/// The cricketer of a card, with his bat.
+/// The figure of a card's player with his bat.
 class BatterPhysical final : public GamePhysical, public Logic::IBatterPhysical {
 public:
     static constexpr Vector3 BatterSpawnPos_Right{0, 0, 20}, BatterSpawnPos_Left{-0.46f, 0, 20};
 
     BatterPhysical(Tech::Scope& scope, Engine::Ref<CardCharacterData> card, std::string name = "BatterPhysical");
-    /// A card that the tables don't have is an error.
+    /// Throws if the tables don't contain the card.
     BatterPhysical(Tech::Scope& scope, std::uint32_t batterCardID, std::string name = "BatterPhysical");
-    /// The first card of his deck.
+    /// Uses the first card of the player's deck.
     BatterPhysical(Tech::Scope& scope, const Logic::PlayerData& player, std::string name = "BatterPhysical");
 
     Tech::Routine LoadAsync() override;
-    /// Bats with the card's hand.
+    /// Sets the batting hand to that of the card.
     void UpdateBat(std::uint32_t batCardID);
-    /// In the colours of his side, on its layer.
+    /// Sets the colours and the layer of his side.
     void SetBatterLayer(bool isPlayerBatter);
-    /// Everybody who bats, once panels stand before the ground: where the screen has no room for him beside them, slices of him would look out.
+    /// Shows or hides all batters. Hidden when panels cover the field, because parts of them would be visible between the panels.
     static void ShowAll(bool on);
-    /// He and his partner.
+    /// He and his partner look at the ball.
     void Watch(Vector3 ball) const;
-    /// What his partner does about a stroke.
+    /// His partner reacts to a shot.
     void SeeStroke(Vector3 ball, Vector3 velocity) const;
     void LeaveAtEdgeOf(const Engine::Camera* camera) const;
-    /// He who stands at the other end.
+    /// Shows or hides the partner at the other end.
     void ShowPartner(bool on);
     Engine::SceneObject GetBatterIntroLookAt(bool playerSide) const;
     std::uint32_t CardID() const { return _card->ID(); }

@@ -7,12 +7,12 @@ namespace View {
 using Engine::Field;
 using Engine::Ref;
 
-/// How the moment of the tap changes a shot; the same for all.
+/// How the timing of the tap affects a shot; the same for all shots.
 struct ShotTimingObject : Engine::DataAsset {
     Field<Engine::Curve> HitForceTimingCurve{this, "HitForceTimingCurve"}, HitElevationTimingCurve{this, "HitElevationTimingCurve"};
 };
 
-/// One shot as its file has it. tools/make_batting_actions.py writes them.
+/// A shot, read from a file written by tools/make_batting_actions.py.
 class ShotObject : public Engine::DataAsset {
 public:
     const Ref<const Logic::BattingAction>& Shot();
@@ -24,7 +24,7 @@ private:
     Field<std::int32_t> BatActionID{this, "BatActionID"};
     Field<std::string> BatActionStyle{this, "BatActionStyle"};
     Field<Logic::BowlerHand> BatActionHandedness{this, "BatActionHandedness"};
-    // A miss has none of these.
+    // Not set for a miss.
     Field<Logic::BattingHitZone> HittingZone{this, "HittingZone", Engine::Optional};
     Field<Logic::BattingStrikeHorizontalZone> HorizontalStrikeZone{this, "HorizontalStrikeZone", Engine::Optional};
     Field<Logic::BattingStrikeVerticalZone> VerticalStrikeZone{this, "VerticalStrikeZone", Engine::Optional};
@@ -36,7 +36,7 @@ private:
     Ref<const Logic::BattingAction> _shot;
 };
 
-/// A shot with those that may be played instead of it.
+/// A shot with its alternatives.
 class BattingActionObject final : public ShotObject {
 public:
     const Ref<const Logic::BattingAction>& GetData() { return Shot(); }

@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// Reads every shot that a match knows into `AllBatActions` and `MissAction` of the model.
+/// Loads all shots into `AllBatActions` and `MissAction` of the model.
 Tech::Routine LoadBattingActions(Engine::Ref<Logic::GameScreenModel> model, Engine::Ref<Tech::IAssetManager> assetManager);
 
 }

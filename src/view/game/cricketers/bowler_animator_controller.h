@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// Tells a bowler's figure what to do.
+/// Controls the animations of a bowler.
 class BowlerAnimatorController final : public Logic::IBowlerAnimatorController {
 public:
     explicit BowlerAnimatorController(Engine::Handle<Engine::Animator> animator) : _animator(std::move(animator)) {}
@@ -13,13 +13,13 @@ public:
     void AnimateDelivery(int bowlerAnimationID) override;
     void AnimateTutorialDemonstrationDelivery(const std::string& stateName, float normalisedAnimationOffsetTime) override;
     void ClearTriggers() override;
-    /// Whether his ball got past the bat. Before he hears its result.
+    /// Sets whether the batter missed the ball. Call it before `BallResultReceived`.
     void SetBeaten(bool isBeaten) { _animator->Set("Beaten", isBeaten); }
     void BallResultReceived(bool isWicket) override;
-    /// After that: a struck ball that passes him so, see `Cricketer::Passes`.
+    /// Reacts to a hit ball. `passes` comes from `Cricketer::Passes`. Call it after `BallResultReceived`.
     void AnimateStroke(Engine::Vector3 passes);
     void AnimateOverIntro(Engine::Vector3 bowlerPosition, int overIntroID) override;
-    /// He stands where the last reset has put him.
+    /// Puts him back to the position of the last reset.
     void EndOverIntro();
     void SetAnimatorPaused(bool isPaused) override;
 

@@ -13,7 +13,7 @@ void BowlerPhysical::PostInstantiate() {
 }
 
 void BowlerPhysical::SetBowlerLayer(bool isPlayerBowler) {
-    _layout->Figure->Dress(_cardID, isPlayerBowler ? Team::Theirs : Team::Mine); // who bowls at me is theirs
+    _layout->Figure->Dress(_cardID, isPlayerBowler ? Team::Theirs : Team::Mine); // the player's bowler belongs to the opponent's team
     Tech::SceneObjectUtility::SetLayerRecursively(SceneObject, MatchLayers::OfSide(isPlayerBowler));
 }
 

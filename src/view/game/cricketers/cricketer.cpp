@@ -73,7 +73,7 @@ CricketerBuild Cricketer::build() const { return {look().Width, look().Face, _ro
 
 // ---- movement
 
-/// Side by side with the other team's, before a round.
+/// Whether he stands beside an opponent, in the scene before an over.
 static bool meetsOther(const Engine::Animator& animator) { return animator.Current().find("_intro_") != std::string::npos; }
 
 static std::string moveOf(const std::string& state) { return state == "Idle to Brace" ? "idle_to_brace" : Engine::ToLower(state); }
@@ -87,10 +87,10 @@ Posture Cricketer::now() const {
         return one;
     };
     Posture posture = at(animator.Current(), animator.Time());
-    // States follow each other without a jerk.
+    // Blends from the previous state.
     if (const float t = animator.Blend(); t < 1 && !animator.Previous().empty())
         posture = Posture::Mix(at(animator.Previous(), animator.PreviousTime() + animator.Time()), posture, t * t * (3 - 2 * t));
-    // He leans towards the coming ball.
+    // Leans towards the approaching ball.
     if (const float lean = animator.LayerWeight(1); lean > 0 && animator.Current() == "Brace")
         posture = Posture::Mix(posture, _moves->At("lean", animator.Time()), lean);
     return posture;
@@ -109,11 +109,11 @@ void Cricketer::OnLateFrame() {
     _bones.clear();
     follow(Engine::App::FrameSeconds() * _animator->Speed);
     if (!_meeting) return;
-    _meeting->Seconds -= Engine::App::FrameSeconds() * _animator->Speed; // waits when he is paused
+    _meeting->Seconds -= Engine::App::FrameSeconds() * _animator->Speed; // doesn't count while he is paused
     if (_meeting->Seconds < -AfterReach) _meeting.reset();
 }
 
-/// How he stands is found only for who looks: without drawing hardly anybody does.
+/// Calculated only when needed, which is rare in a run without drawing.
 const std::vector<Matrix4>& Cricketer::bones() const {
     if (!_bones.empty()) return _bones;
     Posture posture = now();
@@ -130,17 +130,18 @@ const std::vector<Matrix4>& Cricketer::bones() const {
     return _bones;
 }
 
-/// A left-handed bowler is the other way round as in a mirror beside him. A left-handed batter stands on the other side of his bat, and still
-/// has the bowler where he was, except where he only shows himself.
+/// Left-handed bowlers are mirrored left to right. Left-handed batters are mirrored front to back, because they must still face the bowler; in menus
+/// and portraits, they are mirrored left to right, too.
 Matrix4 Cricketer::size() const {
     Vector3 side{1, 1, 1};
-    const bool isBesideOther = meetsOther(*_animator); // only their teams shall differ
+    const bool isBesideOther = meetsOther(*_animator); // same size and side, so that they differ only in their teams
     if (isMirrored()) {
         const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") || isBesideOther;
         side = shows ? Vector3{-1, 1, 1} : Vector3{1, 1, -1};
     }
     const float height =
-        (isBesideOther ? 1.f : look().Height.Get()) * (_role == CricketerRole::Bowler ? 1.07f : 1); // the ball begins high above the ground
+        // taller, because the ball is released high above the ground
+        (isBesideOther ? 1.f : look().Height.Get()) * (_role == CricketerRole::Bowler ? 1.07f : 1);
     return Matrix4::Placed({0, 0, _way}, {}, side * height);
 }
 
@@ -148,7 +149,7 @@ bool Cricketer::isMirrored() const {
     return _mirrored || _animator->Get<bool>(_role == CricketerRole::Batter ? "MirrorBatter" : "MirrorBowler");
 }
 
-// ---- eyes on the ball
+// ---- looking at the ball
 
 void Cricketer::follow(float seconds) {
     constexpr float Turns = 0.06f, Begins = 0.15f; // seconds
@@ -157,23 +158,22 @@ void Cricketer::follow(float seconds) {
         const Vector3 way = ((_object.ToWorld() * size()).Inverse().Point(*_watched) - Vector3{0, 1.5f, 0}).Normalised();
         _gaze = _gazes > 0 ? (_gaze + (way - _gaze) * (1 - std::exp(-seconds / Turns))).Normalised() : way;
     }
-    const bool isSeenAnew = !watches && _animator->Previous().empty(); // by a camera that has just cut to him
+    const bool isSeenAnew = !watches && _animator->Previous().empty(); // a camera has just cut to him
     _gazes = isSeenAnew ? 0 : std::clamp(_gazes + (watches ? seconds : -seconds) / Begins, 0.f, 1.f);
     _watched.reset();
 }
 
-/// Every few seconds, and now and then twice.
+/// How far his eyes are closed. He blinks every few seconds, sometimes twice.
 float Cricketer::blink() const {
     constexpr float Every = 4.3f, Lasts = 0.16f;
-    if (_isPortrayed || meetsOther(*_animator)) return 0; // large and for a moment: shut eyes would be all that one sees of him
+    if (_isPortrayed || meetsOther(*_animator)) return 0; // never in large pictures that are shown briefly
     const double turns = Engine::Clock::Uptime() / Every + 0.37 * _card, turn = std::floor(turns);
     float since = static_cast<float>(turns - turn) * Every;
     if (std::fmod(turn, 3) == 0 && since > 1.5f * Lasts) since -= 1.5f * Lasts;
     return std::clamp(1.6f * std::sin(std::min(since / Lasts, 1.f) * std::numbers::pi_v<float>), 0.f, 1.f);
 }
 
-/// His eyes stay level, however he bends: a neck that only turned would lay his head on his shoulder. What is behind his back he lets go, or his
-/// head would whirl round to the other shoulder.
+/// Turns his head towards the ball and keeps it upright. Ignores a ball behind him, because his head would jump from one shoulder to the other.
 void Cricketer::turnHead(Posture& posture) const {
     constexpr float Side = 92, Up = 42, Down = 38, Behind = 165, Shy = 45, Lean = 30; // degrees
     auto& p = posture.Parts;
@@ -182,7 +182,7 @@ void Cricketer::turnHead(Posture& posture) const {
     const auto within = [](float angle, float least, float most) { return std::clamp(std::remainder(angle, 360.f), least, most); };
     const float share = _gazes * std::clamp((Behind - std::abs(std::remainder(looks.Y, 360.f))) / Shy, 0.f, 1.f);
     const Vector3 turned{within(looks.X, -Up, Down), within(looks.Y, -Side, Side), within(looks.Z, -Lean, Lean)};
-    constexpr float Glances = 35, Wide = 0.006f, High = 0.004f; // degrees, after which his pupils are so many metres aside
+    constexpr float Glances = 35, Wide = 0.006f, High = 0.004f; // degrees for the maximum movement of his pupils, which is `Wide` and `High` metres
     p[Posture::HeadTurn] += (turned - p[Posture::HeadTurn]) * (share * share * (3 - 2 * share));
     const Vector3 left = (Vector3{looks.X, looks.Y, 0} - p[Posture::HeadTurn]) / Glances;
     const auto glance = [](float turns) { return std::clamp(std::remainder(turns, 360 / Glances), -1.f, 1.f); };
@@ -194,23 +194,24 @@ Vector3 Cricketer::Passes(Vector3 ball, Vector3 velocity) const {
     const Vector3 from = inside.Point(ball), way = inside.Direction(velocity), across{way.X, 0, way.Z};
     const float seconds = std::max(0.f, -Engine::Dot(from, across) / std::max(Engine::Dot(across, across), 0.01f));
     const float rises = std::max(0.f, way.Y);
-    constexpr float Leaves = 0.2f; // one that flies away from him is soon aside
+    constexpr float Leaves = 0.2f; // seconds; minimum for balls that fly away from him
     return {from.X + way.X * std::max(seconds, Leaves), from.Y + rises * rises / 19.6f, seconds};
 }
 
 bool Cricketer::LeaveAtEdgeOf(const Engine::Camera* camera) {
-    const Vector3 belt = (_object.ToWorld() * size()).Point({0, 1.05f, 0}); // of one who stands: his bones would cost too much here
+    // position when standing, because calculating the bones would be too slow here
+    const Vector3 belt = (_object.ToWorld() * size()).Point({0, 1.05f, 0});
     _renderer->SetEnabled(!camera || camera->ToScreen(belt).Y > camera->Area().Y * Engine::Display().Size.Y);
     return _renderer->Enabled();
 }
 
-// ---- bat on ball
+// ---- hitting the ball
 
 void Cricketer::ReachFor(Vector3 ball, float seconds) { _meeting = {ball, seconds}; }
 
-/// What his stroke lacks at the moment when it meets the ball. Added to all of it, so that the blade goes through the ball at full speed.
+/// The correction that moves the blade to the ball at the moment of contact. Added to the whole shot, so that the bat keeps its speed.
 const Posture& Cricketer::lacking() const {
-    constexpr float Struck = 0.5f; // seconds after a stroke began
+    constexpr float Struck = 0.5f; // seconds from the beginning of a shot to the contact
     if (const std::string stroke = _animator->Current(); _meeting->Stroke != stroke) {
         _meeting->Stroke = stroke;
         const Posture as = _moves->At(moveOf(stroke), Struck);
@@ -220,7 +221,7 @@ const Posture& Cricketer::lacking() const {
     return _meeting->Lacking;
 }
 
-/// The same stroke with the blade at the ball: hands first, then hips, the feet a little; what is still missing is in the wrists.
+/// Changes a posture so that the blade touches the ball: moves the hands, then the hips, slightly the feet, and finally the wrists.
 Posture Cricketer::meeting(Posture posture, Vector3 ball) const {
     constexpr float HipsShare = 0.45f, FeetShare = 0.2f, LowestHips = 0.42f;
     auto& p = posture.Parts;

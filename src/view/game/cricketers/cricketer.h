@@ -6,56 +6,55 @@
 
 namespace View {
 
-/// One jointed cricketer. His `Animator` says what he does; this shows it, dressed as his card wants.
+/// A jointed figure of a cricketer. Shows the states of its `Animator`, with the appearance of a card.
 class Cricketer final : public Engine::Component {
 public:
-    /// Reads what all of them are made from. Else who comes first waits for it: in a match that is the first over.
+    /// Loads the data shared by all figures in advance. Otherwise the first figure loads it, which would delay the first over.
     static void Prepare();
-    /// As soon as it is known who plays, also while he is hidden.
+    /// Sets card and team. Call it as early as possible, even while he is hidden.
     void Dress(std::uint32_t cardID, Team team);
-    /// Bats or bowls with the other hand.
+    /// True: bats or bowls with the other hand.
     void SetMirrored(bool mirrored) { _mirrored = mirrored; }
-    /// Stands still as on his card, or in another pose, whatever his animator does, and looks along +z. A camera before `Face` sees head and shoulders.
+    /// Holds the pose of his card, or another one, regardless of his animator, and faces +z. A camera in front of `Face` shows head and shoulders.
     void PoseForPortrait(std::string pose = {});
 
-    /// For whoever is seen as large as a screen is high: his corners are rounded off, at four times as many triangles.
+    /// Rounds the mesh, for figures as high as the screen. Needs four times as many triangles.
     void Refine();
 
-    /// Leads his bat to where it meets the ball, a place in the world, `seconds` from now. Call it once the stroke is chosen, at least
-    /// `ReachSeconds` before. The stroke itself still comes from the animator; the next one begins without it.
+    /// Moves his bat so that it meets the ball at this position `seconds` from now. Call it when the shot is chosen, at least `ReachSeconds` before.
+    /// Affects only the current shot, which the animator plays.
     void ReachFor(Vector3 ball, float seconds);
     static constexpr float ReachSeconds = 0.2f;
 
-    /// Turns his head to it, as far as a neck can. Call it in each frame in which there is something to see. Who shows a face of his own is busy.
+    /// Turns his head towards a position. Call it in each frame. Has no effect while an animation has its own expression.
     void Watch(Vector3 place) { _watched = place; }
 
-    /// How a ball that is there and flies so will pass him: metres to his right, how high it flies, and seconds until then (z).
+    /// How a ball with this position and velocity will pass him: x: metres to his right, y: its maximum height, z: seconds until then.
     Vector3 Passes(Vector3 ball, Vector3 velocity) const;
-    /// A camera that flies over him lets go of him before only his head, or his bat, stands above the picture's lower edge. Is he still seen?
-    /// None: he may stand as near as he likes.
+    /// Hides him if a camera flies over him and only his upper part is in the picture. Returns whether he is visible. Null: always visible.
     bool LeaveAtEdgeOf(const Engine::Camera* camera);
 
-    /// A bowler has the ball in his hand until he lets it go; false: not even then.
+    /// False: no ball in the bowler's hand, even before he releases it.
     void SetHeldBallVisible(bool isVisible) { _showsBall = isVisible; }
-    /// Back to where his object stands, after a move has carried him away.
+    /// Returns him to his object's position, after an animation has moved him.
     void ResetFigure() { _way = 0; }
 
-    /// Where his bowling hand, the middle of his blade, or his face is in the world.
+    /// World positions of his bowling hand, the middle of his bat's blade, and his face.
     Vector3 Hand() const { return at(CricketerBone::HandR, {0, 0.01f, 0}); }
     Vector3 Blade() const { return at(CricketerBone::Bat, {0, BladeMiddle, 0}); }
     Vector3 Face() const { return at(CricketerBone::Head, {0, 0.15f, 0}); }
-    /// How far the blade is from a place in the world.
+    /// Distance between the blade and a point in the world.
     float FromBlade(Vector3 place) const;
 
 private:
     struct Meeting {
         Vector3 Ball;
-        float Seconds; // left; below 0: ago
-        std::string Stroke{}; // that this is for
+        float Seconds; // remaining seconds; negative: since the contact
+        std::string Stroke{}; // the shot for which `Lacking` was calculated
         Posture Lacking{};
     };
-    static constexpr float AfterReach = 0.3f; // seconds until the stroke is its own again
-    static constexpr float BladeFrom = 0.24f, BladeTo = 0.72f, BladeMiddle = 0.5f; // from the middle of the handle
+    static constexpr float AfterReach = 0.3f; // seconds after the contact in which the correction fades out
+    static constexpr float BladeFrom = 0.24f, BladeTo = 0.72f, BladeMiddle = 0.5f; // in metres from the middle of the handle
 
     void OnCreate() override;
     void OnLateFrame() override;
@@ -81,13 +80,13 @@ private:
     Engine::Field<bool> _mirrored{this, "Mirrored", false};
     std::string _dressedMood, _pose;
     bool _isDressedMirrored = false, _isPortrayed = false, _showsBall = true, _isFine = false;
-    std::map<std::string, Engine::Ref<Engine::Mesh>> _fine; // by mood: rounding him takes too long for a frame in which his face changes
-    float _way = 0; // metres from where he was placed
+    std::map<std::string, Engine::Ref<Engine::Mesh>> _fine; // rounded meshes by expression, cached because rounding takes longer than a frame
+    float _way = 0; // distance from his object, in metres, along z
     mutable std::optional<Meeting> _meeting;
     std::optional<Vector3> _watched; // in this frame
-    Vector3 _gaze{0, 0, 1};          // as he himself stands
-    float _gazes = 0;                // how much of his head's turn is that: 0..1
-    mutable std::vector<Engine::Matrix4> _bones; // in this frame, once somebody has looked
+    Vector3 _gaze{0, 0, 1};          // direction of his gaze in his own coordinates
+    float _gazes = 0;                // weight of the gaze, 0..1
+    mutable std::vector<Engine::Matrix4> _bones; // cached for this frame
     Engine::Ref<CricketerMoves> _moves;
     Engine::Ref<CricketerLooks> _looks;
     Engine::Ref<CricketerShape> _shape;

@@ -10,16 +10,16 @@ using Bone = CricketerBone;
 
 namespace {
 
-constexpr float GripSpread = 0.075f; // of each hand from the middle of the handle
-constexpr float WaistAndArm = 0.38f; // half the one, and the other beside it
+constexpr float GripSpread = 0.075f; // distance of each hand from the middle of the handle, in metres
+constexpr float WaistAndArm = 0.38f; // half the waist, and the arm beside it, in metres
 
-/// +y along `up`, +z as near to `front` as that allows.
+/// Rotation with +y along `up`, and +z as close to `front` as possible.
 Quaternion standing(Vector3 up, Vector3 front) {
     const Vector3 right = Cross(up, front);
     return Quaternion::Looking(Cross(right.Length() > 0.001f ? right : Cross(up, Vector3{0, 0.3f, 1}), up), up);
 }
 
-/// The shortest way from one direction to another.
+/// The shortest rotation from one direction to another.
 Quaternion swing(Vector3 from, Vector3 to) {
     const Vector3 axis = Cross(from, to);
     const float way = Dot(from, to);
@@ -34,7 +34,7 @@ Quaternion between(Quaternion a, Quaternion b, float t) {
     return {sum.X / length, sum.Y / length, sum.Z / length, sum.W / length};
 }
 
-/// Elbow or knee, and where hand or foot really comes to be: a limb doesn't grow.
+/// Inverse kinematics of an arm or leg: the position of elbow or knee, and of the hand or foot, limited by the limb's length.
 struct Limb {
     Vector3 Joint, Tip, Bend;
     Limb(Vector3 root, Vector3 end, float upper, float lower, Vector3 hint) {
@@ -47,7 +47,7 @@ struct Limb {
     }
 };
 
-/// Where each joint is and how it is turned.
+/// Position and rotation of each joint.
 struct Joined {
     Vector3 At[Bone::Count];
     Quaternion Turn[Bone::Count];
@@ -74,14 +74,14 @@ struct Joined {
         const Vector3 bat = p[Posture::Bat].Normalised();
         Vector3 shoulders[] = {shoulder(-1), shoulder(1)};
         Vector3 hands[] = {p[Posture::Hips] + p[Posture::LeftHand], p[Posture::Hips] + p[Posture::RightHand]};
-        // A hand on the hip lies on it, however wide he is. The right one has the bat or the ball, on which a match counts.
+        // Keeps a hand on the hip if he is wide. Only the left one: the right one holds bat or ball, whose position affects the match.
         const float akimbo = std::max(0.f, 1 - (p[Posture::LeftHand] - Vector3{-0.25f, 0.05f, 0.04f}).Length() * 4);
         hands[0].X -= WaistAndArm * (width - 1.09f) * akimbo;
-        for (int side = 0; side < 2; ++side) { // a raised arm takes its shoulder along, or there is a gap beside the neck
+        for (int side = 0; side < 2; ++side) { // a raised arm lifts the shoulder, to avoid a gap beside the neck
             const float raised = Dot((hands[side] - shoulders[side]).Normalised(), Turn[Bone::Chest] * Vector3{0, 1, 0});
             shoulders[side] += Turn[Bone::Chest] * Vector3{side ? 0.005f : -0.005f, 0.10f, 0} * std::max(0.f, 2 * raised - 1);
         }
-        // Both on the handle as long as they are together, else the bat is in the right one alone. Where an arm is too short, the grip comes nearer.
+        // Both hands hold the bat while they are close together, otherwise only the right one. If an arm is too short, the bat moves closer.
         const float together = hasBat ? 1 - posture.HandsApart() : 0;
         const Vector3 spread = bat * (GripSpread * together);
         Vector3 grip = hands[1] + (hands[0] - hands[1]) * (0.5f * together);
@@ -100,7 +100,7 @@ struct Joined {
         put(Bone::Ball, point(Bone::HandR, {0, 0.056f, 0.012f}), Turn[Bone::HandR]);
     }
 
-    /// An arm follows its shoulder without a twist of its own. `first` is the bone at the shoulder; the others lie behind it.
+    /// Places the joints of an arm. `first` is the bone at the shoulder, followed by the others.
     void arm(float side, Vector3 shoulder, Vector3 hand, int first, Vector3 bat, float grips, float back) {
         const Limb limb(shoulder, hand, Joints::UpperArm, Joints::ForeArm, Turn[Bone::Chest] * Vector3{side * (0.7f - back * 0.6f), -0.6f, -0.5f - back});
         const Vector3 hanging = Vector3{side, -1, 0}.Normalised();
@@ -117,7 +117,7 @@ struct Joined {
         put(first + 1, hip, standing((hip - limb.Joint).Normalised(), limb.Bend));
         put(first + 3, limb.Joint, standing((limb.Joint - limb.Tip).Normalised(), limb.Bend));
         const Vector3 front = hips * Vector3{side * 0.2f, 0, 1};
-        // A raised heel leaves the toes on the ground.
+        // Rotates the foot so that the toes stay on the ground when the heel is raised.
         put(first + 4, limb.Tip - Vector3{0, Joints::Ankle, 0},
             Quaternion::FromAngles({std::min(foot.Y * 350, 45.f), std::atan2(front.X, front.Z) / Engine::DegreesToRadians, 0}));
     }
@@ -149,9 +149,10 @@ std::vector<Matrix4> BonesOf(const Posture& posture, const RestingJoints& rest, 
     skin(Bone::Chest, {w, 1, round});
     helper(Bone::Spine, Bone::Hips, Bone::Chest, {w, 1, round});
     helper(Bone::Neck, Bone::Chest, Bone::Head, {round, 1, round});
-    own(Bone::Head, Vector3{build.Face, 1, 1} * 1.1f); // larger than life: on the field it is 60 pixels high
+    own(Bone::Head, Vector3{build.Face, 1, 1} * 1.1f); // slightly enlarged, because figures are only about 60 pixels high on the field
     for (const int first : {int(Bone::ShoulderL), int(Bone::ShoulderR)}) {
-        helper(first, Bone::Chest, first + 1, {w, w, w}, 0.3f); // a shirt turned further falls into a notch beside the neck when he cheers
+        // rotates only by this share, or the shirt would have a notch beside the neck when he raises his arms
+        helper(first, Bone::Chest, first + 1, {w, w, w}, 0.3f);
         skin(first + 1, {w, 1, w});
         helper(first + 2, first + 1, first + 3, {w, w, w});
         skin(first + 3, {w, 1, w});
@@ -164,7 +165,7 @@ std::vector<Matrix4> BonesOf(const Posture& posture, const RestingJoints& rest, 
         skin(first + 3, {w, 1, w});
         own(first + 4, {1, 1, 1});
     }
-    // Shut, a lid's edge is an arc the other way round, with the lashes still below it, and the eye is behind the skin.
+    // Closing an eye mirrors the curve of the lid's edge, keeps the lashes below it, and moves the eye behind the skin.
     constexpr float Middle = 0.1632f, Mirrored = 1.55f, Lashes = 0.0056f, Deep = 0.01f, Round = 0.007f;
     const float open = 1 - posture.Shut * Mirrored, sunk = std::clamp(posture.Shut * 4 - 3, 0.f, 1.f) * -Deep;
     const auto onHead = [&](int bone, Vector3 by, float high) { bones[bone] = bones[Bone::Head] * Matrix4::Placed(by, {}, {1, high, 1}); };

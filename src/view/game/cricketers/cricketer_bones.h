@@ -3,35 +3,36 @@
 
 namespace View {
 
-/// What a cricketer's skin hangs on, in the order of `bones` in his shape. Between two joints that bend, a helper turns half as far: so a skin
-/// with two bones a vertex stays round there.
+/// The bones of a cricketer, in the order of `bones` in his shape. Helper bones between two joints rotate half as far, so that the skin stays round
+/// with only two bones per vertex.
 struct CricketerBone {
     enum Place : int {
         Hips, Spine, Chest, Neck, Head,
         ShoulderL, UpperArmL, ElbowL, ForeArmL, HandL, GroinL, ThighL, KneeL, ShinL, FootL,
         ShoulderR, UpperArmR, ElbowR, ForeArmR, HandR, GroinR, ThighR, KneeR, ShinR, FootR,
         Bat, Ball,
-        Lid, Lash, Eye, Gaze, // on his head: the lids' edges, the lashes below them, his eyes and their middles
+        Lid, Lash, Eye, Gaze, // on his head: edges of the lids, lashes, eyes and pupils
         Count
     };
 };
 
-/// 1 is usual.
+/// Proportions; 1 is the default.
 struct CricketerBuild {
     float Width = 1, Face = 1;
     bool HasBat = true;
 };
 
-/// Where his shape's joints lie at rest, turned back: what hangs on them is moved from there. It never changes.
+/// The inverse transforms of the joints in the resting pose. Constant.
 struct RestingJoints {
     RestingJoints() = default;
     explicit RestingJoints(const Posture& rest);
     Engine::Vector3 At[CricketerBone::Count];
     Engine::Quaternion TurnedBack[CricketerBone::Count];
-    Engine::Matrix4 Back[CricketerBone::Count]; // place and turn
+    Engine::Matrix4 Back[CricketerBone::Count]; // position and rotation
 };
 
-/// From his rest to a posture, for each bone. What is drawn around its own joint (head, hands, feet, bat and ball) is only placed.
+/// The matrices from the resting pose to a posture, for each bone. Head, hands, feet, bat and ball are modelled around their own joint, so their
+/// matrices only place them.
 std::vector<Engine::Matrix4> BonesOf(const Posture& posture, const RestingJoints& rest, const CricketerBuild& build);
 
 }

@@ -15,7 +15,7 @@ const CricketerLook& CricketerLooks::Of(std::uint32_t cardID) const {
 
 namespace {
 
-/// What he has on, as names of parts.
+/// Names of the parts that he consists of.
 std::vector<std::string> partsOf(const CricketerLook& look, CricketerRole role, const std::string& mood) {
     const bool bats = role == CricketerRole::Batter;
     std::string headgear = look.Headgear;
@@ -60,13 +60,13 @@ Colours coloursOf(const CricketerLook& look, Team team) {
     set(Cloth::Band, second(Kit::Band));
     set(Cloth::Sleeve, second(Kit::Sleeves));
     set(Cloth::Trim, trim);
-    set(Cloth::Trousers, isMine ? Colour{0.07f, 0.17f, 0.52f} : Colour{0.52f, 0.07f, 0.10f}); // darker, or all of him is one piece
+    set(Cloth::Trousers, isMine ? Colour{0.07f, 0.17f, 0.52f} : Colour{0.52f, 0.07f, 0.10f}); // darker than the shirt, to separate them
     set(Cloth::Pad, white);
     set(Cloth::Accent, accent);
     set(Cloth::Hat, shirt);
     set(Cloth::Peak, accent);
     set(Cloth::Steel, {0.46f, 0.50f, 0.58f});
-    set(Cloth::Wood, {1, 0.96f, 0.84f}); // paler than any pitch that it is seen before
+    set(Cloth::Wood, {1, 0.96f, 0.84f}); // brighter than any pitch behind it
     set(Cloth::Sole, {0.22f, 0.22f, 0.26f});
     set(Cloth::Ball, {0.80f, 0.10f, 0.09f});
     set(Cloth::Seam, white);
@@ -75,7 +75,7 @@ Colours coloursOf(const CricketerLook& look, Team team) {
     return colours;
 }
 
-/// How much of a lamp is seen in it, 0..1.
+/// How strongly a material reflects light, 0..1.
 float gloss(Cloth cloth, bool isHelmet) {
     switch (cloth) {
     case Cloth::Ball:
@@ -99,18 +99,18 @@ Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLo
     for (const std::string& name : partsOf(look, role, mood)) {
         const auto* part = shape.Find(name);
         if (!part) throw std::runtime_error("A cricketer has no part \"" + name + "\"");
-        const bool turns = isMirrored && (name.starts_with("First ") || name.starts_with("Second ")); // to be read in the mirror
-        const bool hasPrint = isMirrored && (name == "Shirt" || name == "Bat"); // the same
+        const bool turns = isMirrored && (name.starts_with("First ") || name.starts_with("Second ")); // digits are mirrored back, to stay readable
+        const bool hasPrint = isMirrored && (name == "Shirt" || name == "Bat"); // prints are mirrored back, too
         const auto first = static_cast<std::uint32_t>(mesh->Vertices.size());
         for (std::size_t i = 0; i < part->Vertices.size(); ++i) {
             auto& vertex = mesh->Vertices.emplace_back(part->Vertices[i]);
             Colour colour = colours[static_cast<std::size_t>(part->Cloths[i])];
-            // A ring of light round the crown, or dark heads are balls from behind.
+            // A ring of light on the hair, because dark heads would look like balls from behind.
             if (part->Cloths[i] == Cloth::Hair)
                 colour = Colour::Mix(colour, {1, 0.92f, 0.82f}, 0.22f * std::max(0.f, 1 - std::abs(vertex.Normal.Y - 0.6f) * 4));
             vertex.Tint = (vertex.Tint * colour).WithAlpha(name == "Bat" ? 0.5f : 1 - gloss(part->Cloths[i], name == "Helmet"));
             if (hasPrint) vertex.Uv.X = 1 - vertex.Uv.X;
-            if (name == "Ball" && hasWhiteBall) // its seam to the front: white alone is no ball
+            if (name == "Ball" && hasWhiteBall) // the seam faces the camera, so that the white ball is recognisable
                 for (auto* one : {&vertex.Position, &vertex.Normal}) *one = {one->X, -one->Z, one->Y};
             if (!turns) continue;
             vertex.Position.X *= -1;

@@ -6,9 +6,9 @@
 namespace View {
 
 enum class CricketerRole { Batter, Bowler };
-/// Whose side he plays on: mine is blue, theirs is red.
+/// The player's team is blue, the opponent's red.
 enum class Team { Mine, Theirs };
-/// Where a shirt has its second colour.
+/// Which part of a shirt has the second colour.
 enum class Kit { Plain, Sides, Yoke, Band, Sleeves };
 
 }
@@ -19,31 +19,31 @@ NAMES_OF(View::Kit, Plain, Sides, Yoke, Band, Sleeves);
 
 namespace View {
 
-/// What tells one cricketer from another, on his card and on the field. Hair, beard, headgear and so on name parts of the shape.
+/// The appearance of a cricketer, on his card and on the field. Hair, beard, headgear etc. are names of parts of the shape.
 struct CricketerLook : Engine::Record {
     Engine::Field<int> Card{this, "Card", 0};
-    /// On his back, two digits.
+    /// The two-digit number on his back.
     Engine::Field<int> Number{this, "Number", 10};
     Engine::Field<Engine::Colour> Skin{this, "Skin", Engine::Colour{0.62f, 0.42f, 0.28f}}, Hair{this, "Hair", Engine::Colour{0.08f, 0.06f, 0.05f}};
-    /// His own colour: gloves, bat, bands, the cap's peak and the shirt's second colour.
+    /// Colour of gloves, bat, wristbands, the cap's peak and parts of the shirt.
     Engine::Field<Engine::Colour> Accent{this, "Accent", Engine::Colour{1, 0.82f, 0.25f}};
     Engine::Field<std::string> HairCut{this, "HairCut", std::string("Short")}, Beard{this, "Beard", std::string()},
         Mood{this, "Mood", std::string("Calm")};
     Engine::Field<bool> HasLashes{this, "HasLashes", false};
-    /// A bowler wears a cap where a batter has a helmet.
+    /// Bowlers wear a cap instead of a helmet.
     Engine::Field<std::string> Headgear{this, "Headgear", std::string("Helmet")}, Wears{this, "Wears", std::string()};
-    /// On the headgear. Most of the players who are hard to get have one.
+    /// Emblem on the headgear. Most rare players have one.
     Engine::Field<std::string> Crest{this, "Crest", std::string()};
     Engine::Field<View::Kit> Kit{this, "Kit", View::Kit::Sides};
     Engine::Field<float> Height{this, "Height", 1.f}, Width{this, "Width", 1.f}, Face{this, "Face", 1.f};
-    /// The move that he is portrayed in.
+    /// The pose of his portrait.
     Engine::Field<std::string> Portrait{this, "Portrait", std::string("stand")};
 };
 
-/// How each card's player looks: content/data/Figures/Cards.txt.
+/// The appearance of all cards' players, from content/data/Figures/Cards.txt.
 class CricketerLooks final : public Engine::DataAsset {
 public:
-    /// Unknown cards get the first one's.
+    /// Unknown cards get the first look.
     const CricketerLook& Of(std::uint32_t cardID) const;
     const std::vector<Engine::Ref<CricketerLook>>& All() const { return _cards.Get(); }
 
@@ -51,8 +51,8 @@ private:
     Engine::Field<std::vector<CricketerLook>> _cards{this, "Cards"};
 };
 
-/// Everything on him as one mesh. `isMirrored`: his bones are turned as in a mirror, and his number is still to be read. `mood`: instead of his own.
-/// `hasWhiteBall`: a bowler by night, see `StadiumSceneReferences::HasWhiteBall`.
+/// Creates his complete mesh. `isMirrored`: his bones are mirrored, so texts are mirrored back. `mood`: replaces his own expression. `hasWhiteBall`:
+/// for bowlers at night, see `StadiumSceneReferences::HasWhiteBall`.
 Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLook& look, CricketerRole role, Team team, bool isMirrored,
                                   const std::string& mood = "", bool hasWhiteBall = false);
 

@@ -9,7 +9,7 @@ using Engine::Quaternion;
 static const bool loadsMoves = (Engine::Assets::AddDataLoader<CricketerMoves>(), true);
 
 constexpr float ReleaseSeconds = 3.3333f;
-constexpr float ReleaseReach = 0.26f; // of his hand before his feet, less the 0.1 m that the ball begins before him
+constexpr float ReleaseReach = 0.26f; // metres between his feet and his hand at the release, minus the 0.1 m by which the ball starts in front of him
 
 static float smooth(float t) { return t * t * (3 - 2 * t); }
 
@@ -43,7 +43,7 @@ Vector3 Posture::Shoulder(float side) const {
 float Posture::HandsApart() const { return std::clamp(((Parts[LeftHand] - Parts[RightHand]).Length() - 0.16f) / 0.14f, 0.f, 1.f); }
 
 void Posture::Turn(float degrees) {
-    constexpr float Farthest = 45; // on feet that stay
+    constexpr float Farthest = 45; // degrees that he can turn without moving his feet
     const auto turn = Quaternion::About({0, 1, 0}, degrees);
     Parts[HipsTurn].Y += degrees;
     for (const Part part : {Hips, LeftHand, RightHand, Bat}) Parts[part] = turn * Parts[part];
@@ -75,7 +75,7 @@ const Posture& CricketerMoves::pose(const std::string& name) const {
     return _read[name] = name == "stand" ? Posture() : pose("stand");
 }
 
-/// A curve leads through the keys: he is at full speed where the bat meets the ball, and swings out after it.
+/// Interpolates the keys with a curve, so that the bat is at full speed when it meets the ball.
 Posture CricketerMoves::between(const Move& move, float seconds) const {
     const auto& keys = move.Keys.Get();
     if (keys.empty()) return pose(move.WalksBack > 0 ? "walk" : *move.Name);
@@ -93,7 +93,7 @@ Posture CricketerMoves::between(const Move& move, float seconds) const {
     if (key == 0) return posture(0);
     if (key == count) return posture(count - 1);
 
-    // The keys around: the last one of a move that repeats is its first again.
+    // The neighbouring keys. In a repeating move, the last key equals the first one.
     struct Place {
         int Key;
         float At;
@@ -115,9 +115,10 @@ Posture CricketerMoves::between(const Move& move, float seconds) const {
     };
     const bool bothStep = steps(Posture::LeftFoot) && steps(Posture::RightFoot);
     for (const auto foot : {Posture::LeftFoot, Posture::RightFoot}) {
-        // On the ground it stands still before it goes on, and is lifted for a step.
+        // A foot on the ground stands still until it is lifted for a step.
         const Vector3 left = begins.Parts[foot], lands = ends.Parts[foot], step = lands - left;
-        const float gone = bothStep ? smooth(std::clamp(2 * t - (foot == Posture::LeftFoot ? 0.f : 1.f), 0.f, 1.f)) : h; // or he would hang in the air
+        // one foot after the other, or both would be in the air
+        const float gone = bothStep ? smooth(std::clamp(2 * t - (foot == Posture::LeftFoot ? 0.f : 1.f), 0.f, 1.f)) : h;
         Vector3 stands = left + step * gone;
         if (left.Y > 0) stands += (lands - last.Parts[foot]) * a;
         if (lands.Y > 0) stands += (left - next.Parts[foot]) * b;
@@ -127,7 +128,7 @@ Posture CricketerMoves::between(const Move& move, float seconds) const {
     return now;
 }
 
-/// His steps get quicker with his speed, but for the last one: that is long, and he leaps from it.
+/// The run-up. Steps get quicker with the speed, except the last one, which is long and ends with a jump.
 Posture CricketerMoves::run(const Move& move, float seconds) const {
     constexpr float Quicker = 1.3f, LastFrom = 0.8f, LastLonger = 1.2f, All = 1 - LastLonger * (1 - LastFrom) * (1 - LastFrom);
     const float share = std::min(seconds / move.RunSeconds, 1.f), last = std::max(0.f, share - LastFrom), a = move.Steps / All;
@@ -136,13 +137,13 @@ Posture CricketerMoves::run(const Move& move, float seconds) const {
                   a * (std::pow(share, Quicker) - LastLonger * last * last));
 }
 
-/// Legs and arms swing against each other, and the body rises with each step.
+/// A posture while walking or running: legs and arms swing in opposite directions, and the body rises with each step.
 Posture CricketerMoves::stride(float speed, float stepsASecond, float steps) const {
     constexpr float Walks = 1.3f, Runs = 3;
     Posture now = Posture::Mix(pose("walk"), pose("run"), std::clamp((speed - Walks) / (Runs - Walks), 0.f, 1.f));
     const float phase = steps * std::numbers::pi_v<float>, swing = std::sin(phase), lift = std::min(speed * 0.09f, 0.5f);
     const float length = std::min(speed / std::max(stepsASecond, 0.1f) / 2, 0.62f), much = std::min(speed / Walks, 1.f);
-    const auto foot = [&](float side) { // forward in the air, backward on the ground
+    const auto foot = [&](float side) { // moves forwards in the air, backwards on the ground
         const float s = side * swing, c = side * std::cos(phase);
         return Vector3{side * -0.09f, std::max(0.f, c) * lift + 0.02f, s * length};
     };
@@ -162,7 +163,7 @@ const CricketerMoves::Move* CricketerMoves::find(const std::string& name) const 
     return place->second = move == _moves->end() ? nullptr : move->get();
 }
 
-/// At full speed when he bowls, then he runs out.
+/// The distance covered: he reaches full speed at the release, then slows down.
 float CricketerMoves::way(const Move& move, float seconds) {
     const auto gone = [&](float at) {
         const float after = std::max(0.f, at - move.RunSeconds);
@@ -192,7 +193,7 @@ Posture CricketerMoves::At(const std::string& name, float seconds) const {
     if (move->Sway > 0) {
         const float breath = std::sin(seconds * 2.2f) * move->Sway, weight = std::sin(seconds * 1.3f) * move->Sway * 2.5f;
         now.Parts[Posture::Hips] += Vector3{weight, breath, 0};
-        now.Parts[Posture::ChestTurn] += Vector3{breath * -150, 0, weight * 100}; // upright above either foot
+        now.Parts[Posture::ChestTurn] += Vector3{breath * -150, 0, weight * 100}; // keeps him upright while his weight shifts
         now.Parts[Posture::HeadTurn] += Vector3{breath * 100, weight * 150, weight * -60};
         for (const auto hand : {Posture::LeftHand, Posture::RightHand}) now.Parts[hand] += Vector3{weight * -0.6f, breath * 0.6f, 0};
     }

@@ -6,66 +6,67 @@ namespace View {
 using Engine::Field;
 using Engine::Vector3;
 
-/// How a cricketer stands, in metres and degrees; he faces +z. Elbows and knees find their own places.
+/// A pose of a cricketer who faces +z, in metres and degrees. Elbows and knees are calculated.
 struct Pose : Engine::Record {
     Field<std::string> Name{this, "Name", std::string()};
-    /// What this one doesn't say is as there.
+    /// Name of a pose that provides all values not set here.
     Field<std::string> Like{this, "Like", std::string()};
     Field<Vector3> Hips{this, "Hips", Engine::Optional};
-    /// Turned: the hips, the chest against them, the head against the chest.
+    /// Rotation of the hips, of the chest relative to the hips, and of the head relative to the chest.
     Field<Vector3> HipsTurn{this, "HipsTurn", Engine::Optional}, ChestTurn{this, "ChestTurn", Engine::Optional},
         HeadTurn{this, "HeadTurn", Engine::Optional};
-    /// Seen from the hips.
+    /// Relative to the hips.
     Field<Vector3> LeftHand{this, "LeftHand", Engine::Optional}, RightHand{this, "RightHand", Engine::Optional};
-    /// On the ground; seen from where he stands.
+    /// Relative to his position on the ground.
     Field<Vector3> LeftFoot{this, "LeftFoot", Engine::Optional}, RightFoot{this, "RightFoot", Engine::Optional};
-    /// Where the blade points from the hands.
+    /// Direction of the blade, from the hands.
     Field<Vector3> Bat{this, "Bat", Engine::Optional};
 };
 
-/// Metres between the joints. A match counts on where hands and bats come to be: leave them.
+/// Distances between joints in metres. Don't change them: the positions of hands and bats affect matches.
 namespace Joints {
 inline constexpr float Thigh = 0.47f, Shin = 0.46f, UpperArm = 0.29f, ForeArm = 0.29f, HalfShoulders = 0.19f, HalfHips = 0.10f;
 inline constexpr float ChestAboveHips = 0.24f, NeckAboveChest = 0.30f, ShouldersAboveChest = 0.19f, HipJointsBelowHips = 0.04f, Ankle = 0.05f;
 }
 
-/// A pose at a moment, mixed from others.
+/// A pose at a point in time, interpolated from others.
 struct Posture {
     enum Part { Hips, HipsTurn, ChestTurn, HeadTurn, LeftHand, RightHand, LeftFoot, RightFoot, Bat, Count };
     Vector3 Parts[Count];
     bool HoldsBall = false;
-    float Shut = 0; // his eyes, 0..1
-    Engine::Vector2 Glance; // metres that his pupils are off their middles
+    float Shut = 0; // how far his eyes are closed, 0..1
+    Engine::Vector2 Glance; // offset of his pupils in metres
 
     struct Share;
-    /// Hands that are apart go round their shoulders, so that a straight arm stays straight; those on the bat go the straight way.
+    /// Interpolates postures. Separate hands move around their shoulders, so that a straight arm stays straight; hands on the bat move in a straight
+    /// line.
     static Posture Mix(std::initializer_list<Share> of);
     static Posture Mix(const Posture& a, const Posture& b, float t);
-    /// Seen from the hips, as the hands are. `side`: -1 left, 1 right.
+    /// Position of a shoulder relative to the hips. `side`: -1 left, 1 right.
     Vector3 Shoulder(float side) const;
-    /// The whole body about the vertical.
+    /// Rotates the whole body about the vertical axis.
     void Turn(float degrees);
-    /// To the other side. A bat stays in its hand: only for who has none.
+    /// The mirrored posture. Only for figures without a bat, which would stay in the same hand.
     Posture Mirrored() const;
-    /// 0: both on the bat, 1: each on its own.
+    /// 0: both hands on the bat, 1: separate.
     float HandsApart() const;
 };
 
-/// Those of a mixture have 1 together. One below 0 leads away from its posture.
+/// A posture and its weight in an interpolation. The sum of all weights is 1; negative weights extrapolate.
 struct Posture::Share {
     const Posture& Of;
     float Much;
 };
 inline Posture Posture::Mix(const Posture& a, const Posture& b, float t) { return Mix({{a, 1 - t}, {b, t}}); }
 
-/// What cricketers do; one file under content/data.
+/// The moves of all cricketers, from a file in content/data.
 class CricketerMoves final : public Engine::DataAsset {
 public:
-    /// Unknown moves stand still.
+    /// The posture at a time in a move. For an unknown move, he stands still.
     Posture At(const std::string& move, float seconds) const;
-    /// Metres along z from where he was placed, when the last frame took so long and left him at `from`.
+    /// His distance along z from his initial position, in metres. `from`: the distance in the last frame; `frame`: length of this frame.
     float WayAt(const std::string& move, float seconds, float from, float frame) const;
-    /// How he looks meanwhile; empty: as always.
+    /// The expression during a move; empty: his own.
     const std::string& MoodOf(const std::string& move) const;
 
 private:
@@ -76,26 +77,27 @@ private:
     };
     struct Move : Engine::Record {
         Field<std::string> Name{this, "Name"};
-        /// Runs for so long before the keys begin to count, as fast at last as if it were so far, and slows down after them. His hand lets the ball go where he is placed.
+        /// The run-up before the keys begin: its duration, its length and the number of steps. Afterwards he slows down. He releases the ball at his
+        /// initial position.
         Field<float> RunSeconds{this, "RunSeconds", 0.f}, RunMetres{this, "RunMetres", 0.f}, Steps{this, "Steps", 0.f};
-        /// 1: at one tempo; more: he begins at a walk, and gathers speed until he leaps.
+        /// 1: constant speed; more: starts walking and accelerates.
         Field<float> Gathers{this, "Gathers", 1.f};
-        /// What this other one is to the other side.
+        /// Name of a move of which this is the mirrored version.
         Field<std::string> Mirrors{this, "Mirrors", std::string()};
-        /// Stands where this move begins.
+        /// Name of a move at whose initial position he stands.
         Field<std::string> Before{this, "Before", std::string()};
-        /// Stands where he is placed, wherever the last move has left him.
+        /// True: returns to the initial position, regardless of where the previous move ended.
         Field<bool> InPlace{this, "InPlace", false};
         Field<std::vector<Key>> Keys{this, "Keys", Engine::Optional};
-        /// Begins anew after its last key, which is as its first.
+        /// Repeats after the last key, which equals the first one.
         Field<bool> Repeats{this, "Repeats", false};
-        /// Walks back so many metres a second.
+        /// Walks back at this speed, in metres per second.
         Field<float> WalksBack{this, "WalksBack", 0.f};
-        /// Has a ball in his right hand. Whoever bowls has it anyway, until he lets it go.
+        /// Has a ball in his right hand. A bowler always has one until he releases it.
         Field<bool> HasBall{this, "HasBall", false};
-        /// Breathes by so much and shifts his weight from foot to foot, so that nobody stands like a statue.
+        /// Strength of breathing and of shifting his weight from foot to foot, in metres.
         Field<float> Sway{this, "Sway", 0.f};
-        /// His face, instead of the one on his card.
+        /// An expression that replaces the one on his card.
         Field<std::string> Mood{this, "Mood", std::string()};
     };
     const Posture& pose(const std::string& name) const;

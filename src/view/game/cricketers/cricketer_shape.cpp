@@ -16,7 +16,7 @@ static const bool loadsShapes = (Engine::Assets::AddLoader<CricketerShape>([](co
 
 namespace {
 
-/// Words and whole numbers, one after the other.
+/// Reads words and integers in order.
 class Words {
 public:
     explicit Words(const std::string& text) : _at(text.data()), _end(text.data() + text.size()) {}
@@ -52,7 +52,7 @@ CricketerShape::CricketerShape(const std::string& text) {
         throw std::runtime_error("A cricketer's shape has other bones or cloths");
     constexpr int Most = 65536;
     while (!words.IsAtEnd()) {
-        const std::string_view name = words.Line().substr(5); // behind "part "
+        const std::string_view name = words.Line().substr(5); // skips "part "
         Part& part = _parts[std::string(name)];
         const int vertices = words.Number(0, Most), triangles = words.Number(0, Most);
         const auto metres = [&] { return static_cast<float>(words.Number(-Most, Most)) / 10000; };

@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// Keeps its object at a cricketer's hand or blade.
+/// Attaches its object to a cricketer's hand or to the blade of his bat.
 class HeldPart final : public Engine::Component {
 public:
     enum class At { Hand, Blade };
