@@ -54,6 +54,17 @@ TEST_F(Flags, AreChosenFromTheirPopUp) {
         EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a choice closes it";
     }
     EXPECT_EQ(changes, 2);
+
+    const auto flag = [] { return Logic::Saved<Logic::PlayerDataModel>()->CountryCode; };
+    Engine::App::Pause(true);
+    Engine::Clock::Advance(60);
+    Engine::App::Pause(false);
+    Wait(5);
+    EXPECT_EQ(flag(), "IN") << "the reload after a minute in the background has lost the choice";
+    End();
+    Start();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
+    EXPECT_EQ(flag(), "IN");
 }
 
 }

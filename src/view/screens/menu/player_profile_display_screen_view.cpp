@@ -85,13 +85,7 @@ void PlayerProfileDisplayScreenView::EnteredScreen() {
     validateNameChange();
     showStatistics();
     onFlagChanged(true); // another device may have changed it
-    _profileUpdated = false;
     Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>(); // so that the tap which ends the writing meets the question, and leads nowhere else
-}
-
-void PlayerProfileDisplayScreenView::ExitedScreen() {
-    SectionScreenView::ExitedScreen();
-    if (std::exchange(_profileUpdated, false)) Globals::RemotePlayerData->SaveAsync();
 }
 
 void PlayerProfileDisplayScreenView::showStatistics() {
@@ -133,7 +127,6 @@ void PlayerProfileDisplayScreenView::onFlagChanged(bool fromLoad) {
     if (!fromLoad) AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
     Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->FlagSprite = flag;
     Model->OnUpdateProfile();
-    _profileUpdated = true;
 }
 
 void PlayerProfileDisplayScreenView::onFlagEditButtonPressed() {

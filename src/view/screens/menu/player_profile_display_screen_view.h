@@ -52,7 +52,6 @@ private:
     void PostLoad() override;
     Tech::AssetKey TemplateKey() const override;
     void EnteredScreen() override;
-    void ExitedScreen() override;
 
     void onFlagChanged(bool fromLoad);
     void onFlagEditButtonPressed();
@@ -67,7 +66,6 @@ private:
 
     /// Whose changes are heard; a load brings another one.
     std::weak_ptr<Logic::PlayerDataModel> _heard;
-    bool _profileUpdated = false; // since the screen was entered, and not saved yet
 };
 
 }

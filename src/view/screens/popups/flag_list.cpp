@@ -35,6 +35,7 @@ void FlagListScreenView::setupAllFlags(const Engine::SceneObject& content, const
 
 void FlagListScreenView::selectFlag(const std::string& code) {
     Logic::Saved<Logic::PlayerDataModel>()->SetPlayerCountry(code);
+    Globals::RemotePlayerData->SaveAsync();
     Globals::ScreenModels->GetDataModel<Logic::PlayerProfileScreenModel>()->OnFlagChanged();
     FlagChanged.Raise();
     SetFlagListActive(false);
