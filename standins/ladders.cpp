@@ -51,8 +51,9 @@ static std::string brief(std::string text, std::size_t most) { return Json(text)
 
 Ranked Ladders::known(const std::string& player) {
     const auto profile = model(player, "player");
-    return {player, brief(text(profile, "PlayerName"), 200), brief(text(profile, "CountryCode"), 200), brief(text(profile, "AvatarURI"), 500),
-            number(model(player, "wallet"), "Trophies")};
+    const bool hidesFace = text(profile, "UseSocialLoginAvatar") == "false";
+    return {player, brief(text(profile, "PlayerName"), 200), brief(text(profile, "CountryCode"), 200),
+            hidesFace ? "" : brief(text(profile, "AvatarURI"), 500), number(model(player, "wallet"), "Trophies")};
 }
 
 /// Nobody sees a player whose account has ended.

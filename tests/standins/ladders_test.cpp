@@ -171,6 +171,21 @@ TEST_F(LaddersTest, WhoHasWonEverythingStandsFirstInTheWorld) {
     EXPECT_EQ(ask("leaderboards/globalnew/get").At("Top10").Items.at(0).At("PlayerId").Text, Player) << all;
 }
 
+TEST_F(LaddersTest, APictureThatIsSwitchedOffIsInNeitherLeaderboard) {
+    play(1, 500, 3);
+    const auto faceIn = [this](const std::vector<Json>& rows) {
+        return std::ranges::find(rows, Player, [](const Json& one) { return one.At("PlayerId").Text; })->At("AvatarURI").Text;
+    };
+    for (const bool isShown : {true, false}) {
+        ask("data/set",
+            fmt::format(R"({{"PlayerId":"{}","player":{{"PlayerName":"Meera","AvatarURI":"https://a.example/1","UseSocialLoginAvatar":{}}}}})",
+                        Player, isShown));
+        const std::string expected = isShown ? "https://a.example/1" : "";
+        EXPECT_EQ(faceIn(rows()), expected);
+        EXPECT_EQ(faceIn(ask("leaderboards/globalnew/get").At("User").Items), expected);
+    }
+}
+
 /// Each figure in a save of his own; everybody else has his week, his ladder and the world's ranking all the same.
 TEST_F(LaddersTest, NoFigureOfOnePlayerEndsTheLadderOfTheOthers) {
     play(1, 500, 3);

@@ -34,7 +34,6 @@ void BaseUserLogin::showError() {
 
 bool BaseUserLogin::IsLoggedIn() const { return _isLoggedIn && isOwnUser(); }
 
-/// The save holds this user's id: another game may have come here since he signed in, or the app ended before he had chosen one.
 bool BaseUserLogin::isOwnUser() const {
     const auto own = GetUserID();
     return !own.empty() && own == userAtService();
@@ -202,8 +201,10 @@ void BaseUserLogin::LogOut(const std::string& inAppPlacement) {
     signOutAtService();
     _isLoggedIn = false;
     const bool isDeletion = inAppPlacement == AccountDeletion;
-    if (!isDeletion && !isSocialLoggedIn()) Logic::Saved<Logic::PlayerDataModel>()->SetDefaultAvatar();
-    SetPlayerAvatarURI();
+    if (!isDeletion && !isSocialLoggedIn()) {
+        Logic::Saved<Logic::PlayerDataModel>()->SetDefaultAvatar();
+        Logic::Saved<Logic::PlayerDataModel>()->SetPlayerAvatarURI("");
+    }
     OnSuccessfullyLoggedOut.Raise(LoginType());
     if (Globals::UserLoginManager && !Globals::UserLoginManager->IsLoggedIn()) Logic::AnalyticsUtility::SetLoggedIn(false);
     if (!isDeletion) Globals::RemotePlayerData->SaveAsync();

@@ -56,6 +56,8 @@ protected:
     virtual void signOutAtService() = 0;
     /// Whose sign-in the service holds on this phone.
     virtual std::string userAtService() const = 0;
+    /// The save holds this user's id: another game may have come here since he signed in, or the app ended before he had chosen one.
+    bool isOwnUser() const;
     virtual void signedIn(const UserProfile&) {}
     /// The service's own window: should it be answered too late, the answer is taken back there.
     void waitFor(Ref<Engine::TaskState> question) { _question = std::move(question); }
@@ -73,7 +75,6 @@ private:
     Routine attempt(Ref<const Logic::AccountChange> change);
     Routine HandleLogin(UserProfile profile, Ref<SignInEnd> end);
     Routine checkAccount();
-    bool isOwnUser() const;
     void undo();
     void showError();
     void SetupProfilePicture(const std::optional<Engine::Bytes>& picture);

@@ -130,7 +130,7 @@ void SocialUserLogin::LogOut(const std::string& inAppPlacement) {
 Ref<Tech::Future<bool>> SocialUserLogin::DoAutoLoginAsync() {
     const bool isSignedIn = network().IsSignedIn();
     Info(std::string("SocialUserLogin.DoAutoLoginAsync => The network has a user: ") + (isSignedIn ? "True" : "False"));
-    if (isSignedIn && Engine::Clock::UtcNow() > thisPhone()->NextProfileUpdateTime) {
+    if (isSignedIn && isOwnUser() && Engine::Clock::UtcNow() > thisPhone()->NextProfileUpdateTime) {
         if (Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) NewCoroutine(refreshAvatar());
         else thisPhone()->ScheduleNextProfileUpdate();
     }

@@ -1,17 +1,21 @@
 // The services outside the phone as they answer on bad days.
 #include "engine/core/device.h"
+#include "engine/core/services/sign_in.h"
 #include "engine/services/script.h"
 #include "engine/services/stand_ins.h"
 #include "logic/core/app_services_handler.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/pending_purchase_data.h"
+#include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/user_properties_data_model.h"
 #include "tests/logic/player_fixture.h"
 #include "view/core/game_globals.h"
 #include "view/platform/analytics_back_ends.h"
+#include "view/platform/games_service_user_login.h"
 #include "view/platform/hosted_services.h"
 #include "view/platform/mediation_ads_manager.h"
+#include "view/platform/social_user_login.h"
 #include "view/platform/store_purchase_manager.h"
 
 using namespace View;
@@ -302,6 +306,29 @@ TEST_F(ServicesTest, EveryTokenOfThePhoneIsKeptOnce) {
     push->Initialise();
     wait(4);
     EXPECT_EQ(remote<Logic::PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs("FirebaseCloudMessagingToken"), (std::vector<std::string>{"a", "b"}));
+}
+
+TEST_F(ServicesTest, SigningOutFromTheGamesServiceClearsThePicturesAddress) {
+    const auto login = Tech::New<GamesServiceUserLogin>();
+    remote<Logic::PlayerDataModel>()->SetPlayerAvatarURI("https://games.example/asha.png");
+    login->LogOut("FromSettingsScreen");
+    EXPECT_EQ(remote<Logic::PlayerDataModel>()->GetPlayerData()->PlayerAvatarURI, "");
+}
+
+/// The network still knows the owner of a borrowed phone after a friend has taken his own game to it.
+TEST_F(ServicesTest, AStartFetchesTheSocialPictureOnlyForTheGameOfTheSignedInUser) {
+    remote<Logic::OnBoardingDataModel>()->OnBoardingState = Logic::OnBoardingStates::Tutorial_Complete;
+    GameGlobals::SocialNetworkHandler = Tech::New<SocialNetworkHandler>();
+    Tech::New<Tech::Coroutine>(GameGlobals::SocialNetworkHandler->Initialise());
+    for (const bool isOwn : {false, true}) {
+        Engine::Services::Get<Engine::SocialNetwork>().SignIn({});
+        wait(1);
+        remote<Logic::PlayerDataModel>()->PlayerIDs.StandardIDs.AddID("FacebookAppScopedID", isOwn ? "1000001" : "1000002", true);
+        Tech::New<SocialUserLogin>();
+        wait(1);
+        EXPECT_EQ(local<Logic::LocalPlayerDataModel>()->NextProfileUpdateTime != Engine::DateTime(), isOwn);
+    }
+    GameGlobals::SocialNetworkHandler = {};
 }
 
 // ---- analytics
