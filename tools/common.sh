@@ -1,0 +1,21 @@
+# Included by the scripts here. The comment at a script's top is its documentation, which --help prints.
+script=$(readlink -f "$0")
+usage() { sed '1d; /^#/!Q; s/^# \?//' "$script"; }
+refuse() { # WHAT IS WRONG with the arguments
+    { echo "$1" && usage; } >&2
+    exit 2
+}
+case $1 in -h | --help) usage && exit ;; esac
+
+need_imagemagick() {
+    for program in convert identify mogrify montage; do
+        command -v $program >/dev/null || { echo "This needs ImageMagick, whose program $program is missing: apt-get install imagemagick" >&2; exit 1; }
+    done
+}
+need_screens() { # NAME...: whether $game can open each of them. Sets all_screens
+    local name
+    mapfile -t all_screens < <($game --open '?' --headless 2>&1 | sed -n 's/^  //p')
+    for name; do
+        [[ " ${all_screens[*]} " = *" $name "* ]] || refuse "There is no screen or pop-up $name. These exist: ${all_screens[*]}"
+    done
+}
