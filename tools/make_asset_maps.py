@@ -1,10 +1,14 @@
 #!/usr/bin/env python3
-"""Writes src/generated/assets: a key enumeration for each folder of assets, and the maps from key to path.
+"""Writes src/generated/assets: an enumeration of keys for each folder of assets, and the maps from key to path.
 
-Member numbers are stored in tables: only ever add members at the end of a folder.
+    tools/make_asset_maps.py
+
+Tables contain the numbers of these keys, so add new ones only at the end of a folder.
 """
 import pathlib
 import sys
+
+import usage
 
 sys.path.insert(0, str(pathlib.Path(__file__).parent / "tables"))
 import balance  # noqa: E402
@@ -22,7 +26,7 @@ def shots(codes, styles):
 
 
 def by_card(name, digits=1, order=list):
-    """The first 48 and the event's batter, then who has come since."""
+    """The first 48 cards and the event's batter, then all cards that were added later."""
     return order(numbered(name, 48, digits) + [f"{name}99"]) + [f"{name}{words.FIRST_NEW_CARD + i:0{digits}}" for i in range(len(words.NEW_CARDS))]
 
 
@@ -215,4 +219,5 @@ std::string find(const Folders& folders, const Tech::AssetKey& key) {
 
 
 if __name__ == "__main__":
+    usage.arguments(__doc__).parse_args()
     main()

@@ -1,28 +1,30 @@
 #!/usr/bin/env python3
-"""Writes every shot that a batter can play to content/data/Game/BattingActions, from the few numbers below.
+"""Writes all shots of the batters to content/data/Game/BattingActions, from the few numbers below.
 
     tools/make_batting_actions.py
 
-What they come to in runs: tests/bench/strokes_bench.cpp prints it for every shot and frame. Look at that after each change here.
+After each change here, run tests/bench/strokes_bench.cpp: it prints the runs of each shot, by the frames that a tap is early or late.
 """
 import pathlib
 
+import usage
+
 FOLDER = pathlib.Path(__file__).resolve().parent.parent / "content/data/Game/BattingActions"
 
-# Where a shot goes, and how hard a perfect one is hit: the rope is nearer behind the batter than in front of him.
+# Where a shot goes, and the force of a perfect one. It is lower behind the batter, where the boundary is closer.
 ZONES = ["StraightDrive", "OffDrive", "PullShot", "CutShot", "HookShot", "RampShot"]
 FORCE = {"StraightDrive": 54, "OffDrive": 54, "PullShot": 52, "CutShot": 50, "HookShot": 49, "RampShot": 47}
 
-# Over the timing, from half a window early to half a window late. Never 0, or a hit ball would vanish.
+# Share of the force by timing, from half a timing window early (-1) to half a window late (1). Never 0: the ball would disappear.
 HIT_FORCE = [(-1, 0.18), (-0.711, 0.22), (-0.533, 0.24), (-0.356, 0.52), (-0.178, 0.78), (0, 1), (0.178, 0.78), (0.356, 0.39), (0.533, 0.24),
              (0.711, 0.22), (1, 0.18)]
-# Only a perfect tap lifts the ball over the rope.
+# Only a perfect tap hits the ball over the boundary.
 ELEVATION = [(-0.111, 0.06), (-0.11, 0.6), (0.11, 0.6), (0.111, 0.06)]
 
-# Code, name, zone, and the ball it answers: Off is outside the off stump.
+# Code, name, zone, and the line and height of the balls that it answers: Off is outside the off stump.
 SHOTS = [(101, "off_drive", "OffDrive", "Off", "Bottom"), (103, "pull", "PullShot", "Centre", "Middle"), (104, "cut", "CutShot", "Off", "Middle"),
          (105, "hook", "HookShot", "Centre", "Top"), (106, "straight_drive", "StraightDrive", "Centre", "Bottom")]
-# What daring batters play instead of a shot, and the balls for which even they don't.
+# Shots that some batting styles play instead: code, name, zone, code of the replaced shot, and the types of ball for which it isn't replaced.
 ALTERNATES = [(102, "legside_slog", "PullShot", 106, []), (201, "bouncer_ramp", "RampShot", 105, []),
               (202, "reverse_sweep", "CutShot", 101, ["Fast", "InSwing", "OutSwing"]), (203, "square_drive", "CutShot", 101, []),
               (204, "frontfoot_pull", "PullShot", 103, []), (205, "frontfoot_cut", "CutShot", 104, []),
@@ -33,7 +35,7 @@ STYLES = {"Standard": 1, "Elegant": 2, "Powerful": 3}
 
 
 def curve(points):
-    """Straight from key to key."""
+    """Linear between its keys."""
     slopes = [0] + [(b[1] - a[1]) / (b[0] - a[0]) for a, b in zip(points, points[1:])] + [0]
     return [f"  - {time:g} {value:g} {into:.6g} {out:.6g}" for (time, value), into, out in zip(points, slopes, slopes[1:])]
 
@@ -58,7 +60,7 @@ def main():
     write("Timing", ["# Written, as all shots here, by tools/make_batting_actions.py.", "HitForceTimingCurve"] + curve(HIT_FORCE)
           + ["HitElevationTimingCurve"] + curve(ELEVATION))
     for hand, (name, _) in HANDS.items():
-        # Who replays number 0 sees no swing.
+        # Number 0 stands for a miss in recorded overs: no swing is replayed.
         write(f"Miss_Shot_{hand}", ["BatActionID = 0", "BatActionStyle = standard", f"BatActionHandedness = {name}"])
         for code, word, zone, *_ in SHOTS:
             for style in STYLES:
@@ -73,4 +75,5 @@ def main():
 
 
 if __name__ == "__main__":
+    usage.arguments(__doc__).parse_args()
     main()

@@ -1,11 +1,11 @@
 #!/usr/bin/env python3
-"""Writes the flight of every delivery to src/generated/game/bowling_flights.cpp, from the words that name it.
+"""Writes the flight of each delivery to src/generated/game/bowling_flights.cpp. It follows from the words in the delivery's name.
 
-    tools/make_bowling_flights.py                  the table
-    tools/make_bowling_flights.py --draw FILE.ppm  also a picture of all curves: height and sideways, by family
+    tools/make_bowling_flights.py                  writes the table
+    tools/make_bowling_flights.py --draw FILE.ppm  also draws all curves, grouped by speed, movement and length
 
-tools/deliveries.txt lists the deliveries. Some numbers were authored by hand and stand below as they are; the rest follows from how
-a ball flies. A delivery that somebody has edited in `./play --show bowling` flies as he left it, whatever stands here.
+tools/deliveries.txt lists the deliveries. Some numbers below were chosen by hand, the others follow from how a ball flies. Curves that were
+edited and saved in `./play --show bowling` override this table.
 
 Time runs from 0 (out of the hand) to 1; the ball passes the bat at 0.5 and covers 32.36 m in all. Height is a factor of 2.25 m,
 sideways is in metres from the bowler's hand. Seen by the bowler, +x is to the right: the leg side of a right-handed batter.
@@ -13,7 +13,8 @@ sideways is in metres from the bowler's hand. Seen by the bowler, +x is to the r
 import pathlib
 import re
 import struct
-import sys
+
+import usage
 
 ROOT = pathlib.Path(__file__).resolve().parent.parent
 LIST = ROOT / "tools/deliveries.txt"
@@ -26,7 +27,7 @@ HAND = {("RGHT", "OVER"): -0.3, ("RGHT", "ARND"): 0.534, ("LEFT", "OVER"): 0.3, 
 
 
 def key(time, value, slope_in, slope_out=None):
-    """Smooth where one slope is given; a bounce or a late break has two."""
+    """One slope makes the curve smooth there; a bounce or a late break has two."""
     return (time, value, slope_in, slope_in if slope_out is None else slope_out)
 
 
@@ -232,10 +233,13 @@ def draw(rows, file):
 
 
 def main():
+    options = usage.arguments(__doc__)
+    options.add_argument("--draw", metavar="FILE.ppm")
+    picture = options.parse_args().draw
     rows = read()
     write(rows)
-    if "--draw" in sys.argv:
-        draw(rows, sys.argv[sys.argv.index("--draw") + 1])
+    if picture:
+        draw(rows, picture)
 
 
 if __name__ == "__main__":

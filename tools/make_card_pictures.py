@@ -1,8 +1,9 @@
 #!/usr/bin/env python3
-"""Takes the picture of each card's player, in two sizes: head and shoulders for small cards, down to the waist for large ones. He is photographed in
-the game itself, so a card looks like the player on the field. Run it again when the players change. Needs ImageMagick, pngquant and some minutes.
+"""Renders the picture of each card's player, in two sizes: head and shoulders for small cards, down to the waist for large ones. The game itself renders
+them, so that a card looks like the player on the field. Run it again when the players change. Needs ImageMagick, pngquant and some minutes.
 
-    tools/make_card_pictures.py [CARD ...]
+    tools/make_card_pictures.py          all cards
+    tools/make_card_pictures.py 49 50    only these
 """
 import concurrent.futures
 import json
@@ -14,15 +15,16 @@ import subprocess
 import sys
 import tempfile
 
+import usage
 from drawing import CONTENT
 
 KINDS = {"": (288, 266), "_big": (448, 512)}
-FINER = 3  # photographed so much larger: what is scaled down has clean edges
+FINER = 3  # rendered three times as large, because scaling down smooths the edges
 FOLDER = CONTENT / "pictures/Miscellaneous/CardSprites/CollectedCardVisual"
 
 
 def photograph(size, behind, folder):
-    """All players before one colour, as they follow each other in content/data/Figures/Cards.txt."""
+    """Renders all players in front of one colour, in the order of content/data/Figures/Cards.txt. Returns the files by card."""
     cards = [int(card) for card in re.findall(r"^\s+Card = (\d+)", (CONTENT / "data/Figures/Cards.txt").read_text(), re.M)]
     subprocess.run([os.environ.get("GAME", CONTENT.parent / "play"), "--show", "portraits", "--picture", folder / "card.rgba", "--every", "1", "--seconds", str(len(cards) - 1),
                     "--size", size, "--set", f"show.behind={behind}"], check=True, stdout=subprocess.DEVNULL)
@@ -32,7 +34,7 @@ def photograph(size, behind, folder):
 
 
 def cut_out(on_black, on_white, size, small, to):
-    """What the two skies shine through is clear. Few colours, but mixed finely: steps of them were scratches on cheeks."""
+    """Makes transparent where the two backgrounds differ. Dithers the few colours: steps between them would look like scratches on cheeks."""
     whole = subprocess.run(["convert", "-depth", "8", "-size", size, f"rgba:{on_black}", f"rgba:{on_white}", "-alpha", "off", "-filter", "Box", "-resize", small + "!",
                             "(", "-clone", "0,1", "-compose", "Difference", "-composite", "-separate", "-evaluate-sequence", "Max", "-negate", ")",
                             "(", "-clone", "0,2", "-compose", "Divide_Src", "-composite", ")",
@@ -41,12 +43,14 @@ def cut_out(on_black, on_white, size, small, to):
 
 
 def main():
-    if missing := [program for program in ("convert", "pngquant") if not shutil.which(program)]:
-        sys.exit("Install first: " + ", ".join(missing))
-    wanted = {int(card) for card in sys.argv[1:]}
+    options = usage.arguments(__doc__)
+    options.add_argument("cards", metavar="CARD", type=int, nargs="*")
+    wanted = set(options.parse_args().cards)
     keys = {card["ID"]: card["CardVisualString"] for card in json.loads((CONTENT / "tables/standard/cardCharacters.json").read_text())}
     if wanted - keys.keys():
-        sys.exit(f"No card {min(wanted - keys.keys())} in the tables: run tools/make_tables.py first")
+        options.error(f"there is no card {min(wanted - keys.keys())} in the tables. If it is new, run tools/make_tables.py first")
+    if missing := [program for program in ("convert", "pngquant") if not shutil.which(program)]:
+        sys.exit("These programs are missing: " + ", ".join(missing))
     FOLDER.mkdir(parents=True, exist_ok=True)
     for kind, (width, height) in KINDS.items():
         size = f"{width * FINER}x{height * FINER}"

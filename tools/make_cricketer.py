@@ -1,15 +1,16 @@
 #!/usr/bin/env python3
-"""Draws the cricketer: content/data/Figures/Cricketer.shape, the parts that he is dressed from, and content/pictures/Figures/Folds.png, his cloth.
+"""Draws the cricketer: the parts of his body, clothes and equipment (content/data/Figures/Cricketer.shape) and the printed cloth (content/pictures/Figures/Folds.png).
 
     tools/make_cricketer.py
 
-The body stands in the pose "rest" of content/data/Figures/Moves.txt; its joints are those of src/view/game/cricketers/cricketer_moves.h. Head, hands, feet,
-bat and ball are drawn around their own joints. Metres, x to his right, y up, z to his front; triangles run clockwise seen from outside.
+The body has the pose "rest" of content/data/Figures/Moves.txt and the joints of src/view/game/cricketers/cricketer_moves.h. Head, hands, feet, bat and ball
+are drawn relative to their own joints. Units are metres: x to his right, y up, z to his front. Seen from outside, triangles are clockwise.
 """
 import math
 import pathlib
 import random
 
+import usage
 from drawing import png
 
 TOP = pathlib.Path(__file__).resolve().parent.parent
@@ -1355,6 +1356,7 @@ def cloth():
 
 
 if __name__ == "__main__":
+    usage.arguments(__doc__).parse_args()
     body = [shirt(), *trousers(), *arms(), neck(), *skull()]
     write(body + [emblem(), *digits(), *hands(), shoes(), pads(), bat(), ball(), eyes(), *moods(),
                   *hairs(False), *hairs(True), *beards(), *headgear(), *crests(), *extras()], {part.name for part in body})

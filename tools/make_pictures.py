@@ -1,14 +1,15 @@
 #!/usr/bin/env python3
-"""Draws the small pictures that the game looks up by number or name, and writes the lists under content/data that name them:
-countries' flags, icons of batting and bowling styles, frames of cards, shields of leagues, kit bags.
+"""Draws the small pictures that the game finds by number or name, and writes the lists of them in content/data: countries' flags, icons of batting and
+bowling styles, frames of cards, shields of leagues, kit bags.
 
-    tools/make_pictures.py [WORD in a picture's name]    draws only those
+    tools/make_pictures.py         all of them
+    tools/make_pictures.py WORD    only those with this word in their names
 """
 import functools
 import math
 import re
-import sys
 
+import usage
 from drawing import CONTENT, WHITE, BLACK, colour, cover, curve, disc, drawn, house_colours, line, mix, png, polygon, ramp, rounded, star_points, stroke, Dot
 from theme import icons, panels, scenery, solids  # noqa: F401: they add their pieces
 from tables.words import TEAMS, team_key
@@ -667,7 +668,11 @@ def records(path, name, rows):
 
 
 def main():
-    wanted = sys.argv[1] if len(sys.argv) > 1 else ""
+    options = usage.arguments(__doc__)
+    options.add_argument("word", metavar="WORD", nargs="?", default="")
+    wanted = options.parse_args().word
+    if not any(wanted in path for path in PICTURES):
+        options.error(f"no picture has {wanted} in its name")
     for path, (width, height, under, draw) in PICTURES.items():
         if wanted not in path:
             continue

@@ -1,10 +1,10 @@
 #!/usr/bin/env python3
-"""Writes the game's sounds to content/sounds: every one is made here, from noise, resonances, horns and voices.
+"""Writes the game's sounds to content/sounds. All of them are synthesised, from noise, resonances, horns and voices.
 
     tools/make_sounds.py            all of them
     tools/make_sounds.py NAME...    only these
 
-The same run gives the same bytes. A sound is a function; its name is the asset's name.
+Each run writes the same bytes. A sound is a function with the name of its asset.
 """
 import array
 import itertools
@@ -13,6 +13,8 @@ import pathlib
 import random
 import sys
 import wave
+
+import usage
 
 RATE = 22050
 FOLDER = pathlib.Path(__file__).resolve().parent.parent / "content/sounds"
@@ -581,6 +583,11 @@ def write(name):
 
 
 if __name__ == "__main__":
+    options = usage.arguments(__doc__)
+    options.add_argument("names", metavar="NAME", nargs="*")
+    wanted = options.parse_args().names
+    if unknown := set(wanted) - set(SOUNDS):
+        options.error(f"there is no sound {', '.join(sorted(unknown))}. These exist: {', '.join(SOUNDS)}")
     FOLDER.mkdir(parents=True, exist_ok=True)
-    for chosen in sys.argv[1:] or SOUNDS:
+    for chosen in wanted or SOUNDS:
         write(chosen)

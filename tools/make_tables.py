@@ -1,8 +1,10 @@
 #!/usr/bin/env python3
-"""Writes the data tables of both editions, the schedule that the remote configuration serves, and the keys of all assets (make_asset_maps.py).
+"""Writes the data tables of both editions, the schedule of the remote configuration, and the keys of all assets (make_asset_maps.py).
 
-Names and texts stand in tools/tables/words.py, numbers in tools/tables/balance.py. One row a line, so that changes can be read.
-Nothing is written when something is wrong.
+    tools/make_tables.py
+
+Names and texts come from tools/tables/words.py, numbers from tools/tables/balance.py. Each row is a line, so that a diff is readable.
+If something is inconsistent, it says so and writes no tables.
 """
 import datetime
 import itertools
@@ -10,6 +12,8 @@ import json
 import pathlib
 import re
 import sys
+
+import usage
 
 sys.path.insert(0, str(pathlib.Path(__file__).parent / "tables"))
 import balance  # noqa: E402
@@ -611,6 +615,7 @@ def remote():
 
 
 if __name__ == "__main__":
+    usage.arguments(__doc__).parse_args()
     built_in()
     view_tables()
     remote()

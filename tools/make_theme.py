@@ -1,14 +1,15 @@
 #!/usr/bin/env python3
-"""Draws the house style: content/theme/house.png with all panels, buttons and icons in one picture, and content/theme/house.sprites, which says where
-each lies. The pieces stand in tools/theme, their colours in content/theme/house.txt. The same run gives the same bytes.
+"""Draws the theme: content/theme/house.png contains all panels, buttons and icons, and content/theme/house.sprites their positions in it. Their shapes are
+defined in tools/theme, their colours in content/theme/house.txt. Each run writes the same bytes.
 
-    tools/make_theme.py Trophy Button    draws only these, into trial.png
+    tools/make_theme.py                  all
+    tools/make_theme.py Trophy Button    only these, into trial.png, to look at them
 """
 import multiprocessing
 import pathlib
-import sys
 
 import drawing
+import usage
 from theme import duels, icons, panels, scenery, solids  # noqa: F401: they add their pieces
 from theme.pieces import PIECES
 
@@ -36,7 +37,11 @@ def packed(numbers):
 
 
 def main():
-    wanted = sys.argv[1:]
+    options = usage.arguments(__doc__)
+    options.add_argument("names", metavar="NAME", nargs="*")
+    wanted = options.parse_args().names
+    if unknown := set(wanted) - {one.name for one in PIECES}:
+        options.error(f"there is no piece {', '.join(sorted(unknown))} in tools/theme")
     numbers = [n for n, one in enumerate(PIECES) if not wanted or one.name in wanted]
     places = {number: (x, y) for number, x, y in packed(numbers)}
     height = max(y + PIECES[n].height + PIECES[n].edge for n, (x, y) in places.items())

@@ -1,17 +1,18 @@
 #!/usr/bin/env python3
-"""Plays the tables: how long a player stays at each stadium, and with which coins and cards.
+"""Simulates players' progress with the current tables: how long they stay at each stadium, and with which coins and cards.
 
-    tools/simulate_ladder.py [DAYS] [PLAYERS]
+    tools/simulate_ladder.py [DAYS] [PLAYERS]    180 days and 40 players by default
 
-Prints the middle of many players who win 50, 65 and 80 % of their matches, as hands do that scatter by 100, 60 and 30 ms. They come three times a day,
-pay with coins and gems only and watch a few videos; no bonus of a league. Change tools/tables/balance.py, run tools/make_tables.py, and run this again.
-`tools/careers` then plays the real thing, which takes a hundred times as long.
+Prints medians of players who win 50, 65 and 80 % of their matches, like robots whose taps vary by 100, 60 and 30 ms. They play three times a day, spend only
+coins and gems that they have earned, and watch a few videos. League rewards aren't included. To try other numbers, change tools/tables/balance.py, run
+tools/make_tables.py, and run this again. `tools/careers` plays real matches instead, which takes a hundred times as long.
 """
 import json
 import pathlib
 import random
 import statistics
-import sys
+
+import usage
 
 CONTENT = pathlib.Path(__file__).resolve().parent.parent / "content"
 VISITS = (8 * 60, 13 * 60, 20 * 60)  # minutes of the day
@@ -280,7 +281,10 @@ def short(value):
 
 
 def main():
-    days, count = (int(word) for word in (sys.argv[1:] + ["180", "40"][len(sys.argv) - 1:]))
+    options = usage.arguments(__doc__)
+    options.add_argument("days", metavar="DAYS", type=int, nargs="?", default=180)
+    options.add_argument("players", metavar="PLAYERS", type=int, nargs="?", default=40)
+    days, count = vars(options.parse_args()).values()
     for wins in (.5, .65, .8):
         players = [Player(wins, random.Random(seed)).live(days) for seed in range(count)]
         print(f"\n{wins:.0%} won, {days} days of {len(VISITS) * MATCHES_A_VISIT} matches")
