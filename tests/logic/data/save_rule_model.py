@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Tries everything that can happen to one player's saves: several phones, one service, requests that come late, twice or never, apps that end at
 any moment, disks that are full, backups that come back, also on the other phone. Run it by hand after a change to the rule by which saves are
-kept: change the rule here first, then the game.
+kept: change the rule here first, then the game's (`SaveRule`).
 
 Each time the shortest way to a fault is told, if there is one:
 - something he has done is gone, and no question has offered it to him;

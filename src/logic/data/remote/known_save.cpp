@@ -3,7 +3,6 @@
 #include "engine/core/crypto.h"
 #include "engine/core/device.h"
 #include "engine/core/json.h"
-#include "logic/data/models/player_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
 
@@ -35,12 +34,6 @@ std::string DeviceWord::New() { return Engine::Crypto::Sha256(Engine::Crypto::Ra
 bool DeviceWord::IsOfThisPhone(const std::string& word) { return word.ends_with(ownMark()); }
 bool DeviceWord::AreOfOnePhone(const std::string& one, const std::string& other) { return markOf(one) == markOf(other); }
 
-KnownSave::KnownSave(SaveName name, const std::vector<Ref<IDataModel>>& models) : Name(std::move(name)), Held(HoldsOf(models)) {
-    for (const auto& model : models)
-        if (const auto* player = dynamic_cast<const PlayerDataModel*>(model.get()))
-            AccountDeleteDate = DateTimeUtility::FromFormattedPHPString(DateTimeUtility::FormatToPHPString(player->AccountDeleteDate));
-}
-
 static std::string whatCountsOf(IDataModel& model) {
     auto json = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { model.Serialise(writer); });
     constexpr std::string_view unseen = R"("IsNewCard":true)"; // whether he has looked at a card is no loss
@@ -68,7 +61,7 @@ void SaveOrigin::Fields(StoredFields fields) {
     std::vector<std::string> held{Known.Held};
     fields("PlayerID", PlayerID)("Version", version)("Held", held);
     Known.Held = held.empty() ? "" : held.front();
-    fields("AccountDeleteDate", Known.AccountDeleteDate)("Device", Device)("Number", Number);
+    fields("AccountDeleteDate", AccountDeleteDate)("Device", Device)("Number", Number);
     fields("KnownNumber", Known.Name.Number)("KnownBy", Known.Name.By)("KnownHolds", Known.Name.Holds);
 }
 }

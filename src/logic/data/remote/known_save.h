@@ -31,16 +31,15 @@ bool IsOfThisPhone(const std::string& word);
 bool AreOfOnePhone(const std::string& one, const std::string& other);
 }
 
-/// The save on which this device and the web service last agreed.
+/// Which of his two saves a player goes on with. None: he hasn't said.
+enum class SaveChoice { None, Device, Server };
+
+/// A save that the web service has or had, with the hash that this version of the game gives it.
 struct KnownSave {
     SaveName Name;
-    /// What he had here then: as `SaveName::Holds`, in the words of this version of the game. Empty: they never have.
+    /// `HoldsOf` its models; `Name.Holds` may come from another version of the game. Empty: there is no such save.
     std::string Held;
-    /// To the second.
-    DateTime AccountDeleteDate;
 
-    KnownSave() = default;
-    KnownSave(SaveName name, const std::vector<Ref<IDataModel>>& models);
     /// Of purse, cards and statistics, one of which changes with all that he does, and of what he has paid and not got yet.
     static std::string HoldsOf(const std::vector<Ref<IDataModel>>& models);
 };
@@ -52,7 +51,9 @@ struct SaveOrigin {
     /// A `DeviceWord`, and the highest number that the device has given a save.
     std::string Device;
     std::int64_t Number = 0;
+    /// The save on which this device and the web service last agreed, and the date of the account's deletion that it held, to the second.
     KnownSave Known;
+    DateTime AccountDeleteDate;
 
     void Fields(StoredFields fields);
 };

@@ -6,9 +6,6 @@
 
 namespace Logic {
 
-/// Which of his two saves a player goes on with. None: he hasn't said.
-enum class SaveChoice { None, Device, Server };
-
 /// Another save of the same person, as the web service holds it: read to be offered, and taken only when he says so.
 class OtherSave {
 public:

@@ -31,11 +31,9 @@ private:
 };
 
 RemoteSavePlayerData::RemoteSavePlayerData(std::vector<DataModelType> dataModelTypes, std::function<std::string()> playerIDQuery,
-                                           Ref<IRemoteDataWebRequestHelper> requestHelper,
-                                           Ref<IRemoteSaveBackUpHandler> remoteBackUpHandler)
+                                           Ref<IRemoteDataWebRequestHelper> requestHelper, Ref<IRemoteSaveBackUpHandler> remoteBackUpHandler)
     : BaseSavePlayerData(std::move(dataModelTypes), "RemoteSavePlayerData"), _playerIDQuery(std::move(playerIDQuery)),
       _requestHelper(std::move(requestHelper)), _backUpHandler(std::move(remoteBackUpHandler)) {
-    _origin.Device = DeviceWord::New();
     On(Updated, [this] { _savePlayerDataCache.ClearCache(false); });
 }
 
@@ -91,11 +89,11 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
     }
     if (result.DidSucceed) {
         const bool isFirst = !std::exchange(SaveDataInitiallyLoaded, true);
-        if (isRefused && isFirst) _heldAtRefusal = KnownSave::HoldsOf(GetAllDataModels());
-        else if (!isRefused && (isFirst || !_heldAtRefusal.empty())) leaveEarlierRuns();
+        if (isRefused && isFirst) _rule.GoOnRefused(KnownSave::HoldsOf(GetAllDataModels()));
+        else if (!isRefused && (isFirst || _rule.IsRefused())) _rule.LeaveEarlierRuns();
     }
     Info("RemoteSavePlayerData => End load");
-    hasToSave = hasToSave || IsUnsent() || GetDataModel<PlayerDataModel>()->AccountDeleteDate != _origin.Known.AccountDeleteDate;
+    hasToSave = hasToSave || IsUnsent() || GetDataModel<PlayerDataModel>()->AccountDeleteDate != _agreedDeleteDate;
     if (result.DidSucceed && hasToSave && hasPlayerID()) SaveAsync();
     future->SetValue(result);
 }
@@ -116,12 +114,15 @@ bool RemoteSavePlayerData::readBackUp() {
         for (const auto& [type, model] : _dataModels)
             if (!file->HasDateModel(type)) _missing.insert(model->DataModelName());
         Clone(*file);
-        _origin.Known = origin.Known;
-        if (!origin.Device.empty()) _origin = origin;
-        _origin.Number = std::max(_origin.Number, std::int64_t{1}); // it is unsent, also when it is from before the numbers
+        _rule.StartFrom(origin);
+        _agreedDeleteDate = origin.AccountDeleteDate;
     }
     file->Delete();
-    if (!isRead) return goesOnAfterBadBackUp();
+    if (!isRead) {
+        if (NewerSave::IsInTheWay) return false; // an update can read it
+        dropBadBackUp();
+        return MetaData::Instance->ParsedConstantData->DoAutoRetryOnBadBackupSaveFile;
+    }
     if (!isOwn) {
         Warning("RemoteSavePlayerData => The backup file is another player's");
         _backUpHandler->DestroyBackUpFile();
@@ -129,30 +130,12 @@ bool RemoteSavePlayerData::readBackUp() {
     return true;
 }
 
-/// Between two saves' numbers there is room for those of a start that doesn't know yet what this phone has made after its file.
-static constexpr std::int64_t StepOfNumbers = 10'000;
-
-/// Once the service has told what it has, since by number and word of its file a start tells what is newer.
-void RemoteSavePlayerData::leaveEarlierRuns() {
-    // A full disk may have kept a file from before saves that are still on their way: theirs must stay the lower numbers.
-    const bool wasUnsent = IsUnsent();
-    _origin.Number = std::max(_origin.Number, static_cast<std::int64_t>((UtcNow() - DateTime::Min()).TotalSeconds()) * StepOfNumbers);
-    if (!wasUnsent) _confirmed = _origin.Number;
-    _heldAtRefusal.clear();
-    // The phone from which this one was copied may still be in use, and would go over what is done here.
-    if (!DeviceWord::IsOfThisPhone(_origin.Device)) _origin.Device = DeviceWord::New();
-}
-
-bool RemoteSavePlayerData::goesOnAfterBadBackUp() {
-    if (NewerSave::IsInTheWay) return false; // an update can read it
+void RemoteSavePlayerData::dropBadBackUp() {
     FailedToLoadBackUpFile.Raise();
-    const auto& constants = *MetaData::Instance->ParsedConstantData;
-    if (constants.RemoveBadBackupSaveFiles) {
-        Info("Destroying remote backup save!");
-        _backUpHandler->DestroyBackUpFile();
-        noteSave(false); // it may have been the only one
-    }
-    return constants.DoAutoRetryOnBadBackupSaveFile;
+    if (!MetaData::Instance->ParsedConstantData->RemoveBadBackupSaveFiles) return;
+    Info("Destroying remote backup save!");
+    _backUpHandler->DestroyBackUpFile();
+    noteSave(false); // it may have been the only one
 }
 
 /// A reply that went astray must not become the player's save, and through his next one the service's.
@@ -169,13 +152,10 @@ Engine::Json RemoteSavePlayerData::readOwn(const std::string& reply) const {
 /// Of a player who got an id and never saved the service has no more than a name.
 static bool holdsSave(const Engine::Json& parts) { return parts.Find("wallet") && parts.Find("cards"); }
 
+static KnownSave knownSaveOf(const OtherSave& there) { return {there.Name, KnownSave::HoldsOf(there.Models())}; }
+
 bool RemoteSavePlayerData::MayGoOver(const OtherSave& there) const {
-    const auto& [number, by, holds] = there.Name;
-    if (by.empty() || holds == _heldAtRefusal) return true;
-    if (by == _origin.Device) return number <= _origin.Number;
-    if (there.Name == _origin.Known.Name || holds == _origin.Known.Held) return true;
-    const auto read = KnownSave::HoldsOf(there.Models()); // an older app, or another version, tells another hash
-    return read == _origin.Known.Held || read == KnownSave::HoldsOf(GetAllDataModels());
+    return _rule.MayGoOver(knownSaveOf(there), KnownSave::HoldsOf(GetAllDataModels()));
 }
 
 SaveChoice RemoteSavePlayerData::choose(const Engine::Json& parts, const OtherSave* theirs) const {
@@ -183,13 +163,8 @@ SaveChoice RemoteSavePlayerData::choose(const Engine::Json& parts, const OtherSa
     // Taken for the player's own, it would leave him with nothing, here and with the next save at the service too.
     if (!holdsSave(parts) && !IsUnsent() && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved)
         throw std::runtime_error("The reply holds no wallet or no cards");
-    if (!IsUnsent() && CurrentSectionType() != SectionType::Game) return SaveChoice::Server;
-    if (!holdsSave(parts) || MayGoOver(*theirs)) return SaveChoice::Device;
-    const auto& [number, by, holds] = theirs->Name;
-    const auto held = KnownSave::HoldsOf(GetAllDataModels());
-    const bool isAsInFile = !SaveDataInitiallyLoaded || held == _heldAtRefusal;
-    if (isAsInFile && number > _origin.Number && DeviceWord::AreOfOnePhone(by, _origin.Device)) return SaveChoice::Server;
-    return held == _origin.Known.Held ? SaveChoice::Server : SaveChoice::None;
+    const auto there = holdsSave(parts) ? knownSaveOf(*theirs) : KnownSave();
+    return _rule.Choose(there, KnownSave::HoldsOf(GetAllDataModels()), !SaveDataInitiallyLoaded, CurrentSectionType() == SectionType::Game);
 }
 
 /// None in `choice`: he is busy, and is asked in the menus.
@@ -200,13 +175,6 @@ Tech::Flow::Routine RemoteSavePlayerData::ask(Ref<OtherSave> theirs, bool isUnse
     auto lastPlayed = DateTimeUtility::FromFormattedPHPString(GetDataModel<MetaDataModel>()->LastSaveDateTime());
     if (lastPlayed != DateTime::Min()) lastPlayed = lastPlayed + (LocalNow() - UtcNow());
     co_await AskWhichSave(theirs, lastPlayed, choice);
-}
-
-/// The later word counts: the service's when it has changed since they last agreed, else the one here, which may never have reached it. One whose day
-/// came before the service heard of it would end the account at once, and nobody could take it back.
-static DateTime laterWord(const KnownSave& agreed, DateTime own, DateTime there) {
-    const bool isNews = agreed.Held.empty() || agreed.AccountDeleteDate != there;
-    return isNews || PlayerDataBoot::IsDue(own) ? there : own;
 }
 
 /// What he has paid for here and hasn't got yet is his in either game. False: there is nothing.
@@ -231,10 +199,10 @@ void RemoteSavePlayerData::takeOver(const std::string& reply, const Engine::Json
         if (parts.Find(model->DataModelName())) SetDataModel(model);
     _missing.clear();
     _savePlayerDataCache.ForgetWhatDiffersFrom(loaded);
-    const auto agreed = std::exchange(_origin.Known, KnownSave(SaveName::In(reply), GetAllDataModels()));
-    if (parts.Find("player")) FollowDeletionDate(laterWord(agreed, ownDate, _origin.Known.AccountDeleteDate));
+    if (parts.Find("player")) hearDeletionDate(ownDate, GetDataModel<PlayerDataModel>()->AccountDeleteDate);
+    _rule.GoOnFrom({SaveName::In(reply), KnownSave::HoldsOf(GetAllDataModels())});
     _isBehind = false;
-    confirm(_origin.Number);
+    confirm(_rule.Origin().Number);
     if (holdsSave(parts)) noteSave(true);
     if (const auto shop = GetDataModel<ShopDataModel>(); shop != ownShop && bringAlongPaid(*ownShop, *shop)) SaveAsync();
     RemoteSavePlayerDataCache::ShouldClearCache = false;
@@ -249,23 +217,21 @@ void RemoteSavePlayerData::keepOwn(const OtherSave& theirs, const Engine::Json& 
     if (!std::exchange(_missing, {}).empty()) GetDataModel<UserPropertiesDataModel>()->TellAnalytics();
     _savePlayerDataCache.ForgetWhatDiffersFrom(theirs.Models()); // all of that is sent, or it would be partly the other one
 
-    const auto agreed = _origin.Known;
-    _origin.Known.Name = theirs.Name;
-    if (theirs.Name.By == _origin.Device) _origin.Known.Held = theirs.Name.Holds;
     if (parts.Find("player")) {
         const auto there = theirs.Get<PlayerDataModel>(), own = GetDataModel<PlayerDataModel>();
         own->Migrated = own->Migrated || there->Migrated;
-        _origin.Known.AccountDeleteDate = there->AccountDeleteDate;
-        FollowDeletionDate(laterWord(agreed, own->AccountDeleteDate, there->AccountDeleteDate));
+        hearDeletionDate(own->AccountDeleteDate, there->AccountDeleteDate);
     }
+    _rule.GoOnOver(theirs.Name);
     if (parts.Find("limitedattempts")) GetDataModel<LimitedAttemptDataModel>()->FollowServerDate(*theirs.Get<LimitedAttemptDataModel>());
     _isBehind = false;
 }
 
 void RemoteSavePlayerData::GoOnFrom(const OtherSave& save) {
     for (const auto& model : save.Models()) SetDataModel(model);
-    _origin.Known = KnownSave(save.Name, save.Models());
-    if (!_heldAtRefusal.empty()) leaveEarlierRuns();
+    _rule.GoOnFrom(knownSaveOf(save));
+    _agreedDeleteDate = save.Get<PlayerDataModel>()->AccountDeleteDate;
+    if (_rule.IsRefused()) _rule.LeaveEarlierRuns();
     _isBehind = false;
     SaveDataInitiallyLoaded = true;
 }
@@ -289,6 +255,9 @@ PlayerDataFuture RemoteSavePlayerData::startSave() {
     return future;
 }
 
+/// As a date comes back from the service or a file.
+static DateTime toTheSecond(DateTime date) { return DateTimeUtility::FromFormattedPHPString(DateTimeUtility::FormatToPHPString(date)); }
+
 Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
     if (SaveDataInitiallyLoaded && _isBusy) writeBackUp(); // the app may end before its turn comes
     while (!SaveDataInitiallyLoaded || _isBusy) co_await Engine::NextFrame();
@@ -297,20 +266,21 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
     Info("RemoteSavePlayerData => Start save");
     PlayerDataResult result{true, false, "", 0};
     try {
-        const auto& known = _origin.Known;
+        const auto& known = _rule.Known();
         const auto deletion = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
-        if (PlayerDataBoot::IsDue(deletion) && !known.Held.empty() && deletion != known.AccountDeleteDate) FollowDeletionDate(DateTime::Min());
+        if (PlayerDataBoot::IsDue(deletion) && !known.Held.empty() && deletion != _agreedDeleteDate) FollowDeletionDate(DateTime::Min());
         const bool isBackedUp = writeBackUp();
         if (!hasPlayerID()) { // nobody to send it for yet: the file keeps it
             result = {isBackedUp, false, isBackedUp ? "" : "Failed to save remote backup file!", 0};
         } else {
             const auto models = GetAllDataModels();
-            KnownSave sent({_origin.Number, _origin.Device, ""}, models);
-            sent.Name.Holds = sent.Held;
+            const auto held = KnownSave::HoldsOf(models);
+            const KnownSave sent{{_rule.Origin().Number, _rule.Origin().Device, held}, held};
+            const auto sentDate = toTheSecond(GetDataModel<PlayerDataModel>()->AccountDeleteDate);
             if (const auto changes = _savePlayerDataCache.BuildSetRequest(models, _playerIDQuery(), sent.Name, known.Name)) {
                 const auto response = _requestHelper->MakeSetRequestAsync(*changes, UploadAPIName, false);
                 co_await response;
-                result = finishSave(response->Value, sent);
+                result = finishSave(response->Value, sent, sentDate);
             } else { // the service has all of it
                 confirm(sent.Name.Number);
             }
@@ -324,14 +294,13 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
     Info("RemoteSavePlayerData => End save");
 }
 
-/// Each time under a new number: a request that was lost on the way may still arrive after the next one.
 bool RemoteSavePlayerData::writeBackUp() {
     GetDataModel<MetaDataModel>()->SetSaveDateTime();
-    if (_heldAtRefusal.empty()) _origin.Number = (std::max(_origin.Number, _origin.Known.Name.Number) / StepOfNumbers + 1) * StepOfNumbers;
-    else ++_origin.Number;
-    _origin.PlayerID = hasPlayerID() ? _playerIDQuery() : "";
+    _rule.NumberNextSave();
     const auto file = _backUpHandler->CreateBackUpData(*this, GetSupportedDataModelTypes());
-    file->Origin = _origin;
+    file->Origin = _rule.Origin();
+    file->Origin.PlayerID = hasPlayerID() ? _playerIDQuery() : "";
+    file->Origin.AccountDeleteDate = _agreedDeleteDate;
     file->Initialise();
     const bool didSucceed = file->SaveAsync()->Value.DidSucceed;
     file->Delete();
@@ -341,7 +310,7 @@ bool RemoteSavePlayerData::writeBackUp() {
     return didSucceed;
 }
 
-PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& response, const KnownSave& sent) {
+PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& response, const KnownSave& sent, DateTime sentDate) {
     if (response.Result != RemoteDataResult::Success)
         return {false, !response.DidConnectToServer, "Failed to save with error: " + response.ErrorMessage, 0};
     const auto there = SaveName::In(response.JsonData);
@@ -352,22 +321,19 @@ PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& resp
         return {false, false, "Kept back: he has played on another device", 0};
     }
     _isBehind = false;
-    if (!_heldAtRefusal.empty()) { // a request from before the start may still go over it, so all of it is sent again
-        _origin.Known.Name = there;
-        leaveEarlierRuns();
+    if (!_rule.HearTaken(sent, there)) {
         SaveAsync();
         return {true, false, "", 0};
     }
     confirm(sent.Name.Number);
     _savePlayerDataCache.PushLocalCacheToSavedData();
-    _origin.Known = sent;
-    _origin.Known.Name = there;
+    _agreedDeleteDate = sentDate;
     return {true, false, "", 0};
 }
 
 /// A save that waits may have written the file meanwhile: then it stays.
 void RemoteSavePlayerData::confirm(std::int64_t number) {
-    _confirmed = number;
+    _rule.Confirm(number);
     if (!IsUnsent() && HasBackUpFile()) _backUpHandler->DestroyBackUpFile();
 }
 
@@ -384,6 +350,15 @@ void RemoteSavePlayerData::noteSave(bool exists) {
 }
 
 // ---- the end of the account
+
+/// The service has told `there`, and `own` is the date here. The later word counts: the service's when it has changed since they last agreed, else
+/// the one here, which may never have reached it. One whose day came before the service heard of it would end the account at once, and nobody could
+/// take it back.
+void RemoteSavePlayerData::hearDeletionDate(DateTime own, DateTime there) {
+    const bool isNews = _rule.Known().Held.empty() || _agreedDeleteDate != there;
+    _agreedDeleteDate = there;
+    FollowDeletionDate(isNews || PlayerDataBoot::IsDue(own) ? there : own);
+}
 
 void RemoteSavePlayerData::FollowDeletionDate(DateTime date) {
     GetDataModel<PlayerDataModel>()->AccountDeleteDate = date;

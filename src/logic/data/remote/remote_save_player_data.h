@@ -5,6 +5,7 @@
 #include "logic/data/remote/remote_data_web_request_helper.h"
 #include "logic/data/remote/remote_save_backup_handler.h"
 #include "logic/data/remote/remote_save_player_data_cache.h"
+#include "logic/data/remote/save_rule.h"
 
 namespace Engine {
 class Json;
@@ -18,21 +19,10 @@ namespace Logic {
 /// - A save writes the whole store to the backup file, then sends what the service hasn't confirmed yet. Once it is confirmed the file goes, unless a
 ///   newer save has written it meanwhile. The file's existence means: not confirmed yet. It is sent again every 30 seconds in the menus.
 /// - What is saved before the first load waits for it, and is then written once for all who asked.
-/// - When the service refuses the first load, he goes on with what the file has. It may be an older file: until a load or a save has told what the
-///   service has, nothing goes over what this phone has made since.
+/// - When the service refuses the first load, he goes on with what the file has.
 /// - One that isn't taken leaves the file, and `HasPlayedElsewhere` asks for a load.
-/// - A load takes what the service has, if nothing here is unsent. Else nothing is merged, and one of the two games goes on:
-///
-/// | the service has                                    | he goes on with                                                                        |
-/// |----------------------------------------------------|----------------------------------------------------------------------------------------|
-/// | a save of this device, or one without a name       | the game here                                                                          |
-/// | another, with all that counts as it was            | the game here                                                                          |
-/// | one that this phone made after its file of a start | the other one: a backup came back, or a full disk has kept an older file               |
-/// | another, and here nothing that counts has changed  | the other one                                                                          |
-/// | another, and both have changed                     | what he says                                                                           |
-///
-/// What counts is what he would miss (`KnownSave::HoldsOf`). In a match something always counts as unsent, and he is asked only when he is back in
-/// the menus.
+/// - After a load, `SaveRule` says whether the game goes on that is here, or the one that the service has. If only the player can say, he is asked
+///   once he is back in the menus.
 class RemoteSavePlayerData : public BaseSavePlayerData {
 public:
     static constexpr const char* UploadAPIName = "data";
@@ -57,13 +47,13 @@ public:
     PlayerDataFuture SaveAsync() override;
     bool HasBackUpFile() const override { return _backUpHandler->HasBackUpFile(); }
     /// Also of what a full disk had no room for.
-    bool IsUnsent() const { return _origin.Number > _confirmed; }
+    bool IsUnsent() const { return _rule.IsUnsent(); }
     /// Another player's save, usually from the old address. Leaves this store alone.
     RemoteDataFuture LoadMigrationDataAsync(const std::string& playerID, bool useOldURL = true);
 
     /// The service has told that he has played elsewhere, and he goes on without that here.
     bool IsBehind() const { return _isBehind; }
-    const KnownSave& Known() const { return _origin.Known; }
+    const KnownSave& Known() const { return _rule.Known(); }
     /// Another device may have made this save, but he would miss nothing if the game here went over it.
     bool MayGoOver(const OtherSave& there) const;
     /// The store gets this save's models.
@@ -81,8 +71,8 @@ private:
     PlayerDataFuture startLoad(bool isUnseen);
     Tech::Flow::Routine load(PlayerDataFuture future, bool isUnseen);
     bool readBackUp();
-    void leaveEarlierRuns();
-    bool goesOnAfterBadBackUp();
+    /// Deletes the file if the tables say so.
+    void dropBadBackUp();
     Engine::Json readOwn(const std::string& reply) const;
     /// None: only he can say.
     SaveChoice choose(const Engine::Json& parts, const OtherSave* theirs) const;
@@ -93,8 +83,9 @@ private:
     PlayerDataFuture startSave();
     Tech::Flow::Routine save(PlayerDataFuture future);
     bool writeBackUp();
-    PlayerDataResult finishSave(const RemoteDataResponse& response, const KnownSave& sent);
+    PlayerDataResult finishSave(const RemoteDataResponse& response, const KnownSave& sent, DateTime sentDate);
     void confirm(std::int64_t number);
+    void hearDeletionDate(DateTime own, DateTime there);
     void tryAutoSave();
     /// Whether the service or the backup file has a save of this player: the next start must know that there is something to read.
     void noteSave(bool exists);
@@ -106,11 +97,9 @@ private:
     bool _isBehind = false;
     /// Only until it begins.
     Tech::Flow::Link<Tech::Flow::Future<PlayerDataResult>> _saveAfterLoad;
-    SaveOrigin _origin;
-    /// The number of the last save of which the service has all.
-    std::int64_t _confirmed = 0;
-    /// What he had here when the first load was refused. Empty: it wasn't, or the service has told since what it has.
-    std::string _heldAtRefusal;
+    SaveRule _rule;
+    /// When the account ends, as this device and the service last agreed.
+    DateTime _agreedDeleteDate;
     /// What the file at this start didn't hold; the service may.
     std::set<std::string> _missing;
     RemoteSavePlayerDataCache _savePlayerDataCache;

@@ -1,0 +1,58 @@
+#include "logic/data/remote/save_rule.h"
+
+namespace Logic {
+
+/// Between the numbers of two saves there is room for those of a start that doesn't know yet what this phone has made after its file.
+static constexpr std::int64_t StepOfNumbers = 10'000;
+
+void SaveRule::StartFrom(const SaveOrigin& file) {
+    if (file.Device.empty()) _origin.Known = file.Known; // the file is from before saves had names
+    else _origin = file;
+    _origin.Number = std::max(_origin.Number, std::int64_t{1}); // so that it counts as unsent
+}
+
+void SaveRule::LeaveEarlierRuns() {
+    // A full disk may have kept a file from before saves that are still on their way: theirs must stay the lower numbers.
+    const bool wasUnsent = IsUnsent();
+    _origin.Number = std::max(_origin.Number, static_cast<std::int64_t>((UtcNow() - DateTime::Min()).TotalSeconds()) * StepOfNumbers);
+    if (!wasUnsent) _confirmed = _origin.Number;
+    _heldAtRefusal.clear();
+    // The phone from which this one was copied may still be in use, and would overwrite what is done here.
+    if (!DeviceWord::IsOfThisPhone(_origin.Device)) _origin.Device = DeviceWord::New();
+}
+
+bool SaveRule::MayGoOver(const KnownSave& there, const std::string& held) const {
+    const auto& [number, by, holds] = there.Name;
+    if (by.empty() || holds == _heldAtRefusal) return true;
+    if (by == _origin.Device) return number <= _origin.Number;
+    if (there.Name == Known().Name || holds == Known().Held) return true;
+    return there.Held == Known().Held || there.Held == held; // an older app, or another version, gives a save another hash
+}
+
+SaveChoice SaveRule::Choose(const KnownSave& there, const std::string& held, bool isStart, bool isInMatch) const {
+    if (!IsUnsent() && !isInMatch) return SaveChoice::Server;
+    if (MayGoOver(there, held)) return SaveChoice::Device;
+    const bool isAsInFile = isStart || held == _heldAtRefusal;
+    if (isAsInFile && there.Name.Number > _origin.Number && DeviceWord::AreOfOnePhone(there.Name.By, _origin.Device)) return SaveChoice::Server;
+    return held == Known().Held ? SaveChoice::Server : SaveChoice::None;
+}
+
+void SaveRule::GoOnOver(const SaveName& there) {
+    _origin.Known.Name = there;
+    if (there.By == _origin.Device) _origin.Known.Held = there.Holds;
+}
+
+void SaveRule::NumberNextSave() {
+    if (IsRefused()) ++_origin.Number;
+    else _origin.Number = (std::max(_origin.Number, Known().Name.Number) / StepOfNumbers + 1) * StepOfNumbers;
+}
+
+bool SaveRule::HearTaken(const KnownSave& sent, const SaveName& name) {
+    const bool isAll = !IsRefused();
+    if (isAll) _origin.Known = sent;
+    _origin.Known.Name = name;
+    if (!isAll) LeaveEarlierRuns();
+    return isAll;
+}
+
+}
