@@ -93,8 +93,10 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
         else if (!isRefused && (isFirst || _rule.IsRefused())) _rule.LeaveEarlierRuns();
     }
     Info("RemoteSavePlayerData => End load");
-    hasToSave = hasToSave || IsUnsent() || GetDataModel<PlayerDataModel>()->AccountDeleteDate != _agreedDeleteDate;
-    if (result.DidSucceed && hasToSave && hasPlayerID()) SaveAsync();
+    const auto deletion = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
+    const bool isAgreed = deletion == _agreedDeleteDate, hasEnded = isAgreed && PlayerDataBoot::IsDue(deletion);
+    hasToSave = hasToSave || IsUnsent() || !isAgreed;
+    if (result.DidSucceed && hasToSave && !hasEnded && hasPlayerID()) SaveAsync();
     future->SetValue(result);
 }
 
@@ -152,6 +154,14 @@ Engine::Json RemoteSavePlayerData::readOwn(const std::string& reply) const {
 /// Of a player who got an id and never saved the service has no more than a name.
 static bool holdsSave(const Engine::Json& parts) { return parts.Find("wallet") && parts.Find("cards"); }
 
+/// The answer after a deletion: only the dates are left. Both must be the service's own, or a fault there could delete games.
+static bool isOfDeletedAccount(const Engine::Json& parts, const OtherSave& theirs) {
+    if (holdsSave(parts) || !parts.Find("limitedattempts")) return false;
+    const auto end = theirs.Get<PlayerDataModel>()->AccountDeleteDate;
+    const auto& today = theirs.Get<LimitedAttemptDataModel>()->ServerDateString;
+    return end != DateTime::Min() && end < DateTimeUtility::FromDateTimeFormatMetaDataFormat(today);
+}
+
 static KnownSave knownSaveOf(const OtherSave& there) { return {there.Name, KnownSave::HoldsOf(there.Models())}; }
 
 bool RemoteSavePlayerData::MayGoOver(const OtherSave& there) const {
@@ -160,6 +170,8 @@ bool RemoteSavePlayerData::MayGoOver(const OtherSave& there) const {
 
 SaveChoice RemoteSavePlayerData::choose(const Engine::Json& parts, const OtherSave* theirs) const {
     if (!theirs && !parts.Members.empty()) throw std::runtime_error("The service's save can't be read");
+    // The game here stays until the caller deletes it, or for good if the player has taken the deletion back.
+    if (theirs && isOfDeletedAccount(parts, *theirs)) return SaveChoice::Device;
     // Taken for the player's own, it would leave him with nothing, here and with the next save at the service too.
     if (!holdsSave(parts) && !IsUnsent() && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved)
         throw std::runtime_error("The reply holds no wallet or no cards");
@@ -215,15 +227,17 @@ void RemoteSavePlayerData::keepOwn(const OtherSave& theirs, const Engine::Json& 
     for (const auto& model : theirs.Models())
         if (_missing.contains(model->DataModelName()) && parts.Find(model->DataModelName())) SetDataModel(model);
     if (!std::exchange(_missing, {}).empty()) GetDataModel<UserPropertiesDataModel>()->TellAnalytics();
-    _savePlayerDataCache.ForgetWhatDiffersFrom(theirs.Models()); // all of that is sent, or it would be partly the other one
+    // The next save sends all that the service lacks, or its game would be partly the other one.
+    if (holdsSave(parts)) _savePlayerDataCache.ForgetWhatDiffersFrom(theirs.Models());
+    else _savePlayerDataCache.ClearCache(false);
 
+    if (parts.Find("limitedattempts")) GetDataModel<LimitedAttemptDataModel>()->FollowServerDate(*theirs.Get<LimitedAttemptDataModel>());
     if (parts.Find("player")) {
         const auto there = theirs.Get<PlayerDataModel>(), own = GetDataModel<PlayerDataModel>();
         own->Migrated = own->Migrated || there->Migrated;
-        hearDeletionDate(own->AccountDeleteDate, there->AccountDeleteDate);
+        if (holdsSave(parts) || isOfDeletedAccount(parts, theirs)) hearDeletionDate(own->AccountDeleteDate, there->AccountDeleteDate);
     }
     _rule.GoOnOver(theirs.Name);
-    if (parts.Find("limitedattempts")) GetDataModel<LimitedAttemptDataModel>()->FollowServerDate(*theirs.Get<LimitedAttemptDataModel>());
     _isBehind = false;
 }
 
