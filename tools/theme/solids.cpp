@@ -7,7 +7,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
-#include <string>
+#include <string_view>
 
 using Engine::Dot;
 using Point = Engine::Vector3;
@@ -425,69 +425,80 @@ static Sample see(const Thing& thing, const Camera& camera, float x, float y) {
     return sample;
 }
 
-int main(int count, char** words) {
-    if (count != 8) return 1;
-    const std::string name = words[1], layer = words[2];
-    const float left = std::strtof(words[3], nullptr), top = std::strtof(words[4], nullptr), scale = std::strtof(words[7], nullptr);
-    const int width = std::atoi(words[5]), height = std::atoi(words[6]); // pixels
-    struct Kind {
-        const char* Name;
-        Thing Shape;
-        Camera From;
-        float Rim; // how wide its dark edge is
-        Point Edge;
-    };
-    const Point night{0.2f, 0.18f, 0.28f}, rust{0.36f, 0.13f, 0.02f};
-    const Camera bags(-13, 20);
-    const std::vector<Kind> kinds = {{"BagBody", bagBody, bags, 3.5f, night},
-                                     {"BagInside", bagBody, bags, 3.5f, night},
-                                     {"BagLid", [](Point p) { return bagLid(p, false); }, bags, 3.5f, night},
-                                     {"BagFlap", bagFlap, bags, 3.5f, night},
-                                     {"Coin", coin, {-22, 12}, 5, rust},
-                                     {"Gem", gem, {-10, 12}, 6, {0, 0.2f, 0.22f}},
-                                     {"Jewel", jewel, {0, 0}, 16, night},
-                                     {"Crown", crown, {0, 10}, 8, rust},
-                                     {"Medal", [](Point p) { return medal(p, Gold); }, {0, 0}, 8, rust},
-                                     {"MedalSilver", [](Point p) { return medal(p, Steel); }, {0, 0}, 8, night},
-                                     {"MedalBronze", [](Point p) { return medal(p, Bronze); }, {0, 0}, 8, rust},
-                                     {"Trophy", trophy, {-8, 12}, 6, rust},
-                                     {"Ball", ball, {0, 0}, 6, {0.28f, 0.02f, 0.07f}},
-                                     {"GoldStar", goldStar, {0, 0}, 7, rust},
-                                     {"ShieldRim", shieldRim, {0, 0}, 6, night},
-                                     {"Bats", bats, {0, 0}, 5, rust},
-                                     {"Laurel", laurel, {0, 0}, 5, rust},
-                                     {"Cradle", cradle, {0, 20}, 5, rust},
-                                     {"Podium", podium, {0, 20}, 4, {0.05f, 0.06f, 0.2f}},
-                                     {"Shield", shield, {0, 0}, 4, night}};
-    const auto kind = std::find_if(kinds.begin(), kinds.end(), [&](const Kind& one) { return one.Name == name; });
-    if (kind == kinds.end()) return 1;
-    const Thing thing = kind->Shape;
-    const Camera camera = kind->From;
-    const float rim = kind->Rim;
+struct Kind {
+    std::string_view Name;
+    Thing Shape;
+    Camera From;
+    float Rim; // width of its dark edge
+    Point Edge;
+};
+
+static const Point Night{0.2f, 0.18f, 0.28f}, Rust{0.36f, 0.13f, 0.02f};
+static const Camera Bags(-13, 20);
+static const Kind Kinds[] = {{"BagBody", bagBody, Bags, 3.5f, Night},
+                             {"BagInside", bagBody, Bags, 3.5f, Night},
+                             {"BagLid", [](Point p) { return bagLid(p, false); }, Bags, 3.5f, Night},
+                             {"BagFlap", bagFlap, Bags, 3.5f, Night},
+                             {"Coin", coin, {-22, 12}, 5, Rust},
+                             {"Gem", gem, {-10, 12}, 6, {0, 0.2f, 0.22f}},
+                             {"Jewel", jewel, {0, 0}, 16, Night},
+                             {"Crown", crown, {0, 10}, 8, Rust},
+                             {"Medal", [](Point p) { return medal(p, Gold); }, {0, 0}, 8, Rust},
+                             {"MedalSilver", [](Point p) { return medal(p, Steel); }, {0, 0}, 8, Night},
+                             {"MedalBronze", [](Point p) { return medal(p, Bronze); }, {0, 0}, 8, Rust},
+                             {"Trophy", trophy, {-8, 12}, 6, Rust},
+                             {"Ball", ball, {0, 0}, 6, {0.28f, 0.02f, 0.07f}},
+                             {"GoldStar", goldStar, {0, 0}, 7, Rust},
+                             {"ShieldRim", shieldRim, {0, 0}, 6, Night},
+                             {"Bats", bats, {0, 0}, 5, Rust},
+                             {"Laurel", laurel, {0, 0}, 5, Rust},
+                             {"Cradle", cradle, {0, 20}, 5, Rust},
+                             {"Podium", podium, {0, 20}, 4, {0.05f, 0.06f, 0.2f}},
+                             {"Shield", shield, {0, 0}, 4, Night}};
+
+/// The sum of the rays that show something in the wanted layer.
+struct Pixel {
+    Point Colour;
+    float Alpha = 0;
+    void Add(Point one, float strength) {
+        Colour += Point{std::clamp(one.X, 0.f, 1.f), std::clamp(one.Y, 0.f, 1.f), std::clamp(one.Z, 0.f, 1.f)} * strength;
+        Alpha += strength;
+    }
+};
+
+static void addRay(Pixel& pixel, const Kind& kind, std::string_view layer, const Sample& one) {
+    const bool isInside = (one.Of == Lining || one.Of == Loot);
+    if (kind.Name == "BagInside" ? !isInside : kind.Name == "BagBody" && isInside) return;
+    const bool isTrim = one.Of == Trim || one.Of == Strap || one.Of == Steel, isDyed = isTrim || one.Of == Cloth;
+    if (!one.IsHit) {
+        if (one.Beside < kind.Rim && layer != "trim" && (layer != "gloss" || isInside)) pixel.Add(kind.Edge, 1);
+    } else if (layer == "cloth") pixel.Add(one.Seen.Colour, 1);
+    else if (layer == "trim") pixel.Add(one.Seen.Colour, isTrim ? 1 : 0);
+    else if (isDyed && layer == "gloss") pixel.Add({1, 0.98f, 0.9f}, std::clamp(one.Seen.Gloss, 0.f, 0.9f));
+    else pixel.Add(one.Seen.Colour, 1);
+}
+
+/// `left` and `top` in units of the thing, `width` and `height` in pixels, `scale` in pixels per unit.
+static void render(const Kind& kind, std::string_view layer, float left, float top, int width, int height, float scale) {
     constexpr int Fine = 3; // rays across a pixel
     for (int row = 0; row < height; ++row)
         for (int column = 0; column < width; ++column) {
-            Point colour;
-            float alpha = 0;
-            const auto add = [&](Point one, float strength) {
-                colour += Point{std::clamp(one.X, 0.f, 1.f), std::clamp(one.Y, 0.f, 1.f), std::clamp(one.Z, 0.f, 1.f)} * strength;
-                alpha += strength;
-            };
+            Pixel pixel;
             for (int i = 0; i < Fine * Fine; ++i) {
                 const float x = left + (static_cast<float>(column) + (static_cast<float>(i % Fine) + 0.5f) / Fine) / scale;
                 const float y = top - (static_cast<float>(row) + (static_cast<float>(i / Fine) + 0.5f) / Fine) / scale;
-                const Sample one = see(thing, camera, x, y);
-                const bool isInside = (one.Of == Lining || one.Of == Loot);
-                if (name == "BagInside" ? !isInside : name == "BagBody" && isInside) continue;
-                const bool isTrim = one.Of == Trim || one.Of == Strap || one.Of == Steel, isDyed = isTrim || one.Of == Cloth;
-                if (!one.IsHit) {
-                    if (one.Beside < rim && layer != "trim" && (layer != "gloss" || isInside)) add(kind->Edge, 1);
-                } else if (layer == "cloth") add(one.Seen.Colour, 1);
-                else if (layer == "trim") add(one.Seen.Colour, isTrim ? 1 : 0);
-                else if (isDyed && layer == "gloss") add({1, 0.98f, 0.9f}, std::clamp(one.Seen.Gloss, 0.f, 0.9f));
-                else add(one.Seen.Colour, 1);
+                addRay(pixel, kind, layer, see(kind.Shape, kind.From, x, y));
             }
-            colour = alpha > 0 ? colour / alpha : layer == "gloss" ? Point{1, 0.98f, 0.9f} : kind->Edge;
-            for (const float part : {colour.X, colour.Y, colour.Z, alpha / (Fine * Fine)}) std::putchar(static_cast<int>(std::lround(part * 255)));
+            const Point colour = pixel.Alpha > 0 ? pixel.Colour / pixel.Alpha : layer == "gloss" ? Point{1, 0.98f, 0.9f} : kind.Edge;
+            for (const float part : {colour.X, colour.Y, colour.Z, pixel.Alpha / (Fine * Fine)})
+                std::putchar(static_cast<int>(std::lround(part * 255)));
         }
+}
+
+int main(int count, char** words) {
+    if (count != 8) return 1;
+    const auto kind = std::ranges::find(Kinds, std::string_view(words[1]), &Kind::Name);
+    if (kind == std::end(Kinds)) return 1;
+    const auto number = [&](int place) { return std::strtof(words[place], nullptr); };
+    render(*kind, words[2], number(3), number(4), std::atoi(words[5]), std::atoi(words[6]), number(7));
 }
