@@ -39,7 +39,7 @@ static Ref<Logic::ShopDataModel> savedShop() { return Logic::Saved<Logic::ShopDa
 
 static double touchedAt = -1;
 
-bool IsMeantToBuy(const Engine::SceneObject& touched) {
+bool AcceptTap(const Engine::SceneObject& touched) {
     bool wasGliding = false;
     for (const auto& area : Engine::ScrollArea::Above(touched)) {
         wasGliding |= area->IsMoving();
@@ -65,7 +65,7 @@ void ShopItemPresenter::Start() {
 }
 
 void ShopItemPresenter::pressed() {
-    if (!IsMeantToBuy(_view->SceneObject)) return;
+    if (!AcceptTap(_view->SceneObject)) return;
     if (hasSound()) AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
     attemptToPurchase();
 }

@@ -51,8 +51,9 @@ private:
     const ShopUIKey _key;
 };
 
-/// Who stops the gliding page with a touch buys nothing, and a second finger doesn't buy a second thing.
-bool IsMeantToBuy(const Engine::SceneObject& touched);
+/// Call once for each tap on an item. False: the tap only stopped a gliding page, a pop-up is open, or another tap was accepted less than
+/// 0.25 s ago.
+bool AcceptTap(const Engine::SceneObject& touched);
 
 class ShopItemPresenter : public Tech::Service {
 public:

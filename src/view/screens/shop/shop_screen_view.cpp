@@ -74,7 +74,7 @@ void ShopScreenView::PostLoad() {
     _bundles = AddDependant(Tech::New<BundleItemView>(*this, *parts.Bundle));
     const auto tile = parts.Bundle->Offer.Get();
     On(_bundles->OnPurchaseButtonPressed, [tile](const Logic::BundleData& offer) {
-        if (!IsMeantToBuy(tile)) return;
+        if (!AcceptTap(tile)) return;
         AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
         Logic::Offers::Buy(offer, "FromStore");
     });
