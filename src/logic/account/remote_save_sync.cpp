@@ -26,6 +26,14 @@ using Tech::Log::Info;
 
 // ---- ids
 
+bool RemoteSaveSyncHelper::HasOtherSignIn(const PlayerIDs& ids, const std::string& usedKey) {
+    using Keys = StandardPlayerIDsData;
+    return std::ranges::any_of(ids, [&usedKey](const PlayerID& id) {
+        const auto& key = id.first;
+        return key != usedKey && (key == Keys::FacebookAppScopedID || key == Keys::GooglePlayGamesProviderID || key == Keys::AppleSignInProviderID);
+    });
+}
+
 Engine::OrderedMap<std::string, std::string> RemoteSaveSyncHelper::CombinePlayerIDs(const PlayerIDs& oldPlayerIDs, const PlayerIDs& newPlayerIDs) {
     Engine::OrderedMap<std::string, std::string> combined;
     for (const auto& [key, value] : newPlayerIDs) combined.Set(key, value);
@@ -124,8 +132,9 @@ Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlaye
     co_await EndOf(save);
 }
 
-/// After a failure all is as it was. A game that belongs to somebody else keeps his accounts: he comes back for it.
-Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, bool leavesAnothers, Ref<SignInEnd> end) {
+/// After a failure all is as it was. If another sign-in leads to the game here, this may be a borrowed phone: the game keeps all its sign-ins, so
+/// that its owner finds it again. A guest's game can't be found later, so its ids are merged.
+Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, std::string providerID, std::string providerKey, Ref<SignInEnd> end) {
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     const auto isSafe = std::make_shared<bool>(false);
     co_await OtherSave::SecureOwnGame(other->PlayerID, isSafe);
@@ -133,18 +142,26 @@ Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, bool leavesAnot
         const auto oldPlayerIDs = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
         const auto newPlayerIDs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
         const std::string formerPlayerID = SavedHere<LocalPlayerDataModel>()->PlayerID;
+        const bool isSamePlayer = formerPlayerID == other->PlayerID;
+        const bool keepsSignIns =
+            !isSamePlayer && (!accountOfAnother(providerID, providerKey).empty() || RemoteSaveSyncHelper::HasOtherSignIn(oldPlayerIDs, providerKey));
         if (other->Take()) {
             *end = SignInEnd::Linked;
             if (completesOnBoarding) Saved<OnBoardingDataModel>()->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, false);
             Globals::RemotePlayerData->Update();
-            if (leavesAnothers) co_await EndOf(Globals::RemotePlayerData->SaveAsync());
-            else co_await EndOf(merge(oldPlayerIDs, newPlayerIDs, formerPlayerID, formerPlayerID == other->PlayerID));
+            if (keepsSignIns) {
+                Saved<PlayerDataModel>()->SetDefaultAvatar(); // the file still holds the owner's picture
+                co_await EndOf(Globals::RemotePlayerData->SaveAsync());
+            } else {
+                co_await EndOf(merge(oldPlayerIDs, newPlayerIDs, formerPlayerID, isSamePlayer));
+            }
         }
     }
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
 }
 
-/// `other` is the one that he gives up for it, if there is one.
+/// `other` is the one that he gives up for it, if there is one. If further sign-ins lead there, only the one just used changes sides: he may have
+/// chosen the wrong game on a borrowed phone.
 Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string providerKey, Ref<SignInEnd> end) {
     const auto another = accountOfAnother(providerID, providerKey);
     const auto isAgreed = std::make_shared<bool>(another.empty());
@@ -162,10 +179,14 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
     *end = SignInEnd::Linked;
     auto& ids = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs;
     ids.AddID(providerKey, providerID, true);
-    if (other)
-        co_await EndOf(
-            merge(other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs(), ids.GetAllIDs(), other->PlayerID, own == other->PlayerID));
-    else co_await EndOf(Globals::RemotePlayerData->SaveAsync());
+    if (other) {
+        const bool isSamePlayer = own == other->PlayerID;
+        auto theirs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
+        if (!isSamePlayer && RemoteSaveSyncHelper::HasOtherSignIn(theirs, providerKey)) theirs = {{providerKey, providerID}};
+        co_await EndOf(merge(theirs, ids.GetAllIDs(), other->PlayerID, isSamePlayer));
+    } else {
+        co_await EndOf(Globals::RemotePlayerData->SaveAsync());
+    }
 }
 
 /// In the partner's edition his game may still be in the other one. True in `isOver` when nothing is left to do here.
@@ -220,9 +241,8 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
         Info(std::string("RemoteSaveSync.Sync => Remote save not in onboarding - Has Player Chosen Server Data: ") +
              Engine::ToText(decision->Chosen == Choice::Server));
     }
-    if (decision->Chosen == Choice::Server)
-        co_await takeOver(other, decision->CompletesOnBoarding, !isFromInitialLoad && !accountOfAnother(providerID, providerKey).empty(), end);
-    else if (decision->Chosen == Choice::Device && !isFromInitialLoad) // at the first launch he may have declined somebody else's game
+    if (decision->Chosen == Choice::Server) co_await takeOver(other, decision->CompletesOnBoarding, providerID, providerKey, end);
+    else if (decision->Chosen == Choice::Device && !isFromInitialLoad) // at the start he may have declined somebody else's game
         co_await keepOwn(other, providerID, providerKey, end);
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     if (isFromInitialLoad || *end != SignInEnd::Linked) co_return;

@@ -7,8 +7,8 @@ namespace Logic {
 
 class WalletDataModel;
 
-/// After a sign-in, and once at the first launch: looks whether the web service has another save of this person, and settles which one
-/// this device goes on with. One at a time.
+/// After a sign-in, and at each start of a phone that has no game yet: looks whether the web service has another save of this person, and settles
+/// which one this device goes on with. One at a time.
 namespace RemoteSaveSync {
 inline constexpr const char* FindPlayerAPIName = "player";
 inline constexpr const char* UnlinkPlayerAPIName = "playerunlink";
@@ -26,6 +26,8 @@ Tech::Routine AskWhetherAccountIsLost(std::string providerID, std::string provid
 
 namespace RemoteSaveSyncHelper {
 using PlayerIDs = std::vector<PlayerID>;
+/// A sign-in other than `usedKey`'s leads to the game that has these ids. An analytics or advertising id among them is no sign-in.
+bool HasOtherSignIn(const PlayerIDs& ids, const std::string& usedKey);
 /// The new ones win.
 Engine::OrderedMap<std::string, std::string> CombinePlayerIDs(const PlayerIDs& oldPlayerIDs, const PlayerIDs& newPlayerIDs);
 /// The same player with the same balances: nobody has to be asked. Without a wallet there they are not.

@@ -142,6 +142,10 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
     }
 
     auto oldPlayerIDs = way.KeepsDeviceIDs ? Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs() : std::vector<PlayerID>();
+    // On a borrowed phone the owner's sign-ins must still lead to his game.
+    const bool isOfAnother = !way.SignIn.first.empty() && movingPlayer()->PlayerID != other->PlayerID &&
+                             RemoteSaveSyncHelper::HasOtherSignIn(oldPlayerIDs, way.SignIn.first);
+    if (isOfAnother) oldPlayerIDs.clear();
     auto newPlayerIDs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
     if (!way.SignIn.first.empty()) {
         std::erase_if(oldPlayerIDs, [&way](const PlayerID& id) { return id.first == way.SignIn.first; });
@@ -156,6 +160,7 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
     const auto combine = [combined] { Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.SetNewIDs({combined.begin(), combined.end()}); };
     if (!other->Take(true)) co_return;
     *end = End::Moved;
+    if (isOfAnother) Saved<PlayerDataModel>()->SetDefaultAvatar();
     if (const auto onBoarding = Saved<OnBoardingDataModel>(); !onBoarding->IsOnBoardingComplete())
         onBoarding->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, true);
     if (way.MovesLeague && !way.IsKnownHere) Saved<LeagueDataModel>()->DoLeagueMigration();

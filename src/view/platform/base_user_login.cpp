@@ -69,8 +69,9 @@ void BaseUserLogin::HandleAutoLogIn(bool isLoggedIn) {
 // ---- signing in
 
 void BaseUserLogin::Login(const std::string&) {
-    if (_isLoggedIn) return Info("Already Logged In");
+    if (IsLoggedIn()) return Info("Already Logged In");
     if (std::exchange(_isAsking, true)) return;
+    _isLoggedIn = false; // another player's game may have come here since
     const auto signIn = NewCoroutine(attempt(std::make_shared<const Logic::AccountChange>()), false);
     On(signIn->BrokenOff, [this] {
         _isAsking = false;

@@ -18,6 +18,7 @@ using namespace Logic;
 namespace {
 
 constexpr const char *Network = StandardPlayerIDsData::FacebookAppScopedID, *Asha = "1000001", *Bela = "1000002";
+constexpr const char* Games = StandardPlayerIDsData::GooglePlayGamesProviderID;
 
 enum class Answer { NotAsked, Keep, Take };
 
@@ -81,7 +82,7 @@ struct TwoDevices : ServiceTest {
     bool signIn(
         const std::string& who, Answer answer, const std::function<void()>& beforeAnswer = [] {}, const std::string& by = Network) {
         const auto end = std::make_shared<RemoteSaveSync::SignInEnd>();
-        const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(who, by, by != Network, end));
+        const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(who, by, by == std::string(EnrichedPlayerIDsData::GAID), end));
         for (int frames = 0; !sync->IsDeleted() && frames < 2000; ++frames) {
             step();
             if (auto& whose = *PopUps->Views.at(PopUpScreenType::YesNo); whose.IsShown) {
@@ -166,9 +167,9 @@ struct TwoDevices : ServiceTest {
         EXPECT_TRUE(ask->IsDeleted());
         return *isDue;
     }
-    std::string whoHasSignIn(const std::string& who = Asha) {
-        const auto reply = Engine::Json::Parse(
-            Service.Answer(signedRequest("player/find", std::string(R"({")") + Network + R"(":")" + who + R"(","player":{}})")).Text());
+    std::string whoHasSignIn(const std::string& who = Asha, const std::string& by = Network) {
+        const auto reply =
+            Engine::Json::Parse(Service.Answer(signedRequest("player/find", R"({")" + by + R"(":")" + who + R"(","player":{}})")).Text());
         return reply.At("Result").Text == "Success" ? reply.At("Data").At("player").At("PlayerId").Text : "nobody";
     }
     static Engine::HttpRequest signedRequest(const std::string& name, const std::string& body) {
@@ -261,6 +262,41 @@ TEST_F(TwoDevices, ASecondPersonIsAskedWhoseGameItIs) {
         EXPECT_EQ(whoHasSignIn(Asha), row.IsAshasStillHers ? ashas : "nobody");
         EXPECT_EQ(whoHasSignIn(Bela), row.Ties ? ashas : belas);
     }
+}
+
+/// Bela signs in on Asha's phone, with another service than Asha, and chooses one of their games.
+TEST_F(TwoDevices, ASignInOnABorrowedPhoneLeavesBothPlayersTheirOtherSignIns) {
+    for (const auto answer : {Answer::Take, Answer::Keep}) {
+        const bool takes = answer == Answer::Take;
+        SCOPED_TRACE(takes ? "takes Bela's game" : "keeps Asha's game");
+        newDevice("Bela", 400, true, true, Bela);
+        remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID(Games, "g-7", true);
+        ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
+        const auto belas = id();
+        newDevice("Asha", 1050, true, true, Asha);
+        remote<PlayerDataModel>()->SetAvatar(Engine::ToBytes("Asha's picture"));
+        const auto ashas = id();
+
+        EXPECT_TRUE(signIn(
+            "g-7", answer, [] {}, Games));
+        EXPECT_EQ(id(), takes ? belas : ashas);
+        EXPECT_EQ(whoHasSignIn("g-7", Games), id());
+        EXPECT_EQ(whoHasSignIn(Asha), ashas);
+        EXPECT_EQ(whoHasSignIn(Bela), belas);
+        EXPECT_EQ(remote<PlayerDataModel>()->GetAvatar() == Engine::ToBytes("Asha's picture"), !takes);
+    }
+}
+
+TEST_F(TwoDevices, AGuestsIdsAreMergedIntoTheGameThatHeTakes) {
+    newDevice("Asha", 1050, true, true, Asha);
+    newDevice("Ravi", 400, true);
+    auto& own = remote<PlayerDataModel>()->PlayerIDs.StandardIDs;
+    own.AddID(StandardPlayerIDsData::ByteBrewUserID, "b-1", true); // of the analytics: no sign-in
+    const auto guest = id();
+    EXPECT_TRUE(signIn(Answer::Take));
+    const auto& ids = remote<PlayerDataModel>()->PlayerIDs;
+    EXPECT_EQ(ids.StandardIDs.GetID(StandardPlayerIDsData::ByteBrewUserID), "b-1");
+    EXPECT_EQ(ids.EnrichedIDs.GetIDs(EnrichedPlayerIDsData::FormerPlayerID), std::vector{guest});
 }
 
 TEST_F(TwoDevices, TwoAccountsNeverLeadToOneGame) {
