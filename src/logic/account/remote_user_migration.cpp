@@ -8,6 +8,7 @@
 #include "logic/core/app_services_handler.h"
 #include "logic/core/build_info.h"
 #include "logic/core/globals.h"
+#include "logic/core/logic_boot.h"
 #include "logic/core/player_data_boot.h"
 #include "logic/core/process_deep_link_manager.h"
 #include "logic/data/base_local_save_data.h"
@@ -175,37 +176,43 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
     mainMenu().HasMigrationRewardToCollect = movingPlayer()->HasMigrationReward;
 }
 
-/// What this edition's service has of somebody; none when it doesn't know him. False in `isAnswered`: nobody knows.
-Routine readHere(std::string playerID, Ref<Ref<OtherSave>> save, Ref<bool> isAnswered) {
+/// What this edition's service has of a player.
+struct SaveHere {
+    /// False: the service gave no clear answer.
+    bool IsAnswered = false;
+    /// None: the service doesn't know him.
+    Ref<OtherSave> Save;
+};
+
+Routine readHere(std::string playerID, Ref<SaveHere> here) {
     const auto reply = RemoteSave().LoadMigrationDataAsync(playerID, false);
     co_await reply;
     const bool isFound = reply->Value.Result == RemoteDataResult::Success;
-    *save = isFound ? OtherSave::Read(reply->Value.JsonData) : nullptr;
-    *isAnswered = isFound ? *save != nullptr : reply->Value.IsRefusal;
+    here->Save = isFound ? OtherSave::Read(reply->Value.JsonData) : nullptr;
+    here->IsAnswered = isFound ? here->Save != nullptr : reply->Value.IsRefusal;
 }
 
 /// The game that he has here when he has moved before: he has played on with it since. A copy whose move broke off doesn't count.
-Routine findHere(Ref<OtherSave> other, Ref<Ref<OtherSave>> here, Ref<bool> isAnswered) {
-    co_await readHere(other->PlayerID, here, isAnswered);
-    if (!*here) co_return;
-    const auto known = (*here)->Get<PlayerDataModel>();
+Routine findHere(Ref<OtherSave> other, Ref<SaveHere> here) {
+    co_await readHere(other->PlayerID, here);
+    if (!here->Save) co_return;
+    const auto known = here->Save->Get<PlayerDataModel>();
     const bool hasMoved = other->Get<PlayerDataModel>()->Migrated || known->Migrated;
-    if (!hasMoved || PlayerDataBoot::IsDue(known->AccountDeleteDate)) here->reset();
+    if (!hasMoved || PlayerDataBoot::IsDue(known->AccountDeleteDate)) here->Save.reset();
 }
 
 Routine offer(Ref<OtherSave> other, Way way, Ref<End> end) {
     *end = End::Failed;
-    const auto here = std::make_shared<Ref<OtherSave>>();
-    const auto isAnswered = std::make_shared<bool>(false);
-    co_await EndOf(findHere(other, here, isAnswered));
-    if (!*isAnswered) {
+    const auto here = std::make_shared<SaveHere>();
+    co_await EndOf(findHere(other, here));
+    if (!here->IsAnswered) {
         Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
         co_await tellOfFailure(!way.SignIn.first.empty());
         co_return;
     }
     *end = End::Refused;
-    way.IsKnownHere = *here != nullptr;
-    if (way.IsKnownHere) other = *here;
+    way.IsKnownHere = here->Save != nullptr;
+    if (way.IsKnownHere) other = here->Save;
     else if (other->Get<PlayerDataModel>()->Migrated) {
         Error("Dont migrate - migration flag on migration/get is TRUE");
         Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
@@ -243,14 +250,18 @@ void RemoteUserMigration::GoOn() {
 
 bool RemoteUserMigration::CanHaveMoved() { return !BuildInfo::IsKesuBuild() && ProcessDeepLinkManager::IsMoveOn() && movingPlayer()->HasPlayerID(); }
 
-Routine RemoteUserMigration::AskWhetherMoved(Ref<std::optional<bool>> hasMoved) {
-    const auto save = std::make_shared<Ref<OtherSave>>();
-    const auto isAnswered = std::make_shared<bool>(false);
-    co_await readHere(movingPlayer()->PlayerID, save, isAnswered);
-    hasMoved->reset();
-    if (!*isAnswered) co_return;
-    *hasMoved = *save && (*save)->Get<PlayerDataModel>()->Migrated;
-    if (**hasMoved) Saved<PlayerDataModel>()->Migrated = true; // for good
+Routine RemoteUserMigration::AskWhetherMoved(Ref<MoveState> state) {
+    const auto here = std::make_shared<SaveHere>();
+    *state = MoveState::Unknown;
+    co_await readHere(movingPlayer()->PlayerID, here);
+    if (!here->IsAnswered) co_return;
+    const bool hasMoved = here->Save && here->Save->Get<PlayerDataModel>()->Migrated;
+    *state = hasMoved ? MoveState::Moved : MoveState::NotMoved;
+}
+
+Routine RemoteUserMigration::SendToOtherEdition() {
+    Saved<PlayerDataModel>()->Migrated = true;
+    co_await CheckForMigrationOption();
 }
 
 void RemoteUserMigration::GiveReward() {
@@ -307,9 +318,10 @@ Routine RemoteUserMigration::DeepLinkMigrationCheck(std::string playerIDToMigrat
     const auto reply = RemoteSave().LoadMigrationDataAsync(playerIDToMigrate);
     co_await reply;
     const auto other = reply->Value.Result == RemoteDataResult::Success ? OtherSave::Read(reply->Value.JsonData) : nullptr;
-    if (!other) {
+    const bool hasEnded = other && PlayerDataBoot::IsDue(other->Get<PlayerDataModel>()->AccountDeleteDate);
+    if (!other || hasEnded) {
         Error("DeepLinkMigrationCheck => Initial load failed with error: " + reply->Value.ErrorMessage);
-        if (!reply->Value.IsRefusal) { // he may well have one
+        if (!hasEnded && !reply->Value.IsRefusal) { // he may well have one
             Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
             co_await tellOfFailure(false);
             co_return;

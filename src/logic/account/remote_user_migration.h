@@ -25,8 +25,12 @@ Tech::Routine SocialLoginMigrationCheck(Engine::Ref<Tech::Future<bool>> migratio
 
 /// In the standard edition: what is bought here after the move would be paid, and out of reach in the game that he plays now.
 bool CanHaveMoved();
-/// Asks the service, which hears of a move first. None: nobody knows.
-Tech::Routine AskWhetherMoved(Engine::Ref<std::optional<bool>> hasMoved);
+
+enum class MoveState { Unknown, NotMoved, Moved };
+/// Asks the service, which hears of a move first. Unknown: it gave no clear answer.
+Tech::Routine AskWhetherMoved(Engine::Ref<MoveState> state);
+/// The game has moved: a pop-up leads to the other edition, and not back.
+Tech::Routine SendToOtherEdition();
 }
 
 }

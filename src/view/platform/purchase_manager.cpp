@@ -6,7 +6,6 @@
 #include "logic/account/remote_data_background_loader.h"
 #include "logic/account/remote_user_migration.h"
 #include "logic/analytics/analytics_utility.h"
-#include "logic/core/logic_boot.h"
 #include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/shop_data_model.h"
@@ -75,18 +74,19 @@ bool PurchaseManager::AttemptPurchase(const Logic::PendingPurchaseData& purchase
 
 Tech::Routine PurchaseManager::buyUnlessGameHasMoved(Logic::PendingPurchaseData purchase) {
     _waitingPopUp = Globals::PopUps->Show(PopUpScreenType::Waiting);
-    const auto hasMoved = std::make_shared<std::optional<bool>>();
+    using Logic::RemoteUserMigration::MoveState;
+    const auto state = std::make_shared<MoveState>();
     do {
         _wasAway = false;
-        co_await EndOf(Logic::RemoteUserMigration::AskWhetherMoved(hasMoved));
+        co_await EndOf(Logic::RemoteUserMigration::AskWhetherMoved(state));
     } while (_wasAway);
     if (!isWaitShown()) co_return; // away for long: his game has been read again, and he is in the menu
-    if (*hasMoved == false && !shop()->ArePurchasesPending()) {
+    if (*state == MoveState::NotMoved && !shop()->ArePurchasesPending()) {
         buy(purchase);
         co_return;
     }
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
-    if (*hasMoved == true) co_await Logic::CheckForMigrationOption();
+    if (*state == MoveState::Moved) co_await Logic::RemoteUserMigration::SendToOtherEdition();
     else showCannotBuy();
 }
 
