@@ -16,6 +16,12 @@ static void backAScreen() {
     if (Globals::CurrentScreenController()->CanGoBackAScreen()) Globals::SectionController->CurrentSection->TransitionBackAScreen();
 }
 
+Engine::Ref<void> BackButtonHandler::SetEventOnly() {
+    Engine::Ref<void> token = _token.lock();
+    if (!token) _token = token = std::make_shared<char>();
+    return token;
+}
+
 void BackButtonHandler::Update() {
     Service::Update();
     if (Engine::Input::Pressed(Engine::Key::Back)) back();
@@ -23,7 +29,7 @@ void BackButtonHandler::Update() {
 
 void BackButtonHandler::back() {
     if (!Globals::PopUps) return; // still starting
-    if (_eventOnly) return OnBackButtonPressed.Raise();
+    if (IsEventOnly()) return OnBackButtonPressed.Raise();
     if (const auto popUp = Globals::PopUps->CurrentPopUp) {
         if (popUp->EnableGoBackFunctionality()) return popUp->GoingBack.Raise();
         if (popUp->IsBackEnabled()) popUp->DismissPopUp();

@@ -65,12 +65,11 @@ void ContentDownloadManager::Asker::Complete() {
 
 /// One that breaks off, or what follows it, ends as one without a network does: nobody else would lead the player on.
 void ContentDownloadManager::begin(Tech::Routine download, const Ref<Asker>& asker, Completed onBrokenOff) {
-    Globals::BackButtonHandler->SetEventOnly(true);
     const auto way = NewCoroutine(std::move(download), false);
+    On(way->Deleted, [backKey = Globals::BackButtonHandler->SetEventOnly()]() mutable { backKey.reset(); });
     On(way->BrokenOff, [=, this] {
         if (asker->HasHeard) return;
         _activeHandles.clear();
-        Globals::BackButtonHandler->SetEventOnly(false);
         if (onBrokenOff) onBrokenOff();
         tellOfFailure(*asker);
     });
@@ -146,7 +145,6 @@ Tech::Routine ContentDownloadManager::loadKeysFromGroup(std::string label, Ref<A
     co_await locations;
     if (locations.Error()) {
         Error("Failed to load resource locations for group: " + label);
-        Globals::BackButtonHandler->SetEventOnly(false);
         co_return tellOfFailure(*asker);
     }
     _templateKeys = locations.Result();
@@ -219,7 +217,6 @@ Tech::Routine ContentDownloadManager::findTemplate(std::string key, TemplateFutu
 // ---- all of them
 
 float ContentDownloadManager::endDownload(double startedAt) {
-    Globals::BackButtonHandler->SetEventOnly(false);
     const auto milliseconds = static_cast<float>((Engine::Clock::Uptime() - startedAt) * 1000);
     _totalDownloadTime += milliseconds;
     return milliseconds;

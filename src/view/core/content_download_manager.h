@@ -56,7 +56,7 @@ private:
     Tech::Routine loadTemplates(Engine::Ref<Asker> asker);
     Tech::Routine findTemplate(std::string key, TemplateFuture future);
     void tellOfFailure(Asker& asker);
-    /// Gives the back key back and counts the time; gives milliseconds.
+    /// Adds the download's time to the total, and returns it in milliseconds.
     float endDownload(double startedAt);
     void showDownloadFailurePopup();
 

@@ -14,9 +14,9 @@ void OnScreenTipsPopupScreenView::Start() {
     _layout->tipPopupObject->SetActive(false);
     On(_layout->tipPopupButton->Clicked, [this] { SetPopupActive(true); });
     On(Logic::Globals::BackButtonHandler->OnBackButtonPressed, [this] {
-        if (_hasBackKey) SetPopupActive(false);
+        if (_backKey) SetPopupActive(false);
     });
-    On(Deleted, &OnScreenTipsPopupScreenView::giveBackKey);
+    On(Deleted, [this] { _backKey.reset(); });
 }
 
 void OnScreenTipsPopupScreenView::SetPopupActive(bool active) {
@@ -35,10 +35,7 @@ void OnScreenTipsPopupScreenView::open() {
     _layout->openingAnimation->ResetAnimation();
     _layout->openingAnimation->BeginAnimation();
     auto& back = *Logic::Globals::BackButtonHandler;
-    if (!back.IsEventOnly()) {
-        back.SetEventOnly(true);
-        _hasBackKey = true;
-    }
+    if (!back.IsEventOnly()) _backKey = back.SetEventOnly(); // a press reaches all owners, and would also do what it does on the screen
     Logic::AnalyticsUtility::LogHelperTapped(_layout->TipAnalyticName);
 }
 
@@ -51,12 +48,7 @@ void OnScreenTipsPopupScreenView::close() {
         _layout->tipPopupButton->SetInteractable(true);
     });
     _step = gone;
-    giveBackKey();
-}
-
-/// Somebody else may hold it: only what was taken here goes back.
-void OnScreenTipsPopupScreenView::giveBackKey() {
-    if (std::exchange(_hasBackKey, false)) Logic::Globals::BackButtonHandler->SetEventOnly(false);
+    _backKey.reset();
 }
 
 void OnScreenTipsPopupScreenView::Update() {

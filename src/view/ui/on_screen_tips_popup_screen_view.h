@@ -34,12 +34,12 @@ private:
     Tech::AssetKey TemplateKey() const override { return {}; }
     void open();
     void close();
-    void giveBackKey();
 
     const Engine::Handle<OnScreenTipsPopupLayout> _layout;
     /// Until it counts as open, or is gone again.
     Tech::Link<Tech::Timer> _step;
-    bool _isActive = false, _hasBackKey = false;
+    bool _isActive = false;
+    Engine::Ref<void> _backKey;
 };
 
 /// One for each tip of a screen's template; they go with their owner.

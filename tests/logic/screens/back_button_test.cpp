@@ -26,21 +26,24 @@ struct BackButton : ScreensTest {
     int Heard = 0;
 };
 
-TEST_F(BackButton, GoesToWhoAskedForItAlone) {
+TEST_F(BackButton, OnlyRaisesItsEventWhileAnyTokenExists) {
     Screens->TransitionToScreen(1, false);
     popUps().Show(OK);
     step(2);
-    Handler->SetEventOnly(true);
+    auto first = Handler->SetEventOnly(), second = Handler->SetEventOnly();
     press();
     EXPECT_EQ(Heard, 1);
-    EXPECT_TRUE(popUps().IsShowing(OK));
-    Handler->SetEventOnly(false);
+    first.reset();
+    press();
+    EXPECT_EQ(Heard, 2);
+    EXPECT_TRUE(popUps().IsShowing(OK)) << "one owner's release took the key from the other";
+    second.reset();
     press();
     EXPECT_FALSE(popUps().CurrentPopUp);
     EXPECT_EQ(screen(), 1) << "one press, one step";
     press();
     EXPECT_EQ(screen(), 0);
-    EXPECT_EQ(Heard, 1);
+    EXPECT_EQ(Heard, 2);
     Globals::PopUps = nullptr; // as while the game starts
     press();
 }

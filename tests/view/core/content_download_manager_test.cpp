@@ -76,6 +76,15 @@ TEST_F(ContentDownloads, AStadiumComesWithABarAndBecomesTheActiveScene) {
     EXPECT_FALSE(Manager->IfDownloadTimeIsAboveThreshold());
 }
 
+/// In a lobby that loads its stadium, the key then led out of the search.
+TEST_F(ContentDownloads, ADownloadDoesntReleaseTheBackKeyOfTheScreenBelow) {
+    const auto token = Globals::BackButtonHandler->SetEventOnly();
+    Manager->LoadSceneAsync("Levels/Level_1", [this] { ++Completed; });
+    step(5);
+    EXPECT_EQ(Completed, 1);
+    EXPECT_TRUE(Globals::BackButtonHandler->IsEventOnly());
+}
+
 /// On a slow network, where the first player's progress had filled it. Then comes the ground, which is on the phone.
 TEST_F(ContentDownloads, TheBarOfThePlayersGoesOnWithEachAndNeverBack) {
     script("seconds", "1");

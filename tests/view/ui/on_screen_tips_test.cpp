@@ -63,11 +63,11 @@ TEST_F(Tips, TheNextTouchOrTheBackKeyCloses) {
     }
 }
 
-TEST_F(Tips, TheBackKeyOfSomebodyElseStaysHis) {
-    Globals::BackButtonHandler->SetEventOnly(true);
+TEST_F(Tips, ATipIgnoresTheBackKeyIfItsScreenHasReservedIt) {
+    const auto token = Globals::BackButtonHandler->SetEventOnly();
     Open();
-    Tip->SetPopupActive(false);
-    EXPECT_TRUE(Globals::BackButtonHandler->IsEventOnly());
+    Globals::BackButtonHandler->OnBackButtonPressed.Raise();
+    EXPECT_TRUE(Tip->IsActive()) << "one press did two things";
 }
 
 TEST_F(Tips, OneThatGoesWhileItIsOpenGivesTheKeyBack) {

@@ -61,6 +61,7 @@ Tech::AssetKey HeadToHeadGameRewardsScreenView::TemplateKey() const {
 
 void HeadToHeadGameRewardsScreenView::Start() {
     SectionScreenView::Start();
+    On(Deleted, [this] { _backKey.reset(); });
     _player = AddDependant(Tech::New<RewardsScreenPlayerView>(*this, true));
     _opponent = AddDependant(Tech::New<RewardsScreenPlayerView>(*this, false));
 }
@@ -76,7 +77,7 @@ void HeadToHeadGameRewardsScreenView::PostLoad() {
         leave();
     });
     On(Globals::BackButtonHandler->OnBackButtonPressed, [this] {
-        if (_hasBackKey && Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup(); // that the connection has ended the match
+        if (_backKey && Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup(); // that the connection has ended the match
         else leave();
     });
     On(parts.MatchSummaryButton->Clicked, &HeadToHeadGameRewardsScreenView::openMatchSummary);
@@ -94,17 +95,12 @@ void HeadToHeadGameRewardsScreenView::Update() {
 
 void HeadToHeadGameRewardsScreenView::SetActive(bool active) {
     SectionScreenView::SetActive(active);
-    takeBackKey(active);
+    _backKey = active ? Globals::BackButtonHandler->SetEventOnly() : nullptr;
     RewardsScreenActive.Raise(active);
 }
 
-void HeadToHeadGameRewardsScreenView::takeBackKey(bool take) {
-    if (std::exchange(_hasBackKey, take) != take) Globals::BackButtonHandler->SetEventOnly(take);
-}
-
 void HeadToHeadGameRewardsScreenView::leave() {
-    if (!_hasBackKey) return; // it has been pressed before
-    takeBackKey(false);
+    if (!std::exchange(_backKey, nullptr)) return; // it has been pressed before
     _layout->ContinueButton->SetInteractable(false);
     OnContinueButtonPressed.Raise();
 }
@@ -126,10 +122,7 @@ void HeadToHeadGameRewardsScreenView::ExitedScreen() {
 }
 
 void HeadToHeadGameRewardsScreenView::Delete() {
-    if (!IsDeleted()) {
-        takeBackKey(false);
-        reset();
-    }
+    if (!IsDeleted()) reset();
     SectionScreenView::Delete();
 }
 

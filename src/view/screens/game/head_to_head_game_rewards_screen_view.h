@@ -29,7 +29,6 @@ private:
     void PostLoad() override;
     void Update() override;
     const Logic::GameModel& match() const;
-    void takeBackKey(bool take);
     void leave();
     void openMatchSummary();
     void showCampaign() const;
@@ -38,8 +37,8 @@ private:
 
     Engine::Handle<RewardsScreenLayout> _layout;
     Ref<RewardsScreenPlayerView> _player, _opponent;
-    /// The key is ours until we give it back: while it is, it means nothing else anywhere.
-    bool _hasBackKey = false;
+    /// Null once the player has left, so that a second press does nothing.
+    Ref<void> _backKey;
     bool _hasShownRewards = false, _doReset = false;
 };
 

@@ -51,7 +51,7 @@ void LobbyScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     _isEntered = true;
     didFirstScreenEntry = _hasFailed = false;
-    Globals::BackButtonHandler->SetEventOnly(true);
+    _backKey = Globals::BackButtonHandler->SetEventOnly();
     Engine::App::SetKeepAwake(true);
     // Who comes without having chosen plays at the first stadium.
     const bool hasChosen = Model->GameSettings && (isFrontEnd() || StadiumEnvironmentReferences::Instance);
@@ -111,7 +111,7 @@ void LobbyScreenView::SetGameConnected() {
 
 void LobbyScreenView::NotifyPlayerOfServerError(ServerError error) {
     _hasFailed = true;
-    Globals::BackButtonHandler->SetEventOnly(false); // it answers what is told now
+    _backKey.reset(); // it closes the pop-up that follows
     stopSearchingSound();
     switch (error) {
     case ServerError::FailedToConnect: // nobody was looked for
@@ -181,14 +181,14 @@ void LobbyScreenView::leave() {
     if (!std::exchange(_isEntered, false)) return;
     if (_preparation) _preparation->Delete();
     stopSearchingSound();
-    Globals::BackButtonHandler->SetEventOnly(false);
+    _backKey.reset();
     if (!IsDeleted()) showStadium(false);
 }
 
 // ---- what is seen
 
 void LobbyScreenView::ResetLobbyScreen() {
-    if (std::exchange(_hasFailed, false)) Globals::BackButtonHandler->SetEventOnly(true);
+    if (std::exchange(_hasFailed, false)) _backKey = Globals::BackButtonHandler->SetEventOnly();
     stopSearchingSound();
     const float delay = std::exchange(didFirstScreenEntry, true) ? 0 : 1.5f;
     if (SectionScope) _loopedSearchingAudio = GameGlobals::AudioManager->PlayLoopedAudioAsync(AudioKey::ui_finding_match_lp, *SectionScope, delay);

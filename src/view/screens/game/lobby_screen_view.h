@@ -48,6 +48,7 @@ private:
     std::vector<Ref<LobbyPlayerItemView>> _playerItems;
     AudioFuture _loopedSearchingAudio;
     Ref<Tech::Coroutine> _preparation;
+    Ref<void> _backKey;
     bool _isEntered = false, _hasFailed = false, didFirstScreenEntry = false;
 };
 

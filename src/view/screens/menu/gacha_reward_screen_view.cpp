@@ -78,17 +78,13 @@ void GachaRewardScreenView::PostLoad() {
         if (Physical->SceneObject.IsActiveInScene()) onNextCard();
     });
     AddTips(*this, *this, *parts.onScreenTipsLayouts);
-    On(Deleted, [this] { takeBackKey(false); }); // with its section, and nobody leaves the screen first
-}
-
-void GachaRewardScreenView::takeBackKey(bool isTaken) {
-    if (std::exchange(_hasBackKey, isTaken) != isTaken) Globals::BackButtonHandler->SetEventOnly(isTaken);
+    On(Deleted, [this] { _backKey.reset(); }); // a section that ends doesn't leave its screen first
 }
 
 void GachaRewardScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     const auto& parts = layout<GachaRewardLayout>();
-    takeBackKey(true);
+    _backKey = Globals::BackButtonHandler->SetEventOnly();
     _rewards = Logic::InOrderOfReveal(Model->GachaOpeningRewards);
     _held.reset();
     _card->Hide();
@@ -138,7 +134,7 @@ void GachaRewardScreenView::showItems() {
 void GachaRewardScreenView::ExitedScreen() {
     SectionScreenView::ExitedScreen();
     if (_reveal) _reveal->Delete();
-    takeBackKey(false);
+    _backKey.reset();
     for (const auto& item : std::exchange(_items, {})) item->Delete();
     _card->Hide();
 }

@@ -58,7 +58,6 @@ private:
     void ExitedScreen() override;
     void HandleInput() override;
 
-    void takeBackKey(bool isTaken);
     void showBags();
     void showItems();
     void showLeft(std::size_t left);
@@ -80,6 +79,6 @@ private:
     Tech::Link<Tech::Timer> _patience;
     Tech::Link<Tech::Coroutine> _reveal;
     std::optional<int> _held; // a rare one that comes in a moment
-    bool _hasBackKey = false;
+    Ref<void> _backKey;
 };
 }

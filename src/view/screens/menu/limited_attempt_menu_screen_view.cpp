@@ -56,11 +56,9 @@ void LimitedAttemptMenuScreenView::PostLoad() {
     click(parts.ClosePrizePopupButton, [this] { closePanels(); });
     click(parts.TimeOutConfirmationButton, [this] { Section->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), true); });
     On(Globals::BackButtonHandler->OnBackButtonPressed, [this] {
-        if (_hasBackKey) closePanels();
+        if (_backKey) closePanels();
     });
-    On(Deleted, [this] {
-        if (_hasBackKey) Globals::BackButtonHandler->SetEventOnly(false);
-    });
+    On(Deleted, [this] { _backKey.reset(); });
 }
 
 void LimitedAttemptMenuScreenView::EnteredScreen() {
@@ -180,9 +178,8 @@ void LimitedAttemptMenuScreenView::showTickets(const Logic::LimitedAttemptData& 
 /// Over the menu; the back key then closes it and stays here.
 void LimitedAttemptMenuScreenView::openPanel(const Engine::SceneObject& panel, bool isOpen) {
     panel.SetActive(isOpen);
-    if (isOpen == _hasBackKey) return;
-    _hasBackKey = isOpen;
-    Globals::BackButtonHandler->SetEventOnly(isOpen);
+    if (isOpen == (_backKey != nullptr)) return;
+    _backKey = isOpen ? Globals::BackButtonHandler->SetEventOnly() : nullptr;
     Section->SetBottomNavigationBarActive(!isOpen); // the tabs would lie over it
 }
 

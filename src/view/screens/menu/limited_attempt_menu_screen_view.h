@@ -79,7 +79,8 @@ private:
 
     Ref<GameCardView> _bowlerCard;
     std::uint32_t _eventID = 0;
-    bool _isRunning = false, _hasBackKey = false;
+    bool _isRunning = false;
+    Ref<void> _backKey;
 };
 
 }

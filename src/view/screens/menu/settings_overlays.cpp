@@ -30,22 +30,15 @@ CreditsScreenPresenter::CreditsScreenPresenter(Engine::Ref<CreditsScreenView> vi
 
 DisclaimerScreenPresenter::DisclaimerScreenPresenter(Engine::Ref<DisclaimerScreenView> view) : _view(std::move(view)) {
     On(_view->BackButtonPressed, [this] { DisclaimerSetActive(false); });
+    On(_view->Deleted, [this] { _backKey.reset(); });
+    On(Globals::BackButtonHandler->OnBackButtonPressed, [this] {
+        if (_backKey) DisclaimerSetActive(false);
+    });
 }
 
 void DisclaimerScreenPresenter::DisclaimerSetActive(bool active) {
     _view->SetActive(active);
-    if (!active) return giveBackKey();
-    if (_backKey) return;
-    Globals::BackButtonHandler->SetEventOnly(true);
-    _backKey = On(Globals::BackButtonHandler->OnBackButtonPressed, [this] { DisclaimerSetActive(false); });
-}
-
-/// Also when something else takes the player away from here: the key must never stay with a notice that is gone.
-void DisclaimerScreenPresenter::giveBackKey() {
-    const auto held = std::exchange(_backKey, nullptr);
-    if (!held || !Globals::BackButtonHandler) return;
-    Globals::BackButtonHandler->OnBackButtonPressed.Remove(held);
-    Globals::BackButtonHandler->SetEventOnly(false);
+    _backKey = active ? Globals::BackButtonHandler->SetEventOnly() : nullptr;
 }
 
 }

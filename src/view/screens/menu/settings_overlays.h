@@ -54,16 +54,13 @@ private:
 class DisclaimerScreenPresenter final : public Engine::Listener {
 public:
     explicit DisclaimerScreenPresenter(Engine::Ref<DisclaimerScreenView> view);
-    ~DisclaimerScreenPresenter() override { giveBackKey(); }
     void InstantiateViews() { _view->Instantiate(); }
     void SetParent(const Engine::SceneObject& parent) { _view->SetParent(parent, false); }
     void DisclaimerSetActive(bool active);
 
 private:
-    void giveBackKey();
-
     const Engine::Ref<DisclaimerScreenView> _view;
-    Engine::Ref<Engine::Line> _backKey; // none while it is anybody's
+    Engine::Ref<void> _backKey;
 };
 
 }

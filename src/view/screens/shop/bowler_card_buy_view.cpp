@@ -32,7 +32,7 @@ void BowlerCardBuyView::Start() {
     };
     On(parts.CloseButton->Clicked, close);
     On(Globals::BackButtonHandler->OnBackButtonPressed, [this, close] {
-        if (!isForSale()) return;
+        if (!_backKey) return;
         const auto popUp = Globals::PopUps->CurrentPopUp; // a payment may come through meanwhile
         if (!popUp) close();
         else if (popUp->IsBackEnabled()) popUp->DismissPopUp();
@@ -40,16 +40,14 @@ void BowlerCardBuyView::Start() {
     On(Logic::ConsumableManager::ConsumablesChanged, [this] {
         if (isForSale()) showPrice();
     });
-    On(Deleted, [this] {
-        if (isForSale()) Globals::BackButtonHandler->SetEventOnly(false);
-    });
+    On(Deleted, [this] { _backKey.reset(); });
     SetActive(false);
 }
 
 void BowlerCardBuyView::SetupCardPopUp(Ref<Logic::CardCharacter> card, int index) {
     _card = std::move(card);
     _index = index;
-    if (isForSale()) Globals::BackButtonHandler->SetEventOnly(true);
+    _backKey = isForSale() ? Globals::BackButtonHandler->SetEventOnly() : nullptr;
     _layout->BuyObject->SetActive(index != ForInformation);
     showCard();
     if (isForSale()) showPrice();
@@ -58,7 +56,7 @@ void BowlerCardBuyView::SetupCardPopUp(Ref<Logic::CardCharacter> card, int index
 }
 
 void BowlerCardBuyView::CloseView() {
-    if (isForSale()) Globals::BackButtonHandler->SetEventOnly(false);
+    _backKey.reset();
     if (!std::exchange(_card, nullptr)) return;
     SetActive(false);
     OnCloseButtonPressed.Raise();

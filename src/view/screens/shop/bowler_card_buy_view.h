@@ -40,7 +40,6 @@ public:
 private:
     void Start() override;
     Tech::AssetKey TemplateKey() const override { return {}; }
-    /// Only then it has the back key.
     bool isForSale() const { return IsOpen() && _index != ForInformation; }
     Logic::CardSale sale() const { return {_card, static_cast<std::size_t>(_index)}; }
     void showCard() const;
@@ -51,6 +50,7 @@ private:
     Ref<BaseCardView> _view;
     Ref<Logic::CardCharacter> _card;
     int _index = ForInformation;
+    Engine::Ref<void> _backKey; // while the card is for sale
     Tech::Link<Tech::Timer> _justBought;
 };
 
