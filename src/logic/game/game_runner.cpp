@@ -149,7 +149,7 @@ Routine GameRunner::runOvers() {
         Tech::Log::Breadcrumb("over_started");
         Tech::Tell(OverStarted, StartOfOverData{over});
         log("runOvers => Run Over", over);
-        co_await NewCoroutine(runOver());
+        co_await runOver();
         log("runOvers => Finish Run Over", over);
 
         const auto data = GameModel.ScoreModel->CalculateEndOfOverResults();
@@ -186,7 +186,7 @@ Routine GameRunner::runOver() {
 
     co_await WaitForOverEndMessages(); // nobody goes on without the over's end, so waiting for that would never end
     co_await WaitForGameContinueMessages();
-    while (GameModel.ScoreModel->CheckForSuperOver()) co_await NewCoroutine(runSuperBall());
+    while (GameModel.ScoreModel->CheckForSuperOver()) co_await runSuperBall();
 }
 
 Routine GameRunner::runSuperBall() {

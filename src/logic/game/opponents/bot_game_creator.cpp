@@ -24,10 +24,10 @@ Routine BotGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     const bool isManaged = GameSettings->MatchmakingBracketType == MatchMakingBracketType::ManagedMatch;
     if (GameSettings->Mode.Type == ModeType::FirstMatchMode || (isManaged && stats()->TotalMatches < MatchesAgainstControlledBots)) {
         Logic::DevLog("Total matches played  " + std::to_string(stats()->TotalMatches) + " < " + std::to_string(MatchesAgainstControlledBots));
-        co_await NewCoroutine(AddLocalBotPlayer());
+        co_await AddLocalBotPlayer();
         isConnected->SetValue(true);
     } else {
-        co_await NewCoroutine(AddBotPlayer(isConnected));
+        co_await AddBotPlayer(isConnected);
     }
     if (!isConnected->Value) co_return;
 

@@ -15,7 +15,7 @@ Tech::Routine RoomGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>> 
     addLocalPlayer();
     const auto joined = AddDependant(_rooms->JoinRoom(matchmakingData()));
     co_await EndOf(joined);
-    co_await NewCoroutine(CheckIfHasOpponentAndSendData());
+    co_await CheckIfHasOpponentAndSendData();
     if (!isConnected->IsDeleted()) isConnected->SetValue(true);
 }
 

@@ -8,7 +8,7 @@ using BoolFuture = Engine::Ref<Tech::Future<bool>>;
 
 Routine SinglePlayerGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     addLocalPlayer();
-    co_await NewCoroutine(AddSimpleBotPlayer());
+    co_await AddSimpleBotPlayer();
     isConnected->SetValue(true);
     OnAllPlayersDataReceived();
 }

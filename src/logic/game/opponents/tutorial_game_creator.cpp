@@ -10,7 +10,7 @@ using BoolFuture = Engine::Ref<Tech::Future<bool>>;
 
 Routine TutorialGameCreator::createOrJoinRoom(BoolFuture isConnected) {
     addLocalPlayer();
-    co_await NewCoroutine(AddBotPlayer());
+    co_await AddBotPlayer();
     isConnected->SetValue(true);
     const auto wait = remainingMatchupSeconds();
     if (wait > 0) co_await Tech::Seconds(wait);

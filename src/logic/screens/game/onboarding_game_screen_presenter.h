@@ -19,7 +19,7 @@ public:
     bool IsBackEnabled() const override { return false; }
 
     Tech::Routine DoGamePreload() {
-        co_await NewCoroutine(View->LoadOnBoardingScreenView());
+        co_await View->LoadOnBoardingScreenView();
         EnteredScreen();
     }
 };
