@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/device.h"
 #include "engine/core/http.h"
+#include "logic/game/connection/local_side.h"
 #include "logic/networking/connectivity.h"
 #include "tests/logic/game/scripted_side.h"
 #include "tests/logic/player_fixture.h"
@@ -31,4 +32,14 @@ struct MatchTest : PlayerTest {
         EXPECT_TRUE(done->Value) << Engine::NameOf(type);
         return server;
     }
+};
+
+/// The local side as far as the clocks ask it, with nothing to see.
+struct WatchedSide : Logic::LocalSide {
+    bool IsWatching = false;
+    bool HasScore(std::uint32_t) const override { return true; }
+    bool IsWatchingOpponent() const override { return IsWatching; }
+    void EndRoundEarly(std::uint32_t) override {}
+    void NoteMissingBowler() override {}
+    void DoEarlyAutoVictory(bool) override {}
 };

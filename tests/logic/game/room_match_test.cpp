@@ -479,16 +479,6 @@ TEST_F(ServiceTest, TheLongestRecordThatAPlayerCanHaveArrives) {
 
 namespace {
 
-/// The local side as far as the clocks ask it, with nothing to see.
-struct WatchedSide : LocalSide {
-    bool IsWatching = false;
-    bool HasScore(std::uint32_t) const override { return true; }
-    bool IsWatchingOpponent() const override { return IsWatching; }
-    void EndRoundEarly(std::uint32_t) override {}
-    void NoteMissingBowler() override {}
-    void DoEarlyAutoVictory(bool) override {}
-};
-
 constexpr float Never = 1000;
 
 /// One side's clocks in a match that nobody plays.

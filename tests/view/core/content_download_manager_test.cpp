@@ -76,7 +76,7 @@ TEST_F(ContentDownloads, AStadiumComesWithABarAndBecomesTheActiveScene) {
     EXPECT_FALSE(Manager->IfDownloadTimeIsAboveThreshold());
 }
 
-/// In a lobby that loads its stadium, the key then led out of the search.
+/// As in a lobby that loads its stadium.
 TEST_F(ContentDownloads, ADownloadDoesntReleaseTheBackKeyOfTheScreenBelow) {
     const auto token = Globals::BackButtonHandler->SetEventOnly();
     Manager->LoadSceneAsync("Levels/Level_1", [this] { ++Completed; });

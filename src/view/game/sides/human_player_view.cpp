@@ -41,14 +41,10 @@ namespace Log = Tech::Log;
 
 namespace {
 
-constexpr float StopwatchSeconds = 100;
 /// Who meets an event's bowler has never seen him.
 constexpr float IntroSeconds = 2, LoneIntroSeconds = 10;
 /// A camera set-up that stays until the next one.
 constexpr float UntilTheNext = 300;
-
-/// To tenths; halves go to the even one.
-float tenths(float seconds) { return std::nearbyint(seconds * 10) / 10; }
 
 Ref<Logic::LobbyScreenModel> lobby() { return Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>(); }
 
@@ -62,6 +58,7 @@ void HumanPlayerView::Start() {
     WendrockPlayerView::Start();
     AddDependant(Wicket);
     Clocks = AddDependant(New<Logic::MatchClocks>(*this, GameModel, Server, _currentGameModeType));
+    _picks = AddDependant(New<Logic::CardPicks>(*this, *this, GameModel, Server));
     PlayerInput = AddDependant(New<Logic::PlayerGameInput>());
     PlayerInput->SetEnabled(false);
     GameModel->GameStarted();
@@ -74,12 +71,6 @@ void HumanPlayerView::Start() {
     SplitScreenSequence = AddDependant(New<GameSplitScreenSequence>(*Scope));
     showProgress(0.2f);
     _cameraLoad = NewCoroutine(loadCamera());
-}
-
-Ref<Tech::Timer> HumanPlayerView::start(float seconds, const std::string& name, std::function<void(Tech::Timer&)> elapsed) {
-    const auto clock = NewTimerInSeconds(seconds, name);
-    if (elapsed) On(clock->Elapsed, std::move(elapsed));
-    return clock;
 }
 
 void HumanPlayerView::moveTo(Logic::GameScreenType screen) {
@@ -173,7 +164,7 @@ void HumanPlayerView::hideLoadingScreen() {
 }
 
 void HumanPlayerView::NotifyReadyForGame() {
-    _isReadyForGame = Clocks->GameRunning = true;
+    Clocks->GameRunning = true;
     Server->Send(Logic::ReadyForGame{});
 }
 
@@ -200,20 +191,28 @@ Routine HumanPlayerView::pauseForLesson(int milliseconds) {
     OverInterstitialPaused.Raise();
 }
 
-/// The match counts as lost from here on, until it is won: leaving doesn't help.
-void HumanPlayerView::takeFees() {
-    if (!GameDisconnectionManager) GameDisconnectionManager = AddDependant(New<Logic::GameDisconnectionHandler>(*this, GameModel, Server));
-    Log::Info("HumanPlayerView.SelectBowlersForOver => Do deductions");
-    // All changes first: the second of these saves.
-    Logic::Saved<Logic::StatsDataModel>()->AddPreGameLost();
-    Logic::MatchCurrencyDeductionUtility::DoDeductions(*runner().GameModel.Settings->StadiumData, runner().GetMatchmakingResult(), true, true);
+void HumanPlayerView::beginMatch() {
+    takeFees();
     // A climb that he hasn't seen, since the ladder came late, is shown after this match.
     if (Globals::LeagueManager->IsActive() && !Globals::LeagueManager->ShowLadderPopUp()) Globals::LeagueManager->SetCurrentPlace();
     lobby()->ConnectionFailCount = 0;
     lobby()->GameLoadingStartTime = Engine::Clock::LocalNow();
+    watchConnection();
+    postMatchLog();
+}
+
+/// The match counts as lost from here on, until it is won: leaving doesn't help.
+void HumanPlayerView::takeFees() const {
+    Log::Info("HumanPlayerView.SelectBowlersForOver => Do deductions");
+    // All changes first: the second of these saves.
+    Logic::Saved<Logic::StatsDataModel>()->AddPreGameLost();
+    Logic::MatchCurrencyDeductionUtility::DoDeductions(*runner().GameModel.Settings->StadiumData, runner().GetMatchmakingResult(), true, true);
+}
+
+void HumanPlayerView::watchConnection() {
+    GameDisconnectionManager = AddDependant(New<Logic::GameDisconnectionHandler>(*this, GameModel, Server));
     GameDisconnectionManager->SetGameReady();
     if (GameGlobals::RoomConnectionManager) GameGlobals::RoomConnectionManager->UpdateRoomOptionsAfterLobbyCompleted();
-    postMatchLog();
 }
 
 void HumanPlayerView::postMatchLog() const {
@@ -231,7 +230,7 @@ void HumanPlayerView::postMatchLog() const {
 
 Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
     Log::Info("HumanPlayerView.SelectBowlersForOver => Start bowler select");
-    if (over == 1) takeFees();
+    if (over == 1) beginMatch();
     GameDisconnectionManager->RefreshForRoundStart();
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkConnection);
     Clocks->EndPick();
@@ -253,7 +252,7 @@ Routine HumanPlayerView::SelectBowlersForOver(std::uint32_t over) {
     hideLoadingScreen();
     lobby()->GameLoading = false;
     lobby()->GameBackgroundSeconds = 0;
-    _pickStopwatch = start(StopwatchSeconds, "Timer");
+    _picks->StartStopwatch();
     Clocks->StartPick(true);
     co_await pauseForLesson(100);
 }
@@ -266,38 +265,17 @@ Routine HumanPlayerView::SelectBatForOver(std::uint32_t) {
     co_await wait;
     BatSelectionBegins.Raise();
     co_await pauseForLesson(2000);
-    Logic::EndClock(_pickStopwatch);
-    _pickStopwatch = start(StopwatchSeconds, "Timer");
+    _picks->StartStopwatch();
     Clocks->StartPick(false);
-}
-
-void HumanPlayerView::SetNewBowler(std::uint32_t id, std::uint32_t level) {
-    SelectedBowlerID = id;
-    SelectedBowlerLevel = level;
-    runner().IsBowlerSent = false;
-}
-void HumanPlayerView::SetNewBat(std::uint32_t id, std::uint32_t level) {
-    SelectedBatterID = id;
-    SelectedBatterLevel = level;
-    runner().IsBatSent = false;
-}
-
-void HumanPlayerView::recordPick(std::vector<float>& timings, const char* whenMissing) {
-    if (!_pickStopwatch && whenMissing) Log::Warning(whenMissing); // he picked before the screen was up
-    timings.push_back(_pickStopwatch ? tenths(_pickStopwatch->ElapsedTimeInSeconds()) : 0);
 }
 
 void HumanPlayerView::ValidateSelectedBowler(const Logic::GameMode& mode) {
     WendrockPlayerView::ValidateSelectedBowler(mode);
-    Server->Send(Logic::BowlerSelectionData{PlayerData->PlayerSessionID, SelectedBowlerID, SelectedBowlerLevel});
-    runner().IsBowlerSent = true;
-    recordPick(BowlerSelectionTimings, nullptr);
+    _picks->SendBowler();
 }
 void HumanPlayerView::ValidateSelectedBat(const Logic::GameMode& mode) {
     WendrockPlayerView::ValidateSelectedBat(mode);
-    Server->Send(Logic::BatSelectionData{PlayerData->PlayerSessionID, SelectedBatterID, SelectedBatterLevel});
-    runner().IsBatSent = true;
-    recordPick(BatterSelectionTimings, nullptr);
+    _picks->SendBat();
 }
 
 void HumanPlayerView::OnNetworkMessageReceived(const Tech::Networking::NetworkMessage& message) {
@@ -308,17 +286,7 @@ void HumanPlayerView::OnNetworkMessageReceived(const Tech::Networking::NetworkMe
         Logic::Read<Logic::PlayerRoundScore>(packet).PlayerSessionID == PlayerData->PlayerSessionID)
         return Log::Warning("HumanPlayerView.OnNetworkMessageReceived => Dropped a score in this player's name");
     WendrockPlayerView::OnNetworkMessageReceived(message);
-    const auto isOthers = [this](const auto& pick) { return pick.PlayerSessionID != PlayerData->PlayerSessionID; };
-    switch (Logic::TypeOf(packet)) {
-    case Logic::PacketType::BowlerSelection:
-        if (isOthers(Logic::Read<Logic::BowlerSelectionData>(packet))) recordPick(OpponentBowlerSelectionTimings, "Selection timer is null");
-        break;
-    case Logic::PacketType::BatSelection:
-        if (isOthers(Logic::Read<Logic::BatSelectionData>(packet))) recordPick(OpponentBatterSelectionTimings, "Selection timer is null");
-        break;
-    case Logic::PacketType::EmojiMessage: EmojiMessageReceived.Raise(Logic::Read<Logic::EmojiMessage>(packet)); break;
-    default: break;
-    }
+    if (Logic::TypeOf(packet) == Logic::PacketType::EmojiMessage) EmojiMessageReceived.Raise(Logic::Read<Logic::EmojiMessage>(packet));
 }
 
 void HumanPlayerView::NotifyOpponentOfEmoji(Logic::EmojiType emoji) {
@@ -336,7 +304,7 @@ void HumanPlayerView::countLoading(int step) const {
 
 Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     Tech::Tell(BatSelectionComplete);
-    Logic::EndClock(_pickStopwatch);
+    _picks->StopStopwatch();
     Logic::EndClock(TotalCharacterSelectionTimer);
     Clocks->StopWatchingPicks();
     co_await pauseForLesson(2000);
@@ -344,16 +312,13 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     DoingEarlyRoundEnds = false;
     if (!runner().GameModel.InSuperBall) Clocks->StartOver();
     _overLoadingSince = Engine::Clock::Uptime();
-    const auto atLeast = TotalCharacterSelectionTimer = start(3, "Wait for Over Start Timer");
+    const auto atLeast = TotalCharacterSelectionTimer = NewTimerInSeconds(3, "Wait for Over Start Timer");
     Log::Info("PrepareForStartOfOver: " + std::to_string(over));
     ++GameModel->StatsTrackingData.OversFaced;
 
     countLoading(1);
-    // All at once: some may still have to be fetched.
-    _bowlerCreation = NewCoroutine(createBowler(CurrentOpponentBowlerID), true, "HumanPlayerView.PrepareForStartOfOver.createBowler");
-    _batterCreation = NewCoroutine(createBatter(SelectedBatterID), true, "HumanPlayerView.PrepareForStartOfOver.createBatter");
-    _splitScreenPreparation = NewCoroutine(SplitScreenSequence->PrepareForStartOfOver(SelectedBowlerID, CurrentOpponentBatterID));
-    const std::vector parts{_bowlerCreation, _batterCreation, _splitScreenPreparation};
+    createPlayers();
+    const auto parts = _playerCreations;
     int step = 1;
     for (const auto& part : parts) {
         co_await part; // nobody can play without him
@@ -372,6 +337,15 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     BatActionArray.clear();
     SplitScreenSequence->RunRound();
     Clocks->StartBalls();
+}
+
+/// Starts to load all figures of the over at the same time, because some may have to be downloaded.
+void HumanPlayerView::createPlayers() {
+    _playerCreations = {
+        NewCoroutine(createBowler(CurrentOpponentBowlerID), true, "HumanPlayerView.PrepareForStartOfOver.createBowler"),
+        NewCoroutine(createBatter(SelectedBatterID), true, "HumanPlayerView.PrepareForStartOfOver.createBatter"),
+        NewCoroutine(SplitScreenSequence->PrepareForStartOfOver(SelectedBowlerID, CurrentOpponentBatterID)),
+    };
 }
 
 Routine HumanPlayerView::createBowler(std::uint32_t id) {

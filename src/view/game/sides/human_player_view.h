@@ -1,5 +1,6 @@
 #pragma once
 #include "logic/game/ball/player_game_input.h"
+#include "logic/game/card_picks.h"
 #include "logic/game/connection/match_clocks.h"
 #include "logic/game/pick_steps.h"
 #include "logic/screens/screen_types.h"
@@ -61,8 +62,8 @@ public:
     // The lobby and the screens call these.
     void NotifyReadyForGame();
     /// While the player looks through his cards.
-    void SetNewBowler(std::uint32_t id, std::uint32_t level);
-    void SetNewBat(std::uint32_t id, std::uint32_t level);
+    void SetNewBowler(std::uint32_t id, std::uint32_t level) { _picks->SetNewBowler(id, level); }
+    void SetNewBat(std::uint32_t id, std::uint32_t level) { _picks->SetNewBat(id, level); }
     /// The pick is made, or its clock has run out.
     void ValidateSelectedBowler(const Logic::GameMode& mode) override;
     void ValidateSelectedBat(const Logic::GameMode& mode) override;
@@ -97,6 +98,7 @@ protected:
 
     const Ref<Logic::IServer> Server;
     const Logic::ModeType _currentGameModeType;
+    Ref<Logic::CardPicks> _picks;
     bool _allowInput = true, _hasHitBallLeft = false, _hasHitBallRight = false;
 
     Logic::ClientGameRunner& runner() const { return *GameModel->GameRunner; }
@@ -116,22 +118,23 @@ protected:
     const Ref<BatterPhysical>& _batterPhysical = Wicket->BatterPhysical;
 
 private:
-    Ref<Tech::Timer> start(float seconds, const std::string& name, std::function<void(Tech::Timer&)> elapsed = {});
     void moveTo(Logic::GameScreenType screen);
 
     // Set-up, picks and the start of an over: human_player_view.cpp
     Tech::Routine loadCamera();
     void loadPhysicals();
     void setupGame();
-    void takeFees();
+    void beginMatch();
+    void takeFees() const;
+    void watchConnection();
     void postMatchLog() const;
-    void recordPick(std::vector<float>& timings, const char* whenMissing);
     Tech::Routine pauseForLesson(int milliseconds);
     void hideLoadingScreen();
     Tech::Routine doGameIntro(std::uint32_t over);
     Tech::Routine showIntro(std::uint32_t over);
     void endIntro();
     void countLoading(int step) const;
+    void createPlayers();
 
     // The ball: human_player_view_ball.cpp
     Tech::Routine playBall(const Logic::BowlingAction* delivery, std::uint32_t round);
@@ -158,9 +161,10 @@ private:
     Ref<Tech::Coroutine> _ball;
     Ref<CinematicIntroView> _introView;
     Ref<CinematicVictoryView> _victoryCinematic;
-    Ref<Tech::Coroutine> _cameraLoad, _intro, _bowlerCreation, _batterCreation, _splitScreenPreparation;
-    Ref<Tech::Timer> _pickStopwatch;
-    bool _keepsLoadingScreen = false, _isReadyForGame = false;
+    Ref<Tech::Coroutine> _cameraLoad, _intro;
+    /// Load the figures of the latest over; empty before the first one.
+    std::vector<Ref<Tech::Coroutine>> _playerCreations;
+    bool _keepsLoadingScreen = false;
     /// `Engine::Clock::Uptime`, which no player can set.
     double _overLoadingSince = 0;
 };

@@ -110,11 +110,6 @@ Routine HumanPlayerView::waitForReplay(const Logic::CardCharacter* bowler, const
 Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t round) {
     Log::Info("HumanPlayerView.runRound");
     const auto& game = runner().GameModel;
-    const bool isFirst = !Bowler;
-    if (isFirst) {
-        _bowlerCreation = NewCoroutine(createBowler(CurrentOpponentBowlerID), true, "HumanPlayerView.PrepareForStartOfOver.createBowler");
-        co_await _bowlerCreation;
-    }
     SetCurrentBallState(round, GameplayBallState::CurrentBall, false);
     if (game.InSuperBall) {
         Tech::Tell(StartOfSuperBallRound);
@@ -130,9 +125,9 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     }
     resetBall(delivery);
     co_await NextFrame();
-    if (!isFirst) co_await NextFrame();
+    co_await NextFrame();
 
-    if (hasOpponent()) start(1.5f, "Timer", [this, round](Tech::Timer&) { SplitScreenSequence->SetSplitScreenActive(false, round); });
+    if (hasOpponent()) On(NewTimerInSeconds(1.5f)->Elapsed, [this, round] { SplitScreenSequence->SetSplitScreenActive(false, round); });
     GameAudio->BeginDelivery(*delivery);
     const auto ball = Wicket->Play(*delivery, [this, delivery, round] { tellStrike(*delivery, round); });
     co_await ball;
@@ -157,7 +152,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
         StadiumSceneReferences::Instance->CelebrateBefore(GameCam->CameraPhysical->SceneObject);
     }
     if (hasOpponent()) {
-        start(0.1f, "Timer", [this, round](Tech::Timer&) {
+        On(NewTimerInSeconds(0.1f)->Elapsed, [this, round] {
             if (const auto state = CurrentOverBallStates.find(round);
                 state != CurrentOverBallStates.end() && state->second == GameplayBallState::CurrentBall)
                 SetCurrentBallState(round, GameplayBallState::NotSent, false);
@@ -246,7 +241,7 @@ void HumanPlayerView::tellStrike(const BowlingAction& delivery, std::uint32_t ro
     Tech::Tell(EndOfBallDelivery, delivery);
     if (!hasOpponent()) return;
     SplitScreenSequence->SetSplitScreenActive(true, round);
-    start(2, "Timer", [this](Tech::Timer&) {
+    On(NewTimerInSeconds(2)->Elapsed, [this] {
         const auto& model = runner().GameModel;
         if (!model.InSuperBall && model.CurrentTurn < model.Mode().NumberOfRounds) SplitScreenSequence->SetSplitScreenContinue(false);
     });

@@ -140,21 +140,12 @@ Routine HumanPlayerView::winEarly() {
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, ForGood);
     moveTo(Logic::GameScreenType::Gameplay); // from the picks, which would hide it all
     const auto mine = PlayerData->CardDeck.CharacterDeckCardIDs.front();
-    if (!_bowlerCreation) {
-        CurrentOpponentBowlerID = mine;
-        _bowlerCreation = NewCoroutine(createBowler(mine), true, "HumanPlayerView.PrepareForStartOfOver.createBowler");
+    if (_playerCreations.empty()) {
+        CurrentOpponentBowlerID = SelectedBowlerID = CurrentOpponentBatterID = SelectedBatterID = mine;
+        createPlayers();
     }
-    co_await _bowlerCreation;
-    if (!_batterCreation) {
-        SelectedBatterID = mine;
-        _batterCreation = NewCoroutine(createBatter(mine), true, "HumanPlayerView.PrepareForStartOfOver.createBatter");
-    }
-    co_await _batterCreation;
-    if (!_splitScreenPreparation) {
-        CurrentOpponentBatterID = mine;
-        _splitScreenPreparation = NewCoroutine(SplitScreenSequence->PrepareForStartOfOver(mine, mine));
-    }
-    co_await _splitScreenPreparation;
+    const auto parts = _playerCreations;
+    for (const auto& part : parts) co_await part;
     Tech::Tell(PlayerVictoryBegins);
     _batterPhysical->SetBatterLayer(true);
     SplitScreenSequence->DoGameEndSequence();

@@ -53,21 +53,11 @@ Routine SinglePlayerHumanPlayerView::SelectBatForOver(std::uint32_t) {
     ValidateSelectedBat(runner().GameModel.Mode());
 }
 
-void SinglePlayerHumanPlayerView::ValidateSelectedBowler(const Logic::GameMode&) {
-    Server->Send(Logic::BowlerSelectionData{PlayerData->PlayerSessionID, SelectedBowlerID, SelectedBowlerLevel});
-    runner().IsBowlerSent = true;
-}
-
-void SinglePlayerHumanPlayerView::ValidateSelectedBat(const Logic::GameMode&) {
-    Server->Send(Logic::BatSelectionData{PlayerData->PlayerSessionID, SelectedBatterID, SelectedBatterLevel});
-    runner().IsBatSent = true;
-}
-
 Routine SinglePlayerHumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     Log::Info("SinglePlayerHumanPlayerView.PrepareForStartOfOver");
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::NetworkWaiting);
-    co_await NewCoroutine(createBowler(CurrentOpponentBowlerID));
-    co_await NewCoroutine(createBatter(SelectedBatterID));
+    co_await createBowler(CurrentOpponentBowlerID);
+    co_await createBatter(SelectedBatterID);
     const auto intro = introduce(over);
     co_await EndOf(intro);
 }

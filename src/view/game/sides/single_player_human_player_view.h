@@ -10,8 +10,8 @@ public:
     SinglePlayerHumanPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType);
 
     // The event has chosen, and nobody rests.
-    void ValidateSelectedBowler(const Logic::GameMode& mode) override;
-    void ValidateSelectedBat(const Logic::GameMode& mode) override;
+    void ValidateSelectedBowler(const Logic::GameMode&) override { _picks->SendBowler(); }
+    void ValidateSelectedBat(const Logic::GameMode&) override { _picks->SendBat(); }
     /// Celebrates a prize, however many runs there were.
     void DoGameVictory(bool hasPlayerWon) override;
 

@@ -1,0 +1,38 @@
+#pragma once
+#include "logic/core/end_clock.h"
+#include "logic/game/connection/local_side.h"
+#include "logic/game/sides/base_player_view.h"
+#include "logic/networking/base_server.h"
+#include "logic/screens/models/game_screen_model.h"
+
+namespace Logic {
+
+/// The cards that the local player picks for an over: sends them to the opponent, and measures how long both players take. One for each match.
+class CardPicks final : public Tech::Service {
+public:
+    /// The times are added to the lists of `side`, which is the same object as `player` in a match.
+    CardPicks(BasePlayerView& player, LocalSide& side, Engine::Ref<GameScreenModel> match, Engine::Ref<IServer> server);
+
+    /// Called when the players can pick their bowlers, and again when they can pick their batters.
+    void StartStopwatch();
+    void StopStopwatch() { EndClock(_stopwatch); }
+
+    // The player can still change his mind until the card is sent.
+    void SetNewBowler(std::uint32_t id, std::uint32_t level);
+    void SetNewBat(std::uint32_t id, std::uint32_t level);
+    void SendBowler();
+    void SendBat();
+
+private:
+    void onMessageReceived(const Packet& packet);
+    void record(std::vector<float>& timings) const;
+    void recordOpponent(const std::string& playerSessionID, std::vector<float>& timings) const;
+
+    BasePlayerView& _player;
+    LocalSide& _side;
+    const Engine::Ref<GameScreenModel> _match;
+    const Engine::Ref<IServer> _server;
+    Engine::Ref<Tech::Timer> _stopwatch;
+};
+
+}

@@ -1,0 +1,39 @@
+#include "logic/game/card_picks.h"
+#include "tests/logic/game/match_fixture.h"
+
+using namespace Logic;
+
+namespace {
+
+TEST_F(MatchTest, PicksAreSentAndTimedForBothPlayers) {
+    using Times = std::vector<float>;
+    const auto server = Tech::New<TutorialLocalServer>();
+    const ScriptedMatch match(server, RoundBasedMode(3), {}, {});
+    const auto model = std::make_shared<GameScreenModel>();
+    model->GameRunner = match.Runner;
+    WatchedSide side;
+    const auto picks = Tech::New<CardPicks>(*match.Human, side, model, server);
+    const auto& opponent = match.Bot->PlayerData->PlayerSessionID;
+
+    server->Send(BowlerSelectionData{opponent, 1, 1}); // before this device shows the cards
+    picks->StartStopwatch();
+    step(1, 3.25f);
+    picks->SendBowler();
+    EXPECT_TRUE(match.Runner->IsBowlerSent);
+    step(1, 0.51f);
+    server->Send(BowlerSelectionData{opponent, 1, 1});
+    EXPECT_EQ(side.BowlerSelectionTimings, Times{3.2f}) << "halves are rounded to the even tenth";
+    EXPECT_EQ(side.OpponentBowlerSelectionTimings, (Times{0, 3.8f}));
+
+    picks->StartStopwatch();
+    step(1, 1);
+    picks->SendBat();
+    picks->SetNewBat(7, 2);
+    EXPECT_FALSE(match.Runner->IsBatSent) << "another card was chosen, and never sent";
+    step(1, 1);
+    picks->SendBat();
+    EXPECT_EQ(side.BatterSelectionTimings, (Times{1, 2}));
+    EXPECT_TRUE(side.OpponentBatterSelectionTimings.empty()) << "the server also delivers the player's own packets";
+}
+
+}
