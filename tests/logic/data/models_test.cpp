@@ -142,6 +142,20 @@ TEST_F(ModelsTest, AMatchCountsAsLostUntilItIsWon) {
     EXPECT_FLOAT_EQ(stats->WinPercentage, 100);
 }
 
+TEST_F(ModelsTest, AMistypedNumberOfRecentMatchesIsClamped) {
+    auto& count = MetaData::Instance->ParsedConstantData->WinRateCalcMatchesCount;
+    const auto before = count;
+    for (const auto& [typed, used] : {std::pair(2'000'000'000, 1000u), {1000, 1000u}, {0, 1u}, {-5, 1u}}) {
+        count = typed;
+        StatsDataModel stats;
+        EXPECT_EQ(stats.WinLossResults.size(), used) << typed;
+        stats.WinLossResults.resize(2000);
+        stats.AddPreGameLost();
+        EXPECT_EQ(stats.WinLossResults.size(), used) << typed;
+    }
+    count = before;
+}
+
 TEST_F(ModelsTest, RecentBallsGiveOneDecimal) {
     const auto stats = remote<StatsDataModel>();
     stats->AddBallHitTiming(5);

@@ -23,8 +23,9 @@ static std::vector<bool> defaultResults(int count, double rate) {
 
 StatsDataModel::StatsDataModel() {
     const auto& constants = *MetaData::Instance->ParsedConstantData;
-    WinLossResults = defaultResults(constants.WinRateCalcMatchesCount, constants.PlayerDefaultWinRatePercentage / 100);
-    _maxWinLossResultsSize = static_cast<std::size_t>(std::max(1, constants.WinRateCalcMatchesCount));
+    const int count = std::clamp(constants.WinRateCalcMatchesCount, 1, 1000); // a mistyped value would take all memory
+    WinLossResults = defaultResults(count, constants.PlayerDefaultWinRatePercentage / 100);
+    _maxWinLossResultsSize = static_cast<std::size_t>(count);
 }
 
 void StatsDataModel::Fields(StoredFields& fields) {
