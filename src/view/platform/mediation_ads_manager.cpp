@@ -31,21 +31,24 @@ void MediationAdsManager::Initialise() {
     On(ads().Notice, &MediationAdsManager::notice);
     On(ads().Ready, &MediationAdsManager::ready);
     On(ads().ConsentClosed, [this] {
-        _isReady = true;
         _isAskingForConsent = false;
+        loadFirstAds();
     });
     ads().Start(Engine::Config::Get(IsKesuBuild() && IsSubmissionBuild() ? "ads.partner.key" : "ads.standard.key"));
 }
 
 void MediationAdsManager::ready(bool consentApplies) {
     _isAskingForConsent = consentApplies && !ads().HasConsent();
-    _isReady = !_isAskingForConsent;
-    if (_isAskingForConsent) ads().ShowConsent();
     Info("MediationAdsManager => The ad network is ready");
-    if (constants().InterstitialAfterMatch || constants().InterstitialBackgroundReset || constants().InterstitialDuringMenus) RequestInterstital("");
-    _isLoadingRewardedVideo = false; // what was asked for before the start may never be answered
-    LoadRewardedAd("");
+    if (_isAskingForConsent) ads().ShowConsent();
+    else loadFirstAds();
     Logic::Saved<Logic::PlayerDataModel>()->FlagPrivacyConsentShown();
+}
+
+void MediationAdsManager::loadFirstAds() {
+    _isReady = true;
+    if (constants().InterstitialAfterMatch || constants().InterstitialBackgroundReset || constants().InterstitialDuringMenus) RequestInterstital("");
+    if (!_isLoadingRewardedVideo) LoadRewardedAd(""); // else the request that the player has made meanwhile continues
 }
 
 template <class F> void MediationAdsManager::retry(Retries& retries, const char* name, F again) {
@@ -119,6 +122,7 @@ Tech::Routine MediationAdsManager::loadAfterOther(Ref<Tech::Future<bool>> future
 }
 
 Tech::Routine MediationAdsManager::load(Ref<Tech::Future<bool>> future) {
+    while (!_isReady) co_await Tech::NextFrame();
     _loaded = _failed = false;
     ads().Load(_rewardedAdKey);
     while (!_loaded && !_failed) co_await Tech::NextFrame();
@@ -133,7 +137,9 @@ void MediationAdsManager::ShowRewardedAd(const std::string& placement) {
     _isLoadingRewardedVideo = false;
 }
 void MediationAdsManager::ShowInterstital(const std::string& placementID) { ads().Show(_interstitalAdKey, placementID); }
-void MediationAdsManager::RequestInterstital(const std::string&) { ads().Load(_interstitalAdKey); }
+void MediationAdsManager::RequestInterstital(const std::string&) {
+    if (_isReady) ads().Load(_interstitalAdKey);
+}
 bool MediationAdsManager::HasInterstitalLoaded(const std::string&) const { return ads().IsReady(_interstitalAdKey); }
 void MediationAdsManager::ShowDebugging() { ads().ShowDebugger(); }
 

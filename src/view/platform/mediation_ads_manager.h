@@ -22,6 +22,8 @@ public:
 
 private:
     void ready(bool consentApplies);
+    /// No ad is requested before the player has answered the consent question, if he must be asked.
+    void loadFirstAds();
     void notice(const Engine::AdNotice& notice);
     void interstitial(const Engine::AdNotice& notice);
     void rewarded(const Engine::AdNotice& notice);

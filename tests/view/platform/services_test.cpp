@@ -77,13 +77,24 @@ TEST_F(AdsTest, AreReadyWhenTheNetworkIsAndThePlayerHasAgreed) {
     script("ads.consent", "yes");
     script("ads.has_consent", "no");
     script("ads.consent_closes", "3");
+    auto& constants = *Logic::MetaData::Instance->AdvertisingConstantData;
+    const auto before = constants;
+    constants.InterstitialAfterMatch = true;
     start();
     wait(1);
     EXPECT_FALSE(ads->IsReady() || ads->IsAskingForConsent());
+    const auto video = ads->LoadRewardedAd("rewarded_advertising");
     wait(2);
     EXPECT_TRUE(!ads->IsReady() && ads->IsAskingForConsent());
-    wait(3);
+    ads->RequestInterstital("");
+    wait(1.5f);
+    const auto& network = Engine::Services::Get<Engine::Ads>();
+    EXPECT_FALSE(network.IsReady("rewarded") || network.IsReady("interstitial")) << "an ad was loaded without consent";
+    wait(1.5f);
     EXPECT_TRUE(ads->IsReady() && !ads->IsAskingForConsent());
+    EXPECT_TRUE(network.IsReady("interstitial"));
+    constants = before;
+    EXPECT_TRUE(video->HasValueBeenSet && video->Value);
 }
 
 TEST_F(AdsTest, AWatchedVideoRewardsAndClosesAndTheNextLoads) {
