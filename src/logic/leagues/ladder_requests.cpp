@@ -119,9 +119,7 @@ Ref<Tech::Future<Ref<FriendStatsData>>> GetFullFriendData(const std::string& pla
 }
 
 Ref<Tech::Future<std::optional<Engine::Bytes>>> DownloadFace(const std::string& address) {
-    const bool isAtService = address.starts_with(LumbrookRemoteDataWebRequestHelper::Address() + "/");
-    if (isAtService || PlayerAvatarHelper::GetAvatarType(address) == PlayerAvatarType::URL)
-        return Tech::Networking::ImageDownloadUtility::DownloadImage(address);
+    if (PlayerAvatarHelper::GetAvatarType(address) == PlayerAvatarType::URL) return Tech::Networking::ImageDownloadUtility::DownloadImage(address);
     const auto none = Tech::New<Tech::Future<std::optional<Engine::Bytes>>>("Future: DownloadFace");
     none->SetValue({});
     return none;

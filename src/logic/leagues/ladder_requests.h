@@ -19,8 +19,7 @@ Engine::Ref<Tech::Future<std::vector<FriendPanelData>>> GetFriends(const std::st
 Engine::Ref<Tech::Future<Engine::Ref<FriendStatsData>>> GetFullFriendData(const std::string& playerID, const std::string& friendID);
 }
 
-/// The picture at a row's address, which must begin with https, or lie at the web service itself: a player could send all others to an address in
-/// their homes. None when there is none to be had.
+/// Downloads the picture at a row's address. None if the download fails or `PlayerAvatarHelper::GetAvatarType` doesn't allow the host.
 Engine::Ref<Tech::Future<std::optional<Engine::Bytes>>> DownloadFace(const std::string& address);
 
 }

@@ -81,7 +81,8 @@ TEST_F(PlayerDataTest, ShowsThePictureThatHisLinkLeadsTo) {
                                                              : Engine::HttpReply{Engine::HttpOutcome::BadStatus, 404, {}};
     };
     Engine::Http::Answer("https://", answer);
-    Engine::Config::Set("social.graph_host", "graph.social.example");
+    const auto hosts = Engine::Config::Get("social.picture_hosts");
+    Engine::Config::Set("social.picture_hosts", hosts + "  Pictures.example");
     Engine::Http::Answer(Base, [&tokens](const Engine::HttpRequest&) {
         ++tokens;
         return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Success","Data":{"access_token":"secret","token_type":"bearer"}})")};
@@ -102,15 +103,22 @@ TEST_F(PlayerDataTest, ShowsThePictureThatHisLinkLeadsTo) {
     EXPECT_TRUE(asked.empty());
     EXPECT_EQ(pictureOf("c", "https://pictures.example/gone"), usual);
     EXPECT_EQ(pictureOf("d", "https://pictures.example/graph.social.example?x=1"), "https://pictures.example/graph.social.example?x=1");
-    // Addresses that only look like the network's.
-    for (const std::string link : {"https://graph.social.example.evil.example/?x=1", "https://graph.social.example@evil.example/?x=1",
-                                   "https://graph.social.example:x@evil.example/?x=1", "https://evil.example\\.graph.social.example/?x=1"})
-        EXPECT_EQ(pictureOf("d", link), link);
+    EXPECT_EQ(pictureOf("d", "https://small.pictures.example/d"), "https://small.pictures.example/d");
+    const std::string bot = Engine::Config::Get("content.address") + "profiles/1.png";
+    EXPECT_EQ(pictureOf("d", bot), bot);
+    const auto allowed = asked.size();
+    for (const std::string link :
+         {"https://evil.example/", "http://pictures.example/d", "https://otherpictures.example/d", "https://pictures.example.evil.example/d",
+          "https://content.wendrock.example.evil.example/", "https://graph.social.example@evil.example/?x=1",
+          "https://graph.social.example:x@evil.example/?x=1", "https://evil.example\\.graph.social.example/?x=1"})
+        EXPECT_EQ(pictureOf("d", link), usual) << link;
+    EXPECT_EQ(asked.size(), allowed) << "another player's link made the phone contact an unknown host: " << asked.back();
     EXPECT_EQ(tokens, 0);
     EXPECT_EQ(pictureOf("d", "https://graph.social.example/d?x=1"), "https://graph.social.example/d?x=1&access_token=secret");
-    EXPECT_EQ(asked.size(), 7u) << "each once";
+    EXPECT_EQ(asked.size(), allowed + 1) << "each once";
     PlayerData::SetPlayerAvatar(Engine::ToBytes("mine"), "d");
     EXPECT_EQ(pictureOf("d", "https://graph.social.example/d?x=1"), "mine");
+    Engine::Config::Set("social.picture_hosts", hosts);
     Engine::Http::StopAnswering("https://");
     Engine::Http::StopAnswering(Base);
 }

@@ -221,6 +221,8 @@ TEST_F(LeaguesTest, OtherPlayersAreReadAsTheServiceSendsThem) {
 
 /// Their owners choose them, and everybody who sees the ladder asks for them.
 TEST_F(LeaguesTest, FacesComeFromSafeAddressesAndCostLittle) {
+    const auto hosts = Engine::Config::Get("social.picture_hosts");
+    Engine::Config::Set("social.picture_hosts", "faces.test big.test wide.test words.test silent.test");
     const auto picture = [](int width) { return Engine::Texture(width, 1, Engine::Bytes(width * 4)).ToPng(); };
     Engine::Bytes big = picture(1);
     big.resize((1 << 20) + 1);
@@ -230,14 +232,15 @@ TEST_F(LeaguesTest, FacesComeFromSafeAddressesAndCostLittle) {
     serve("http://192.168.1.1/", picture(1));
     serve("http://service.test.elsewhere/", picture(1));
     serve("https://faces.test/", picture(1));
+    serve("https://unknown.test/", picture(1));
     serve("https://big.test/", big);
     serve("https://wide.test/", picture(1025));
     serve("https://words.test/", Engine::ToBytes("<html>Not here</html>"));
     for (const auto& [address, isThere] :
          {std::pair("http://service.test/api/tarvel/portraits/07.png", true), std::pair("https://faces.test/1.png", true),
           std::pair("http://192.168.1.1/1.png", false), std::pair("http://service.test.elsewhere/1.png", false),
-          std::pair("file:///etc/passwd", false), std::pair("https://big.test/1.png", false), std::pair("https://wide.test/1.png", false),
-          std::pair("https://words.test/1.png", false)}) {
+          std::pair("https://unknown.test/1.png", false), std::pair("file:///etc/passwd", false), std::pair("https://big.test/1.png", false),
+          std::pair("https://wide.test/1.png", false), std::pair("https://words.test/1.png", false)}) {
         const auto face = DownloadFace(address);
         step(3);
         ASSERT_TRUE(face->HasValueBeenSet);
@@ -247,4 +250,5 @@ TEST_F(LeaguesTest, FacesComeFromSafeAddressesAndCostLittle) {
     const auto face = DownloadFace("https://silent.test/1.png");
     step(11, 1);
     EXPECT_TRUE(face->HasValueBeenSet) << "all faces below his wait for it";
+    Engine::Config::Set("social.picture_hosts", hosts);
 }

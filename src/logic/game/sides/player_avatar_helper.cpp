@@ -18,18 +18,31 @@ namespace PlayerAvatarHelper {
 
 static constexpr std::string_view Scheme = "https://";
 
-/// Links come from other players: only the social network itself may see a token, never an address that merely names it, as in
-/// "https://network@elsewhere/".
-static bool wantsToken(const std::string& link) {
+/// In lower case. Empty for any scheme but https, and if the link only seems to name the host, as in "https://network@elsewhere/".
+static std::string hostOf(const std::string& link) {
+    if (Engine::ToLower(link.substr(0, Scheme.size())) != Scheme) return "";
     const auto host = Engine::ToLower(link.substr(Scheme.size(), link.find_first_of("/?#", Scheme.size()) - Scheme.size()));
-    const auto& network = Engine::Config::Get("social.graph_host");
-    if (network.empty() || host.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789.-") != std::string::npos) return false;
-    return host == network || host.ends_with("." + network);
+    return host.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789.-") == std::string::npos ? host : "";
+}
+
+/// `domain` itself or one of its subdomains.
+static bool isIn(const std::string& host, const std::string& domain) { return !domain.empty() && (host == domain || host.ends_with("." + domain)); }
+
+/// Links come from other players, so the access token is sent only to the social network.
+static bool wantsToken(const std::string& link) { return isIn(hostOf(link), Engine::ToLower(Engine::Config::Get("social.graph_host"))); }
+
+static bool isBelow(const std::string& link, const std::string& address) {
+    return !address.empty() && link.starts_with(address) && (address.ends_with('/') || link[address.size()] == '/');
 }
 
 PlayerAvatarType GetAvatarType(const std::string& link) {
-    if (Engine::ToLower(link.substr(0, Scheme.size())) == Scheme) return PlayerAvatarType::URL;
-    if (!link.empty()) Log::Warning("PlayerAvatarHelper.v => Received unsupported player avatar URI: " + link);
+    if (link.empty()) return PlayerAvatarType::None;
+    if (isBelow(link, Engine::Config::Get("content.address")) || isBelow(link, LumbrookRemoteDataWebRequestHelper::Address()))
+        return PlayerAvatarType::URL;
+    const auto host = hostOf(link);
+    const auto allowed = Engine::Split(Engine::ToLower(Engine::Config::Get("social.picture_hosts")), ' ');
+    if (std::ranges::any_of(allowed, [&](const auto& domain) { return isIn(host, domain); })) return PlayerAvatarType::URL;
+    Log::Warning("PlayerAvatarHelper.v => Received unsupported player avatar URI: " + link);
     return PlayerAvatarType::None;
 }
 

@@ -12,6 +12,8 @@ enum class PlayerAvatarType : std::int32_t { None = 0, Bot = 1, URL = 2 };
 namespace PlayerAvatarHelper {
 using PictureFuture = Engine::Ref<Tech::Future<Engine::Bytes>>;
 
+/// URL only for hosts in the settings and the web service: the link comes from another player, and any other host would learn this phone's IP
+/// address.
 PlayerAvatarType GetAvatarType(const std::string& link);
 /// Always arrives.
 PictureFuture GetPlayerAvatar(const std::string& link);
