@@ -432,7 +432,7 @@ TEST_F(Shop, ACardOfAnOfferIsOnlyShown) {
     open();
     press(panel("SpecialOffersPanel").Child("Bundle/Offer/Parts/Row/Part1/InfoButton").Path());
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Gacha); }));
-    EXPECT_FALSE(Find("CoinsEarnedText").IsActiveInScene()) << "the offer tells how many come";
+    EXPECT_TRUE(Find("CoinsEarnedText").IsActiveInScene()) << "the bag's coins come on top of the offer's";
     Globals::PopUps->DismissCurrentPopup();
     Wait(0.5f);
     press(panel("SpecialOffersPanel").Child("Bundle/Offer/Parts/Row/Part4/InfoButton").Path());

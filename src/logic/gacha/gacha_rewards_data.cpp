@@ -61,7 +61,7 @@ void GachaRewardsData::SetupBundleRewards(const BundleData& bundle, const std::s
     const auto bag = GachaFactory::CreateGacha(hasKitBag ? bundle.KitBagType : BoxTypes::Offer, level, *Saved<CardsDataModel>());
     auto opened = hasKitBag ? InstantBox::Draw({bag}, level) : InstantBox::Opened{{bag}, {}};
     auto& rewards = opened.Rewards;
-    if (bundle.SoftCurrency > 0) rewards.SoftCurrencyAmount = static_cast<std::uint32_t>(bundle.SoftCurrency);
+    if (bundle.SoftCurrency > 0) rewards.SoftCurrencyAmount += static_cast<std::uint32_t>(bundle.SoftCurrency);
     if (bundle.HardCurrency > 0) rewards.HardCurrencyAmount = static_cast<std::uint32_t>(bundle.HardCurrency);
     if (bundle.CardID != 0) rewards.Cards.push_back({bundle.CardID, bundle.CardQuantity});
     InstantBox::Give(opened, "Store_" + Engine::NameOf(bundle.Type), [&] { Saved<ShopDataModel>()->PurchaseBundle(bundle); });

@@ -25,7 +25,8 @@ struct GachaRewardsData {
     /// Puts gems, coins and cards into the player's data. Doesn't save. `analyticsBoxName` says where they came from.
     static void GiveRewards(const GachaRewardsData& rewards, const std::string& analyticsBoxName, bool logAnalytics,
                             const std::string& placement);
-    /// Grants a bought bundle, shows it as an opened box, notes the purchase and saves.
+    /// Grants a bought bundle, shows it as an opened box, notes the purchase and saves. Its coins are added to those of its kit bag, its gems
+    /// replace them.
     static void SetupBundleRewards(const BundleData& bundle, const std::string& purchaseLocation, FrontEndScreenType fromScreen);
 };
 

@@ -229,6 +229,22 @@ TEST_F(GachaTest, ABoughtBundleIsGrantedAndShown) {
     EXPECT_EQ(Section->Screens, std::vector{7});
 }
 
+TEST_F(GachaTest, ABoughtBundlesCoinsAreAddedToThoseOfItsBag) {
+    auto offer = *MetaData::Instance->AllRewardOrders.at(0);
+    ASSERT_NE(offer.KitBagIndex, 0u);
+    remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked = 7;
+    offer.SoftCurrency = 500;
+    offer.HardCurrency = 200;
+    const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
+    const auto gems = Globals::ConsumablesManager->GetHardCurrencyAmount();
+    GachaRewardsData::SetupBundleRewards(offer, "FromStore", FrontEndScreenType::Shop);
+    const auto& bag = Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>()->GachaOpenings.at(0).Box();
+    const auto won = Globals::ConsumablesManager->GetSoftCurrencyAmount() - coins;
+    EXPECT_GE(won, 500 + static_cast<std::int64_t>(bag.MinSoftCurrency));
+    EXPECT_LE(won, 500 + static_cast<std::int64_t>(bag.MaxSoftCurrency));
+    EXPECT_EQ(Globals::ConsumablesManager->GetHardCurrencyAmount(), gems + 200) << "gems replace those of the bag";
+}
+
 TEST_F(GachaTest, FreeBoxesComeWhileThePlayerIsAway) {
     auto& free = *Globals::GachasManager->FreeGachaManager;
     EXPECT_FALSE(free.CanCollect());

@@ -100,13 +100,7 @@ static Ref<BoxCurrencyData> rowOf(BoxTypes type, int stadium) {
     return row;
 }
 
-void GachaPopUpPresenter::Setup(const BundleData& offer) {
-    Setup(rowOf(offer.KitBagType, Offers::StadiumOf(offer)), false);
-    if (offer.SoftCurrency <= 0) return;
-    auto rest = _gacha.Box();
-    rest.MinSoftCurrency = rest.MaxSoftCurrency = 0;
-    _view->ShowForSale(rest, *_data, false);
-}
+void GachaPopUpPresenter::Setup(const BundleData& offer) { Setup(rowOf(offer.KitBagType, Offers::StadiumOf(offer)), false); }
 
 void GachaPopUpPresenter::Setup(BoxTypes boxType, int stadiumLevelOrder) {
     Setup(rowOf(boxType, stadiumLevelOrder), false);

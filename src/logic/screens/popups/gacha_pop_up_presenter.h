@@ -37,7 +37,7 @@ public:
     /// The same again, after a video.
     void SetupLastPopup() { SetupPopUp(_currentIndex); }
     void Setup(Ref<BoxCurrencyData> data, bool showPurchaseOption);
-    /// The one in an offer, without the coins where the offer says how many come.
+    /// The one in an offer.
     void Setup(const BundleData& offer);
     /// Only what such a bag holds at that stadium.
     void Setup(BoxTypes boxType, int stadiumLevelOrder);

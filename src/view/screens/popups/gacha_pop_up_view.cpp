@@ -82,7 +82,6 @@ void GachaPopUpView::showBox(const Logic::Box& box) {
     parts.NameText->SetValue(box.BoxName());
     _bag->SetSkin(*GameGlobals::MetaData->BoxesData.At(box.ID)->GameData);
     _bag->LandWaitingIdle();
-    parts.CoinsEarnedText->Object().Parent().SetActive(box.MinSoftCurrency > 0);
     parts.CoinsEarnedText->SetValue(Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(box.MinSoftCurrency) + "+");
     parts.CardsEarnedText->SetValue(std::to_string(box.Total));
     for (const auto& [text, count] :
