@@ -19,8 +19,8 @@ namespace {
 /// The stack of free rewards, in the pop-up of the menu.
 struct Videos : GameTest {
     ~Videos() override {
-        for (const char* key :
-             {"script.ads.rewards", "script.ads.load_fails", "script.ads.reward_late", "script.ads.closes", "script.web_service.seconds"})
+        for (const char* key : {"script.ads.rewards", "script.ads.load_fails", "script.ads.reward_late", "script.ads.closes", "script.ads.seconds",
+                                "script.web_service.seconds"})
             Engine::Config::Set(key, "");
     }
     static std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
@@ -56,6 +56,21 @@ TEST_F(Videos, EachGivesTheNextReward) {
     watch(3);
     ASSERT_TRUE(StepUntil([] { return onScreen(Logic::FrontEndScreenType::GachaReward); }, 30)) << "a kit bag opens at once";
     EXPECT_EQ(watched(), 3u);
+}
+
+TEST_F(Videos, ARewardStaysTheSameIfItsWindowEndsDuringTheVideo) {
+    open();
+    const auto before = coins();
+    const auto rewards = Logic::Saved<Logic::DailyRewardsDataModel>();
+    rewards->CurrentRewardStackNumber = 2;
+    rewards->RewardStackRefreshTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromSeconds(5);
+    const auto save = Globals::RemotePlayerData->SaveAsync();
+    ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
+    Engine::Config::Set("script.ads.seconds", "10");
+    watch(3);
+    ASSERT_TRUE(StepUntil([] { return onScreen(Logic::FrontEndScreenType::GachaReward); }, 30)) << "coins instead of a kit bag: " << coins() - before;
+    EXPECT_EQ(watched(), 1u) << "the first one of the new window";
+    EXPECT_GT(Logic::Saved<Logic::DailyRewardsDataModel>()->RewardStackRefreshTime, Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(700));
 }
 
 TEST_F(Videos, ClosedEarlyItGivesNothingAndMayBeTriedAgain) {

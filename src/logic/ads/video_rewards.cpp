@@ -64,8 +64,7 @@ void DailyRewardsHelper::WatchAd() {
 
 static std::string placementOf(std::uint32_t place) { return "FreeStack" + std::to_string(place >= 1 && place <= 4 ? place : 1); }
 
-static std::pair<std::string, std::string> rewardAt(std::uint32_t place) {
-    const auto& row = day()->GetCurrentRewardData();
+static std::pair<std::string, std::string> rewardAt(std::uint32_t place, const FreeRewardsData& row) {
     switch (place) {
     case 2: return {row.Stack2Type, row.Stack2Value};
     case 3: return {row.Stack3Type, row.Stack3Value};
@@ -74,10 +73,12 @@ static std::pair<std::string, std::string> rewardAt(std::uint32_t place) {
     }
 }
 
-/// Gives how to show it.
-static std::function<void()> giveNext(const std::function<void(bool)>& show) {
-    const auto place = day()->CurrentRewardStackNumber + 1;
-    const auto& [type, value] = rewardAt(place);
+/// `promised` is the place that the player saw when he began the video. If the window has ended since then, the reward counts as the first one of
+/// the new window. If another reward came meanwhile, this one is the next. Returns a function that shows it.
+static std::function<void()> giveNext(std::uint32_t promised, const FreeRewardsData& row, const std::function<void(bool)>& show) {
+    day()->CheckStackReset();
+    const auto place = std::max(promised, day()->CurrentRewardStackNumber + 1);
+    const auto& [type, value] = rewardAt(place, row);
     if (type == "KitBag") {
         const auto kind = Engine::FromName<BoxTypes>(value, true).value_or(BoxTypes::Bag1);
         const auto opened = InstantBox::Draw(kind, StadiumsDataModel::PlayerLevel());
@@ -93,8 +94,9 @@ static std::function<void()> giveNext(const std::function<void(bool)>& show) {
 
 void DailyRewardsStackHelper::WatchAd(std::function<void(bool)> show) {
     const auto showReward = std::make_shared<std::function<void()>>();
-    RewardedVideo::Watch({.Placement = placementOf(day()->CurrentRewardStackNumber + 1),
-                          .Reward = [=] { *showReward = giveNext(show); },
+    const auto place = day()->CurrentRewardStackNumber + 1;
+    RewardedVideo::Watch({.Placement = placementOf(place),
+                          .Reward = [=, row = day()->GetCurrentRewardData()] { *showReward = giveNext(place, row, show); },
                           .Show = [=] { (*showReward)(); },
                           .Return = [=] { show(false); }});
 }
