@@ -271,6 +271,25 @@ TEST_F(StrangeLeague, NobodyIsLeftBeforeAnEmptyScreen) {
     }
 }
 
+TEST_F(League, ThePrizesBagOpensInTheMenuIfTheResultWasLeftInTheBackground) {
+    StartInMenu();
+    havePlayed(50000);
+    open();
+    endWeek();
+    ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReward, 70));
+    Wait(1);
+    Engine::App::Pause(true);
+    Engine::Clock::Advance(31);
+    Engine::App::Pause(false);
+    ASSERT_TRUE(waitFor(FrontEndScreenType::GachaReward, 60)) << Engine::Ui::Read();
+    const auto& waiting = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings;
+    EXPECT_EQ(waiting.size(), 1u);
+    ASSERT_TRUE(StepUntil([] { return Press("NextButton"), isAt(FrontEndScreenType::MainMenu); }, 60));
+    Wait(3);
+    EXPECT_TRUE(isAt(FrontEndScreenType::MainMenu)) << "it opens once";
+    EXPECT_TRUE(waiting.empty());
+}
+
 /// From the end of the week to the opened bag, wherever the app ends.
 TEST_F(League, ThePrizeComesOnce) {
     StartInMenu();

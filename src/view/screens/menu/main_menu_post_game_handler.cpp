@@ -117,8 +117,16 @@ bool MainMenuPostGameHandler::wasAwayForLong() const {
     return isOnboarded() && _model->WasInGame && away > Logic::MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad;
 }
 
+/// The player has their contents, but hasn't seen them: a reload after a while in the background closes the league's result before its prize opens.
+/// Left in the queue, they would come out of the next bag.
+static bool hasWaitingBags() { return !Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty(); }
+
 bool MainMenuPostGameHandler::showFirst(const Arrival& arrival) {
     if (!isOnboarded()) return true;
+    if (hasWaitingBags()) {
+        goTo(FrontEndScreenType::GachaReward);
+        return true;
+    }
     if (showEvent(arrival) || arrival.HasNewStadium || showCampaign()) return true;
     return arrival.IsFromMatch && !arrival.WasDisconnected && _rateGame.CheckPopupConditions();
 }
