@@ -85,7 +85,7 @@ public:
     virtual bool Connect() = 0;
     virtual bool Reconnect() = 0;
     virtual bool ReconnectAndRejoin() = 0;
-    /// Ends an attempt too.
+    /// Ends an attempt too. Gives up the room: after a drop in the next search, `ReconnectAndRejoin` doesn't lead back to it.
     virtual bool Disconnect() = 0;
 
     virtual bool JoinRandom(const RoomSearch& search) = 0;

@@ -79,7 +79,10 @@ public:
 
     bool IsAllHeard() const override { return true; }
     bool Disconnect() override {
-        if (_stage == Stage::Off) return false;
+        if (_stage == Stage::Off) {
+            forgetLastRoom();
+            return false;
+        }
         later([this] { drop(RoomDisconnect::ByClient); });
         return true;
     }
@@ -163,10 +166,11 @@ public:
         if (!on) later([this] { flush(); });
     }
     void drop(RoomDisconnect cause) {
+        if (const auto room = std::exchange(_room, nullptr)) goAway(*room);
+        if (cause == RoomDisconnect::ByClient) forgetLastRoom();
         if (_stage == Stage::Off) return;
         _stage = Stage::Off;
         ++_drops;
-        if (const auto room = std::exchange(_room, nullptr)) goAway(*room);
         tell([cause](RoomListener& one) { one.OnDisconnected(cause); });
     }
 
@@ -236,7 +240,7 @@ private:
     }
     /// To one that was his alone nobody comes back, and each search would look at it.
     void forgetLastRoom() {
-        const auto room = _lastRoom.lock();
+        const auto room = std::exchange(_lastRoom, {}).lock();
         if (room && std::ranges::all_of(room->Seats, [this](const auto& seat) { return seat.User == _user && seat.Holder.expired(); }))
             std::erase(_hub->Rooms, room);
     }

@@ -160,6 +160,36 @@ TEST_F(RoomHubTest, WhoStaysAwayTooLongHasLeft) {
     EXPECT_EQ(hub.RoomCount(), 0u);
 }
 
+TEST_F(RoomHubTest, ADropAfterDisconnectDoesntLeadBackToTheOldRoom) {
+    for (const bool wasCutOff : {false, true}) {
+        SCOPED_TRACE(wasCutOff ? "disconnected during a drop" : "disconnected in the room");
+        Player c(hub, "c");
+        c.Client->Connect();
+        step();
+        RoomOptions options;
+        options.Lobby = "lobby";
+        options.PlayerTtl = 5000;
+        c.Client->CreateRoom(options);
+        step();
+        b.Client->Connect();
+        step();
+        b.Client->JoinRandom({"lobby", 2, {}, ""});
+        step();
+        ASSERT_EQ(c.Client->PlayerCount(), 2);
+        if (wasCutOff) hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
+        b.Client->Disconnect();
+        step();
+
+        b.Client->Connect();
+        step();
+        hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
+        EXPECT_FALSE(b.Client->ReconnectAndRejoin());
+        EXPECT_EQ(c.Client->PlayerCount(), 2) << "the place is still there";
+        c.Client->Leave(false);
+        step();
+    }
+}
+
 /// Each search would look at what he has left behind. Whoever shares a room with somebody may be missed there.
 TEST_F(RoomHubTest, WhoMakesRoomAfterRoomHasOne) {
     meet();
