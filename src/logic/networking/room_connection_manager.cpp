@@ -58,7 +58,7 @@ RoomConnectionManager::BoolFuture RoomConnectionManager::Disconnect() {
         _disconnecting.push_back(result);
     else
         result->SetValue(true);
-    if (_isLeaving) return result;
+    if (_isLeaving || isParting()) return result;
     write(LogKind::Warning, "RoomConnectionManager.Disconnect");
     if (Client->InRoom()) {
         Client->SetOpen(false);
@@ -84,6 +84,7 @@ Tech::Routine RoomConnectionManager::part(Ref<RoomPacketManager> packets, Ref<Re
     longest->Delete();
     recovery->Delete();
     packets->Disconnect();
+    _parting = nullptr; // otherwise Disconnect would leave the connection open
     Disconnect();
 }
 

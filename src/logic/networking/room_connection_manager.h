@@ -25,6 +25,7 @@ public:
     int PlayersInRoomCount() const { return Client->PlayerCount(); }
     /// Who deletes the future has given up.
     BoolFuture Connect(const std::string& playerID);
+    /// While the last match still sends its final packets (`Part`), its connection stays open until they have arrived.
     BoolFuture Disconnect();
     /// Disconnects once the service has all that a finished match has sent, also when that takes a return to its room: the other side may
     /// still wait for it, and would take the win for itself.

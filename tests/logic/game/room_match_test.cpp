@@ -475,6 +475,26 @@ TEST_F(ServiceTest, TheLongestRecordThatAPlayerCanHaveArrives) {
     EXPECT_EQ(Drops, 0);
 }
 
+TEST_F(ServiceTest, ASearchCancelledWhileTheLastMatchStillSendsDoesntBlockTheNextOne) {
+    const auto& rooms = Victim->Rooms;
+    const auto match = Tech::New<RoomServer>(rooms);
+    EXPECT_TRUE(match->Connect()->Value);
+    rooms->CloseRoom();
+    match->Send(ReadyForGame{});
+    match->Finish();
+    match->Delete();
+
+    const auto cancelled = Tech::New<RoomServer>(rooms);
+    EXPECT_FALSE(cancelled->Connect()->HasValueBeenSet) << "the last match has nothing left to send";
+    cancelled->Disconnect(DisconnectionReason::ClientForced);
+    cancelled->Delete();
+    ASSERT_TRUE(until([&] { return !rooms->Client->IsConnected(); })) << "the phone stays connected in the menu";
+
+    const auto next = rooms->Connect("victim");
+    EXPECT_TRUE(until([&] { return next->HasValueBeenSet; }));
+    EXPECT_TRUE(next->Value);
+}
+
 // ---- who wins when the exchange stalls
 
 namespace {
