@@ -21,6 +21,9 @@ public:
 
     const Engine::Ref<Engine::RoomClient> Client;
 
+    /// An opponent has entered the room in which this device is.
+    Engine::Event<> PlayerEntered;
+
     /// 0 while this device is in no room. Who has dropped out counts until his time has run out.
     int PlayersInRoomCount() const { return Client->PlayerCount(); }
     /// Who deletes the future has given up.
@@ -57,6 +60,7 @@ private:
     void OnJoined() override;
     void OnJoinRandomFailed(int code, const std::string& message) override;
     void OnCreateFailed(int code, const std::string& message) override;
+    void OnPlayerEntered(const std::string&) override { PlayerEntered.Raise(); }
     void OnAuthFailed(const std::string& message) override;
 
     Waiting _connecting, _disconnecting, _joining;

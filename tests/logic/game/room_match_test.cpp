@@ -75,6 +75,12 @@ struct RoomMatchTest : MatchTest {
             std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral);
         return Tech::New<RoomGameCreator>(Server, remote<PlayerDataModel>()->GetPlayerData(), settings, Factory, Trophies);
     }
+    Ref<Peer> newPeer(const std::string& name) {
+        const auto peer = Tech::New<Peer>(Hub);
+        peer->Rooms->Connect(name);
+        step(5);
+        return peer;
+    }
     /// Both are in one room, which this device has found.
     GameCreationResult meet() {
         Other->Rooms->JoinRoom(wish());
@@ -146,6 +152,34 @@ TEST_F(RoomMatchTest, WhoVanishesAtOnceMakesRoomForAnother) {
     step(5);
     EXPECT_TRUE(game->HasValueBeenSet);
     EXPECT_EQ(Other->OwnSent, "OpponentData OpponentData ");
+}
+
+/// The number of players in the room stays 2 then.
+TEST_F(RoomMatchTest, SendsItsDataToAnOpponentWhoEntersInTheFrameInWhichAnotherLeaves) {
+    for (const bool endsSearch : {false, true}) {
+        SCOPED_TRACE(endsSearch ? "the newcomer's own data arrives in that frame, too" : "the newcomer's own data comes later");
+        Other->OwnSent.clear();
+        const auto creating = creator();
+        const auto game = creating->CreateGame();
+        const auto first = newPeer("first"), next = newPeer("next");
+        first->Rooms->JoinRoom(wish());
+        step(5);
+        EXPECT_EQ(Other->OwnSent, "OpponentData ");
+
+        Hub.Hold(*Rooms->Client, endsSearch);
+        first->Rooms->Client->Leave(false);
+        next->Rooms->JoinRoom(wish());
+        if (endsSearch) next->SendRecord(ScriptedMatch::player("Meera", PlayerType::Human));
+        step(5);
+        Hub.Hold(*Rooms->Client, false);
+        step(5);
+        EXPECT_EQ(next->Rooms->PlayersInRoomCount(), 2);
+        EXPECT_EQ(game->HasValueBeenSet, endsSearch);
+        EXPECT_EQ(Other->OwnSent, "OpponentData OpponentData ");
+        creating->Delete();
+        for (const auto& peer : {first, next}) peer->Rooms->Disconnect();
+        step(5);
+    }
 }
 
 TEST_F(RoomMatchTest, ASearchGoesOnAfterADrop) {

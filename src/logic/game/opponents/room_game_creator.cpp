@@ -9,6 +9,7 @@ RoomGameCreator::RoomGameCreator(const Engine::Ref<RoomServer>& server, Engine::
     : BaseClientGameCreator(server, std::move(playerData), std::move(gameSettings), std::move(playerViewFactory), playerTrophyCount),
       _rooms(server->Rooms) {
     On(Server->PacketManager().MessageReceived, [this](const Tech::Networking::NetworkMessage& message) { onMessageReceived(*message.Packet); });
+    On(_rooms->PlayerEntered, [this] { _hasNewcomer |= isCreating(); });
 }
 
 Tech::Routine RoomGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) {
@@ -19,13 +20,15 @@ Tech::Routine RoomGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>> 
     if (!isConnected->IsDeleted()) isConnected->SetValue(true);
 }
 
-/// Once to each who comes in: one may vanish before his own record is here, and the next would wait in vain.
+/// Sends this player's data once to each opponent: the first may leave before his own data has arrived. If another one enters in the same
+/// frame, the number of players stays 2, and the newcomer's data may already have ended the search. He still needs this player's data.
 Tech::Routine RoomGameCreator::CheckIfHasOpponentAndSendData() {
     do {
         while (_rooms->PlayersInRoomCount() < 2) co_await Tech::NextFrame();
+        _hasNewcomer = false;
         Server->SendPacket(OpponentDataPacket(*Players().front())); // not read again: his packets go by the session id that he came with
-        while (isCreating() && _rooms->PlayersInRoomCount() >= 2) co_await Tech::NextFrame();
-    } while (isCreating());
+        while (isCreating() && !_hasNewcomer && _rooms->PlayersInRoomCount() >= 2) co_await Tech::NextFrame();
+    } while (isCreating() || _hasNewcomer);
 }
 
 /// It was checked when it arrived.

@@ -18,6 +18,7 @@ private:
     void onClientDisconnected() override;
 
     const Engine::Ref<RoomConnectionManager> _rooms;
+    bool _hasNewcomer = false; // an opponent who hasn't been sent this player's data yet
 };
 
 }
