@@ -153,7 +153,13 @@ void RoomConnectionManager::OnJoinRandomFailed(int, const std::string&) {
 void RoomConnectionManager::OnJoined() {
     DevLog(std::string("Joined a room. isopen ") + (Client->IsOpen() ? "True" : "False"));
     if (_hasMatchBegun) keepPlaces();
+    if (_hasSearch && !Client->IsOpen()) Client->SetOpen(true); // closed by an opponent who left during the drop
     settle(_joining, true);
+}
+
+/// A player who leaves closes the room, but this one may still wait in it for an opponent.
+void RoomConnectionManager::OnPlayerLeft(const std::string&) {
+    if (_hasSearch && !_isLeaving) Client->SetOpen(true);
 }
 
 void RoomConnectionManager::OnCreateFailed(int, const std::string& message) { write(LogKind::Info, message); }

@@ -61,6 +61,7 @@ private:
     void OnJoinRandomFailed(int code, const std::string& message) override;
     void OnCreateFailed(int code, const std::string& message) override;
     void OnPlayerEntered(const std::string&) override { PlayerEntered.Raise(); }
+    void OnPlayerLeft(const std::string&) override;
     void OnAuthFailed(const std::string& message) override;
 
     Waiting _connecting, _disconnecting, _joining;

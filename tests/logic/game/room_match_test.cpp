@@ -182,6 +182,34 @@ TEST_F(RoomMatchTest, SendsItsDataToAnOpponentWhoEntersInTheFrameInWhichAnotherL
     }
 }
 
+TEST_F(RoomMatchTest, ReopensItsRoomWhenAnOpponentHasLeftDuringTheSearch) {
+    for (const bool isAway : {false, true}) {
+        SCOPED_TRACE(isAway ? "this device was disconnected at that moment" : "");
+        const auto first = newPeer("first"), next = newPeer("next");
+        Rooms->JoinRoom(wish());
+        step(5);
+        first->Rooms->JoinRoom(wish());
+        step(5);
+        ASSERT_EQ(Rooms->PlayersInRoomCount(), 2);
+        if (isAway) {
+            Engine::Network::SetReach(Engine::Reach::None);
+            Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
+        }
+        first->Rooms->Disconnect(); // closes the room
+        step(5);
+        Engine::Network::SetReach(Engine::Reach::Local);
+        step(20);
+        next->Rooms->JoinRoom(wish());
+        step(5);
+        EXPECT_EQ(Rooms->PlayersInRoomCount(), 2);
+
+        Rooms->CloseRoom(); // the search has ended
+        next->Rooms->Disconnect();
+        step(5);
+        EXPECT_FALSE(Rooms->Client->IsOpen()) << "a third player could enter the match";
+    }
+}
+
 TEST_F(RoomMatchTest, ASearchGoesOnAfterADrop) {
     const auto room = Rooms->JoinRoom(wish());
     Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
