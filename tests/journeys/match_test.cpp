@@ -160,7 +160,7 @@ TEST_F(MatchTest, CallsBackWhoLeavesInAnOver) {
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     Play([&] { return screen->GameRunner && screen->GameRunner->GameModel.CurrentTurn == 2; });
     const auto& phone = dynamic_cast<Engine::StandIns::Notifications&>(Engine::Services::Get<Engine::Notifications>());
-    for (const char* seconds : {"30", "22"}) { // of those that he may be away in one over
+    for (const char* seconds : {"25", "17"}) { // left of the 30 that he may be away in one over, 5 s after he has left
         Engine::App::Pause(true);
         const auto call = std::ranges::find(phone.Waiting, 10, &Engine::StandIns::ScheduledNotification::Id);
         ASSERT_NE(call, phone.Waiting.end());

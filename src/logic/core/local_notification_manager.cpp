@@ -8,6 +8,7 @@
 #include "logic/core/globals.h"
 #include "logic/core/reminders.h"
 #include "logic/data/base_save_player_data.h"
+#include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/league_data_model.h"
 #include "logic/game/client_game_runner.h"
@@ -53,7 +54,7 @@ namespace {
 using enum Reminder;
 
 void plan(Reminder reminder, TimeSpan delay) {
-    const auto* data = RowOf(reminder);
+    const auto* data = RowToSchedule(reminder);
     // A time that has passed would show at once, and again at every pause.
     if (data && delay > TimeSpan())
         Globals::LocalNotificationHandler->SetNotification(static_cast<int>(data->ID), delay, data->Title(), data->Description(), Engine::Colour{});
@@ -93,24 +94,27 @@ void LocalNotificationScheduler::schedule() const {
     const auto rewards = Saved<DailyRewardsDataModel>();
     plan(FreeReward, rewards->FreeRewardRefreshTime - now);
     plan(RewardStack, rewards->RewardStackRefreshTime - now);
+    Saved<CampaignDataModel>()->ScheduleReminders();
 }
 
 void LocalNotificationScheduler::scheduleLeague() {
-    const auto end = Saved<LeagueDataModel>()->LeagueEndDate;
-    if (end == DateTime()) return;
-    const auto left = end - Engine::Clock::UtcNow();
-    plan(LeagueEnded, left + delayOf(LeagueEnded));
+    const auto league = Saved<LeagueDataModel>();
+    if (!league->LeagueState || league->LeagueEndDate == DateTime()) return;
+    const auto left = league->LeagueEndDate - Engine::Clock::UtcNow();
+    if (league->CurrentMatchesPlayed > 0) plan(LeagueEnded, left + delayOf(LeagueEnded));
     plan(LeagueEndsIn12Hours, left - delayOf(LeagueEndsIn12Hours));
     plan(LeagueEndsIn4Hours, left - delayOf(LeagueEndsIn4Hours));
 }
 
 /// Who is away too long in one over loses the match.
 void LocalNotificationScheduler::scheduleReturn() const {
-    constexpr int Longest = static_cast<int>(GameDisconnectionHandler::MaximumAllowedBackgroundTimeInSeconds), Delay = 5;
+    constexpr float Longest = GameDisconnectionHandler::MaximumAllowedBackgroundTimeInSeconds, Delay = 5;
     const auto over = _runningOver();
-    const auto* data = RowOf(MatchLeftRunning);
-    if (!over || !data || over->BackgroundSeconds >= Longest - Delay || over->RemainingSeconds <= Delay) return;
-    const int seconds = std::min(static_cast<int>(over->RemainingSeconds), Longest - static_cast<int>(over->BackgroundSeconds));
+    const auto* data = RowToSchedule(MatchLeftRunning);
+    if (!over || !data) return;
+    const float left = std::min(over->RemainingSeconds, Longest - over->BackgroundSeconds) - Delay; // when the notification appears
+    if (left <= 0) return;
+    const int seconds = static_cast<int>(left);
     std::string message = "Return to Wendrock Tarvel now, or you forfeit!";
     if (seconds > 10) {
         message = data->Description();

@@ -28,4 +28,6 @@ inline const LocalNotificationData* RowOf(Reminder reminder) {
     return place < rows.size() ? rows[place].get() : nullptr;
 }
 
+/// `RowOf`, but none if the notification would be untrue for this player whenever it appears.
+const LocalNotificationData* RowToSchedule(Reminder reminder);
 }

@@ -1,4 +1,5 @@
 #include "logic/gacha/campaign_prize.h"
+#include "engine/core/app.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
@@ -21,6 +22,7 @@ void Give(const CampaignLevelsData& level) {
     });
     const bool isOver = !progress->OwesBag() && campaign != CampaignDataModel::GetCurrentActiveCampaign();
     InstantBox::Queue(opened, isOver ? FrontEndScreenType::MainMenu : FrontEndScreenType::Campaign);
+    Engine::App::Guard([&] { progress->ScheduleReminders(); });
     AnalyticsUtility::LogCampaignRewardOpen(static_cast<int>(level.CampaignId), Engine::NameOf(level.RewardBoxType));
 }
 

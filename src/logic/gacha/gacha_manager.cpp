@@ -58,14 +58,16 @@ void GachaManager::Count() {
 void GachaManager::setGachaNotifications(bool paused) {
     if (!paused || !Globals::LocalNotificationHandler) return;
     const auto remind = [](Reminder reminder, std::optional<TimeSpan> delay = {}) {
-        const auto* row = RowOf(reminder);
+        const auto* row = RowToSchedule(reminder);
         if (row)
             Globals::LocalNotificationHandler->SetNotification(static_cast<int>(row->ID), delay.value_or(TimeSpan::FromMinutes(row->Delay)),
                                                                row->Title(), row->Description(), {});
     };
-    if (GachaSlotManager->IsUnlocking()) remind(Reminder::BagReady, GachaSlotManager->GetSlotUnlocking().GetTimeUntilOpened());
-    else if (GachaSlotManager->HasGachaWaiting()) remind(Reminder::BagForgotten);
-    if (GachaDataModel->CurrentFreeGachaCount == 0) remind(Reminder::FreeBagReady, GachaDataModel->NextFreeGachaTime - UtcNow());
+    // A bag may have become ready during a match: a player who leaves that match for a moment isn't told each time.
+    const auto atLeastAMinute = [](TimeSpan delay) { return std::max(delay, TimeSpan::FromMinutes(1)); };
+    if (GachaSlotManager->IsUnlocking()) remind(Reminder::BagReady, atLeastAMinute(GachaSlotManager->GetSlotUnlocking().GetTimeUntilOpened()));
+    else if (GachaSlotManager->CanStartUnlocking()) remind(Reminder::BagForgotten);
+    if (GachaDataModel->CurrentFreeGachaCount == 0) remind(Reminder::FreeBagReady, atLeastAMinute(GachaDataModel->NextFreeGachaTime - UtcNow()));
 }
 
 }

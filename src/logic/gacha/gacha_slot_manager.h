@@ -21,6 +21,8 @@ public:
     bool IsUnlocking() const { return hasSlotIn(GachaSlotState::UnlockingGacha); }
     bool ReadyToOpen() const { return hasSlotIn(GachaSlotState::BoxReadyToOpen); }
     bool HasGachaWaiting() const;
+    /// A box waits, and no other one is unlocking.
+    bool CanStartUnlocking() const { return !IsUnlocking() && hasSlotIn(GachaSlotState::HasBoxNotUnlocking); }
     bool CanAddGacha() const { return hasSlotIn(GachaSlotState::Empty); }
     /// None is an error.
     GachaSlotData& GetSlotUnlocking() const;

@@ -1,7 +1,12 @@
 #include "logic/core/local_notification_manager.h"
 #include "engine/core/services/notifications.h"
+#include "logic/data/models/campaign_data_model.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/league_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/stats_data_model.h"
+#include "logic/gacha/campaign_prize.h"
+#include "logic/gacha/gacha_manager.h"
 #include "tests/logic/player_fixture.h"
 
 using namespace Logic;
@@ -35,17 +40,33 @@ struct RemindersTest : PlayerTest {
         EXPECT_TRUE(phone->Waiting.empty()) << "an earlier run's are gone";
         remote<DailyRewardsDataModel>()->FreeRewardRefreshTime = remote<DailyRewardsDataModel>()->RewardStackRefreshTime = {};
         remote<LeagueDataModel>()->LeagueEndDate = {};
+        remote<LeagueDataModel>()->LeagueState = true;
+        remote<LeagueDataModel>()->CurrentMatchesPlayed = 1;
+        remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
     }
     /// Minutes from now, by id.
-    std::map<int, int> leave() {
-        phone->Waiting.clear();
-        paused.Raise(true);
+    std::map<int, int> waiting() const {
         std::map<int, int> minutes;
         for (const auto& [id, one] : phone->Waiting) minutes[id] = static_cast<int>((one.Time - Engine::Clock::LocalNow()).TotalSeconds() / 60);
         return minutes;
     }
+    std::map<int, int> leave() {
+        phone->Waiting.clear();
+        paused.Raise(true);
+        return waiting();
+    }
     const Ref<Phone> phone = std::make_shared<Phone>();
-    Engine::Event<bool> paused;
+    Engine::Event<bool>& paused = Globals::OnAppPausedUtility->OnAppPaused;
+    static CampaignDataModel& cup() { return *remote<CampaignDataModel>(); }
+    static void beginCup() {
+        cup().BeginRunningCampaign();
+        cup().HasShownInitialCampaignLaunch = true;
+    }
+    static void play(int runs) {
+        StatsTrackingData match;
+        match.HighestMatchScore = runs;
+        cup().HandleData(match);
+    }
     std::optional<LocalNotificationScheduler::OverTime> over;
     LocalNotificationScheduler scheduler{paused, [this] { return over; }};
 };
@@ -61,6 +82,11 @@ TEST_F(RemindersTest, OnlyWhatIsStillToComeIsPlanned) {
     EXPECT_EQ(leave(), (Minutes{{3, 4320}, {4, 15}}));
     end = now - TimeSpan::FromMinutes(50);
     EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "or it would pop up at every pause";
+    end = now + TimeSpan::FromDays(1);
+    remote<LeagueDataModel>()->CurrentMatchesPlayed = 0;
+    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {5, 720}, {6, 1200}})) << "no match, no result";
+    remote<LeagueDataModel>()->LeagueState = false;
+    EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "the new week hasn't begun";
     remote<DailyRewardsDataModel>()->FreeRewardRefreshTime = now + TimeSpan::FromMinutes(30);
     remote<DailyRewardsDataModel>()->RewardStackRefreshTime = now - TimeSpan::FromMinutes(30);
     EXPECT_EQ(leave(), (Minutes{{3, 4320}, {11, 30}}));
@@ -71,11 +97,76 @@ TEST_F(RemindersTest, ARunningMatchCallsBackAsLongAsItCanBeSaved) {
         over = {remaining, away};
         return leave().contains(10) ? phone->Waiting[10].Text : "";
     };
-    EXPECT_EQ(textAt(40, 8).substr(0, 2), "22") << "thirty seconds away in one over lose it";
-    EXPECT_EQ(textAt(15, 0).substr(0, 2), "15");
+    EXPECT_EQ(textAt(40, 8).substr(0, 2), "17") << "thirty seconds away in one over lose it, and five pass before he reads this";
+    EXPECT_EQ(textAt(40, 8.5f).substr(0, 2), "16") << "rounded down";
+    EXPECT_EQ(textAt(16, 0).substr(0, 2), "11");
     EXPECT_EQ(textAt(9, 0), "Return to Wendrock Tarvel now, or you forfeit!");
     EXPECT_EQ(textAt(5, 0), "");
     EXPECT_EQ(textAt(40, 25), "");
+}
+
+TEST_F(RemindersTest, NewAndMovedPlayersGetNoUntrueNotifications) {
+    Globals::GachasManager = Tech::New<GachaManager>();
+    Globals::GachasManager->GachaSlotManager->AddGacha(1);
+    remote<LeagueDataModel>()->LeagueEndDate = Engine::Clock::UtcNow() + TimeSpan::FromDays(1);
+    remote<DailyRewardsDataModel>()->FreeRewardRefreshTime = remote<DailyRewardsDataModel>()->RewardStackRefreshTime =
+        Engine::Clock::UtcNow() + TimeSpan::FromDays(1);
+    beginCup();
+    over = {40, 0};
+    using enum OnBoardingStates;
+    const std::set<int> none, comeBack{3}, all{0, 2, 3, 4, 5, 6, 7, 8, 10, 11, 12};
+    struct Case {
+        OnBoardingStates State;
+        bool HasMigrated, IsPartner;
+        std::set<int> Expected;
+    };
+    for (const auto& [state, hasMigrated, isPartner, expected] :
+         {Case{GameStart, false, false, comeBack}, Case{Tutorial_Match_Gameplay, false, true, comeBack},
+          Case{Tutorial_Match_Complete, false, false, all}, Case{Tutorial_Complete, true, false, none}, Case{Tutorial_Complete, true, true, all}}) {
+        remote<OnBoardingDataModel>()->OnBoardingState = state;
+        remote<PlayerDataModel>()->Migrated = hasMigrated;
+        Engine::Edition::Set(false, isPartner);
+        play(1);
+        std::set<int> ids;
+        for (const auto& [id, minutes] : leave()) ids.insert(id);
+        EXPECT_EQ(ids, expected) << Engine::NameOf(state) << (hasMigrated ? ", migrated" : "") << (isPartner ? ", partner" : "");
+    }
+    Engine::Edition::Set(false, false);
+}
+
+TEST_F(RemindersTest, CampaignNotificationsFollowRunsBagsAndDates) {
+    beginCup();
+    const auto firstBag = cup().GetNextCampaignLevelData();
+    play(10);
+    EXPECT_EQ(waiting(), (Minutes{{7, 1440}, {8, 4320}}));
+    Engine::Clock::Jump(3600);
+    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {7, 1380}, {8, 4260}})) << "counted from the match";
+    paused.Raise(false);
+
+    play(static_cast<int>(firstBag->Target));
+    EXPECT_EQ(waiting(), (Minutes{{9, 5}}));
+    Engine::Clock::Jump(3600);
+    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {9, 5}}));
+    paused.Raise(false);
+    Globals::ScreenModels = std::make_shared<ScreenModels>(); // a restart
+    leave();
+    CampaignPrize::Give(*firstBag);
+    EXPECT_EQ(waiting(), (Minutes{{3, 4320}})) << "no match since the start";
+
+    paused.Raise(false);
+    Engine::Clock::Set(Engine::DateTime(2024, 6, 28, 12)); // a day and a half before the end
+    play(1);
+    EXPECT_EQ(waiting(), (Minutes{{7, 1440}}));
+}
+
+TEST_F(RemindersTest, RunsOfAnEarlierCampaignAreOnlyRemindedOfWhileTheyOweABag) {
+    beginCup();
+    play(1);
+    cup().ActiveCampaignID = 2; // has ended
+    EXPECT_EQ(leave(), (Minutes{{3, 4320}}));
+    cup().CurrentTotalRuns = 100'000;
+    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {9, 5}}));
+    EXPECT_NE(phone->Waiting[9].Text.find("Monsoon Cup"), std::string::npos) << phone->Waiting[9].Text;
 }
 
 TEST_F(RemindersTest, ComingBackTakesThemAwayButNotTheCampaigns) {

@@ -2,6 +2,7 @@
 #include "logic/data/models/cards_data_model.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/league_data_model.h"
+#include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/shop_data_model.h"
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/data/models/stats_data_model.h"
@@ -194,6 +195,7 @@ TEST_F(GachaTest, ThePhoneRemindsOfBoxesWhileTheAppIsAway) {
     };
     const auto phone = std::make_shared<Phone>();
     Globals::LocalNotificationHandler = phone;
+    remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
     slots().AddGacha(1);
     Engine::App::Pause(true);
     EXPECT_EQ(phone->Minutes, (std::map<int, double>{{0, 15}, {2, 5}}));
@@ -206,6 +208,20 @@ TEST_F(GachaTest, ThePhoneRemindsOfBoxesWhileTheAppIsAway) {
     Engine::App::Pause(false);
     step(1, 0);
     phone->Minutes.clear();
+    Engine::Clock::Jump(3600 * 24); // during a match, which steps no boxes
+    Engine::App::Pause(true);
+    EXPECT_EQ(phone->Minutes, (std::map<int, double>{{0, 1}, {1, 1}}));
+    Engine::App::Pause(false);
+    step(2);
+    phone->Minutes.clear();
+    ASSERT_EQ(state(0), GachaSlotState::BoxReadyToOpen);
+    Engine::App::Pause(true);
+    EXPECT_EQ(phone->Minutes, (std::map<int, double>{})) << "the player knows of both, and has no box to start";
+    Engine::App::Pause(false);
+    step(1, 0);
+    remote<GachaDataModel>()->CurrentFreeGachaCount = 0;
+    remote<GachaDataModel>()->SetNextFreeGachaTime(UtcNow() + TimeSpan::FromMinutes(15));
+    slots().AddGacha(1);
     MetaData::Instance->AllLocalNotifications.resize(1); // as a table from outside may be
     Engine::App::Pause(true);
     EXPECT_EQ(phone->Minutes, (std::map<int, double>{{0, 15}}));

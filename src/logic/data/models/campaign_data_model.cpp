@@ -7,8 +7,16 @@
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/stats_data_model.h"
+#include "logic/screens/models/screen_models.h"
 
 namespace Logic {
+
+/// Outlives the data models, which are replaced when the save is loaded again, but not the app.
+struct LastCampaignMatch : EmptyScreenModel {
+    std::optional<DateTime> End; // UTC; none: no match has ended since the start of the app
+};
+
+static Ref<LastCampaignMatch> lastMatch() { return Globals::ScreenModels->GetDataModel<LastCampaignMatch>(); }
 
 static DateTime startOf(const CampaignData& campaign) {
     return DateTimeUtility::FromDateTimeFormatMetaDataFormat(campaign.StartDate);
@@ -111,6 +119,12 @@ std::uint32_t CampaignDataModel::GetNextRunsMilestone() const {
 }
 
 void CampaignDataModel::HandleData(const StatsTrackingData& match) {
+    lastMatch()->End = UtcNow();
+    addRuns(match);
+    ScheduleReminders();
+}
+
+void CampaignDataModel::addRuns(const StatsTrackingData& match) {
     BeginRunningCampaign();
     const auto campaign = GetCurrentActiveCampaign();
     if (!campaign || campaign->ID != ActiveCampaignID || !HasShownInitialCampaignLaunch) return;
@@ -122,7 +136,6 @@ void CampaignDataModel::HandleData(const StatsTrackingData& match) {
     const bool reached = next && CurrentTotalRuns >= static_cast<std::int64_t>(next->Target);
     AnalyticsUtility::LogCampaignRunsAdded(static_cast<int>(campaign->ID), LastMatchRuns, CurrentTotalRuns,
                                            reached ? Engine::NameOf(next->RewardBoxType) : "");
-    scheduleReminders();
 }
 
 static std::string replaced(std::string text, std::string_view placeholder, const std::string& value) {
@@ -131,30 +144,34 @@ static std::string replaced(std::string text, std::string_view placeholder, cons
     return text;
 }
 
-void CampaignDataModel::scheduleReminders() const {
-    const auto campaign = GetCurrentActiveCampaign();
-    const auto next = GetNextCampaignLevelData();
-    if (!campaign || !next || !HasShownInitialCampaignLaunch || !Globals::LocalNotificationHandler) return;
-
+void CampaignDataModel::ScheduleReminders() const {
+    if (!Globals::LocalNotificationHandler) return;
     auto& phone = *Globals::LocalNotificationHandler;
+    for (const auto reminder : {Reminder::CampaignTomorrow, Reminder::CampaignInThreeDays, Reminder::CampaignBagWon})
+        if (const auto* row = RowOf(reminder)) phone.CancelNotification(static_cast<int>(row->ID));
+
+    const auto campaign = GetPlayersCampaign();
+    const auto next = GetNextCampaignLevelData();
+    // Until the running campaign begins for this player, his runs belong to an earlier one.
+    if (!next || campaign->ID != ActiveCampaignID || !HasShownInitialCampaignLaunch) return;
+
     const std::string name = Engine::Language::Get(campaign->Name);
     const auto left = static_cast<std::int64_t>(next->Target) - CurrentTotalRuns;
+    const auto fill = [&](const std::string& text) { return replaced(replaced(text, "{name}", name), "{runs}", std::to_string(left)); };
+    const auto schedule = [&](const LocalNotificationData& row, TimeSpan delay) {
+        phone.SetNotification(static_cast<int>(row.ID), delay, fill(row.Title()), fill(row.Description()), {});
+    };
     if (left <= 0) {
-        if (const auto* ready = RowOf(Reminder::CampaignBagWon))
-            phone.SetNotification(static_cast<int>(ready->ID), TimeSpan::FromMinutes(ready->Delay), replaced(ready->Title(), "{name}", name),
-                                  replaced(ready->Description(), "{name}", name), {});
+        if (const auto* row = RowToSchedule(Reminder::CampaignBagWon)) schedule(*row, TimeSpan::FromMinutes(row->Delay));
         return;
     }
+    const auto played = lastMatch()->End;
+    if (!played) return;
     for (const auto reminder : {Reminder::CampaignTomorrow, Reminder::CampaignInThreeDays}) {
-        const auto* row = RowOf(reminder);
+        const auto* row = RowToSchedule(reminder);
         if (!row) continue;
-        const auto delay = TimeSpan::FromMinutes(row->Delay);
-        if (endOf(*campaign) > UtcNow() + delay)
-            phone.SetNotification(static_cast<int>(row->ID), delay, replaced(row->Title(), "{runs}", std::to_string(left)),
-                                  replaced(row->Description(), "{name}", name), {});
-        else
-            phone.CancelNotification(static_cast<int>(row->ID));
+        const auto time = *played + TimeSpan::FromMinutes(row->Delay);
+        if (UtcNow() < time && time < endOf(*campaign)) schedule(*row, time - UtcNow());
     }
 }
-
 }

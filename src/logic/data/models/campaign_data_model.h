@@ -48,11 +48,14 @@ public:
     void UnlockNextCampaignReward(std::uint32_t campaignIndex) { LevelRewardIDsReceived.push_back(campaignIndex); }
     /// Counts a finished match. Doesn't save.
     void HandleData(const StatsTrackingData& match);
+    /// Replaces the campaign's notifications with those that are true now. Call it when the runs or the bags have changed, and when the player leaves
+    /// the app.
+    void ScheduleReminders() const;
 
 private:
     void Fields(StoredFields& fields) override;
     bool isReceived(const CampaignLevelsData& level) const;
-    void scheduleReminders() const;
+    void addRuns(const StatsTrackingData& match);
 };
 
 }

@@ -1,0 +1,17 @@
+#include "logic/core/reminders.h"
+#include "logic/core/build_info.h"
+#include "logic/data/base_save_player_data.h"
+#include "logic/data/models/onboarding_data_model.h"
+#include "logic/data/models/player_data_model.h"
+
+namespace Logic {
+
+const LocalNotificationData* RowToSchedule(Reminder reminder) {
+    // In the partner's edition, `Migrated` means that the player has come from the standard one.
+    if (!BuildInfo::IsKesuBuild() && Saved<PlayerDataModel>()->Migrated) return nullptr;
+    // Until his first match is over, a player has neither kit bags nor a league.
+    if (reminder != Reminder::Churn && !Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) return nullptr;
+    return RowOf(reminder);
+}
+
+}
