@@ -184,6 +184,22 @@ TEST_F(KnownPlayer, WaitsForAServiceThatIsDownAndPlaysWhenItIsBack) {
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
 }
 
+/// Without a connection he may give up, and would never hear from the game again.
+TEST_F(KnownPlayer, KeepsHisNotificationsUntilTheGameHasLoaded) {
+    Settings.Set("script.web_service", "down");
+    Start();
+    auto& phone = dynamic_cast<Engine::StandIns::Notifications&>(Services::Get<Notifications>());
+    for (const int id : {3, 10}) phone.Waiting.push_back({id, "", "", Clock::LocalNow() + TimeSpan::FromDays(3)}); // from the last run
+    ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
+    ASSERT_EQ(phone.Waiting.size(), 1u);
+    EXPECT_EQ(phone.Waiting.front().Id, 3) << "the match of the other one is over";
+    Settings.Set("script.web_service", "");
+    Wait(31);
+    EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    EXPECT_TRUE(phone.Waiting.empty());
+}
+
 TEST_F(KnownPlayer, ComesBackAfterAWhileToAServiceThatIsDown) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));

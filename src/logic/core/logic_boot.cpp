@@ -11,6 +11,7 @@
 #include "logic/core/player_data_boot.h"
 #include "logic/core/process_deep_link_manager.h"
 #include "logic/core/purchase_handler.h"
+#include "logic/core/reminders.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/local_player_data_model.h"
@@ -189,8 +190,9 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
     co_await EndOf(startAds());
 
     begin(0.35f, "PopUps.LoadAsync");
-    Globals::LocalNotificationHandler = settings.NotificationHandler;
-    Engine::App::Guard([] { Globals::LocalNotificationHandler->Initialise(); });
+    // The match that it calls the player back to has ended with the last run.
+    if (const auto* call = RowOf(Reminder::MatchLeftRunning))
+        Engine::App::Guard([&] { settings.NotificationHandler->CancelNotification(static_cast<int>(call->ID)); });
     co_await run(loadPopUps(settings));
 
     begin(0.4f, "ValidateApplicationVersion");
@@ -199,6 +201,9 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
 
     begin(0.45f, "Load Player Data");
     co_await run(loadPlayerData());
+    // Cancels what the last run has scheduled: not earlier, because a player without a connection may give up here and should keep it.
+    Globals::LocalNotificationHandler = settings.NotificationHandler;
+    Engine::App::Guard([] { Globals::LocalNotificationHandler->Initialise(); });
 
     begin(0.75f, "CheckForMigrationOption");
     if (!BuildInfo::IsKesuBuild()) co_await EndOf(CheckForMigrationOption());
