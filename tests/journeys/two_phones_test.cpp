@@ -865,6 +865,97 @@ TEST_F(TwoPhones, AFirstLaunchFindsHisGameByTheAdvertisingId) {
     EXPECT_EQ(coins(), 4321);
 }
 
+TEST_F(TwoPhones, EachStartLooksForAnEarlierGameUntilTheFirstMatchIsOver) {
+    Device().AdvertisingId = AdvertisingId;
+    for (const bool isPartner : {false, true}) {
+        SCOPED_TRACE(isPartner ? "partner's edition" : "standard edition");
+        Edition::Set(false, isPartner);
+        const std::string old = isPartner ? "partner old" : "old", phone = isPartner ? "partner new" : "new";
+        take(old);
+        StartInMenu();
+        save();
+        const auto player = id();
+
+        take(phone);
+        Service.Today = ::StandIns::WebService::Mood::Down;
+        begin();
+        Service.Today = ::StandIns::WebService::Mood::Well;
+        take(phone);
+        Start();
+        ASSERT_TRUE(StepUntil([] { return isShown("AccountFoundAcceptButton"); }, 60)) << "the first start had no answer\n" << Ui::Read();
+        take(phone);
+        Start();
+        press("AccountFoundDeclineButton"); // the app was closed while the question was open
+        ASSERT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60)) << Ui::Read();
+        take(phone);
+        Start();
+        press("AccountFoundAcceptButton"); // he has declined, and thought again
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
+        EXPECT_EQ(id(), player);
+    }
+}
+
+/// The service then knows an empty account with this phone's advertising id.
+TEST_F(TwoPhones, ALostReplyWithANewPlayersIdDoesntCostHimHisFirstMatch) {
+    Device().AdvertisingId = AdvertisingId;
+    for (const bool isPartner : {false, true}) {
+        SCOPED_TRACE(isPartner ? "partner's edition" : "standard edition");
+        Edition::Set(false, isPartner);
+        const std::string phone = isPartner ? "partner" : "standard";
+        const auto request = address() + (isPartner ? "/partner" : "") + "/api/tarvel/newplayer/set";
+        Http::Answer(request, [this](const HttpRequest& sent) {
+            Service.Answer(sent);
+            return HttpReply{HttpOutcome::NoConnection, 0, {}};
+        });
+        take(phone);
+        Config::Set("debug.DisableTutorial", "true"); // as if he had just played it
+        Start();
+        ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd; }, 60));
+        coins() = 777;
+        Globals::RemotePlayerData->SaveAsync();
+        Wait(1);
+        EXPECT_FALSE(Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID());
+
+        take(phone);
+        Http::StopAnswering(request);
+        Config::Set("debug.DisableTutorial", "");
+        Start();
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "he begins with the lessons again\n" << Ui::Read();
+        EXPECT_EQ(coins(), 777);
+        save();
+    }
+}
+
+/// In the partner's edition the friend's game moves over from the standard one.
+TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneSignsInAgainAndHasHisGame) {
+    take("friend's");
+    StartInMenu();
+    openSettings();
+    press("GamesServiceLoginButton");
+    ASSERT_TRUE(StepUntil([] { return isShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+    save();
+    const auto friends = id();
+    for (const bool isPartner : {false, true}) {
+        SCOPED_TRACE(isPartner ? "partner's edition" : "standard edition");
+        if (isPartner) usePartnerEdition(false);
+        take(isPartner ? "partner" : "standard");
+        Config::Set("script.social.id", isPartner ? "1000003" : "1000002");
+        StartInMenu();
+        signInAtSettings();
+        save();
+        const auto owners = id();
+        press("GamesServiceLoginButton");
+        if (isPartner) press("DoMigrationButton");
+        else choose("Other");
+        ASSERT_TRUE(StepUntil([&] { return id() == friends && isSettled(); }, 60)) << Ui::Read();
+        save();
+        press("SocialLoginButton");
+        choose("Other");
+        ASSERT_TRUE(StepUntil([&] { return id() == owners && isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
+    }
+    Config::Set("script.social.id", "1000001");
+}
+
 TEST_F(TwoPhones, HeIsToldThatHeIsSignedInWhileTheAccountLeadsToThisGame) {
     const auto startInSettings = [this](const char* phone) {
         take(phone);

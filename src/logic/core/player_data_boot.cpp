@@ -9,7 +9,6 @@
 #include "logic/account/remote_user_migration.h"
 #include "logic/analytics/analytics_utility.h"
 #include "logic/core/app_services_handler.h"
-#include "logic/core/build_info.h"
 #include "logic/core/globals.h"
 #include "logic/core/internet_connectivity_action.h"
 #include "logic/core/leagues_manager.h"
@@ -98,7 +97,7 @@ static Routine saveLocal() {
 static Routine firstLaunch() {
     co_await saveLocal();
     bar(0.55f);
-    co_await EndOf(checkForSaveByID()); // without it he begins anew, and finds his game with a sign-in
+    co_await EndOf(checkForSaveByID()); // without an answer he begins anew, and the next start looks again
     if (!localPlayer()->HasPlayerID()) {
         const auto wallet = Saved<WalletDataModel>();
         for (const auto type : {ConsumableType::HardCurrency, ConsumableType::SoftCurrency})
@@ -163,7 +162,8 @@ Routine Globals::loadPlayerData() {
                 co_return;
             }
         }
-        if (BuildInfo::IsKesuBuild() && !localPlayer()->HasPlayerID()) {
+        // Until there is a game of his own here, each start looks for an earlier one: the last look may have had no answer.
+        if (!localPlayer()->HasPlayerID() && !localPlayer()->RemoteDataSuccessfullySaved) {
             bar(0.55f);
             co_await EndOf(checkForSaveByID());
         }
