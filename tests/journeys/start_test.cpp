@@ -569,6 +569,21 @@ TEST_F(KnownPlayer, IsANewGuestWhenTheAccountsLastDayHasPassed) {
     EXPECT_EQ(Globals::GachasManager->GachaDataModel, Logic::Saved<Logic::GachaDataModel>()) << "or boxes won now are lost";
 }
 
+TEST_F(KnownPlayer, IsUnknownToAnalyticsAndCrashReporterOnceHisAccountIsDeleted) {
+    Start();
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
+    Wait(0.1f); // the start has a last word
+    const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
+    const auto& reporter = static_cast<StandIns::AppServices&>(Services::Get<AppServices>());
+    const auto& analytics = static_cast<StandIns::AnalyticsOf<HostedAnalytics>&>(Services::Get<HostedAnalytics>());
+    EXPECT_EQ(reporter.User, player);
+    EXPECT_EQ(analytics.User, player);
+    Tech::New<Tech::Coroutine>(Logic::Globals::DeleteSaveData());
+    Wait(2);
+    EXPECT_EQ(reporter.User, "");
+    EXPECT_EQ(analytics.User, "");
+}
+
 TEST_F(KnownPlayer, StartsAgainWhereverTheLastStartWasKilled) {
     const char* wanted = std::getenv("START_KILLS");
     const int kills = wanted ? std::atoi(wanted) : 5;

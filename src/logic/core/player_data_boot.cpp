@@ -230,6 +230,8 @@ void PlayerDataBoot::DeleteFiles() {
 
 Routine Globals::DeleteSaveData() {
     if (Globals::UserLoginManager) Globals::UserLoginManager->LogOutAll("AccountDeletion");
+    Globals::AppServicesHandler->SetCrashReporterPlayerID("");
+    Globals::AppServicesHandler->SetUserId("");
     PlayerDataBoot::DeleteFiles();
     Globals::SetPlayerData(Tech::New<LocalSavePlayerData>(), Tech::New<LumbrookRemoteSavePlayerData>());
     co_await loading(loadPlayerData());
