@@ -52,11 +52,16 @@ std::optional<std::string> Accounts::Find(const Json& request) {
     return {};
 }
 
-bool Accounts::HasEnded(const Json& profile) {
+void Accounts::Delete(const std::string& player) { _database.Run("DELETE FROM links WHERE player = ?", {player}); }
+
+static bool endsBefore(Engine::DateTime time, const Json& profile) {
     const auto* date = profile.Find("AccountDeleteDate");
     const auto end = date ? Engine::DateTime::Parse(date->Text, "yyyy-MM-dd HH:mm:ss") : std::nullopt;
-    return end && *end != Engine::DateTime() && *end < Engine::Clock::UtcNow();
+    return end && *end != Engine::DateTime() && *end < time;
 }
+
+bool Accounts::HasEnded(const Json& profile) { return endsBefore(Engine::Clock::UtcNow(), profile); }
+bool Accounts::HasToBeDeleted(const Json& profile) { return endsBefore(Engine::Clock::UtcNow().Date(), profile); }
 
 bool Accounts::hasEnded(const std::string& player) {
     const auto profile = _database.One("SELECT json FROM models WHERE player = ? AND name = 'player'", {player});

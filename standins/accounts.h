@@ -17,8 +17,14 @@ public:
     /// By the one id in the request, under its own name.
     std::optional<std::string> Find(const Engine::Json& request);
 
+    /// No sign-in leads to this player any more.
+    void Delete(const std::string& player);
+
     /// The time to take a deletion back is over.
     static bool HasEnded(const Engine::Json& profile);
+    /// It was over before today (UTC), so nothing of the account may be kept. Not on the same day: a phone whose clock is slow would not delete its
+    /// game yet, and would find none here.
+    static bool HasToBeDeleted(const Engine::Json& profile);
 
 private:
     bool hasEnded(const std::string& player);

@@ -147,7 +147,8 @@ Json Ladders::GetLadder(const Json& request, const std::string& address) {
 Json Ladders::GetWorld(const Json& request, const std::string& address) {
     const auto& player = request.At("PlayerId").Text;
     auto world = MadeUpPlayers::OfWorld();
-    for (const auto& row : _database.Run("SELECT id FROM players")) world.push_back(known(row[0]));
+    for (const auto& row : _database.Run("SELECT id FROM players"))
+        if (!hasEnded(model(row[0], "player"))) world.push_back(known(row[0]));
     std::ranges::stable_sort(world, std::greater<>(), &Ranked::Trophies);
     const auto list = [&](std::size_t first, std::size_t count) {
         Json rows = Json::Array();
@@ -179,6 +180,7 @@ Json Ladders::FindFriend(const Json& request) {
         if (!record) throw std::invalid_argument("Unknown player");
         return std::move(*record);
     }
+    if (hasEnded(model(id, "player"))) throw std::invalid_argument("Deleted player");
     const auto stats = model(id, "stats"), cards = model(id, "cards"), league = model(id, "leagues");
     if (!stats || !cards || !league) throw std::invalid_argument("Not played yet");
     Json data = Json::Object();

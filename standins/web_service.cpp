@@ -92,6 +92,7 @@ static Engine::HttpReply pictureOf(const std::string& url) {
 }
 
 Engine::HttpReply WebService::Answer(const Engine::HttpRequest& request) {
+    deleteEndedAccounts();
     if (_partner && request.Url.substr(0, request.Url.find("/api/")).find("partner") != std::string::npos) {
         _partner->Today = Today;
         _partner->Seconds = Seconds;
@@ -163,6 +164,84 @@ std::optional<Json> WebService::find(const std::string& player, const std::strin
 
 bool WebService::knows(const std::string& id) { return _database.One("SELECT id FROM players WHERE id = ?", {id}).has_value(); }
 
+/// Of a save that tells none, such as an older app's: no game may take it for one that it knows.
+static Json likeNoOther() {
+    const auto word = Engine::Crypto::Sha256(Engine::Crypto::RandomBytes(16)).substr(0, 16);
+    Json name = Json::Object();
+    name.Add("Number", 0);
+    name.Add("By", word);
+    name.Add("Holds", word);
+    return name;
+}
+
+static bool hasMoved(const Json& profile) {
+    const auto* moved = profile.Find("Migrated");
+    return moved && moved->ToBool();
+}
+
+// ---- deleted accounts
+
+/// When the account ends; empty: the profile doesn't tell.
+static std::string dateIn(const Json& profile) {
+    const auto* date = profile.Find("AccountDeleteDate");
+    return date ? date->Text : "";
+}
+
+/// Daily, whoever asks: a deleted player's phones may never ask again.
+void WebService::deleteEndedAccounts() {
+    if (_partner) _partner->deleteEndedAccounts();
+    const auto today = Engine::Clock::UtcNow().Date();
+    if (_lastDeletions == today) return;
+    try {
+        Database::Transaction change(_database);
+        for (const auto& row : _database.Run("SELECT player, json FROM models WHERE name = 'player'"))
+            if (Accounts::HasToBeDeleted(Json::Parse(row[1]))) deleteAccount(row[0]);
+        change.Keep();
+        _lastDeletions = today;
+    } catch (const std::exception& error) { // the next request tries again
+        Engine::Console::Write(Engine::LogKind::Error, std::string("WebService => Ended accounts can't be deleted: ") + error.what());
+    }
+}
+
+/// Keeps all members, since games read each in its turn.
+static Json emptyExcept(std::string_view kept, Json model) {
+    for (auto& [name, value] : model.Members) {
+        if (name == kept || name == "DataVersion") continue;
+        value.Items.clear();
+        value.Members.clear();
+        if (value.Type == Json::Kind::Boolean) value = Json(false);
+        else value.Text = value.Type == Json::Kind::Integer || value.Type == Json::Kind::Float ? "0" : "";
+    }
+    return model;
+}
+
+/// His phones still have to hear that it has ended, and on which day.
+void WebService::deleteAccount(const std::string& player) {
+    const auto profile = find(player, "player"), day = find(player, "limitedattempts");
+    _accounts.Delete(player);
+    _database.Run("DELETE FROM models WHERE player = ?", {player});
+    _database.Run("DELETE FROM reports WHERE ? IN (json_extract(json, '$.PlayerID'), json_extract(json, '$.PlayerId'))", {player});
+    _database.Run("UPDATE players SET since = '' WHERE id = ?", {player});
+    keep(player, "player", emptyExcept("AccountDeleteDate", *profile));
+    if (day) keep(player, "limitedattempts", emptyExcept("ServerDate", *day));
+    // Under the old name, a phone on which he took the deletion back in time would send only what has changed, and the rest would be lost.
+    keep(player, "Save", likeNoOther());
+}
+
+/// A player who has moved to the partner's edition ends both accounts there, or takes that back.
+void WebService::followOtherEdition(const std::string& player) {
+    auto profile = find(player, "player");
+    const auto there = _partner->find(player, "player");
+    if (!profile || !there || !hasMoved(*profile) || dateIn(*profile) == dateIn(*there)) return;
+    if (Accounts::HasToBeDeleted(*profile)) return; // nothing is left that he could take back
+    for (auto& [name, value] : profile->Members)
+        if (name == "AccountDeleteDate") value = Json(dateIn(*there));
+    keep(player, "Save", likeNoOther()); // or a phone that hasn't heard of it would overwrite the date
+    keep(player, "player", *profile);
+}
+
+// ---- players
+
 std::string WebService::knownPlayer(const Json& request) {
     const auto& id = request.At("PlayerId").Text;
     if (!knows(id)) throw std::invalid_argument("Unknown player");
@@ -191,16 +270,6 @@ static Json asMoved(Json profile) {
     for (auto& [name, value] : profile.Members)
         if (name == "Migrated") value = Json(true);
     return profile;
-}
-
-/// Of a save that tells none, such as an older app's: no game may take it for one that it knows.
-static Json likeNoOther() {
-    const auto word = Engine::Crypto::Sha256(Engine::Crypto::RandomBytes(16)).substr(0, 16);
-    Json name = Json::Object();
-    name.Add("Number", 0);
-    name.Add("By", word);
-    name.Add("Holds", word);
-    return name;
 }
 
 /// A save may go over the one from which it was made, and over its own device's earlier ones: their answers may have been lost, and each request
@@ -232,12 +301,14 @@ Json WebService::setData(const Json& request) {
         return data;
     }
     const auto former = find(player, "player");
-    const auto* moved = former ? former->Find("Migrated") : nullptr;
-    const bool hasMoved = moved && moved->ToBool();
+    const bool staysMoved = former && hasMoved(*former);
     if (const auto* profile = request.Find("player")) _accounts.Link(player, former ? &*former : nullptr, *profile);
     for (const auto& [name, model] : request.Members)
-        if (name != "PlayerId" && name != "Save" && name != "After") keep(player, name, name == "player" && hasMoved ? asMoved(model) : model);
+        if (name != "PlayerId" && name != "Save" && name != "After") keep(player, name, name == "player" && staysMoved ? asMoved(model) : model);
     keep(player, "Save", save ? *save : likeNoOther());
+    if (const auto profile = find(player, "player"); profile && Accounts::HasToBeDeleted(*profile)) deleteAccount(player);
+    if (const auto* profile = request.Find("player"); _standard && profile && (!former || dateIn(*former) != dateIn(*profile)))
+        _standard->followOtherEdition(player);
     data.Add("Save", *nameOf(player));
     return data;
 }
@@ -273,6 +344,7 @@ Json WebService::markAsMoved(const Json& request) {
     const auto profile = find(player, "player");
     if (!profile) throw std::invalid_argument("No profile yet");
     keep(player, "player", asMoved(*profile));
+    if (_partner) followOtherEdition(player); // he may have asked for the end there before this edition heard of the move
     return Json::Object();
 }
 

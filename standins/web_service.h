@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/clock.h"
 #include "engine/core/http.h"
 #include "engine/core/json.h"
 #include "standins/accounts.h"
@@ -51,6 +52,10 @@ private:
     Engine::Json findPlayer(Engine::Json request);
     Engine::Json markAsMoved(const Engine::Json& request);
 
+    void deleteEndedAccounts();
+    void deleteAccount(const std::string& player);
+    void followOtherEdition(const std::string& player);
+
     std::string knownPlayer(const Engine::Json& request);
     std::optional<Engine::Json> nameOf(const std::string& player);
     bool knows(const std::string& id);
@@ -64,6 +69,7 @@ private:
     Accounts _accounts;
     WebService* const _standard; // of the partner's
     std::unique_ptr<WebService> _partner;
+    Engine::DateTime _lastDeletions; // the day
     std::vector<std::string> _answeredHere;
     std::string _salt, _authorisation;
     std::map<std::string, Handler> _handlers;

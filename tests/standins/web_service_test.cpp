@@ -2,6 +2,7 @@
 #include "engine/core/clock.h"
 #include "engine/core/crypto.h"
 #include "engine/core/dice.h"
+#include "standins/database.h"
 #include "standins/league_week.h"
 #include "standins/web_server.h"
 #include <arpa/inet.h>
@@ -25,11 +26,13 @@ std::string faultOf(const std::function<void()>& work) {
 }
 
 struct WebServiceTest : testing::Test {
-    Engine::HttpReply send(const std::string& name, const std::string& body) {
-        Engine::HttpRequest request{"POST", "http://any/api/tarvel/" + name, {}, Engine::ToBytes(body)};
-        request.Headers.emplace_back("X-Signature", Engine::Crypto::Sha1(Engine::ToBytes("salt" + body)));
-        return Service.Answer(request);
+    /// "partner/data/get" asks the partner's edition.
+    static Engine::HttpRequest signedRequest(const std::string& name, const std::string& body) {
+        const bool isPartners = name.starts_with("partner/");
+        const auto url = isPartners ? "http://any/partner/api/tarvel/" + name.substr(8) : "http://any/api/tarvel/" + name;
+        return {"POST", url, {{"X-Signature", Engine::Crypto::Sha1(Engine::ToBytes("salt" + body))}}, Engine::ToBytes(body)};
     }
+    Engine::HttpReply send(const std::string& name, const std::string& body) { return Service.Answer(signedRequest(name, body)); }
     std::string newPlayer() { return Json::Parse(send("newplayer/set", R"({"DataVersion":4})").Text()).At("Data").At("PlayerId").Text; }
     StandIns::WebService Service{":memory:", "salt", "credential"};
 };
@@ -102,6 +105,96 @@ TEST_F(WebServiceTest, AGameThatHasMovedStaysGone) {
     const auto player = Json::Parse(send("data/get", R"({"PlayerId":")" + id + R"(","player":{}})").Text()).At("Data").At("player");
     EXPECT_EQ(player.At("PlayerName").Text, "Ravi");
     EXPECT_TRUE(player.At("Migrated").ToBool());
+}
+
+/// Of somebody who has asked for the end of his account, without a word from his phones.
+TEST_F(WebServiceTest, AnEndedAccountIsHiddenAtOnceAndDeletedOnTheNextDay) {
+    const auto file = fmt::format("{}accounts-{}.db", testing::TempDir(), getpid());
+    Engine::Clock::Set(DateTime(2027, 1, 13, 15));
+    {
+        StandIns::WebService service(file, "salt", "credential");
+        const auto ask = [&](const std::string& name, const std::string& body) {
+            return Json::Parse(service.Answer(signedRequest(name, body)).Text());
+        };
+        const auto idOf = [](const Json& reply) { return reply.At("Data").At("PlayerId").Text; };
+        const auto asha = idOf(ask("newplayer/set", "{}")), ravi = idOf(ask("newplayer/set", "{}"));
+        for (const auto& [id, name] : {std::pair(asha, "Asha"), {ravi, "Ravi"}}) {
+            const auto date = id == asha ? "2027-01-20 15:00:00" : "0001-01-01 00:00:00";
+            ask("data/set",
+                fmt::format(R"({{"PlayerId":"{0}","player":{{"DataVersion":4,"PlayerName":"{1}","IDs":[{{"Key":"GAID","Value":"{1}-1"}}],)"
+                            R"("AccountDeleteDate":"{2}","Migrated":false}},"stats":{{"Name":"{1}"}},"cards":{{"Name":"{1}"}},)"
+                            R"("leagues":{{"Name":"{1}"}},"wallet":{{"Trophies":999999,"Name":"{1}"}},)"
+                            R"("limitedattempts":{{"DataVersion":1,"TotalAttempts":7,"ServerDate":"13/01/2027"}}}})",
+                            id, name, date));
+            ask("feedback/set", fmt::format(R"({{"PlayerName":"{}","PlayerID":"{}"}})", name, id));
+            ask("matchlog/set", fmt::format(R"({{"PlayerId":"{}","Name":"{}"}})", id, name));
+        }
+        const auto sees = [&](const std::string& id) {
+            return std::pair(ask("leaderboards/globalnew/get", R"({"PlayerId":""})").Write().find(id) != std::string::npos,
+                             ask("friends/find", fmt::format(R"({{"PlayerId":"{}","FriendID":"{}"}})", ravi, id)).At("Result").Text == "Success");
+        };
+        const auto load = [&] {
+            return ask("data/get", fmt::format(R"({{"PlayerId":"{}","wallet":{{}},"player":{{}},"limitedattempts":{{}}}})", asha));
+        };
+        EXPECT_EQ(sees(asha), std::pair(true, true));
+        const auto before = load().At("Data");
+        Engine::Clock::Set(DateTime(2027, 1, 20, 23, 59));
+        EXPECT_EQ(sees(asha), std::pair(false, false));
+        EXPECT_EQ(sees(ravi), std::pair(true, true));
+        EXPECT_TRUE(load().At("Data").Find("wallet")) << "a phone whose clock is slow still plays";
+
+        Engine::Clock::Set(DateTime(2027, 1, 21));
+        ask("internet/get", "{}");
+        StandIns::Database database(file);
+        std::string all;
+        for (const auto* rows : {"SELECT * FROM models", "SELECT * FROM links", "SELECT * FROM reports"})
+            for (const auto& row : database.Run(rows)) all += fmt::format("{}\n", fmt::join(row, " "));
+        EXPECT_EQ(all.find("Asha"), std::string::npos) << all;
+        std::size_t ravis = 0;
+        for (auto at = all.find("\"Ravi"); at != std::string::npos; at = all.find("\"Ravi", at + 1)) ++ravis;
+        EXPECT_EQ(ravis, 8u) << "six parts of his save, and two reports\n" << all;
+
+        const auto after = load().At("Data");
+        EXPECT_FALSE(after.Find("wallet"));
+        EXPECT_EQ(after.At("player").At("AccountDeleteDate").Text, "2027-01-20 15:00:00");
+        EXPECT_EQ(after.At("limitedattempts").At("ServerDate").Text, "21/01/2027");
+        EXPECT_EQ(after.At("limitedattempts").At("TotalAttempts").ToInt(), 0);
+        const auto save = fmt::format(R"({{"PlayerId":"{}","Save":{{"Number":1,"By":"phone","Holds":"it"}},"After":{},"stats":{{"Name":"Asha"}}}})",
+                                      asha, before.At("Save").Write());
+        EXPECT_EQ(ask("data/set", save).At("Data").At("Save").Write(), after.At("Save").Write()) << "a part of his game isn't taken for all of it";
+    }
+    std::filesystem::remove(file);
+    Engine::Clock::UseSystem();
+}
+
+TEST_F(WebServiceTest, ADeletionCountsInBothEditionsForAPlayerWhoHasMoved) {
+    const auto id = newPlayer();
+    const auto set = [&](const char* edition, const char* date) {
+        send(std::string(edition) + "data/set",
+             fmt::format(R"({{"PlayerId":"{}","player":{{"DataVersion":4,"AccountDeleteDate":"{}","Migrated":false}}}})", id, date));
+    };
+    const auto dateHere = [&] {
+        return Json::Parse(send("data/get", fmt::format(R"({{"PlayerId":"{}","player":{{}}}})", id)).Text())
+            .At("Data")
+            .At("player")
+            .At("AccountDeleteDate")
+            .Text;
+    };
+    const char *const never = "0001-01-01 00:00:00", *const first = "2999-01-01 12:00:00", *const second = "2999-02-01 12:00:00";
+    set("", never);
+    set("partner/", first);
+    EXPECT_EQ(dateHere(), never) << "the move broke off: he still plays here";
+    send("migration/set", fmt::format(R"({{"PlayerId":"{}"}})", id));
+    EXPECT_EQ(dateHere(), first);
+    set("partner/", never);
+    EXPECT_EQ(dateHere(), never);
+    set("partner/", second);
+    EXPECT_EQ(dateHere(), second);
+    Engine::Clock::Set(DateTime(2999, 2, 2));
+    set("partner/", never); // he did so in time, but without a connection
+    send("migration/set", fmt::format(R"({{"PlayerId":"{}"}})", id));
+    EXPECT_EQ(dateHere(), second) << "the game is gone here, and his old phone has to hear of that";
+    Engine::Clock::UseSystem();
 }
 
 TEST_F(WebServiceTest, TheSameSeedBringsTheSameOpponents) {

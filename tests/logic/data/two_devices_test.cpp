@@ -848,7 +848,7 @@ TEST_F(TwoDevices, ADeletionIsTakenBackWhereverThePlayerIs) {
     remote<PlayerDataModel>()->FlagAccountForDeletion();
     local<LocalPlayerDataModel>()->FlagAccountForDeletion();
     step(20);
-    Engine::Clock::Jump(8 * 86400);
+    Engine::Clock::Jump(7 * 86400 + 3600); // a day later the game would be gone
     EXPECT_TRUE(isDeletionDue());
     EXPECT_EQ(whoHasSignIn(), "nobody");
     deleteElsewhere(player, DateTime()); // on his other device
@@ -863,4 +863,90 @@ TEST_F(TwoDevices, ADeletionIsTakenBackWhereverThePlayerIs) {
     Engine::Clock::Jump(3 * 86400);
     Service.Serve("data/get", [](const Engine::Json&) -> Engine::Json { throw std::invalid_argument("Unknown player"); });
     EXPECT_TRUE(isDeletionDue()) << "the service has forgotten him already";
+}
+
+/// He asked for it on his other phone, and the service keeps nothing but the dates.
+TEST_F(TwoDevices, ADeletedAccountEndsOnAPhoneThatNeverHeardOfTheDeletion) {
+    const auto isOver = [] { return PlayerDataBoot::IsDue(remote<PlayerDataModel>()->AccountDeleteDate); };
+    for (const bool isRestarted : {true, false})
+        for (const bool isUnsent : {false, true}) {
+            SCOPED_TRACE(std::string(isRestarted ? "after a start" : "in the middle of a run") + (isUnsent ? ", with something unsent" : ""));
+            newDevice("Ravi", 350, true);
+            const auto player = id();
+            deleteElsewhere(player, UtcNow() + TimeSpan::FromDays(1));
+            if (isUnsent && isRestarted) leaveUnsent(400);
+            else if (isUnsent) coins() = 400;
+            Engine::Clock::Jump(2 * 86400);
+            EXPECT_TRUE(isRestarted ? comeBack(Answer::NotAsked) : loadAndAnswer(Answer::NotAsked));
+            EXPECT_TRUE(isOver());
+            step(20);
+            EXPECT_EQ(atService(player), "nothing") << "it would be kept again";
+            EXPECT_TRUE(isDeletionDue());
+        }
+}
+
+TEST_F(TwoDevices, NoFaultOfTheServiceLooksLikeADeletion) {
+    newDevice("Ravi", 350, true);
+    deleteElsewhere(id(), UtcNow() + TimeSpan::FromDays(1));
+    Engine::Clock::Jump(2 * 86400);
+    const auto request = signedRequest("data/get", R"({"PlayerId":")" + id() + R"(","player":{},"limitedattempts":{}})");
+    const auto deleted = Engine::Json::Parse(Service.Answer(request).Text()).At("Data");
+    struct Row {
+        const char *Part, *Field, *Text; // without a text, the part is missing
+        bool IsAccepted;
+    };
+    for (const auto& [part, field, text, isAccepted] : {Row{"limitedattempts", "ServerDate", "03/05/2024", true},
+                                                        {"limitedattempts", "ServerDate", "02/05/2024", false},
+                                                        {"limitedattempts", "ServerDate", "soon", false},
+                                                        {"player", "AccountDeleteDate", "0001-01-01 00:00:00", false},
+                                                        {"limitedattempts", "", "", false},
+                                                        {"player", "", "", false}})
+        for (const bool isUnsent : {false, true}) {
+            SCOPED_TRACE(std::string(part) + " " + field + " " + text + (isUnsent ? ", with something unsent" : ""));
+            newDevice("Ravi", 350, true);
+            if (isUnsent) leaveUnsent(400);
+            auto reply = deleted;
+            if (!*field) std::erase_if(reply.Members, [&](const auto& member) { return member.first == part; });
+            for (auto& [name, model] : reply.Members)
+                for (auto& [member, value] : model.Members) {
+                    if (member == "PlayerId") value = Engine::Json(id());
+                    if (name == part && member == field) value = Engine::Json(text);
+                }
+            Service.Serve("data/get", [reply](const Engine::Json&) { return reply; });
+            EXPECT_EQ(comeBack(Answer::NotAsked), isAccepted || isUnsent);
+            EXPECT_EQ(PlayerDataBoot::IsDue(remote<PlayerDataModel>()->AccountDeleteDate), isAccepted);
+        }
+}
+
+/// Where there is no network. The service has deleted the game when it hears of it.
+TEST_F(TwoDevices, ADeletionTakenBackAtTheLastMinuteLosesNothing) {
+    for (const bool isRestarted : {true, false}) {
+        SCOPED_TRACE(isRestarted);
+        newDevice("Ravi", 350, true);
+        const auto player = id();
+        remote<CardsDataModel>()->AddCards(20, 1);
+        remote<PlayerDataModel>()->FlagAccountForDeletion();
+        local<LocalPlayerDataModel>()->FlagAccountForDeletion();
+        step(20);
+        Engine::Clock::Jump(7 * 86400 - 60);
+        Service.Today = StandIns::WebService::Mood::Down;
+        remote<PlayerDataModel>()->CancelAccountDeletion();
+        local<LocalPlayerDataModel>()->CancelAccountDeletion();
+        step(20);
+        if (isRestarted) Tech::Transient::EndAll();
+        Engine::Clock::Jump(86400);
+        Service.Today = StandIns::WebService::Mood::Well;
+        if (isRestarted) {
+            EXPECT_TRUE(comeBack(Answer::NotAsked));
+        } else {
+            EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed) << "only what has changed, and so not taken";
+            EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // the loader does so
+        }
+        step(20);
+        EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());
+        EXPECT_EQ(atService(player), "Ravi 350");
+        EXPECT_TRUE(comeBack(Answer::NotAsked));
+        EXPECT_EQ(remote<PlayerDataModel>()->AccountDeleteDate, DateTime());
+        EXPECT_TRUE(remote<CardsDataModel>()->OwnedCards.Has(20));
+    }
 }
