@@ -114,7 +114,7 @@ void LocalNotificationScheduler::scheduleReturn() const {
     if (!over || !data) return;
     const float left = std::min(over->RemainingSeconds, Longest - over->BackgroundSeconds) - Delay; // when the notification appears
     if (left <= 0) return;
-    const int seconds = static_cast<int>(left);
+    const auto seconds = std::lround(left);
     std::string message = "Return to Wendrock Tarvel now, or you forfeit!";
     if (seconds > 10) {
         message = data->Description();

@@ -98,7 +98,7 @@ TEST_F(RemindersTest, ARunningMatchCallsBackAsLongAsItCanBeSaved) {
         return leave().contains(10) ? phone->Waiting[10].Text : "";
     };
     EXPECT_EQ(textAt(40, 8).substr(0, 2), "17") << "thirty seconds away in one over lose it, and five pass before he reads this";
-    EXPECT_EQ(textAt(40, 8.5f).substr(0, 2), "16") << "rounded down";
+    EXPECT_EQ(textAt(40, 8.9f).substr(0, 2), "16");
     EXPECT_EQ(textAt(16, 0).substr(0, 2), "11");
     EXPECT_EQ(textAt(9, 0), "Return to Wendrock Tarvel now, or you forfeit!");
     EXPECT_EQ(textAt(5, 0), "");
