@@ -15,7 +15,7 @@ static std::uint32_t codeOf(const std::string& style, std::initializer_list<cons
 }
 
 std::uint32_t OfBowler(const CardCharacter& card) {
-    return codeOf(card._BowlingStyle, {"slow", "medium", "fast", "finger spin", "wrist spin", "in swing", "out swing"});
+    return codeOf(card.BowlingStyleString, {"slow", "medium", "fast", "fingerspin", "wristspin", "inswing", "outswing"}); // its text only says "SPIN"
 }
 std::uint32_t OfBatter(const CardCharacter& card) { return codeOf(card._BattingStyle, {"standard", "elegant", "powerful", "creative"}); }
 
