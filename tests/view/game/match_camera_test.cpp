@@ -153,6 +153,33 @@ TEST_F(MatchCameraTest, TurnsToTheBatterOnce) {
     EXPECT_LT((seen() - before).Length(), 0.01f) << "a cut to nearly the same picture";
 }
 
+TEST_F(MatchCameraTest, StopsFollowingTheBallAtTheBoundaryWithoutADelay) {
+    const auto eye = Engine::Scenes::Create(Engine::Template::Read(R"(Eye
+  Camera
+  CameraBehaviourSetup
+    cameraRef =
+    doLookAt = yes
+    stopLookAtOnBoundary = yes
+)",
+                                                                   "test"));
+    camera->ResetCamera(false);
+    ball.SetPosition({0, 1, 0});
+    camera->BeginFollowBallObject(ball, Logic::BattingHitZone::RH_Zone_1_StraightDrive, 40, false);
+    camera->SwapToCameraBehaviour(eye.Get<View::CameraBehaviourSetup>(), 5);
+    const auto turnsTo = [&](Vector3 place) {
+        const auto before = physical->SceneObject.Angles();
+        ball.SetPosition(place);
+        Engine::App::Step(0.02f);
+        camera->DoCameraLateUpdate();
+        return (physical->SceneObject.Angles() - before).Length() > 1;
+    };
+    turnsTo({10, 1, 10});
+    EXPECT_TRUE(turnsTo({20, 1, 10}));
+    camera->BoundaryHit();
+    Engine::App::Step(0.02f);
+    EXPECT_FALSE(turnsTo({30, 1, 5}));
+}
+
 TEST_F(MatchCameraTest, TheCrowdAnswersStrokesAlone) {
     const auto crowd = Engine::Scenes::Find("Crowd").Get<Engine::MeshRenderer>();
     const auto cheersAt = [&](float best, float force) {

@@ -211,7 +211,8 @@ void GameCameraController::zoom(const CameraBehaviourSetup& setup) {
 
 void GameCameraController::BoundaryHit() {
     if (!_setup || !_setup->stopLookAtOnBoundary) return;
-    const auto delay = NewTimerInSeconds(_setup->stopLookAtDelayTimer, "Stop Look At Delay Timer");
+    constexpr float Shortest = 0.001f; // a timer of 0 s never elapses
+    const auto delay = NewTimerInSeconds(std::max(_setup->stopLookAtDelayTimer.Get(), Shortest), "Stop Look At Delay Timer");
     _stopDelay = delay;
     On(delay->Elapsed, [this](Tech::Timer&) {
         _doLookAt = false;
