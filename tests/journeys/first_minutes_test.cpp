@@ -148,6 +148,7 @@ TEST_F(FirstMinutes, WaitForTheFirstStadium) {
     const auto retry = Ui::Press(Scenes::Find("InternetConnectivityPopup").FindBelow("RetryButton").Path());
     EXPECT_TRUE(retry) << retry.InTheWay;
     EXPECT_TRUE(Ui::StepUntil([] { return lesson().Exists(); }, 30)) << Ui::Read();
+    EXPECT_TRUE(Scenes::Find("BowledBall_Tutorial").Exists());
     Faults.clear();
 }
 

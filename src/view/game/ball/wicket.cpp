@@ -60,9 +60,10 @@ void Wicket::setupCamera() {
     GameCam->ResetCamera(false);
 }
 
-void Wicket::LoadBalls(bool showsTiming) {
+void Wicket::LoadBalls(bool showsTiming, bool isTutorialBall) {
     camera();
-    BallMover = AddDependant(New<Logic::CricketGameplayBallMover>(AddDependant(New<BowledBallPhysical>(*_scope, false, showsTiming))));
+    const auto bowled = AddDependant(New<BowledBallPhysical>(*_scope, isTutorialBall, showsTiming));
+    BallMover = AddDependant(New<Logic::CricketGameplayBallMover>(bowled));
     const auto struck =
         AddDependant(New<HitBallPhysical>(*_scope, _isPlayers ? HitBallPhysical::Key::HitBallObj : HitBallPhysical::Key::HitBallObj_Opponent));
     HitBall = AddDependant(New<Logic::CricketGameplayHitBall>(struck));

@@ -47,8 +47,8 @@ public:
 
     /// Only for who wants to look around before the rest has loaded. `first`: what it shows from its first frame on, for so many seconds.
     Tech::Routine LoadCamera(Engine::Handle<CameraBehaviourSetup> first, float seconds);
-    /// `showsTiming`: a ball leaves a mark where it was when the player tapped.
-    void LoadBalls(bool showsTiming);
+    /// `showsTiming`: a ball leaves a mark where it was when the player tapped. `isTutorialBall`: the one that the first lessons bowl.
+    void LoadBalls(bool showsTiming, bool isTutorialBall = false);
     void Setup();
     Tech::Routine SetBowler(std::uint32_t card);
     Tech::Routine SetBatter(std::uint32_t card);

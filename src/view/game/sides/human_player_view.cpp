@@ -120,7 +120,8 @@ Routine HumanPlayerView::loadAudio() {
 
 void HumanPlayerView::loadBalls() {
     const bool isEvent = _currentGameModeType == Logic::ModeType::Limited_Attempt; // nobody is helped there
-    Wicket->LoadBalls(!isEvent && Logic::HitAssist::IsShownAt(*runner().GameModel.Settings->StadiumData));
+    const bool showsTiming = !isEvent && Logic::HitAssist::IsShownAt(*runner().GameModel.Settings->StadiumData);
+    Wicket->LoadBalls(showsTiming, _currentGameModeType == Logic::ModeType::Tutorial);
     StadiumSceneReferences::Instance->SetStadiumForGameMode(_currentGameModeType);
 }
 
