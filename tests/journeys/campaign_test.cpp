@@ -138,6 +138,24 @@ TEST_F(Campaign, OneThatEndsOnItsMapStillGivesItsBagsThenTheNextBegins) {
     EXPECT_TRUE(waitFor(FrontEndScreenType::Campaign));
 }
 
+TEST_F(Campaign, RunsOfTheLastMatchAreCountedOnlyWhereThePlayerSeesIt) {
+    StartInMenu();
+    score(40);
+    comeToMenu();
+    const auto bar = [] { return Find("CampaignRunsProgressText").Get<Engine::Text>()->Value(); };
+    const auto all = "40 / " + std::to_string(target(1));
+    ASSERT_TRUE(StepUntil([&] { return Find("LastMatchRunsSceneObject").Active(); }));
+    Globals::PopUps->Show(Logic::PopUpScreenType::FreeRewards);
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowingPopUp(); }));
+    const auto before = bar();
+    EXPECT_NE(before, all);
+    Wait(3);
+    EXPECT_EQ(bar(), before);
+    Globals::PopUps->DismissCurrentPopup();
+    Wait(1.5f);
+    EXPECT_EQ(bar(), all);
+}
+
 TEST_F(Campaign, ABagThatCantBeMadeLeavesAWayOn) {
     StartInMenu();
     score(target(1));

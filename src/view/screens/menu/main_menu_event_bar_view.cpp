@@ -124,9 +124,10 @@ Tech::Routine MainMenuEventBarView::countRuns(int lastMatch) {
               next = static_cast<int>(Logic::Saved<Logic::CampaignDataModel>()->GetNextRunsMilestone());
     const auto before = Logic::Saved<Logic::CampaignDataModel>()->GetPreviousCampaignLevelData();
     const int from = before ? static_cast<int>(before->Target) : 0;
+    const auto isCovered = [] { return Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup(); };
     showRuns(runs - lastMatch, from, next);
     do co_await Tech::NextFrame();
-    while (Globals::PopUps->CurrentPopUp);
+    while (isCovered());
     _layout->LastMatchRunsText->SetValue("+" + std::to_string(lastMatch));
     _layout->LastMatchRunsSceneObject->SetActive(true);
     Logic::Saved<Logic::CampaignDataModel>()->ResetLastMatchRuns();
@@ -134,7 +135,8 @@ Tech::Routine MainMenuEventBarView::countRuns(int lastMatch) {
     float passed = 0; // a frame may be longer than a run
     for (int shown = runs - lastMatch; shown < runs; shown = std::min(runs, runs - lastMatch + static_cast<int>(passed / SecondsOfARun))) {
         showRuns(shown, from, next);
-        co_await Tech::NextFrame();
+        do co_await Tech::NextFrame();
+        while (isCovered());
         passed += Tech::Service::DeltaTimeInSeconds;
     }
     showRuns(runs, from, next);

@@ -34,7 +34,7 @@ public:
 
     void EnteredScreen() { move(1); }
     void ExitScreen();
-    /// Counts the last match's runs in, once no pop-up lies over them.
+    /// Counts the last match's runs in. Stands still while a pop-up lies over them.
     void CheckCampaignProgress();
 
 private:
