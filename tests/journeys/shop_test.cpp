@@ -1,5 +1,6 @@
 #include "engine/core/language.h"
 #include "engine/render/painter.h"
+#include "engine/ui/image.h"
 #include "engine/ui/scroll_area.h"
 #include "engine/ui/surface.h"
 #include "engine/ui/text.h"
@@ -499,4 +500,24 @@ TEST_F(Shop, ThePageDrawsOnlyWhatIsSeen) {
     }
 }
 
+TEST_F(Shop, ADealIsGreyWithAllThatItHoldsWhileAPurchaseIsPending) {
+    StartInMenu();
+    const auto& deal = Logic::MetaData::Instance->AllRewardOrders.front();
+    deal->CardID = 14, deal->CardQuantity = 5, deal->CardIndex = 4;
+    Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*deal);
+    open();
+    Logic::Saved<Logic::ShopDataModel>()->AddPendingPurchase(std::make_shared<Logic::PendingPurchaseData>("another", 1, "FromStore"));
+    Wait(0.1f);
+    int shown = 0;
+    for (const auto& part : panel("SpecialOffersPanel").Child("Bundle/Offer/Parts/Row").Children())
+        for (const char* picture : {"InfoButton/Picture", "InfoButton/Card/Ground/Picture"})
+            if (part.Child(picture).IsActiveInScene()) {
+                ++shown;
+                EXPECT_TRUE(part.Child(picture).Get<Engine::Image>()->Shading()) << part.Name() << "/" << picture;
+            }
+    EXPECT_EQ(shown, 4) << "a bag, gems, coins and a card";
+    Paper paper;
+    Engine::Surface::Current().Draw(paper);
+    EXPECT_LE(paper.Draws, 60);
+}
 }
