@@ -1,5 +1,8 @@
+#include "engine/core/http.h"
+#include "engine/core/json.h"
 #include "engine/core/services.h"
 #include "engine/core/settings.h"
+#include "engine/core/text.h"
 #include "engine/net/room_hub.h"
 #include "host/robot.h"
 #include "logic/core/front_end_dev_options_logic.h"
@@ -8,6 +11,7 @@
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/models/stats_data_model.h"
 #include "logic/game/client_game_runner.h"
+#include "logic/game/connection/game_disconnection_handler.h"
 #include "logic/game/lobby/opponent_search.h"
 #include "logic/meta/meta_data.h"
 #include "logic/networking/room_connection_manager.h"
@@ -45,7 +49,14 @@ struct Other {
         Logic::FrontEndDevOptionsLogic::Matchmaking = true;
         Rooms->Delete();
     }
+    static constexpr const char* Session = "session of Ravi";
     void Say(const Ref<Logic::Packet>& packet) { Packets.SendPacket(packet, ""); }
+    /// The bowler and the batter of the first over.
+    void Pick() {
+        const auto card = Logic::PlayerCardDeck::CreateDefaultPlayerDeck().CharacterDeckCardIDs.front();
+        Say(Logic::ToPacket(Logic::BowlerSelectionData{Session, card, 1}));
+        Say(Logic::ToPacket(Logic::BatSelectionData{Session, card, 1}));
+    }
     /// Once our player has come in.
     void Greet() {
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Rooms->PlayersInRoomCount() == 2; }, 20));
@@ -383,6 +394,43 @@ TEST_F(LobbyTest, ASearchRunsOnWhileTheAppIsAway) {
     EXPECT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); }, 1));
 }
 
+/// Later players meet the loser as a bot that leaves at the same ball.
+TEST_F(LobbyTest, OnlyTheWinnerReportsThatTheOpponentHasLeft) {
+    std::string sent;
+    std::vector<std::string> addresses; // the edition that this process began with has chosen one for good
+    for (const auto& address : Engine::Split(Engine::Config::Get("web_service.answered_here"), ' '))
+        addresses.push_back(address + "/api/tarvel/opponent/set");
+    for (const auto& address : addresses)
+        Engine::Http::Answer(address, [&](const Engine::HttpRequest& request) {
+            sent = Engine::Json::Parse(Engine::ToString(request.Body)).At("DisconnectBall").Text;
+            return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes("{}")};
+        });
+    StartInMenu();
+    const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    for (const auto& [hasWon, ball] : {std::pair(true, "2"), {false, "0"}}) {
+        SCOPED_TRACE(hasWon);
+        sent.clear();
+        Other other;
+        Search(false);
+        other.Greet();
+        other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20));
+        other.Pick();
+        Host::Robot robot(30, 0);
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return robot.Step(), model->GameRunner->GameModel.CurrentTurn == 2; }, 60));
+        for (const std::uint32_t round : {1, 2}) other.Say(Logic::ToPacket(Logic::PlayerRoundScore{Other::Session, round, {}}));
+        Engine::Ui::StepUntil([] { return false; }, 0.4f);
+        const auto handler = std::dynamic_pointer_cast<View::HumanPlayerView>(model->GameRunner->HumanPlayerView)->GameDisconnectionManager;
+        hasWon ? handler->DisconnectAndGiveWin("LobbyTest") : handler->DisconnectFromTimeout("LobbyTest");
+        Engine::Ui::StepUntil([] { return false; }, 0.4f);
+        EXPECT_EQ(sent, ball);
+        Globals::PopUps->DismissCurrentPopup();
+        Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "LobbyTest");
+        ASSERT_TRUE(isMenuAgain());
+    }
+    for (const auto& address : addresses) Engine::Http::StopAnswering(address);
+}
+
 /// The other side was slow: its over ends with the time, and what is shown of it outlasts the first look at who is to blame.
 TEST_F(LobbyTest, NobodyLosesWhileTheEndOfAnOverIsShown) {
     StartInMenu();
@@ -392,17 +440,14 @@ TEST_F(LobbyTest, NobodyLosesWhileTheEndOfAnOverIsShown) {
     other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20));
-    const std::string ravi = "session of Ravi";
-    const auto card = Logic::PlayerCardDeck::CreateDefaultPlayerDeck().CharacterDeckCardIDs.front();
-    other.Say(Logic::ToPacket(Logic::BowlerSelectionData{ravi, card, 1}));
-    other.Say(Logic::ToPacket(Logic::BatSelectionData{ravi, card, 1}));
+    other.Pick();
     const auto player = std::dynamic_pointer_cast<View::HumanPlayerView>(model->GameRunner->HumanPlayerView);
     Host::Robot robot(30, 0);
     const auto play = [&](const std::function<bool()>& isOver, float seconds) {
         return Engine::Ui::StepUntil([&] { return isOver() || (robot.Step(), false); }, seconds);
     };
     const std::vector<Logic::RoundScore> balls(6);
-    const auto sayScore = [&](std::uint32_t ball) { other.Say(Logic::ToPacket(Logic::PlayerRoundScore{ravi, ball, balls[ball - 1]})); };
+    const auto sayScore = [&](std::uint32_t ball) { other.Say(Logic::ToPacket(Logic::PlayerRoundScore{Other::Session, ball, balls[ball - 1]})); };
     model->GameRunner->GameModel.Settings->Mode.NumberOfOvers = 1;
     bool isToldAtOnce = false;
     Ear ear;
@@ -418,7 +463,7 @@ TEST_F(LobbyTest, NobodyLosesWhileTheEndOfAnOverIsShown) {
     player->TotalOverTimer->UpdateTimer(player->TotalOverTimer->DurationInMilliSeconds() - 50);
     play([] { return false; }, 0.4f);
     sayScore(6);
-    other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{ravi, 1, balls}));
+    other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{Other::Session, 1, balls}));
     EXPECT_TRUE(play([&] { return model->EarlyDisconnectException || player->GameIsReadyToContinue; }, 20));
     EXPECT_FALSE(model->EarlyDisconnectException) << "he has lost";
     EXPECT_TRUE(isToldAtOnce) << "after a match's last ball a lost connection could still decide it";

@@ -144,7 +144,7 @@ void GameplayScreenView::sendGhostOverData(std::uint32_t over) const {
     data.Send();
 }
 
-void GameplayScreenView::sendGhostData() const {
+void GameplayScreenView::sendGhostData(bool hasPlayerWon) const {
     const auto& view = *_humanPlayerView;
     const auto& runner = *Model->GameRunner;
     const auto& opponent = *runner.GetTarvelOpponent()->PlayerData;
@@ -158,7 +158,7 @@ void GameplayScreenView::sendGhostData() const {
     data.BowlerSelections = isBot ? view.GetPreviousBowlerIDs() : view.GetPreviousOpponentBowlerIDs();
     data.BowlerSelectionTimings = isBot ? view.BowlerSelectionTimings : view.OpponentBowlerSelectionTimings;
     data.BatterSelectionTimings = isBot ? view.BatterSelectionTimings : view.OpponentBatterSelectionTimings;
-    if (!isBot && Model->EarlyDisconnectException) {
+    if (!isBot && hasPlayerWon && Model->EarlyDisconnectException) { // the loser's opponent hasn't left
         const auto balls = Model->GameScorerModel().GetScoreForPlayer(opponent)->GetRoundScoresForLastOver().size();
         const auto overs = std::max<std::int64_t>(0, std::int64_t{runner.GameModel.CurrentOver} - 2);
         data.DisconnectBallNumber = static_cast<std::uint32_t>(balls + static_cast<std::size_t>(overs) * runner.GameModel.Mode().NumberOfRounds);
@@ -191,7 +191,8 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
     if (Globals::AdsManager->CanShowInterstitial(OrvaneFramework::DisplayAdTypes::FromGame)) {
         Globals::AdsManager->RequestInterstital(Logic::AdPlacementUtility::GetPlacmentString(Logic::AdPlacementTypes::DisplayAdvertising));
     }
-    if (mayUpload() && _humanPlayerView && runner->GameModel.Mode().CanSendGhostData()) sendGhostData(); // who bats alone has picked nobody
+    if (mayUpload() && _humanPlayerView && runner->GameModel.Mode().CanSendGhostData())
+        sendGhostData(hasPlayerWon); // who bats alone has picked nobody
     DevLogs::ResetLogs();
 }
 

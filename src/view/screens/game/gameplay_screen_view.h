@@ -49,7 +49,7 @@ private:
     void logAttemptFinish() const;
     bool mayUpload() const;
     void sendGhostOverData(std::uint32_t over) const;
-    void sendGhostData() const;
+    void sendGhostData(bool hasPlayerWon) const;
 
     Ref<View::HumanPlayerView> _humanPlayerView;
     Ref<GeneralGameplayUIView> _generalGameUI;
