@@ -191,6 +191,10 @@ TEST_F(MatchHud, RoundsResultsAndSilence) {
     hud.SetPlayerConnection(true);
     hud.OpponentSilent();
     EXPECT_FALSE(isSeen(parts().OpponentConnectionProblemsObject));
+    Wait(7.6f);
+    hud.OpponentSilent();
+    EXPECT_TRUE(isSeen(parts().OpponentProvisionalScoreObject)) << "an old number again";
+    EXPECT_FALSE(isSeen(parts().OpponenetScoreText->Object()));
     hud.SetPlayerConnection(false);
     hud.OpponentSilent();
     EXPECT_TRUE(isSeen(parts().OpponentConnectionProblemsObject));

@@ -215,11 +215,16 @@ void HeadToHeadHud::setGrey(bool isGrey) {
 void HeadToHeadHud::SetOpponentForward(bool isForward) { _layout->OpponentLive->SetForward(isForward); }
 
 void HeadToHeadHud::OpponentHeard() {
-    const auto& l = *_layout;
     _isOpponentPoor = false;
-    show({l.opponentProtectedViewObject, l.OpponentConnectionProblemsObject, l.ExceptionHandlingPanelObject, l.OpponentProvisionalScoreObject},
-         false);
-    l.OpponenetScoreText->Object().SetActive(true);
+    _layout->OpponentProvisionalScoreObject->SetActive(false);
+    _layout->OpponenetScoreText->Object().SetActive(true);
+    awaitOpponent();
+}
+
+/// Hides the warnings about the opponent's connection, and restarts the time after which his score counts as provisional.
+void HeadToHeadHud::awaitOpponent() {
+    const auto& l = *_layout;
+    show({l.opponentProtectedViewObject, l.OpponentConnectionProblemsObject, l.ExceptionHandlingPanelObject}, false);
     setGrey(false);
     if (_silence) _silence->Delete();
     _silence = NewTimerInSeconds(7.5f);
@@ -230,7 +235,7 @@ void HeadToHeadHud::OpponentHeard() {
 }
 
 void HeadToHeadHud::OpponentSilent() {
-    if (_isPlayerPoor) return OpponentHeard(); // it's this side that hears nothing
+    if (_isPlayerPoor) return awaitOpponent(); // the player's own connection is the cause; a provisional score stays provisional
     _layout->opponentProtectedViewObject->SetActive(false);
     show({_layout->OpponentConnectionProblemsObject, _layout->ExceptionHandlingPanelObject}, true);
     setGrey(true);

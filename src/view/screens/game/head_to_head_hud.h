@@ -61,6 +61,7 @@ private:
     Parts partsOf(Side side) const;
     void showRow(Side side);
     void setGrey(bool isGrey);
+    void awaitOpponent();
     void forgetTroubles();
     void showPower(float lostPower);
 
