@@ -952,6 +952,12 @@ TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneSignsInAgainAndHasHisGame) {
         press("SocialLoginButton");
         choose("Other");
         ASSERT_TRUE(StepUntil([&] { return id() == owners && isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
+
+        Config::Set("script.games.id", isPartner ? "g2000003" : "g2000002");
+        press("GamesServiceLoginButton"); // with an account of his own
+        ASSERT_TRUE(StepUntil([] { return isShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
+        EXPECT_EQ(id(), owners);
+        Config::Set("script.games.id", "g2000001");
     }
     Config::Set("script.social.id", "1000001");
 }

@@ -71,7 +71,8 @@ void BaseUserLogin::HandleAutoLogIn(bool isLoggedIn) {
 void BaseUserLogin::Login(const std::string&) {
     if (IsLoggedIn()) return Info("Already Logged In");
     if (std::exchange(_isAsking, true)) return;
-    _isLoggedIn = false; // another player's game may have come here since
+    // Another player's game has come here since. The service must ask again who he is, or it would name the one who signed in before.
+    if (std::exchange(_isLoggedIn, false)) signOutAtService();
     const auto signIn = NewCoroutine(attempt(std::make_shared<const Logic::AccountChange>()), false);
     On(signIn->BrokenOff, [this] {
         _isAsking = false;
