@@ -232,6 +232,14 @@ TEST_F(Collection, ACardIsMeasuredByTheOneInTheTeam) {
 TEST_F(Collection, TheBackKeyClosesACardFirst) {
     open();
     Wait(0.5f);
+    const auto help = Ui::Press(detail("Compare/Selected/Figures/Help/tipPopupButton"));
+    EXPECT_TRUE(help) << help.InTheWay;
+    Wait(0.5f);
+    EXPECT_NE(Ui::Read().find("how many different balls"), std::string::npos);
+    PressBack();
+    Wait(0.6f);
+    EXPECT_EQ(Ui::Read().find("how many different balls"), std::string::npos);
+    EXPECT_TRUE(Scenes::Find(detail("BackButton")).IsActiveInScene()) << "the explanation goes before its card";
     PressBack();
     Wait(0.5f);
     EXPECT_FALSE(Scenes::Find(detail("BackButton")).IsActiveInScene());

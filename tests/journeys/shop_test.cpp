@@ -500,6 +500,21 @@ TEST_F(Shop, ThePageDrawsOnlyWhatIsSeen) {
     }
 }
 
+TEST_F(Shop, TheBackKeyClosesACardWithItsExplanation) {
+    startWith(5000);
+    open();
+    press(item("CardsPanel", 0) + "/PurchaseButton");
+    Wait(0.5f);
+    const auto card = Find("ShopScreen").Child("CardDetail"), bubble = card.Child("Figures/Inside/Help/tipPopupObject");
+    press("ShopScreen/CardDetail/Figures/Inside/Help/tipPopupButton");
+    Wait(0.5f);
+    EXPECT_TRUE(bubble.IsActiveInScene());
+    PressBack();
+    Wait(0.6f);
+    EXPECT_FALSE(card.Active());
+    EXPECT_FALSE(bubble.Active()) << "the next card would open behind it";
+}
+
 TEST_F(Shop, ADealIsGreyWithAllThatItHoldsWhileAPurchaseIsPending) {
     StartInMenu();
     const auto& deal = Logic::MetaData::Instance->AllRewardOrders.front();
@@ -508,16 +523,23 @@ TEST_F(Shop, ADealIsGreyWithAllThatItHoldsWhileAPurchaseIsPending) {
     open();
     Logic::Saved<Logic::ShopDataModel>()->AddPendingPurchase(std::make_shared<Logic::PendingPurchaseData>("another", 1, "FromStore"));
     Wait(0.1f);
-    int shown = 0;
-    for (const auto& part : panel("SpecialOffersPanel").Child("Bundle/Offer/Parts/Row").Children())
-        for (const char* picture : {"InfoButton/Picture", "InfoButton/Card/Ground/Picture"})
-            if (part.Child(picture).IsActiveInScene()) {
-                ++shown;
-                EXPECT_TRUE(part.Child(picture).Get<Engine::Image>()->Shading()) << part.Name() << "/" << picture;
-            }
-    EXPECT_EQ(shown, 4) << "a bag, gems, coins and a card";
+    const auto greyParts = [](const Engine::SceneObject& offer) {
+        int grey = 0;
+        for (const auto& part : offer.Child("Parts/Row").Children())
+            for (const char* picture : {"InfoButton/Picture", "InfoButton/Card/Ground/Picture"})
+                if (part.Child(picture).IsActiveInScene() && part.Child(picture).Get<Engine::Image>()->Shading()) ++grey;
+        return grey;
+    };
+    EXPECT_EQ(greyParts(panel("SpecialOffersPanel").Child("Bundle/Offer")), 4) << "a bag, gems, coins and a card";
     Paper paper;
     Engine::Surface::Current().Draw(paper);
     EXPECT_LE(paper.Draws, 60);
+
+    On(Globals::PopUps->GetPopup<Logic::BundlePopUpScreenPresenter>()->Arrived, [](const Engine::Ref<Logic::BundlePopUpScreenPresenter>& popUp) {
+        popUp->SetupMultiOfferUpsell(Logic::Offers::Running());
+        Globals::PopUps->Show(popUp);
+    });
+    Wait(0.5f);
+    EXPECT_EQ(greyParts(Find("BundlePopUpScreen").Child("Bundle/Offer")), 4);
 }
 }

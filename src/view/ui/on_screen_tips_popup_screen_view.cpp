@@ -14,7 +14,7 @@ void OnScreenTipsPopupScreenView::Start() {
     _layout->tipPopupObject->SetActive(false);
     On(_layout->tipPopupButton->Clicked, [this] { SetPopupActive(true); });
     On(Logic::Globals::BackButtonHandler->OnBackButtonPressed, [this] {
-        if (_backKey) SetPopupActive(false);
+        if (_backKey || _isActive) SetPopupActive(false); // also if another widget holds the key, which may close the page below
     });
     On(Deleted, [this] { _backKey.reset(); });
 }

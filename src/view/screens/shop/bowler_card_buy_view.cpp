@@ -41,6 +41,7 @@ void BowlerCardBuyView::Start() {
         if (isForSale()) showPrice();
     });
     On(Deleted, [this] { _backKey.reset(); });
+    AddTips(*this, *Scope, *parts.onScreenTipsLayouts);
     SetActive(false);
 }
 

@@ -14,6 +14,7 @@ struct BaseCardBuyLayout : CardStatsLayout {
     Part<Engine::Text> CostText{this, "CostText"}, RemainingText{this, "RemainingText"};
     /// Behind the card, when it has just been bought.
     Part<Engine::Shines> StarburstAnimation{this, "StarburstAnimation"};
+    Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts"};
 };
 
 /// A card with its figures, and for gems one more of it; over the shop, and without the way to buy it over an offer that holds it.
