@@ -14,7 +14,7 @@ using Tech::Log::Info;
 
 void BaseLocalSaveData::Initialise() {
     BaseSavePlayerData::Initialise();
-    SaveDataInitiallyLoaded = true; // a device without a file can save at once
+    SaveDataInitiallyLoaded = true; // a new device has no file to load before the first save
 }
 
 PlayerDataFuture BaseLocalSaveData::SaveAsync() {
@@ -81,8 +81,8 @@ PlayerDataFuture BaseLocalSaveData::LoadAsync() {
 
 void BaseLocalSaveData::read(IDeserialiser& deserialiser, std::vector<Ref<IDataModel>>& models) {
     const int count = deserialiser.ReadInt("");
-    // Each save ends with the device's record. A file of zeros, as a power cut can leave it, must not pass for a save without models:
-    // a backup would then send a new player's over those that the service has.
+    // Each file has at least the record of the device. After a power cut, a file can consist of zeros. It must not count as a save without models:
+    // the game would then overwrite the service's save with that of a new player.
     if (count < 1) throw std::runtime_error("The file holds no records");
     for (int i = 0; i < count; ++i) {
         const auto typeName = ReadText(deserialiser, "");
@@ -90,7 +90,7 @@ void BaseLocalSaveData::read(IDeserialiser& deserialiser, std::vector<Ref<IDataM
         const auto* type = DataModelType::FindByName(typeName);
         if (!type) {
             Error("BaseLocalSaveData.load => unable to find type for name " + typeName);
-            throw std::runtime_error("Unknown record " + typeName); // its length is unknown too
+            throw std::runtime_error("Unknown record " + typeName); // can't be skipped, because its length is unknown
         }
         const auto model = models.emplace_back(type->Create());
         model->Deserialise(deserialiser);

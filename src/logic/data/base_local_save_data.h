@@ -4,9 +4,9 @@
 
 namespace Logic {
 
-/// A store that is one file of typed records. Saving and loading are done when the call returns.
-///     int32 count; then for each record: text, the model's full name; what the model writes.
-/// The records have no length, so a name nobody knows ends the read.
+/// A store in one file. `SaveAsync` and `LoadAsync` have finished when they return. Format of the file:
+///     int32 count; for each record: the model's full name as a string, then the model's own data
+/// Records have no length field, so a file with an unknown name can't be loaded.
 class BaseLocalSaveData : public BaseSavePlayerData {
 public:
     using BaseSavePlayerData::BaseSavePlayerData;
@@ -17,12 +17,12 @@ public:
     PlayerDataFuture LoadAsync() override;
     bool DoesHaveSaveFile() const { return Engine::Files::Exists(SaveFilePath()); }
     bool HasBackUpFile() const override { throw std::logic_error("BaseLocalSaveData.HasBackUpFile => Not implemented"); }
-    /// In Base64, for a report; empty when it can't be read.
+    /// The file in Base64, for an error report; empty if it can't be read.
     std::string GetSaveDataAsText() const;
 
 protected:
     virtual bool usesBinaryForm() const = 0;
-    /// What a kind of file keeps behind its records, where older versions don't look.
+    /// Derived classes can write further data behind the records. Older versions of the game don't read it.
     virtual void writeEnd(ISerialiser&) const {}
     virtual void readEnd(IDeserialiser&) {}
 
@@ -31,7 +31,7 @@ private:
     void read(IDeserialiser& deserialiser, std::vector<Ref<IDataModel>>& models);
 };
 
-/// What this device keeps of a kind. As with `Saved`, ask again after a wait.
+/// A model of the data that belongs to this device. As with `Saved`, call this again after each wait instead of keeping the model.
 template <class T> Ref<T> SavedHere() { return Globals::LocalPlayerData->GetDataModel<T>(); }
 
 }

@@ -10,28 +10,28 @@ namespace Logic {
 using OrvaneFramework::PlayerDataResult;
 using PlayerDataFuture = Ref<Tech::Flow::Future<PlayerDataResult>>;
 
-/// One save: a model of each kind. Ask for a model, change it, save. A load replaces the models, so ask again instead of keeping one.
-/// Deleting a store ends it with all saves that still wait.
+/// One save, with one model of each type. To change it, get a model, modify it and call `SaveAsync`. A load replaces all models.
+/// Deleting the store cancels its pending saves.
 class BaseSavePlayerData : public Tech::Flow::Transient, public OrvaneFramework::IPlayerData {
 public:
-    /// Whether the store may be saved yet.
+    /// False: nothing may be saved yet, because that could overwrite a save that hasn't been loaded.
     bool SaveDataInitiallyLoaded = false;
 
     explicit BaseSavePlayerData(std::vector<DataModelType> dataModelTypes, std::string name = "PlayerData")
         : Transient(std::move(name)), _dataModelTypes(std::move(dataModelTypes)) {}
 
-    /// Made with its defaults when there is none yet.
+    /// Creates the model with default values if the store has none of this type.
     Ref<IDataModel> GetDataModel(std::type_index type) const override;
     using IPlayerData::GetDataModel;
-    /// In the order they came, which is their order in files and messages.
+    /// In the order in which they were added. Files and requests have the same order.
     std::vector<Ref<IDataModel>> GetAllDataModels() const override;
     bool HasDateModel(std::type_index type) const { return _dataModels.Has(type); }
     const std::vector<DataModelType>& GetSupportedDataModelTypes() const { return _dataModelTypes; }
-    /// Takes the place of the one of its kind.
+    /// Replaces the model of the same type.
     void SetDataModel(const Ref<IDataModel>& dataModel);
-    /// Shares all models of the other store.
+    /// Sets all models of the other store here, too. Both stores then share them.
     void Clone(const OrvaneFramework::IPlayerData& playerData);
-    /// Tells those who listen that models were replaced from outside.
+    /// Raises `Updated`. Call it after models were replaced.
     void Update();
 
     void Initialise() override;
@@ -46,7 +46,7 @@ private:
     std::vector<DataModelType> _dataModelTypes;
 };
 
-/// What the player has of a kind, kept by the web service. A load makes all of these anew: after a wait, ask again.
+/// A model of the player's save, which the web service keeps. A load replaces all models, so call this again after each wait.
 template <class T> Ref<T> Saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
 }

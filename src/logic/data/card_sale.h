@@ -3,19 +3,19 @@
 
 namespace Logic {
 
-/// One more of a card, for gems.
+/// An offer of the shop: one copy of a card, for gems.
 struct CardSale {
     Ref<CardCharacter> Card;
-    /// Where the shop sells it: one of today's places, or `ShopDataModel::LimitedAttemptTally` for the event's card.
+    /// The card's slot in today's shop, or `ShopDataModel::LimitedAttemptTally` for the event's card.
     std::size_t Place = 0;
 
-    /// False after midnight, when another card has taken its place, and after the event.
+    /// False after midnight, when other cards are on sale, or after the event.
     bool IsOn() const;
     int Price() const;
-    /// How many may still be had. Who hasn't the card yet may always have one.
+    /// Number of copies that the player can still buy. At least 1 if he doesn't own the card yet.
     int Left() const;
     enum class End { Bought, TooLate, TooFewGems };
-    /// Paid and given in one save, or nothing has changed.
+    /// Takes the gems and adds the card in one save. Changes nothing unless the result is `Bought`.
     End Buy() const;
 
 private:

@@ -2,16 +2,16 @@
 #include "logic/data/models/cards_data_model.h"
 #include "logic/meta/records/cards.h"
 
-/// Coins and copies for a level more.
+/// Upgrades a card to its next level, for coins and copies of the card.
 namespace Logic::CardUpgrade {
 
-/// What the next level takes; at the highest level, what that took.
+/// The cost of the next level. At the highest level: the cost of that level.
 const CardCharacterUpgradeEntry& Next(const InventoryCardData& card);
-/// Copies for the level after this one; 0 when there is none, and for beginners.
+/// Copies needed for the level after `level`; 0 at the highest level, and for starter cards.
 int CopiesForNext(std::uint32_t cardID, std::uint32_t level);
 bool HasNext(const InventoryCardData& card);
 bool CanPay(const InventoryCardData& card);
-/// Both change in the same save. False: nothing has changed.
+/// Takes the coins and copies, raises the level, and saves. Returns false and changes nothing if that isn't possible.
 bool Buy(std::uint32_t cardID);
 
 }

@@ -4,12 +4,12 @@ namespace Logic {
 
 struct SoftCurrencyData;
 
-/// Coins for gems. Gems cost money, so nobody is offered coins that he gets for less beside them.
+/// The sale of coins for gems. Gems cost real money, so coins aren't offered while kit bags give more of them for the same gems.
 namespace CoinSale {
 
-/// Only while the best pack brings more coins for a gem than each kit bag on sale surely does. Else whoever needs coins is led to the bags.
+/// True if the best pack gives more coins per gem than each kit bag on sale is guaranteed to. Otherwise, players who need coins are sent to the bags.
 bool IsOn();
-/// Not what the next free gift brings.
+/// False for packs that don't contain more coins than the next free reward.
 bool Has(const SoftCurrencyData& pack);
 
 }

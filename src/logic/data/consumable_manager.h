@@ -3,15 +3,15 @@
 
 namespace Logic {
 
-/// The one way to change the player's coins, gems and trophies. Saving is the caller's business.
+/// Changes the player's coins, gems and trophies, and notifies listeners. Doesn't save.
 class ConsumableManager {
 public:
     static inline Engine::Event<> ConsumablesChanged;
     static inline Engine::Event<ConsumableType, int> ConsumableAdded, ConsumableSubtracted;
 
-    /// With `doValidation` trophies stand only as far as the stadiums account for them.
+    /// `doValidation` true: after adding trophies, sets their number to the sum of those earned at the stadiums.
     void AddConsumable(ConsumableType type, int amount, bool doValidation);
-    /// False, and nothing changed: the player has too little.
+    /// Returns false and changes nothing if the player has too little.
     bool SubtractConsumable(ConsumableType type, int amount);
     std::int64_t GetSoftCurrencyAmount() const { return GetConsumableAmount(ConsumableType::SoftCurrency); }
     std::int32_t GetHardCurrencyAmount() const { return wallet()->Consumables.At(ConsumableType::HardCurrency).IntValue(); }
@@ -19,7 +19,7 @@ public:
     std::int64_t GetConsumableAmount(ConsumableType type) const { return wallet()->Consumables.At(type).Value; }
 
 private:
-    /// Asked for at each call: a load replaces it.
+    /// Not cached, because a load replaces the wallet.
     static Ref<WalletDataModel> wallet();
 };
 

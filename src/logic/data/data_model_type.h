@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// A kind of saved model: the name it has in files, and how to make an empty one.
+/// A type of saved model: its name in files, and a function that creates a model with default values.
 struct DataModelType {
     std::string FullName;
     std::type_index Type;
@@ -13,9 +13,9 @@ struct DataModelType {
     template <class T> static DataModelType Of(std::string fullName) {
         return {std::move(fullName), typeid(T), [] { return Ref<IDataModel>(std::make_shared<T>()); }};
     }
-    /// An unknown one is an error: it could not be read back.
+    /// Throws if the type isn't in the list, because a file with such a model couldn't be read.
     static const DataModelType& Find(std::type_index type);
-    /// None for a name that no model of ours has.
+    /// Null if the name is unknown.
     static const DataModelType* FindByName(const std::string& fullName);
 };
 

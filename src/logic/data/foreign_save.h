@@ -2,8 +2,8 @@
 
 namespace Logic {
 
-/// Lives while a save is read that isn't this device's, to be offered to the player. What a model otherwise does when it is read, such as
-/// saving what it mended or telling the analytics services, waits until the save is his.
+/// Create an instance while reading a save that is only offered to the player, such as one from another device. Models then skip the side effects of
+/// reading, such as saving repaired data or sending properties to the analytics services.
 class ForeignSave {
 public:
     ForeignSave() { ++_reading; }

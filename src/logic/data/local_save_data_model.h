@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Ends every save file: on which device it was written. Never enters a store.
+/// The last record of every save file: the id of the device that wrote it. Stores don't keep this model.
 class LocalSaveDataModel : public IDataModel {
 public:
     std::string deviceID = Engine::Device().Id;

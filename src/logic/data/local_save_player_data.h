@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// What belongs to this device: the local player and the settings.
+/// Data that belongs to this device and isn't sent to the web service: the local player and the settings.
 class LocalSavePlayerData : public BaseLocalSaveData {
 public:
     static const std::vector<DataModelType>& LocalDataModelTypes();
@@ -19,7 +19,7 @@ protected:
     bool usesBinaryForm() const override { return UseBinaryFile; }
 };
 
-/// A store that keeps nothing.
+/// A store that neither saves nor loads anything.
 class DummySavePlayerData : public BaseLocalSaveData {
 public:
     DummySavePlayerData() : BaseLocalSaveData({}, "DummySavePlayerData") {}

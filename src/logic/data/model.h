@@ -1,5 +1,5 @@
 #pragma once
-// What every saved model includes.
+// Names and functions that all saved models use.
 #include "engine/core/clock.h"
 #include "engine/core/event.h"
 #include "framework/data/data_model.h"
@@ -20,24 +20,24 @@ using OrvaneFramework::ReadCallback;
 using OrvaneFramework::WriteCallback;
 namespace DateTimeUtility = Tech::DateTimeUtility;
 
-/// A missing text is read as an empty one.
+/// Returns an empty string if the value is missing.
 inline std::string ReadText(IDeserialiser& deserialiser, const char* name) {
     return deserialiser.ReadString(name).value_or("");
 }
 
-/// A list of records; `write` gets each with the writer.
+/// Writes a list of records. `write` is called with each record and its writer.
 template <class List, class Write> void WriteRecords(ISerialiser& serialiser, const List& records, Write write, const char* name) {
     std::vector<WriteCallback> callbacks;
     for (const auto& record : records) callbacks.push_back([&record, &write](ISerialiser& writer) { write(record, writer); });
     serialiser.WriteSerializableArray(callbacks, name);
 }
 
-/// A date of the form "yyyy-MM-dd HH:mm:ss"; an unreadable or missing one is the first moment, "none".
+/// Reads a date of the form "yyyy-MM-dd HH:mm:ss". Returns `DateTime::Min()`, which means "none", if it is missing or invalid.
 inline DateTime ReadDate(IDeserialiser& deserialiser, const char* name) {
     return DateTimeUtility::FromFormattedPHPString(ReadText(deserialiser, name));
 }
 
-/// The next midnight of the given clock, a few seconds past it: the seconds of `now` are kept.
+/// The next midnight after `now`, plus the seconds of `now`: 15:20:30 gives 00:00:30.
 inline DateTime ComingMidnight(DateTime now) {
     const auto lastHour = now + TimeSpan::FromHours(23 - now.Hour());
     return lastHour + TimeSpan::FromMinutes(60 - lastHour.Minute());

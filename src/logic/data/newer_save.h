@@ -3,12 +3,12 @@
 
 namespace Logic {
 
-/// A save that a newer version of the game wrote, on his other phone or before this one was set up. Most can be read all the same.
+/// Detects saves of a newer version of the game, for example from the player's other or previous phone. Most of them can be read nevertheless.
 struct NewerSave {
-    /// The last reading broke off at one: no other try helps, only an update.
+    /// True: the last read failed at such a save. A retry doesn't help, the player has to update the game.
     static inline bool IsInTheWay = false;
 
-    /// Reads `models`, which may still be added meanwhile.
+    /// Calls `read`, and sets `IsInTheWay` if it throws while one of `models` has a newer version. `read` may add to `models`.
     template <class F> static void Watch(const std::vector<Ref<IDataModel>>& models, F read) {
         IsInTheWay = false;
         try {

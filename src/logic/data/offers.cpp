@@ -45,9 +45,9 @@ bool Buy(const BundleData& offer, const std::string& location) {
     return Globals::PurchaseManager->AttemptPurchase(purchase);
 }
 
-// ---- the menu's own
+// ---- offers that the menu shows by itself
 
-/// One order after the other, and after the last one those of a new stadium.
+/// Shows the special offers by increasing `BundlePopupOrder`, one order each time, and after the last order the reward offers.
 std::vector<Ref<BundleData>> TakeUpsell(const std::function<bool(const BundleData&)>& canShow) {
     if (shop()->NextUpsellTime > UtcNow()) return {};
     auto specials = shop()->GetSpecialOffersForSale();

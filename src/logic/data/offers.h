@@ -3,23 +3,23 @@
 
 namespace Logic {
 
-/// Several things for one price in money: an offer after each new stadium, and deals of some days. The menu, the shop and the offers' pop-up
-/// ask here, so that all of them know the same ones in the same order.
+/// Bundles for real money: a reward offer after each new stadium, and special offers that last some days. The menu, the shop and the offers' pop-up
+/// use these functions, so that they all show the same offers in the same order.
 namespace Offers {
 
-/// Those after a new stadium come first. What has run out is dropped, which may save.
+/// The current offers, reward offers first. Removes expired reward offers, and saves if there were any.
 std::vector<Engine::Ref<BundleData>> Running();
 Engine::TimeSpan TimeLeft(const BundleData& offer);
-/// The stadium whose kit bag an offer holds.
+/// `Order` of the stadium whose kit bag the offer contains.
 int StadiumOf(const BundleData& offer);
 
-/// As the store writes it.
+/// The price as text, as the app store formats it.
 std::string PriceOf(const std::string& productID);
-/// `location`: where the player was, "FromStore" or "FromPopup". False: the store wasn't asked.
+/// Starts the purchase. `location`: where the player tapped, "FromStore" or "FromPopup". Returns false if no purchase was started.
 bool Buy(const BundleData& offer, const std::string& location);
 
-/// What the menu shows of itself now, on one pop-up, and plans the next time. Empty: it isn't time yet, or there is nothing.
-/// `canShow`: not without its pictures.
+/// Returns the offers that the menu should now show by itself, in one pop-up, and schedules the next time. Empty if it isn't time yet.
+/// `canShow`: returns false while the pictures of an offer are missing.
 std::vector<Engine::Ref<BundleData>> TakeUpsell(const std::function<bool(const BundleData&)>& canShow);
 
 }

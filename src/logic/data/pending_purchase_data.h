@@ -9,8 +9,8 @@ enum class BoxTypes : std::int32_t;
 
 enum class PendingPurchaseDataState : std::uint32_t { Pending = 0, Authorised = 1, Declined = 2 };
 
-/// A purchase for money, from the player's wish until its reward is given. Saved, so that one which the store finishes after a restart
-/// still gives what was promised.
+/// A purchase for real money, from the player's tap until he gets the reward. Saved, so that he gets what was offered even if the store completes the
+/// purchase after a restart.
 struct PendingPurchaseData {
     static constexpr double DefaultGooglePlayTimeOutTimeInMinutes = 35;
 
@@ -18,10 +18,10 @@ struct PendingPurchaseData {
     std::string TransactionID;
     std::string ProductID;
     std::uint32_t RewardID = 0;
-    /// Where it began: "FromStore", "FromPopup" and the like.
+    /// Where the player tapped, such as "FromStore" or "FromPopup".
     std::string PurchaseLocationData;
     DateTime TimeOutUTCTime;
-    // What is promised.
+    // The reward.
     int SoftCurrencyAmount = 0, HardCurrencyAmount = 0;
     std::uint32_t CardID = 0, CardQuantity = 0;
     BoxTypes KitBagType{};
@@ -39,7 +39,7 @@ struct PendingPurchaseData {
     void UpdatePendingPurchaseDataSoftCurrency(int amount) { SoftCurrencyAmount = amount; }
     void UpdatePendingPurchaseDataHardCurrency(int amount) { HardCurrencyAmount = amount; }
     void UpdatePendingPurchaseDataBundle(const BundleData& bundle);
-    /// Authorised is final.
+    /// Does nothing if the purchase is already authorised.
     void UpdateState(PendingPurchaseDataState state) {
         if (State != PendingPurchaseDataState::Authorised) State = state;
     }

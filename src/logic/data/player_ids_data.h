@@ -7,7 +7,7 @@ namespace Logic {
 
 using PlayerID = std::pair<std::string, std::string>;
 
-/// One id for each sign-in or service. The values name a person: they are never logged.
+/// One id for each sign-in or service. The values identify a person, so they must not be logged.
 class StandardPlayerIDsData {
 public:
     static constexpr const char* FacebookAppScopedID = "FacebookAppScopedID";
@@ -28,7 +28,7 @@ private:
     Engine::OrderedMap<std::string, std::string> _ids;
 };
 
-/// Further ids; one key may have several.
+/// Additional ids. A key can have several of them.
 class EnrichedPlayerIDsData {
 public:
     static constexpr const char* GAID = "GAID";

@@ -3,15 +3,15 @@
 
 namespace Logic {
 
-/// A player may set his clock, so a time that a save holds can lie years further away than it was ever meant to: then it is brought back
-/// to its own interval from now. True when it was; save it then, since worked out afresh at each start it would never come nearer.
+/// Limits a saved time to at most `interval` after `now`. It can be years ahead if the player has changed the phone's clock. Returns true if `saved`
+/// was changed. Save it then, otherwise each start would limit it again and it would never be reached.
 inline bool BringWithin(TimeSpan interval, DateTime& saved, DateTime now = UtcNow()) {
     if (saved <= now + interval) return false;
     saved = now + interval;
     return true;
 }
 
-/// The same for what lasts until midnight by the player's own clock.
+/// The same for a time that should be the next midnight, in local time.
 inline bool BringWithinToday(DateTime& saved) {
     const auto now = LocalNow();
     if (!BringWithin(TimeSpan::FromDays(1), saved, now)) return false;
@@ -19,7 +19,7 @@ inline bool BringWithinToday(DateTime& saved) {
     return true;
 }
 
-/// Each frame of the menus: brings back what the player waits for there, and saves it.
+/// Called in each frame of the menus. Limits the saved times of kit bags, daily rewards and the shop, and saves if one has changed.
 void MendSavedTimes();
 
 }

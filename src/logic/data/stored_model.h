@@ -5,15 +5,15 @@
 
 namespace Logic {
 
-/// Goes through a model's fields, to write them or to read them: each is named once, and both directions keep one order, which is the format.
+/// Writes or reads the fields of a model. Each field is listed once, for both directions. The order of the fields is part of the format.
 class StoredFields {
 public:
-    /// `version` is 0 for a record inside a model, which can have no newer fields.
+    /// `version`: 0 for a record inside a model. Fields can't be added to such records later.
     StoredFields(ISerialiser& writer, int version) : _writer(&writer), _version(version) {}
     StoredFields(IDeserialiser& reader, int version) : _reader(&reader), _version(version) {}
 
-    /// What follows came with version `first`, and went after `last`. A field that a save doesn't have keeps its value. Whoever adds one raises the
-    /// model's version: written under the old one, it would make the save unreadable.
+    /// The fields after this call exist in versions `first` to `last` of the model. A field that a save doesn't have keeps its value. To add a field,
+    /// increase the model's version and use `Since`, otherwise older saves can't be read.
     StoredFields& Since(int first, std::optional<int> last = {}) {
         if (_writer && first > _version)
             throw std::logic_error(fmt::format("StoredFields.Since => A field of version {} in version {}", first, _version));
@@ -48,7 +48,7 @@ public:
         if (_reader && _isStored) text = ReadText(*_reader, name);
         return *this;
     }
-    /// As "yyyy-MM-dd HH:mm:ss".
+    /// Stored as "yyyy-MM-dd HH:mm:ss".
     StoredFields& operator()(const char* name, DateTime& time) {
         if (_writer && _isStored) _writer->WriteString(DateTimeUtility::FormatToPHPString(time), name);
         if (_reader && _isStored) time = ReadDate(*_reader, name);
@@ -62,7 +62,7 @@ public:
         value = static_cast<T>(number);
         return *this;
     }
-    /// As "MM/dd/yyyy HH:mm:ss"; few do.
+    /// Stored as "MM/dd/yyyy HH:mm:ss". Only a few fields use this format.
     StoredFields& InMonthsFirst(const char* name, DateTime& time) {
         if (_writer && _isStored) _writer->WriteDateTime(time, name);
         if (_reader && _isStored) time = _reader->ReadDateTime(name);
@@ -80,7 +80,7 @@ public:
         return *this;
     }
 
-    /// Records that name their fields in the same way, by one of them.
+    /// A map of records with a function `Fields`. `key` is the field by which they are found.
     template <class K, class T> StoredFields& operator()(const char* name, Engine::OrderedMap<K, Ref<T>>& records, K T::*key) {
         if (_reader && _isStored) records.Clear();
         const auto write = [](const auto& entry, ISerialiser& writer) {
@@ -95,14 +95,14 @@ public:
         };
         return (*this)(name, records, write, read);
     }
-    /// Records of any other kind: `write` gets each with its writer, `read` the reader of each that is stored.
+    /// Records of any other type. `write` is called with each record and its writer, `read` with the reader of each stored record.
     template <class List, class W, class R> StoredFields& operator()(const char* name, const List& records, W write, R read) {
         if (_writer && _isStored) WriteRecords(*_writer, records, write, name);
         if (_reader && _isStored) _reader->ReadDeserialisableArray(read, name);
         return *this;
     }
 
-    /// None while they are read.
+    /// Null while reading.
     ISerialiser* Writer() const { return _writer; }
 
 private:
@@ -118,7 +118,7 @@ private:
     bool _isStored = true;
 };
 
-/// A model that only lists its fields. One that has to set things right after it was read overrides `Deserialise`, and calls this one first.
+/// A model that only lists its fields. To correct values after reading, override `Deserialise` and call the base function first.
 ///     void TotalsModel::Fields(StoredFields& fields) {
 ///         fields("Wins", Wins)("Losses", Losses);
 ///         fields.Since(2)("LastWin", LastWin);

@@ -8,50 +8,51 @@ class Json;
 
 namespace Logic {
 
-/// What a save is called at the web service. By its name anybody can tell whether a save was made from another, so nobody has to guess where the
-/// player has been.
+/// Identifies a save at the web service. Each save is sent with its own name and the name of the save that it is based on, so the service can reject
+/// it if another device has saved in between.
 struct SaveName {
-    /// Above that of the save from which it was made, and never the same for two that one device has sent.
+    /// Higher than the number of the save that this one is based on. A device never uses a number twice.
     std::int64_t Number = 0;
-    /// The device that made it. Empty: there is no save, or the service knows no names.
+    /// The device that made the save (see `DeviceWord`). Empty: there is no save, or the service doesn't support names.
     std::string By;
-    /// A hash of what he would miss.
+    /// Hash of the player's progress (see `KnownSave::HoldsOf`).
     std::string Holds;
 
     bool operator==(const SaveName&) const = default;
     Engine::Json ToJson() const;
-    /// The one that the service tells in a reply's data, which may be empty.
+    /// Reads the name from the data of the service's reply. The result is empty if the reply has none.
     static SaveName In(const std::string& reply);
 };
 
-/// By which the service knows a device: chance, and behind it a mark of the phone, if its host tells an id. Each run without a file has a new one.
+/// The name of a device at the service: 16 random digits, then a hash of the phone's id if it is known. A run that starts without a backup file
+/// creates a new name.
 namespace DeviceWord {
 std::string New();
 bool IsOfThisPhone(const std::string& word);
 bool AreOfOnePhone(const std::string& one, const std::string& other);
 }
 
-/// Which of his two saves a player goes on with. None: he hasn't said.
+/// The save with which the player continues: that of this device or that of the service. None: not decided.
 enum class SaveChoice { None, Device, Server };
 
-/// A save that the web service has or had, with the hash that this version of the game gives it.
+/// A save that the web service has or had, with the hash that this version of the game calculates for it.
 struct KnownSave {
     SaveName Name;
-    /// `HoldsOf` its models; `Name.Holds` may come from another version of the game. Empty: there is no such save.
+    /// The result of `HoldsOf` for its models. `Name.Holds` can differ if another version of the game calculated it. Empty: there is no save.
     std::string Held;
 
-    /// Of purse, cards and statistics, one of which changes with all that he does, and of what he has paid and not got yet.
+    /// Hash of the progress that the player would miss: wallet, cards, statistics, and paid purchases whose reward he hasn't received.
     static std::string HoldsOf(const std::vector<Ref<IDataModel>>& models);
 };
 
-/// Whose save this device keeps, and from which one it was made.
+/// Describes the save on this device: its player, and the save of the service that it is based on.
 struct SaveOrigin {
-    /// Empty: he has no id yet.
+    /// Empty: the player has no id yet.
     std::string PlayerID;
-    /// A `DeviceWord`, and the highest number that the device has given a save.
+    /// The name of the device (see `DeviceWord`), and the highest number that it has given to a save.
     std::string Device;
     std::int64_t Number = 0;
-    /// The save on which this device and the web service last agreed, and the date of the account's deletion that it held, to the second.
+    /// The last save that this device and the web service had in common, and its account deletion date, without fractions of a second.
     KnownSave Known;
     DateTime AccountDeleteDate;
 

@@ -3,14 +3,14 @@
 
 namespace Logic {
 
-/// The game's remote store.
+/// The store for the player's save at the web service.
 class LumbrookRemoteSavePlayerData : public RemoteSavePlayerData {
 public:
-    /// Their order is that of the payloads and of the backup file.
+    /// Requests and the backup file contain the models in this order.
     static const std::vector<DataModelType>& RemoteDataModelTypes();
 
     LumbrookRemoteSavePlayerData();
-    /// Also gives a new player the starting coins and gems.
+    /// Creates the models of a new player, with the starting coins and gems.
     void Initialise() override;
 };
 

@@ -26,7 +26,7 @@ Ref<OtherSave> OtherSave::Read(const std::string& reply) {
         save->Name = SaveName::In(reply);
         save->_models = std::move(data.DataModels);
         return save;
-    } catch (const std::exception&) { // its text may quote the save
+    } catch (const std::exception&) { // not logged: its text may contain parts of the save
         Tech::Log::Error("OtherSave.Read => A save of the web service can't be read");
         return {};
     }
@@ -40,13 +40,13 @@ DateTime OtherSave::LastPlayed() const {
 
 Tech::Routine OtherSave::SecureOwnGame(std::string chosenPlayerID, Ref<bool> isSafe) {
     *isSafe = true;
-    // A game without an id can't be sent. With the same id the service would lose the very save that was chosen.
+    // Without a player id, the save can't be sent. With the same id, it would overwrite the chosen save at the service.
     if (!thisPhone()->HasPlayerID() || thisPhone()->PlayerID == chosenPlayerID) co_return;
     do {
         const auto save = Globals::RemotePlayerData->SaveAsync();
         co_await save;
         *isSafe = save->HasValueBeenSet && save->Value.DidSucceed;
-    } while (*isSafe && Globals::RemotePlayerData->HasBackUpFile()); // something has changed since
+    } while (*isSafe && Globals::RemotePlayerData->HasBackUpFile()); // something was changed while the save was sent
 }
 
 bool OtherSave::Take(bool isMove) const {
@@ -54,7 +54,7 @@ bool OtherSave::Take(bool isMove) const {
     auto whose =
         std::tie(local->_playerID, local->AccountDeleteDate, local->RemoteDataSuccessfullySaved, local->HasMigrationReward, local->HasToTellOfMove);
     const std::tuple<std::string, DateTime, bool, bool, bool> own = whose;
-    // The given-up game's file must go before the id changes: the next start would send it over this save.
+    // The old save's backup file must be deleted before the id changes: otherwise the next start could send it and overwrite this save.
     Engine::Files::Delete(RemoteSaveBackUpHandler::BackUpFilePath());
     const auto player = Get<PlayerDataModel>();
     whose = std::tuple(PlayerID, player->AccountDeleteDate, true, isMove && !player->Migrated, isMove);
@@ -64,7 +64,7 @@ bool OtherSave::Take(bool isMove) const {
         return false;
     }
     RemoteSave().GoOnFrom(*this);
-    local->SetPlayerID(PlayerID); // who listens hears it
+    local->SetPlayerID(PlayerID); // raises `PlayerIDSet`
     Globals::AppServicesHandler->SetCrashReporterPlayerID(PlayerID);
     Get<UserPropertiesDataModel>()->TellAnalytics();
     return true;

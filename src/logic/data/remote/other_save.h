@@ -6,13 +6,13 @@
 
 namespace Logic {
 
-/// Another save of the same person, as the web service holds it: read to be offered, and taken only when he says so.
+/// A save of the web service with which the player could continue. Reading it changes nothing; `Take` replaces the save of this device.
 class OtherSave {
 public:
     std::string PlayerID;
     SaveName Name;
 
-    /// None when a part can't be read. Has no effect outside.
+    /// Null if the save can't be read. Has no side effects (see `ForeignSave`).
     static Ref<OtherSave> Read(const std::string& reply);
     template <class T> Ref<T> Get() const {
         for (const auto& model : _models)
@@ -20,14 +20,14 @@ public:
         return {};
     }
     const std::vector<Ref<IDataModel>>& Models() const { return _models; }
-    /// The first moment when nobody knows.
+    /// The day on which the player last played; `DateTime::Min()` if unknown.
     DateTime LastPlayed() const;
 
-    /// Before the save of `chosenPlayerID` is taken: over when the service has confirmed the device's own game. False in `isSafe`: it hasn't, so take
-    /// nothing.
+    /// Call before `Take`. Sends the save of this device to the service, so that it isn't lost. Sets `isSafe` to false if the service hasn't
+    /// confirmed it: then don't call `Take`. `chosenPlayerID`: the player of the save to take.
     static Tech::Routine SecureOwnGame(std::string chosenPlayerID, Ref<bool> isSafe);
-    /// From here on the device goes on with this save, also when the app ends now. Save in the same frame. False: the disk refuses, and the
-    /// player keeps his own game. Who moves here from the other edition is owed a reward, once.
+    /// Replaces the save of this device, also for later starts. Call `SaveAsync` in the same frame. Returns false and keeps the old save if the disk
+    /// can't be written. `isMove`: the player moves here from the other edition, and gets a reward for the first move.
     bool Take(bool isMove = false) const;
 
 private:

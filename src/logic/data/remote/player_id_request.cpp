@@ -33,7 +33,7 @@ static std::string idFrom(const RemoteDataResponse& response) {
         reportFailure(RemoteDataResponse::CreateFailedResponse(true, error.what(), response.AttemptNumber));
         return "";
     }
-    // Shown and sent to the crash reporter: whether there was an id, never the id itself.
+    // This text is shown and sent to the crash reporter, so it must not contain the id itself.
     InternetConnectivityAction::LastPlayerIDResponseString = id.empty() ? "Empty ID" : "ID Returned";
     return id;
 }

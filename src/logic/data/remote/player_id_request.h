@@ -9,7 +9,7 @@ class PlayerDataModel;
 namespace PlayerIDRequest {
 inline constexpr const char* NewPlayerAPIName = "newplayer";
 
-/// Makes the player known to the web service. An empty id: it failed.
+/// Registers the player at the web service. The result is his id, or empty if the request failed.
 Engine::Ref<Tech::Future<std::string>> RequestPlayerID(PlayerDataModel& playerDataModel);
 }
 

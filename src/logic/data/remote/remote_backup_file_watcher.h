@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// Every 30 seconds of the running game: time to send again what the web service has not confirmed.
+/// Raises an event every 30 seconds, so that saves that the web service hasn't confirmed are sent again.
 class RemoteBackUpFileWatcher : public Tech::Flow::Service {
 public:
     static constexpr float RemoteSaveTimerDuration = 30;

@@ -7,18 +7,18 @@ namespace Logic {
 
 enum class RemoteDataResult : std::int32_t { Success = 0, Failed = 1, Failed_Attempt = 2 };
 
-/// How one request to the web service ended.
+/// The result of a request to the web service.
 struct RemoteDataResponse {
-    /// A request that was given up has not succeeded.
+    /// The default value applies to cancelled requests.
     RemoteDataResult Result = RemoteDataResult::Failed;
     /// The reply's "Data" object.
     std::string JsonData;
-    /// Also true when the service refused or its answer made no sense. False is a connection issue.
+    /// True if the service replied, even if it refused or the reply was invalid. False after a connection error or an HTTP error status.
     bool DidConnectToServer = false;
     std::string ErrorMessage;
-    /// Tries that failed.
+    /// Number of failed attempts. Always 0 if the service refused or the reply was invalid.
     int AttemptNumber = 0;
-    /// The service itself said no, in words that could be read: not an error on the way or of its own.
+    /// True: the service has processed and refused the request. False for connection errors, invalid replies and errors inside the service.
     bool IsRefusal = false;
 
     static RemoteDataResponse CreateFailedResponse(bool didConnectToServer, std::string errorMessage, int attemptNumber) {
@@ -26,10 +26,10 @@ struct RemoteDataResponse {
     }
 };
 
-/// The envelope {"Result": ..., "Data": {...}} of every reply.
+/// Reads replies, which have the form {"Result": ..., "Data": {...}}.
 namespace RemoteDataResponseParser {
 RemoteDataResponse GetRemoteDataResponseFromJsonResponse(const std::string& jsonResponse, int attemptCount);
-/// These two throw on what they can't read.
+/// The following two functions throw if the reply is invalid.
 RemoteDataResult GetResultFromJsonResponse(const std::string& jsonResponse);
 std::string GetJsonDataFromJsonResponse(const std::string& jsonResponse);
 }

@@ -10,10 +10,10 @@ namespace Logic {
 using Engine::LogKind;
 using Engine::Console::Write;
 
-/// Also for the report of a start that broke off before there were constants.
+/// When a failed start is reported, the constants may be missing.
 static int timeOutInSeconds() {
     const auto constants = MetaData::Instance ? MetaData::Instance->ParsedConstantData : nullptr;
-    // A remote 0 would fail every request of every player.
+    // With a 0 from the remote configuration, every request would fail.
     return constants && constants->WebRequestTimeout > 0 ? constants->WebRequestTimeout : 10;
 }
 

@@ -5,15 +5,15 @@
 
 namespace Logic {
 
-/// One request, and the future of its answer. Sent at most twice; used once.
+/// A request to the web service, and the future of its reply. After an error it is sent once more. Each instance can be used only once.
 class RemoteDataWebRequest : public Tech::Flow::Future<RemoteDataResponse> {
 public:
     using Headers = std::vector<std::pair<std::string, std::string>>;
 
-    /// With false the whole reply is the data.
+    /// False: `JsonData` gets the whole reply, not only its "Data" object.
     const bool ParseJsonForData;
     const int TimeOutInSeconds;
-    /// A longer reply is cut off while it comes in, and counts as none.
+    /// A longer reply is cancelled while it arrives, and counts as a failed attempt.
     std::size_t MostReplyBytes = 16 << 20;
 
     explicit RemoteDataWebRequest(bool parseJsonForData);
@@ -21,7 +21,7 @@ public:
 
 private:
     Tech::Flow::Routine send(std::string url, std::string body, Headers headers);
-    /// False: it is worth another try.
+    /// Returns false if the request should be sent again.
     bool finish(const std::string& url, const Engine::HttpReply& reply);
 
     bool _hasMadeRequest = false;

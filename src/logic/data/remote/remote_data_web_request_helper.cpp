@@ -19,7 +19,7 @@ void LumbrookRemoteDataWebRequestHelper::Initialise() {
     const auto fromTable = (BuildInfo::IsSubmissionBuild() ? constants.WebRequestBaseURL_Prod : constants.WebRequestBaseURL_Dev).value_or("");
     _currentBaseURL = _oldBaseURL = configuredAddress();
     if (Engine::Config::Has("web_service.address")) {
-        if (BuildInfo::IsKesuBuild()) _currentBaseURL += "/partner"; // one program serves both editions
+        if (BuildInfo::IsKesuBuild()) _currentBaseURL += "/partner"; // the server at this address handles both editions
     } else if (!fromTable.empty()) {
         _currentBaseURL = fromTable;
     }
@@ -32,8 +32,8 @@ std::string LumbrookRemoteDataWebRequestHelper::generateSaltedSHA1(const std::st
     return Engine::Crypto::Sha1(Engine::ToBytes(Engine::Config::Get("web_service.salt") + toSalt));
 }
 
-/// Only a player's own save is long. In all else others may have a part, and to read what they make long his phone would stand still: two
-/// seconds of that lose a match. The longest real one has 11 KB.
+/// Only the player's own save can be large. Other replies contain data of other players. Parsing a huge one would freeze the game, and a freeze of
+/// two seconds can lose a match. The largest normal reply has 11 KB.
 static std::size_t mostBytesOf(const std::string& dataModelName) {
     const bool isSave = dataModelName == "data" || dataModelName == "player" || dataModelName == "migration";
     return isSave ? 16 << 20 : 64 << 10;
@@ -46,7 +46,7 @@ RemoteDataFuture LumbrookRemoteDataWebRequestHelper::send(const std::string& bas
     headers.emplace_back("X-Signature", generateSaltedSHA1(jsonPayload));
     const auto request = Tech::Flow::New<RemoteDataWebRequest>(true);
     request->MostReplyBytes = mostBytesOf(dataModelName);
-    // A start that broke off early is reported before the tables have named an address.
+    // A failed start may be reported before `Initialise` has set the address.
     const std::string address = base.empty() ? configuredAddress() : base;
     request->MakeRequestAsync(address + "/api/tarvel/" + dataModelName + "/" + operation, jsonPayload, std::move(headers));
     return request;

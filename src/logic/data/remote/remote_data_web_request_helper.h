@@ -7,7 +7,7 @@ namespace Logic {
 
 using RemoteDataFuture = Ref<Tech::Flow::Future<RemoteDataResponse>>;
 
-/// How the stores reach the web service. Every future completes once; nothing throws but the callbacks.
+/// Sends requests to the web service. The futures always complete; errors are part of the response.
 struct IRemoteDataWebRequestHelper {
     virtual ~IRemoteDataWebRequestHelper() = default;
     virtual RemoteDataFuture MakeGetRequestAsync(const std::string& jsonPayload, const std::string& dataModelName, bool useOldURL) = 0;
@@ -16,13 +16,13 @@ struct IRemoteDataWebRequestHelper {
     virtual RemoteDataFuture MakeResetRequestAsync(const std::string& jsonPayload, const std::string& dataModelName) = 0;
 };
 
-/// The game's web service: signed JSON to `<base>/api/tarvel/<data name>/<operation>`.
+/// Sends signed JSON to `<base>/api/tarvel/<data name>/<operation>`.
 /// Addresses, salt and credential are settings (config/web_service.conf).
 class LumbrookRemoteDataWebRequestHelper : public IRemoteDataWebRequestHelper {
 public:
-    /// Chooses the addresses; once the constants are loaded.
+    /// Sets the addresses. Call it after the constants are loaded.
     static void Initialise();
-    /// Where it answers.
+    /// The base address of the web service.
     static std::string Address();
     /// The signature of a text: 40 hexadecimal digits.
     static std::string generateSaltedSHA1(const std::string& toSalt);
@@ -38,16 +38,16 @@ private:
     static inline std::string _currentBaseURL, _oldBaseURL;
 };
 
-/// What features call.
+/// Functions for all features that use the web service.
 namespace RemoteDataWebRequestHelper {
 const Ref<IRemoteDataWebRequestHelper>& Helper();
-/// Later calls do nothing.
+/// Only the first call has an effect.
 void Initialise();
-/// The text of one object, whose members the callback writes.
+/// Returns a JSON object whose members the callback writes.
 std::string BuildJsonRequest(const WriteCallback& callback);
-/// Asks for somebody's models, each in the version that this app reads. `idName`: how the service is to find him, such as "PlayerId".
+/// Builds a request for a player's models, in the versions that this app can read. `idName`: the kind of `id`, such as "PlayerId".
 std::string BuildModelsRequest(const std::string& idName, const std::string& id, const std::vector<Ref<IDataModel>>& models);
-/// Lets the callback read one object. What it leaves unread is an error.
+/// Calls the callback to read a JSON object. Throws if the callback leaves something unread.
 void HandleFromJsonResponse(const std::string& jsonResponse, const ReadCallback& callback);
 RemoteDataFuture MakeGetRequestAsync(const std::string& jsonPayload, const std::string& dataModelName, bool useOldURL = false);
 RemoteDataFuture MakeSetRequestAsync(const std::string& jsonPayload, const std::string& dataModelName, bool useOldURL = false);

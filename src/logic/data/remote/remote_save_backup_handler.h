@@ -19,13 +19,13 @@ protected:
     void readEnd(IDeserialiser& deserialiser) override;
 };
 
-/// Keeps the last save that the web service has not confirmed yet.
+/// Manages the backup file. It contains the latest save until the web service has confirmed it.
 struct IRemoteSaveBackUpHandler {
     virtual ~IRemoteSaveBackUpHandler() = default;
     virtual bool HasBackUpFile() const = 0;
-    /// To read the file. Delete the store when done with it, also the other one.
+    /// Creates a store that reads the file. The caller must delete it.
     virtual Ref<RemoteSaveBackUpFile> CreateBackUpData(const std::vector<DataModelType>& dataModelTypes) = 0;
-    /// To write it: shares the models of the remote store.
+    /// Creates a store that writes the file. It shares the models of `remotePlayerData`. The caller must delete it.
     virtual Ref<RemoteSaveBackUpFile> CreateBackUpData(const BaseSavePlayerData& remotePlayerData,
                                                        const std::vector<DataModelType>& dataModelTypes) = 0;
     virtual void DestroyBackUpFile() = 0;
@@ -40,7 +40,7 @@ public:
     Ref<RemoteSaveBackUpFile> CreateBackUpData(const BaseSavePlayerData& remotePlayerData,
                                                const std::vector<DataModelType>& dataModelTypes) override;
     void DestroyBackUpFile() override { Engine::Files::Delete(BackUpFilePath()); }
-    /// In Base64, for a report; empty when it can't be read.
+    /// The file in Base64, for an error report; empty if it can't be read.
     static std::string GetBackUpFileAsText();
 };
 

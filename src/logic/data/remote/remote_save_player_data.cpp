@@ -20,7 +20,7 @@ using Tech::Log::Error;
 using Tech::Log::Info;
 using Tech::Log::Warning;
 
-/// Holds a flag for as long as the step runs, however it ends: a flag left behind would stop every later save.
+/// Sets a flag for its own lifetime, so that it is cleared even after an exception or a cancellation. Otherwise all later saves would wait forever.
 struct RemoteSavePlayerData::Busy {
     explicit Busy(bool& flag) : _flag(flag) { _flag = true; }
     ~Busy() { _flag = false; }
@@ -45,7 +45,7 @@ void RemoteSavePlayerData::Start() {
 
 static bool hasPlayerID() { return SavedHere<LocalPlayerDataModel>()->HasPlayerID(); }
 
-// ---- loading: first what the file has, then what the service has
+// ---- loading: first from the backup file, then from the service
 
 PlayerDataFuture RemoteSavePlayerData::startLoad(bool isUnseen) {
     const auto future = NewFuture<PlayerDataResult>("Future: LoadAsync");
@@ -72,13 +72,13 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
                 const auto parts = readOwn(reply.JsonData);
                 const auto theirs = OtherSave::Read(reply.JsonData);
                 const auto choice = std::make_shared<SaveChoice>(choose(parts, theirs.get()));
-                hasToSave = *choice == SaveChoice::None; // he may play on elsewhere before he answers: then it isn't taken
+                hasToSave = *choice == SaveChoice::None; // he may continue on the other device before he answers; a save detects that
                 if (hasToSave) co_await ask(theirs, isUnseen, choice);
-                if (*choice == SaveChoice::None) throw std::runtime_error("Nobody knows which game he goes on with");
+                if (*choice == SaveChoice::None) throw std::runtime_error("The player hasn't chosen between two saves");
                 if (*choice == SaveChoice::Server) takeOver(reply.JsonData, parts);
                 else if (theirs) keepOwn(*theirs, parts);
             } else if (reply.IsRefusal && hasOwn) {
-                isRefused = true; // a service that knows nobody by this name takes nothing from who has his game here
+                isRefused = true; // a player who is unknown to the service keeps the save of this device
             } else {
                 result = {false, !reply.DidConnectToServer, "Failed to load with error: " + reply.ErrorMessage, reply.AttemptNumber};
             }
@@ -100,7 +100,8 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
     future->SetValue(result);
 }
 
-/// At the start the file's models take the place of the store's. False: he can't go on without what it holds.
+/// Replaces the store's models with those of the backup file, at the start. Returns false if it can't be read and the player must not continue
+/// without it.
 bool RemoteSavePlayerData::readBackUp() {
     if (!HasBackUpFile()) return true;
     const auto file = _backUpHandler->CreateBackUpData(GetSupportedDataModelTypes());
@@ -112,7 +113,7 @@ bool RemoteSavePlayerData::readBackUp() {
             file->SetDataModel(std::make_shared<MetaDataModel>(DateTime::Min()));
             Warning("RemoveSavePlayerData.loadFromBackUpFile => No meta data model - set new model.");
         }
-        _missing = {GetDataModel<UserPropertiesDataModel>()->DataModelName()}; // of which a file holds no more than the version
+        _missing = {GetDataModel<UserPropertiesDataModel>()->DataModelName()}; // the file has only the version of this model
         for (const auto& [type, model] : _dataModels)
             if (!file->HasDateModel(type)) _missing.insert(model->DataModelName());
         Clone(*file);
@@ -121,7 +122,7 @@ bool RemoteSavePlayerData::readBackUp() {
     }
     file->Delete();
     if (!isRead) {
-        if (NewerSave::IsInTheWay) return false; // an update can read it
+        if (NewerSave::IsInTheWay) return false; // keep the file: an updated game can read it
         dropBadBackUp();
         return MetaData::Instance->ParsedConstantData->DoAutoRetryOnBadBackupSaveFile;
     }
@@ -137,10 +138,10 @@ void RemoteSavePlayerData::dropBadBackUp() {
     if (!MetaData::Instance->ParsedConstantData->RemoveBadBackupSaveFiles) return;
     Info("Destroying remote backup save!");
     _backUpHandler->DestroyBackUpFile();
-    noteSave(false); // it may have been the only one
+    noteSave(false); // the file may have been the only save
 }
 
-/// A reply that went astray must not become the player's save, and through his next one the service's.
+/// Throws if the reply contains another player's data, which would replace the player's save here, and with the next request also at the service.
 Engine::Json RemoteSavePlayerData::readOwn(const std::string& reply) const {
     const auto own = _playerIDQuery();
     auto parts = Engine::Json::Parse(reply);
@@ -151,10 +152,11 @@ Engine::Json RemoteSavePlayerData::readOwn(const std::string& reply) const {
     return parts;
 }
 
-/// Of a player who got an id and never saved the service has no more than a name.
+/// False if the player has an id but has never saved: then the service has only his profile.
 static bool holdsSave(const Engine::Json& parts) { return parts.Find("wallet") && parts.Find("cards"); }
 
-/// The answer after a deletion: only the dates are left. Both must be the service's own, or a fault there could delete games.
+/// True if the reply is that of a deleted account, which has only two dates. Both must come from the service: with a default value for a missing
+/// date, a faulty reply could delete the player's save.
 static bool isOfDeletedAccount(const Engine::Json& parts, const OtherSave& theirs) {
     if (holdsSave(parts) || !parts.Find("limitedattempts")) return false;
     const auto end = theirs.Get<PlayerDataModel>()->AccountDeleteDate;
@@ -170,16 +172,16 @@ bool RemoteSavePlayerData::MayGoOver(const OtherSave& there) const {
 
 SaveChoice RemoteSavePlayerData::choose(const Engine::Json& parts, const OtherSave* theirs) const {
     if (!theirs && !parts.Members.empty()) throw std::runtime_error("The service's save can't be read");
-    // The game here stays until the caller deletes it, or for good if the player has taken the deletion back.
+    // Keep the save of this device: the caller deletes it, unless the player has cancelled the deletion.
     if (theirs && isOfDeletedAccount(parts, *theirs)) return SaveChoice::Device;
-    // Taken for the player's own, it would leave him with nothing, here and with the next save at the service too.
+    // Such a reply would erase the player's save on this device, and with the next request also that of the service.
     if (!holdsSave(parts) && !IsUnsent() && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved)
         throw std::runtime_error("The reply holds no wallet or no cards");
     const auto there = holdsSave(parts) ? knownSaveOf(*theirs) : KnownSave();
     return _rule.Choose(there, KnownSave::HoldsOf(GetAllDataModels()), !SaveDataInitiallyLoaded, CurrentSectionType() == SectionType::Game);
 }
 
-/// None in `choice`: he is busy, and is asked in the menus.
+/// `choice` stays None if the player is busy. He is then asked in the menus.
 Tech::Flow::Routine RemoteSavePlayerData::ask(Ref<OtherSave> theirs, bool isUnseen, Ref<SaveChoice> choice) {
     Info("RemoteSavePlayerData => Somebody has played on another device");
     _isBehind = true;
@@ -189,7 +191,7 @@ Tech::Flow::Routine RemoteSavePlayerData::ask(Ref<OtherSave> theirs, bool isUnse
     co_await AskWhichSave(theirs, lastPlayed, choice);
 }
 
-/// What he has paid for here and hasn't got yet is his in either game. False: there is nothing.
+/// Copies paid purchases whose reward the player hasn't received, because he gets it with either save. Returns false if there are none.
 static bool bringAlongPaid(const ShopDataModel& from, ShopDataModel& to) {
     bool isAny = false;
     for (const auto& [product, order] : from.PendingPurchases) {
@@ -200,7 +202,7 @@ static bool bringAlongPaid(const ShopDataModel& from, ShopDataModel& to) {
     return isAny;
 }
 
-/// All models of the reply or none: what can't be read throws before the store changes.
+/// Replaces the store's models with those of the reply. If one can't be read, it throws before changing anything.
 void RemoteSavePlayerData::takeOver(const std::string& reply, const Engine::Json& parts) {
     std::vector<Ref<IDataModel>> empty;
     for (const auto& [type, model] : _dataModels) empty.push_back(DataModelType::Find(type).Create());
@@ -218,16 +220,16 @@ void RemoteSavePlayerData::takeOver(const std::string& reply, const Engine::Json
     if (holdsSave(parts)) noteSave(true);
     if (const auto shop = GetDataModel<ShopDataModel>(); shop != ownShop && bringAlongPaid(*ownShop, *shop)) SaveAsync();
     RemoteSavePlayerDataCache::ShouldClearCache = false;
-    Tech::Tell([this] { Update(); }); // who keeps a model has to hear of it
+    Tech::Tell([this] { Update(); }); // notifies listeners that keep a model
 }
 
-/// What the service alone can know, and what the file of this start didn't hold, still comes from there.
+/// Keeps the models of this device. Takes from the service only what it alone knows, and models that the backup file lacked.
 void RemoteSavePlayerData::keepOwn(const OtherSave& theirs, const Engine::Json& parts) {
     Info("RemoteSavePlayerData => Ignore");
     for (const auto& model : theirs.Models())
         if (_missing.contains(model->DataModelName()) && parts.Find(model->DataModelName())) SetDataModel(model);
     if (!std::exchange(_missing, {}).empty()) GetDataModel<UserPropertiesDataModel>()->TellAnalytics();
-    // The next save sends all that the service lacks, or its game would be partly the other one.
+    // The next save must send all models that differ, otherwise the service would have a mixture of both saves.
     if (holdsSave(parts)) _savePlayerDataCache.ForgetWhatDiffersFrom(theirs.Models());
     else _savePlayerDataCache.ClearCache(false);
 
@@ -250,13 +252,13 @@ void RemoteSavePlayerData::GoOnFrom(const OtherSave& save) {
     SaveDataInitiallyLoaded = true;
 }
 
-// ---- saving: first into the file, then to the service
+// ---- saving: first to the backup file, then to the service
 
 PlayerDataFuture RemoteSavePlayerData::SaveAsync() {
     IsLastSaveOnDisk = false;
-    if (SaveDataInitiallyLoaded) return startSave(); // also behind others: what he has just won must be on the disk at once
+    if (SaveDataInitiallyLoaded) return startSave(); // even while others run, because new progress must be on the disk immediately
     if (!_saveAfterLoad) _saveAfterLoad = startSave();
-    // His own: who ends it, or waits for several at once, harms nobody else.
+    // Each caller gets its own future, so that deleting it doesn't cancel the save for the others.
     const auto future = NewFuture<PlayerDataResult>("Future: SaveAsync");
     On(_saveAfterLoad->Arrived, [future](const PlayerDataResult& result) { future->SetValue(result); });
     future->EndWith(*_saveAfterLoad);
@@ -269,13 +271,13 @@ PlayerDataFuture RemoteSavePlayerData::startSave() {
     return future;
 }
 
-/// As a date comes back from the service or a file.
+/// Removes fractions of a second, as the service and files do.
 static DateTime toTheSecond(DateTime date) { return DateTimeUtility::FromFormattedPHPString(DateTimeUtility::FormatToPHPString(date)); }
 
 Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
-    if (SaveDataInitiallyLoaded && _isBusy) writeBackUp(); // the app may end before its turn comes
+    if (SaveDataInitiallyLoaded && _isBusy) writeBackUp(); // the app may end while this save waits
     while (!SaveDataInitiallyLoaded || _isBusy) co_await Engine::NextFrame();
-    if (future == _saveAfterLoad.Get()) _saveAfterLoad = nullptr; // it won't hold what is changed from here on
+    if (future == _saveAfterLoad.Get()) _saveAfterLoad = nullptr; // later changes need another save
     const Busy busy(_isBusy);
     Info("RemoteSavePlayerData => Start save");
     PlayerDataResult result{true, false, "", 0};
@@ -284,7 +286,7 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
         const auto deletion = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
         if (PlayerDataBoot::IsDue(deletion) && !known.Held.empty() && deletion != _agreedDeleteDate) FollowDeletionDate(DateTime::Min());
         const bool isBackedUp = writeBackUp();
-        if (!hasPlayerID()) { // nobody to send it for yet: the file keeps it
+        if (!hasPlayerID()) { // can't be sent without an id yet; the file keeps it
             result = {isBackedUp, false, isBackedUp ? "" : "Failed to save remote backup file!", 0};
         } else {
             const auto models = GetAllDataModels();
@@ -295,7 +297,7 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
                 const auto response = _requestHelper->MakeSetRequestAsync(*changes, UploadAPIName, false);
                 co_await response;
                 result = finishSave(response->Value, sent, sentDate);
-            } else { // the service has all of it
+            } else { // the service has everything already
                 confirm(sent.Name.Number);
             }
         }
@@ -319,8 +321,8 @@ bool RemoteSavePlayerData::writeBackUp() {
     const bool didSucceed = file->SaveAsync()->Value.DidSucceed;
     file->Delete();
     IsLastSaveOnDisk = didSucceed;
-    if (didSucceed) noteSave(true); // before the request: the app may end while it is on its way
-    else Error("Failed to save remote backup file!"); // an older one may lie there still
+    if (didSucceed) noteSave(true); // before the request, because the app may end while it runs
+    else Error("Failed to save remote backup file!"); // no `noteSave(false)`: an older file may still exist
     return didSucceed;
 }
 
@@ -332,7 +334,7 @@ PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& resp
         Info("RemoteSavePlayerData => Somebody has played on another device");
         _isBehind = true;
         HasPlayedElsewhere.Raise();
-        return {false, false, "Kept back: he has played on another device", 0};
+        return {false, false, "Rejected: the player has played on another device", 0};
     }
     _isBehind = false;
     if (!_rule.HearTaken(sent, there)) {
@@ -345,7 +347,7 @@ PlayerDataResult RemoteSavePlayerData::finishSave(const RemoteDataResponse& resp
     return {true, false, "", 0};
 }
 
-/// A save that waits may have written the file meanwhile: then it stays.
+/// Deletes the backup file, unless a waiting save has written a newer one meanwhile.
 void RemoteSavePlayerData::confirm(std::int64_t number) {
     _rule.Confirm(number);
     if (!IsUnsent() && HasBackUpFile()) _backUpHandler->DestroyBackUpFile();
@@ -363,11 +365,11 @@ void RemoteSavePlayerData::noteSave(bool exists) {
     if (!Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) local->RemoteDataSuccessfullySaved = !exists; // the next save tries again
 }
 
-// ---- the end of the account
+// ---- account deletion
 
-/// The service has told `there`, and `own` is the date here. The later word counts: the service's when it has changed since they last agreed, else
-/// the one here, which may never have reached it. One whose day came before the service heard of it would end the account at once, and nobody could
-/// take it back.
+/// Chooses between the deletion date of this device (`own`) and that of the service (`there`). The service's date counts if it has changed since the
+/// last exchange, otherwise `own`, which may not have reached the service yet. If `own` is already due, it doesn't count: the account would be
+/// deleted immediately, without a chance to cancel.
 void RemoteSavePlayerData::hearDeletionDate(DateTime own, DateTime there) {
     const bool isNews = _rule.Known().Held.empty() || _agreedDeleteDate != there;
     _agreedDeleteDate = there;
@@ -383,7 +385,7 @@ void RemoteSavePlayerData::FollowDeletionDate(DateTime date) {
     Globals::LocalPlayerData->SaveAsync();
 }
 
-// ---- asking the service
+// ---- requests
 
 RemoteDataFuture RemoteSavePlayerData::request(const std::string& playerID, bool useOldURL) const {
     const auto models = RemoteDataWebRequestHelper::BuildModelsRequest("PlayerId", playerID, GetAllDataModels());

@@ -13,53 +13,55 @@ class Json;
 
 namespace Logic {
 
-/// The save that the web service keeps. Each one names itself and the one from which it was made, and the service takes it only when nothing else has
-/// come in between. So no device has to know where the player was meanwhile.
+/// The player's save, which the web service keeps. Each save is sent with its own name and the name of the save that it is based on. The service
+/// rejects it if another device has saved in between, so no device overwrites progress from another one.
 ///
-/// - A save writes the whole store to the backup file, then sends what the service hasn't confirmed yet. Once it is confirmed the file goes, unless a
-///   newer save has written it meanwhile. The file's existence means: not confirmed yet. It is sent again every 30 seconds in the menus.
-/// - What is saved before the first load waits for it, and is then written once for all who asked.
-/// - When the service refuses the first load, he goes on with what the file has.
-/// - One that isn't taken leaves the file, and `HasPlayedElsewhere` asks for a load.
-/// - After a load, `SaveRule` says whether the game goes on that is here, or the one that the service has. If only the player can say, he is asked
-///   once he is back in the menus.
+/// - `SaveAsync` writes all models to the backup file, then sends those that the service hasn't confirmed yet. After the confirmation it deletes the
+///   file, unless a newer save has written it meanwhile. So the file exists only while a save is unconfirmed. In the menus, such a save is sent again
+///   every 30 seconds.
+/// - Saves requested before the first load wait for it, and are then combined into one.
+/// - If the service refuses the first load, the player continues with the backup file.
+/// - If the service rejects a save, the backup file stays, and `HasPlayedElsewhere` requests a load.
+/// - After a load, `SaveRule` decides whether the player continues with the save of this device or with that of the service. If only the player can
+///   decide, he is asked when he is in the menus.
 class RemoteSavePlayerData : public BaseSavePlayerData {
 public:
     static constexpr const char* UploadAPIName = "data";
 
-    /// How the player is asked which save he goes on with; `src/logic/account` fills it in.
+    /// Asks the player with which save he wants to continue. Set by `src/logic/account`.
     static inline std::function<Tech::Routine(Ref<OtherSave> other, DateTime ownLastPlayed, Ref<SaveChoice> choice)> AskWhichSave;
-    /// A save wasn't taken. Who hears it loads at the next good moment.
+    /// Raised when the service has rejected a save, because the player has played on another device. The listener should load at the next suitable
+    /// moment.
     static inline Engine::Event<> HasPlayedElsewhere;
 
-    /// The backup file is there and can't be read.
+    /// Raised if the backup file is damaged.
     Engine::Event<> FailedToLoadBackUpFile;
 
-    /// Right after `SaveAsync`: what it saves lies on this device, whatever becomes of its way to the service.
+    /// Valid right after `SaveAsync`. True: the save is in the backup file, so nothing is lost if the request fails.
     bool IsLastSaveOnDisk = false;
 
     RemoteSavePlayerData(std::vector<DataModelType> dataModelTypes, std::function<std::string()> playerIDQuery,
                          Ref<IRemoteDataWebRequestHelper> requestHelper, Ref<IRemoteSaveBackUpHandler> remoteBackUpHandler);
 
     PlayerDataFuture LoadAsync() override { return startLoad(false); }
-    /// While he does something else: he is asked nothing. Fails when only he can say which game goes on.
+    /// Loads without asking the player, for example during a match. Fails if only he can decide which save to use.
     PlayerDataFuture LoadUnseenAsync() { return startLoad(true); }
     PlayerDataFuture SaveAsync() override;
     bool HasBackUpFile() const override { return _backUpHandler->HasBackUpFile(); }
-    /// Also of what a full disk had no room for.
+    /// True if the service hasn't confirmed the latest save, even if the disk was too full to write it.
     bool IsUnsent() const { return _rule.IsUnsent(); }
-    /// Another player's save, usually from the old address. Leaves this store alone.
+    /// Fetches the save of any player, by default from the old address. Doesn't change this store.
     RemoteDataFuture LoadMigrationDataAsync(const std::string& playerID, bool useOldURL = true);
 
-    /// The service has told that he has played elsewhere, and he goes on without that here.
+    /// True: the player has played on another device, and this device hasn't loaded that save yet.
     bool IsBehind() const { return _isBehind; }
     const KnownSave& Known() const { return _rule.Known(); }
-    /// Another device may have made this save, but he would miss nothing if the game here went over it.
+    /// True if the save of this device can overwrite `there` without loss of progress.
     bool MayGoOver(const OtherSave& there) const;
-    /// The store gets this save's models.
+    /// Replaces the models of this store with those of `save`.
     void GoOnFrom(const OtherSave& save);
-    /// The service has told when the account ends, if it does. That counts for this device, too: a wish that never reached the service before its
-    /// day is asked for again.
+    /// Sets the account's deletion date on this device, as the service has reported it; `DateTime::Min()`: no deletion. If a deletion requested here
+    /// is due but never reached the service, the player is asked again.
     void FollowDeletionDate(DateTime date);
 
 protected:
@@ -71,10 +73,10 @@ private:
     PlayerDataFuture startLoad(bool isUnseen);
     Tech::Flow::Routine load(PlayerDataFuture future, bool isUnseen);
     bool readBackUp();
-    /// Deletes the file if the tables say so.
+    /// Reports the damaged file, and deletes it if the constants say so.
     void dropBadBackUp();
     Engine::Json readOwn(const std::string& reply) const;
-    /// None: only he can say.
+    /// None: only the player can decide.
     SaveChoice choose(const Engine::Json& parts, const OtherSave* theirs) const;
     Tech::Flow::Routine ask(Ref<OtherSave> theirs, bool isUnseen, Ref<SaveChoice> choice);
     void takeOver(const std::string& reply, const Engine::Json& parts);
@@ -87,20 +89,20 @@ private:
     void confirm(std::int64_t number);
     void hearDeletionDate(DateTime own, DateTime there);
     void tryAutoSave();
-    /// Whether the service or the backup file has a save of this player: the next start must know that there is something to read.
+    /// Stores on this device whether the service or the backup file has a save of the player, so that the next start loads it.
     void noteSave(bool exists);
 
     RemoteDataFuture request(const std::string& playerID, bool useOldURL) const;
 
-    /// A save or a load talks with the service; the others wait.
+    /// True while a save or a load runs. Others wait for its end.
     bool _isBusy = false;
     bool _isBehind = false;
-    /// Only until it begins.
+    /// The save that waits for the first load. Null once it has begun.
     Tech::Flow::Link<Tech::Flow::Future<PlayerDataResult>> _saveAfterLoad;
     SaveRule _rule;
-    /// When the account ends, as this device and the service last agreed.
+    /// The account deletion date that this device and the service last had in common.
     DateTime _agreedDeleteDate;
-    /// What the file at this start didn't hold; the service may.
+    /// Names of the models that the backup file lacked at this start. They are taken from the service.
     std::set<std::string> _missing;
     RemoteSavePlayerDataCache _savePlayerDataCache;
     std::function<std::string()> _playerIDQuery;
@@ -108,7 +110,7 @@ private:
     Ref<IRemoteSaveBackUpHandler> _backUpHandler;
 };
 
-/// The store behind `Globals::RemotePlayerData`, for who needs more of it than its models, `SaveAsync` and `LoadAsync`.
+/// `Globals::RemotePlayerData` with all its functions.
 inline RemoteSavePlayerData& RemoteSave() { return static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData); }
 
 }

@@ -5,20 +5,21 @@
 
 namespace Logic {
 
-/// Knows what the web service has confirmed, so that a save sends only what differs.
+/// Remembers the models that the web service has confirmed, so that a save sends only changed models.
 class RemoteSavePlayerDataCache {
 public:
-    /// Set it to false before models are replaced by what the service itself sent: the next `ClearCache` then clears nothing.
+    /// Set it to false before replacing models with those that the service has sent: then the next `ClearCache` only sets it back to true.
     static inline bool ShouldClearCache = true;
 
-    /// The text of a set request; none when nothing changed. The save's time alone is no change. What can be bought goes together: for a service
-    /// without names the later one counts, and a purse without what was paid from it, or for it, would be neither's. `save`: its own name, and
-    /// `after` that of the one from which it was made.
+    /// Returns a request with all changed models; none if nothing but the time of the save has changed. If the wallet, cards, event or shop has
+    /// changed, all four are sent: otherwise a service without save names could combine the payment of one device with the goods of another. `save`:
+    /// name of this save. `after`: name of the save that it is based on.
     std::optional<std::string> BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels, const std::string& playerID, const SaveName& save = {},
                                                const SaveName& after = {});
-    /// The service has confirmed the last request.
+    /// Call it when the service has confirmed the last request.
     void PushLocalCacheToSavedData();
-    /// The service sent these. Another device may have saved there since: a later change back to what this one saved must be sent.
+    /// Call it with models that the service has sent. Models that differ were changed by another device. If the player changes them back here, they
+    /// must be sent again.
     void ForgetWhatDiffersFrom(const std::vector<Ref<IDataModel>>& loaded);
     void ClearCache(bool clearOnlyPendingCache);
 
@@ -26,16 +27,16 @@ private:
     Engine::OrderedMap<std::string, std::string> _lastSavedDataModelsJson, _pendingDataModelsJson;
 };
 
-/// Takes the reply of a load apart.
+/// Reads the models from the reply to a load.
 namespace RemoteSavePlayerDataLoader {
 struct PlayerData {
     std::string PlayerID;
     std::vector<Ref<IDataModel>> DataModels;
 };
-/// New models, each read from the member of its name; one that is missing has its defaults. Throws on a part that can't be read.
-/// `empty` gives a model of each wanted kind, in their order.
+/// Reads each model from the member with its name. Missing models keep their default values. Throws if a model can't be read.
+/// `empty`: a new model of each wanted type.
 PlayerData LoadData(const std::string& jsonPayload, std::vector<Ref<IDataModel>> empty, bool doModelsHavePlayerID);
-/// One text for each name, in their order; none for a missing one.
+/// Returns the JSON text of each model, in the order of the names; none if it is missing.
 std::vector<std::optional<std::string>> SplitJsonPayloadByDataModels(const std::string& jsonPayload,
                                                                      const std::vector<std::string>& dataModelNames);
 }

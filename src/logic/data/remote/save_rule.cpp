@@ -2,22 +2,22 @@
 
 namespace Logic {
 
-/// Between the numbers of two saves there is room for those of a start that doesn't know yet what this phone has made after its file.
+/// Normally a save's number is the next multiple of this. After a refused first load, saves use the numbers in between (see `GoOnRefused`).
 static constexpr std::int64_t StepOfNumbers = 10'000;
 
 void SaveRule::StartFrom(const SaveOrigin& file) {
-    if (file.Device.empty()) _origin.Known = file.Known; // the file is from before saves had names
+    if (file.Device.empty()) _origin.Known = file.Known; // an older version wrote the file, without save names
     else _origin = file;
     _origin.Number = std::max(_origin.Number, std::int64_t{1}); // so that it counts as unsent
 }
 
 void SaveRule::LeaveEarlierRuns() {
-    // A full disk may have kept a file from before saves that are still on their way: theirs must stay the lower numbers.
+    // If the disk was full, the file is older than requests that may still arrive. Their numbers must stay lower, which the clock guarantees.
     const bool wasUnsent = IsUnsent();
     _origin.Number = std::max(_origin.Number, static_cast<std::int64_t>((UtcNow() - DateTime::Min()).TotalSeconds()) * StepOfNumbers);
     if (!wasUnsent) _confirmed = _origin.Number;
     _heldAtRefusal.clear();
-    // The phone from which this one was copied may still be in use, and would overwrite what is done here.
+    // The file was copied from another phone, which may still be in use. With the same name, its saves would overwrite those of this phone.
     if (!DeviceWord::IsOfThisPhone(_origin.Device)) _origin.Device = DeviceWord::New();
 }
 
@@ -26,7 +26,7 @@ bool SaveRule::MayGoOver(const KnownSave& there, const std::string& held) const 
     if (by.empty() || holds == _heldAtRefusal) return true;
     if (by == _origin.Device) return number <= _origin.Number;
     if (there.Name == Known().Name || holds == Known().Held) return true;
-    return there.Held == Known().Held || there.Held == held; // an older app, or another version, gives a save another hash
+    return there.Held == Known().Held || there.Held == held; // another version of the game may have calculated `Name.Holds` differently
 }
 
 SaveChoice SaveRule::Choose(const KnownSave& there, const std::string& held, bool isStart, bool isInMatch) const {

@@ -3,62 +3,62 @@
 
 namespace Logic {
 
-/// Decides which game goes on when this device and the web service have different ones. It knows only the names and hashes of saves:
+/// Decides with which save the player continues if this device and the web service have different ones. Uses only the names and hashes of saves:
 /// `RemoteSavePlayerData` reads, writes and sends them, and asks the player. `tests/logic/data/save_rule_model.py` tries every order of events:
 /// change the rule there first.
 ///
-/// A load takes what the service has if nothing here is unsent. Otherwise nothing is merged:
+/// If this device has no unconfirmed save, a load takes the save of the service. Otherwise nothing is merged:
 ///
-/// | the service has                                              | the player goes on with                                    |
-/// |--------------------------------------------------------------|------------------------------------------------------------|
-/// | a save of this device, or one without a name                 | the game here                                              |
-/// | another, with all that counts as it was                      | the game here                                              |
-/// | one that this phone made after the backup file of this start | the other one: a backup was restored, or the disk was full |
-/// | another, and here nothing that counts has changed            | the other one                                              |
-/// | another, and both have changed                               | what he chooses                                            |
+/// | the service has                                               | the player continues with                                            |
+/// |---------------------------------------------------------------|----------------------------------------------------------------------|
+/// | no save, one without a name, or an earlier one of this device | the save of this device                                              |
+/// | another one, with no progress that this device lacks          | the save of this device                                              |
+/// | one that this phone made after the backup file of this start  | the service's save: an old backup was restored, or the disk was full |
+/// | another one with new progress, and this device has none       | the service's save                                                   |
+/// | another one, and both have new progress                       | the one that he chooses                                              |
 ///
-/// What counts is what he would miss (`KnownSave::HoldsOf`). In a match something always counts as unsent.
+/// Only progress that the player would miss counts (see `KnownSave::HoldsOf`). During a match, this device always counts as unconfirmed.
 class SaveRule {
 public:
     SaveRule() { _origin.Device = DeviceWord::New(); }
 
-    /// For the backup file, from which the next start goes on.
+    /// Written to the backup file, from which the next start continues.
     const SaveOrigin& Origin() const { return _origin; }
     const KnownSave& Known() const { return _origin.Known; }
-    /// True also for a save for which a full disk had no room.
+    /// True if the service hasn't confirmed the latest save, even if the disk was too full to write it.
     bool IsUnsent() const { return _origin.Number > _confirmed; }
 
-    /// A start goes on with the game in the backup file, which the service hasn't confirmed.
+    /// Call it at a start that continues with the backup file, whose save the service hasn't confirmed.
     void StartFrom(const SaveOrigin& file);
-    /// The service refused the first load, and the player goes on with the game here. `held`: its hash. Until a load or a save has told what the
-    /// service has, nothing overwrites what this phone has made since its backup file.
+    /// Call it if the service refused the first load and the player continues with the save of this device. `held`: its hash. Until a load or a save
+    /// has shown which save the service has, new saves don't overwrite any that this phone made after its backup file.
     void GoOnRefused(std::string held) { _heldAtRefusal = std::move(held); }
     bool IsRefused() const { return !_heldAtRefusal.empty(); }
-    /// The service has told what it has. Not earlier, since number and device word of its file tell a start what is newer.
+    /// Call it once it is known which save the service has. New saves then get higher numbers than all from earlier runs. Until then, the number and
+    /// the device name of the backup file are needed to recognise newer saves.
     void LeaveEarlierRuns();
 
-    /// The service may have the save of another device, but the player would miss nothing if the game here overwrote it. `held`: the hash of the game
-    /// here.
+    /// True if the save of this device can overwrite `there` without loss of progress. `held`: the hash of the save of this device.
     bool MayGoOver(const KnownSave& there, const std::string& held) const;
-    /// None: only the player can say. `isStart`: this is the first load of the run.
+    /// None: only the player can decide. `isStart`: this is the first load of the run.
     SaveChoice Choose(const KnownSave& there, const std::string& held, bool isStart, bool isInMatch) const;
-    /// The game here is the service's save `there` from now on.
+    /// Call it when this device has taken the service's save `there`.
     void GoOnFrom(KnownSave there) { _origin.Known = std::move(there); }
-    /// The game here goes on, and its next save overwrites `there`.
+    /// Call it when the player continues with the save of this device. Its next save overwrites `there`.
     void GoOnOver(const SaveName& there);
 
-    /// Each save gets a new number: a request that was lost on the way may still arrive after the next one.
+    /// Gives the next save a higher number, so that the service ignores delayed requests that arrive after it.
     void NumberNextSave();
-    /// The service has taken `sent`, and calls it `name`. False: a request from before the start may still overwrite it, so send the whole game
-    /// again.
+    /// Call it when the service has accepted `sent` and returned `name`. Returns false if a delayed request from before the start could still
+    /// overwrite the save: then send it again.
     bool HearTaken(const KnownSave& sent, const SaveName& name);
-    /// The service has all saves up to this number.
+    /// The service has confirmed all saves up to this number.
     void Confirm(std::int64_t number) { _confirmed = number; }
 
 private:
     SaveOrigin _origin;
     std::int64_t _confirmed = 0;
-    /// Empty: the first load wasn't refused, or the service has told since what it has.
+    /// Hash of the save at a refused first load. Empty: the load wasn't refused, or it is known by now which save the service has.
     std::string _heldAtRefusal;
 };
 
