@@ -9,8 +9,7 @@ enum class BoxTypes : std::int32_t;
 
 enum class PendingPurchaseDataState : std::uint32_t { Pending = 0, Authorised = 1, Declined = 2 };
 
-/// A purchase for real money, from the player's tap until he gets the reward. Saved, so that he gets what was offered even if the store completes the
-/// purchase after a restart.
+/// A purchase for real money, from the player's tap until he gets the reward. Saved, because the store may complete it after a restart.
 struct PendingPurchaseData {
     static constexpr double DefaultGooglePlayTimeOutTimeInMinutes = 35;
 

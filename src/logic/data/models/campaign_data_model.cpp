@@ -11,7 +11,7 @@
 
 namespace Logic {
 
-/// Outlives the data models, which are replaced when the save is loaded again, but not the app.
+/// Kept until the app ends. Not part of the data models, because a load replaces them.
 struct LastCampaignMatch : EmptyScreenModel {
     std::optional<DateTime> End; // UTC; none: no match has ended since the start of the app
 };
@@ -62,14 +62,13 @@ bool CampaignDataModel::OwesBag() const {
 Ref<CampaignData> CampaignDataModel::GetPlayersCampaign() const { return OwesBag() ? find(ActiveCampaignID) : GetCurrentActiveCampaign(); }
 
 Ref<CampaignData> CampaignDataModel::GetCurrentActiveCampaign() {
-    // A phone's clock that was ahead for a single start would begin the next campaign, and this one's runs would be gone: the service's day
-    // counts too, give or take one.
+    // With a wrong clock on the phone, the next campaign could begin too early and reset the runs. So the service's date must fit, too, within 1 day.
     const auto now = UtcNow(), atService = Saved<LimitedAttemptDataModel>()->ServiceNow();
     const auto day = TimeSpan::FromDays(1);
     for (const auto& campaign : MetaData::Instance->AllCampaign) {
         const auto start = startOf(*campaign), end = endOf(*campaign);
         const bool isRunning = start <= now && now <= end && start - day <= atService && atService <= end + day;
-        if (isRunning && !levelsOf(campaign->ID).empty()) return campaign; // without levels there is nothing to play for
+        if (isRunning && !levelsOf(campaign->ID).empty()) return campaign; // a campaign without milestones has no rewards
     }
     return {};
 }
@@ -152,7 +151,7 @@ void CampaignDataModel::ScheduleReminders() const {
 
     const auto campaign = GetPlayersCampaign();
     const auto next = GetNextCampaignLevelData();
-    // Until the running campaign begins for this player, his runs belong to an earlier one.
+    // Until the current campaign has begun for this player, his runs belong to an earlier one.
     if (!next || campaign->ID != ActiveCampaignID || !HasShownInitialCampaignLaunch) return;
 
     const std::string name = Engine::Language::Get(campaign->Name);

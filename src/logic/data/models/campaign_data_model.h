@@ -7,21 +7,21 @@ struct CampaignData;
 struct CampaignLevelsData;
 struct StatsTrackingData;
 
-/// The player's progress in the running campaign: runs scored add up, and each milestone gives a box.
+/// The player's progress in the current campaign. The runs of all matches are added up, and each milestone gives a box.
 class CampaignDataModel : public StoredModel {
 public:
     std::uint32_t ActiveCampaignID = 1;
-    /// Runs count only after the campaign was announced to the player.
+    /// False: the campaign hasn't been announced to the player yet. Until then, runs don't count.
     bool HasShownInitialCampaignLaunch = false;
     int CurrentTotalRuns = 0;
     int LastMatchRuns = 0;
-    /// `CampaignIndex` of each milestone whose box was given.
+    /// `CampaignIndex` of each milestone whose box the player has received.
     std::vector<std::uint32_t> LevelRewardIDsReceived;
 
     int Version() const override { return 2; }
     std::string DataModelName() const override { return "campaign"; }
 
-    // Each gives none when there is none.
+    // The following functions return null if there is no such campaign or milestone.
     static Ref<CampaignData> GetCurrentActiveCampaign();
     static Ref<CampaignData> GetCurrentOrNextAvailableCampaign();
     Ref<CampaignLevelsData> GetNextCampaignLevelData() const;
@@ -30,13 +30,14 @@ public:
     static bool IsCampaignActive() { return GetCurrentActiveCampaign() != nullptr; }
     static bool IsCampaignLastDays();
     static bool CanCampaignRewardsStillBeCollected() { return false; }
-    /// Whose runs these are: the running one's, or an ended one's that still owes bags. None: nothing is on.
+    /// The campaign to which the runs belong: the current one, or an earlier one until the player has all boxes that he has won in it. Null if there
+    /// is none.
     Ref<CampaignData> GetPlayersCampaign() const;
-    /// A milestone was reached whose box wasn't given. Until it is, no other campaign begins.
+    /// True if the player hasn't received the box of a milestone that he has reached. Until then, no other campaign begins for him.
     bool OwesBag() const;
-    /// At 0, when another one runs than the last time. Not as soon as a save is read: the service's day is known when all of it is there.
+    /// Resets the progress if a new campaign has begun. Don't call it while a save is being read: the service's date is known only afterwards.
     void BeginRunningCampaign();
-    /// Of `GetPlayersCampaign`, in table order.
+    /// The milestones of `GetPlayersCampaign()`, in table order.
     std::vector<Ref<CampaignLevelsData>> GetCurrentCampaignLevelsData() const;
     /// 0: no milestone is left.
     std::uint32_t GetNextRunsMilestone() const;
@@ -48,8 +49,8 @@ public:
     void UnlockNextCampaignReward(std::uint32_t campaignIndex) { LevelRewardIDsReceived.push_back(campaignIndex); }
     /// Counts a finished match. Doesn't save.
     void HandleData(const StatsTrackingData& match);
-    /// Replaces the campaign's notifications with those that are true now. Call it when the runs or the bags have changed, and when the player leaves
-    /// the app.
+    /// Updates the campaign's scheduled notifications. Call it when the runs or the received boxes change, and when the player leaves the
+    /// app.
     void ScheduleReminders() const;
 
 private:

@@ -194,7 +194,7 @@ void CardsDataModel::runCardDeckValidation() {
     if (changed && Globals::RemotePlayerData && !ForeignSave::IsBeingRead()) Globals::RemotePlayerData->SaveAsync();
 }
 
-/// One card, and only one, in each slot. True: something had to be mended.
+/// Makes sure that there is exactly one card in the slot. Returns true if the deck had to be repaired.
 bool CardsDataModel::fillSlot(const std::vector<Ref<InventoryCardData>>& deck, int slot) {
     int found = 0;
     for (const auto& card : deck) {

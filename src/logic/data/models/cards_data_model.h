@@ -7,18 +7,18 @@ namespace Logic {
 struct CardCharacter;
 enum class CardType : std::int32_t;
 
-/// One card the player owns.
+/// A card that the player owns.
 struct InventoryCardData {
     std::uint32_t CardID = 0;
     bool IsInDeck = false;
-    /// 0 to 7 in the deck, else -1.
+    /// Slot in the deck, 0 to 7; -1: not in the deck.
     int DeckIndex = -1;
     std::uint32_t CardLevel = MinimumLevel;
     /// Copies towards the next level; a level-up spends them.
     std::uint32_t CardsCollected = 1;
-    /// Won, but not looked at yet.
+    /// True until the player has looked at the card.
     bool IsNewCard = false;
-    /// Levels already counted as within reach of the copies held. Kept for the stored form; nothing reads it.
+    /// Levels for which the player has had enough copies. Only kept because it is part of the save format.
     std::vector<int> LevelAnalyticsSent;
 
     static constexpr std::uint32_t MinimumLevel = 1;
@@ -29,15 +29,15 @@ struct InventoryCardData {
 
     const CardCharacter& CardData() const;
     void AddCards(int count);
-    /// Only when `CanCardLevelUp`. The caller takes the coins.
+    /// Call it only if `CanCardLevelUp()`. The caller must take the coins.
     void LevelUp();
     bool CanCardLevelUp() const;
     bool IsAtHighestLevel() const { return IsHighestLevel(CardID, CardLevel); }
     static bool IsHighestLevel(std::uint32_t cardID, std::uint32_t level);
-    /// The last `AddCards` made an upgrade possible that was not possible before.
+    /// True if a level-up has become possible with the last `AddCards`.
     bool DidLevelUpBecomePossible() const { return _localLevelUpCheck; }
     static int GetMaxNumberOfCardsCanCollect(std::uint32_t cardID);
-    /// For all the levels that are left; more copies are of no use.
+    /// Number of further copies needed to reach the highest level.
     int CopiesNeeded() const;
     static Ref<InventoryCardData> CreateExampleData(std::uint32_t cardID, bool isInDeck, int deckIndex, std::uint32_t level,
                                                     std::uint32_t copies, std::vector<int> levels, bool isNew);
@@ -47,13 +47,13 @@ private:
     bool _localLevelUpCheck = false;
 };
 
-/// All cards the player owns, in the order they came, and which eight are the deck.
+/// All cards that the player owns, in the order in which he got them. Eight of them are his deck.
 class CardsDataModel : public StoredModel {
 public:
     static constexpr int DeckSize = 8;
 
     Engine::OrderedMap<std::uint32_t, Ref<InventoryCardData>> OwnedCards;
-    /// Stored and written back; nothing sets it.
+    /// Only kept because it is part of the save format.
     bool HasNewCard = false;
 
     CardsDataModel();
@@ -67,11 +67,11 @@ public:
     void LevelUpCard(std::uint32_t cardID);
     void PutCardInDeck(CardType cardType, std::uint32_t cardGoingIn, std::uint32_t cardGoingOut);
 
-    /// By slot.
+    /// Sorted by slot.
     std::vector<Ref<InventoryCardData>> GetCharacterCardDeck() const;
     std::vector<std::uint32_t> GetDeckCardIDs() const;
     std::vector<Ref<InventoryCardData>> GetCollectedCardsNotInDeck() const;
-    /// The lowest level for a card not owned.
+    /// Returns the lowest level if the player doesn't own the card.
     int GetCardLevel(std::uint32_t cardID) const;
     int GetNumberOfCardsThatAreNew() const;
     int GetNumberOfCardsThatCanBeUpgradedOrNew() const;

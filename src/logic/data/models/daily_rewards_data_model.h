@@ -6,13 +6,13 @@ namespace Logic {
 
 struct FreeRewardsData;
 
-/// The small rewards of the main menu: ads watched today, the free coins, and the stack of up to four ad rewards in a window of time.
+/// The small rewards in the main menu: rewards for ads, free coins, and a stack of up to four ad rewards within a limited time.
 class DailyRewardsDataModel : public StoredModel {
 public:
-    /// A daily limit was reached, or the day began anew.
+    /// Raised when a daily limit is reached, and at the daily reset.
     Engine::Event<> StateChanged;
 
-    /// Stored; nothing sets it.
+    /// Only kept because it is part of the save format.
     bool HasCollectedFreeRewards = false;
     int CurrentNumberOfWatches = 0;
     /// Local time.
@@ -30,12 +30,12 @@ public:
     void IncreaseMinutes(int minutes, int limit);
     /// The daily reset.
     void Reset();
-    /// The rewards row of the player's stadium.
+    /// The table row for the player's highest stadium.
     const FreeRewardsData& GetCurrentRewardData() const;
     void CollectFreeRewards();
     /// Doesn't save.
     void StackRewardEarned();
-    /// True when the window has closed and the stack started over. Doesn't save.
+    /// Resets the stack if its time is over, and returns true then. Doesn't save.
     bool CheckStackReset();
     void StackReset() { CurrentRewardStackNumber = 0; }
     void ResetFreeRewardsTimers();

@@ -93,7 +93,7 @@ void GachaDataModel::FreeGachaAvailable(int refreshMinutes) {
 }
 
 void GachaDataModel::OpenFreeBox(int refreshMinutes) {
-    if (CurrentFreeGachaCount == 0) throw std::logic_error("GachaDataModel.OpenFreeBox => No free box waits");
+    if (CurrentFreeGachaCount == 0) throw std::logic_error("GachaDataModel.OpenFreeBox => No free box is available");
     if (CurrentFreeGachaCount == MaxFreeGachaCount()) NextFreeGachaTime = UtcNow() + TimeSpan::FromMinutes(refreshMinutes);
     --CurrentFreeGachaCount;
 }

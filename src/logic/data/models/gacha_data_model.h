@@ -4,27 +4,27 @@
 
 namespace Logic {
 
-/// The player's boxes: four slots, the free boxes and their timer, the daily rounds box, and where the cycle of won boxes stands.
+/// The player's boxes: four slots, the free boxes and their timer, the daily rounds box, and the position in the cycle of won boxes.
 class GachaDataModel : public StoredModel {
 public:
     static constexpr int TotalSlots = 4;
 
-    /// The rounds tally or its day changed.
+    /// Raised when the tally of rounds has changed, and at the daily reset.
     Engine::Event<> RoundsChanged;
 
-    /// UTC; the last moment there is while both free boxes wait.
+    /// When the next free box is available (UTC). `DateTime::Max()` while both are available.
     DateTime NextFreeGachaTime;
     std::uint32_t CurrentRoundsTally = 0;
-    /// What one rounds box costs.
+    /// Number of rounds that a rounds box costs.
     std::uint32_t CurrentRoundsNeeded = 0;
     std::uint32_t NumberOfRoundGachasOpened = 0;
     /// Local time.
     DateTime RoundsGachaResetTime;
     std::vector<Ref<GachaSlotData>> Slots;
     std::uint32_t CurrentFreeGachaCount = 0;
-    /// The stadium of each round in the tally. Never fewer, or an older game on his other phone couldn't open the box.
+    /// The stadium of each round in the tally. With fewer entries, an older version of the game on the player's other phone couldn't open the box.
     std::vector<int> CurrentRoundsLevels;
-    /// Seed of the order in which boxes are won.
+    /// Seed for the random order in which boxes are won.
     std::uint32_t GachaHash;
 
     GachaDataModel();
@@ -34,14 +34,14 @@ public:
     std::uint32_t CurrentGachaCycleIndex() const;
     std::uint32_t MaxFreeGachaCount() const { return 2; }
     void GachaAdded();
-    /// `rounds` above 0.
+    /// Adds won rounds to the tally, up to `maxTally`.
     void AddRounds(int rounds, int maxTally, int stadiumLevel);
     void CollectRoundsBox(int cost);
-    /// The daily reset. With `mayCollectAnother` the tally carries over.
+    /// The daily reset. `mayCollectAnother` true: the tally is kept.
     void Reset(bool mayCollectAnother);
     int GetAverageRoundsStadiumLevel() const;
     void FreeGachaAvailable(int refreshMinutes);
-    /// Only while a free box waits.
+    /// Throws if no free box is available.
     void OpenFreeBox(int refreshMinutes);
     void SpeedUpFreeGachaTime(int seconds) { NextFreeGachaTime = UtcNow() + TimeSpan::FromSeconds(seconds); }
     void SetNextFreeGachaTime(DateTime time) { NextFreeGachaTime = time; }
@@ -49,7 +49,8 @@ public:
 private:
     void Fields(StoredFields& fields) override;
     void setRoundsNeeded();
-    /// Of a day that took the tally; and an older game also keeps what was won beyond it. That makes no box smaller: the highest stadiums stay.
+    /// Removes surplus entries of `CurrentRoundsLevels`, which remain after a daily reset or come from older versions of the game. Keeps those of the
+    /// highest stadiums, so that the box doesn't get worse.
     void dropUncountedRounds();
     std::uint32_t _currentGachaCycleIndex = 0;
 };

@@ -37,7 +37,7 @@ static const std::string& localPlayerID() {
     return SavedHere<LocalPlayerDataModel>()->PlayerID;
 }
 
-/// Read into a copy first: a reply that breaks off must not leave half a week behind.
+/// Reads into a copy first, so that an incomplete reply can't leave half-changed data.
 static void takeOver(LeagueDataModel& model, const std::string& reply) {
     LeagueDataModel fresh = model;
     RemoteDataWebRequestHelper::HandleFromJsonResponse(reply, [&fresh](IDeserialiser& reader) {
@@ -51,12 +51,12 @@ static std::string textOf(const Ref<LeagueDataModel>& model) {
     return RemoteDataWebRequestHelper::BuildJsonRequest([&model](ISerialiser& writer) { model->Serialise(writer); });
 }
 
-/// `busy` says that a fetch runs. It goes back when the routine ends, in whatever way.
+/// `busy` resets `_isResetting` when it is destroyed, so also if the coroutine fails or is cancelled.
 static Tech::Flow::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_ptr<void> busy) {
     const auto body =
         RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(localPlayerID(), "PlayerId"); });
     RemoteDataFuture reply;
-    // A match counted or a prize collected that the service hasn't confirmed: its reply wouldn't know, and would take it back.
+    // If the service hasn't confirmed the last match or a collected prize yet, its reply would undo them. So these are saved first.
     bool hasNews = store->HasBackUpFile();
     while (true) {
         if (hasNews) {
@@ -115,10 +115,10 @@ Ref<Box> LeagueDataModel::GetLastWeeksPrize() const {
     return box ? box : boxFor(RecordOf(PreviousWeekLeagueID), place);
 }
 
-/// Only once the save is safe: else the service would know of a collected prize that the player doesn't have.
+/// Reports the collected prize after the save has succeeded. Otherwise it could count as collected although the player doesn't have it.
 static Tech::Flow::Routine tellCollected(PlayerDataFuture save) {
     co_await EndOf(save);
-    if (!save->Value.DidSucceed) co_return; // the save brings it along, whenever it arrives
+    if (!save->Value.DidSucceed) co_return; // the save also contains this, and is sent again later
     const auto body = RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) {
         writer.WriteString(localPlayerID(), "PlayerId");
         writer.WriteBool(true, "HasCollectedReward");
@@ -127,7 +127,7 @@ static Tech::Flow::Routine tellCollected(PlayerDataFuture save) {
 }
 
 void LeagueDataModel::DoRewards() {
-    InstantBox::Opened prize; // for many places: nothing
+    InstantBox::Opened prize; // stays empty for places without a prize
     const auto box = GetLastWeeksPrize();
     if (box) prize = InstantBox::Draw({{box->ID}}, StadiumsDataModel::PlayerLevel());
     const auto save = InstantBox::Give(prize, box ? "Division_Prize_" + Engine::NameOf(box->BoxType) : "", [this] { HasCollectedReward = true; });

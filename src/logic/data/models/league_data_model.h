@@ -7,10 +7,10 @@ struct Box;
 struct LeagueData;
 struct StatsTrackingData;
 
-/// The player's copy of the weekly league. The web service ranks, promotes and relegates; this adds matches and collects the prize.
+/// The player's data in the weekly league. The web service ranks, promotes and relegates the players; this class adds matches and gives the prize.
 class LeagueDataModel : public StoredModel {
 public:
-    /// The tier; a higher one is a better league.
+    /// A higher id is a better league.
     std::uint32_t LeagueID = 1;
     std::uint32_t LeagueNumber = 0;
     std::uint32_t CurrentWeeklyEarnings = 0;
@@ -29,7 +29,7 @@ public:
     bool IsInLeague = false;
     DateTime LeagueEndDate = UtcNow();
     bool HasCollectedReward = true;
-    /// False: waits for the weekly reset.
+    /// True: the week is running. False: waiting for the weekly reset.
     bool LeagueState = false;
     bool MigratedThisWeek = false;
 
@@ -37,18 +37,18 @@ public:
     std::string DataModelName() const override { return "leagues"; }
 
     void AddMatchStats(const StatsTrackingData& match);
-    /// Fetches the new week. Does nothing while a fetch runs.
+    /// Fetches the data of the new week from the web service. Does nothing if a request is already running.
     static void Reset();
     static bool IsResetting() { return _isResetting; }
-    /// Gives the prize of last week's place.
+    /// Gives the player the prize for last week's place, and shows it.
     void DoRewards();
-    /// What a place of the player's league wins; none: nothing.
+    /// The prize for a place in the player's league; null if there is none.
     Ref<Box> GetRewardBox(int place) const;
-    /// What last week's place has won. The new league may have no bag for a place that had one in the old: then it is the old one's.
+    /// The prize for last week's place. If the player's new league has none for this place, it is that of his old league.
     Ref<Box> GetLastWeeksPrize() const;
-    /// Last week's place waits to be told and paid.
+    /// True if the player hasn't been shown last week's place and given its prize yet.
     bool HasRewardToCollect() const { return !HasCollectedReward && PreviousWeekPlace != 0; }
-    /// Of the league with this id, or the nearest.
+    /// The table row of the league with this id. If there is none: the first row for 0, otherwise the last one.
     static const LeagueData& RecordOf(std::uint32_t leagueID);
     void DoLeagueMigration();
 

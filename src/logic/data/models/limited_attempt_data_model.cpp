@@ -27,7 +27,7 @@ void LimitedAttemptDataModel::Deserialise(IDeserialiser& deserialiser) {
 
 DateTime LimitedAttemptDataModel::ServiceNow() const {
     const auto day = DateTimeUtility::FromDateTimeFormatMetaDataFormat(ServerDateString);
-    if (day == DateTime::Min()) return UtcNow(); // nothing that can be read
+    if (day == DateTime::Min()) return UtcNow(); // not a valid date
     const auto then = _heardServerDate.Date() == day ? _heardServerDate : day;
     return then + (UtcNow() - _heardServerDate);
 }
@@ -52,7 +52,7 @@ Ref<LimitedAttemptData> LimitedAttemptDataModel::GetCurrentActiveLimitedAttemptD
     for (const auto& event : MetaData::Instance->AllLimitedAttemptData) {
         if (!isRunning(*event)) continue;
         if (LimitedAttemptID != event->ID) {
-            if (RewardIDReadyToCollect != 0 && ownEvent()) return {}; // its prize comes first
+            if (RewardIDReadyToCollect != 0 && ownEvent()) return {}; // the player must first collect the prize of the last event
             beginEvent(*event);
         }
         if (_sellsNewCard) countCardsAnew();
@@ -77,7 +77,7 @@ void LimitedAttemptDataModel::beginEvent(const LimitedAttemptData& event) {
     _sellsNewCard = true;
 }
 
-/// Not while this is read from a save, whose shop comes along only when all of it has been read.
+/// Resets the shop's count of bought event cards. Does nothing while a save is being read, because its shop isn't available yet.
 void LimitedAttemptDataModel::countCardsAnew() {
     if (!Globals::RemotePlayerData || Saved<LimitedAttemptDataModel>().get() != this) return;
     _sellsNewCard = false;
@@ -105,7 +105,7 @@ TimeSpan LimitedAttemptDataModel::GetEventFinishTime() {
 }
 
 void LimitedAttemptDataModel::MakeAttempt() {
-    // An event of several overs takes one for each of them, also beyond the last.
+    // An event with several overs uses an attempt for each over, even if none is left.
     if (AttemptsRemaining > 0) --AttemptsRemaining;
     ++TotalAttempts;
     Globals::RemotePlayerData->SaveAsync();

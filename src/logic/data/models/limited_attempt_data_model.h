@@ -5,7 +5,7 @@ namespace Logic {
 
 struct LimitedAttemptData;
 
-/// The player's state in the running event: a few tries, more can be bought, the best score decides the reward.
+/// The player's state in the current event. He has a few attempts and can buy more; the best score decides the reward.
 class LimitedAttemptDataModel : public StoredModel {
 public:
     /// 0: no event yet.
@@ -15,33 +15,33 @@ public:
     int FirstAttemptScore = 0;
     std::vector<int> AllScores;
     std::uint32_t TotalAttempts = 0;
-    /// Extra attempts were bought: while any are left, the event lasts until its hard end.
+    /// True: the player has bought extra attempts. While he has any left, the event lasts until `HardEndDate` instead of `SoftEndDate`.
     bool PurchaseMade = false;
-    /// "dd/MM/yyyy". Only the web service moves it on.
+    /// The web service's date, as "dd/MM/yyyy". Only replies of the service change it.
     std::string ServerDateString = UtcNow().ToText("dd/MM/yyyy");
     /// 1 to 5; 0: none.
     std::uint32_t RewardIDReadyToCollect = 0;
 
-    /// By the web service's day, since players set their clocks; the hours are the phone's.
+    /// The current time by the web service's date, because players can change the phone's clock. The time of day is only approximate.
     DateTime ServiceNow() const;
-    /// The service was asked in between.
+    /// Takes the service's date from a model that was read later.
     void FollowServerDate(const LimitedAttemptDataModel& newest);
 
     int Version() const override { return 1; }
     std::string DataModelName() const override { return "limitedattempts"; }
-    /// Both begin a new event's state when the event has changed.
+    /// Both functions reset the state if a new event has begun.
     void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
 
-    /// The event that runs for this player, or none. Begins its state when it is a new one, but not while a prize of the last one waits.
+    /// The current event. Resets the state if it is new. Null if there is none, or if the player must first collect the prize of the last event.
     Ref<LimitedAttemptData> GetCurrentActiveLimitedAttemptData();
-    /// Announced but not begun, or none.
+    /// The event that is announced but hasn't begun; null if there is none.
     static Ref<LimitedAttemptData> GetPreviewLimitedAttemptData();
-    /// The player's last one, or none.
+    /// The player's last event; null if there is none.
     Ref<LimitedAttemptData> GetLastActiveLimitedAttemptData() const;
-    /// None when no event runs.
+    /// Time until the event ends; 0 if there is no event.
     TimeSpan GetEventFinishTime();
-    /// At the start of an attempt; saves.
+    /// Uses up an attempt. Call it at the start of each over. Saves.
     void MakeAttempt();
     void UpdateHighestScore(int score);
     /// Doesn't save.
@@ -56,12 +56,12 @@ private:
     void Fields(StoredFields& fields) override;
     DateTime lastDayOf(const LimitedAttemptData& event) const;
     bool isRunning(const LimitedAttemptData& event) const;
-    /// None when it has left the tables.
+    /// The event with `LimitedAttemptID`; null if it isn't in the tables any more.
     Ref<LimitedAttemptData> ownEvent() const;
     void beginEvent(const LimitedAttemptData& event);
     void countCardsAnew();
 
-    /// The shop still counts how many of the last event's card were bought.
+    /// True: the shop's count of bought event cards is still that of the last event, and must be reset.
     bool _sellsNewCard = false;
 };
 

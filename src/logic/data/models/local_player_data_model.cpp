@@ -21,7 +21,7 @@ void LocalPlayerDataModel::Fields(StoredFields& fields) {
 
 void LocalPlayerDataModel::Deserialise(IDeserialiser& deserialiser) {
     StoredModel::Deserialise(deserialiser);
-    SetPlayerID(PlayerID); // who listens hears it
+    SetPlayerID(PlayerID); // raises `PlayerIDSet`
     if (!std::exchange(_listensToPauses, true)) On(Globals::OnAppPausedUtility->OnAppPaused, &LocalPlayerDataModel::appPaused);
 }
 
@@ -42,10 +42,10 @@ std::int64_t LocalPlayerDataModel::GetForegroundTime() {
 
 void LocalPlayerDataModel::SetPlayerID(const std::string& playerID) {
     Tech::Log::Info("LocalPlayerDataModel.SetPlayerID => ");
-    if (HasPlayerID() && playerID != PlayerID) throw std::logic_error("This game has a player id already");
+    if (HasPlayerID() && playerID != PlayerID) throw std::logic_error("This save already has another player id");
     if (!HasPlayerID())
         for (const auto& [transaction, given] : GivenPurchases)
-            if (given->PlayerID == PlayerID) given->PlayerID = playerID; // bought before the service knew him
+            if (given->PlayerID == PlayerID) given->PlayerID = playerID; // bought before the player had an id
     _playerID = playerID;
     PlayerIDSet.Raise(PlayerID);
 }

@@ -6,7 +6,7 @@ namespace Logic {
 
 class OtherSave;
 
-/// What somebody has paid for on this device, and got.
+/// A paid purchase whose reward was given on this device.
 struct GivenPurchase : PendingPurchaseData {
     static constexpr std::string GivenPurchase::*Key = &GivenPurchase::TransactionID;
     std::string PlayerID;
@@ -17,36 +17,35 @@ struct GivenPurchase : PendingPurchaseData {
     }
 };
 
-/// What belongs to this install and not to the player's account. Never sent to the web service.
+/// Data of this installation, not of the player's account. Never sent to the web service.
 class LocalPlayerDataModel : public StoredModel, public Engine::Listener {
 public:
     static constexpr const char* NoPlayerID = "XXXX-XXXX-XXXX-XXXX";
 
     static inline Engine::Event<const std::string&> PlayerIDSet;
 
-    /// Given by the web service. It says whose save the remote store holds, so another one comes only with that player's save, by `OtherSave::Take`.
+    /// Assigned by the web service. The remote store has this player's save, so only `OtherSave::Take` can change the id, together with the save.
     const std::string& PlayerID = _playerID;
     DateTime NextProfileUpdateTime;
     bool HasSeenLeagueReveal = false;
     std::int64_t AppForegroundSeconds = 0;
-    /// On the ladder, when he last saw it; and on which day that week ends, since in another one it says nothing about a climb.
+    /// The player's place in the league when he last saw it, and the end date of that week. In another week, the place can't be compared.
     int PreviousPlace = 1;
     DateTime PreviousPlaceWeek;
     std::vector<std::string> CompletedOnboardingStates;
     std::string LastMatchLogs;
-    /// There is a save at the web service, or a backup file on the way there.
+    /// True: the player has a save at the web service or in the backup file.
     bool RemoteDataSuccessfullySaved = false;
     DateTime AccountDeleteDate;
-    /// He wanted the account deleted, and the service hasn't heard of it in time.
+    /// True: a request to delete the account didn't reach the service in time, so the player must be asked again.
     bool AsksAgainAboutDeletion = false;
-    /// This game has moved here from the other edition, and its player hasn't been thanked yet.
+    /// True: the player has moved here from the other edition and hasn't received the reward for it yet.
     bool HasMigrationReward = false;
-    /// By transaction, the newest last. The other game, if he goes on with that one, may lack such a purchase: `WendrockPurchaseHandler` gives it
-    /// again.
+    /// By transaction id, newest last. If the player switches to a save that lacks one of them, `WendrockPurchaseHandler` gives the reward again.
     Engine::OrderedMap<std::string, Ref<GivenPurchase>> GivenPurchases;
-    /// The other edition's service hasn't heard of it yet.
+    /// True: the other edition's service hasn't confirmed yet that it knows of the move.
     bool HasToTellOfMove = false;
-    // Only read from older saves; the player model takes them from here.
+    // Only read from older saves. `PlayerDataModel` takes the values from here.
     bool UseSocialLoginAvatar = true;
     std::uint32_t LevelUnlockRevealID = 0;
 
@@ -56,13 +55,13 @@ public:
     void Deserialise(IDeserialiser& deserialiser) override;
 
     bool HasPlayerID() const { return !PlayerID.empty() && PlayerID != NoPlayerID; }
-    /// The first id of the game that is here; throws when it has one. Doesn't save.
+    /// Sets the first id of this save. Throws if it already has another one. Doesn't save.
     void SetPlayerID(const std::string& playerID);
     void ScheduleNextProfileUpdate();
-    /// Saves.
+    /// Adds a purchase to `GivenPurchases`, which keeps the last ten. Saves.
     void NoteGiven(const PendingPurchaseData& purchase);
     void SetMatchLogs(const std::string& matchLogsHistory) { LastMatchLogs = matchLogsHistory; }
-    /// In seconds, over all runs.
+    /// Seconds that the app was in the foreground, over all runs.
     std::int64_t GetForegroundTime();
     void FlagAccountForDeletion();
     void CancelAccountDeletion();

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Hands over what an old local file still holds of the shop; all of it lives in the shop model now.
+/// Reads the shop's data from old local files. `ShopDataModel` takes it from here, and stores it today.
 class LocalShopDataModel : public BaseDataModel {
 public:
     Engine::OrderedMap<std::uint32_t, DateTime> RewardOffersEndUtcTimes;
@@ -13,7 +13,7 @@ public:
     DateTime NextUpsellTime;
 
     int Version() const override { return 2; }
-    /// Only the version.
+    /// Writes only the version.
     void Serialise(ISerialiser& serialiser) override { BaseDataModel::Serialise(serialiser); }
     void Deserialise(IDeserialiser& deserialiser) override;
 };

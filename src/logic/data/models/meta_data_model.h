@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// When the player's data was last saved (UTC). Goes to the web service only beside other changes.
+/// When the player's data was last saved (UTC). Sent to the web service only together with other changes.
 class MetaDataModel : public BaseDataModel {
 public:
     static constexpr const char* ModelName = "meta";
@@ -13,11 +13,11 @@ public:
     int Version() const override { return 1; }
     std::string DataModelName() const override { return ModelName; }
     void Serialise(ISerialiser& serialiser) override;
-    /// The web service's copy gives no time.
+    /// Reads the time only from files, not from replies of the web service.
     void Deserialise(IDeserialiser& deserialiser) override;
 
     void SetSaveDateTime();
-    /// "yyyy-MM-dd HH:mm:ss"; empty while none is known.
+    /// "yyyy-MM-dd HH:mm:ss"; empty if unknown.
     const std::string& LastSaveDateTime() const { return _dateAndTimeOfSave; }
 
 private:

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// A new player's way: practice, the first match, the first box.
+/// The steps of a new player: practice, the first match, the first box.
 enum class OnBoardingStates : std::int32_t {
     GameStart = 0,
     Loading = 1,
@@ -40,12 +40,12 @@ public:
 
     int Version() const override { return 2; }
     std::string DataModelName() const override { return "onboarding"; }
-    /// Who broke off before the end of the first match starts over.
+    /// A player who left before the end of the first match starts again from the beginning.
     void Deserialise(IDeserialiser& deserialiser) override;
 
     void UpdateOnBoardingState();
     void UpdateOnBoardingState(OnBoardingStates stateToUpdateTo, bool logAnalytic, bool throwSave);
-    /// Saves when the step is a save point.
+    /// Saves if the step is a save point.
     void StateComplete() { checkSavePoint(); }
     void SkipHittingTutorial();
     bool IsOnBoardingGameTutorialComplete() const { return OnBoardingState > OnBoardingStates::Tutorial_Match_Gameplay; }

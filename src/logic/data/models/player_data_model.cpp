@@ -144,7 +144,8 @@ void PlayerDataModel::FlagPrivacyConsentShown() {
 
 DateTime PlayerDataModel::NextDeletionDate() {
     const auto date = Saved<LimitedAttemptDataModel>()->ServiceNow() + TimeSpan::FromDays(7);
-    return DateTimeUtility::FromFormattedPHPString(DateTimeUtility::FormatToPHPString(date)); // as it comes back from the web service
+    // without fractions of a second, as the web service returns it
+    return DateTimeUtility::FromFormattedPHPString(DateTimeUtility::FormatToPHPString(date));
 }
 
 void PlayerDataModel::FlagAccountForDeletion() {

@@ -7,27 +7,27 @@
 
 namespace Logic {
 
-/// The player's profile: name, country, picture, and the ids that services know the player by.
+/// The player's profile: name, country, picture, and his ids at various services.
 class PlayerDataModel : public StoredModel {
 public:
-    /// Stands for the game's own emblem in the list of flags.
+    /// Code of the game's own emblem in the list of flags.
     static constexpr const char* DefaultFlagCode = "WT";
 
-    /// Name, country or picture changed.
+    /// Raised when the name, country or picture was set.
     Engine::Event<> PlayerProfileUpdated;
 
-    /// Of this run only.
+    /// New in each run.
     std::string PlayerSessionID;
     std::string PlayerName = "New Player";
     std::string CountryCode;
     bool HasLoggedInToSocial = false;
     int LastSeenBotID = -1;
     PlayerIDsData PlayerIDs;
-    /// When a requested deletion falls due (UTC); the first moment: none is requested.
+    /// When the account will be deleted at the player's request (UTC). `DateTime::Min()`: no deletion requested.
     DateTime AccountDeleteDate;
     std::uint32_t NameChangeCount = 0;
     bool UseSocialLoginAvatar = true;
-    /// The stadium that level select must still reveal; 0: none.
+    /// The unlocked stadium that level select hasn't revealed yet; 0: none.
     std::uint32_t LevelUnlockRevealID = 0;
     bool Migrated = false;
     DateTime PrivacyConsentDateTime;
@@ -40,29 +40,29 @@ public:
     void Deserialise(IDeserialiser& deserialiser) override;
 
     static std::string AvatarFilePath() { return "PlayerAvatar.bytes"; }
-    /// The local player as a match sees it.
+    /// The data of the local player that a match needs.
     Ref<PlayerData> GetPlayerData() const;
     static PlayerCardDeck GetPlayerCardDeck();
 
-    /// Nothing changes when others would see nothing.
+    /// Keeps the old name if the new one has no characters that can be displayed.
     void SetPlayerName(const std::string& written, bool fromSocialLogin, bool updateAnalytic, bool validate);
-    /// What others can read of it; the view side knows which signs can be drawn.
+    /// Removes characters that can't be displayed. Set by the view module.
     static inline std::function<std::string(const std::string& written)> ReadableName;
     static bool ValidNameEntered(const std::string& name);
     void SetPlayerCountry(const std::string& code);
     void TogglePlayerAvatar(bool on);
-    /// Reaches the disk with the next save.
+    /// Written to the disk with the next save.
     void SetAvatar(const std::optional<Engine::Bytes>& picture);
     void SetPlayerAvatarURI(const std::string& uri) { _avatarURI = uri; }
-    /// PNG; empty while none can be had.
+    /// PNG; empty if there is none.
     const Engine::Bytes& GetAvatar() const { return UseSocialLoginAvatar ? _avatar : GetDefaultAvatar(); }
     static const Engine::Bytes& GetDefaultAvatar();
     void SetDefaultAvatar();
-    /// Gives the built-in picture as PNG; the view side knows where pictures lie.
+    /// Returns the built-in picture as PNG. Set by the view module.
     static inline std::function<Engine::Bytes()> DefaultAvatarSource;
 
     void FlagPrivacyConsentShown();
-    /// When an account ends whose deletion is asked for now.
+    /// The deletion date for a request made now: in seven days.
     static DateTime NextDeletionDate();
     void FlagAccountForDeletion();
     void CancelAccountDeletion();
@@ -80,7 +80,7 @@ private:
 
     std::string _avatarURI;
     Engine::Bytes _avatar;
-    /// A model is written several times a save; its picture only when it changed.
+    /// False: the picture has changed, so the next save writes it.
     bool _isAvatarOnDisk = false;
     static inline Engine::Bytes _defaultAvatar;
 };

@@ -6,7 +6,7 @@
 
 namespace Logic {
 
-/// A new player on this phone, perhaps after a deletion, reads on in the language that is shown.
+/// A new player keeps the current language, for example after his account was deleted.
 SettingsDataModel::SettingsDataModel() : CurrentLanguageIndex(LocalizationManager().GetCurrentLocaleIndex()) {}
 
 void SettingsDataModel::Fields(StoredFields& fields) {
@@ -17,7 +17,7 @@ void SettingsDataModel::Fields(StoredFields& fields) {
 void SettingsDataModel::Deserialise(IDeserialiser& deserialiser) {
     StoredModel::Deserialise(deserialiser);
     if (DeserialisedVersion >= 3) InitializeLocalizationSettings(CurrentLanguageIndex);
-    // Reminders of that time had other ids.
+    // In version 1, notifications had other ids.
     if (DeserialisedVersion == 1 && Globals::LocalNotificationHandler) Globals::LocalNotificationHandler->CancelAll();
 }
 

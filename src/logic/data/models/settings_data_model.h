@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// The player's choices on this device.
+/// The player's settings on this device.
 class SettingsDataModel : public StoredModel {
 public:
     bool PlayingSounds = true;
@@ -14,13 +14,13 @@ public:
     int Version() const override { return 3; }
     void Deserialise(IDeserialiser& deserialiser) override;
 
-    // Each saves the local store.
+    // The `Change` functions save the local store.
     void ChangeVolumeSettings();
     void ChangeVibrationSettings();
     void ChangeLanguageSettings();
     static void InitializeLocalizationSettings(int index);
 
-    /// Starts or stops the menu music; the view side plays it.
+    /// Starts or stops the menu music. Set by the view module.
     static inline std::function<void(bool)> PlayBackgroundMusic;
 
 private:

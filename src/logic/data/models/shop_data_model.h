@@ -11,10 +11,10 @@ struct CardCharacter;
 struct RewardOfferData;
 struct SpecialOfferData;
 
-/// The shop as the player finds it: today's cards and their prices, offers that run, and purchases that wait for the store.
+/// The player's shop: today's cards and their prices, current offers, and pending purchases.
 class ShopDataModel : public StoredModel {
 public:
-    /// The tally of the event's card, which only a new event clears.
+    /// Index of the event's card in `CardPurchaseTallys`. Only a new event resets this count.
     static constexpr std::size_t LimitedAttemptTally = 3;
 
     Engine::Event<> OnPurchaseUpdated;
@@ -22,20 +22,20 @@ public:
 
     /// Cards bought today, by slot.
     std::vector<int> CardPurchaseTallys = {0, 0, 0, 0};
-    /// Local time; the stock is renewed after it.
+    /// When new cards are chosen (local time).
     DateTime ResetTime;
-    /// The shop has new cards that the player hasn't seen.
+    /// True: the shop has new cards that the player hasn't seen.
     bool HasShopReset = false;
     bool HasMadePurchaseThatDisablesAds = false;
-    /// Offers that run, UTC.
+    /// End times (UTC) of the current reward offers, by offer id.
     Engine::OrderedMap<std::uint32_t, DateTime> RewardOffersEndUtcTimes;
     std::vector<std::uint32_t> PurchasedBundles;
     std::uint32_t LastBundleUpsellOrder = 0;
     DateTime NextUpsellTime;
-    /// By product.
+    /// By product id.
     Engine::OrderedMap<std::string, Ref<PendingPurchaseData>> PendingPurchases;
     int NumberOfCardsCanSell = 3;
-    /// Purchases whose reward the player has, newest last: the store may bring one again, in another run too.
+    /// Purchases whose reward the player has received, newest last. The store may report a purchase again, even in a later run.
     std::vector<std::string> GrantedTransactionIDs;
 
     ShopDataModel();
@@ -44,23 +44,23 @@ public:
     void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
 
-    /// Today's cards by slot, renewed when they are yesterday's. A slot is empty when its card left the game since.
+    /// Today's cards by slot. Chooses new ones first if they are from yesterday. Null for a card that isn't in the game any more.
     std::vector<Ref<CardCharacter>> GetCardsforSale();
-    /// Renews the stock; saves.
+    /// Chooses new cards; saves.
     void Reset();
     /// In gems.
     int GetPriceForIndex(int index) const;
     int GetPriceForCard(const CardCharacter& card) const;
-    /// Only counts: the buyer adds the card, takes the gems and saves.
+    /// Only counts the purchase. The caller must add the card, take the gems and save.
     void CardPurchased(int index) { ++CardPurchaseTallys.at(static_cast<std::size_t>(index)); }
     std::string GetTimeLeft() const;
 
-    // None of these saves.
+    // None of the functions in this group saves.
     bool AddPendingPurchase(const Ref<PendingPurchaseData>& purchase);
     Ref<PendingPurchaseData> GetPendingPurchase(const std::string& productID) const;
     bool ArePurchasesPending() const { return !PendingPurchases.empty(); }
     std::vector<Ref<PendingPurchaseData>> GetPurchasesReadyToComplete() const;
-    /// True when anything has changed.
+    /// Returns true if anything has changed.
     bool FailTimedOutPurchases();
     void ConsumePendingPurchase(const std::string& productID);
     void NoteGranted(const std::string& transactionID);
@@ -68,7 +68,7 @@ public:
     void CheckIfPurchaseDisablesAds();
     void PurchaseBundle(const BundleData& bundle);
 
-    /// None when no offer belongs to that count.
+    /// Null if there is no offer for this number of stadiums.
     static Ref<RewardOfferData> GetRewardOfferForNewStadiumUnlock(int stadiumUnlockedCount);
     void AddRewardedOfferBundle(const RewardOfferData& offer);
     DateTime GetEndTimeForBundle(const BundleData& bundle) const;
@@ -79,7 +79,7 @@ public:
     void RecordShownRewardOfferUpsell(const RewardOfferData& offer);
     static Ref<ShopDataModel> CreateExampleDataModel();
 
-    /// Gets the offers on sale, to load their pictures.
+    /// Called with the offers on sale, to load their pictures. Set by the view module.
     static inline std::function<void(const std::vector<Ref<SpecialOfferData>>&)> SpecialOffersListed;
 
 private:
@@ -90,7 +90,7 @@ private:
     bool isOnSale(const SpecialOfferData& offer) const;
     void planNextUpsell();
 
-    /// Kept as read: a card that is not in today's table may be back tomorrow.
+    /// Card ids by slot. Unknown ids are kept, because a later table may have the card again.
     std::vector<std::uint32_t> _currentCardsForSale = {1, 1, 1};
 };
 

@@ -21,7 +21,7 @@ void StadiumsDataModel::Fields(StoredFields& fields) {
 }
 
 void StadiumsDataModel::Deserialise(IDeserialiser& deserialiser) {
-    const auto stadiums = EarnedTrophiesForStadiums.size(); // a save of another version may know more or fewer
+    const auto stadiums = EarnedTrophiesForStadiums.size(); // a save of another version may have more or fewer
     StoredModel::Deserialise(deserialiser);
     EarnedTrophiesForStadiums.resize(stadiums);
 }

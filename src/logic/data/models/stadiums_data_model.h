@@ -5,14 +5,14 @@ namespace Logic {
 
 struct Stadium;
 
-/// How far the player has come, and the trophies earned at each stadium.
+/// The player's highest stadium, and the trophies earned at each stadium.
 class StadiumsDataModel : public StoredModel {
 public:
     int HighestStadiumOrderUnlocked = 1;
     /// One for each stadium of the table; entry i belongs to the stadium with id i + 1.
     std::vector<int> EarnedTrophiesForStadiums;
 
-    /// The order of the highest stadium that the player has unlocked: it decides boxes, prices and rewards everywhere.
+    /// The order of the highest stadium that the player has unlocked. Boxes, prices and rewards depend on it.
     static int PlayerLevel();
 
     StadiumsDataModel();
@@ -21,12 +21,13 @@ public:
     void Deserialise(IDeserialiser& deserialiser) override;
 
     int GetTrophiesForStadium(std::uint32_t stadiumID) const { return EarnedTrophiesForStadiums.at(stadiumID - 1); }
-    /// The stake at match entry. Gives the trophies taken.
+    /// Takes the trophies for a loss at the start of a match. Returns how many were taken.
     int RemoveLossTrophiesForStadium(const Stadium& stadium);
-    /// After a win: the stake comes back and the win's trophies are added, up to the stadium's cap. Gives what came beyond the stake.
+    /// Call it after a win. Adds `trophiesSpent`, which were taken at the start, and the trophies for the win, up to the stadium's maximum. Returns
+    /// the increase without `trophiesSpent`.
     int AddVictoryTrophiesForStadium(const Stadium& stadium, int trophiesSpent);
     void ReplaceTrophiesSpent(std::uint32_t stadiumID, int amount) { EarnedTrophiesForStadiums.at(stadiumID - 1) += amount; }
-    /// Unlocks what the wallet's trophies reach, and has it revealed.
+    /// Unlocks the stadiums for which the player has enough trophies, and schedules their reveal.
     void WasStadiumUnlocked();
     static int GetMaxPossibleTrophies();
     void ResetStadiums();

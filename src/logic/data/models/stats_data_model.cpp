@@ -9,7 +9,7 @@
 
 namespace Logic {
 
-/// A record that holds the default win rate, so that matchmaking has something to go by from the first match on.
+/// Creates results with the default win rate, so that matchmaking can use them from the first match on.
 static std::vector<bool> defaultResults(int count, double rate) {
     std::vector<bool> results;
     int wins = 0;
@@ -23,7 +23,7 @@ static std::vector<bool> defaultResults(int count, double rate) {
 
 StatsDataModel::StatsDataModel() {
     const auto& constants = *MetaData::Instance->ParsedConstantData;
-    const int count = std::clamp(constants.WinRateCalcMatchesCount, 1, 1000); // a mistyped value would take all memory
+    const int count = std::clamp(constants.WinRateCalcMatchesCount, 1, 1000); // a wrong value in the table could use up all memory
     WinLossResults = defaultResults(count, constants.PlayerDefaultWinRatePercentage / 100);
     _maxWinLossResultsSize = static_cast<std::size_t>(count);
 }
@@ -82,7 +82,7 @@ void StatsDataModel::HandleData(const StatsTrackingData& match) {
     }
 }
 
-/// The practice balls before the first match say nothing about the player.
+/// False during the practice before the first match, whose balls aren't recorded.
 static bool countsBalls() {
     return Saved<OnBoardingDataModel>()->OnBoardingState >= OnBoardingStates::Tutorial_Match_Start;
 }

@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// One match of the local player, counted while it is played.
+/// Statistics of a match of the local player, collected while he plays.
 struct StatsTrackingData {
     bool WasWin = false;
     int TotalSixes = 0, TotalFours = 0, TotalThrees = 0, TotalTwos = 0, TotalOnes = 0;
@@ -16,7 +16,7 @@ struct StatsTrackingData {
     int TotalDismissals = 0, TotalRoundsWon = 0;
 };
 
-/// All matches of the player. A match counts as lost from its first pick on, until it is won: leaving doesn't help.
+/// Statistics of all matches. A match counts as lost from the first card selection until the player has won, so leaving doesn't avoid the loss.
 class StatsDataModel : public StoredModel {
 public:
     static constexpr int MatchThresholdToUseStandardMatchmaking = 4;
@@ -30,10 +30,10 @@ public:
     int CurrentWinStreak = 0, LongestWinStreak = 0;
     int TotalSixes = 0, TotalBallsFaced = 0, TotalRuns = 0, TotalFours = 0;
     int BestTrophyCount = 0, TotalTimesDismissed = 0, TotalRoundsWon = 0;
-    /// Newest first; true is a win.
+    /// Newest first; true: win.
     std::vector<bool> WinLossResults;
     int MatchesLastRoundsGacha = 0;
-    /// Oldest first: how many frames of 1/30 s off a tap was, and whether it hit.
+    /// The last balls, oldest first: how early or late the tap was, in frames of 1/30 s, and whether the ball was hit.
     std::vector<int> BallRecordTimingWindows;
     std::vector<bool> BallRecordHitMiss;
 
@@ -42,12 +42,12 @@ public:
     std::string DataModelName() const override { return "stats"; }
     void Deserialise(IDeserialiser& deserialiser) override;
 
-    // Neither saves: both belong to what a match costs or brings, which is saved as a whole.
+    // These two functions don't save. The caller saves all costs or rewards of a match together.
     void AddPreGameLost();
     void HandleData(const StatsTrackingData& match);
     void AddBallHitTiming(int timing);
     void AddBallHitSuccess(bool didHit);
-    /// One decimal. Not a number while nothing is recorded: don't send that.
+    /// Rounded to one decimal. NaN if nothing is recorded; don't send that to analytics.
     float GetBallRecordTimingAverage() const;
     float GetBallRecordHitPercentage() const;
     void RoundsGachaOpened() { MatchesLastRoundsGacha = TotalMatches; }
@@ -61,7 +61,7 @@ private:
     int _cachedWinStreak = 0;
 };
 
-/// A bowler's recent overs, oldest first.
+/// The runs of a bowler's last ten overs, oldest first.
 struct PlayerBowlerStats {
     std::uint32_t BowlerID = 0;
     std::vector<int> OverHistory;

@@ -20,7 +20,7 @@ void UserPropertiesDataModel::Deserialise(IDeserialiser& deserialiser) {
 }
 
 void UserPropertiesDataModel::TellAnalytics() const {
-    const auto read = UserProperties; // the calls below may change this very table
+    const auto read = UserProperties; // a copy, because the calls below may change `UserProperties`
     for (const auto& [key, value] : read)
         AnalyticsUtility::SetUserProperty(Engine::FirstCharacters(key, 24), Engine::FirstCharacters(value, 36));
 }

@@ -4,16 +4,16 @@
 
 namespace Logic {
 
-/// What the analytics services know of the player, so that it survives a reinstall.
+/// The player's properties at the analytics services. Saved, so that they aren't lost after a reinstallation.
 class UserPropertiesDataModel : public BaseDataModel {
 public:
     Engine::OrderedMap<std::string, std::string> UserProperties;
 
     int Version() const override { return 1; }
     std::string DataModelName() const override { return "userproperties"; }
-    /// Only the JSON form holds the table; the backup file's holds the version alone.
+    /// Writes the properties only as JSON. The backup file has only the version.
     void Serialise(ISerialiser& serialiser) override;
-    /// Sets what it read on the analytics services, unless it is another player's.
+    /// Sends the properties to the analytics services, except while a `ForeignSave` exists.
     void Deserialise(IDeserialiser& deserialiser) override;
 
     void TellAnalytics() const;

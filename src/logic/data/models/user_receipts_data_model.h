@@ -9,7 +9,7 @@ struct UserReceiptsData {
     void Fields(StoredFields& fields);
 };
 
-/// Completed purchases as the web service holds them. The game only carries them.
+/// Receipts of completed purchases, from the web service. The game only stores them.
 class UserReceiptsDataModel : public StoredModel {
 public:
     std::vector<UserReceiptsData> Receipts;

@@ -13,7 +13,7 @@ struct Consumable {
     std::int32_t IntValue() const { return static_cast<std::int32_t>(Value); }
 };
 
-/// Coins, gems and trophies. Change them through `ConsumableManager`, which tells the screens.
+/// Coins, gems and trophies. Change them with `ConsumableManager`, which notifies the screens.
 class WalletDataModel : public StoredModel {
 public:
     static constexpr const char* ModelName = "wallet";
@@ -21,7 +21,7 @@ public:
     static constexpr const char* HardCurrencyKey = "HardCurrency";
     static constexpr const char* TrophiesCurrencyKey = "Trophies";
 
-    /// Always these three entries.
+    /// Always has an entry for each type.
     Engine::OrderedMap<ConsumableType, Consumable> Consumables;
 
     WalletDataModel();

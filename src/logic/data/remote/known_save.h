@@ -24,8 +24,7 @@ struct SaveName {
     static SaveName In(const std::string& reply);
 };
 
-/// The name of a device at the service: 16 random digits, then a hash of the phone's id if it is known. A run that starts without a backup file
-/// creates a new name.
+/// The name of a device at the service: 16 random digits, then a hash of the phone's id if it is known. New in each run without a backup file.
 namespace DeviceWord {
 std::string New();
 bool IsOfThisPhone(const std::string& word);

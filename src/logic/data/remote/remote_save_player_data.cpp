@@ -100,8 +100,7 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
     future->SetValue(result);
 }
 
-/// Replaces the store's models with those of the backup file, at the start. Returns false if it can't be read and the player must not continue
-/// without it.
+/// Replaces the store's models with those of the backup file, at the start. Returns false if it can't be read but is needed.
 bool RemoteSavePlayerData::readBackUp() {
     if (!HasBackUpFile()) return true;
     const auto file = _backUpHandler->CreateBackUpData(GetSupportedDataModelTypes());

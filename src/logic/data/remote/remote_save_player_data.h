@@ -30,8 +30,7 @@ public:
 
     /// Asks the player with which save he wants to continue. Set by `src/logic/account`.
     static inline std::function<Tech::Routine(Ref<OtherSave> other, DateTime ownLastPlayed, Ref<SaveChoice> choice)> AskWhichSave;
-    /// Raised when the service has rejected a save, because the player has played on another device. The listener should load at the next suitable
-    /// moment.
+    /// Raised when the service has rejected a save, because the player has played on another device. The listener should load when it's convenient.
     static inline Engine::Event<> HasPlayedElsewhere;
 
     /// Raised if the backup file is damaged.
