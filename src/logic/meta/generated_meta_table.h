@@ -6,7 +6,7 @@
 
 namespace Logic {
 
-/// One table of an edition: its key in the remote configuration, its built-in text, and its rows.
+/// A data table, which can differ between editions: its key in the remote configuration, its built-in JSON text, and its rows.
 template <class Record> class GeneratedMetaTable {
 public:
     using Rows = std::vector<Engine::Ref<Record>>;
@@ -20,8 +20,8 @@ public:
     }
     Rows GetDefaultData(bool partner) const { return ReadRows<Record>(DefaultJsonData(RemoteConfigKey, partner)); }
 
-    /// The remote rows when there are any to use, else the built-in ones. `isUsable` may throw, as reading does: then that is logged, and the
-    /// built-in rows serve. So a bad value from outside never stops a start.
+    /// Returns the rows of the remote configuration. If there are none, or if reading them or `isUsable` throws, returns the built-in rows. The error
+    /// is logged, so that invalid remote data can't prevent a start.
     template <class Check> Rows GetData(bool partner, const BaseRemoteConfigManager* remote, Check isUsable) const {
         const auto json = remote ? remote->Find(RemoteConfigKey) : std::nullopt;
         if (json && *json != DefaultJsonData(RemoteConfigKey, partner)) try {

@@ -29,22 +29,22 @@ MetaData::MetaData(bool useRemoteConfigData) : ShouldUseRemoteConfigData(useRemo
     });
 }
 
-/// Only the ids of a table of looks.
-struct Look : IMetaData {
+/// Reads only the ids of a table that defines how things are displayed.
+struct DisplayedRow : IMetaData {
     using IMetaData::IMetaData;
     void Read(const RowReader&) {}
 };
 
-/// A row that this version of the game has no look for would end every start.
-template <class T> static void checkLooks(const MetaData::List<T>& rows, std::initializer_list<const char*> tables) {
+/// Throws if this version of the game can't display one of the rows. With such a row, every start would fail.
+template <class T> static void checkCanBeDisplayed(const MetaData::List<T>& rows, std::initializer_list<const char*> tables) {
     std::unordered_set<std::uint32_t> known;
     for (const auto* table : tables)
-        for (const auto& look : ReadRows<Look>(Generated::Meta::BuiltInTable(table, false))) known.insert(look->ID);
+        for (const auto& displayed : ReadRows<DisplayedRow>(Generated::Meta::BuiltInTable(table, false))) known.insert(displayed->ID);
     for (const auto& row : rows)
-        if (!known.contains(row->ID)) throw std::out_of_range("There is no look for " + std::to_string(row->ID));
+        if (!known.contains(row->ID)) throw std::out_of_range("This version of the game can't display " + std::to_string(row->ID));
 }
 
-/// Without the trophies that it can hold, or without a stadium, a table would take what players have won there, and for good.
+/// Throws if a built-in stadium is missing or has no trophies. With such a table, players would lose the trophies that they have won there.
 static void checkTrophies(const MetaData::List<Stadium>& rows) {
     const auto table = byId(rows);
     for (const auto& known : GeneratedMetaTable<Stadium>("stadiums").GetDefaultData(Engine::Edition::IsPartner()))
@@ -52,21 +52,20 @@ static void checkTrophies(const MetaData::List<Stadium>& rows) {
             throw std::out_of_range("No trophies at stadium " + std::to_string(known->ID));
 }
 
-/// Players own the built-in cards, at every level, and have the built-in bags in their slots.
+/// Throws if a built-in card, card level or kit bag is missing, because players may own it.
 template <class T> static void checkOwned(const MetaData::List<T>& rows, const char* key) {
     const auto table = byId(rows);
     for (const auto& known : GeneratedMetaTable<T>(key).GetDefaultData(Engine::Edition::IsPartner())) {
         const auto* row = table.Find(known->ID);
         if (!row) throw std::out_of_range("Row " + std::to_string(known->ID) + " is missing");
         if constexpr (requires { known->BoxType; })
-            if ((*row)->BoxType != known->BoxType) throw std::out_of_range("Bag " + std::to_string(known->ID) + " is of another kind");
+            if ((*row)->BoxType != known->BoxType) throw std::out_of_range("Bag " + std::to_string(known->ID) + " has another type");
         if constexpr (requires { known->Entries; })
             if ((*row)->Entries.size() < known->Entries.size()) throw std::out_of_range("Card " + std::to_string(known->ID) + " lacks levels");
     }
 }
 
-/// What makes a remote table unusable: an id twice, a row without a look, a card with a ball that nobody can bowl, or nothing where the
-/// game can't do without.
+/// Throws if a table can't be used: duplicate ids, rows that can't be displayed, cards with unknown deliveries, or no rows in a required table.
 template <class T> static void check(const MetaData::List<T>& rows) {
     byId(rows);
     if constexpr (std::is_same_v<Stadium, T>) checkTrophies(rows);
@@ -77,21 +76,21 @@ template <class T> static void check(const MetaData::List<T>& rows) {
     if constexpr (std::is_same_v<Box, T>) checkOwned(rows, "boxes");
     if constexpr (std::is_same_v<CardCharacterStats, T>) checkOwned(rows, "cardCharacterStatsData");
     if constexpr (std::is_same_v<CardCharacterUpgrade, T>) checkOwned(rows, "cardCharacterUpgrades");
-    if constexpr (std::is_base_of_v<Box, T>) checkLooks(rows, {"Boxes_Game", "CampaignBoxes_Game"});
-    if constexpr (std::is_same_v<Stadium, T>) checkLooks(rows, {"Stadiums_Game"});
+    if constexpr (std::is_base_of_v<Box, T>) checkCanBeDisplayed(rows, {"Boxes_Game", "CampaignBoxes_Game"});
+    if constexpr (std::is_same_v<Stadium, T>) checkCanBeDisplayed(rows, {"Stadiums_Game"});
 }
-static void check(const MetaData::List<Constant>&) {} // found by name
+static void check(const MetaData::List<Constant>&) {} // found by name, so duplicate ids don't matter
 
 static bool hasBag(const MetaData::List<Box>& boxes, BoxTypes kind) {
     return std::ranges::any_of(boxes, [kind](const auto& box) { return box->BoxType == kind; });
 }
 
-/// Or a won match would bring none.
+/// Throws if a type in the cycle has no kit bag: a won match would then give none.
 static void checkBags(const MetaData::List<BoxCycle>& cycle, const MetaData& tables) {
     for (const auto& row : cycle)
-        if (!hasBag(tables.AllBoxes, row->BoxType)) throw std::out_of_range("No bag is of kind " + Engine::NameOf(row->BoxType));
+        if (!hasBag(tables.AllBoxes, row->BoxType)) throw std::out_of_range("There is no bag of type " + Engine::NameOf(row->BoxType));
 }
-/// Or a week's prize would be due for ever.
+/// Throws if a prize doesn't exist. The player could then never collect it, and would be offered it forever.
 static void checkBags(const MetaData::List<LeagueData>& leagues, const MetaData& tables) {
     for (const auto& row : leagues)
         for (const auto prize : {row->PrizeOne, row->PrizeTwo, row->PrizeThree, row->PrizeFour, row->PrizeElevenToFifteen, row->PrizeSixteenToTwenty})
@@ -100,9 +99,9 @@ static void checkBags(const MetaData::List<LeagueData>& leagues, const MetaData&
 
 static void check(const MetaData::List<CardCharacter>& cards) {
     checkOwned(cards, "cardCharacters");
-    checkLooks(cards, {"CardCharacters_Game"});
+    checkCanBeDisplayed(cards, {"CardCharacters_Game"});
     for (const auto& card : cards) {
-        if (card->DeliveryIDs.size() != 16) throw std::out_of_range("Not sixteen deliveries");
+        if (card->DeliveryIDs.size() != 16) throw std::out_of_range("A card doesn't have 16 deliveries");
         for (const auto key : card->DeliveryIDs) AllBowlingFlights::BowlingFlights().At(key);
     }
 }
@@ -136,7 +135,7 @@ void MetaData::loadBoxes() {
     };
     try {
         join(rows<Box>("boxes"), rows<CampaignBox>("campaignBoxes"));
-    } catch (const std::invalid_argument& error) { // each is sound, but a remote one uses an id of the other
+    } catch (const std::invalid_argument& error) { // both tables are valid, but a remote one uses an id of the other
         Tech::Log::Error(std::string("Failed to join the tables of boxes: ") + error.what());
         const bool partner = Engine::Edition::IsPartner();
         join(GeneratedMetaTable<Box>("boxes").GetDefaultData(partner), GeneratedMetaTable<CampaignBox>("campaignBoxes").GetDefaultData(partner));
@@ -146,7 +145,7 @@ void MetaData::loadBoxes() {
 void MetaData::LoadConstants() {
     const Tech::CodeDiagnostic diagnostic("MetaData.LoadConstants");
     AllConstants = rows<Constant>("constants");
-    // A remote table may lack a row or hold nonsense: then the built-in one counts.
+    // If a row of the remote table is missing or invalid, the built-in one is used.
     auto constants = GeneratedMetaTable<Constant>("constants").GetDefaultData(Engine::Edition::IsPartner());
     constants.insert(constants.end(), AllConstants.begin(), AllConstants.end());
     ParsedConstantData = std::make_shared<ParsedConstant>(constants);
@@ -163,8 +162,8 @@ Engine::Ref<Stadium> MetaData::StadiumAt(std::int64_t order) const {
 
 void MetaData::LoadData() {
     AllStadiums = rows<Stadium>("stadiums");
-    // Rooms part players by stadium, not by table: with overs of their own two who meet could both win. And a place that this version of the
-    // game has no ground for stays closed, though newer versions play there.
+    // Two players can meet in a stadium although their tables differ. With a different number of overs, both could win, so `BestOf` is always the
+    // built-in value. Stadiums that this version of the game can't show stay closed, even if the remote table opens them for newer versions.
     for (const auto& builtIn : GeneratedMetaTable<Stadium>("stadiums").GetDefaultData(Engine::Edition::IsPartner()))
         for (const auto& stadium : AllStadiums) {
             if (stadium->ID != builtIn->ID) continue;
@@ -200,8 +199,8 @@ void MetaData::LoadData() {
     for (const auto& event : AllLimitedAttemptData) event->Setup();
     load("freeRewardsMetaData", AllFreeRewardsData, FreeRewardsData);
 
-    // What is about a card or a bag that only newer versions know isn't on in this one: nobody could enter the menu, where it would be shown, and
-    // whoever had earned the bag, or paid for it, would never get it.
+    // Removes offers, events and milestones with cards or kit bags that only newer versions have. The menu couldn't be opened with them, and players
+    // wouldn't get what they have earned or paid for.
     const auto keepKnown = [](auto& list, auto& table, auto isKnown) {
         std::erase_if(list, [&](const auto& row) { return !isKnown(*row); });
         table = byId(list);

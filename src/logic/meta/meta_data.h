@@ -1,5 +1,5 @@
 #pragma once
-// The game's static data, loaded once a run. Everybody reads it through `MetaData::Instance`; nothing writes to it afterwards.
+// The game's static data, loaded once per run and read through `MetaData::Instance`. It isn't changed afterwards.
 #include "engine/core/ordered_map.h"
 #include "logic/meta/parsed_constant.h"
 #include "logic/meta/records/bots.h"
@@ -16,29 +16,29 @@ namespace Logic {
 class MetaData : Engine::Listener {
 public:
     template <class T> using List = std::vector<Engine::Ref<T>>;
-    /// Walked in table order; asking for a missing id is an error.
+    /// Rows by id, in table order. `At` throws if there is no such id.
     template <class T> using Table = Engine::OrderedMap<std::uint32_t, Engine::Ref<T>>;
 
     static inline Engine::Ref<MetaData> Instance;
-    /// Twice is an error. `useRemoteConfigData` false: the built-in tables, whatever the remote configuration says.
+    /// Throws if called twice. `useRemoteConfigData` false: always uses the built-in tables.
     static void Initialise(bool useRemoteConfigData);
-    /// Gone, as at the end of a run.
+    /// Deletes the instance, at the end of a run.
     static void Clear() { Instance.reset(); }
 
-    /// Before the other tables: they choose the match server.
+    /// Call it before `LoadData`. The start needs the constants first, to choose the match server.
     void LoadConstants();
     void LoadData();
 
     bool UseRemoteConfigData = false;
     const bool ShouldUseRemoteConfigData;
 
-    List<Stadium> AllStadiums; // in the order of the ladder
+    List<Stadium> AllStadiums; // sorted by `Order`
     Table<Stadium> StadiumData;
-    /// Whether this version has all that it holds: half an offer isn't what was paid for.
+    /// True if this version of the game has everything that the offer contains. Otherwise the player would get only a part of what he has paid for.
     bool Knows(const BundleData& offer) const;
-    /// By its place on the ladder, from 1. None: new tables may lack one that a player has reached.
+    /// The stadium with this `Order`, from 1. Null if there is none: new tables may lack a stadium that a player has reached.
     Engine::Ref<Stadium> StadiumAt(std::int64_t order) const;
-    List<Box> AllBoxes; // the campaigns' bags behind the others
+    List<Box> AllBoxes; // includes the campaigns' boxes, at the end
     Table<Box> Boxes;
     List<BoxCycle> AllBoxCycles;
     Table<BoxCycle> BoxCycles;
@@ -84,11 +84,11 @@ public:
     Table<Logic::LimitedAttemptData> LimitedAttemptData;
     List<Logic::FreeRewardsData> AllFreeRewardsData;
     Table<Logic::FreeRewardsData> FreeRewardsData;
-    Table<BotName> BotNames; // no table has any yet
+    Table<BotName> BotNames; // always empty: there is no such table yet
     List<Constant> AllConstants;
     Engine::Ref<ParsedConstant> ParsedConstantData;
 
-    /// How far the player has come on the ladder; the player's data fill it in.
+    /// `Order` of the highest stadium that the player has unlocked. Set by `Globals::SetPlayerData`.
     static inline std::function<std::uint32_t()> HighestUnlockedStadiumOrder = [] { return 1u; };
 
 private:

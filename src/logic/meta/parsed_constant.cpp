@@ -17,7 +17,7 @@ void parse(const std::string& data, double& field) { field = Engine::ParseDouble
 ParsedConstant::ParsedConstant(const std::vector<Engine::Ref<Constant>>& constants) {
     const auto take = [&](const char* key, auto& field) {
         for (const auto& row : constants)
-            if (row->Name == key) parse(row->Data, field); // the last row of a key that can be read counts
+            if (row->Name == key) parse(row->Data, field); // the last valid row of a key counts
     };
     take("default_server", DefaultServer);
     take("minimum_supported_build", MinimumSupportedBuild);

@@ -3,8 +3,8 @@
 
 namespace Logic {
 
-/// The game's loose settings with their types. Of several rows with a key the last one that can be read counts; without any the value is 0
-/// or false. An unknown key is skipped.
+/// The rows of the constants table, converted to their types. If a key has several rows, the last valid one counts. Without a valid row, the value is
+/// 0, false or null. Unknown keys are ignored.
 class ParsedConstant {
 public:
     explicit ParsedConstant(const std::vector<Engine::Ref<Constant>>& constants);

@@ -1,5 +1,5 @@
 #pragma once
-// Rows of the data tables. A record names its columns once:
+// Reads rows of the data tables. A record lists its columns once:
 //     COLUMNS(Order, _Name, StadiumActive)
 // A column without a field is ignored, a field without a column keeps its default.
 #include "engine/core/event.h"
@@ -8,7 +8,7 @@
 
 namespace Logic {
 
-/// The names in "A, B, C".
+/// Splits "A, B, C" into names.
 class ColumnNames {
 public:
     explicit ColumnNames(std::string_view list);
@@ -18,7 +18,7 @@ private:
     std::vector<std::string> _names;
 };
 
-/// One row of a table, as its file holds it.
+/// Reads the fields of a record from a table row in JSON.
 class RowReader {
 public:
     explicit RowReader(const Engine::Json& row) : _row(row) {}
@@ -27,7 +27,7 @@ public:
         std::size_t column = 0;
         (read(names.All()[column++], fields), ...);
     }
-    /// 0 when the row has none.
+    /// 0 if the row has none.
     std::uint32_t ID() const;
 
 private:
@@ -39,7 +39,7 @@ private:
                 throw Engine::JsonError(name + ": " + error.what());
             }
     }
-    /// Columns stand in the order of the fields, so the search goes on from where the last one was found.
+    /// Columns usually have the same order as the fields, so the search starts behind the last column that was found.
     const Engine::Json* find(const std::string& name) const;
 
     static void convert(const Engine::Json& value, bool& field) { field = value.ToBool(); }
@@ -80,14 +80,14 @@ private:
         row.Fill(names, __VA_ARGS__);                       \
     }
 
-/// Every record is found by its id.
+/// Base class of all records that have an id.
 struct IMetaData {
     explicit IMetaData(std::uint32_t id) : ID(id) {}
     virtual ~IMetaData() = default;
     std::uint32_t ID;
 };
 
-/// All rows of a table's text. Throws when it isn't a list of such rows, and names the faulty row and column.
+/// Reads all rows of a table in JSON. Throws if one is invalid; the message contains its number and the column.
 template <class Record> std::vector<Engine::Ref<Record>> ReadRows(std::string_view json) {
     std::vector<Engine::Ref<Record>> records;
     std::size_t number = 0;

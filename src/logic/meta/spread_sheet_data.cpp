@@ -17,7 +17,7 @@ constexpr Row adPlacements[] = {
     {"DisplayAdvertising", "display_advertising"},
 };
 
-/// No part of the game asks for any of these: ads and free rewards go by the tables `advertisingConstants` and `freeRewardsMetaData`.
+/// Not used by the game: ads and free rewards use the tables `advertisingConstants` and `freeRewardsMetaData`.
 constexpr Row constants[] = {
     {"DailyRewardsPerDay", "10"},           {"DailyRewardAmount", "50"},          {"DailyRewardVideoAmount", "50"},
     {"InterstitialAdTimer", "300"},         {"InterstitialDuringMenus", "false"}, {"InterstitialAfterMatch", "true"},

@@ -1,5 +1,5 @@
 #pragma once
-// Two small tables that no remote configuration changes.
+// Two small tables that the remote configuration can't change.
 #include "engine/core/names.h"
 
 namespace Logic {
@@ -7,12 +7,12 @@ namespace Logic {
 enum class AdPlacementTypes : std::int32_t { TestRewarded = 0, TestInterstitial = 1, RewardedAdvertising = 2, DisplayAdvertising = 3 };
 
 namespace AdPlacementUtility {
-/// The name by which the ad network knows a place in the game where ads are shown.
+/// The ad network's name for a place in the game where ads are shown.
 std::string GetPlacmentString(AdPlacementTypes type);
 }
 
 namespace SpreadSheetDataHelper {
-/// Throws when there is no such row.
+/// Throws if there is no such row.
 std::string GetConstantsData(const std::string& id);
 }
 

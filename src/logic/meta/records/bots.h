@@ -15,14 +15,14 @@ struct BotSkillScoreArrayData {
     COLUMNS(OverScores)
 };
 
-/// Overs that a bot may play against a bowler so much better or worse.
+/// Overs from which a bot can choose, for a given difference in skill between it and the bowler.
 struct BotSkillLevel : IMetaData {
     using IMetaData::IMetaData;
     std::int32_t SkillDifference = 0;
     std::vector<BotSkillScoreArrayData> BotScoreArrays;
     COLUMNS(SkillDifference, BotScoreArrays)
 };
-/// The same with a dot ball, and with a wicket.
+/// Overs with a dot ball. `BotSkillLevelWicket`: overs with a wicket.
 struct BotSkillLevelDot : BotSkillLevel {
     using BotSkillLevel::BotSkillLevel;
 };

@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-// Bowlers and bats apart from cards; no table has any yet.
+// Bowlers and bats that aren't cards. There are no tables for them yet.
 
 enum class BowlerStyle : std::int32_t { Slow = 0, Medium, Fast, Finger, Wrist, FastInSwing, FastOutSwing };
 enum class BowlerAccuracy : std::int32_t { Wicket = 0, Dot, Other };

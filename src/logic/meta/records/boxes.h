@@ -10,19 +10,19 @@ enum class BoxTypes : std::int32_t {
     RunChaser11, RunChaser12, RunChaser13, RunChaser14, RunChaser15, RunChaser16, RunChaser17, RunChaser18, RunChaser19, RunChaser20,
 };
 
-/// What a kit bag holds at one stadium of the ladder.
+/// The contents of a kit bag at one stadium.
 struct Box : IMetaData {
     using IMetaData::IMetaData;
 
     Logic::BoxTypes BoxType = BoxTypes::Bag1;
     std::string _BoxName;
-    std::string BoxSkin; // how the bag is drawn; empty: as its type
-    std::uint32_t LevelOrder = 0; // of the highest stadium that its player has opened
+    std::string BoxSkin; // variant of the bag's appearance; empty: the usual one of its type
+    std::uint32_t LevelOrder = 0; // for players whose highest unlocked stadium has this order
     std::uint32_t MinSoftCurrency = 0, MaxSoftCurrency = 0; // coins
     std::uint32_t MinHardCurrency = 0, MaxHardCurrency = 0; // gems
-    std::uint32_t Total = 0, TotalRare = 0, TotalEpic = 0; // cards, and how many of them are surely rare and epic
-    float UnlockMinutes = 0; // from the start of unlocking
-    float UnlockMinutesPerUnitCost = 0; // minutes that a gem saves
+    std::uint32_t Total = 0, TotalRare = 0, TotalEpic = 0; // number of cards, and how many are guaranteed to be rare and epic
+    float UnlockMinutes = 0; // duration of the unlocking
+    float UnlockMinutesPerUnitCost = 0; // minutes saved per gem
     std::string Style; // not used
 
     COLUMNS(BoxType, _BoxName, BoxSkin, LevelOrder, MinSoftCurrency, MaxSoftCurrency, MinHardCurrency, MaxHardCurrency, Total, TotalRare,
@@ -35,7 +35,7 @@ struct CampaignBox : Box {
     using Box::Box;
 };
 
-/// The order in which won matches bring bags.
+/// A row of the cycle of boxes that players get for won matches.
 struct BoxCycle : IMetaData {
     using IMetaData::IMetaData;
     Logic::BoxTypes BoxType = BoxTypes::Bag1;

@@ -15,15 +15,15 @@ enum class CardCharacterCategory : std::int32_t {
     Seam_Bowlers,
     Swing_Bowlers,
 };
-/// What a card's picture shows.
+/// What a card on the screen shows.
 enum class CardType : std::int32_t { CardCharacter = 0, Soft, Hard, KitBag, BigCardCharacter, CompareCardCharacter };
 enum class CardStyle : std::int32_t { Creative = 0, Elegant, Fast, FingerSpin, InSwing, Medium, OutSwing, Powerful, Slow, Standard, WristSpin };
-/// Of an arm, and of a batter's stance.
+/// The bowling arm, or the batter's stance.
 enum class BowlerHand : std::int32_t { Right = 0, Left = 1 };
 enum class BowlerApproach : std::int32_t { Over = 0, Around = 1 };
 enum class BowlerSpeed : std::int32_t { Slow = 0, Medium = 1, Quick = 2, Fast = 3, Express = 4 };
 
-/// A player card. Ids from 90 on are never drawn or listed.
+/// A cricketer's card. Kit bags never contain cards with ids from 90.
 struct CardCharacter : IMetaData {
     using IMetaData::IMetaData;
     std::string _CardName;
@@ -35,7 +35,7 @@ struct CardCharacter : IMetaData {
     std::string _BattingStyle;
     BowlerHand BowlingHand = BowlerHand::Right;
     std::string _BowlingStyle;
-    /// Keys of the flight table: eight to a right-handed batter, then the same eight to a left-handed one.
+    /// Keys of the table of ball flights: eight deliveries to a right-handed batter, then the same eight to a left-handed one.
     std::vector<std::int32_t> DeliveryIDs = std::vector<std::int32_t>(16);
     std::string SpecialBall1Desc, SpecialBall2Desc, BowlerAnimationID, BatterObjString, BowlerObjString, CardVisualString, BowlingStyleString,
         BattingStyleString;
@@ -77,13 +77,13 @@ struct CardCharacterStats : IMetaData {
     std::vector<CardCharacterStatsEntry> Entries;
     COLUMNS(Entries)
 
-    /// Level 99 reads as 1; another level without an entry is an error.
+    /// Level 99 counts as 1. Throws for any other level without an entry.
     const CardCharacterStatsEntry& GetCardStatForLevel(int level) const;
 };
 
 struct CardCharacterUpgradeEntry {
     std::uint32_t CardCharacterID = 0, Level = 0;
-    /// Copies and coins that reaching this level takes, and the card's weight in draws.
+    /// Copies and coins needed to reach this level, and the card's weight in random draws.
     std::int32_t CardUpgrade = 0, CardUpgradeCost = 0, CardProbability = 0;
     COLUMNS(CardCharacterID, Level, CardUpgrade, CardUpgradeCost, CardProbability)
 };

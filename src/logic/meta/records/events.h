@@ -4,14 +4,14 @@
 
 namespace Logic {
 
-/// Some weeks in which runs count towards prizes.
+/// A period of some weeks in which the player wins prizes for his runs.
 struct CampaignData : IMetaData {
     using IMetaData::IMetaData;
     std::string Name, StartDate, EndDate, RewardCollectionEndDate;
     COLUMNS(Name, StartDate, EndDate, RewardCollectionEndDate)
 };
 
-/// One step of a campaign; targets count from its start.
+/// A milestone of a campaign. `Target` is the number of runs since the campaign began.
 struct CampaignLevelsData : IMetaData {
     using IMetaData::IMetaData;
     std::uint32_t CampaignId = 0, CampaignIndex = 0;
@@ -24,12 +24,12 @@ struct CampaignLevelsData : IMetaData {
     std::string Name() const;
 };
 
-/// An event with few attempts: one batter against one bowler, ball by ball as written here.
+/// An event with few attempts. The batter, the bowler and each delivery are given.
 struct LimitedAttemptData : IMetaData {
     using IMetaData::IMetaData;
     std::string Title, _Description, PreviewDateString, StartDateString, SoftEndDateString, HardEndDateString;
     std::uint32_t StadiumID = 0, RoundNumber = 0, BallsPerRound = 0, BowlerID = 0, BowlerLevel = 0;
-    /// 1-based places in the bowler's deliveries, one a ball.
+    /// For each ball, the position in the bowler's deliveries, from 1.
     std::vector<std::uint32_t> BowlerDeliveryIndicies;
     std::uint32_t BatterID = 0, BatterLevel = 0, DefaultAttempts = 0;
     std::uint32_t RewardTarget1 = 0, RewardTarget2 = 0, RewardTarget3 = 0, RewardTarget4 = 0, RewardTarget5 = 0;
@@ -42,7 +42,7 @@ struct LimitedAttemptData : IMetaData {
             RewardTarget4, RewardTarget5, RewardBox1, RewardBox2, RewardBox3, RewardBox4, RewardBox5, ExtraAttempts1, ExtraAttempts2,
             ExtraAttemptsProductID1, ExtraAttemptsProductID2)
 
-    /// From the texts, when the table is loaded.
+    /// Set by `Setup` from the strings above, when the table is loaded.
     Engine::DateTime PreviewDate, StartDate, SoftEndDate, HardEndDate;
     void Setup();
     std::string Description() const;

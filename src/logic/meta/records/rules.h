@@ -24,14 +24,14 @@ struct GachaConstant : IMetaData {
     COLUMNS(FreeRefreshTimeInMinutes, MaxRoundsGachasCanCollect)
 };
 
-/// A setting as text; `ParsedConstant` gives it its type.
+/// A setting as text; `ParsedConstant` converts it.
 struct Constant : IMetaData {
     using IMetaData::IMetaData;
     std::string Name, Data;
     COLUMNS(Name, Data)
 };
 
-/// What is given away at a stadium, and the stack of rewards that ads pay for.
+/// The free reward at a stadium, and the stack of rewards for watching ads.
 struct FreeRewardsData : IMetaData {
     using IMetaData::IMetaData;
     std::uint32_t LevelNumber = 0;
@@ -43,20 +43,20 @@ struct FreeRewardsData : IMetaData {
             Stack3Type, Stack3Value, Stack4Type, Stack4Value)
 };
 
-/// A weekly league; a higher id is a higher league. Prizes are ids of boxes, 0 none.
+/// A weekly league. A higher id is a better league.
 struct LeagueData : IMetaData {
     using IMetaData::IMetaData;
     std::string _Name;
-    double Bonus = 0; // share of rare and epic cards that kit bags hold beyond the usual; 0.1 is a tenth more
-    std::uint32_t Promotion = 0, Relegation = 0; // players who go up and down each week
-    // The id of a box for each place, PrizeFour for 4 to 10. 0: none; places 2 to 15 then get the last one's.
+    double Bonus = 0; // share of additional cards in kit bags; 0.1: 10 % more
+    std::uint32_t Promotion = 0, Relegation = 0; // players promoted and relegated each week
+    // Ids of boxes. `PrizeFour` is for places 4 to 10. 0: no prize, but places 2 to 15 then get `PrizeSixteenToTwenty`.
     std::uint32_t PrizeOne = 0, PrizeTwo = 0, PrizeThree = 0, PrizeFour = 0, PrizeElevenToFifteen = 0, PrizeSixteenToTwenty = 0;
     COLUMNS(_Name, Bonus, Promotion, Relegation, PrizeOne, PrizeTwo, PrizeThree, PrizeFour, PrizeElevenToFifteen, PrizeSixteenToTwenty)
 
     std::string Name() const;
 };
 
-/// After which win counts the game asks for a rating.
+/// Numbers of wins after which the game asks for a rating.
 struct RateGamePromptData : IMetaData {
     using IMetaData::IMetaData;
     std::string StoreID, VersionID;
@@ -65,7 +65,7 @@ struct RateGamePromptData : IMetaData {
     COLUMNS(StoreID, VersionID, IsActive, TotalWinsBeforeShowing)
 };
 
-/// Position in the table.
+/// Index of a notification in its table.
 enum class LocalNotificationType : std::int32_t {
     FreeKitBagReady, KitReadyToOpen, ForgotToStartKitUnlock, PreventChurn, LeagueComplete, LeagueAlmostComplete, LeagueAlmostComplete2,
     CampaignFirstNotification, CampaignSecondNotification, CampaignRewardsReady, BackgroundedGame, FreeRewardsCollect, FreeStackRewardsRefresh,
@@ -82,7 +82,7 @@ struct LocalNotificationData : IMetaData {
     std::string Description() const;
 };
 
-/// Shown while loading, between two stadiums of the ladder.
+/// A tip on the loading screen, for players whose highest stadium is between `MinLevel` and `MaxLevel`.
 struct TipData : IMetaData {
     using IMetaData::IMetaData;
     std::string _TipText;
@@ -92,7 +92,7 @@ struct TipData : IMetaData {
     std::string TipText() const;
 };
 
-/// A difference of skill as a width of the timing window and a factor on the force of a hit.
+/// The effect of a difference in skill: the width of the timing window, and a factor for the force of a hit.
 struct DifferentialData : IMetaData {
     using IMetaData::IMetaData;
     std::int32_t Diff = 0;

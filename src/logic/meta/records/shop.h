@@ -6,7 +6,7 @@ namespace Logic {
 
 enum class ConsumableType : std::int32_t;
 
-/// Coins for gems.
+/// A pack of coins, sold for gems.
 struct SoftCurrencyData : IMetaData {
     using IMetaData::IMetaData;
     std::uint32_t Cost = 0, Quantity = 0, Discount = 0;
@@ -14,7 +14,7 @@ struct SoftCurrencyData : IMetaData {
     COLUMNS(Cost, Quantity, Label, Discount)
 };
 
-/// Gems for money.
+/// A pack of gems, sold for real money.
 struct HardCurrencyData : IMetaData {
     using IMetaData::IMetaData;
     std::uint32_t Quantity = 0;
@@ -23,7 +23,7 @@ struct HardCurrencyData : IMetaData {
     COLUMNS(Quantity, Label, ProductID, BestValue, MostPopular)
 };
 
-/// What a kit bag costs in the shop, by stadium.
+/// The price of a kit bag in the shop, at one stadium.
 struct BoxCurrencyData : IMetaData {
     using IMetaData::IMetaData;
     BoxTypes Type = BoxTypes::Bag1;
@@ -33,7 +33,7 @@ struct BoxCurrencyData : IMetaData {
     COLUMNS(Type, StadiumLevelOrder, Cost, Currency, IsActive)
 };
 
-/// How many cards the shop sells a day, by trophies.
+/// The number of cards that the shop sells per day, for a range of trophies.
 struct CardShopData : IMetaData {
     using IMetaData::IMetaData;
     std::uint32_t TrophyMin = 0, TrophyMax = 0, StadiumLevel = 0, Cards = 0;
@@ -43,7 +43,7 @@ struct CardShopData : IMetaData {
 enum class BundleTypes : std::int32_t { RewardOffer = 0, SpecialOffer = 1 };
 enum class BundleStyles : std::int32_t { Default = 0, RewardOffer = 1, Campaign = 2 };
 
-/// Several things for one price. An index is the place of a part on the offer's card; 0 for a bag means there is none.
+/// Several items for one price. The `Index` fields are the positions of the items on the offer's card. `KitBagIndex` 0: no kit bag.
 struct BundleData : IMetaData {
     using IMetaData::IMetaData;
     std::string BundleName, _BundleTitle, _CampaignLabel, _CampaignDesc, _SashMessage;
@@ -67,7 +67,7 @@ struct BundleData : IMetaData {
     virtual std::string BundleInstanceID() const { return BundleName; }
 };
 
-/// Made once, when a stadium opens.
+/// Offered once, when the player has unlocked a stadium.
 struct RewardOfferData : BundleData {
     using BundleData::BundleData;
     std::int32_t AvailableMinutes = 0;
@@ -80,7 +80,7 @@ struct RewardOfferData : BundleData {
     }
 };
 
-/// On sale for some days. Its id lies 100 above the one in the table, so that it never meets a reward offer's.
+/// On sale for some days. Its id is 100 higher than in the table, so that it differs from the ids of reward offers.
 struct SpecialOfferData : BundleData {
     static constexpr std::uint32_t IDOffset = 100;
     explicit SpecialOfferData(std::uint32_t id) : BundleData(id + IDOffset) {}
@@ -98,7 +98,7 @@ struct SpecialOfferData : BundleData {
 
     std::string BundleInstanceID() const override { return BundleName + "_" + EndDateTimeString; }
     bool IsForSale() const;
-    /// By how much its parts are worth more than the gems of that price, at the player's stadium; 0 without a price to compare.
+    /// By how many percent the contents are worth more than `BaseGemsValue`, at the player's stadium; 0 if `BaseGemsValue` is 0.
     int CalculatePercentageForBundleValue() const;
 };
 

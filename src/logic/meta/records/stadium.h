@@ -3,27 +3,28 @@
 
 namespace Logic {
 
-/// A venue on the ladder, and what a match there costs and brings.
+/// A stadium, with the costs and rewards of a match there.
 struct Stadium : IMetaData {
     using IMetaData::IMetaData;
 
-    std::uint32_t Order = 0; // on the ladder, from 1
+    std::uint32_t Order = 0; // position in the sequence of stadiums, from 1
     std::string _Name;
-    bool StadiumActive = true; // false: still to come
-    std::uint32_t TrophyUnlock = 0; // trophies in the wallet that open it
+    bool StadiumActive = true; // false: can't be played yet
+    std::uint32_t TrophyUnlock = 0; // trophies that the player needs to unlock it
     std::uint32_t BestOf = 0; // rounds of a match: 3 or 5
-    std::uint32_t CrownBag = 0; // rounds to win for a Crown Bag while no later stadium is open
-    std::uint32_t EntryFee = 0, Prize = 0; // coins, from each player and for the winner
-    std::uint32_t MaxTrophies = 0; // that can be earned here; who has them all loses none any more
-    std::int16_t TrophiesWin = 0, TrophiesLoss = 0; // trophies that a match brings or costs
-    bool ShowHitAssistOnStadium = false; // the help with the timing
-    std::uint32_t SearchRangeAbove = 0, SearchRangeBelow = 0; // percent that an opponent's trophies may differ
-    // Seconds. The search ends at a moment between BotFallbackMin and NoOpponentMax: up to BotFallbackMax with a bot, later with nobody.
+    std::uint32_t CrownBag = 0; // rounds to win for a Crown Bag, while this is the player's highest stadium
+    std::uint32_t EntryFee = 0, Prize = 0; // coins: paid by each player, and given to the winner
+    std::uint32_t MaxTrophies = 0; // the most that can be earned here; a player who has them all doesn't lose any
+    std::int16_t TrophiesWin = 0, TrophiesLoss = 0; // trophies gained by a win, and lost by a defeat
+    bool ShowHitAssistOnStadium = false; // true: shows the timing aid to all players, not only to beginners
+    std::uint32_t SearchRangeAbove = 0, SearchRangeBelow = 0; // percent by which an opponent's trophies may differ
+    // Seconds. A search without success ends between BotFallbackMin and NoOpponentMax, at random: up to BotFallbackMax with a bot, later without a
+    // match.
     std::uint32_t BotFallbackMin = 0, BotFallbackMax = 0;
-    std::uint32_t NoOpponentMin = 0, NoOpponentMax = 0; // the first is not used
-    std::uint32_t RewardedPrize = 0; // coins for watching a video
-    std::uint32_t WinRateMinPercentage = 0, WinRateMaxPercentage = 0; // who wins less or more often meets bots
-    std::uint32_t WinStreakBuster = 0, LossStreakBuster = 0; // wins or losses in a row that bring a bot; 9999: never
+    std::uint32_t NoOpponentMin = 0, NoOpponentMax = 0; // NoOpponentMin isn't used
+    std::uint32_t RewardedPrize = 0; // coins for watching a video ad
+    std::uint32_t WinRateMinPercentage = 0, WinRateMaxPercentage = 0; // players outside this range play against bots
+    std::uint32_t WinStreakBuster = 0, LossStreakBuster = 0; // consecutive wins or losses after which the opponent is a bot; 9999: never
 
     COLUMNS(Order, _Name, StadiumActive, TrophyUnlock, BestOf, CrownBag, EntryFee, Prize, MaxTrophies, TrophiesWin, TrophiesLoss,
             ShowHitAssistOnStadium, SearchRangeAbove, SearchRangeBelow, BotFallbackMin, BotFallbackMax, NoOpponentMin, NoOpponentMax,
