@@ -17,38 +17,38 @@ enum class ServerType : std::int32_t {
     MAX = 5,
 };
 
-/// What a match talks through. It decides nothing: it carries the packets that both sides exchange.
+/// Transports the packets between the players of a match. Contains no rules of the game.
 class BaseServer : public Tech::Service {
 public:
     static constexpr float DefaultRequestTimeOutTimeInSeconds = 17;
 
-    /// Whoever ended the connection. A handler may delete the server.
+    /// Raised when either side has ended the connection. A handler may delete the server.
     Engine::Event<DisconnectionReason> Disconnected;
 
     explicit BaseServer(Engine::Ref<IPacketManager> packetManager, std::string name = "Service");
 
     virtual Logic::ServerType ServerType() const = 0;
-    /// Received packets come through here, to all who listen.
+    /// Raises `MessageReceived` for each received packet.
     IPacketManager& PacketManager() const { return *_packetManager; }
     virtual std::string GameServerID() const { return ""; }
     virtual bool IsConnected() const = 0;
-    /// It is not, or was not until a moment ago: the other side may have waited in vain.
+    /// True if the connection is lost, or was until a moment ago. The opponent may have waited in vain.
     virtual bool HasBeenAway() const { return false; }
-    /// Once; false when the connection failed.
+    /// Call it only once. The result is false if the connection failed.
     virtual Engine::Ref<Tech::Future<bool>> Connect() = 0;
     virtual void Disconnect(DisconnectionReason reason);
-    /// After a match that was played to its end: what was sent last still arrives.
+    /// Disconnects after a finished match. The last packets still arrive.
     virtual void Finish() { Disconnect(DisconnectionReason::ClientForced); }
     virtual void SendPacket(const Engine::Ref<Packet>& packet) = 0;
     template <WendrockPacket T> void Send(const T& record) { SendPacket(ToPacket(record)); }
-    /// Arrives with the first packet of that type, whoever sent it, or with none after the time-out.
+    /// The future gets the first packet of type `responseType`, from any sender, or null after the timeout.
     PacketFuture SendPacketAndWaitForResponse(const Engine::Ref<Packet>& packet, PacketType responseType,
                                               float timeOutTimeInSeconds = DefaultRequestTimeOutTimeInSeconds);
-    /// Who made the server lets go of it.
+    /// Called when the owner doesn't need the server any more.
     virtual void Dispose() {}
 
 protected:
-    /// Among which a response is looked for.
+    /// The packets in which `SendPacketAndWaitForResponse` looks for the response.
     virtual Engine::Event<const Tech::Networking::NetworkMessage&>& answers() const { return _packetManager->MessageReceived; }
 
 private:
@@ -57,9 +57,9 @@ private:
 using IServer = BaseServer;
 
 namespace ServerFactory {
-/// Of online matches; none where there is no room service.
+/// Needed for online matches. Null if there is no room service.
 inline Engine::Ref<RoomConnectionManager> Rooms;
-/// The developer options choose it; no server reads it.
+/// Set by the developer options. Not used by any server.
 inline std::string CustomServerIPAddress = "localhost";
 Engine::Ref<IServer> Create(ServerType serverType, std::optional<Tech::Networking::PacketManagerDebugOptions> debugOptions = {});
 }

@@ -4,30 +4,30 @@
 
 namespace Logic {
 
-/// Only the first counts as connected. Of the others the last two are the player's trouble, not ours.
+/// Only `ConnectedToServer` counts as connected. The last two are problems of the player's network, not of the web service.
 enum class InternetConnectivityStatus : std::int32_t {
     ConnectedToServer = 0,     // the game's web service answers
-    ConnectedToPublicSite = 1, // only other sites do
-    ConnectedToInternet = 2,   // a network that leads nowhere
+    ConnectedToPublicSite = 1, // only other sites answer
+    ConnectedToInternet = 2,   // a network without access to the internet
     NoConnection = 3,
 };
 
 namespace NetworkReachabilityChecker {
-/// What the device itself says; costs nothing.
+/// The network status reported by the device. Sends no request.
 bool CanReachNetwork();
-/// True as soon as it can, false when it couldn't all the time.
+/// True as soon as the network can be reached; false if that doesn't happen in this time.
 Engine::Ref<Tech::Future<bool>> CanReachNetworkOverDuration(int durationInMilliSeconds);
 }
 
 namespace InternetAvailabilityChecker {
-/// At most two requests. Arrives also when whoever asked is gone. What can't be found out counts as connected.
+/// Sends at most two requests. The future completes even if the caller is deleted. If the check itself fails, it counts as connected.
 Engine::Ref<Tech::Future<InternetConnectivityStatus>> IsInternetConnectionAvailable();
 }
 
 /// This device's public address, as the web service sees it.
 class IPAddressChecker : public Tech::Service {
 public:
-    /// Empty when it can't be had.
+    /// Empty if the request failed.
     Engine::Ref<Tech::Future<std::string>> GetIPAddress();
     Engine::Ref<Tech::Future<bool>> CheckPublicIPAddressIsExpected(const std::string& expectedIPAddress);
 

@@ -6,7 +6,7 @@
 
 namespace Logic {
 
-/// Everything a match is made from. Built on the device; only a dedicated server would send one.
+/// All data from which a match is created. Made on the device; only a dedicated server would send it.
 struct GameData {
     std::string GameID;
     std::vector<Engine::Ref<PlayerData>> Players;
@@ -15,7 +15,7 @@ struct GameData {
     PACKET(GameData, GameID, Players, Settings, UpdatedBotID)
 };
 
-// What a client and a dedicated server say to each other. The payload of the first two is the player's record itself.
+// Packets between a client and a dedicated server. The payload of the first two consists only of the serialised `PlayerData`.
 template <PacketType Type> struct PlayerPacket {
     static constexpr PacketType ID = Type;
     static constexpr std::uint16_t Version = 1;

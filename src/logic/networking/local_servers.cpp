@@ -17,7 +17,7 @@ void LocalPacketManager::SendPacket(const Ref<Packet>& packet, const std::string
 }
 
 LoopbackServer::LoopbackServer() : BaseServer(std::make_shared<LocalPacketManager>()) {
-    // Before anybody else: plays the game server's part in the handshake.
+    // The first listener: answers the handshake instead of a game server.
     On(PacketManager().MessageReceived, [this](const Tech::Networking::NetworkMessage& message) {
         if (TypeOf(*message.Packet) != PacketType::ConnectToServer) return;
         const bool isAccepted = Read<ConnectToServer>(*message.Packet).ClientVersion >= LowestClientVersion;
@@ -35,7 +35,7 @@ void LoopbackServer::SendPacket(const Ref<Packet>& packet) {
 
 void LoopbackServer::sendStoredPackets() {
     while (!_storedPacketsList.empty() && IsConnected()) {
-        // It stays in the list until it is delivered, so that answers to it queue up behind the others.
+        // The packet stays in the list until it is delivered, so that responses to it are queued behind the other packets.
         const auto packet = _storedPacketsList.front();
         struct Sent {
             std::vector<Ref<Packet>>& List;
@@ -80,7 +80,7 @@ BoolFuture SinglePlayerServer::Connect() {
 }
 
 Tech::Routine SinglePlayerServer::connect(BoolFuture result) {
-    InternetAvailabilityChecker::IsInternetConnectionAvailable(); // wakes the network; the answer makes no difference
+    InternetAvailabilityChecker::IsInternetConnectionAvailable(); // activates the network; the result isn't used
     co_await Tech::Milliseconds(100);
     _isInternetConnected = true;
     sendStoredPackets();

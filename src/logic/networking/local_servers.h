@@ -3,10 +3,10 @@
 
 namespace Logic {
 
-/// Hands every packet straight back to those who listen here, rebuilt from its bytes.
+/// Delivers each sent packet immediately to the listeners on this device, rebuilt from its bytes.
 class LocalPacketManager : public IPacketManager {
 public:
-    /// The future never arrives; nobody connects this way.
+    /// Not used. The future never gets a value.
     Engine::Ref<Tech::Future<bool>> Connect(int portNumber) override;
     void Disconnect() override {}
     void Update() override {}
@@ -14,11 +14,11 @@ public:
     void ReceivePacket(const Engine::Bytes& bytes) { deliver("", bytes); }
 };
 
-/// A match on this device: all its sides send through the one server, and each hears every packet. Delivery is done, with all that is sent
-/// in answer, when a send returns. While not connected, packets wait in their order.
+/// Server for a match on this device. All sides use the same instance, and each receives every packet. `SendPacket` returns after the packet and all
+/// packets sent in response were delivered. While not connected, packets are queued.
 class LoopbackServer : public BaseServer {
 public:
-    /// Of the handshake; older clients are refused.
+    /// Clients with a lower version are refused in the handshake.
     static constexpr std::uint32_t LowestClientVersion = 14;
 
     LoopbackServer();
@@ -31,7 +31,7 @@ private:
     std::vector<Engine::Ref<Packet>> _storedPacketsList;
 };
 
-/// For matches against a bot. They are played only while the device has a network.
+/// For matches against a bot. Delivers packets only while the device is connected to a network.
 class SimpleLocalServer : public LoopbackServer {
 public:
     static constexpr int TimeBetweenInternetCheckInMilliseconds = 500;
@@ -47,7 +47,7 @@ private:
     bool _shouldStayConnected = false, _isInternetConnected = false;
 };
 
-/// For limited attempts. Connected shortly after `Connect`, whatever the network.
+/// For events with limited attempts. Connected shortly after `Connect`, even without a network.
 class SinglePlayerServer : public LoopbackServer {
 public:
     Logic::ServerType ServerType() const override { return ServerType::SinglePlayer; }

@@ -16,7 +16,7 @@ void EmojiMessage::ReadFrom(PayloadReader& from) {
     if (!Engine::IsKnown(EmojiType)) EmojiType = EmojiType::Unknown;
 }
 
-/// The bracket stays open: logs are searched for these texts.
+/// The missing closing bracket is intended: logs are searched for these texts.
 template <class T> static std::string text(const T& record, const std::string& fields) {
     return "[" + Engine::ShortClassName(typeid(T)) + " => PlayerID: " + record.PlayerSessionID + ", " + fields + "\n" + ToPacket(record)->ToString();
 }

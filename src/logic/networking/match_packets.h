@@ -13,7 +13,7 @@ struct ConnectToServer {
 struct ConnectToServerResponse {
     bool IsConnectedToServer = false;
     std::string GameServerID;
-    /// Means something only when the connection was refused.
+    /// Valid only if the connection was refused.
     ServerError Error = ServerError::None;
     PACKET(ConnectToServerResponse, IsConnectedToServer, GameServerID, Error)
 };
@@ -25,7 +25,7 @@ struct AllPlayersReadyForGame {
     PACKET(AllPlayersReadyForGame)
 };
 
-/// Who plays here, told to the other device once both are in the room: the player's record itself.
+/// Sent to the opponent once both players are in the room. The payload consists only of the serialised `player`.
 Engine::Ref<Packet> OpponentDataPacket(const PlayerData& player);
 
 struct BowlerSelectionData {
@@ -39,7 +39,7 @@ struct BatSelectionData {
     PACKET(BatSelection, PlayerSessionID, SelectedBatID, SelectedBatLevel)
 };
 
-/// One ball as it was struck, or missed, or left.
+/// What the player did with a ball: hit, missed or left it.
 struct PlayerBallStrike {
     std::string PlayerSessionID;
     /// Seconds; below 0 is early.
@@ -47,7 +47,7 @@ struct PlayerBallStrike {
     std::int32_t BallHitStrikeAngle = 0;
     std::uint32_t BattingActionID = 0;
     std::int32_t BowlingActionID = 0, SkillDifference = 0, ForceSkillDifference = 0;
-    /// "l", "r", or nothing when there was no tap.
+    /// "l" or "r"; empty if there was no tap.
     std::string InputDirection;
     PACKET(PlayerBallStrike, PlayerSessionID, BallHitPerfectTimeOffset, BallHitStrikeAngle, BattingActionID, BowlingActionID, SkillDifference,
            ForceSkillDifference, InputDirection)
@@ -61,7 +61,7 @@ struct PlayerRoundScore {
     std::string ToString() const;
 };
 
-/// All balls of an over, super balls included. Its type is spelled `EndOfPlayerOVer`.
+/// All balls of an over, super balls included. The packet type is spelled `EndOfPlayerOVer`.
 struct EndOfPlayerOver {
     std::string PlayerSessionID;
     std::uint32_t OverNumber = 0;
@@ -71,7 +71,7 @@ struct EndOfPlayerOver {
 };
 struct ReadyToContinueGame {
     std::string PlayerSessionID;
-    /// The over just finished.
+    /// The over that has just finished.
     std::uint32_t OverNumber = 0;
     PACKET(ReadyToContinueGame, PlayerSessionID, OverNumber)
     std::string ToString() const;
@@ -85,7 +85,7 @@ struct PlayerStateChange {
 };
 
 struct EmojiMessage {
-    /// Not the session's.
+    /// The id of the player, not of his session.
     std::string PlayerID;
     Logic::EmojiType EmojiType = EmojiType::Unknown;
     PACKET_TYPE(EmojiMessage)

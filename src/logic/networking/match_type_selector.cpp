@@ -31,7 +31,7 @@ MatchTypeSelector::MatchTypeSelector() {
         _params.WinStreakBuster = stadium->WinStreakBuster;
         _params.LossStreakBuster = stadium->LossStreakBuster;
     } else {
-        _params.WinStreakBuster = _params.LossStreakBuster = 9999; // nobody is kept from anybody
+        _params.WinStreakBuster = _params.LossStreakBuster = 9999; // no streak leads to a bot
     }
 }
 

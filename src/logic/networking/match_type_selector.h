@@ -6,7 +6,7 @@ namespace Logic {
 
 enum class MatchType : std::int32_t { Local = 0, Multiplayer = 1 };
 
-/// What a service that matches players would be asked, and would answer. None is: rooms are found by their properties.
+/// Request to a matchmaking service. `MatchMakingResult` is its reply. Neither is used, because rooms are found by their properties.
 struct MatchMakingRequestModel {
     std::uint32_t StadiumId = 0;
     std::uint8_t MaxPlayersCount = 0;
@@ -21,22 +21,22 @@ struct PlayerStatsModel {
     float WinPercentage = 0;
 };
 
-/// By how one plays: the window of results that counts, and the bounds within which one meets people.
+/// How many results count, and the limits within which the player meets human opponents.
 struct MatchTypeDecisionParams {
     std::int32_t WinRateCalcMatchesCount = 0;
     double WinRatePercentageMinValue = 0, WinRatePercentageMaxValue = 100, PlayerDefaultWinRatePercentage = 0;
     std::uint32_t WinStreakBuster = 0, LossStreakBuster = 0;
 };
 
-/// Whom the player's latest results let him meet. The tests answer from the last calculation.
+/// Chooses between a human opponent and a bot by the player's latest results. The other functions use the values of the last `Calculate` calls.
 class MatchTypeSelector {
 public:
-    /// The bounds are those of the highest stadium that the player has unlocked.
+    /// Uses the limits of the highest stadium that the player has unlocked.
     MatchTypeSelector();
 
-    /// In whole percent; halves go to the even one.
+    /// In whole percent; halves are rounded to the even number.
     double CalculateWinPercentage();
-    /// Wins in a row, or losses as a negative number.
+    /// Number of consecutive wins; consecutive losses are negative.
     std::int32_t CalculateCurrentStreak();
     MatchType GetMatchType() const;
     bool IsWinPercentageLessThanMin() const { return _winPercentage < _params.WinRatePercentageMinValue; }
@@ -52,7 +52,7 @@ private:
 };
 
 namespace PlayerLostMatchRequest {
-/// Has the web service forget the match that was entered and not finished; true when it has.
+/// Deletes the web service's record of a match that the player hasn't finished. The result is true if that succeeded.
 Engine::Ref<Tech::Future<bool>> ResetPlayerLostMatch(const std::string& playerID);
 }
 

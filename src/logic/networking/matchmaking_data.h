@@ -4,13 +4,13 @@
 
 namespace Logic {
 
-/// Which opponent a player looks for. The amounts are percentages of the trophies.
+/// Criteria for the search for an opponent. The `Amount` fields are percentages of the trophies.
 struct MatchmakingData {
     std::uint32_t StadiumID = 0, TargetTrophyCount = 0;
     std::int16_t TrophySearchAmountAboveTarget = 0, TrophySearchAmountBelowTarget = 0;
     std::int16_t FirstSearchSweepModifier = 0, SecondSearchSweepModifier = 0;
 
-    /// How far to search follows from the player's highest stadium, not from that of the match.
+    /// The search range is that of the player's highest stadium, not that of the match's stadium.
     static MatchmakingData CreateFromStadiumData(const Stadium& stadium, const Stadium& highestStadium, std::uint32_t playerTrophyCount);
     Engine::Bytes ToBytes() const;
     static MatchmakingData FromBytes(const Engine::Bytes& bytes);

@@ -11,24 +11,23 @@
 #include <cmath>
 #include <limits>
 
-/// Whatever another device sends is checked here, once, before anybody hears of it: all listeners look cards, levels and deliveries up
-/// without asking whether they exist.
+/// Checks all packets of other devices before listeners receive them. So listeners needn't check whether cards, levels and deliveries exist.
 namespace Logic {
 
 static std::string faultOf(const BowlerSelectionData& pick) { return FindFaultOfCard(pick.SelectedBowlerID, pick.SelectedBowlerLevel); }
 static std::string faultOf(const BatSelectionData& pick) { return FindFaultOfCard(pick.SelectedBatID, pick.SelectedBatLevel); }
 static std::string faultOf(const PlayerBallStrike& strike) {
-    if (!std::isfinite(strike.BallHitPerfectTimeOffset)) return "a strike at no time";
+    if (!std::isfinite(strike.BallHitPerfectTimeOffset)) return "a strike with an invalid time";
     return AllBowlingFlights::BowlingFlights().Has(strike.BowlingActionID) ? "" : "an unknown delivery";
 }
-static std::string faultOf(const RoundScore& score) { return score.IsPossible() ? "" : "a score that no ball has"; }
-/// Of the match that is on. Also super balls have these numbers.
+static std::string faultOf(const RoundScore& score) { return score.IsPossible() ? "" : "an impossible score for a ball"; }
+/// Number of balls in an over of the current match. Super balls use the same numbers.
 static std::uint32_t ballsAnOver() {
     const auto match = Globals::ScreenModels ? Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner : nullptr;
     return match ? match->GameModel.Mode().NumberOfRounds : std::numeric_limits<std::uint32_t>::max();
 }
 static std::string faultOf(const PlayerRoundScore& ball) {
-    if (ball.RoundNumber > ballsAnOver()) return "a ball that no over has";
+    if (ball.RoundNumber > ballsAnOver()) return "a ball after the end of the over";
     return faultOf(ball.RoundScore);
 }
 static std::string faultOf(const EndOfPlayerOver& over) {
@@ -36,7 +35,7 @@ static std::string faultOf(const EndOfPlayerOver& over) {
         if (auto fault = faultOf(score); !fault.empty()) return fault;
     return "";
 }
-static std::string faultOf(const std::vector<Engine::Ref<PlayerData>>& players) { // bots and this device's own player among them
+static std::string faultOf(const std::vector<Engine::Ref<PlayerData>>& players) { // includes bots and the local player
     for (const auto& player : players)
         if (auto fault = FindFaultOfDeck(player->CardDeck); !fault.empty()) return fault;
     return "";
@@ -57,7 +56,7 @@ template <class T> static std::string faultOf(const T&) { return ""; }
 template <class... T> static std::string findFaultAmong(const Packet& packet) {
     std::string fault;
     const bool known = ((TypeOf(packet) == T::ID && (fault = faultOf(Read<T>(packet)), true)) || ...);
-    return known ? fault : "no packet of a match";
+    return known ? fault : "not a packet of a match";
 }
 
 static std::string ownSessionID() {

@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// Ids on the wire: never reuse one, also not of those that nothing sends.
+/// Packet ids, as they are sent. Never reuse one, not even that of an unused type.
 enum class PacketType : std::uint32_t {
     ConnectToServer = 0, ConnectToServerResponse, ConnectToGame, ConnectToGameAck, PlayerJoinedLobby, PlayerLeftLobby, GameData, ReadyForOver,
     OverStart, ReadyForRound, RoundStart, PlayerRoundScore, OverResults, PlayerBallStrike, PlayerStateChange, LatencyUpdate, ReadyForGame,
@@ -20,7 +20,7 @@ enum class EmojiType : std::uint16_t {
 };
 enum class DeviceCapabilityLevel : std::uint16_t { Low = 0, Medium, High };
 
-/// How connecting to a server, or making a match, ended.
+/// Result of connecting to a server or of creating a match.
 enum class ServerError : std::uint32_t {
     None = 0, FailedToConnect, IncompatibleVersion, Disconnected, NoInternet, TimedOut_Server, TimedOut_DataMissing, TimedOut_Packet,
     PlayerCount_TooMany, PlayerCount_TooFew, PlayerCount_Zero, Planned_No_Opponent_Found,

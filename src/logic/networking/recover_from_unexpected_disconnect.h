@@ -4,25 +4,26 @@
 
 namespace Logic {
 
-/// Brings this device back into its room when the connection has dropped. It tries for as long as it lives.
+/// Reconnects to the room after the connection was lost. Retries until this object is deleted.
 class RecoverFromUnexpectedDisconnectSample final : public Tech::Service, private Engine::RoomListener {
 public:
     explicit RecoverFromUnexpectedDisconnectSample(Engine::Ref<Engine::RoomClient> client);
     ~RecoverFromUnexpectedDisconnectSample() override { _roomClient->Forget(*this); }
     void Delete() override;
 
-    /// In the room again.
+    /// Raised when this device is in the room again.
     Engine::Event<> OnRejoinedRoom;
-    /// It doesn't exist any more, or has no place for this player. Told at each attempt, with the seconds since the connection has dropped.
+    /// Raised after each attempt that fails because the room doesn't exist any more or has no place for this player. The value is the number of
+    /// seconds since the connection was lost.
     Engine::Event<double> RoomIsGone;
-    /// False: who drops out now has left, or was never in.
+    /// False: doesn't reconnect, because the player has left or wasn't connected yet.
     bool DoReconnect = true;
-    /// Away, or back for so short a time that what was said meanwhile may still come.
+    /// True while the connection is lost, and for some seconds afterwards, because packets sent meanwhile may still arrive.
     bool HasBeenAway() const;
 
 private:
     static constexpr int TimeBetweenAttemptsInMilliseconds = 500;
-    /// Over a bad network 3 were too few.
+    /// 3 s were too short on a bad network.
     static constexpr double SecondsUntilAllHasCome = 12;
 
     Tech::Routine RecoverRoom();
@@ -33,9 +34,9 @@ private:
     void OnJoinFailed(int code, const std::string& message) override;
 
     const Engine::Ref<Engine::RoomClient> _roomClient;
-    /// From the drop until the room is joined again; and while an attempt that was accepted is under way.
+    /// `_reconnectIsRunning`: from the loss of the connection until the room is joined again. `_currentlyReconnecting`: during an attempt.
     bool _reconnectIsRunning = false, _currentlyReconnecting = false;
-    // By `Engine::Clock::Uptime`.
+    // Times of `Engine::Clock::Uptime`.
     double _droppedAt = 0;
     std::optional<double> _backSince;
 };

@@ -15,22 +15,22 @@ static void write(LogKind kind, const std::string& text) { Engine::Console::Writ
 
 RoomConnectionManager::RoomConnectionManager(Engine::Ref<Engine::RoomClient> client) : Client(std::move(client)) { Client->Listen(*this); }
 
-/// Who hears of it may ask for the next thing at once.
+/// Empties the list first, because a listener may add to it immediately.
 void RoomConnectionManager::settle(Waiting& waiting, bool result) {
     for (const auto& future : std::exchange(waiting, {}))
         if (!future->IsDeleted()) future->SetValue(result);
 }
 
 RoomConnectionManager::BoolFuture RoomConnectionManager::Connect(const std::string& playerID) {
-    // The service reads them in this order, and nobody else ever does.
+    // The service expects the parameters in this order.
     Client->SetAuth(playerID, {{"PlayerId", playerID}, {"Token", LumbrookRemoteDataWebRequestHelper::generateSaltedSHA1(playerID)}});
-    _hasSearch = false; // the last one, which would go on inside this one
+    _hasSearch = false; // ends the last search, which would otherwise continue
     const auto result = NewFuture<bool>("Future: Connect");
-    const bool isBusy = _isLeaving || isParting(); // with the last match: then it begins when that connection has ended
+    const bool isBusy = _isLeaving || isParting(); // still disconnecting from the last match; the new connection begins afterwards
     if (!isBusy && Client->IsConnected()) {
         result->SetValue(true);
     } else if (isParting() && !Client->IsConnected()) {
-        result->SetValue(false); // the network that broke then is still away
+        result->SetValue(false); // the connection was lost in the last match and isn't back yet
     } else {
         _connecting.push_back(result);
         On(result->Deleted, [this, &future = *result] {
@@ -41,7 +41,8 @@ RoomConnectionManager::BoolFuture RoomConnectionManager::Connect(const std::stri
     return result;
 }
 
-/// When nobody waits for it any more: the phone would refuse every search until it has ended, or stay connected in the menu.
+/// Cancels the connection attempt if the futures of all callers were deleted. Otherwise it would block new searches, or the device would stay
+/// connected in the menu.
 void RoomConnectionManager::stopConnecting() {
     std::erase_if(_connecting, [](const auto& future) { return future->IsDeleted(); });
     if (_connecting.empty() && !isParting() && !Client->IsConnected()) Disconnect();
@@ -62,7 +63,7 @@ RoomConnectionManager::BoolFuture RoomConnectionManager::Disconnect() {
     write(LogKind::Warning, "RoomConnectionManager.Disconnect");
     if (Client->InRoom()) {
         Client->SetOpen(false);
-        if (!_hasMatchBegun) { // or the other one may still have to come back for the last packets
+        if (!_hasMatchBegun) { // after a match, the opponent may still have to return for the last packets
             Client->SetEmptyTtl(1);
             Client->SetPlayerTtl(1);
         }
@@ -78,7 +79,7 @@ void RoomConnectionManager::Part(Ref<RoomPacketManager> packets, Ref<RecoverFrom
 }
 
 Tech::Routine RoomConnectionManager::part(Ref<RoomPacketManager> packets, Ref<RecoverFromUnexpectedDisconnectSample> recovery) {
-    const auto longest = NewTimerInMilliSeconds(GameplayRoomTTL); // by then his place in the room is gone
+    const auto longest = NewTimerInMilliSeconds(GameplayRoomTTL); // after this time, the player has lost his place in the room
     const auto isRoomGone = [this] { return Client->IsReady() && !Client->InRoom(); };
     while (!longest->IsDeleted() && !isRoomGone() && !(packets->QueuedMessages().empty() && Client->IsAllHeard())) co_await Tech::NextFrame();
     longest->Delete();
@@ -119,7 +120,7 @@ RoomConnectionManager::BoolFuture RoomConnectionManager::JoinRoom(const Matchmak
     _hasMatchBegun = false;
     _hasSearch = true;
     if (Client->InRoom())
-        Client->Leave(false); // of an earlier match, into which a reconnection has led
+        Client->Leave(false); // the room of an earlier match, joined again by a reconnect
     else
         search();
     return result;
@@ -153,11 +154,11 @@ void RoomConnectionManager::OnJoinRandomFailed(int, const std::string&) {
 void RoomConnectionManager::OnJoined() {
     DevLog(std::string("Joined a room. isopen ") + (Client->IsOpen() ? "True" : "False"));
     if (_hasMatchBegun) keepPlaces();
-    if (_hasSearch && !Client->IsOpen()) Client->SetOpen(true); // closed by an opponent who left during the drop
+    if (_hasSearch && !Client->IsOpen()) Client->SetOpen(true); // closed by an opponent who left while this device was disconnected
     settle(_joining, true);
 }
 
-/// A player who leaves closes the room, but this one may still wait in it for an opponent.
+/// A player who leaves closes the room. It is opened again if this player is still searching for an opponent.
 void RoomConnectionManager::OnPlayerLeft(const std::string&) {
     if (_hasSearch && !_isLeaving) Client->SetOpen(true);
 }
@@ -172,7 +173,7 @@ void RoomConnectionManager::CloseRoom() {
 
 void RoomConnectionManager::UpdateRoomOptionsAfterLobbyCompleted() {
     _hasMatchBegun = true;
-    if (Client->InRoom()) keepPlaces(); // or when he is back
+    if (Client->InRoom()) keepPlaces(); // otherwise `OnJoined` does it when the player is back
 }
 
 void RoomConnectionManager::keepPlaces() {

@@ -6,14 +6,14 @@
 
 namespace Logic {
 
-/// Online matches: connects this device to the room service, and finds a room for two or makes one. One for the whole run.
+/// Connects this device to the room service for online matches, and finds or creates a room for two players. There is one instance for the whole run.
 class RoomConnectionManager final : public Tech::Service, private Engine::RoomListener {
 public:
     using BoolFuture = Engine::Ref<Tech::Future<bool>>;
 
-    /// Rooms list themselves here, with the stadium and the trophies of who made them.
+    /// The lobby that lists the rooms, and the keys for a room's stadium and for the trophies of the player who created it.
     static constexpr const char *LobbyName = "matchMakingLobby", *STADIUM_ID_KEY = "C3", *TROPHY_COUNT_KEY = "C1";
-    /// How long a room, and who dropped out of it, lives on: while it waits for somebody, and once a match has begun. Milliseconds.
+    /// Milliseconds for which an empty room is kept, and a disconnected player's place in it: while searching for an opponent, and during a match.
     static constexpr int SearchingRoomTTL = 5000, GameplayRoomTTL = 100000;
 
     explicit RoomConnectionManager(Engine::Ref<Engine::RoomClient> client);
@@ -21,29 +21,30 @@ public:
 
     const Engine::Ref<Engine::RoomClient> Client;
 
-    /// An opponent has entered the room in which this device is.
+    /// Raised when an opponent has entered this device's room.
     Engine::Event<> PlayerEntered;
 
-    /// 0 while this device is in no room. Who has dropped out counts until his time has run out.
+    /// 0 if this device isn't in a room. Disconnected players count until they lose their place.
     int PlayersInRoomCount() const { return Client->PlayerCount(); }
-    /// Who deletes the future has given up.
+    /// To cancel the attempt, delete the future.
     BoolFuture Connect(const std::string& playerID);
     /// While the last match still sends its final packets (`Part`), its connection stays open until they have arrived.
     BoolFuture Disconnect();
-    /// Disconnects once the service has all that a finished match has sent, also when that takes a return to its room: the other side may
-    /// still wait for it, and would take the win for itself.
+    /// Disconnects once the service has received all packets of a finished match. For that, it reconnects to the room if necessary. Otherwise the
+    /// opponent could wait for them in vain and claim the win.
     void Part(Engine::Ref<Tech::Networking::RoomPacketManager> packets, Engine::Ref<RecoverFromUnexpectedDisconnectSample> recovery);
-    /// Arrives once this device is in a room, alone or not; not at all when it can't be.
+    /// The future gets its value when this device is in a room, with or without an opponent. If no room can be joined or created, it never does.
     BoolFuture JoinRoom(const MatchmakingData& matchmakingData);
-    /// An opponent was found. Nobody else comes in.
+    /// Call it when an opponent was found. No other player can enter then.
     void CloseRoom();
-    /// A match has begun: who drops out may come back for longer.
+    /// Call it when a match has begun. Disconnected players then have more time to return.
     void UpdateRoomOptionsAfterLobbyCompleted();
 
     static std::string FilterFor(const MatchmakingData& matchmakingData);
 
 private:
-    /// Only equal ones meet. Raise it with whatever both devices of a match must agree on: packets, clocks, rules. Else each may win for itself.
+    /// Only players with the same version meet. Increase it when you change anything on which both devices must agree, such as packets, times or
+    /// rules. Otherwise both players could win the same match.
     static constexpr const char* _gameVersion = "4";
 
     using Waiting = std::vector<BoolFuture>;
@@ -66,7 +67,7 @@ private:
 
     Waiting _connecting, _disconnecting, _joining;
     Engine::Ref<Tech::Coroutine> _parting;
-    /// A search lasts until there is an opponent: who comes back after a drop and finds his room gone looks for another one.
+    /// `_hasSearch`: true until an opponent is found. If the room is lost together with the connection, the search continues.
     bool _isLeaving = false, _hasMatchBegun = false, _hasSearch = false;
     MatchmakingData _creationMatchmakingData;
 };

@@ -16,7 +16,7 @@ void RoomServer::Start() {
     BaseServer::Start();
     Rooms->Client->KeepAliveSeconds = TimeBeforeBackgroundDisconnect;
     _recoverFromDisconnect = AddDependant(Tech::New<RecoverFromUnexpectedDisconnectSample>(Rooms->Client));
-    _recoverFromDisconnect->DoReconnect = false; // until he is connected
+    _recoverFromDisconnect->DoReconnect = false; // until the player is connected
     On(_recoverFromDisconnect->OnRejoinedRoom, [this] { _packets->RejoinRoom(); });
     On(_recoverFromDisconnect->RoomIsGone, [this](double secondsCutOff) { RoomIsGone.Raise(secondsCutOff); });
 }
@@ -25,7 +25,7 @@ Ref<Tech::Future<bool>> RoomServer::Connect() {
     Tech::Log::Info("Connect to the room service");
     const auto result = NewFuture<bool>("Future: Connect");
     result->EndWith(*NewCoroutine(connect(result)));
-    AddDependant(PacketManager().Connect(0)); // never answered
+    AddDependant(PacketManager().Connect(0)); // this future never gets a value
     return result;
 }
 
@@ -33,7 +33,7 @@ Tech::Routine RoomServer::connect(Ref<Tech::Future<bool>> result) {
     const auto player = Saved<PlayerDataModel>()->GetPlayerData();
     PlayerSessionIDChanged.Raise(player->PlayerSessionID);
     const auto connected = AddDependant(Rooms->Connect(player->PlayerID));
-    // Not before: a search that has failed would go on connecting, and in the end leave the phone connected in the menu.
+    // Not earlier: after a failed search, this device would continue to reconnect, and stay connected in the menu.
     On(connected->Arrived, [this](bool isConnected) { _recoverFromDisconnect->DoReconnect = isConnected; });
     co_await EndOf(connected);
     Tech::Log::Info(std::string("Connected to the room service: ") + (connected->Value ? "True" : "False"));
@@ -41,7 +41,8 @@ Tech::Routine RoomServer::connect(Ref<Tech::Future<bool>> result) {
 }
 
 void RoomServer::Disconnect(DisconnectionReason reason) {
-    if (reason == DisconnectionReason::ClientForcedTimeout) return part(reason); // he has just said that he takes the win: unheard, both would win
+    // the last packet claims the win; if it got lost, both players would win
+    if (reason == DisconnectionReason::ClientForcedTimeout) return part(reason);
     _recoverFromDisconnect->DoReconnect = reason == DisconnectionReason::ServerForced;
     Rooms->Disconnect();
     BaseServer::Disconnect(reason);
@@ -54,7 +55,7 @@ void RoomServer::part(DisconnectionReason reason) {
     Disconnected.Raise(reason);
 }
 
-/// A match that has ended may still have something to say; it must not reach the next one's room.
+/// Ignores packets of a match that has ended, because they would reach the room of the next one.
 void RoomServer::SendPacket(const Ref<Packet>& packet) {
     if (IsDeleted()) return;
     if (!Rooms->Client->IsConnected() || !Rooms->Client->IsReady()) Tech::Log::Error("Attempting to Send Packet when no game session server exists.");

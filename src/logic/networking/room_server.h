@@ -4,16 +4,16 @@
 
 namespace Logic {
 
-/// Online matches: packets go through a room to the other device. After a drop it comes back by itself; what was sent meanwhile waits.
-/// A game creator finds the room once this is connected.
+/// Server for online matches. Sends packets through a room to the opponent's device. Reconnects automatically; until then, packets are queued.
+/// `Connect` doesn't join a room; a game creator does that afterwards.
 class RoomServer final : public BaseServer {
 public:
-    /// How long the service holds the connection while the app is in the background.
+    /// Seconds for which the connection is kept while the app is in the background.
     static constexpr float TimeBeforeBackgroundDisconnect = 90;
 
-    /// The one with which the player connects.
+    /// Raised with the session id with which the player connects.
     Engine::Event<const std::string&> PlayerSessionIDChanged;
-    /// After a drop so many seconds ago there is no way back into it.
+    /// Raised if the player can't return to the room after a lost connection. The value is the number of seconds since the loss.
     Engine::Event<double> RoomIsGone;
 
     explicit RoomServer(Engine::Ref<RoomConnectionManager> rooms);
@@ -22,7 +22,7 @@ public:
 
     Logic::ServerType ServerType() const override { return ServerType::RoomService; }
     bool IsConnected() const override { return Rooms->Client->IsConnected(); }
-    /// The room has all that was sent, and the other side gets it, whatever becomes of this device.
+    /// True if the room has received all sent packets. The opponent then gets them even if this device disconnects.
     bool IsAllHeard() const {
         const bool isRoomGone = Rooms->Client->IsReady() && !Rooms->Client->InRoom();
         return !isRoomGone && _packets->QueuedMessages().empty() && Rooms->Client->IsAllHeard();
@@ -36,7 +36,7 @@ public:
 
 protected:
     void Start() override;
-    /// Our own packets don't come back: one is done when it has left this device.
+    /// Looks among the sent packets, because the room doesn't return them to their sender.
     Engine::Event<const Tech::Networking::NetworkMessage&>& answers() const override { return _packets->MessageSent; }
 
 private:

@@ -1,11 +1,11 @@
 #pragma once
-// The game's messages. Each is a plain record that names its fields once, in the order in which they travel:
+// The game's packets. Each is a plain struct that lists its fields once, in the order in which they are sent:
 //     struct ReadyToContinueGame {
 //         std::string PlayerSessionID;
 //         std::uint32_t OverNumber = 0;
 //         PACKET(ReadyToContinueGame, PlayerSessionID, OverNumber)
 //     };
-// `ToPacket` makes the message, `Read<ReadyToContinueGame>` the record again.
+// `ToPacket` converts the struct to a packet, `Read<ReadyToContinueGame>` converts it back.
 #include "logic/networking/packet_type.h"
 #include "tech/networking/packet.h"
 
@@ -20,7 +20,7 @@ namespace Wire {
 template <class T> struct IsList : std::false_type {};
 template <class T> struct IsList<std::vector<T>> : std::true_type {};
 
-/// A list is its count and its elements; a record within a record its length and its own bytes.
+/// Writes a list as its count and its elements, and a nested record as its length and its bytes.
 template <class T> void Put(PayloadWriter& to, const T& value) {
     if constexpr (std::is_enum_v<T>)
         to.Put(static_cast<std::underlying_type_t<T>>(value));
@@ -60,8 +60,8 @@ void Get(PayloadReader& from, Engine::Ref<T>& value) {
 }
 template <class T> void Get(PayloadReader& from, std::vector<T>& value) {
     const auto count = from.GetInt();
-    // Each element begins with its length.
-    if (count > 0 && static_cast<std::size_t>(count) > from.Left() / sizeof(std::int32_t)) throw std::out_of_range("More elements than bytes");
+    // Each element has at least four bytes, for its length.
+    if (count > 0 && static_cast<std::size_t>(count) > from.Left() / sizeof(std::int32_t)) throw std::out_of_range("List too long for packet");
     value.clear();
     for (std::int32_t i = 0; i < count; ++i) Get(from, value.emplace_back());
 }
@@ -94,12 +94,12 @@ template <WendrockPacket T> Engine::Ref<Packet> ToPacket(const T& record) {
     return packet;
 }
 
-/// Throws on bytes that aren't such a record. A newer version may carry more than this one knows.
+/// Throws if the payload is invalid. Packets of a newer version may have additional fields at the end.
 template <WendrockPacket T> T Read(const Packet& packet) {
     PayloadReader reader(packet.Payload);
     T record;
     record.ReadFrom(reader);
-    if (reader.Left() > 0 && packet.PacketVersion <= T::Version) throw std::out_of_range("Longer than its fields");
+    if (reader.Left() > 0 && packet.PacketVersion <= T::Version) throw std::out_of_range("The packet is longer than its fields");
     return record;
 }
 
