@@ -18,7 +18,7 @@ public:
 
     void AddID(const std::string& idKey, const std::string& idValue, bool replaceExistingID);
     void RemoveID(const std::string& idKey) { _ids.Remove(idKey); }
-    /// Empty when there is none.
+    /// Empty if there is none.
     std::string GetID(const std::string& idKey) const;
     std::vector<PlayerID> GetAllIDs() const { return {_ids.begin(), _ids.end()}; }
     void SetNewIDs(const std::vector<PlayerID>& newIDs);

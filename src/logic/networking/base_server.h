@@ -13,7 +13,7 @@ enum class ServerType : std::int32_t {
     Local = 1,         // matches against a bot
     RoomService = 2,   // online matches
     LocalTutorial = 3, // the tutorial and the first match
-    SinglePlayer = 4,  // limited attempts
+    SinglePlayer = 4,  // events with limited attempts
     MAX = 5,
 };
 

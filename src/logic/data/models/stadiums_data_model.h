@@ -9,7 +9,7 @@ struct Stadium;
 class StadiumsDataModel : public StoredModel {
 public:
     int HighestStadiumOrderUnlocked = 1;
-    /// One for each stadium of the table; entry i belongs to the stadium with id i + 1.
+    /// One entry for each stadium of the table; entry i belongs to the stadium with id i + 1.
     std::vector<int> EarnedTrophiesForStadiums;
 
     /// The order of the highest stadium that the player has unlocked. Boxes, prices and rewards depend on it.

@@ -8,7 +8,7 @@ static constexpr std::int64_t StepOfNumbers = 10'000;
 void SaveRule::StartFrom(const SaveOrigin& file) {
     if (file.Device.empty()) _origin.Known = file.Known; // an older version wrote the file, without save names
     else _origin = file;
-    _origin.Number = std::max(_origin.Number, std::int64_t{1}); // so that it counts as unsent
+    _origin.Number = std::max(_origin.Number, std::int64_t{1}); // so that it counts as unconfirmed
 }
 
 void SaveRule::LeaveEarlierRuns() {

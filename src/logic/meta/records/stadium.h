@@ -11,7 +11,7 @@ struct Stadium : IMetaData {
     std::string _Name;
     bool StadiumActive = true; // false: can't be played yet
     std::uint32_t TrophyUnlock = 0; // trophies that the player needs to unlock it
-    std::uint32_t BestOf = 0; // rounds of a match: 3 or 5
+    std::uint32_t BestOf = 0; // overs of a match: 3 or 5
     std::uint32_t CrownBag = 0; // rounds to win for a Crown Bag, while this is the player's highest stadium
     std::uint32_t EntryFee = 0, Prize = 0; // coins: paid by each player, and given to the winner
     std::uint32_t MaxTrophies = 0; // the most that can be earned here; a player who has them all doesn't lose any
