@@ -1,29 +1,47 @@
 #include "engine/scene/layout.h"
+#include "engine/ui/text.h"
 #include "host/shows/show.h"
 #include "tests/journeys/game_fixture.h"
 
 namespace {
 
-struct TemplatesTest : GameTest {};
+struct TemplatesTest : GameTest {
+    std::string Warnings;
+    static void ShowAll(const Engine::SceneObject& object) {
+        object.SetActive(true);
+        for (const auto& child : object.Children()) ShowAll(child);
+    }
+};
 
-TEST_F(TemplatesTest, EachCanBeLookedAtAlone) {
+/// A misspelled style or clip is a warning, and is found only when its object is shown.
+TEST_F(TemplatesTest, EachCanBeShownWithAllItsHiddenObjectsWithoutAWarning) {
     On(Engine::Console::Written, [this](const Engine::LogLine& line) {
+        if (line.Kind == Engine::LogKind::Warning) Warnings += line.Text + "\n";
         if (line.Kind == Engine::LogKind::Error) Faults += line.Text + "\n";
     });
     Host::StartServices();
     Host::StartShow();
-    for (const auto& path : Engine::Layouts::Paths()) {
+    auto all = Engine::Layouts::Paths();
+    const std::filesystem::path top = Engine::Assets::Folder() + "/templates";
+    for (const char* folder : {"Menus", "Miscellaneous", "Parts"}) // the others may start a match
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(top / folder))
+            if (entry.path().extension() == ".txt") all.insert(std::filesystem::relative(entry, top).replace_extension().string());
+    for (const auto& path : all) {
         SCOPED_TRACE(path);
         Host::Show::Start(path);
         Wait(0.1f);
         const auto canvas = Engine::Scenes::Find("ScreenCanvas");
         EXPECT_GT(canvas.Children().size(), 0u);
+        ShowAll(canvas);
+        for (const auto& text : canvas.GetAllBelow<Engine::Text>()) text->NeededSize(); // without drawing, nothing else asks for its style
+        Wait(0.1f);
         canvas.Destroy();
         Wait(0.1f);
-        EXPECT_EQ(Faults, "");
+        EXPECT_EQ(Warnings, "");
+        if (Engine::Layouts::Paths().contains(path)) EXPECT_EQ(Faults, ""); // others may need objects around them, or the whole game
+        Warnings.clear();
         Faults.clear();
     }
     Host::EndGame();
 }
-
 }

@@ -12,7 +12,7 @@ namespace Engine::Console {
 Event<const LogLine&> Written;
 
 namespace {
-std::optional<LogKind> shownFrom = LogKind::Error;
+std::optional<LogKind> shownFrom = LogKind::Warning;
 const std::thread::id mainThread = std::this_thread::get_id();
 
 void show(const LogLine& line) {
