@@ -1,18 +1,23 @@
-// The web service as a program of its own, for several devices:  webservice [port] [database file]
+// The web service as a program of its own, for several devices.
 #include "engine/core/settings.h"
+#include "engine/core/text.h"
 #include "standins/web_server.h"
 #include "standins/web_service.h"
 #include <iostream>
 
 int main(int count, char** arguments) {
-    if (count > 1 && arguments[1][0] == '-') {
-        std::cout << "usage: webservice [PORT] [DATABASE FILE]    8070 and webservice.db, unless they are named" << std::endl;
-        return 0;
+    const std::string first = count > 1 ? arguments[1] : "8070";
+    const auto port = Engine::ParseInt(first);
+    if (count > 3 || !port || *port < 0 || *port > 65535) {
+        const bool isHelp = first == "--help" || first == "-h";
+        (isHelp ? std::cout : std::cerr) << "usage: webservice [PORT] [DATABASE FILE]    8070 and webservice.db by default\n"
+                                            "PORT is at most 65535; 0 takes any free one\n";
+        return isHelp ? 0 : 2;
     }
     try {
         StandIns::WebService service(count > 2 ? arguments[2] : "webservice.db", Engine::Config::Get("web_service.salt"),
                                      Engine::Config::Get("web_service.authorisation"));
-        StandIns::WebServer server(service, count > 1 ? std::atoi(arguments[1]) : 8070, 64);
+        StandIns::WebServer server(service, static_cast<int>(*port), 64);
         std::cout << "Web service on port " << server.Port() << std::endl;
         server.Wait();
     } catch (const std::exception& error) {

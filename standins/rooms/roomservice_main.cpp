@@ -1,22 +1,34 @@
-// The room service as a program of its own, for two people on two devices:  roomservice [port] [late in a hundred] [cuts in a thousand] [seed]
+// The room service as a program of its own, for players on several devices.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/settings.h"
+#include "engine/core/text.h"
 #include "standins/rooms/alert_mailer.h"
 #include "standins/rooms/room_office.h"
 #include <iostream>
+#include <limits>
 #include <thread>
 
 int main(int count, char** arguments) {
-    if (count > 1 && arguments[1][0] == '-') {
-        std::cout << "usage: roomservice [PORT] [LATE IN A HUNDRED] [CUTS IN A THOUSAND] [SEED]    8071 and a good network, unless they are named"
-                  << std::endl;
-        return 0;
+    int numbers[] = {8071, 0, 0, 1};
+    constexpr int Highest[] = {65535, 100, 1000, std::numeric_limits<int>::max()};
+    for (int i = 0; i + 1 < count; ++i) {
+        const std::string word = arguments[i + 1];
+        const auto number = i < 4 ? Engine::ParseInt(word) : std::nullopt;
+        if (!number || *number < 0 || *number > Highest[i]) {
+            const bool isHelp = word == "--help" || word == "-h";
+            (isHelp ? std::cout : std::cerr)
+                << "usage: roomservice [PORT] [LATE] [CUTS] [SEED]    8071 and a good network by default\n"
+                   "PORT is at most 65535; 0 takes any free one\n"
+                   "LATE of 100 messages to a game are late, and at CUTS of 1000 messages from a game its connection breaks\n";
+            return isHelp ? 0 : 2;
+        }
+        numbers[i] = static_cast<int>(*number);
     }
-    const auto number = [&](int place, int absent) { return count > place ? std::atoi(arguments[place]) : absent; };
+    const auto [port, late, cuts, seed] = numbers;
     try {
-        StandIns::RoomOffice office(Engine::RoomDoor::At(number(1, 8071)), Engine::Config::Get("web_service.salt"),
-                                    {number(2, 0), number(3, 0), static_cast<std::uint32_t>(number(4, 1))});
+        StandIns::RoomOffice office(Engine::RoomDoor::At(port), Engine::Config::Get("web_service.salt"),
+                                    {late, cuts, static_cast<std::uint32_t>(seed)});
         std::cout << "Room service on port " << office.Port() << std::endl;
         while (true) {
             Engine::App::StepMeasured();
@@ -25,7 +37,7 @@ int main(int count, char** arguments) {
     } catch (const std::exception& error) {
         std::cerr << error.what() << std::endl;
         StandIns::ExceptionEmailer::SendExceptionEmail(
-            {Engine::Edition::IsStoreBuild(), true, Engine::Clock::LocalNow(), error.what(), "logs", std::to_string(number(1, 8071))});
+            {Engine::Edition::IsStoreBuild(), true, Engine::Clock::LocalNow(), error.what(), "logs", std::to_string(port)});
         return 1;
     }
 }
