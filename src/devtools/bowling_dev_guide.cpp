@@ -116,8 +116,13 @@ std::vector<const BowlingAction*> BowlingDevGuide::EditedActions() const {
 }
 
 void BowlingDevGuide::SaveUpdatedBowlingActions() {
-    BowlingActionsCodeGenerator::Generate(EditedActions()); // the others go on following the flight table
-    _said = "Saved. Build, and the game bowls so.";
+    for (const auto& action : testBowlingActions) action.UpdateData(); // edits that weren't bowled yet
+    try {
+        BowlingActionsCodeGenerator::Generate(EditedActions()); // the others continue to follow the flight table
+        _said = "Saved. The next build bowls like this.";
+    } catch (const std::exception& error) {
+        _said = std::string("Not saved. ") + error.what();
+    }
 }
 
 // ---- its controls

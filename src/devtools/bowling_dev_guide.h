@@ -45,7 +45,9 @@ public:
     void DoBallBowling();
     /// All that fly otherwise than the flight table says.
     std::vector<const Logic::BowlingAction*> EditedActions() const;
+    /// Also saves edits that weren't bowled yet. `Message` tells the result.
     void SaveUpdatedBowlingActions();
+    const std::string& Message() const { return _said; }
 
     std::vector<BowlingActionDev> testBowlingActions;
     const std::vector<Ref<Logic::CricketGameplayBallMover>>& BowledBalls() const { return bowledBalls; }

@@ -71,6 +71,24 @@ TEST_F(TuningTest, AnEditedDeliveryFliesBesideItsOldSelfAndIsSavedAlone) {
     EXPECT_EQ(saved(), before);
 }
 
+TEST_F(TuningTest, SavingIncludesEditsThatWerentBowledAndReportsAFailure) {
+    const auto guide = open<BowlingDevGuide>("bowling", "Bowling");
+    ASSERT_TRUE(Ui::StepUntil([&] { return !guide->BowledBalls().empty(); }, 60));
+    auto& shown = guide->testBowlingActions.front();
+    shown.CanHitRight = !shown.CanHitRight;
+    const auto file = BowlingActionsCodeGenerator::generatedCodeFilePath();
+    std::string written;
+    Files::OnStep([&](std::string_view step, const std::string& path) {
+        if (step != "rename" || path != file) return;
+        written = Files::ReadText(file + ".unfinished");
+        throw FileError("The disk is full"); // this copy of the sources stays as it is
+    });
+    guide->SaveUpdatedBowlingActions();
+    Files::OnStep({});
+    EXPECT_EQ(guide->Message(), "Not saved. The disk is full");
+    EXPECT_NE(written.find("\"" + shown.BowlingActionID + "\""), std::string::npos) << written;
+}
+
 TEST_F(TuningTest, VolleysAddUpUntilTheyAreCleared) {
     const auto guide = open<BattingDevGuide>("batting", "Batting");
     const auto count = static_cast<std::size_t>(guide->ballCount.Get());
