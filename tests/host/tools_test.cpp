@@ -1,0 +1,47 @@
+#include "engine/core/app.h"
+#include <filesystem>
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+/// Works on a copy, because a tool that misunderstands its arguments may overwrite half of the project.
+struct ToolsTest : testing::Test {
+    ToolsTest() {
+        fs::create_directories(Copy);
+        for (const char* part : {"config", "content", "docs", "src", "tools", "test", "CMakePresets.json"})
+            fs::copy(Home / part, Copy / part, fs::copy_options::recursive);
+    }
+    ~ToolsTest() override { fs::remove_all(Copy); }
+    /// The exit code.
+    int Run(const std::string& command) const {
+        return WEXITSTATUS(
+            std::system(fmt::format("cd '{}' && PYTHONDONTWRITEBYTECODE=1 {} >'{}.txt' 2>&1", Copy.string(), command, Copy.string()).c_str()));
+    }
+    const fs::path Home = Engine::App::HomeFolder(), Copy = fs::path(testing::TempDir()) / fmt::format("tools-{}", getpid());
+};
+
+TEST_F(ToolsTest, EachAnswersHelpAndRefusesAnUnknownOptionWithoutChangingAnything) {
+    std::vector<std::string> tools{"./test"};
+    for (const auto& entry : fs::recursive_directory_iterator(Copy / "tools")) {
+        const auto name = fs::relative(entry, Copy).string();
+        const bool canRun = (entry.status().permissions() & fs::perms::owner_exec) != fs::perms::none;
+        if (entry.is_regular_file() && canRun && name != "tools/cached") tools.push_back(name); // that one is a compiler
+    }
+    ASSERT_GT(tools.size(), 20u);
+    for (const auto& tool : tools) {
+        EXPECT_EQ(Run(tool + " --help"), 0) << tool;
+        EXPECT_GT(fs::file_size(Copy.string() + ".txt"), 50u) << tool;
+        if (!tool.ends_with("/run")) EXPECT_EQ(Run(tool + " --nonsense"), 2) << tool; // those pass options on to a program
+    }
+    EXPECT_EQ(
+        Run(fmt::format(
+            "diff -rq -x __pycache__ '{0}/content' content && diff -rq -x __pycache__ '{0}/src' src && diff -rq -x __pycache__ '{0}/tools' tools",
+            Home.string())),
+        0);
+    fs::remove(Copy.string() + ".txt");
+}
+
+}
