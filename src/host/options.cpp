@@ -9,8 +9,8 @@ namespace Host {
 namespace {
 
 struct Option {
-    const char *Name, *Value, *About; // an empty value: a switch
-    /// Takes the value, or says what would fit.
+    const char *Name, *Value, *About; // empty value: a switch
+    /// Stores the value. Returns what the option expects if the value doesn't fit, else null.
     std::function<const char*(Options&, const std::string&)> Take;
 };
 
@@ -41,59 +41,63 @@ template <class T> auto into(T Options::*member) {
 
 const std::vector<Option>& all() {
     static const std::vector<Option> options = {
-        {"--show", "NAME", "shows something small instead of the game", into(&Options::Show)},
-        {"--open", "NAME[:STATE]", "goes straight to a screen or pop-up, as a player who knows the game; times count from there",
+        {"--show", "NAME", "shows a small scene instead of the game; the names are below", into(&Options::Show)},
+        {"--open", "NAME[:STATE]", "opens a screen or pop-up directly, without lessons; times count from then. An unknown name lists all",
          into(&Options::Open)},
-        {"--headless", "", "draws nothing and runs as fast as it can", into(&Options::IsHeadless)},
+        {"--headless", "", "draws nothing, and runs as fast as possible", into(&Options::IsHeadless)},
         {"--seconds", "N", "ends after N seconds of game time", [](Options& o, const std::string& text) { return takeSeconds(o.Seconds, text); }},
-        {"--picture", "FILE", "draws without a window and writes the last frame as PNG", into(&Options::Picture)},
-        {"--every", "SECONDS", "writes a row of pictures, each named after its time",
+        {"--picture", "FILE", "draws without a window, and writes the last frame as PNG", into(&Options::Picture)},
+        {"--every", "SECONDS", "writes a picture every SECONDS instead, each with its time in its name",
          [](Options& o, const std::string& text) { return takeSeconds(o.Every, text); }},
-        {"--from", "SECONDS", "when the row of pictures begins", [](Options& o, const std::string& text) { return takeSeconds(o.From, text); }},
-        {"--sound", "FILE", "writes all that is heard without a window as WAV", into(&Options::Sound)},
-        {"--do", "FILE", "presses, drags and types at set times; see tests/host/example.do", into(&Options::Do)},
-        {"--robot", "MS", "plays matches by itself, with taps that scatter by so many milliseconds, and writes a line for each",
+        {"--from", "SECONDS", "time of the first of these pictures", [](Options& o, const std::string& text) { return takeSeconds(o.From, text); }},
+        {"--sound", "FILE", "records the sound of a run without a window as WAV", into(&Options::Sound)},
+        {"--do", "FILE", "presses, drags and types at given times; src/host/touch_script.h lists the commands", into(&Options::Do)},
+        {"--robot", "MS",
+         "a robot plays matches, with taps that vary by MS milliseconds, and prints a line for each. It plays your own game, unless --data, --open, "
+         "--show or --stadium is given",
          [](Options& o, const std::string& text) {
              o.Robot = Engine::ParseDouble(text);
              return o.Robot && *o.Robot >= 0 ? nullptr : "a number of milliseconds, such as 40";
          }},
-        {"--event", "", "the robot plays the running event instead of matches, with a new ticket for each try", into(&Options::PlaysEvent)},
-        {"--chores", "", "between its matches the robot also looks after bags, cards, shop and events; ends with how it stands",
+        {"--event", "", "the robot plays the current event instead of matches, with a new ticket for each attempt", into(&Options::PlaysEvent)},
+        {"--chores", "", "between matches the robot also opens bags, upgrades cards, and visits shop and events; prints a summary at the end",
          into(&Options::DoesChores)},
-        {"--matches", "N", "the robot ends after so many",
+        {"--matches", "N", "the robot ends after N matches",
          [](Options& o, const std::string& text) {
              o.Matches = static_cast<int>(Engine::ParseInt(text).value_or(0));
-             return o.Matches > 0 ? nullptr : "a number from 1 on";
+             return o.Matches > 0 ? nullptr : "a number from 1";
          }},
-        {"--stadium", "N", "the robot plays at this one, with coins for many entries",
+        {"--stadium", "N",
+         "the robot only begins at stadium N, and later plays where it can. It has coins for many entries, skips the lessons, and unless "
+         "--data is given, plays as a player created for this run",
          [](Options& o, const std::string& text) {
              o.Stadium = static_cast<int>(Engine::ParseInt(text).value_or(0));
-             return o.Stadium > 0 ? nullptr : "a number from 1 on";
+             return o.Stadium > 0 ? nullptr : "a number from 1";
          }},
-        {"--seed", "N", "another course of all that is left to chance; without it each run has the same",
+        {"--seed", "N", "another sequence of random numbers; without it, each run has the same. No effect in a window",
          [](Options& o, const std::string& text) {
              o.Seed = static_cast<int>(Engine::ParseInt(text).value_or(0));
-             return o.Seed > 0 ? nullptr : "a number from 1 on";
+             return o.Seed > 0 ? nullptr : "a number from 1";
          }},
-        {"--frames", "N", "so many a second, such as 20 for a phone that has grown hot",
+        {"--frames", "N", "frames per second, such as 20 for an overheated phone",
          [](Options& o, const std::string& text) {
              o.Frames = static_cast<int>(Engine::ParseInt(text).value_or(0));
-             return o.Frames > 0 ? nullptr : "a number from 1 on";
+             return o.Frames > 0 ? nullptr : "a number from 1";
          }},
-        {"--size", "WxH", "of the window or the picture", takeSize},
-        {"--language", "en|hi", "of all texts",
+        {"--size", "WxH", "size of the window or the picture, in pixels", takeSize},
+        {"--language", "en|hi", "language of all texts",
          [](Options& o, const std::string& text) {
              o.Language = text;
              return text == "en" || text == "hi" ? nullptr : "en or hi";
          }},
-        {"--clock", "TIME", "begins at this time, such as 2025-09-01T18:30",
+        {"--clock", "TIME", "starts at this local time, such as 2025-09-01T18:30",
          [](Options& o, const std::string& text) {
              o.Clock = Engine::DateTime::Parse(text, "yyyy-MM-ddTHH:mm");
              return o.Clock ? nullptr : "a time such as 2025-09-01T18:30";
          }},
-        {"--log", "", "writes each step that the game notes, with its second, to standard error", into(&Options::WritesLog)},
-        {"--data", "FOLDER", "where saves go", into(&Options::Data)},
-        {"--set", "KEY=VALUE", "a setting for this run, such as script.web_service=down",
+        {"--log", "", "prints each step that the game logs, with its time in seconds, to standard error", into(&Options::WritesLog)},
+        {"--data", "FOLDER", "folder for saves, instead of your own game in saves", into(&Options::Data)},
+        {"--set", "KEY=VALUE", "changes a setting of the folder config for this run, such as script.web_service=down",
          [](Options& o, const std::string& text) {
              const auto sign = text.find('=');
              if (sign == 0 || sign == text.npos) return "a setting such as app.version=1.2.9";
@@ -101,8 +105,8 @@ const std::vector<Option>& all() {
              return static_cast<const char*>(nullptr);
          }},
         {"--partner", "", "the partner's edition", into(&Options::IsPartner)},
-        {"--store", "", "the build that ships", into(&Options::IsStoreBuild)},
-        {"--help", "", "this list", into(&Options::WantsHelp)},
+        {"--store", "", "the app store's version, without developer menus", into(&Options::IsStoreBuild)},
+        {"--help", "", "prints this list", into(&Options::WantsHelp)},
     };
     return options;
 }
@@ -133,6 +137,10 @@ Options Options::Read(const std::vector<std::string>& words) {
     }
     if (options.Every > 0 && options.Picture.empty()) faults += "--every needs --picture\n";
     if (options.From > 0 && options.Every <= 0) faults += "--from needs --every\n";
+    const std::pair<const char*, bool> ofRobot[] = {
+        {"--event", options.PlaysEvent}, {"--chores", options.DoesChores}, {"--matches", options.Matches > 0}, {"--stadium", options.Stadium > 0}};
+    for (const auto& [name, isGiven] : ofRobot)
+        if (isGiven && (!options.Robot || !options.Show.empty())) faults += std::string(name) + " needs --robot, and works only without --show\n";
     if (!options.Show.empty() && !Show::Exists(options.Show)) faults += "There is no show " + options.Show + ". There are:\n" + showsText();
     if (!faults.empty()) throw std::invalid_argument(faults + "./play --help lists the options");
     return options;

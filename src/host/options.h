@@ -7,12 +7,12 @@
 
 namespace Host {
 
-/// What the command line asks for.
+/// The options of the command line.
 struct Options {
     bool WantsHelp = false;
     bool IsHeadless = false;
     bool WritesLog = false;
-    std::optional<double> Seconds; // of game time, then the program ends
+    std::optional<double> Seconds; // game time after which the program ends
     std::string Picture, Sound;
     double Every = 0, From = 0;
     Engine::Vector2 Size{1280, 720};
@@ -20,17 +20,20 @@ struct Options {
     std::string Data;
     std::string Show, Open;
     std::string Do;
-    std::optional<double> Robot; // milliseconds
+    std::optional<double> Robot; // by how many milliseconds its taps vary
     bool PlaysEvent = false, DoesChores = false;
     int Seed = 1;
-    int Frames = 0; // a second; 0: as many as the display shows, and 60 without one
-    int Matches = 0; // 0: as many as there is time for
-    int Stadium = 0; // 0: as far as the player has come
+    int Frames = 0; // per second; 0: the display's rate, or 60 without a window
+    int Matches = 0; // 0: no limit
+    int Stadium = 0; // at which the robot begins; 0: the player's highest
     std::optional<Engine::DateTime> Clock;
     std::vector<std::pair<std::string, std::string>> Settings;
     bool IsPartner = false, IsStoreBuild = false;
 
-    /// Throws with a text for the player, all faults in one go.
+    /// A player who is created for this run and deleted after it. False: the saves in `Data`, or the user's own game.
+    bool CreatesPlayer() const { return Data.empty() && (!Open.empty() || !Show.empty() || Stadium > 0); }
+
+    /// Throws one error that lists everything wrong with the command line.
     static Options Read(const std::vector<std::string>& words);
     static std::string Help();
 };

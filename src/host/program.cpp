@@ -84,7 +84,24 @@ static void useSystem(App::SystemCalls calls) {
     App::Use(std::move(calls));
 }
 
+/// Without this check, the error would be about the first file that is needed.
+static void checkHomeFolder() {
+    const auto& home = App::HomeFolder();
+    std::error_code none;
+    for (const char* part : {"content", "config"}) {
+        if (std::filesystem::is_directory(home + "/" + part, none)) continue;
+        const char* named = std::getenv("WENDROCK_HOME");
+        const auto program = std::filesystem::read_symlink("/proc/self/exe", none).parent_path().string();
+        throw std::runtime_error(fmt::format("The folder \"{}\" is missing. ", part) +
+                                 (named && *named ? "WENDROCK_HOME says that it is in " + home
+                                                  : "The game looked for \"content\" and \"config\", side by side, in " + program + ", in " +
+                                                        std::filesystem::current_path(none).string() +
+                                                        " and in all folders above them. WENDROCK_HOME can name another folder"));
+    }
+}
+
 Program::Program(Options options) : _options(std::move(options)), _frame(1.f / static_cast<float>(_options.Frames > 0 ? _options.Frames : 60)) {
+    checkHomeFolder();
     std::signal(SIGINT, [](int) { interrupted = 1; });
     std::signal(SIGTERM, [](int) { interrupted = 1; });
     for (const auto& [key, value] : _options.Settings) Config::Set(key, value);
@@ -111,10 +128,8 @@ static std::string idOfDesk() {
     return Crypto::Sha256(ToBytes(machine + "\n" + Files::DataFolder())).substr(0, 32);
 }
 
-/// A screen or a show is opened by a player made for it, whose doings end with the run.
 void Program::chooseDataFolder() {
-    if ((!_options.Open.empty() || !_options.Show.empty()) && _options.Data.empty())
-        _options.Data = _ownFolder = std::filesystem::temp_directory_path() / ("wendrock-open-" + std::to_string(getpid()));
+    if (_options.CreatesPlayer()) _options.Data = _ownFolder = std::filesystem::temp_directory_path() / ("wendrock-open-" + std::to_string(getpid()));
     const std::string saves = Edition::IsPartner() ? "/saves/partner" : "/saves"; // on a phone they are two apps
     Files::SetDataFolder(_options.Data.empty() ? App::HomeFolder() + saves : std::filesystem::weakly_canonical(_options.Data).string());
     std::filesystem::create_directories(Files::DataFolder());
@@ -179,10 +194,12 @@ void Program::open() {
     }
     _hook = App::During(Phase::End, [this](float seconds) { ended(seconds); });
     Hand::AskedFor = _options.Robot;
-    if (!_options.Open.empty() || !_options.Show.empty()) {
+    if (!_options.Open.empty() || !_options.Show.empty() || _options.Stadium > 0) {
         Config::Set("debug.DisableTutorial", "true");
         Config::Set("debug.PlayerName", "Arnav"); // on pictures nobody is a guest
     }
+    // The app store's version has no setting that skips the lessons.
+    if (_options.Stadium > 0 && _options.Open.empty() && Edition::IsStoreBuild()) _options.Open = "MainMenu";
     const bool isShow = !_options.Show.empty();
     if (_options.Robot && !isShow) _robot.emplace(*_options.Robot, _options.Matches, _options.PlaysEvent, true);
     if (_robot && _options.DoesChores) _robot->DoChores();
@@ -220,7 +237,7 @@ void Program::ended(float seconds) {
 void Program::step() {
     const double last = std::exchange(_frameStart, WallSeconds());
     OtherEdition::ReadLinks();
-    if (_robot) _robot->Step();
+    if (_robot && !_opening) _robot->Step(); // its touches would lead away from the screen that is being opened
     if (_drawing == Drawing::Window) {
         Input::ReadWindow(writing());
         App::StepMeasured();

@@ -51,7 +51,14 @@ void Robot::Step() {
         Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = _stadium;
         Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 10'000'000, true);
     }
-    if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
+    if (!std::exchange(_hasBegun, true)) {
+        std::cout << "begins with" << wallet() << std::endl;
+        // After --open, this may be a screen of a match that isn't played. A new player is in his lessons.
+        if (Logic::CurrentSectionType() != SectionType::FrontEnd && Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) {
+            Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Robot");
+            return;
+        }
+    }
     // A purchase's result lies over lessons; the other pop-ups there belong to them.
     if (!Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation) && followLesson()) return;
     if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go) && !(_isTooDear = Logic::StadiumChoice::CanPay(*Logic::StadiumChoice::Best()))) {
@@ -129,10 +136,12 @@ bool Robot::leaveScreens() {
 /// As a player does: "Play", and "Play" once more at the stadium in the middle.
 void Robot::goToMatch() {
     if (_playsEvent || (_chores && Chores::HasTicket())) return goToEvent();
-    if (!isOn(Logic::FrontEndScreenType::LevelSelect)) {
+    using enum Logic::FrontEndScreenType;
+    if (isOn(CardInventory) || isOn(Shop) || isOn(Settings) || isOn(PlayerProfileDisplay)) return Logic::GotoFrontEndScreen(MainMenu); // after --open
+    if (!isOn(LevelSelect)) {
         // The menu lies hidden behind the cup's map, with a button of the same name.
         const auto map = Engine::Scenes::Find("Lantern_CampaignScreen");
-        Engine::Ui::Press(isOn(Logic::FrontEndScreenType::Campaign) && map ? map.Child("PlayButton").Path() : "PlayButton");
+        Engine::Ui::Press(isOn(Campaign) && map ? map.Child("PlayButton").Path() : "PlayButton");
         return;
     }
     if (std::exchange(_isTooDear, false)) { // a new stadium is in the middle only once
@@ -161,13 +170,15 @@ bool Robot::leaveLeague(Logic::FrontEndScreenType screen) {
     if (Engine::Clock::Uptime() < _readAt + 2) return true;
     _readAt = Engine::Clock::Uptime();
     const auto view = Engine::Scenes::Find(screen == LeagueReward ? "LeagueRewardsScreen" : "LeagueRevealScreen");
-    std::cout << "sees " << Engine::NameOf(screen) << ":";
+    std::string texts;
     for (const auto& line : Engine::Split(Engine::Ui::Read(), '\n'))
-        if (const auto words = line.find(": "); words != line.npos && line.find(view.Path()) == 0) std::cout << " " << line.substr(words + 2);
-    std::cout << std::endl;
+        if (const auto words = line.find(": "); view && words != line.npos && line.find(view.Path()) == 0) texts += " " + line.substr(words + 2);
+    std::cout << "sees " << Engine::NameOf(screen) << ":" << texts << std::endl;
     for (const char* next : {"ResultScreen/ResultNextButton", "PromotedScreen/PromotedNextButton", "DemotedScreen/DemotedNextButton",
-                             "SameLeagueScreen/SameLeagueNextButton", "LadderScreen/LadderNextButton", "NextButton"})
-        if (const auto button = view.Child(next); button.Exists() && button.IsActiveInScene() && Engine::Ui::Press(button.Path())) return true;
+                             "SameLeagueScreen/SameLeagueNextButton", "LadderScreen/LadderNextButton", "NextButton"}) {
+        const auto button = view ? view.Child(next) : view; // no view: the leaderboard was opened directly
+        if (button && button.IsActiveInScene() && Engine::Ui::Press(button.Path())) return true;
+    }
     Engine::Ui::Press("HomeButton");
     return true;
 }

@@ -16,6 +16,9 @@
 #include "host/sheet.h"
 #include "host/shows/show.h"
 #include "host/touch_script.h"
+#include "logic/core/globals.h"
+#include "logic/game/client_game_runner.h"
+#include "logic/screens/models/game_screen_model.h"
 #include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
@@ -46,12 +49,63 @@ TEST(HostOptions, AreRead) {
 }
 
 TEST(HostOptions, AllFaultsAreToldAtOnce) {
-    const std::string faults =
-        faultOf({"--size", "0x5", "--seconds", "soon", "--what", "--language", "fr", "--every", "1", "--show", "nothing", "--data"});
-    for (const char* part :
-         {"1280x720", "not \"soon\"", "no option --what", "en or hi", "--every needs --picture", "no show nothing", "--data needs"})
+    const std::string faults = faultOf(
+        {"--size", "0x5", "--seconds", "soon", "--what", "--language", "fr", "--every", "1", "--show", "nothing", "--matches", "3", "--data"});
+    for (const char* part : {"1280x720", "not \"soon\"", "no option --what", "en or hi", "--every needs --picture", "no show nothing",
+                             "--matches needs --robot", "--data needs"})
         EXPECT_NE(faults.find(part), std::string::npos) << part << " is missing in:\n" << faults;
     for (const char* size : {"1280", "1280x", "axb", "1280x720x3", "99999x2", "-5x100"}) EXPECT_NE(faultOf({"--size", size}), "") << size;
+}
+
+TEST(HostOptions, OnlyRunsThatLeaveTheOwnGameAloneCreateAPlayer) {
+    for (const auto& [words, creates] :
+         std::vector<std::pair<std::vector<std::string>, bool>>{{{}, false},
+                                                                {{"--robot", "40"}, false},
+                                                                {{"--robot", "40", "--stadium", "2"}, true},
+                                                                {{"--open", "Shop"}, true},
+                                                                {{"--show", "nets", "--robot", "40"}, true},
+                                                                {{"--robot", "40", "--stadium", "2", "--data", "x"}, false}})
+        EXPECT_EQ(Options::Read(words).CreatesPlayer(), creates) << testing::PrintToString(words);
+}
+
+/// At which stadium a robot plays after 20 s; 0: it plays no match.
+std::uint32_t stadiumOfRobot(Options options) {
+    App::Reset();
+    options.Robot = 40;
+    options.IsHeadless = true;
+    options.Seconds = 20;
+    Host::Program program(options);
+    EXPECT_EQ(program.Run(), 0);
+    const auto match = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
+    return match ? match->GameModel.Settings->StadiumData->Order : 0;
+}
+
+TEST(HostProgram, ARobotBeginsAtItsStadiumWithoutLessons) {
+    Options options;
+    options.Stadium = 2;
+    EXPECT_EQ(stadiumOfRobot(options), 2u);
+}
+
+TEST(HostProgram, ARobotLeavesTheScreenThatWasOpenedAndPlays) {
+    Options options;
+    options.Open = "SocialLeaderboard";
+    EXPECT_EQ(stadiumOfRobot(options), 1u);
+}
+
+TEST(HostProgramDeathTest, NamesTheFolderThatIsMissing) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // starts the program again, which looks for its folders only once
+    const auto home = testing::TempDir() + "home-" + std::to_string(getpid());
+    setenv("WENDROCK_HOME", home.c_str(), 0); // not again in the new program
+    const auto start = [] {
+        try {
+            Host::Program{Options()};
+        } catch (const std::exception& error) {
+            std::cerr << error.what();
+            std::exit(2);
+        }
+    };
+    EXPECT_EXIT(start(), testing::ExitedWithCode(2), "The folder \"content\" is missing.*home-");
+    unsetenv("WENDROCK_HOME");
 }
 
 TEST(HostProgram, TwoGamesDontShareTheirSaves) {
