@@ -23,9 +23,9 @@ from words import both  # noqa: E402
 
 CONTENT = pathlib.Path(__file__).resolve().parent.parent / "content"
 SETTINGS = dict(line.split(" = ") for line in (CONTENT.parent / "config/editions.conf").read_text().splitlines() if " = " in line)
-STANDARD, PARTNER = (SETTINGS[f"edition.{edition}.store.application_id"] + "." for edition in ("standard", "partner"))  # with which products begin
+STANDARD, PARTNER = (SETTINGS[f"edition.{edition}.store.application_id"] + "." for edition in ("standard", "partner"))  # prefixes of product IDs
 LEVELS = range(1, 14)
-TABLES = {}  # rows by file, until all are known to be right
+TABLES = {}  # rows by file; written only after all checks
 
 
 def write(folder, key, rows):
@@ -33,42 +33,42 @@ def write(folder, key, rows):
 
 
 def alone(path, rows, what):
-    """Each has one of these for itself."""
+    """Checks that no two rows have the same value."""
     seen = {}
     for row in rows:
         if seen.setdefault(row[what], row) is not row:
-            sys.exit(f"{path}: {what} {row[what]} stands there twice, at {seen[row[what]]['ID']} and {row['ID']}")
+            sys.exit(f"{path}: {what} {row[what]} is used twice, by {seen[row[what]]['ID']} and {row['ID']}")
 
 
 def scheduled(path, rows):
-    """What players have begun must not vanish, and nobody but a person knows why a row is there."""
+    """Checks that no row of a schedule would be deleted: players may have begun it, and it may have been written by hand."""
     kept = {row["ID"] for row in rows}
     gone = [row for row in (json.loads(path.read_text()) if path.exists() else ()) if row["ID"] not in kept]
     if gone:
         sys.exit(f"{path}: this would delete {len(gone)} of its rows, first {json.dumps(gone[0], ensure_ascii=False)[:120]}...\n"
-                 "A cup or an event of your own belongs into OWN_CUPS or OWN_EVENTS of balance.py. Take out yourself what shall go.")
+                 "Add cups and events of your own to OWN_CUPS or OWN_EVENTS in balance.py. Rows that aren't needed must be deleted by hand.")
 
 
 def one_by_one(path, rows, start, end):
-    """A save knows one cup and one event: where two meet, it would begin anew with each."""
+    """Checks that rows don't overlap. A save knows only one cup and one event, and would lose its progress at each change."""
     for row, after in itertools.pairwise(sorted(rows, key=lambda row: day_of(row[start]))):
         if day_of(after[start]) < day_of(row[end]):
             sys.exit(f"{path}: {row['ID']} lasts until {row[end]}, but {after['ID']} begins on {after[start]}")
 
 
 def named(cups):
-    """Players see a cup's name in their language, and its flag in the menu."""
+    """Checks that each cup has a name in both languages, and a flag for the menu."""
     flags = (CONTENT / "templates/Parts/CampaignMark.txt").read_text()
     for name in dict.fromkeys(cup["Name"] for cup in cups):
         lacking = [f"content/texts/{language}.txt: {name} = ..." for language in ("en", "hi") if f"\n{name} = " not in (CONTENT / f"texts/{language}.txt").read_text()]
         if f" elementName = {name}\n" not in flags or f"\n  + {name}\n" not in flags:
-            lacking.append("content/templates/Parts/CampaignMark.txt: its flag, in the list and below as the other cups' are")
+            lacking.append("content/templates/Parts/CampaignMark.txt: its flag: an entry in the list, and a child as for the other cups")
         if lacking:
-            sys.exit(f"{name} is a new cup. It lacks\n  " + "\n  ".join(lacking))
+            sys.exit(f"{name} is a new cup. These are missing:\n  " + "\n  ".join(lacking))
 
 
 def dressed(cards):
-    """Each has a player, and each player a number on his shirt that nobody else has."""
+    """Checks that each card has a player with a shirt number of his own."""
     path = CONTENT / "data/Figures/Cards.txt"
     players = [dict(re.findall(r"(\w+) = (.*)", player)) for player in path.read_text().split("\n  -\n")[1:]]
     looks, owners = {player["Card"]: player.get("Number") for player in players}, {}
@@ -78,14 +78,14 @@ def dressed(cards):
         if owners.setdefault(looks[card], card) != card:
             sys.exit(f"{path}: card {card} has the Number of card {owners[looks[card]]}")
         if not (CONTENT / f"pictures/Miscellaneous/CardSprites/CollectedCardVisual/card_bat_{int(card):02}.png").exists():
-            print(f"Card {card} shows a ball until tools/make_card_pictures.py {card} has taken his picture")
+            print(f"Card {card} shows a ball until tools/make_card_pictures.py {card} has made his picture")
 
 
 def built():
-    """A match begins only at a stadium that has all of these."""
+    """Warns about missing files of open stadiums, without which no match can begin there."""
     for order in range(1, balance.ACTIVE_STADIUMS + 1):
         for file, what in ((f"data/Stadiums/Level_{order}.txt", "is its ground"), (f"scenes/Levels/Level_{order}.txt", "is what a match opens"),
-                           (f"pictures/Stadiums/Card{order:02}.jpg", "is for the stadium choice: tools/take_pictures takes it")):
+                           (f"pictures/Stadiums/Card{order:02}.jpg", "is for the stadium choice: run tools/take_pictures")):
             if not (CONTENT / file).exists():
                 print(f"Stadium {order} is open but lacks content/{file}, which {what}")
 
@@ -118,7 +118,7 @@ def day_of(text):
 
 
 def nice(value):
-    """Two telling digits, so that prices and prizes are easy to say."""
+    """Rounds down to two significant digits, so that amounts are easy to read."""
     value = int(round(value))
     step = 10 ** max(0, len(str(value)) - 2)
     return max(1, value // step * step)
@@ -129,11 +129,11 @@ def growth(order, power):
 
 
 def coins_at(order, power):
-    """So many times the first stadium's are in a bag."""
+    """Factor for the coins in a bag, relative to the first stadium."""
     return growth(order, power) * (balance.COIN_BONUS if order > 1 else 1)
 
 
-# ---- the ladder and what it pays
+# ---- stadiums, bags and rewards
 
 def stadiums():
     for i, (unlock, overs, crown, fee, most, win, loss, search, (fallback, latest, none), coins) in enumerate(balance.LADDER):
@@ -145,7 +145,7 @@ def stadiums():
 
 
 def live_stadiums():
-    """As the built-in ones, but nobody waits long: a search ends with a recorded opponent and never in vain. The white line of the lessons stays for a second place."""
+    """Like the built-in ones, but with short searches, which always find a recorded opponent, and with the white line for beginners also at the second stadium."""
     for i, row in enumerate(stadiums()):
         shortest, longest = balance.LIVE_SEARCH[i >= 3]
         yield {**row, "ShowHitAssistOnStadium": i < 2, "BotFallbackMin": shortest, "BotFallbackMax": longest, "NoOpponentMin": longest, "NoOpponentMax": longest,
@@ -232,7 +232,7 @@ def live_free_rewards():
 
 
 def live_leagues():
-    """Better bags, where there is one. Who comes after somebody with the same kind gets his from a stadium earlier."""
+    """Replaces bags by better ones. If two places in a row get the same kind, the second one gets it from an earlier stadium."""
     for row, stadium in zip(leagues(), balance.LEAGUE_STADIUMS):
         last = None
         for place, kind in zip(LEAGUE_PLACES, balance.LEAGUE_BAGS):
@@ -255,7 +255,7 @@ BATTING = ["POWERFUL", "ELEGANT", "CREATIVE", "STANDARD", "STANDARD", "STANDARD"
 
 
 def deliveries(arm, kind):
-    """Eight keys to a right-handed batter, then the same to a left-handed one."""
+    """Eight keys for right-handed batters, then eight for left-handed ones."""
     speed, plan = balance.DELIVERIES[kind]
     arm = "RGHT" if arm == "R" else "LEFT"
     usual, other = ("OVER", "ARND")
@@ -270,7 +270,7 @@ def deliveries(arm, kind):
 def all_cards():
     """(id, category 0-7, name, rarity, stadium, batting hand, bowling)"""
     if any(len(cards) != 5 for cards in words.CARDS):
-        sys.exit("words.py: CARDS has other than five cards in a category, and players own their numbers. New ones belong into NEW_CARDS")
+        sys.exit("words.py: each category of CARDS must keep its five cards, because saves contain their numbers. Add new cards to NEW_CARDS")
     for category, cards in enumerate(words.CARDS):
         yield category * 6 + 1, category, words.BEGINNER, "S", 1, "R", STARTER_BOWLING[category]
         for i, (name, hindi, rarity, stadium, hand, bowling) in enumerate(cards):
@@ -278,7 +278,7 @@ def all_cards():
     codes = [category[2] for category in words.CATEGORIES]
     for i, (code, name, hindi, rarity, stadium, hand, bowling) in enumerate(words.NEW_CARDS):
         if max(map(len, name.split())) > 9:
-            sys.exit(f"words.py: {name} has a word of more than nine letters, which a card makes too small to be read")
+            sys.exit(f"words.py: {name} has a word of more than nine letters, which would be too small on the card")
         yield words.FIRST_NEW_CARD + i, codes.index(code), (name, hindi), rarity, stadium, hand, bowling
     yield 99, 0, ("Dhamaka Dev", "धमाका देव"), "E", 1, "R", "R SLOW"
 
@@ -368,7 +368,7 @@ def reward_offers(prefix):
 
 
 def live_reward_offers(prefix):
-    """Several stand side by side in the shop: each is named after its stadium, and says in two lines why it is there."""
+    """Several of them can be side by side in the shop, so each has the name of its stadium and a short text."""
     for row in reward_offers(prefix):
         name, hindi = words.STADIUMS[row["StadiumUnlocked"] - 1]
         yield {**row, "_BundleTitle": both(name.upper(), hindi),
@@ -387,8 +387,8 @@ def special_offer(identity, start, end, place, product, gems, bag_type, base):
 
 
 def deals(ids, start, windows, products, pictures=None):
-    """Four offers a window; windows follow each other. An offer ends as its last day begins. Once a month one of them is a
-    campaign: the same offer with two pictures from that address."""
+    """Four offers at a time, one period after another. An offer ends at the beginning of its last day. Once a month, one of them is a campaign:
+    the same offer, with two pictures from the address `pictures`."""
     ids, month = iter(ids), None
     for i in range(windows):
         end = start + datetime.timedelta(balance.DEAL_DAYS[i % len(balance.DEAL_DAYS)])
@@ -396,7 +396,7 @@ def deals(ids, start, windows, products, pictures=None):
             identity = next(ids, None)
             if identity is not None:
                 offer = special_offer(identity, start, end, place, products[place % len(products)], gems, kind, base)
-                if pictures:  # what he gets beyond the price, which may be more than 100 %: nothing is off
+                if pictures:  # the value is what the player gets in addition, and can be more than 100 %, so "off" would be wrong
                     offer["_SashMessage"] = both("{value}% MORE!", "{value}% ज़्यादा फ़ायदा!")
                 if pictures and place == 1 and start.month != month:
                     offer |= {"BundleStyle": 2, "BundleCampaignURL": f"{pictures}/deal.png", "BundleCampaignMenuURL": f"{pictures}/deal_menu.png"}
@@ -413,7 +413,7 @@ def box_currency():
 
 
 def live_box_currency():
-    """Beside the bags for gems one for coins, which comes first."""
+    """A bag for coins, in front of the bags for gems."""
     (kind, costs), for_gems = balance.LIVE_COIN_BAG, box_currency()
     for order in range(1, balance.ACTIVE_STADIUMS + 1):
         yield {"Type": kind, "StadiumLevelOrder": order, "Cost": costs.get(order, balance.LADDER[order - 1][3]), "Currency": 0, "IsActive": True, "ID": len(for_gems) + order}
@@ -555,7 +555,7 @@ def built_in():
 
 
 def view_tables():
-    """Which picture, skin and template stands for each row; the numbers are members of the generated asset keys."""
+    """Picture, skin and template of each row, as numbers of the generated asset keys."""
     sprites = "Miscellaneous/CardSprites"
     batters, bowlers, pictures, styles = (make_asset_maps.names_in(folder).index for folder in (
         "Game/Batter/Characters", "Game/Bowler/BowlerCharacters", f"{sprites}/CollectedCardVisual", f"{sprites}/CardStyles"))
@@ -570,23 +570,23 @@ def view_tables():
 
 
 def with_own(rows, own, begins):
-    """The scheduled rows, with what is different in those that have become somebody's own."""
+    """The scheduled rows, changed as OWN_CUPS or OWN_EVENTS say."""
     own = dict(own)
     for row in rows:
         changes = own.pop(day_of(row[begins]).isoformat(), {})
         if changes.keys() - row.keys():
-            sys.exit(f"balance.py: {', '.join(changes.keys() - row.keys())} is none of {', '.join(row)}")
+            sys.exit(f"balance.py: {', '.join(changes.keys() - row.keys())} must be one of {', '.join(row)}")
         yield {**row, **changes}
     if own:
-        sys.exit(f"balance.py: none begins on {', '.join(own)}. {begins} in content/remote tells the days")
+        sys.exit(f"balance.py: nothing begins on {', '.join(own)}. {begins} in content/remote lists the days")
 
 
 def remote():
-    """Events, offers and campaigns without a gap, so that there is always one of each to find."""
+    """A schedule of events, offers and campaigns without gaps."""
     span = datetime.timedelta
     first, days = day(balance.SCHEDULE[0]), balance.SCHEDULE[1]
     last = first + span(days)
-    ids = first.toordinal() * 1000  # players' saves remember ids, so none may ever stand for something else
+    ids = first.toordinal() * 1000  # saves contain these ids, so never reuse one
     cups, start = [], first
     while start < last:
         (length, targets), number, identity = [row[1:] for row in balance.LIVE_CUPS if day(row[0]) <= start][-1], len(cups), start.toordinal() * 1000

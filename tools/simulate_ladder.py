@@ -17,13 +17,13 @@ import usage
 CONTENT = pathlib.Path(__file__).resolve().parent.parent / "content"
 VISITS = (8 * 60, 13 * 60, 20 * 60)  # minutes of the day
 MATCHES_A_VISIT = 5
-VIDEOS_A_VISIT = 1                   # each the next of the free rewards
-FEES_KEPT = 2                        # nobody stakes their last coins on a card
+VIDEOS_A_VISIT = 1                   # of the free rewards in the menu
+FEES_KEPT = 2                        # entry fees that a player keeps when he buys
 STARTER, COMMON, RARE, EPIC = 3, 0, 1, 2
 
 
 def table(name):
-    """As the live game has it."""
+    """The rows of the live game, or the built-in ones."""
     served = CONTENT / f"remote/standard/{name}.json"
     return json.loads((served if served.exists() else CONTENT / f"tables/standard/{name}.json").read_text())
 
@@ -54,8 +54,8 @@ class Player:
         self.at[0]["day"] = 0
         self.played, self.visited_at, self.upgraded_at, self.without = 0, 0, -1, 0
         self.full, self.idle, self.broke, self.bought = 0, 0, 0, 0
-        self.free_coins, self.played_coins = 0, 0  # what he got without a match, and what his matches brought, less the entries
-        self.weeks, self.upgrades = [], []  # in each: what he has won, which is what leagues count, and better cards
+        self.free_coins, self.played_coins = 0, 0  # coins without a match, and coins from matches minus entry fees
+        self.weeks, self.upgrades = [], []  # by week: coins won, which leagues count, and number of upgrades
 
     def give(self, coins):
         self.coins += coins
@@ -85,7 +85,7 @@ class Player:
                 self.take(rarity, count)
 
     def take(self, rarity, count):
-        """One new common card a bag, as a single copy; the rest goes to cards that the player has."""
+        """A bag has one new common card at most, as a single copy. The other copies are of cards that the player has."""
         candidates = [i for i, card in CARDS.items() if card["CardRarity"] == rarity and card["CardUnlockLevel"] <= self.highest]
         picks, wanted, is_new = [], 1 + (count >= 20) + (count >= 70), False
         while candidates and len(picks) < wanted:
@@ -132,7 +132,7 @@ class Player:
             longest = max(self.slots, key=lambda slot: slot[0]["UnlockMinutes"])
             longest[1] = self.now + longest[0]["UnlockMinutes"]
         unlocking = next((slot for slot in self.slots if slot[1] is not None), None)
-        if len(self.slots) == 4 and unlocking:  # gems make room for the next bag
+        if len(self.slots) == 4 and unlocking:  # pays gems, so that the next bag has a slot
             price = max(1, int((unlocking[1] - self.now) / unlocking[0]["UnlockMinutesPerUnitCost"]))
             if self.gems >= price:
                 self.gems -= price
@@ -151,7 +151,7 @@ class Player:
             self.gems += int(value)
 
     def buy_cards(self):
-        """A copy of today's common card costs a gem more each time."""
+        """Each copy of today's common card costs a gem more than the last one."""
         owned = [card for card in self.level if CARDS[card]["CardRarity"] == COMMON]
         price = 1
         while owned and 4 * price <= self.gems:
@@ -159,7 +159,7 @@ class Player:
             self.copies[self.chance.choice(owned)] += 1
 
     def buy_bags(self):
-        """For coins, once there is nothing to upgrade."""
+        """Buys bags for coins if no card can be upgraded."""
         price = BAG_PRICES.get(self.highest)
         while price and not self.waiting_upgrades() and self.coins >= price + FEES_KEPT * self.stadium()["EntryFee"]:
             self.win(-price)
@@ -192,7 +192,7 @@ class Player:
         return best.values()
 
     def upgrade(self):
-        """For one better card a visit he also plays a place lower for a while."""
+        """For the first upgrade of a visit, he accepts that his coins suffice only for the stadium below."""
         fee, below = self.stadium()["EntryFee"], STADIUMS[max(self.highest, 2) - 2]["EntryFee"]
         for card in sorted(self.level, key=lambda card: -SKILL[card][self.level[card] - 1]):
             level = self.level[card]
@@ -215,7 +215,7 @@ class Player:
     # ---- matches
 
     def stadium(self):
-        """Where the game lands: the highest that is affordable and has trophies left, else the highest that is affordable."""
+        """The stadium that the game suggests: the highest affordable one that still gives trophies, or else the highest affordable one."""
         can_pay = [s for s in STADIUMS[:self.highest] if s["EntryFee"] <= self.coins] or STADIUMS[:1]
         return max(can_pay, key=lambda s: (self.earned[s["Order"] - 1] < s["MaxTrophies"] and s["EntryFee"] < self.coins, s["Order"]))
 

@@ -1,4 +1,4 @@
-// SDL looks for devices when there is no window, and ANGLE names none: here is one. Loaded by `run`.
+// Without a window, SDL asks for a list of devices, which ANGLE doesn't have. `run` loads this library, which provides one device.
 #define _GNU_SOURCE
 #include <EGL/egl.h>
 #include <EGL/eglext.h>

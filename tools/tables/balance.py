@@ -1,6 +1,7 @@
-"""The numbers that balance the game, in one place. Change them, run tools/make_tables.py, then tools/simulate_ladder.py."""
+"""All numbers that balance the game. After a change, run tools/make_tables.py, then tools/simulate_ladder.py to see its effect."""
 
-# Stadium: trophies to unlock, overs, rounds for the Crown Bag, entry fee, most trophies, won, lost, search range %, fallback seconds, ad's coins.
+# Stadiums: trophies to unlock it, overs, won overs that fill a Crown Bag, entry fee, maximum of trophies that it gives, trophies for a win and for a defeat, range
+# of an opponent's trophies in %, seconds of the search (earliest and latest time for a recorded opponent, end of the search), coins for a video.
 LADDER = [
     (0, 3, 4, 50, 20, 3, 1, 60, (12, 18, 19), 100), (10, 3, 8, 200, 50, 6, 2, 50, (12, 18, 19), 100),
     (25, 5, 12, 800, 100, 9, 4, 40, (12, 18, 19), 200), (75, 5, 12, 3000, 200, 12, 7, 30, (18, 24, 25), 400),
@@ -12,145 +13,146 @@ LADDER = [
 ]
 ACTIVE_STADIUMS = 10
 
-# Kinds of kit bags, here and below: 0 Free, 1 Classic, 2 Grand, 3 Elite, 4 King, 5 Crown, 6 offers'; 7 to 9 a new player's first ones (Starter, Classic,
-# Grand); 10 to 14 an event's, for its first to its fifth target.
+# Kinds of kit bags, here and below: 0 Free, 1 Classic, 2 Grand, 3 Elite, 4 King, 5 Crown, 6 in offers; 7 to 9 the first bags of a new player (Starter,
+# Classic, Grand); 10 to 14 the bags for the five targets of an event.
 
-# A kit bag at the first stadium: coins, gems, cards, rare, epic. Coins grow with the entry fee, cards about as fast as the copies that a level takes.
-# Half an epic card makes a whole one at a later stadium.
+# Kit bags at the first stadium: coins, gems, cards, and how many of the cards are rare and epic. At later stadiums, coins grow with the entry fee, and cards
+# about as fast as the copies that an upgrade needs. So half an epic card here becomes a whole one later.
 BAGS = {
     0: ((60, 80), (1, 1), 2, 0, 0), 1: ((25, 35), (1, 2), 6, 1, .5), 2: ((40, 50), (2, 4), 16, 3, .9), 3: ((170, 230), (4, 8), 30, 6, 1),
     4: ((450, 600), (12, 20), 190, 42, 11), 5: ((90, 120), (1, 3), 10, 2, .9), 6: ((60, 80), (2, 4), 24, 5, 1),
     10: ((3, 4), (1, 1), 1, 0, 0), 11: ((10, 14), (1, 2), 4, 1, 0), 12: ((20, 28), (2, 3), 10, 2, 0), 13: ((45, 60), (3, 6), 22, 5, 1),
     14: ((120, 160), (8, 14), 50, 12, 3),
 }
-# What a match brings has to grow nearly as fast as what it costs, or playing no longer pays; what is free grows more slowly.
-COIN_GROWTH = 0.88       # coins in a bag: (entry fee / first entry fee) to this power,
-FREE_COIN_GROWTH = 0.72  # in a free one to this,
-COIN_BONUS = 2.5         # and from the second stadium on so many times more
-CARD_GROWTH = 3          # with each stadium so many times the first one's cards more
+# The coins from a match have to grow nearly as fast as the entry fee, or playing no longer pays. Free coins grow more slowly.
+COIN_GROWTH = 0.88       # coins in a bag are multiplied by (entry fee / first entry fee) to this power
+FREE_COIN_GROWTH = 0.72  # the same for free bags
+COIN_BONUS = 2.5         # additional factor from the second stadium
+CARD_GROWTH = 3          # each stadium adds this many times the cards of the first one
 UNLOCK = {1: (240, 12), 2: (480, 13), 3: (720, 13.75), 7: (0.05, 1), 8: (0.05, 1), 9: (0.05, 1)}
-# The live game: who comes three times a day finds room for what he wins, and coins always buy something.
-LIVE_UNLOCK = {1: 30, 2: 120, 3: 480}   # minutes, for as many minutes a gem
-LIVE_COIN_BAG = (1, {1: 600, 2: 600, 3: 2000, 4: 6000, 5: 16000, 6: 40000, 7: 120000})  # this bag is sold for coins: for an entry fee, but at these stadiums for so many
-# A new player's bags: kind, stadium and content. The first row only names his first bag, whose content is fixed in code (`OpenStarterGacha`).
+# For the live game: a player who comes three times a day always has a free slot for a won bag, and can always buy something for coins.
+LIVE_UNLOCK = {1: 30, 2: 120, 3: 480}   # minutes until a bag opens, by kind. A gem still saves as many minutes as in UNLOCK
+LIVE_COIN_BAG = (1, {1: 600, 2: 600, 3: 2000, 4: 6000, 5: 16000, 6: 40000, 7: 120000})  # bag that is sold for coins, and prices by stadium (default: entry fee)
+# Bags of a new player: kind, stadium and content. The first row only names his first bag: code sets its content (`OpenStarterGacha`).
 STARTER_BAGS = [(7, 1, (500, 500), (10, 10), 2, 0, 0), (8, 1, (25, 35), (1, 2), 6, 1, 0), (8, 2, (60, 80), (1, 2), 7, 1, 0),
                 (9, 1, (40, 50), (2, 4), 16, 3, 0), (9, 2, (100, 130), (2, 4), 18, 4, 0)]
 
-# What a match won brings, a hundred in turn.
+# Kinds of the bags for won matches; they start again after a hundred.
 BAG_CYCLE = [3 if i == 50 else 2 if i % 4 == 0 else 1 for i in range(1, 101)]
 FREE_BAG = 240        # minutes until the next free bag
-CROWN_BAGS = 2        # as many wait at most
-VIDEO_SPEED_UP = 120  # minutes that a video takes off a bag's time
-BAG_GEMS = {  # what the shop asks for a bag, by stadium. A King Bag has to hold a little more than the Grand Bags for its price
+CROWN_BAGS = 2        # at most this many wait to be opened
+VIDEO_SPEED_UP = 120  # minutes by which a video shortens the wait for a bag
+BAG_GEMS = {  # prices of bags in the shop, by stadium. A King Bag must contain a little more than Grand Bags for the same price
     2: (140, 170, 205, 245, 285, 320, 350, 370, 390, 410), 3: (320, 400, 510, 640, 770, 900, 1000, 1100, 1170, 1250),
     4: (1600, 1900, 2300, 2700, 3100, 3500, 3800, 4100, 4400, 4700),
 }
 
-# The bags of a campaign, from its first to its last, as in BAGS; their cards grow by a share with each stadium, up to a most: all, rare, epic.
+# Bags of a campaign, from the first to the last: average coins, then as in BAGS. Cards grow by this share with each stadium, up to these numbers: all, rare, epic.
 CAMPAIGN_BAGS = [
     (20, (1, 2), 10, 4, 0), (32, (1, 2), 14, 5, 0.5), (44, (1, 3), 18, 6, 1), (56, (2, 3), 22, 7, 1.5), (68, (2, 4), 26, 8, 2),
     (80, (2, 4), 30, 9, 2.5), (92, (3, 5), 34, 10, 3), (104, (3, 5), 38, 11, 3.5), (116, (3, 6), 42, 12, 4), (128, (4, 6), 46, 13, 4.5),
 ]
 CAMPAIGN_BAG_GROWTH, CAMPAIGN_BAG_MOST = .045, (67, 20, 5)
-CAMPAIGN_LAST_BAG = 3  # so many cards more in the last one
+CAMPAIGN_LAST_BAG = 3  # additional cards in the last bag
 
 # Coins and gems of a new player.
 FIRST_COINS, FIRST_GEMS = 350, 30
 
-# The menu's rewards at each stadium: coins for the first video, then the stack's coins, coins and gems. Minutes between two, and until the stack begins anew.
+# Free rewards in the menu, by stadium: coins that need no video, then the rewards for videos: coins, coins and gems (the third video gives a bag).
 FREE_REWARDS = [
     (100, 150, 250, 5), (100, 150, 250, 5), (100, 150, 250, 5), (200, 300, 500, 6), (200, 300, 500, 6), (200, 300, 500, 6), (200, 500, 750, 7),
     (300, 500, 750, 7), (300, 750, 1000, 7), (300, 750, 1000, 8), (400, 1000, 1250, 8), (400, 1000, 1250, 8), (400, 1000, 1250, 8),
 ]
-REWARD_MINUTES = (60, 720)
-LIVE_REWARD = 0.05   # of the entry fee, where that is more coins
-LIVE_COIN_VIDEOS = 5  # a day; each pays for a match at the first stadium, so that nobody ever has to wait for one
+REWARD_MINUTES = (60, 720)  # until the next free coins, and until the videos start again
+LIVE_REWARD = 0.05   # at least this share of the entry fee
+LIVE_COIN_VIDEOS = 5  # per day, for a player without coins. Each pays for a match at the first stadium, so that he can always play
 
-# Leagues: more rare and epic cards in bags by this share, how many go up and down, and the bag's ID for place 1, 2, 3, 4 to 10, 11 to 15, 16 to 20 (0: none).
+# Leagues: share of additional rare and epic cards in bags, number of players who are promoted and relegated, and the ID of the bag for place 1, 2, 3, 4 to 10,
+# 11 to 15, and 16 to 20 (0: none).
 LEAGUES = [
     (0.0, 30, 0, 31, 21, 11, 5, 1, 1), (0.1, 25, 0, 32, 22, 12, 7, 3, 3), (0.2, 25, 15, 33, 23, 13, 8, 4, 0), (0.3, 25, 20, 41, 34, 24, 14, 5, 0),
     (0.4, 25, 0, 42, 35, 25, 15, 9, 0), (0.5, 20, 20, 43, 36, 26, 16, 10, 0), (0.6, 15, 20, 44, 37, 27, 17, 0, 0),
     (0.7, 15, 0, 45, 38, 28, 18, 0, 0), (0.8, 15, 20, 46, 39, 29, 19, 0, 0), (0.9, 15, 20, 47, 40, 30, 20, 0, 0), (1.0, 15, 0, 48, 40, 30, 20, 0, 0),
     (1.2, 10, 20, 49, 40, 30, 20, 0, 0), (1.4, 0, 20, 50, 40, 30, 20, 0, 0),
 ]
-# The live game's bags for a week: their kinds, by place as above, and from which stadium, by league.
+# Bags of leagues in the live game: kind by place, as above, and stadium by league.
 LEAGUE_BAGS = (4, 3, 3, 3, 2, 1)
 LEAGUE_STADIUMS = (5, 7, 8, 9, 10, 10, 10, 10, 10, 10, 10, 10, 10)
 
-# Cards. Copies for each level, weight in draws, and skill at the first and last level.
+# Cards by rarity: copies that each level needs, weight in random draws, and skill at the first and last level.
 RARITIES = {
     "C": ((1, 3, 10, 30, 50, 120, 250, 500, 1000, 2500), 955, (8, 60)),
     "R": ((1, 3, 5, 30, 50, 100, 200, 400, 600, 800), 40, (15, 77)),
     "E": ((1, 3, 5, 25, 50, 75, 100, 150, 220, 350), 5, (24, 95)),
 }
-SKILL_CURVE = .85    # below 1 early levels bring the most
-SKILL_GROWTH = .006  # a card of a later stadium is better by this share for each
-STARTER_SKILLS = [(6, 6, 2, 2), (6, 6, 2, 2), (6, 6, 2, 2), (5, 5, 3, 3), (3, 3, 5, 5), (2, 2, 6, 6), (2, 2, 6, 6), (2, 2, 6, 6)]  # by category, at every level
-# Coins, not copies, are what most upgrades wait for: so a player always has some to choose from, and pays for one in nearly every visit.
+SKILL_CURVE = .85    # below 1: early levels increase skill the most
+SKILL_GROWTH = .006  # share by which a card is better with each stadium
+STARTER_SKILLS = [(6, 6, 2, 2), (6, 6, 2, 2), (6, 6, 2, 2), (5, 5, 3, 3), (3, 3, 5, 5), (2, 2, 6, 6), (2, 2, 6, 6), (2, 2, 6, 6)]  # beginners, by category
+# Most upgrades wait for coins, not for copies. So a player can always choose what to upgrade, and can pay for an upgrade at nearly every visit.
 UPGRADE_COINS = {
     "C": (0, 340, 1400, 6000, 20000, 60000, 155000, 380000, 810000, 1600000),
     "R": (0, 300, 1400, 8500, 35000, 120000, 380000, 870000, 1500000, 2400000),
     "E": (0, 600, 2700, 17000, 72000, 250000, 610000, 1100000, 1500000, 1800000),
 }
-UPGRADE_GROWTH = 0.36  # a card of a later stadium costs (its entry fee / first entry fee) to this power more
-# Cards for gems: how many can be bought, the price while he has none, then the least price and what each bought adds of it.
+UPGRADE_GROWTH = 0.36  # prices are multiplied by (entry fee of the card's stadium / first entry fee) to this power
+# Cards for gems, by rarity: how many can be bought, price of a card that the player doesn't have, lowest price of a further copy, and its increase with each one.
 STORE = {"S": (0, 0, 0, 0.0), "C": (100, 5, 1, 1.0), "R": (50, 50, 10, 0.4), "E": (20, 500, 100, 0.2)}
-# Cards in the shop: from and to these trophies, up to which stadium's, how many.
+# Cards in the shop: lowest and highest number of trophies, highest stadium of the cards, number of cards.
 CARD_SHOP = [(0, 50, 1, 1), (51, 250, 2, 2), (251, 700, 3, 2), (701, 1200, 4, 3), (1201, 2000, 5, 3), (2001, 3500, 6, 3), (3501, 9999, 8, 3)]
 
-# Coins for gems (gems, coins, "% more"), and gems for money.
+# Coins for gems (gems, coins, percentage shown as "more"), and gems for money.
 COIN_PACKS = [(60, 2000, 0), (600, 25000, 25), (1500, 75000, 50), (3000, 175000, 75), (9000, 700000, 133), (20000, 2000000, 200)]
 GEM_PACKS = (80, 500, 1200, 2500, 7500, 17000)
 
-# The four offers that stand side by side: gems, kind of bag, gems that the same money buys without an offer. Each four last so many days, in turn.
+# The four offers that are shown side by side: gems, kind of bag, gems for the same money without the offer. DEAL_DAYS: how long they last, before the next four.
 DEALS = [(460, 2, 500), (2900, 3, 2500), (9600, 4, 7500), (27800, 4, 17000)]
 DEAL_DAYS = (6, 2, 5, 3, 8, 4)
 
-# The offer at each new stadium from the second on: coins, gems, kind of bag. The partner's gems where they differ.
+# The offer when a stadium is unlocked, from the second: coins, gems, kind of bag. PARTNER_OFFER_GEMS: different numbers of gems in the partner's edition.
 STADIUM_OFFERS = [(2000, 200, 2), (5000, 400, 2), (10000, 400, 2), (50000, 400, 3), (100000, 800, 3), (400000, 800, 3), (1000000, 800, 3), (3000000, 1500, 3),
                   (6000000, 1500, 3), (12000000, 1500, 3), (20000000, 1500, 3), (30000000, 1500, 3)]
 PARTNER_OFFER_GEMS = {5: 600}
 STADIUM_OFFER_MINUTES = 2880
 
-# Campaigns: how many targets, the first and the last one's runs. Below 1 the targets between them rise early, above 1 late.
+# Campaigns: number of targets, runs for the first and the last one. CAMPAIGN_CURVE above 1: the targets between them rise slowly at first.
 CAMPAIGN_TARGETS = [(10, 150, 6000), (10, 200, 9000), (20, 150, 22800), (10, 250, 12000)]
-# The live game's cups from a day on: how long each lasts, and the targets, in turn. One that has begun keeps both, or who plays for it loses runs.
+# Cups of the live game from a day: days that each lasts, and their targets in turn. Don't change a cup that has begun: its players would lose runs.
 LIVE_CUPS = [("2026-12-21", 34, [(10, 150, 9000)]), ("2027-01-24", 17, [(10, 150, 15000 + 500 * i) for i in range(7)])]
 CAMPAIGN_CURVE = 1.6
 
-# An event's runs for its five bags. The first falls to nearly everybody, the third to a good hand in half of its tries, the fifth to the best in one of five:
-# `./play --headless --robot 40 --event --matches 50` tells. The built-in events keep what players know.
+# Runs for the five bags of an event. Nearly all players reach the first target, good ones the third in half of their attempts, the best ones the fifth in a
+# fifth of them. `./play --headless --robot 40 --event --matches 50` measures it. Built-in events keep the targets that players know.
 EVENT_TARGETS, LIVE_EVENT_TARGETS = (36, 42, 48, 62, 90), (30, 45, 60, 68, 76)
-EXTRA_TRIES = (1, 3)                                                      # that the two products of an event give,
-PARTNER_EXTRA_TRIES = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)}    # and those of the partner's events that differ
-# The live schedule of cups, events and offers: its first day, a Monday, and its length in days. Add days before it ends. Another first day would
-# give everything other numbers, by which players' saves know what they play for.
+EXTRA_TRIES = (1, 3)                                                      # attempts in the two products of an event
+PARTNER_EXTRA_TRIES = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)}    # the same for the partner's events that differ
+# The live schedule of cups, events and offers: its first day, a Monday, and its length in days. Add days before it ends. Keep the first day: IDs follow from it,
+# and saves contain them.
 SCHEDULE = ("2026-12-21", 735)
-# Own ones take the place of a scheduled one: its first day, and what is different. A cup has `Targets` as above; days may change if no two cups meet.
+# Cups and events that replace a scheduled one: its first day, and what is different. `Targets` of a cup are as above. Its days may change if no two cups overlap.
 OWN_CUPS = {}    # such as "2027-10-23": {"Name": "Festival Cup", "Targets": (10, 150, 7000)}
 OWN_EVENTS = {}  # such as "2027-10-26": {"BowlerID": 36, "StadiumID": 7}
-# The bowler's 15 deliveries, by their place on his card; events take these plans in turn.
+# The 15 deliveries of an event, by their position on the bowler's card. Events use these lists in turn.
 EVENT_BALLS = [(1, 3, 2, 5, 4, 1, 6, 3, 2, 7, 5, 8, 1, 4, 6), (2, 1, 4, 3, 5, 2, 6, 1, 7, 3, 4, 8, 5, 2, 6), (3, 2, 1, 5, 3, 4, 6, 2, 8, 1, 5, 7, 4, 3, 6),
                (1, 2, 3, 4, 5, 6, 7, 8, 3, 5, 1, 6, 2, 4, 7)]
 
-# Share of a card's skill by category: power, timing, bowling skill, accuracy; and the most its variation grows.
+# By category: share of a card's skill that is power, timing, bowling skill and accuracy; highest variation.
 CATEGORIES = [
     (1.00, .78, .28, .25, 40), (.76, 1.00, .26, .30, 40), (.90, .88, .30, .26, 45), (.82, .80, .52, .50, 55),
     (.54, .52, .80, .82, 65), (.24, .22, 1.00, .86, 80), (.28, .24, .88, 1.00, 75), (.22, .26, .95, .92, 80),
 ]
 
-# Skill difference: width of the timing window in seconds, factor on the force; straight lines between.
+# By difference in skill: width of the timing window in seconds, factor for the force. Values between them are interpolated.
 DIFFERENCES = [(30, .575, 1.25), (20, .54, 1.21), (10, .489, 1.14), (5, .443, 1.09), (1, .391, 1.02), (0, .375, 1.0), (-1, .357, .98),
                (-5, .298, .91), (-10, .247, .86), (-20, .189, .79), (-30, .15, .75)]
 
-# Minutes between two offers that pop up in the menu; in the live game one a day, at the first visit.
+# Minutes between two offers that pop up in the menu. In the live game there is one per day, at the first visit.
 UPSELL, LIVE_UPSELL = 5, 1200
 
-# Seconds that a search for an opponent may take in the live game: at the first three stadiums, and from the fourth on.
+# Shortest and longest search for an opponent in the live game, in seconds: at the first three stadiums, and from the fourth.
 LIVE_SEARCH = ((3, 6), (5, 8))
 
-# Deliveries of each kind of bowler in the order in which they open; "type length line approach", approach S: from the bowler's usual side.
-# Each kind bowls a full ball on middle among its first three, the only one that bowls somebody out.
+# Deliveries of each type of bowler, in the order in which they are unlocked: "movement length line approach". Approach S is from the bowler's usual side, X from
+# the other. Each type has a full ball on the middle line among its first three: only this ball can bowl a batter out.
 DELIVERIES = {
     "FAST": ("FAST", ["STRT FULL OFFS S", "STRT SHRT MIDL S", "STRT FULL MIDL S", "STRT SHRT OFFS S", "STRT BNCR MIDL S", "STRT LOFT OFFS S",
                       "STRT SHRT OFFS X", "STRT LOFT MIDL X"]),
