@@ -1,4 +1,4 @@
-"""The brush of the tools that draw pictures: shapes as signed distances, dots that take colour, and PNG files. The same run gives the same bytes."""
+"""Functions for the tools that draw pictures: shapes as signed distances, pixels, and PNG files. Each run gives the same bytes."""
 import math
 import pathlib
 import struct
@@ -26,14 +26,14 @@ def mix(a, b, t):
 
 
 def ramp(t, *stops):
-    """Colour at t along (place, colour) stops."""
+    """The colour at t in a gradient of (position, colour)."""
     for (p, a), (q, b) in zip(stops, stops[1:]):
         if t <= q:
             return mix(a, b, (t - p) / (q - p))
     return stops[-1][1]
 
 
-# ---- shapes: signed distances, negative inside; y runs down
+# ---- shapes: functions return the distance of a point, negative inside. y points down
 
 def rounded(x, y, left, top, right, bottom, radius):
     qx = abs(x - (left + right) / 2) - (right - left) / 2 + radius
@@ -66,7 +66,7 @@ def polygon(x, y, points):
 
 
 def curve(start, middle, end, steps=14):
-    """Points from start to end, drawn towards the middle."""
+    """Points of a quadratic Bezier curve, with `middle` as its control point."""
     return [tuple((1 - t) ** 2 * a + 2 * t * (1 - t) * b + t * t * c for a, b, c in zip(start, middle, end)) for t in (i / steps for i in range(steps + 1))]
 
 
@@ -82,7 +82,7 @@ def cover(distance, soft=1.0):
 # ---- pictures
 
 class Dot:
-    """One pixel under the brush."""
+    """A pixel that is being drawn."""
 
     def __init__(self, under):
         self.colour, self.alpha = under, 0.0
@@ -96,7 +96,7 @@ class Dot:
 
 
 def drawn(width, height, under, draw):
-    """Rows of pixels; `under` is the colour of those that nothing covers, which shows where a picture is drawn small."""
+    """Rows of pixels. `under`: colour of transparent pixels, which mixes with their neighbours when the picture is scaled down."""
     rows = []
     for y in range(height):
         row = bytearray()
@@ -115,7 +115,7 @@ def chunk(kind, data):
 def png(width, height, rows):
     raw = bytearray()
     before = bytes(width * 4)
-    for row in rows:  # each byte as the difference to the one above
+    for row in rows:  # PNG filter "up": each byte as the difference to the one above
         raw += b"\2" + bytes((a - b) & 255 for a, b in zip(row, before))
         before = row
     return (b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", struct.pack(">IIBBBBB", width, height, 8, 6, 0, 0, 0)) +

@@ -34,7 +34,7 @@ def noise(seconds):
 
 
 def decay(samples, seconds, attack=0.001):
-    """Rises within `attack`, then falls to a thousandth after `seconds`."""
+    """Fades in within `attack` seconds, then decays exponentially, to a thousandth after `seconds`."""
     rise = max(1, int(attack * RATE))
     fall = math.exp(-6.9 / (seconds * RATE))
     level, out = 1.0, []
@@ -48,7 +48,7 @@ def decay(samples, seconds, attack=0.001):
 
 
 def shape(samples, points):
-    """Multiplies by straight lines through (seconds, level)."""
+    """Multiplies by an envelope: lines between points of (seconds, level)."""
     out, k = [], 0
     for i, s in enumerate(samples):
         t = i / RATE
@@ -61,7 +61,7 @@ def shape(samples, points):
 
 
 def band(samples, frequency, width):
-    """Lets through what lies around `frequency`."""
+    """A band-pass filter around `frequency`, `width` octaves wide."""
     w = TAU * frequency / RATE
     alpha = math.sin(w) * math.sinh(math.log(2) / 2 * width * w / math.sin(w))
     b0, a1, a2, a0 = alpha, -2 * math.cos(w), 1 - alpha, 1 + alpha
@@ -99,7 +99,7 @@ def tone(seconds, frequency, to=None, partials=((1, 1.0),)):
 
 
 def ring(seconds, modes):
-    """A struck body: modes of (frequency, level, seconds)."""
+    """The sound of a struck object, from its modes: (frequency, level, seconds)."""
     return mix(*[(0, gained(decay(tone(min(seconds, t), f), t), a)) for f, a, t in modes])
 
 
@@ -108,7 +108,7 @@ def gained(samples, level):
 
 
 def mix(*parts):
-    """Parts of (start in seconds, samples)."""
+    """Adds parts, each given as (start in seconds, samples)."""
     out = [0.0] * max(int(start * RATE) + len(samples) for start, samples in parts)
     for start, samples in parts:
         at = int(start * RATE)
@@ -118,7 +118,7 @@ def mix(*parts):
 
 
 def hall(samples, seconds=0.9, level=0.25):
-    """The stands answer, densely and growing dark: each echo loses more of its top, and none is regular enough to ring."""
+    """Adds the reverberation of the stands. Each echo loses more of its high frequencies, and their delays are irregular, so that it doesn't ring."""
     dry = samples + silence(seconds)
     near, wet = low(dry, 4000), [0.0] * len(dry)
     for delay in (0.0297, 0.0371, 0.0411, 0.0437, 0.0499, 0.0557, 0.0613, 0.0679):
@@ -142,12 +142,12 @@ def normal(samples, peak):
 
 
 def pressed(samples, drive):
-    """Louder at the same peak: what is quiet comes up."""
+    """Compresses: raises quiet samples and keeps the peak."""
     return [math.tanh(drive * s) for s in normal(samples, 1)]
 
 
 def loop(samples, overlap):
-    """Blends the end into the start, so that a repeat isn't heard."""
+    """Blends the end into the start, so that the loop has no audible seam."""
     n = int(overlap * RATE)
     body = samples[:-n]
     for i in range(n):
@@ -159,7 +159,7 @@ def loop(samples, overlap):
 # ---- the crowd
 
 def murmur(seconds, bright=1.0):
-    """Many voices at once: noise in the bands of vowels, each breathing on its own."""
+    """A distant crowd: noise in the frequency bands of vowels, whose levels change independently."""
     source = noise(seconds)
     parts = []
     for frequency, width, level in ((240, .9, .8), (520, .8, 1.0), (900, .7, .55 * bright), (1500, .6, .3 * bright), (2600, .6, .16 * bright)):
@@ -178,15 +178,15 @@ EY = ((420, 1.0), (1900, .6), (2700, .4))
 
 
 def throats(raw, vowel):
-    """One vowel from the mouths of big, ordinary and small people, whose voices are given apart."""
+    """Filters voices with the formants of one vowel. `raw` holds the voices of big, ordinary and small people separately."""
     return mix(*[(0, gained(band(voices, f * size, .4), a)) for voices, size in zip(raw, (.88, 1, 1.16)) for f, a in vowel])
 
 
 def voice(raw, at, seconds, pitch, slide, level, wobble=.015):
-    """Adds one that slides by `slide`, as rough as a throat is."""
+    """Adds a voice to `raw` from the sample `at`. Its pitch changes by the share `slide`, and varies a little like a real voice."""
     count, phase, speed, turn, i = int(seconds * RATE), dice.random(), dice.uniform(4, 7) * TAU / RATE, dice.uniform(0, TAU), 0
     drift = 0
-    while i < count: # its pitch and loudness change every few samples, which is much quicker to make
+    while i < count: # pitch and loudness change only every 64 samples, which is much faster to calculate
         t = i / count
         drift = .9 * drift + dice.gauss(0, .003)
         step = pitch * (1 + slide * t * (2 - t) + wobble * math.sin(speed * i + turn) + drift) / RATE
@@ -200,7 +200,7 @@ def voice(raw, at, seconds, pitch, slide, level, wobble=.015):
 
 
 def choir(seconds, voices, vowel, pitches, glide, peak_at):
-    """Many voices that slide from one pitch to another, each by its own `glide`, most of them around `peak_at`."""
+    """Many voices with pitches in the range `pitches`, which slide by a share in the range `glide`. Most of them sound around `peak_at`."""
     raw = [silence(seconds) for _ in range(3)]
     for k in range(voices):
         length = min(dice.uniform(.5, 1.5), seconds - .02)
@@ -210,7 +210,7 @@ def choir(seconds, voices, vowel, pitches, glide, peak_at):
 
 
 def talk(seconds, people):
-    """They chat with their neighbours: a few syllables, and a pause to listen."""
+    """Spectators who chat: a few syllables each, then a pause."""
     raw = [[silence(seconds) for _ in range(3)] for _ in (AH, OH, EY)]
     for who in range(people):
         pitch, at, level = dice.uniform(100, 290), dice.uniform(0, 2), dice.uniform(.2, 1) ** 2
@@ -225,36 +225,36 @@ def talk(seconds, people):
 
 
 def claps(seconds, a_second, level=1.0):
-    kinds = [decay(band(noise(.05), dice.uniform(900, 2600), 1.0), dice.uniform(.025, .05)) for _ in range(24)] # hands
+    kinds = [decay(band(noise(.05), dice.uniform(900, 2600), 1.0), dice.uniform(.025, .05)) for _ in range(24)] # one kind of clap per pair of hands
     return mix((0, silence(seconds)), *[(dice.uniform(0, seconds - .06), gained(dice.choice(kinds), level * dice.uniform(.1, 1) ** 2)) for _ in range(int(seconds * a_second))])
 
 
 def whistle(seconds=.5):
-    """With two fingers: up, and down again, in one bend, with the breath that goes past."""
+    """A whistle with two fingers, whose pitch goes up and down once, with the noise of the breath."""
     pitch, top, phase, drift, out = dice.uniform(1700, 2300), dice.uniform(.25, .5), 0.0, 0.0, []
     breath = low(noise(seconds), 500)
     for i, air in enumerate(breath):
         t = i / len(breath)
-        bend = math.sin(math.pi * t ** (math.log(.5) / math.log(top))) # highest at `top`
+        bend = math.sin(math.pi * t ** (math.log(.5) / math.log(top))) # 1 at the share `top` of the length
         phase += TAU * pitch * (1 + .42 * bend + .25 * air) / RATE
         out.append((math.sin(phase) + .12 * math.sin(2 * phase)) * (1 + 3 * air))
     return hall(shape(out, [(0, 0), (.03, 1), (seconds * .7, .7), (seconds, 0)]), .6, 1.5)
 
 
-# ---- the band in the stand: A major, as all bells of the game are, so that none is ever out of tune with it
+# ---- the band in the stands. It plays in A major, like all tuned sounds of the game, so that they fit together
 
 BEAT = 60 / 90
-CHORDS = ((-8, -5, 0), (-10, -5, -1), (-8, -3, 0), (-7, -3, 0)) # A, E, F sharp minor, D: in half tones from 440 Hz: where a phone plays them, under the tune
-BASS = ((-24, -17), (-17, -22), (-15, -20), (-19, -12)) # nothing deeper: phones don't play it
-FORM = (0, 1, 2, 3, 0, 1, 2, 3, 3, 0, 3, 1, 3, 1, 0, 0) # which chord each bar has
+CHORDS = ((-8, -5, 0), (-10, -5, -1), (-8, -3, 0), (-7, -3, 0)) # A, E, F sharp minor, D, in half tones from 440 Hz: below the tune, but high enough for a phone's speaker
+BASS = ((-24, -17), (-17, -22), (-15, -20), (-19, -12)) # a phone's speaker can't play deeper notes
+FORM = (0, 1, 2, 3, 0, 1, 2, 3, 3, 0, 3, 1, 3, 1, 0, 0) # the chord of each bar
 CHANT = ((0, 4, 1), (1, 4, .5), (1.5, 2, .5), (2, 4, 1), (3, 7, 1), (4, 2, 2.4), (7, 2, .5), (7.5, 2, .5),
          (8, 0, 1), (9, 0, .5), (9.5, -3, .5), (10, 0, 1), (11, 4, 1), (12, 2, 1), (13, 0, 2.2)) # (beat, half tone, beats)
-ANSWER = ((0, 9, 1.4), (1.5, 9, 1.4), (3, 7, 1), (4, 4, 2.4), (7, 4, .5), (7.5, 5, .5), (8, 5, 1.4), (9.5, 5, 1.4), (11, 4, 1), (12, 2, 3)) # in the drum's threes
+ANSWER = ((0, 9, 1.4), (1.5, 9, 1.4), (3, 7, 1), (4, 4, 2.4), (7, 4, .5), (7.5, 5, .5), (8, 5, 1.4), (9.5, 5, 1.4), (11, 4, 1), (12, 2, 3)) # in the rhythm of the drum
 HOME = ((0, 9, 3), (3, 7, 1), (4, 7, 1), (5, 2, 2.6), (8, 0, 3.5))
 
 
 def horn(half_tone, seconds, bright=1.0):
-    """Three players on one note; the harder they blow, the more of its overtones are heard."""
+    """Three horns that play one note. Louder parts have more overtones."""
     pitch, y, z, out, count = 440 * 2 ** (half_tone / 12), 0.0, 0.0, [], int(seconds * RATE)
     phases, steps = [dice.random() for _ in range(3)], [pitch * tuned / RATE for tuned in (.9965, 1.0005, 1.004)]
     for i in range(count):
@@ -265,7 +265,7 @@ def horn(half_tone, seconds, bright=1.0):
             phase, step = (phases[k] + steps[k]) % 1, steps[k]
             phases[k] = phase
             x += phase - .5
-            if phase < step: # the jump is rounded, or what it has above hearing would sound as false notes
+            if phase < step: # rounds the jump of the sawtooth wave, whose highest overtones would otherwise become audible as wrong notes (aliasing)
                 x += .5 * (1 - phase / step) ** 2
             elif phase > 1 - step:
                 x -= .5 * (1 - (1 - phase) / step) ** 2
@@ -277,14 +277,14 @@ def horn(half_tone, seconds, bright=1.0):
 
 
 def drums(bars):
-    """A big one with two skins, slung from the shoulder: the deep skin leads in threes, a thin stick on the other one runs along."""
+    """A large drum with two skins: the deep one is beaten in groups of three, the other one continuously with a thin stick."""
     parts = []
     for bar, level in enumerate(bars):
         for i in range(16):
             at = (bar * 4 + (i + (.14 if i % 2 else 0)) / 4) * BEAT + abs(dice.gauss(0, .004))
             stick = (1, .3, .45, .7, .5, .3, .8, .4)[i % 8] * dice.uniform(.8, 1.1)
             if bar % 4 == 3 and i > 11:
-                stick = 1 # and into the next four
+                stick = 1 # louder at the end of every fourth bar, as a transition
             tap = mix((0, ring(.1, ((dice.uniform(480, 500), .8, .09), (835, 1, .07), (1370, .8, .05), (2100, .5, .03)))), (0, decay(band(noise(.03), 2000, 1), .025)))
             parts.append((at, gained(tap, .8 * level * stick)))
             if i in (0, 3, 6, 8, 11, 14):
@@ -294,7 +294,7 @@ def drums(bars):
 
 
 def sung(notes, singers):
-    """A stand sings it: two octaves, nobody quite together."""
+    """A crowd sings the notes in two octaves, not quite in time."""
     raw = [silence(17 * BEAT) for _ in range(3)]
     for k in range(singers):
         octave, late, tuned = (-12, -12, 0)[k % 3], dice.gauss(.05, .03), dice.gauss(1, .008)
@@ -304,7 +304,7 @@ def sung(notes, singers):
 
 
 def around(seconds, samples):
-    """A loop: what rings on past its end is heard at its start."""
+    """Makes a loop of this length: the part after its end is added to its start."""
     count = int(seconds * RATE)
     out = samples[:count] + [0.0] * (count - len(samples))
     for i, s in enumerate(samples[count:]):
@@ -313,13 +313,13 @@ def around(seconds, samples):
 
 
 def people(seconds):
-    """A full ground that waits."""
+    """A full stadium that waits for the next ball."""
     return mix((0, gained(normal(murmur(seconds), 1), .5)), (0, gained(normal(talk(seconds, 40), 1), .6)))
 
 
 def waiting():
-    """A full ground between the balls, and the menus' music: people chat, and a band plays sixteen bars. The tune comes at once, since nobody stays in a
-    menu for long; a stand sings it after the band, which answers, and all of them bring it home."""
+    """A full stadium between two balls, and the music of the menus: people chat, and a band plays sixteen bars. The tune begins at once, because players don't stay
+    in a menu for long. Then the crowd sings it, the band answers, and both end it together."""
     seconds = 64 * BEAT
     played = []
     for bar, chord in enumerate(FORM):
@@ -342,7 +342,7 @@ def waiting():
 
 
 def cheer(seconds, peak_at, size):
-    """A crowd that rises to `peak_at` and settles; `size` 0..1 is how many join in."""
+    """A cheering crowd that is loudest at `peak_at` seconds. `size`: from few people (0) to all (1)."""
     rise = [(0, .12), (peak_at * .5, .5), (peak_at, 1), (seconds * .65, .6), (seconds, 0)]
     parts = [(0, gained(normal(shape(murmur(seconds, 1 + size), rise), 1), .3))]
     for vowel, share, level in ((AH, 1, .8), (EY, .6, .5)):
@@ -357,7 +357,7 @@ def cheer(seconds, peak_at, size):
 
 
 def groan(seconds):
-    """Aww: everybody's voice sinks together."""
+    """A disappointed crowd: all voices fall."""
     voices = choir(seconds, 70, OH, (120, 400), (-.45, -.12), seconds * .18)
     breath = shape(murmur(seconds, .5), [(0, .2), (.35, 1), (seconds, 0)])
     return mix((0, gained(normal(voices, 1), 1)), (0, gained(normal(breath, 1), .25)))
@@ -366,12 +366,13 @@ def groan(seconds):
 # ---- bat, ball and stumps
 
 def crack(pitch, length):
-    """What a phone's speaker plays of a blow: a short burst around `pitch`."""
+    """The part of a blow that a phone's speaker can play: a short burst of noise around `pitch`."""
     return normal(decay(band(noise(length), pitch, 1.1), length * .8), 1)
 
 
 def bat(size):
-    """Leather on willow: a click, and the blade's many tones, the high ones gone first. Off the middle the low ones buzz and the crack is missing."""
+    """The bat hits the ball: a click, and the many tones of the blade, of which the high ones fade first. `size` 1 is the middle of the bat; with a lower one, the crack is
+    quieter and the low tones are louder."""
     blade = []
     for pitch, level in ((235, .3), (420, .7), (655, 1), (930, .8), (1290, .9), (1710, 1), (2230, .95), (2840, .85), (3560, .7), (4480, .5), (5600, .35), (7000, .2)):
         pitch *= dice.uniform(.965, 1.035)
@@ -381,14 +382,14 @@ def bat(size):
 
 
 def middled():
-    """Out of the middle, alone in the silence: the stands throw the crack back, first those beside the wicket."""
+    """A ball hit with the middle of the bat, with echoes from the stands."""
     stroke = pressed(mix((0, pressed(bat(1), 4)), (0, gained(thud(110, .16, .2, .2), .4))), 2)
     far = low(high(stroke, 700), 3000)
     return pressed(mix((0, stroke), (0, gained(hall(far, 1.1, 1.2), .4)), *[(at, gained(far, level)) for at, level in ((.083, .2), (.131, .15), (.214, .1), (.302, .06))]), 1.5)
 
 
 def stumps():
-    """Three of them and the bails, knocked out of the ground; what flew up comes down piece by piece."""
+    """The three stumps and the bails are hit, and fall to the ground one after another."""
     parts = [(0, gained(crack(1900, .05), 1.2)), (0, gained(thud(130, .12, .3, .3), .6))]
     for start, level in ((0, 1), (.027, 1), (.068, 1), (.165, .35), (.36, .3), (.465, .25), (.645, .2), (.78, .15)):
         pitch = dice.uniform(520, 780)
@@ -397,14 +398,14 @@ def stumps():
 
 
 def thud(pitch, length, grit=.3, knock=1.1):
-    """A heavy thing lands: the weight, and above it the knock by which a small speaker tells it."""
+    """Something heavy lands: a deep tone, and a higher knock for small speakers, which can't play the deep one."""
     weight = decay(tone(length, pitch, pitch * .55), length)
     return mix((0, gained(weight, .45)), (0, gained(decay(low(noise(length), 900), length * .5), grit)),
                (0, gained(crack(1500, min(length, .07)), knock)), (0, gained(ring(length, ((pitch * 6, 1, length * .5), (pitch * 10.3, .7, length * .35))), knock * .35)))
 
 
 def swish(seconds, start, top):
-    """Air cut by something fast."""
+    """Something moves quickly through the air."""
     parts, steps = [], 10
     source = noise(seconds)
     for i in range(steps):
@@ -531,18 +532,18 @@ SOUNDS = {
 }
 
 
-# What is heard often is recorded more than once: a file's channels, of which the game plays another one each time.
+# How many versions frequent sounds have. Each is a channel of the file, and the game plays them in turn.
 TAKES = {"bat_perfect_hit": 4, "hit": 4, "stump_hit": 2, "bat_whoosh": 3, "fol_ball_bounce": 4, "fol_ball_bowled": 2, "crowd_cheer_small": 4, "crowd_cheer_aww": 3,
          "crowd_cheer_med": 2, "crowd_cheer_big": 3, "ui_generic_button_01": 3, "ui_button_tick_01": 3, "ui_currency_received": 4}
 
 
-MOST_LOST = 6 # dB, where a speaker gives nothing below 400 Hz
+MOST_LOST = 6 # dB, on a speaker that can't play frequencies below 400 Hz
 
 
 def lost_on_phone(samples):
-    """How much quieter a sound gets, in dB, when all below 400 Hz is missing."""
+    """By how many dB a sound is quieter without its frequencies below 400 Hz."""
     w, heard = TAU * 400 / RATE, samples
-    for sharpness in (.541, 1.307): # together a flat filter of the fourth order
+    for sharpness in (.541, 1.307): # two filters in a row make a Butterworth filter of the fourth order
         alpha = math.sin(w) / (2 * sharpness)
         a0, a1, a2, b = 1 + alpha, -2 * math.cos(w), 1 - alpha, (1 + math.cos(w)) / 2
         x1 = x2 = y1 = y2 = 0.0
@@ -557,14 +558,14 @@ def lost_on_phone(samples):
 
 def take(name, number):
     global RATE
-    RATE = 16000 if name.startswith(("amb", "crowd")) else 22050 # voices from afar have nothing above, and are the longest
+    RATE = 16000 if name.startswith(("amb", "crowd")) else 22050 # distant voices have no higher frequencies, and these sounds are the longest
     peak, make = SOUNDS[name]
     dice.seed(f"{name} {number}" if number else name)
     samples = make()
     if (lost := lost_on_phone(samples)) > MOST_LOST:
-        sys.exit(f"{name} gets {lost:.1f} dB quieter on a phone: at most {MOST_LOST}")
+        sys.exit(f"{name} is {lost:.1f} dB quieter on a phone. At most {MOST_LOST} are allowed: give it more high frequencies")
     if name not in ("ambient_large", "ui_finding_match_lp"):
-        fade = min(len(samples), int(.008 * RATE)) # no click at the end
+        fade = min(len(samples), int(.008 * RATE)) # fades out, to avoid a click at the end
         for i in range(fade):
             samples[-1 - i] *= i / fade
     return [int(s * 32767) for s in normal(samples, peak)]

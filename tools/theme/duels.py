@@ -1,21 +1,21 @@
-"""What two who meet stand on: each on ground of his own colour, the edge between them aslant, and the sign that is struck into it."""
+"""The background for two opponents: each side has its own colour, with an oblique edge between them and a sign on it."""
 import math
 
 from drawing import BLACK, WHITE, cover, disc, mix, polygon, ramp, rounded
 from theme.pieces import C, piece, shadow
 
-WIDTH, HEIGHT, LIP, ASLANT = 150, 210, 12, 56  # the last: how far the edge runs across on its way down
-EDGE = 40  # above and below there it stands upright, so that its slant fits any height
+WIDTH, HEIGHT, LIP, ASLANT = 150, 210, 12, 56  # ASLANT: horizontal distance between the upper and the lower end of the edge
+EDGE = 40  # the edge is vertical above and below its middle part, so that the piece fits any height
 
 
 def side(name, tone, is_left):
     outer, inner = (14, 0) if is_left else (0, 14)
-    slant = ASLANT + 16  # with its rim
+    slant = ASLANT + 16  # including its rim
     border = (outer + 40, 6 + EDGE, slant, 20 + LIP + EDGE) if is_left else (slant, 6 + EDGE, inner + 40, 20 + LIP + EDGE)
 
     @piece(name, WIDTH + 14, HEIGHT + 26, border, C["night"], (outer, 6, inner, 20))
     def draw(dot, x, y):
-        x, y = (x - 14 if is_left else WIDTH - x), y - 6  # as seen from the outer edge
+        x, y = (x - 14 if is_left else WIDTH - x), y - 6  # x from the outer edge
         low = HEIGHT - LIP
         down = min(1, max(0, (y - EDGE) / (low - 2 * EDGE)))
         far = WIDTH - (ASLANT * down if is_left else ASLANT * (1 - down))
@@ -24,7 +24,7 @@ def side(name, tone, is_left):
         dot.add(mix(tone, C["night"], 0.66), cover(max(rounded(x, y, 0, 20, WIDTH + 60, HEIGHT, 30), across)))
         d = max(rounded(x, y, 0, 0, WIDTH + 60, low, 30), across)
         dot.add(ramp(y / low, (0, mix(tone, WHITE, 0.72)), (0.3, mix(tone, WHITE, 0.3)), (1, mix(tone, C["night"], 0.1))), cover(d))
-        dot.add(mix(tone, C["night"], 0.5), cover(d + 8))  # the rim is as thick as a board
+        dot.add(mix(tone, C["night"], 0.5), cover(d + 8))  # the visible side of the rim
         light = math.hypot((x - WIDTH * 0.55) / WIDTH, (y - low * 0.34) / HEIGHT) * 1.5
         face = ramp(light, (0, mix(tone, WHITE, 0.34)), (0.45, tone), (1, mix(tone, C["night"], 0.5)))
         dot.add(face, cover(d + 11))
@@ -35,7 +35,7 @@ side("SideTheirs", C["theirs"], False)
 
 
 def foot(name, tone, is_left):
-    """Where his figures stand, over his shirt: it ends at the same edge."""
+    """The background of a player's numbers, in front of his shirt. It ends at the same oblique edge."""
     run = 24
 
     @piece(name, 72, 112, (24, 20, run, 60) if is_left else (run, 20, 24, 60), C["night"])
@@ -56,13 +56,13 @@ def dice(n):
     return value - math.floor(value)
 
 
-# Far lights out of focus: where, how large, how bright.
+# Distant blurred lights: position, size, brightness.
 SPOTS = [(256 * dice(n), 96 + 52 * dice(n + 200) ** 1.4, 4 + 8 * dice(n + 400) ** 2, 0.12 + 0.3 * dice(n + 600)) for n in range(90)]
 
 
 @piece("Stand", 256, 160)
 def stand(dot, x, y):
-    """Far stands in the evening, out of focus, below the beams of two masts. For a tint; its edges are empty."""
+    """Distant blurred stands in the evening, below the beams of two floodlights. For a tint; its edges are transparent."""
     beams = 0
     for across in (x, 256 - x):
         along, turn = math.hypot(across - 18, y - 10), math.degrees(math.atan2(y - 10, across - 18))
@@ -78,7 +78,7 @@ def stand(dot, x, y):
 
 @piece("Rivals", 64, 64, under=C["night"])
 def rivals(dot, x, y):
-    """Air of a late evening before the ground, navy on one side and plum on the other. It is thickest at the foot, where words lie on it."""
+    """Evening haze in front of the ground, navy on one side and plum on the other. It is densest at the bottom, so that text there is readable."""
     mine = ramp(y / 63, (0, (0.1, 0.15, 0.42)), (0.45, (0.13, 0.27, 0.58)), (1, (0.09, 0.2, 0.42)))
     theirs = ramp(y / 63, (0, (0.27, 0.11, 0.32)), (0.45, (0.46, 0.17, 0.36)), (1, (0.36, 0.11, 0.24)))
     dot.add(mix(mine, theirs, min(1, max(0, 0.5 + (x - 32) / 44))), 0.76 + 0.18 * (y / 63) ** 2)
@@ -86,7 +86,7 @@ def rivals(dot, x, y):
 
 @piece("Versus", 216, 216)
 def versus(dot, x, y):
-    """Struck from steel, half blue and half red, for the letters on it."""
+    """A steel badge, half blue and half red, as a background for letters."""
     dot.colour = C["night"]
     points = [(108 + r * math.sin(a), 104 - r * math.cos(a)) for r, a in ((98 if i % 2 == 0 else 86, i * math.pi / 8) for i in range(16))]
     d = polygon(x, y, points)
@@ -106,6 +106,6 @@ def versus(dot, x, y):
 
 @piece("Halo", 128, 128, (60, 60, 60, 60))
 def halo(dot, x, y):
-    """The light around what is chosen, for a tint."""
+    """The glow around the chosen one, for a tint."""
     d = rounded(x, y, 34, 34, 94, 94, 28)
     dot.add(WHITE, 0.9 * max(0, 1 - max(0, d) / 33) ** 2)

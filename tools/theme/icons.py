@@ -1,4 +1,4 @@
-"""Icons on a field of 96 x 96. Those in white are tinted by who shows them; the others have their own colours and a dark edge."""
+"""Icons of 96 x 96 units. White ones get their colour from the widget that shows them; the others have their own colours and a dark edge."""
 import math
 
 from drawing import WHITE, cover, disc, line, mix, polygon, ramp, rounded, star_points, stroke
@@ -10,7 +10,7 @@ def icon(name, under=WHITE, scale=1.0):
 
 
 def glyph(name):
-    """A white icon: the function gives its distance."""
+    """A white icon. The decorated function returns the distance of a point from its shape."""
     def keep(distance):
         @icon(name)
         def draw(dot, x, y):
@@ -31,7 +31,7 @@ def gold(y):
 
 @icon("Ticket", C["amber"], 2)
 def ticket(dot, x, y):
-    """To a try at an event: torn off at the dots."""
+    """A ticket for an attempt at an event, with a perforated edge."""
     x, y = turned(x, y, 48, 48, -14)
     d = max(rounded(x, y, 5, 22, 91, 74, 7), 7 - disc(x, y, 66, 20, 0), 7 - disc(x, y, 66, 76, 0))
     dot.add(EDGE, cover(d - 3.5, 0.5))
@@ -46,7 +46,7 @@ def ticket(dot, x, y):
 
 @icon("Warning", C["leather"], 4 / 3)
 def warning(dot, x, y):
-    """Something went wrong."""
+    """An error."""
     d = polygon(x, y, [(48, 18), (84, 78), (12, 78)]) - 7
     dot.add(mix(C["seam"], C["night"], 0.5), cover(d - 3))
     dot.add(WHITE, cover(d))
@@ -66,7 +66,7 @@ def gold_lock(dot, x, y):
 
 @icon("Rise", C["grass"])
 def rise(dot, x, y):
-    """Something can be made better."""
+    """An upgrade is available."""
     near = abs(x - 48)
     d = polygon(near, y, [(0, 12), (34, 48), (16, 48), (16, 82), (0, 82)]) - 2
     if near < 4:
@@ -168,7 +168,7 @@ def lock(x, y):
 
 @icon("Cards")
 def cards(dot, x, y):
-    """The one behind shows through."""
+    """Two sheets, of which the one behind is visible."""
     dot.add(WHITE, 0.55 * cover(rounded(*turned(x, y, 38, 50, -14), 14, 22, 58, 78, 8)))
     front = rounded(*turned(x, y, 58, 48, 4), 36, 18, 82, 78, 8)
     dot.alpha *= 1 - cover(front - 4)
@@ -177,7 +177,7 @@ def cards(dot, x, y):
 
 @glyph("Shop")
 def shop(x, y):
-    """A stall under a striped awning."""
+    """The shop: a stall with a striped awning."""
     awning = polygon(x, y, [(20, 14), (76, 14), (88, 42), (8, 42)]) - 1
     tips = min(disc(x, y, cx, 43, 10) for cx in (18, 38, 58, 78))
     house = max(rounded(x, y, 17, 46, 79, 86, 4), -rounded(x, y, 27, 60, 46, 99, 3), -rounded(x, y, 54, 60, 70, 74, 3))
@@ -231,7 +231,7 @@ def star(x, y):
 
 @glyph("Retry")
 def retry(x, y):
-    """Once round."""
+    """A circular arrow."""
     away = math.hypot(x - 48, y - 50)
     ring = abs(away - 28) - 6
     if x > 48 and y < 50 and (x - 48) > (50 - y) * 0.25:
@@ -258,7 +258,7 @@ def mail(x, y):
 
 @glyph("Pencil")
 def pencil(x, y):
-    """Can be written anew."""
+    """A pencil: can be edited."""
     x, y = turned(x, y, 48, 48, 45)
     body = rounded(x, y, 36, 4, 60, 70, 5)
     return min(max(body, -stroke(x, y, 30, 20, 66, 20, 6)), polygon(x, y, [(36, 72), (60, 72), (48, 94)]))
@@ -301,7 +301,7 @@ def bat(x, y):
     return min(rounded(x, y, 37, 26, 59, 92, 8), rounded(x, y, 43.5, -2, 52.5, 30, 4))
 
 
-# ---- how somebody bats or bowls, and their figures
+# ---- batting and bowling styles, and the numbers of a card
 
 @glyph("StyleLoft")
 def style_loft(x, y):

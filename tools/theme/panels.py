@@ -1,15 +1,15 @@
-"""Buttons, panels, plates, bars and cards. All but the round ones are cut into nine parts, so that they fit any size."""
+"""Buttons, panels, plates, bars and cards. All except the round ones have nine parts (corners, edges and centre), so that they can have any size."""
 import math
 
 from drawing import BLACK, WHITE, cover, disc, mix, ramp, rounded
 from theme.pieces import C, piece, shadow
 
-# Room for the shadow around a thing that stands out: left, top, right, bottom.
+# Space for the shadow around a raised piece: left, top, right, bottom.
 ROUND_IT = (14, 6, 14, 20)
 
 
 def slab(name, width, height, radius, rim, lip, face, edge, under, shine=0.4):
-    """A thing with a lip below, as if it could be pressed. `face` and `edge`: colours from top to bottom; `under`: of the lip."""
+    """A raised piece whose lower side is visible, like a key. `face`, `edge`: colours from top to bottom; `under`: colour of the lower side, which is `lip` high."""
     left, top, right, bottom = ROUND_IT
     border = tuple(round(size + radius * 1.05 + more) for size, more in zip(ROUND_IT, (0, 0, 0, lip)))
 
@@ -22,7 +22,7 @@ def slab(name, width, height, radius, rim, lip, face, edge, under, shine=0.4):
         d = rounded(x, y, 0, 0, width, low, radius)
         dot.add(ramp(y / low, (0, edge[0]), (1, edge[1])), cover(d))
         dot.add(ramp((y - rim) / (low - 2 * rim), *((i / (len(face) - 1), colour) for i, colour in enumerate(face))), cover(d + rim))
-        # The floodlights on its upper edge, and the shade within the lower one.
+        # A reflection of the floodlights at the upper edge, and a shade at the lower one.
         inner = rounded(x, y, rim + 5, rim + 5, width - rim - 5, low + radius, radius - rim - 5)
         dot.add(WHITE, shine * cover(abs(inner + 2.5) - 2.5, 2) * max(0, 1 - (y - rim) / (0.62 * radius)))
         dot.add(under, 0.45 * cover(d + rim) * max(0, 1 + (y - low + rim) / (0.42 * radius)) ** 2)
@@ -55,7 +55,7 @@ slab("TileChosen", 100, 120, 30, 7, 9, (mix(C["raised"], C["rim"], 0.3), mix(C["
 
 
 def card(name, tone):
-    """The ground of a player's card: a rim in the colour of its rarity, and light behind the head."""
+    """The background of a player's card: a rim in the colour of its rarity, and light behind the head."""
     width, height, rim, lip, radius = 130, 170, 9, 9, 28
     left, top, right, bottom = ROUND_IT
     border = (left + 34, top + 34, right + 34, bottom + 34 + lip)
@@ -78,7 +78,7 @@ for rarity in ("common", "rare", "epic", "beginner"):
 
 @piece("CardName", 64, 64, (24, 6, 24, 30))
 def card_name(dot, x, y):
-    """Lies on the lower end of a card, within its rim."""
+    """Covers the lower end of a card, inside its rim."""
     d = max(rounded(x, y, 0, -40, 64, 64, 19), -y)
     dot.add(WHITE, cover(d))
 
@@ -92,7 +92,7 @@ def level(dot, x, y):
 
 @piece("TileEmpty", 80, 80, (36, 36, 36, 36), C["night"])
 def tile_empty(dot, x, y):
-    """Where something may lie later."""
+    """An empty place."""
     d = rounded(x, y, 0, 0, 80, 80, 30)
     dot.add(mix(C["night"], C["raised"], 0.25), 0.72 * cover(d + 2))
     dot.add(C["rim"], 0.7 * cover(abs(d + 1.5) - 1.5))
@@ -100,7 +100,7 @@ def tile_empty(dot, x, y):
 
 @piece("Well", 80, 80, (32, 32, 32, 32), C["well"])
 def well(dot, x, y):
-    """Sunk into a panel: for what is written, listed or counted."""
+    """Sunk into a panel, for input, lists and numbers."""
     d = rounded(x, y, 0, 0, 80, 80, 26)
     dot.add(mix(C["night"], C["rim"], 0.1 + 0.4 * (y / 80) ** 3), 0.95 * cover(d))
     dot.add(mix(C["night"], C["well"], min(1, (y - 3) / 18)), cover(d + 3))
@@ -108,7 +108,7 @@ def well(dot, x, y):
 
 @piece("Plate", 320, 146, (14 + 108, 66, 14 + 108, 80), C["seam"], ROUND_IT)
 def plate(dot, x, y):
-    """A strip of ball leather, with a cricket ball's straight seam across both ends. It has no row that is stretched: the seam grows with the plate."""
+    """A strip of leather with the seam of a cricket ball across both ends. No row of it is stretched: the seam is scaled with the plate."""
     width, height, lip, radius = 292, 120, 10, 50
     x, y = x - 14, y - 6
     low = height - lip
@@ -119,7 +119,7 @@ def plate(dot, x, y):
     dot.add(ramp(y / low, (0, mix(C["leather"], C["theirs"], 0.75)), (0.5, C["leather"]), (1, mix(C["leather"], C["seam"], 0.55))), cover(d + 4))
     inside = cover(d + 5)
     near = min(x, width - x)
-    off = near - 62 + (y - low / 2) * 0.12  # the ball is held a little aslant, mirrored at the other end
+    off = near - 62 + (y - low / 2) * 0.12  # slightly oblique, and mirrored at the other end
     dot.add(mix(C["theirs"], WHITE, 0.28), 0.5 * inside * cover(abs(off) - 21))  # the seam is raised
     dot.add(mix(C["seam"], C["night"], 0.35), 0.8 * inside * cover(abs(abs(off) - 21) - 1.3))
     dot.add(mix(C["seam"], C["night"], 0.35), 0.85 * inside * cover(abs(off) - 1.5))
@@ -143,7 +143,7 @@ badge("BadgeGreen", C["grass"])
 
 @piece("Number", 96, 104, (34, 48, 34, 56), C["night"])
 def number(dot, x, y):
-    """A leaf of a scoreboard, with the fold across its middle."""
+    """A flap of a scoreboard, with the fold across its middle."""
     dot.add(mix(C["night"], BLACK, 0.4), cover(rounded(x, y, 0, 12, 96, 104, 22)))
     d = rounded(x, y, 0, 0, 96, 96, 22)
     dot.add(ramp(y / 96, (0, C["rim"]), (0.3, mix(C["raised"], C["rim"], 0.3)), (1, C["raised"])), cover(d))
@@ -173,7 +173,7 @@ def track(dot, x, y):
 
 @piece("Fill", 80, 64, (28, 32, 28, 32), WHITE)
 def fill(dot, x, y):
-    """What a bar is filled with, in greys for a tint. Its dark rim is all that a plate over a match needs."""
+    """The filling of a bar, in greys for a tint. With its dark rim it is readable in front of a match, too."""
     d = rounded(x, y, 0, 0, 80, 64, 21)
     dot.add(C["night"], 0.85 * cover(d))
     dot.add(WHITE, cover(d + 3))
@@ -182,7 +182,7 @@ def fill(dot, x, y):
 
 @piece("Frame", 96, 96, (36, 36, 36, 36), WHITE)
 def frame(dot, x, y):
-    """Around a portrait, whose corners it hides."""
+    """A frame for a portrait. It covers the portrait's corners."""
     d = rounded(x, y, 0, 0, 96, 96, 26)
     dot.add(WHITE, cover(abs(d + 4) - 4))
 
@@ -194,7 +194,7 @@ def line(dot, x, y):
 
 @piece("Point", 72, 48, under=C["willow"])
 def point(dot, x, y):
-    """From a lesson's card to what it speaks of."""
+    """The tip of a speech bubble, which points at the subject of a lesson."""
     dot.add(mix(C["willow"], C["wood"], 0.14), cover(max(abs(x - 36) * 0.8 + y * 0.62 - 28, -y), 1.4))
 
 
@@ -226,7 +226,7 @@ def glow(dot, x, y):
 
 @piece("Rays", 256, 256)
 def rays(dot, x, y):
-    """Light that bursts from behind somebody or something won, for a tint. Its edges are empty, so it may lie on anything."""
+    """Rays of light behind a winner or a prize, for a tint. Its edges are transparent, so it fits any background."""
     away = math.hypot(x - 128, y - 128)
     beam = 0.5 + 0.5 * max(-1, min(1, away / 12 * math.sin(7 * math.atan2(y - 128, x - 128) + 0.6)))
     dot.add(WHITE, max(0, 1 - away / 127) ** 0.9 * (0.22 + 0.78 * beam))
@@ -234,7 +234,7 @@ def rays(dot, x, y):
 
 @piece("Fade", 8, 128)
 def fade(dot, x, y):
-    """Clear above, full below, for a tint: what stands before a picture's foot can be read."""
+    """A gradient from transparent to full, for a tint. It makes text in front of a picture's lower edge readable."""
     at = min(1, y / 104)
     dot.add(WHITE, at * at * (3 - 2 * at))
 
@@ -254,7 +254,7 @@ mark("BallOpen", mix(C["raised"], C["rim"], 0.5))
 
 
 def stumps(side, tone):
-    """Each with its share of the bails, which meet when they stand side by side: two bare ones read as the sign for a pause."""
+    """A stump with its part of the bails, which join when stumps are side by side. Without bails, two stumps would look like a pause sign."""
     @piece("Stump" + side, 40, 76, under=tone)
     def stump(dot, x, y):
         d = min(rounded(x, y, 12, 3, 28, 74, 5), rounded(x, y, -8, 3, 48, 15, 0))

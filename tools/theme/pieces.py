@@ -1,4 +1,4 @@
-"""The list of pieces that the house's one picture is put together from."""
+"""The list of all pieces in the theme's picture. The other files here add to it."""
 import math
 
 from drawing import BLACK, WHITE, house_colours
@@ -8,8 +8,8 @@ PIECES = []
 
 
 class Piece:
-    """Borders and what lies beyond the widget's own rect: left, top, right, bottom. `scale`: pixels of a drawn unit."""
-    edge = 2  # pixels kept free of neighbours, which shine through where it is drawn small
+    """`border` (doesn't stretch) and `beyond` (reaches outside the widget's rect, such as a shadow): left, top, right, bottom. `scale`: pixels per drawn unit."""
+    edge = 2  # pixels of free space around it: when it is drawn small, its neighbours would become visible at its edges
 
     def __init__(self, name, width, height, border, beyond, under, scale, draw):
         self.name, self.width, self.height, self.border, self.beyond = name, round(width * scale), round(height * scale), border, beyond
@@ -30,7 +30,7 @@ def shadow(dot, distance, reach, strength, colour=BLACK):
 
 
 def turned(x, y, cx, cy, degrees):
-    """Where a point lies for a shape that is turned clockwise around (cx, cy)."""
+    """Transforms a point for drawing a shape that is rotated clockwise around (cx, cy)."""
     angle = math.radians(degrees)
     dx, dy = x - cx, y - cy
     return cx + dx * math.cos(angle) + dy * math.sin(angle), cy - dx * math.sin(angle) + dy * math.cos(angle)

@@ -1,11 +1,11 @@
-"""What lies behind a screen."""
+"""Backgrounds of screens."""
 import math
 
 from drawing import WHITE, cover, mix, ramp, rounded
 from theme.pieces import C, piece
 
 
-DUSK = (0.16, 0.2, 0.46), (0.36, 0.28, 0.5), (0.76, 0.45, 0.36), (0.96, 0.67, 0.4)  # from above down to the horizon
+DUSK = (0.16, 0.2, 0.46), (0.36, 0.28, 0.5), (0.76, 0.45, 0.36), (0.96, 0.67, 0.4)  # from the top to the horizon
 
 
 @piece("Sky", 8, 256, (0, 0, 0, 0), C["night"])
@@ -15,7 +15,7 @@ def sky(dot, x, y):
 
 @piece("Ground", 512, 128, (0, 0, 0, 0), C["turf"])
 def ground(dot, x, y):
-    """Mown stripes running to the far end, in the last sun."""
+    """Mown stripes of the field in perspective, at sunset."""
     grass, warm = (0.33, 0.46, 0.16), (0.55, 0.52, 0.22)
     depth = (y + 14) / 142
     across = (x - 256) / (depth * 62)
@@ -42,7 +42,7 @@ def lamps(dot, x, y):
 
 @piece("Crowd", 512, 64, (0, 0, 0, 0), C["night"])
 def crowd(dot, x, y):
-    """The far stand: rows of people, some holding up a light."""
+    """The distant stand: rows of people, some of whom hold up a light."""
     roof = 10 + 7 * ((x - 256) / 256) ** 2
     dot.add(mix(C["seam"], C["night"], 0.55 - 0.2 * y / 64), cover(roof - y, 2))
     row, seat = int((y - roof) / 6), int(x / 5)
@@ -59,7 +59,7 @@ def crowd(dot, x, y):
 
 @piece("Glint", 96, 96)
 def glint(dot, x, y):
-    """Light that a polished edge throws back."""
+    """The reflection on a polished edge."""
     across, down = abs(x - 48), abs(y - 48)
     away = math.hypot(across, down)
     dot.add(WHITE, max(0, 1 - away / 46) * min(1, 5 / (1 + min(across, down) ** 1.6)) + max(0, 1 - away / 13))

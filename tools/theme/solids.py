@@ -1,4 +1,4 @@
-"""What a player wins, as solid things: solids.cpp draws them, each dye and the gloss in a picture of its own."""
+"""3D prizes, drawn by solids.cpp. Parts that are tinted later, and the reflections on them, are pieces of their own."""
 import functools
 import pathlib
 import subprocess
@@ -24,7 +24,7 @@ def pixels(thing, layer, left, top, width, height, scale):
 
 
 def solid(name, thing, layer, box, scale, unit=1, under=WHITE):
-    """`box`: left, top, width and height in the thing's own field, y up. `unit`: how large one of them is on the piece."""
+    """`box`: left, top, width and height of the part to draw, in units of the model, y up. `unit`: size of such a unit on the piece."""
     left, top, width, height = box
     one = Piece(name, width * unit, height * unit, (0, 0, 0, 0), (0, 0, 0, 0), under, scale, None)
 
@@ -60,7 +60,7 @@ icon("Ball", "Ball", 2, C["seam"])
 
 EDGE = (0.2, 0.18, 0.28)
 for part, box in {"BagBody": (-192, 160, 386, 206), "BagLid": (-192, 264, 386, 222), "BagFlap": (-216, 374, 410, 244)}.items():
-    for layer in ("cloth", "gloss") if part == "BagFlap" else ("cloth", "trim", "gloss"):  # from its back no trim is seen
+    for layer in ("cloth", "gloss") if part == "BagFlap" else ("cloth", "trim", "gloss"):  # its back has no trim
         solid(part + {"cloth": ""}.get(layer, layer.capitalize()), part, layer, box, 1.1, 1, WHITE if layer == "gloss" else EDGE)
 solid("BagInside", "BagInside", "gloss", (-170, 170, 340, 90), 1.1, 1, C["amber"])
 for part in ("ShieldRim", "Shield"):
