@@ -59,7 +59,8 @@ public:
     const std::string& Name() const;
     void SetName(std::string name) const;
     const std::string& Tag() const;
-    /// The layer of this object only. int Layer() const;
+    /// The layer of this object only.
+    int Layer() const;
     void SetLayer(int layer) const;
 
     /// The object's own flag, regardless of its parents. Objects that aren't active in the scene aren't updated, drawn, touched or simulated.
@@ -114,7 +115,8 @@ public:
     template <class T> Handle<T> Get() const { return Handle<T>(std::static_pointer_cast<T>(Find(As<T>, false))); }
     /// Searches this object, then its descendants, including hidden ones.
     template <class T> Handle<T> GetBelow() const { return Handle<T>(std::static_pointer_cast<T>(Find(As<T>, true))); }
-    /// Of this object only. template <class T> std::vector<Handle<T>> GetAll() const { return handles<T>(FindAll(As<T>, false)); }
+    /// Of this object only.
+    template <class T> std::vector<Handle<T>> GetAll() const { return handles<T>(FindAll(As<T>, false)); }
     template <class T> std::vector<Handle<T>> GetAllBelow() const { return handles<T>(FindAll(As<T>, true)); }
 
     /// Casts a component to a type; null if it has another one. Lets all types share one compiled search function.
