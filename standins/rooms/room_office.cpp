@@ -239,7 +239,7 @@ struct RoomOffice::State {
     std::string Salt;
     RoomOffice::Weather Weather;
     RoomHub Hub;
-    std::unique_ptr<RoomDoor> Door;
+    std::unique_ptr<RoomAcceptor> Acceptor;
     std::map<GuestKey, std::unique_ptr<Guest>> Guests;
     std::vector<Stranger> Strangers;
     Ref<void> Frames;
@@ -274,7 +274,7 @@ struct RoomOffice::State {
     /// thousands. What has come with a link is read in the next frame, so none lets in more than may wait.
     void LetIn(double now) {
         for (std::size_t newcomers = 0; newcomers < MostStrangers; ++newcomers) {
-            const auto link = Door->Accept();
+            const auto link = Acceptor->Accept();
             if (!link) return;
             if (Strangers.size() == MostStrangers) {
                 Strangers.front().Link->Close();
@@ -301,16 +301,16 @@ struct RoomOffice::State {
     }
 };
 
-RoomOffice::RoomOffice(std::unique_ptr<RoomDoor> door, std::string salt, Weather weather) : _state(std::make_unique<State>()) {
+RoomOffice::RoomOffice(std::unique_ptr<RoomAcceptor> acceptor, std::string salt, Weather weather) : _state(std::make_unique<State>()) {
     _state->Salt = std::move(salt);
     _state->Weather = weather;
-    _state->Door = std::move(door);
+    _state->Acceptor = std::move(acceptor);
     _state->Frames = App::During(Phase::Answers, [state = _state.get()](float) { state->Step(); });
 }
 
 RoomOffice::~RoomOffice() = default;
 
-int RoomOffice::Port() const { return _state->Door->Port(); }
+int RoomOffice::Port() const { return _state->Acceptor->Port(); }
 void RoomOffice::Cut(const std::string& player, double seconds) {
     for (const auto& [key, guest] : _state->Guests)
         if (key.first == player) guest->Cut(seconds);

@@ -17,8 +17,8 @@ public:
     };
 
     /// `salt` is the one by which players prove who they are.
-    RoomOffice(std::unique_ptr<Engine::RoomDoor> door, std::string salt, Weather weather);
-    RoomOffice(std::unique_ptr<Engine::RoomDoor> door, std::string salt) : RoomOffice(std::move(door), std::move(salt), Weather()) {}
+    RoomOffice(std::unique_ptr<Engine::RoomAcceptor> acceptor, std::string salt, Weather weather);
+    RoomOffice(std::unique_ptr<Engine::RoomAcceptor> acceptor, std::string salt) : RoomOffice(std::move(acceptor), std::move(salt), Weather()) {}
     ~RoomOffice();
 
     int Port() const;

@@ -27,7 +27,7 @@ int main(int count, char** arguments) {
     }
     const auto [port, late, cuts, seed] = numbers;
     try {
-        StandIns::RoomOffice office(Engine::RoomDoor::At(port), Engine::Config::Get("web_service.salt"),
+        StandIns::RoomOffice office(Engine::RoomAcceptor::At(port), Engine::Config::Get("web_service.salt"),
                                     {late, cuts, static_cast<std::uint32_t>(seed)});
         std::cout << "Room service on port " << office.Port() << std::endl;
         while (true) {

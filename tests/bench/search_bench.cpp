@@ -16,7 +16,7 @@ static void step() {
     for (int i = 0; i < 30; ++i) App::Step(0.001f);
 }
 
-static std::vector<Ref<Wire>> enter(WireDoor& door, const std::string& name, int count) {
+static std::vector<Ref<Wire>> enter(WireAcceptor& door, const std::string& name, int count) {
     std::vector<Ref<Wire>> wires;
     for (int i = 0; i < count; ++i) {
         const auto id = name + std::to_string(i);
@@ -32,7 +32,7 @@ static std::vector<Ref<Wire>> enter(WireDoor& door, const std::string& name, int
 int main() {
     constexpr int Rooms = 1500, Searches = 300;
     constexpr double Longest = 0.2;
-    auto entrance = std::make_unique<WireDoor>();
+    auto entrance = std::make_unique<WireAcceptor>();
     auto& door = *entrance;
     const StandIns::RoomOffice office(std::move(entrance), "salt");
     const auto hosts = enter(door, "host", Rooms), seekers = enter(door, "seeker", Searches);

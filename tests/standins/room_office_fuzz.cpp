@@ -7,7 +7,7 @@
 using namespace Engine;
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
-    auto door = std::make_unique<WireDoor>();
+    auto door = std::make_unique<WireAcceptor>();
     const auto stranger = std::make_shared<Wire>(), player = std::make_shared<Wire>();
     stranger->Inbox.Take(data, size);
     player->Say(RoomMessage(RoomMessage::Kind::Hello, std::string("a"), std::string("4"), std::int64_t{0}, std::int64_t{0}, std::string("s"),

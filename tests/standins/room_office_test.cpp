@@ -51,7 +51,7 @@ struct RoomOfficeTest : testing::Test {
     RoomOfficeTest() {
         App::Reset();
         Network::SetReach(Reach::Local);
-        Office = std::make_unique<StandIns::RoomOffice>(RoomDoor::At(0), "salt");
+        Office = std::make_unique<StandIns::RoomOffice>(RoomAcceptor::At(0), "salt");
     }
     /// Real time passes: there are sockets between.
     bool until(const std::function<bool()>& wanted) {
@@ -118,7 +118,7 @@ TEST_F(RoomOfficeTest, WhoKnewTheServiceBeforeItsRestartHearsItAgain) {
     ASSERT_TRUE(until([&] { return b.Heard == "123" && a.Client->IsAllHeard(); }));
     const int port = Office->Port();
     Office.reset();
-    Office = std::make_unique<StandIns::RoomOffice>(RoomDoor::At(port), "salt");
+    Office = std::make_unique<StandIns::RoomOffice>(RoomAcceptor::At(port), "salt");
     ASSERT_TRUE(until([&] { return a.Drops > 0 && b.Drops > 0; }));
     meet(a, b);
     a.Say("4");
@@ -135,12 +135,12 @@ TEST_F(RoomOfficeTest, WhoLooksForAMatchAsksASilentServiceAgain) {
     EXPECT_TRUE(until([&] { return refused.Drops > 0; }));
     EXPECT_LT(std::chrono::steady_clock::now() - asked, std::chrono::seconds(1));
 
-    auto deaf = RoomDoor::At(port);
+    auto deaf = RoomAcceptor::At(port);
     Player a(place, "a");
     Ref<RoomLink> lost;
     ASSERT_TRUE(until([&] { return lost || (lost = deaf->Accept()); }));
     deaf.reset();
-    Office = std::make_unique<StandIns::RoomOffice>(RoomDoor::At(port), "salt");
+    Office = std::make_unique<StandIns::RoomOffice>(RoomAcceptor::At(port), "salt");
     EXPECT_TRUE(until([&] { return a.Client->IsConnected(); }));
     EXPECT_EQ(a.Drops, 0);
 }
@@ -208,7 +208,7 @@ using Kind = RoomMessage::Kind;
 
 struct WireTest : RoomOfficeTest {
     WireTest() {
-        auto entrance = std::make_unique<WireDoor>();
+        auto entrance = std::make_unique<WireAcceptor>();
         Door = entrance.get();
         Office = std::make_unique<StandIns::RoomOffice>(std::move(entrance), "salt");
     }
@@ -242,7 +242,7 @@ struct WireTest : RoomOfficeTest {
         step();
         return std::ranges::all_of(groups, [](const auto& group) { return std::ranges::count(group.back()->Heard, Kind::Joined) > 0; });
     }
-    WireDoor* Door = nullptr;
+    WireAcceptor* Door = nullptr;
     int Rooms = 0, Names = 0;
 };
 

@@ -30,7 +30,7 @@ struct Wire final : Engine::RoomLink {
     double SecondsSilent() const override { return 0; }
 };
 
-struct WireDoor final : Engine::RoomDoor {
+struct WireAcceptor final : Engine::RoomAcceptor {
     std::vector<Engine::Ref<Wire>> Waiting;
     int Port() const override { return 0; }
     Engine::Ref<Engine::RoomLink> Accept() override {

@@ -19,23 +19,24 @@ struct HttpReply {
     HttpOutcome Outcome = HttpOutcome::NoConnection;
     int Status = 0;
     Bytes Body; // kept also with a bad status
-    /// How long an answer from inside the process takes; beyond the request's time-out there is none.
+    /// Delay of a reply from inside the process, in frame time. Longer than the request's timeout: the request fails.
     float Seconds = 0;
     std::string Text() const { return ToString(Body); }
 };
 
-/// Never retries; without a network nothing answers. Only http and https, also after a redirect, which drops our headers on another host and never
-/// leads from https to http, such as to a device in the player's home: addresses come from other players and remote tables.
+/// Requests over the network, or to handlers inside the process. Never retries. Without a network all requests fail, also those to handlers. Only
+/// http and https addresses are requested, because some come from other players and remote tables. A redirect to another host drops our headers, and
+/// one from https to http is refused: it could lead to a device in the player's home.
 namespace Http {
 Task<HttpReply> Get(const std::string& url);
 Task<HttpReply> Send(HttpRequest request);
 
-/// Serves every address that begins with `base` inside the process; the reply arrives in a later frame.
+/// Answers requests to `base` and all addresses below it inside the process. The reply arrives in a later frame.
 using Handler = std::function<HttpReply(const HttpRequest&)>;
 void Answer(const std::string& base, Handler handler);
 void StopAnswering(const std::string& base);
 
-/// The client behind all other addresses; the room that has one fills it in at start.
+/// Sends the requests to all other addresses. `HttpClient` sets it; without a client these requests fail.
 using Client = std::function<void(HttpRequest, Task<HttpReply>)>;
 void Use(Client client);
 }

@@ -1,6 +1,6 @@
 #pragma once
-// The real-time room service: two players who meet by their properties and exchange events. Nothing is ever told inside the call that
-// caused it.
+// Client of the real-time room service, where two players find each other by the properties of a room and exchange events. Listeners are never called
+// inside the call that causes the notification.
 #include "engine/core/event.h"
 #include "engine/core/files.h"
 #include "engine/core/names.h"
@@ -16,11 +16,11 @@ struct RoomEvent {
 
     int Code = 0;
     std::vector<Bytes> Content;
-    /// `Add`: who joins or rejoins later gets it too, before anything live. `Remove`: takes out the cached event of another player with
-    /// the same content, whatever its code.
+    /// `Add`: the room stores the event for other players who join or rejoin later; they get it before any live event. `Remove`: deletes a stored
+    /// event of another player with the same content, whatever its code.
     Caching Cache = Caching::None;
     Receivers To = Receivers::Others;
-    /// Counts up through all rooms, by the service: one that comes again is known by it.
+    /// Assigned by the service and increasing across all rooms, so that repeated events can be recognised.
     std::int64_t Number = 0;
 };
 
@@ -30,24 +30,24 @@ struct RoomSearch {
     std::string Lobby;
     int Players = 2;
     RoomProperties Expected;
-    /// Terms such as "C1 > 200" joined by AND. It alone decides.
+    /// Terms such as "C1 > 200" joined by AND. `Expected` has no effect on the search.
     std::string Filter;
 };
 
 struct RoomOptions {
     std::string Lobby;
     int Players = 2;
-    int PlayerTtl = 0, EmptyTtl = 0; // milliseconds
-    bool CleanUpEvents = true; // of a player who has left for good
+    int PlayerTtl = 0, EmptyTtl = 0; // milliseconds for which a disconnected player's place, and an empty room, are kept
+    bool CleanUpEvents = true; // deletes a player's stored events when he leaves for good
     RoomProperties Properties;
-    std::vector<std::string> LobbyProperties; // those that a search sees
+    std::vector<std::string> LobbyProperties; // names of the properties that a search can filter by
 };
 
 class RoomListener {
 public:
     virtual ~RoomListener() = default;
     virtual void OnConnected() {}
-    /// Ready to join.
+    /// The client can now search for a room or create one.
     virtual void OnMasterReached() {}
     virtual void OnDisconnected(RoomDisconnect) {}
     virtual void OnJoined() {}
@@ -64,7 +64,8 @@ public:
 
 class RoomClient {
 public:
-    /// No room fits a search; told to who comes back, his room is gone for good. After any other code he may try again.
+    /// Failure code. After a search: no room matches. After `ReconnectAndRejoin`: the room or the player's place no longer exists. After any other
+    /// code a retry can succeed.
     static constexpr int NoMatchFound = 32760;
 
     virtual ~RoomClient() = default;
@@ -73,31 +74,31 @@ public:
     virtual bool IsReady() const = 0;
     virtual bool InRoom() const = 0;
 
-    /// The parameters in the order in which the service reads them.
+    /// `parameters` prove the player's identity. The service expects them in a fixed order.
     virtual void SetAuth(const std::string& userId, const std::vector<std::pair<std::string, std::string>>& parameters) = 0;
-    /// Whether the service has all that was raised here.
+    /// True if the service has confirmed all events that this client raised.
     virtual bool IsAllHeard() const = 0;
-    /// Set right after `Connect` it still counts for it.
+    /// Players with different versions never meet. Can still be set right after `Connect`, in the same frame.
     std::string GameVersion;
-    float KeepAliveSeconds = 60; // in the background
+    float KeepAliveSeconds = 60; // in the background, until `RoomHub` disconnects the client; a remote service doesn't use it
 
-    // Each answers whether the attempt was accepted; it ends in `OnMasterReached`, `OnJoined` or `OnDisconnected`.
+    // Return false if no attempt can start now. An attempt ends in `OnMasterReached`, `OnJoined` or `OnDisconnected`.
     virtual bool Connect() = 0;
     virtual bool Reconnect() = 0;
     virtual bool ReconnectAndRejoin() = 0;
-    /// Ends an attempt too. Gives up the room: after a drop in the next search, `ReconnectAndRejoin` doesn't lead back to it.
+    /// Ends the connection or a running attempt; returns false if there is neither. Gives up the room: `ReconnectAndRejoin` no longer returns to it.
     virtual bool Disconnect() = 0;
 
     virtual bool JoinRandom(const RoomSearch& search) = 0;
     virtual bool CreateRoom(const RoomOptions& options) = 0;
     virtual void Leave(bool stayInactive) = 0;
 
-    // The current room; outside one they do nothing and count 0.
+    // The current room. Without one, setters do nothing and getters return false or 0.
     virtual bool IsOpen() const = 0;
     virtual void SetOpen(bool open) = 0;
     virtual void SetPlayerTtl(int milliseconds) = 0;
     virtual void SetEmptyTtl(int milliseconds) = 0;
-    /// A dropped player counts until his time to live has run out.
+    /// Includes disconnected players until their `PlayerTtl` has passed.
     virtual int PlayerCount() const = 0;
 
     /// False when not in a room.
@@ -106,13 +107,13 @@ public:
     virtual void Forget(RoomListener& listener) = 0;
 };
 
-/// Where the clients come from: one for each player. See `Services`.
+/// Creates clients, one for each player. Installed in `Services`.
 struct RoomService {
     virtual ~RoomService() = default;
     virtual Ref<RoomClient> NewClient() = 0;
 };
 
-/// Whether a connection lost this way is worth trying again.
+/// False if a retry is pointless: the client itself disconnected, or the service refused the player.
 constexpr bool CanRecover(RoomDisconnect cause) { return cause != RoomDisconnect::ByClient && cause != RoomDisconnect::AuthFailed; }
 
 }

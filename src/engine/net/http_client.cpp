@@ -11,7 +11,7 @@ namespace {
 
 constexpr int MostRedirects = 5;
 
-/// When a request last waited in vain. What was connected before may lead into a network that the phone has left, and nothing else ends it.
+/// Time of the last timeout. Older connections aren't reused: they may belong to a network that the phone has left, and nothing else closes them.
 std::optional<std::chrono::steady_clock::time_point> lastSilence;
 
 std::string part(CURLU* url, CURLUPart which) {
@@ -26,18 +26,18 @@ struct Address {
     bool IsThisMachine = false;
 };
 
-/// None for what is no http or https address, or can't exist.
+/// Returns nothing if the address isn't http or https, or can't exist.
 std::optional<Address> read(const std::string& text) {
     const std::unique_ptr<CURLU, void (*)(CURLU*)> url(curl_url(), curl_url_cleanup);
     if (curl_url_set(url.get(), CURLUPART_URL, text.c_str(), 0) != CURLUE_OK) return {};
     const std::string scheme = part(url.get(), CURLUPART_SCHEME), host = ToLower(part(url.get(), CURLUPART_HOST));
     if (scheme != "http" && scheme != "https") return {};
-    if (host.ends_with(".example")) return {}; // nobody's, for ever: to look for it would only bind a run to real time
+    if (host.ends_with(".example")) return {}; // reserved, so it can't exist: a request would only force real time on a run without a window
     return Address{scheme + "://" + host + ":" + part(url.get(), CURLUPART_PORT),
                    host == "localhost" || host == "[::1]" || host.starts_with("127.")};
 }
 
-/// One request, through all its redirects.
+/// A request with all its redirects.
 struct Transfer {
     Transfer(HttpRequest request, Task<HttpReply> task)
         : Request(std::move(request)), Answer(std::move(task)), SecondsLeft(Request.TimeoutSeconds) {}
@@ -76,13 +76,13 @@ void setHeaders(Transfer& transfer) {
         add(value.empty() ? name + ";" : name + ": " + value);
         hasType |= ToLower(name) == "content-type";
     }
-    // What the library would add by itself.
+    // Removes the headers that the library adds.
     if (!hasType) add("Content-Type:");
     add("Expect:");
     curl_easy_setopt(transfer.Handle, CURLOPT_HTTPHEADER, transfer.Headers);
 }
 
-/// False when the request can't be sent at all.
+/// Returns false if the request can't be sent.
 bool prepare(Transfer& transfer) {
     const auto& request = transfer.Request;
     const auto address = read(request.Url);
@@ -98,10 +98,12 @@ bool prepare(Transfer& transfer) {
     curl_easy_setopt(handle, CURLOPT_URL, request.Url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L); // else a request that ends waits for a silent name server, and the picture with it
+    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L); // a request that ends doesn't block the frame until a silent name server answers
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(std::ceil(transfer.SecondsLeft * 1000)));
-    curl_easy_setopt(handle, CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1}); // requests that share a silent connection never leave it
-    curl_easy_setopt(handle, CURLOPT_DNS_CACHE_TIMEOUT, 0L); // the next network may know another address; the phone remembers them for each
+    // With HTTP/2, new requests would join a shared connection that has stopped answering.
+    curl_easy_setopt(handle, CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});
+    // No cache: the address may differ in the next network, and the phone itself caches for each network.
+    curl_easy_setopt(handle, CURLOPT_DNS_CACHE_TIMEOUT, 0L);
     if (lastSilence) {
         const auto since = std::chrono::duration_cast<std::chrono::seconds>(std::chrono::steady_clock::now() - *lastSilence);
         curl_easy_setopt(handle, CURLOPT_MAXLIFETIME_CONN, static_cast<long>(since.count()) + 1);
@@ -120,7 +122,7 @@ bool prepare(Transfer& transfer) {
     return true;
 }
 
-/// Redirects are followed here and not by the library, which would take our headers along to another host.
+/// Follows a redirect. The library doesn't do this itself, because it would send our headers to another host, too.
 bool followRedirect(Transfer& transfer, long status) {
     const char* target = nullptr;
     curl_easy_getinfo(transfer.Handle, CURLINFO_REDIRECT_URL, &target);

@@ -3,11 +3,11 @@
 
 namespace Engine {
 
-/// Sends what `Http` is asked for over the network, as long as it lives. Looks after its requests once a frame and never blocks.
+/// Sends the requests of `Http` over the network while this object exists. Polls them once a frame and never blocks.
 class HttpClient {
 public:
     HttpClient();
-    /// Requests under way end as if the connection had gone.
+    /// Pending requests end with `NoConnection`.
     ~HttpClient();
     HttpClient(const HttpClient&) = delete;
 

@@ -30,7 +30,7 @@ public:
         }
         send(RoomMessage(Kind::Bye));
         _link->Close();
-        _hasLeft = true; // told in the next frame
+        _hasLeft = true; // listeners are called in the next frame
         return true;
     }
 
@@ -82,13 +82,13 @@ public:
 
 private:
     static constexpr double SecondsBetweenPings = 0.5;
-    /// Who looks for a match has so many. On a bad line the question for the service's name gets lost, and is asked again sooner by a new link than
-    /// by the old one. Who wants back into his room tries again anyway.
+    /// Links that `Connect` tries, one after another. On a bad line the DNS query for the service may get lost, and a new link repeats it sooner than
+    /// the old one. `ReconnectAndRejoin` tries one link, because its caller retries anyway.
     static constexpr int MostLinks = 4;
 
     bool hasRoom() const override { return _hasRoom; }
     void connect(bool intoRoom) override {
-        openLink(); // first: who has no socket left keeps what he has to say again
+        openLink(); // first, because it throws if no socket is free: the unconfirmed events must be kept then
         _linksLeft = intoRoom ? 0 : MostLinks - 1;
         _wantsRoom = intoRoom;
         _hasLeft = false;
@@ -107,7 +107,8 @@ private:
         _stage = Stage::Off;
         _link->Close();
         _link.reset();
-        if (!_hasRoom || !CanRecover(cause)) _realTime.reset(); // or the match would run on at any speed until he is back
+        // Keeps real time while he can return: without a window, the match would otherwise run on faster.
+        if (!_hasRoom || !CanRecover(cause)) _realTime.reset();
         tellListeners([cause](RoomListener& one) { one.OnDisconnected(cause); });
     }
 
@@ -133,8 +134,8 @@ private:
         if (!triesAgain) drop(RoomDisconnect::ClientTimeout);
     }
 
-    /// Before the link is open, so that the greeting goes out with it: a crowded service waits for nobody. But in a later frame than `Connect`,
-    /// because the game's version may be set right after it.
+    /// Queues `Hello` before the link is open, so that it is sent immediately: a crowded service closes silent links. Not in the frame of `Connect`,
+    /// because `GameVersion` may be set right after that call.
     void greetOrPing() {
         const double now = std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
         if (!std::exchange(_hasGreeted, true)) {
@@ -166,7 +167,7 @@ private:
             _stage = Stage::InRoom;
             _hasRoom = true;
             confirm(message.Number(0));
-            for (const auto& lost : _unconfirmed) send(lost); // before anything that waited for the return
+            for (const auto& lost : _unconfirmed) send(lost); // first, because listeners raise the events that waited for the return
             return tellListeners([](RoomListener& one) { one.OnJoined(); });
         case Kind::Left:
             _stage = Stage::Master;
@@ -177,9 +178,9 @@ private:
             return;
         case Kind::Event: return hearEvent(message);
         case Kind::JoinFailed:
-            if (message.Number(0) == NoMatchFound) _unconfirmed.clear(); // the next room is none of its business
+            if (message.Number(0) == NoMatchFound) _unconfirmed.clear(); // raised in the old room
             fail(message, &RoomListener::OnJoinFailed);
-            if (message.Number(0) != NoMatchFound && !_hasLeft) drop(RoomDisconnect::ServerLogic); // only a new link can ask again
+            if (message.Number(0) != NoMatchFound && !_hasLeft) drop(RoomDisconnect::ServerLogic); // a retry needs a new link
             return;
         case Kind::JoinRandomFailed: return fail(message, &RoomListener::OnJoinRandomFailed);
         case Kind::CreateFailed: return fail(message, &RoomListener::OnCreateFailed);
@@ -189,7 +190,7 @@ private:
         default: return;
         }
     }
-    /// All that the service has of what was raised here.
+    /// Forgets the raised events that the service has received.
     void confirm(std::int64_t number) {
         while (!_unconfirmed.empty() && _unconfirmed.front().Number(0) <= number) _unconfirmed.pop_front();
     }
@@ -200,7 +201,7 @@ private:
     }
     void hearEvent(const RoomMessage& message) {
         const auto number = message.Number(0);
-        if (number <= _lastEvent) return; // had it before the drop
+        if (number <= _lastEvent) return; // received before the connection was lost
         _lastEvent = number;
         RoomEvent event;
         event.Code = static_cast<int>(message.Number(1));
@@ -209,16 +210,16 @@ private:
     }
 
     const std::string _address;
-    /// Only who knows it may come back to this player's place: his name and his token are known to whoever has met him.
+    /// Required to return to this player's place. His id and token aren't enough, because his opponents know them.
     const std::string _secret = Crypto::NewUuid();
     Ref<void> _frames, _realTime;
     Ref<RoomLink> _link;
-    int _linksLeft = 0; // beside this one, until the service has answered
+    int _linksLeft = 0; // further links to try while connecting
     bool _wantsRoom = false, _hasGreeted = false, _hasLeft = false, _hasRoom = false, _isOpen = false;
     int _playerCount = 0;
-    std::int64_t _lastEvent = 0; // the service numbers them through all rooms
+    std::int64_t _lastEvent = 0; // number of the last received event; increases across all rooms
     std::int64_t _lastRaised = 0;
-    std::deque<RoomMessage> _unconfirmed; // what the connection may have swallowed
+    std::deque<RoomMessage> _unconfirmed; // raised events that may have been lost with the connection
     double _pinged = 0;
 };
 

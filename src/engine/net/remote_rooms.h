@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-/// The room service on another machine, or in another program of this one. While a client is connected, or on its way
-/// back into its room, the game keeps real time.
+/// Connects to a room service in another process, on this or another machine. While a client is connected or can return to its room, runs without a
+/// window keep real time.
 class RemoteRooms final : public RoomService {
 public:
     /// "192.168.1.20:8071"

@@ -15,7 +15,7 @@ struct Condition {
     bool Fits(std::int64_t have) const { return have < Value ? MayBeLess : have > Value ? MayBeMore : MayBeEqual; }
 };
 
-/// Read once for each search: it looks at all rooms. None where a term can't be read, which matches nothing.
+/// Parses a filter, once for each search. Returns nothing if a term is malformed; then no room matches.
 std::optional<std::vector<Condition>> conditionsOf(const std::string& filter) {
     std::vector<Condition> conditions;
     std::string rest = filter;
@@ -40,7 +40,7 @@ std::optional<std::vector<Condition>> conditionsOf(const std::string& filter) {
 struct RoomHub::State {
     struct Seat {
         std::string User;
-        std::weak_ptr<Client> Holder; // none while its player is away
+        std::weak_ptr<Client> Holder; // expired while the player is disconnected
         double AwaySince = 0;
         int Ttl = 0; // milliseconds
     };
@@ -63,13 +63,14 @@ struct RoomHub::State {
     std::vector<std::shared_ptr<Room>> Rooms;
     std::vector<std::weak_ptr<Client>> Clients;
     std::function<bool(const std::string&, const std::vector<std::pair<std::string, std::string>>&)> Accepts;
-    /// Games pass over what has a number that they know: after a restart the service goes on above all that it ever gave.
+    /// Number of the last event. Begins with the time, so that it is higher than before a restart: clients ignore events up to the highest number
+    /// that they have received.
     std::int64_t Events = Clock::UtcNow().Ticks;
     double Now = 0, LastFrame = Clock::Uptime();
     Ref<void> Frames;
 };
 
-/// What the game asks is done in a later frame; what it hears goes through one queue, which a test can hold.
+/// Connects, joins, leaves and raises events in the next frame. All notifications go through one queue, which `Hold` can stop.
 class RoomHub::Client final : public StagedRoomClient, public std::enable_shared_from_this<Client> {
 public:
     using Room = RoomHub::State::Room;
@@ -100,7 +101,7 @@ public:
     bool CreateRoom(const RoomOptions& options) override {
         if (!beginToJoin()) return false;
         unlessDropped([this, options] {
-            // Two who search at the same moment find nothing, and would wait for ever in a room each.
+            // Repeats the failed search: two players who search at the same time would otherwise each create a room, and wait there for ever.
             if (const auto search = std::exchange(_search, std::nullopt))
                 if (const auto other = find(*search)) return enter(other, false);
             const auto room = std::make_shared<Room>();
@@ -132,7 +133,7 @@ public:
     void SetOpen(bool open) override {
         if (_room) _room->Open = open;
     }
-    // Nobody shortens what keeps another's place, who would lose his match by the next drop.
+    // A player can't shorten the time for which his opponent's place is kept: the opponent would lose the match with his next lost connection.
     void SetPlayerTtl(int milliseconds) override {
         if (!_room) return;
         for (auto& seat : _room->Seats)
@@ -180,7 +181,7 @@ private:
             if (const auto self = weak.lock()) work();
         });
     }
-    /// For the steps into a room: a drop ends them, or the client would be in a room that it thinks it has lost.
+    /// Runs `work` in the next frame, but not if the connection is lost before. Otherwise the client would enter a room after reporting the loss.
     void unlessDropped(std::function<void()> work) {
         later([this, drops = _drops, work = std::move(work)] {
             if (drops == _drops) work();
@@ -229,7 +230,7 @@ private:
     }
     bool fits(Room& room, const RoomSearch& search, const std::vector<Condition>& conditions) {
         if (!room.Open || room.Version != GameVersion || room.Options.Lobby != search.Lobby || seatIn(room)) return false;
-        // A room for more than one looks for would let a third one in, who could speak for either.
+        // A larger room would admit a third player, whose events would count as those of the opponent.
         if (room.Options.Players != search.Players || static_cast<int>(room.Seats.size()) >= room.Options.Players) return false;
         const auto& options = room.Options;
         return std::ranges::all_of(conditions, [&](const Condition& one) {
@@ -238,7 +239,7 @@ private:
                    std::ranges::count(options.LobbyProperties, one.Property) > 0;
         });
     }
-    /// To one that was his alone nobody comes back, and each search would look at it.
+    /// Deletes the last room if only this player had a place there and he isn't connected: nobody returns to it, and each search would check it.
     void forgetLastRoom() {
         const auto room = std::exchange(_lastRoom, {}).lock();
         if (room && std::ranges::all_of(room->Seats, [this](const auto& seat) { return seat.User == _user && seat.Holder.expired(); }))
@@ -266,7 +267,7 @@ private:
         if (event.Cache == RoomEvent::Caching::Add) room.Cache.push_back({_user, event});
         if (event.Cache == RoomEvent::Caching::Remove) {
             const auto same = std::find_if(room.Cache.begin(), room.Cache.end(), [&](const auto& one) {
-                return one.Sender != _user && one.Event.Content == event.Content; // both players may have sent the same
+                return one.Sender != _user && one.Event.Content == event.Content; // both players may have sent the same content
             });
             if (same != room.Cache.end()) room.Cache.erase(same);
         }
@@ -279,7 +280,7 @@ private:
     int _drops = 0;
     std::shared_ptr<Room> _room;
     std::weak_ptr<Room> _lastRoom;
-    std::optional<RoomSearch> _search; // the last one that found nobody
+    std::optional<RoomSearch> _search; // the last one that found no room, for `CreateRoom`
     std::vector<std::function<void(RoomListener&)>> _notices;
     bool _held = false;
 };

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// A room service inside the process, for two or more clients. Its time is frame time.
+/// A room service inside the process. Places and empty rooms expire in frame time.
 class RoomHub final : public RoomService {
 public:
     RoomHub();
@@ -12,14 +12,14 @@ public:
 
     Ref<RoomClient> NewClient() override;
 
-    // What a test or the host brings about.
+    // Network faults, real or simulated.
     void Drop(RoomClient& client, RoomDisconnect cause);
-    /// Keeps back what the client should hear, in order, until released.
+    /// true: queues the client's notifications. false: delivers them, in order.
     void Hold(RoomClient& client, bool on);
-    /// Refuses connections whose user is not accepted; everybody is by default.
+    /// Decides whether a user may connect. Without it, all users may.
     std::function<bool(const std::string& userId, const std::vector<std::pair<std::string, std::string>>&)> Accepts;
     std::size_t RoomCount() const;
-    /// Who else has a place in the room in which he is, or was when he dropped out.
+    /// Whether another player has a place in the client's current or last room, and is connected (`Present`) or not (`Away`).
     enum class Company { None, Away, Present };
     Company CompanyOf(const RoomClient& client) const;
 

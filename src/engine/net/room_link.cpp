@@ -8,7 +8,7 @@ namespace Engine {
 
 using asio::ip::tcp;
 
-// ---- messages: length of the rest, kind, then each part with its length; numbers have eight bytes, lengths four, lowest first
+// ---- messages: length of the rest, kind (1 byte), then each part after its length. Little-endian; numbers have 8 bytes, lengths 4.
 
 static void put(Bytes& to, std::uint64_t number, int bytes) {
     for (int i = 0; i < bytes; ++i) to.push_back(static_cast<std::uint8_t>(number >> 8 * i));
@@ -27,7 +27,7 @@ void RoomMessage::Add(std::int64_t number) {
 
 std::int64_t RoomMessage::Number(std::size_t part) const {
     const auto& bytes = Parts.at(part);
-    if (bytes.size() != 8) throw std::invalid_argument("A number has eight bytes");
+    if (bytes.size() != 8) throw std::invalid_argument("A number must have 8 bytes");
     return static_cast<std::int64_t>(get(bytes.data(), 8));
 }
 
@@ -37,7 +37,7 @@ Bytes RoomInbox::Write(const RoomMessage& message) {
         put(rest, part.size(), 4);
         rest.insert(rest.end(), part.begin(), part.end());
     }
-    if (rest.size() > LongestMessage) throw std::length_error("Too long a message for the room service");
+    if (rest.size() > LongestMessage) throw std::length_error("The message is too long for the room service");
     Bytes all;
     put(all, rest.size(), 4);
     all.insert(all.end(), rest.begin(), rest.end());
@@ -53,18 +53,18 @@ std::optional<RoomMessage> RoomInbox::Next() {
     if (Size() < 4) return {};
     const std::uint8_t* at = _bytes.data() + _read;
     const std::size_t length = get(at, 4);
-    if (length == 0 || length > LongestMessage) throw std::invalid_argument("No message has this length");
+    if (length == 0 || length > LongestMessage) throw std::invalid_argument("Invalid message length");
     if (Size() < 4 + length) return {};
     const std::uint8_t* const end = at + 4 + length;
     RoomMessage message;
     message.What = static_cast<RoomMessage::Kind>(at[4]);
-    if (!IsKnown(message.What)) throw std::invalid_argument("No such message");
+    if (!IsKnown(message.What)) throw std::invalid_argument("Unknown kind of message");
     at += 5;
     while (at != end) {
-        if (end - at < 4) throw std::invalid_argument("A part is cut off");
+        if (end - at < 4) throw std::invalid_argument("Truncated message part");
         const std::size_t size = get(at, 4);
         at += 4;
-        if (size > static_cast<std::size_t>(end - at)) throw std::invalid_argument("A part is cut off");
+        if (size > static_cast<std::size_t>(end - at)) throw std::invalid_argument("Truncated message part");
         message.Parts.emplace_back(at, at + size);
         at += size;
     }
@@ -78,12 +78,12 @@ namespace {
 
 double realSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
-/// Looked after once a frame, while anybody holds it. Names are looked up one after the other, so each link to a service has its own: after a change
-/// of networks the last one still waits for the old network's name server.
+/// Polled once a frame. Each link to a service has its own, because host names are looked up one after another: after a change of networks, the
+/// previous link may still wait for the old network's name server.
 struct Sockets : std::enable_shared_from_this<Sockets> {
     asio::io_context Context;
     Ref<void> Frames = App::During(Phase::Answers, [this](float) {
-        const auto held = shared_from_this(); // the last link may end in here
+        const auto held = shared_from_this(); // the last link may be released during `poll`
         Context.restart();
         Context.poll();
     });
@@ -100,7 +100,8 @@ public:
     explicit Link(Ref<Sockets> sockets) : _sockets(std::move(sockets)), _socket(_sockets->Context), _finder(_sockets->Context) {}
     Link(Ref<Sockets> sockets, tcp::socket socket) : _sockets(std::move(sockets)), _socket(std::move(socket)), _finder(_sockets->Context) {}
 
-    /// The service, which a game trusts: who ended this link himself would lose his match by whatever his opponent says.
+    /// Connects to the service. The game accepts much unread data from there: if it closed the link because of its opponent's messages, it would lose
+    /// the match.
     void Find(const std::string& host, const std::string& port) {
         _mostUnread = 16 << 20;
         _finder.async_resolve(host, port, [self = shared_from_this()](const asio::error_code& error, const tcp::resolver::results_type& places) {
@@ -121,13 +122,13 @@ public:
     void Send(const RoomMessage& message) override {
         if (_isClosed || _isClosing) return;
         _out.push_back(RoomInbox::Write(message));
-        if (_out.size() > MostWaiting) return end(); // he doesn't listen
+        if (_out.size() > MostWaiting) return end(); // the other side doesn't read
         if (_out.size() == 1 && _isOpen) write();
     }
     std::optional<RoomMessage> Receive() override {
         try {
             return _in.Next();
-        } catch (const std::exception&) { // a stranger; his bytes are no business of a log
+        } catch (const std::exception&) { // not logged: strangers can send malformed data
             _in = {};
             end();
             return {};
@@ -142,17 +143,17 @@ public:
 private:
     static constexpr std::size_t MostWaiting = 4000;
 
-    /// All at once: a silent one, such as where half of the internet can't be reached, would take all the time that a link has.
+    /// Tries all addresses in parallel: a silent one, such as an IPv6 address that the network can't reach, would use up the link's time.
     void tryPlace(const tcp::endpoint& place, std::size_t all) {
-        auto& way = _ways.emplace_back(_sockets->Context);
-        way.async_connect(place, [self = shared_from_this(), &way, all](const asio::error_code& failed) {
+        auto& attempt = _attempts.emplace_back(_sockets->Context);
+        attempt.async_connect(place, [self = shared_from_this(), &attempt, all](const asio::error_code& failed) {
             if (self->_isOpen || self->_isClosed) return;
             if (failed) {
-                if (++self->_failed == all) self->end();
+                if (++self->_failedAttempts == all) self->end();
                 return;
             }
-            self->_socket = std::move(way);
-            for (auto& other : self->_ways) close(other);
+            self->_socket = std::move(attempt);
+            for (auto& other : self->_attempts) close(other);
             self->Begin();
         });
     }
@@ -183,25 +184,25 @@ private:
         if (std::exchange(_isClosed, true)) return;
         _finder.cancel();
         close(_socket);
-        for (auto& way : _ways) close(way);
+        for (auto& attempt : _attempts) close(attempt);
     }
 
     Ref<Sockets> _sockets;
     tcp::socket _socket;
     tcp::resolver _finder;
-    std::deque<tcp::socket> _ways; // on which a service is looked for
-    std::size_t _failed = 0;       // of them
+    std::deque<tcp::socket> _attempts; // one for each address of the service
+    std::size_t _failedAttempts = 0;
     std::array<std::uint8_t, 8192> _piece{};
     RoomInbox _in;
-    std::size_t _mostUnread = 4 * RoomInbox::LongestMessage; // no game says more within a frame
+    std::size_t _mostUnread = 4 * RoomInbox::LongestMessage; // bytes; a game sends less in a frame
     std::deque<Bytes> _out;
     double _heard = realSeconds();
     bool _isOpen = false, _isClosing = false, _isClosed = false;
 };
 
-class Door final : public RoomDoor {
+class Acceptor final : public RoomAcceptor {
 public:
-    explicit Door(int port) try : _acceptor(_sockets->Context, tcp::endpoint(tcp::v4(), static_cast<std::uint16_t>(port))) {
+    explicit Acceptor(int port) try : _acceptor(_sockets->Context, tcp::endpoint(tcp::v4(), static_cast<std::uint16_t>(port))) {
         _acceptor.non_blocking(true);
     } catch (const std::system_error& error) {
         if (error.code() == asio::error::address_in_use) throw std::runtime_error("Port " + std::to_string(port) + " is taken");
@@ -232,6 +233,6 @@ Ref<RoomLink> RoomLink::To(const std::string& address) {
     return link;
 }
 
-std::unique_ptr<RoomDoor> RoomDoor::At(int port) { return std::make_unique<Door>(port); }
+std::unique_ptr<RoomAcceptor> RoomAcceptor::At(int port) { return std::make_unique<Acceptor>(port); }
 
 }

@@ -1,32 +1,32 @@
 #pragma once
-// One message at a time between a game and the room service, over TCP. Nothing here ever blocks; everything happens between two frames.
+// Messages between the game and the room service, over TCP. Nothing here blocks: the sockets are polled once a frame.
 #include "engine/core/event.h"
 #include "engine/core/files.h"
 #include "engine/core/names.h"
 
 namespace Engine {
 
-/// | the game says             | with these parts                                                                                               |
-/// |---------------------------|----------------------------------------------------------------------------------------------------------------|
-/// | Hello                     | his id, the game's version, 1: back into his room, number of the last Event that he has, a secret of this run; |
-/// |                           | then name and value of what proves who he is: "PlayerId", id, "Token", token                                   |
-/// | JoinRandom                | lobby, number of players, `RoomSearch::Filter`                                                                 |
-/// | CreateRoom                | lobby, number of players, PlayerTtl, EmptyTtl; then name and number of each property that a search sees        |
-/// | Leave                     | 1: his place is kept                                                                                           |
-/// | Open                      | 1: others may come in                                                                                          |
-/// | PlayerTtl, EmptyTtl       | milliseconds for which his place is kept while he is away, and the room while all are                          |
-/// | Raise                     | its number, which goes up until a Hello that wants no room; code, `Caching`, `Receivers`, content              |
-/// | Ping, Bye                 |                                                                                                                |
+/// | from the game             | parts                                                                                                           |
+/// |---------------------------|-----------------------------------------------------------------------------------------------------------------|
+/// | Hello                     | user id; game version; 1: return to the room; number of the last Event received; a random secret of this run;   |
+/// |                           | then names and values that prove the identity: "PlayerId", id, "Token", token                                   |
+/// | JoinRandom                | lobby, number of players, `RoomSearch::Filter`                                                                  |
+/// | CreateRoom                | lobby, number of players, PlayerTtl, EmptyTtl; then name and value of each property that a search can filter by |
+/// | Leave                     | 1: keep the player's place                                                                                      |
+/// | Open                      | 1: others may join                                                                                              |
+/// | PlayerTtl, EmptyTtl       | milliseconds for which his place is kept while he is disconnected, and the room while all are                   |
+/// | Raise                     | number, increasing until a Hello that doesn't return to the room; code, `Caching`, `Receivers`, content         |
+/// | Ping, Bye                 |                                                                                                                 |
 ///
-/// | the service says          | with these parts                                                                                               |
-/// |---------------------------|----------------------------------------------------------------------------------------------------------------|
-/// | Pong, Joined              | number of the last Raise that it has: once back, the game says the later ones again                            |
-/// | Refused                   | why; the link ends                                                                                             |
-/// | all that end in "Failed"  | code (`RoomClient::NoMatchFound`: his room is gone, or none fits), why                                         |
-/// | PlayerEntered, PlayerLeft | the other one's id                                                                                             |
-/// | Room                      | number of players, 1: it is open; comes before Joined, and when either has changed                             |
-/// | Event                     | its number, which goes up through all rooms and restarts; code, content                                        |
-/// | Master, Created, Left     |                                                                                                                |
+/// | from the service          | parts                                                                                                           |
+/// |---------------------------|-----------------------------------------------------------------------------------------------------------------|
+/// | Pong, Joined              | number of the last Raise received; after a return, the game sends the later ones again                          |
+/// | Refused                   | reason; the link ends                                                                                           |
+/// | all that end in "Failed"  | code (`RoomClient::NoMatchFound`: no room matches, or the old one no longer exists), reason                     |
+/// | PlayerEntered, PlayerLeft | the other player's id                                                                                           |
+/// | Room                      | number of players; 1: open. Sent before Joined and after each change                                            |
+/// | Event                     | number, increasing across all rooms and restarts of the service; code, content                                  |
+/// | Master, Created, Left     |                                                                                                                 |
 struct RoomMessage {
     enum class Kind : std::uint8_t {
         // From the game.
@@ -43,31 +43,31 @@ struct RoomMessage {
     void Add(const std::string& text) { Parts.push_back(ToBytes(text)); }
     void Add(std::int64_t number);
 
-    // What a stranger has left out throws.
+    // Throw if the sender left the part out, or if it isn't a number.
     std::string Text(std::size_t part) const { return ToString(Parts.at(part)); }
     std::int64_t Number(std::size_t part) const;
 };
 
-/// Puts messages together from what arrives in pieces.
+/// Assembles messages from the received bytes.
 class RoomInbox {
 public:
-    /// Longer ones come from no game.
+    /// In bytes. The game sends none that is longer.
     static constexpr std::size_t LongestMessage = 64 << 10;
 
     static Bytes Write(const RoomMessage& message);
     void Take(const std::uint8_t* bytes, std::size_t count);
-    /// None while it isn't whole. Throws on what no game would send; nothing after it can be trusted.
+    /// Returns nothing until a message is complete. Throws if the bytes are malformed; those after them can't be read either.
     std::optional<RoomMessage> Next();
     std::size_t Size() const { return _bytes.size() - _read; }
 
 private:
     Bytes _bytes;
-    std::size_t _read = 0; // of them; thousands of messages may lie behind each other
+    std::size_t _read = 0; // bytes already read; `Take` removes them together, because thousands of messages may be waiting
 };
 
 class RoomLink {
 public:
-    /// Whoever says nothing for so long is gone.
+    /// Seconds without received data after which the other side counts as disconnected.
     static constexpr double LongestSilence = 2;
 
     /// "192.168.1.20:8071"
@@ -75,24 +75,24 @@ public:
 
     virtual ~RoomLink() = default;
     virtual bool IsOpen() const = 0;
-    /// It has ended, or never came about.
+    /// True if the link has ended or couldn't be opened.
     virtual bool IsClosed() const = 0;
     virtual void Send(const RoomMessage& message) = 0;
     virtual std::optional<RoomMessage> Receive() = 0;
-    /// When all that was sent is on its way.
+    /// Closes the link once the send queue is empty, or immediately if the link isn't open yet.
     virtual void Close() = 0;
-    /// Real seconds since something came, or since it was made.
+    /// Real seconds since the last received data, or since the link was created.
     virtual double SecondsSilent() const = 0;
 };
 
-/// Where links come in.
-class RoomDoor {
+/// Accepts links from clients.
+class RoomAcceptor {
 public:
-    /// Port 0 takes a free one. Throws when the port is taken.
-    static std::unique_ptr<RoomDoor> At(int port);
-    virtual ~RoomDoor() = default;
+    /// Port 0: any free port. Throws if the port is taken.
+    static std::unique_ptr<RoomAcceptor> At(int port);
+    virtual ~RoomAcceptor() = default;
     virtual int Port() const = 0;
-    /// The next one; none when nobody waits.
+    /// Returns the next waiting link, or null.
     virtual Ref<RoomLink> Accept() = 0;
 };
 

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// What every client of a room service is beside its way to the service: who plays, how far he has come, and who listens.
+/// The part that all room clients share: the user, the stage of the connection and the listeners. Subclasses add the connection.
 class StagedRoomClient : public RoomClient {
 public:
     bool IsConnected() const override { return _stage >= Stage::Master; }
@@ -27,16 +27,16 @@ public:
 protected:
     enum class Stage { Off, Connecting, Master, Joining, InRoom };
 
-    /// One to come back to.
+    /// True if there is a room to which `ReconnectAndRejoin` can return.
     virtual bool hasRoom() const = 0;
     virtual void connect(bool intoRoom) = 0;
-    /// A search or a new room: one at a time, and from outside.
+    /// Called by `JoinRandom` and `CreateRoom`. Returns false if the client isn't connected, is in a room, or is already joining one.
     bool beginToJoin() {
         if (_stage != Stage::Master) return false;
         _stage = Stage::Joining;
         return true;
     }
-    /// A listener may forget itself or others.
+    /// Listeners may remove themselves or others during the call.
     void tellListeners(const std::function<void(RoomListener&)>& notice) {
         for (auto* listener : std::vector(_listeners))
             if (std::find(_listeners.begin(), _listeners.end(), listener) != _listeners.end()) App::Guard([&] { notice(*listener); });
@@ -51,7 +51,7 @@ private:
         if (_stage != Stage::Off || Network::Reach() == Reach::None) return false;
         _stage = Stage::Connecting;
         if (App::Guard([&] { connect(intoRoom); })) return true;
-        _stage = Stage::Off; // the phone has no socket left
+        _stage = Stage::Off; // no attempt started, such as when the phone has no free socket
         return false;
     }
 

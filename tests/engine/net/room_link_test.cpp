@@ -28,8 +28,8 @@ TEST(RoomLink, MayBeForgottenBeforeItHasFailed) {
 /// As when a phone has changed networks while it was looking for the service.
 TEST(RoomLink, DoesntWaitForTheNameOfAnother) {
     isNameServerSilent = true;
-    const auto door = RoomDoor::At(0);
-    const auto lost = RoomLink::To("silent.test:1"), next = RoomLink::To("127.0.0.1:" + std::to_string(door->Port()));
+    const auto acceptor = RoomAcceptor::At(0);
+    const auto lost = RoomLink::To("silent.test:1"), next = RoomLink::To("127.0.0.1:" + std::to_string(acceptor->Port()));
     EXPECT_TRUE(comesTrue([&] { return next->IsOpen(); }));
     isNameServerSilent = false;
     EXPECT_TRUE(comesTrue([&] { return lost->IsClosed(); }));
@@ -62,11 +62,11 @@ TEST(RoomLink, ASilentAddressHidesNoOther) {
     EXPECT_TRUE(comesTrue([&] { return std::ranges::all_of(queue, &RoomLink::IsClosed); }));
 }
 
-TEST(RoomDoor, ATakenPortIsNamed) {
-    const int port = RoomDoor::At(0)->Port();
-    const auto first = RoomDoor::At(port); // free again at once
+TEST(RoomAcceptor, ATakenPortIsNamed) {
+    const int port = RoomAcceptor::At(0)->Port();
+    const auto first = RoomAcceptor::At(port); // free again at once
     try {
-        RoomDoor::At(port);
+        RoomAcceptor::At(port);
         FAIL() << "two services share a port";
     } catch (const std::runtime_error& error) {
         EXPECT_EQ(error.what(), "Port " + std::to_string(port) + " is taken");
@@ -75,10 +75,10 @@ TEST(RoomDoor, ATakenPortIsNamed) {
 
 /// 600 KB between two looks. A game that ended its own link would lose the match by what its opponent says.
 TEST(RoomLink, TakesMuchAtOnceFromTheServiceAlone) {
-    const auto door = RoomDoor::At(0);
-    const auto game = RoomLink::To("127.0.0.1:" + std::to_string(door->Port()));
+    const auto acceptor = RoomAcceptor::At(0);
+    const auto game = RoomLink::To("127.0.0.1:" + std::to_string(acceptor->Port()));
     Ref<RoomLink> service;
-    ASSERT_TRUE(comesTrue([&] { return (service || (service = door->Accept())) && game->IsOpen(); }));
+    ASSERT_TRUE(comesTrue([&] { return (service || (service = acceptor->Accept())) && game->IsOpen(); }));
     const auto say = [](RoomLink& link) {
         for (int i = 0; i < 10; ++i) link.Send(RoomMessage(RoomMessage::Kind::Event, std::string(60000, 'x')));
     };

@@ -453,7 +453,7 @@ namespace {
 
 /// Two over the service itself. The cheat answers nothing.
 struct ServiceTest : MatchTest, Engine::RoomListener {
-    StandIns::RoomOffice Office{Engine::RoomDoor::At(0), Engine::Config::Get("web_service.salt")};
+    StandIns::RoomOffice Office{Engine::RoomAcceptor::At(0), Engine::Config::Get("web_service.salt")};
     Engine::RemoteRooms Service{"127.0.0.1:" + std::to_string(Office.Port())};
     Ref<Peer> Victim = Tech::New<Peer>(Service), Cheat = Tech::New<Peer>(Service);
     int Drops = 0;
@@ -671,7 +671,7 @@ TEST_F(VerdictTest, WithoutARoomTheMatchEndsAtOnce) {
 TEST_F(MatchTest, ComesBackToARoomThatRefusesUntilItIsGone) {
     using Engine::RoomMessage;
     using Kind = RoomMessage::Kind;
-    const auto door = Engine::RoomDoor::At(0);
+    const auto door = Engine::RoomAcceptor::At(0);
     const auto client = Engine::RemoteRooms("127.0.0.1:" + std::to_string(door->Port())).NewClient();
     const auto recovery = Tech::New<RecoverFromUnexpectedDisconnectSample>(client);
     struct Ear : Engine::Listener {
