@@ -4,26 +4,26 @@
 
 namespace StandIns {
 
-/// Whose game a sign-in or an advertising id leads to. It goes to the one who brings it; who merely still names it takes it only when it leads
-/// nowhere. A player whose account has ended is nobody's.
+/// Finds players by their sign-in and advertising ids. An id belongs to the player to whose profile it was added last. A profile that merely still
+/// contains the id gets it only if no other active account has it. Ended accounts can't be found.
 class Accounts {
 public:
     explicit Accounts(Database& database);
 
-    /// Before `profile` is kept: the ids in it lead to this player from now on.
+    /// Links the ids of a profile to the player. Called before `profile` replaces `former`, which is null at first.
     void Link(const std::string& player, const Engine::Json* former, const Engine::Json& profile);
-    /// {"PlayerId": ..., "FacebookAppScopedID": ...}
+    /// Removes the player's ids that the request names: {"PlayerId": ..., "FacebookAppScopedID": ...}
     void Unlink(const Engine::Json& request);
-    /// By the one id in the request, under its own name.
+    /// Finds the player by the sign-in or advertising id in the request.
     std::optional<std::string> Find(const Engine::Json& request);
 
-    /// No sign-in leads to this player any more.
+    /// Removes all ids of the player.
     void Delete(const std::string& player);
 
-    /// The time to take a deletion back is over.
+    /// True once the player can no longer cancel the requested deletion.
     static bool HasEnded(const Engine::Json& profile);
-    /// It was over before today (UTC), so nothing of the account may be kept. Not on the same day: a phone whose clock is slow would not delete its
-    /// game yet, and would find none here.
+    /// True from the day after the end (UTC), when the account's data must be deleted. Not on the same day: a phone whose clock is slow wouldn't
+    /// delete its game yet, and would find none here.
     static bool HasToBeDeleted(const Engine::Json& profile);
 
 private:

@@ -8,7 +8,7 @@ struct sqlite3;
 
 namespace StandIns {
 
-/// One SQLite file, or ":memory:". Values are always bound, never put into the text of a statement.
+/// An SQLite file, or ":memory:". Values are always bound, never inserted into the text of a statement.
 class Database {
 public:
     using Row = std::vector<std::string>;
@@ -18,10 +18,10 @@ public:
     Database(const Database&) = delete;
 
     std::vector<Row> Run(const std::string& statement, const std::vector<std::string>& values = {});
-    /// The first value of the first row.
+    /// Returns the first value of the first row.
     std::optional<std::string> One(const std::string& statement, const std::vector<std::string>& values = {});
 
-    /// All that is done until `Keep` happens together or not at all.
+    /// Rolls back all changes unless `Keep` is called.
     class Transaction {
     public:
         explicit Transaction(Database& database) : _database(database) { _database.Run("BEGIN IMMEDIATE"); }
@@ -34,7 +34,7 @@ public:
     };
 
 private:
-    const std::string _file; // errors name it
+    const std::string _file; // for error messages
     sqlite3* _handle = nullptr;
 };
 

@@ -22,11 +22,11 @@ static std::string text(const std::optional<Json>& model, std::string_view name)
     return value ? value->Text : "";
 }
 
-/// Of the game's content. Not through the game's own files: tests break those.
+/// Reads a file of `content`. Doesn't use `Engine::Files`, because tests make it fail.
 static std::string contentFile(const std::string& path) {
     std::ifstream file(Engine::App::HomeFolder() + "/content/" + path, std::ios::binary);
     std::ostringstream all;
-    all << file.rdbuf(); // a letter at a time is slow
+    all << file.rdbuf(); // much faster than one character at a time
     return std::move(all).str();
 }
 
@@ -46,7 +46,7 @@ void Ladders::keepLeague(const std::string& player, const Json& league) {
     _database.Run("INSERT OR REPLACE INTO models VALUES (?, 'leagues', ?)", {player, league.Write()});
 }
 
-/// Nothing, where it would take more bytes of a reply: so any ladder fits into the 64 KB that a game reads.
+/// Returns an empty text if it would take more than `most` bytes of a reply. So each leaderboard fits into the 64 KB that a game reads.
 static std::string brief(std::string text, std::size_t most) { return Json(text).Write().size() > most ? "" : text; }
 
 Ranked Ladders::known(const std::string& player) {
@@ -56,15 +56,15 @@ Ranked Ladders::known(const std::string& player) {
             hidesFace ? "" : brief(text(profile, "AvatarURI"), 500), number(model(player, "wallet"), "Trophies")};
 }
 
-/// Nobody sees a player whose account has ended.
+/// Players whose account has ended are hidden.
 static bool hasEnded(const std::optional<Json>& profile) { return profile && Accounts::HasEnded(*profile); }
 
 static std::size_t placeOf(const std::vector<Ranked>& ladder, const std::string& player) {
     return static_cast<std::size_t>(std::ranges::find(ladder, player, &Ranked::Id) - ladder.begin());
 }
 
-/// Fifty who play in it, the player among them; where there are fewer, made-up people. Whoever has begun the next week counts with what he had at
-/// the end of this one.
+/// Returns the 50 rows of the player's league group: real players, and generated ones for the free places. Players who have already begun the next
+/// week count with their earnings at the end of this one.
 std::vector<Ranked> Ladders::ladder(const std::string& player, int league, DateTime weekEnd, DateTime at) {
     const auto end = weekEnd.ToText("yyyy-MM-dd HH:mm:ss"), next = (weekEnd + TimeSpan::FromDays(7)).ToText("yyyy-MM-dd HH:mm:ss");
     std::vector<Ranked> rows;
@@ -115,7 +115,7 @@ Json Ladders::CollectReward(const Json& request) {
     return Json::Object();
 }
 
-/// Faces of made-up people are served here.
+/// Returns the address of a player's picture. The portraits of generated players are on this service.
 static std::string face(const Ranked& player, const std::string& address) {
     return player.Face.starts_with("portraits/") ? address + "/api/tarvel/" + player.Face : player.Face;
 }
@@ -131,7 +131,7 @@ Json Ladders::GetLadder(const Json& request, const std::string& address) {
         one.Add("PlayerId", row.Id);
         one.Add("PlayerName", row.Name);
         one.Add("CountryCode", row.Country);
-        // The game counts what is earned without a sign, and reads it here with one.
+        // The game saves earnings as an unsigned number, but reads this field as a signed one.
         one.Add("CurrentWeeklyEarnings", std::min<std::int64_t>(row.Earnings, std::numeric_limits<std::int32_t>::max()));
         one.Add("Rank", static_cast<std::int64_t>(rows.Items.size()) + 1);
         one.Add("AvatarURI", face(row, address));
@@ -172,7 +172,6 @@ Json Ladders::GetWorld(const Json& request, const std::string& address) {
     return data;
 }
 
-/// Who never sent a model shows what a new player has.
 Json Ladders::FindFriend(const Json& request) {
     const auto& id = request.At("FriendID").Text;
     if (!_database.One("SELECT id FROM players WHERE id = ?", {id})) {
@@ -182,7 +181,7 @@ Json Ladders::FindFriend(const Json& request) {
     }
     if (hasEnded(model(id, "player"))) throw std::invalid_argument("Deleted player");
     const auto stats = model(id, "stats"), cards = model(id, "cards"), league = model(id, "leagues");
-    if (!stats || !cards || !league) throw std::invalid_argument("Not played yet");
+    if (!stats || !cards || !league) throw std::invalid_argument("Nothing to show yet");
     Json data = Json::Object();
     data.Add("PlayerId", id);
     for (const auto& member : stats->Members) data.Members.push_back(member);

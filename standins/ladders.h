@@ -6,21 +6,21 @@ namespace StandIns {
 
 class Database;
 
-/// The weekly leagues, the world's best, and what players may see of each other. Who plays alone has a full league too: people who are made
-/// up take the places that nobody has.
+/// Weekly leagues, the world ranking, and the part of a player's data that others may see. Generated players fill the free places, so that every
+/// league is full.
 class Ladders {
 public:
     explicit Ladders(Database& database) : _database(database) {}
 
-    /// The player's league data; after Monday that of the new week.
+    /// Returns the player's league data. The first request after the end of a week begins a new one.
     Engine::Json GetLeague(const Engine::Json& request);
     Engine::Json CollectReward(const Engine::Json& request);
-    /// `address`: where this service is reached, for the faces.
+    /// `address`: URL of this service, for the addresses of its pictures.
     Engine::Json GetLadder(const Engine::Json& request, const std::string& address);
     Engine::Json GetWorld(const Engine::Json& request, const std::string& address);
     Engine::Json FindFriend(const Engine::Json& request);
 
-    /// The picture of a face; none when there is no such one.
+    /// Returns the portrait of a generated player, or nothing if `path` doesn't name one.
     static std::optional<Engine::Bytes> FaceAt(const std::string& path);
 
 private:

@@ -3,30 +3,30 @@
 
 namespace StandIns {
 
-/// Of what a player has saved; 0 for what no game saves. All have a part in a ladder, and whoever sends one such figure must not end it for them.
+/// Reads a number from a player's save. A value that no game saves counts as 0, because it must not break the leaderboard for the other players.
 std::int64_t FigureOf(const Engine::Json& saved, std::string_view name);
 
-/// Midnight of the Monday to come.
+/// Returns midnight of the next Monday.
 Engine::DateTime EndOfWeek(Engine::DateTime now);
 
-/// What a league does with its fifty on Monday; from its table.
+/// How many of the 50 players of a league are promoted and relegated on Monday.
 struct LeagueRules {
     int Promotion = 0, Relegation = 0;
 };
-/// By earnings, then by who tried: the first row is first.
+/// Sorts by earnings, then by the number of matches, best first.
 void Rank(std::vector<Ranked>& ladder);
-/// 1: up, -1: down. The same zones that the game draws around its rows.
+/// Returns 1 for promotion, -1 for relegation and 0 otherwise. The game marks the same zones in its leaderboard.
 int WayOf(const std::vector<Ranked>& ladder, std::size_t place, const LeagueRules& rules);
 
-/// Where a player stood when his week ended; `Place` counts from 1.
+/// A player's result at the end of a week. `Place` counts from 1; `Way` is the result of `WayOf`.
 struct LastPlace {
     std::int64_t Place = 0;
     int Way = 0;
 };
-/// Whether the week that this league data tells of has ended.
+/// True if the week of this league data has ended.
 bool IsWeekOver(const Engine::Json& league, Engine::DateTime now);
-/// The league data that a player gets: a new week after one that has ended as `last` says; within a running one nothing but its state
-/// changes. `old` as the game last saved it, if it did. Who didn't play has no place to be told of, but goes down with his zone.
+/// Returns the league data that a player receives. `old`: as the game last saved it, if ever. `last`: the result of a week that has ended, after
+/// which a new one begins; without it, the week goes on with the same results. A player without a match gets no place, but can be relegated.
 Engine::Json NextLeagueWeek(const std::optional<Engine::Json>& old, const std::optional<LastPlace>& last, Engine::DateTime now);
 
 }

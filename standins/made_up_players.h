@@ -7,24 +7,25 @@
 
 namespace StandIns {
 
-/// Somebody on a ladder, made up or not.
+/// A row of a leaderboard: a real or a generated player.
 struct Ranked {
     std::string Id, Name, Country;
-    /// "portraits/07.png" at this service, or a whole address; empty for who has none.
+    /// Picture: "portraits/07.png" on this service, or a full address. Empty: none.
     std::string Face;
     std::int64_t Trophies = 0;
     std::int64_t Earnings = 0, Matches = 0; // this week
 };
 
-/// Who fills the ladders of somebody who plays alone. They are always the same people: a place changes because somebody has won.
+/// Generated players, who fill the leaderboards. They are deterministic: their places change only because they win matches.
 namespace MadeUpPlayers {
 
-/// More than a league takes, of the week that ends at `weekEnd`, with what they had earned by the last full hour. All have different names.
+/// Returns 80 players with different names, more than a league needs, for the week that ends at `weekEnd`. Their earnings include all full hours
+/// before `now`.
 std::vector<Ranked> OfLeague(int league, Engine::DateTime weekEnd, Engine::DateTime now);
-/// Of the whole world, most trophies first.
+/// Returns the players of the world ranking, most trophies first.
 std::vector<Ranked> OfWorld();
 
-/// What the game shows of one of them; none for an id that belongs to nobody here.
+/// Returns a generated player's statistics, cards and league, or nothing for any other id.
 std::optional<Engine::Json> RecordOf(const std::string& id, Engine::DateTime now);
 
 }

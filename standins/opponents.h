@@ -5,17 +5,17 @@ namespace StandIns {
 
 class Database;
 
-/// Whom players meet who play alone: others, as they picked and batted before, and people made up.
+/// Chooses opponents for matches against a bot: recorded players, or generated ones.
 class Opponents {
 public:
     explicit Opponents(Database& database);
 
-    /// How a player picked in a match, and one of his overs.
+    /// Store a player's picks in a match, and an over that he batted.
     Engine::Json KeepPlayer(const Engine::Json& match);
     Engine::Json KeepOver(const Engine::Json& sent);
-    /// About as many trophies as the player who asks, and cards that fit the stadium.
+    /// Returns an opponent with about as many trophies as the player, and with cards that suit the stadium.
     Engine::Json FindPlayer(const Engine::Json& request);
-    /// One that gives him about an even chance: who has won much lately meets steadier hands.
+    /// Returns a batted over that gives the player about an even chance: the more he has won lately, the better it is.
     Engine::Json FindOver(const Engine::Json& request);
 
 private:

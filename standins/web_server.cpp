@@ -17,11 +17,11 @@ WebServer::WebServer(WebService& service, int port, std::size_t workers) : _stat
     auto& http = _state->Http;
     http.new_task_queue = [workers] { return new httplib::ThreadPool(workers); };
     http.set_tcp_nodelay(true);
-    http.set_socket_options([](int socket) { // the library's own let a second service share port and players
+    http.set_socket_options([](int socket) { // with the library's defaults, a second service could share the port
         const int on = 1;
-        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on); // or the port would count as taken for a minute after the end
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on); // after a restart, the port is free immediately instead of after a minute
     });
-    http.set_keep_alive_max_count(1); // an idle device must not hold up the end
+    http.set_keep_alive_max_count(1); // idle connections would delay the end of the server
     http.set_payload_max_length(8 << 20);
     const auto answer = [this, &service](const httplib::Request& incoming, httplib::Response& outgoing) {
         const Engine::HttpRequest request{
@@ -33,7 +33,7 @@ WebServer::WebServer(WebService& service, int port, std::size_t workers) : _stat
     };
     http.Post("(/partner)?/api/tarvel/.*", answer);
     http.Get("(/partner)?/pictures/.*", answer);
-    http.Get("(/partner)?/api/tarvel/.*", answer); // pictures
+    http.Get("(/partner)?/api/tarvel/.*", answer); // portraits
     const bool isBound = port == 0 ? (_state->Port = http.bind_to_any_port("0.0.0.0")) > 0 : http.bind_to_port("0.0.0.0", port);
     if (!isBound) throw std::runtime_error("Port " + std::to_string(port) + (errno == EADDRINUSE ? " is taken" : " can't be opened"));
     if (port != 0) _state->Port = port;

@@ -5,15 +5,15 @@ namespace StandIns {
 
 class WebService;
 
-/// Offers the web service to other devices over HTTP, from a thread of its own. One request at a time.
+/// Makes a `WebService` available to other devices over HTTP. Runs in a thread of its own and answers one request at a time.
 class WebServer {
 public:
-    /// Port 0 takes a free one. Throws when the port is taken. Each link has a worker of its own until it has said what it wants, or nothing for
-    /// five seconds: who has all of them keeps everybody else out.
+    /// Port 0: any free port. Throws if the port is taken. Each connection occupies a worker until its request has arrived, or for 5 s if it stays
+    /// silent. While all workers are occupied, other clients must wait.
     WebServer(WebService& service, int port, std::size_t workers = 8);
     ~WebServer();
     int Port() const;
-    /// Returns when the server has ended.
+    /// Blocks until the server has ended.
     void Wait();
 
 private:

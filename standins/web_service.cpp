@@ -67,7 +67,7 @@ bool WebService::isSigned(const Engine::HttpRequest& request) const {
     auto salted = Engine::ToBytes(_salt);
     salted.insert(salted.end(), request.Body.begin(), request.Body.end());
     if (!Engine::Crypto::AreEqual(headerOf(request, "X-Signature"), Engine::Crypto::Sha1(salted))) return false;
-    const auto credential = headerOf(request, "Authorization"); // builds that ship send none
+    const auto credential = headerOf(request, "Authorization"); // release builds send none
     return credential.empty() || Engine::Crypto::AreEqual(credential, "Basic " + _authorisation);
 }
 
@@ -82,7 +82,7 @@ static Engine::HttpReply envelope(const char* result, Json data) {
     return reply(200, whole.Write());
 }
 
-/// Of a campaign that is on sale.
+/// Returns a picture of a campaign.
 static Engine::HttpReply pictureOf(const std::string& url) {
     const auto name = url.substr(url.rfind('/') + 1);
     const auto folder = Engine::App::HomeFolder() + "/content/remote/pictures";
@@ -122,7 +122,7 @@ Engine::HttpReply WebService::answerByMood(const Engine::HttpRequest& request) {
         change.Keep();
         return envelope("Success", std::move(data));
     } catch (const std::invalid_argument&) {
-        return envelope("Failed", Json::Object()); // a clear no
+        return envelope("Failed", Json::Object()); // the handler refused the request
     } catch (const std::exception& error) {
         Engine::Console::Write(Engine::LogKind::Error, "WebService => " + handler->first + ": " + error.what());
         return reply(500, "");
@@ -164,7 +164,7 @@ std::optional<Json> WebService::find(const std::string& player, const std::strin
 
 bool WebService::knows(const std::string& id) { return _database.One("SELECT id FROM players WHERE id = ?", {id}).has_value(); }
 
-/// Of a save that tells none, such as an older app's: no game may take it for one that it knows.
+/// Returns a unique name for a save without one, such as an older app's. No game may mistake it for a save that it knows.
 static Json likeNoOther() {
     const auto word = Engine::Crypto::Sha256(Engine::Crypto::RandomBytes(16)).substr(0, 16);
     Json name = Json::Object();
@@ -181,13 +181,13 @@ static bool hasMoved(const Json& profile) {
 
 // ---- deleted accounts
 
-/// When the account ends; empty: the profile doesn't tell.
+/// Returns when the account ends, or an empty text if the profile lacks the date.
 static std::string dateIn(const Json& profile) {
     const auto* date = profile.Find("AccountDeleteDate");
     return date ? date->Text : "";
 }
 
-/// Daily, whoever asks: a deleted player's phones may never ask again.
+/// Runs at the first request of each day from any player, because the phones of a deleted player may never send one again.
 void WebService::deleteEndedAccounts() {
     if (_partner) _partner->deleteEndedAccounts();
     const auto today = Engine::Clock::UtcNow().Date();
@@ -198,12 +198,12 @@ void WebService::deleteEndedAccounts() {
             if (Accounts::HasToBeDeleted(Json::Parse(row[1]))) deleteAccount(row[0]);
         change.Keep();
         _lastDeletions = today;
-    } catch (const std::exception& error) { // the next request tries again
+    } catch (const std::exception& error) { // the next request retries
         Engine::Console::Write(Engine::LogKind::Error, std::string("WebService => Ended accounts can't be deleted: ") + error.what());
     }
 }
 
-/// Keeps all members, since games read each in its turn.
+/// Clears all values except `kept` and the version. Keeps all members, because games read them in order.
 static Json emptyExcept(std::string_view kept, Json model) {
     for (auto& [name, value] : model.Members) {
         if (name == kept || name == "DataVersion") continue;
@@ -215,7 +215,7 @@ static Json emptyExcept(std::string_view kept, Json model) {
     return model;
 }
 
-/// His phones still have to hear that it has ended, and on which day.
+/// Keeps the date of the end and today's date: the player's phones still need them to delete their game.
 void WebService::deleteAccount(const std::string& player) {
     const auto profile = find(player, "player"), day = find(player, "limitedattempts");
     _accounts.Delete(player);
@@ -224,19 +224,19 @@ void WebService::deleteAccount(const std::string& player) {
     _database.Run("UPDATE players SET since = '' WHERE id = ?", {player});
     keep(player, "player", emptyExcept("AccountDeleteDate", *profile));
     if (day) keep(player, "limitedattempts", emptyExcept("ServerDate", *day));
-    // Under the old name, a phone on which he took the deletion back in time would send only what has changed, and the rest would be lost.
+    // With the old name, a phone on which he cancelled the deletion in time would send only its changes, and the rest of the save would be lost.
     keep(player, "Save", likeNoOther());
 }
 
-/// A player who has moved to the partner's edition ends both accounts there, or takes that back.
+/// A player who has moved to the partner's edition requests or cancels the deletion of both accounts there. Copies the date from there.
 void WebService::followOtherEdition(const std::string& player) {
     auto profile = find(player, "player");
     const auto there = _partner->find(player, "player");
     if (!profile || !there || !hasMoved(*profile) || dateIn(*profile) == dateIn(*there)) return;
-    if (Accounts::HasToBeDeleted(*profile)) return; // nothing is left that he could take back
+    if (Accounts::HasToBeDeleted(*profile)) return; // already deleted, so he can't cancel it
     for (auto& [name, value] : profile->Members)
         if (name == "AccountDeleteDate") value = Json(dateIn(*there));
-    keep(player, "Save", likeNoOther()); // or a phone that hasn't heard of it would overwrite the date
+    keep(player, "Save", likeNoOther()); // otherwise a phone that doesn't know the new date would overwrite it
     keep(player, "player", *profile);
 }
 
@@ -249,7 +249,7 @@ std::string WebService::knownPlayer(const Json& request) {
 }
 
 Json WebService::newPlayer(const Json& profile) {
-    // Players see their id: where the game answers itself, a run's seed repeats it.
+    // Inside the game, the run's seed determines the id: players see it, and a repeated run must look the same.
     const bool isInside = !(_standard ? _standard : this)->_answeredHere.empty();
     std::string id;
     do {
@@ -265,31 +265,31 @@ Json WebService::newPlayer(const Json& profile) {
     return data;
 }
 
-/// For good: a phone that hasn't heard of the move would bring the game back to life.
+/// Sets `Migrated`. Later saves can't reset it: otherwise a phone that doesn't know of the move would reactivate the game.
 static Json asMoved(Json profile) {
     for (auto& [name, value] : profile.Members)
         if (name == "Migrated") value = Json(true);
     return profile;
 }
 
-/// A save may go over the one from which it was made, and over its own device's earlier ones: their answers may have been lost, and each request
-/// comes twice when that is so.
+/// A save may overwrite the save on which it is based, and earlier ones of the same device: if the answer to a request is lost, the device sends the
+/// save again.
 static bool mayFollow(const Json& last, const Json& save, const Json* after) {
     const bool isOwn = last.At("By").Text == save.At("By").Text && last.At("Number").ToInt() <= save.At("Number").ToInt();
     return isOwn || (after && after->Write() == last.Write());
 }
 
-/// None: nothing has been saved yet.
+/// Returns nothing if the player hasn't saved yet.
 std::optional<Json> WebService::nameOf(const std::string& player) {
     if (auto name = find(player, "Save")) return name;
     if (!find(player, "wallet")) return {};
-    keep(player, "Save", likeNoOther()); // from before saves had names
+    keep(player, "Save", likeNoOther()); // saved by a version without names
     return find(player, "Save");
 }
 
 Json WebService::setData(const Json& request) {
     const auto& id = request.At("PlayerId").Text;
-    // Who comes over from the standard edition keeps his id.
+    // Players who move here from the standard edition keep their id.
     if (_standard && !knows(id) && _standard->knows(id))
         _database.Run("INSERT INTO players VALUES (?, ?)", {id, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss")});
     const auto player = knownPlayer(request);
@@ -320,9 +320,9 @@ Json WebService::getData(const Json& request) {
     for (const auto& [name, wanted] : request.Members) {
         auto model = name == "PlayerId" ? std::nullopt : find(player, name);
         if (!model) continue;
-        // The game reads the version alone of this one.
+        // The game reads only the version of this model.
         if (name == "meta") std::erase_if(model->Members, [](const auto& member) { return member.first != "DataVersion"; });
-        // Events begin and end by this day, which the game never moves on by itself.
+        // Events begin and end by this date. The game itself never advances it.
         if (name == "limitedattempts")
             for (auto& [field, value] : model->Members)
                 if (field == "ServerDate") value = Json(Engine::Clock::UtcNow().ToText("dd/MM/yyyy"));
@@ -334,7 +334,7 @@ Json WebService::getData(const Json& request) {
 
 Json WebService::findPlayer(Json request) {
     const auto player = _accounts.Find(request);
-    if (!player) throw std::invalid_argument("Nobody has this id");
+    if (!player) throw std::invalid_argument("No player has this id");
     request.Members.insert(request.Members.begin(), {"PlayerId", Json(*player)});
     return getData(request);
 }
@@ -344,7 +344,7 @@ Json WebService::markAsMoved(const Json& request) {
     const auto profile = find(player, "player");
     if (!profile) throw std::invalid_argument("No profile yet");
     keep(player, "player", asMoved(*profile));
-    if (_partner) followOtherEdition(player); // he may have asked for the end there before this edition heard of the move
+    if (_partner) followOtherEdition(player); // he may have requested the deletion there before this edition knew of the move
     return Json::Object();
 }
 

@@ -11,21 +11,21 @@
 
 namespace StandIns {
 
-/// The game's web service, so that the game runs from a fresh clone: it keeps players' saves and their leagues in a database.
+/// Stand-in for the game's web service. Stores the players' saves and leagues in a database.
 ///
 /// A request is POST <base>/api/tarvel/<data name>/<get|set|reset|find> with a JSON body, signed in "X-Signature". The reply is
-/// {"Result": "Success", "Data": {...}}. The game reads members strictly in the order in which it wrote them, so what came in goes out
-/// in its own order and with its own digits. GET <base>/pictures/<name> gives the pictures of campaigns, from content/remote/pictures.
+/// {"Result": "Success", "Data": {...}}. The game reads members strictly in the order in which it wrote them, so saves are returned with the same
+/// order and digits. GET <base>/pictures/<name> returns a campaign's picture from content/remote/pictures.
 ///
-/// The partner's edition has players of its own: they stand behind addresses that name "partner", such as http://192.168.1.20:8070/partner.
+/// The partner's edition has separate players. Its addresses contain "partner", such as http://192.168.1.20:8070/partner.
 class WebService {
 public:
     using Handler = std::function<Engine::Json(const Engine::Json& request)>;
 
-    /// How it is today. Tests and the host make it ill.
+    /// Simulates faults of the service.
     enum class Mood { Well, Down, Refusing, TalkingNonsense };
     Mood Today = Mood::Well;
-    /// How long it takes to answer, inside the process.
+    /// Delay of answers inside the process.
     float Seconds = 0;
 
     /// `file` may be ":memory:".
@@ -34,12 +34,12 @@ public:
     WebService(const WebService&) = delete;
 
     Engine::HttpReply Answer(const Engine::HttpRequest& request);
-    /// Inside this process, for the addresses of the setting "web_service.answered_here". The setting "script.web_service" (down, refuses,
-    /// nonsense) makes it ill, "script.web_service.seconds" slow; with more than a request's time-out nobody hears from it.
+    /// Answers requests to the addresses in the setting "web_service.answered_here" inside this process. The setting "script.web_service" (down,
+    /// refuses, nonsense) simulates faults. "script.web_service.seconds" delays the answers; requests with a shorter timeout fail.
     void AnswerInProcess();
 
-    /// A data name and operation such as "data/get". A handler that throws `std::invalid_argument` refuses, and the game takes that
-    /// for an answer; any other error is the service's own fault, which it logs.
+    /// `name`: data name and operation, such as "data/get". If the handler throws `std::invalid_argument`, the game gets the result "Failed". Any
+    /// other exception is logged, and the reply has status 500.
     void Serve(const std::string& name, Handler handler) { _handlers[name] = std::move(handler); }
 
 private:
@@ -65,11 +65,11 @@ private:
     Database _database;
     Opponents _opponents;
     Ladders _ladders;
-    std::string _address; // by which the latest request came
+    std::string _address; // of this service, as used by the latest request
     Accounts _accounts;
-    WebService* const _standard; // of the partner's
+    WebService* const _standard; // set only in the partner's service
     std::unique_ptr<WebService> _partner;
-    Engine::DateTime _lastDeletions; // the day
+    Engine::DateTime _lastDeletions; // date of the last `deleteEndedAccounts`
     std::vector<std::string> _answeredHere;
     std::string _salt, _authorisation;
     std::map<std::string, Handler> _handlers;

@@ -1,4 +1,4 @@
-// The web service as a program of its own, for several devices.
+// The stand-in web service as a separate program, for players on several devices.
 #include "engine/core/settings.h"
 #include "engine/core/text.h"
 #include "standins/web_server.h"

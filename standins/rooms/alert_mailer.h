@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-/// Tells the people who look after a server, by e-mail, that something went wrong on it. All addresses and the account are settings
-/// ("alerts." in `config/`); without a host nothing is sent.
+/// Reports errors of a server to its operators by e-mail. All addresses and the account are settings ("alerts." in `config/`); without a host nothing
+/// is sent.
 namespace StandIns {
 
 struct Email {
@@ -25,7 +25,7 @@ void SendExceptionEmail(const Occurrence& occurrence);
 }
 
 namespace SmtpEmailSender {
-/// Over a connection that is encrypted and whose certificate is checked, or not at all. Waits for the mail server; a failure is only logged.
+/// Sends only over an encrypted connection to a server with a valid certificate. Blocks until the mail server has answered. Errors are only logged.
 void TryToSendEmail(const Email& email);
 }
 

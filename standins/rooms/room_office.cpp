@@ -14,7 +14,7 @@ namespace {
 
 double realSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
-/// So much at once, and so much again each second.
+/// Rate limit: allows `most` at once, and `aSecond` more each second.
 class Allowance {
 public:
     Allowance(double most, double aSecond) : _most(most), _aSecond(aSecond) {}
@@ -28,7 +28,7 @@ private:
     double _most, _aSecond, _left = _most, _last = realSeconds();
 };
 
-/// A player as the service knows him: his place in the hub, and his link while he has one.
+/// A known player: his client in the hub, and his link while he is connected.
 class Guest final : RoomListener {
 public:
     Guest(RoomHub& hub, RoomOffice::Weather weather) : _hub(hub), _client(hub.NewClient()), _weather(weather), _chance(weather.Seed) {
@@ -36,11 +36,11 @@ public:
     }
     ~Guest() override { _client->Forget(*this); }
 
-    /// A new link takes the place of an old one.
+    /// Replaces the player's old link, if any.
     void Enter(Ref<RoomLink> link, const RoomMessage& hello) {
         if (_link) lose();
         _link = std::move(link);
-        if (hello.Number(2) == 0) _heard = _eventsHere = _unanswered = 0; // he begins anew
+        if (hello.Number(2) == 0) _heard = _eventsHere = _unanswered = 0; // he doesn't return to a room
         _waiting.clear();
         _seen = hello.Number(3);
         std::vector<std::pair<std::string, std::string>> parameters;
@@ -53,7 +53,7 @@ public:
         if (wantsRoom) say(RoomMessage(Kind::JoinFailed, std::int64_t{RoomClient::NoMatchFound}, std::string("The room is gone")));
     }
 
-    /// False: he can be forgotten.
+    /// Returns false if the player can be removed.
     bool Step() {
         const double now = realSeconds();
         if (_link) {
@@ -69,9 +69,9 @@ public:
         if (_link) _gone = now;
         return now - _gone < (_hasBeenInRoom ? SecondsRemembered : SecondsToComeBack);
     }
-    /// How much he would be missed: by whom, and since when he is away.
+    /// Priority for keeping the player if the service is full: whether he or an opponent in his room is connected, then since when he is away.
     std::pair<RoomHub::Company, double> Claim() const { return {_link ? RoomHub::Company::Present : _hub.CompanyOf(*_client), _gone}; }
-    /// His connection doesn't come back before.
+    /// True while the service refuses his connections.
     bool IsCutOff() const { return realSeconds() < _cutUntil; }
     void Cut(double seconds) {
         _cutUntil = realSeconds() + seconds;
@@ -79,20 +79,21 @@ public:
     }
 
 private:
-    /// Longer than any room keeps a place; and for who has never had one, or made-up names would fill the house.
+    /// Time for which a disconnected player is remembered: longer than any room keeps a place. Shorter for players who were never in a room, because
+    /// invented names would otherwise fill the service.
     static constexpr double SecondsRemembered = 120, SecondsToComeBack = 10;
-    // What one player may say. Games send a few messages a second, each below 200 bytes, and some hundred in a whole match. Only the
-    // player's record is longer. What is long counts for several: an opponent's phone may have to read all of it within a frame.
+    // Limits for a player's messages. Games send a few a second, each below 200 bytes, and some hundred in a match; only the player's record is
+    // longer. Long messages count as several, because an opponent's phone may have to read all of them within a frame.
     static constexpr double MostAtOnce = 200, MostASecond = 40, BytesOfOne = 256;
-    /// Each looks at all rooms, and holds up everybody's match.
+    /// Each search checks all rooms, which delays all matches.
     static constexpr double MostSearchesAtOnce = 10, MostSearchesASecond = 1;
-    static constexpr std::size_t LongestEvent = 4096, LongestWish = 100; // a game's have up to 92
+    static constexpr std::size_t LongestEvent = 4096, LongestRequest = 100; // bytes; the game's requests have up to 92
     static constexpr int MostEventsInARoom = 3000;
     static constexpr double SecondsOutside = 5;
-    /// The code of the event by which a game takes a packet that it has out of the room's memory.
+    /// Code of the event with which a game removes a received packet from the room's cache.
     static constexpr int Answer = 0;
 
-    /// As on the way, where each part brings its length in four bytes: empty ones aren't free.
+    /// Length as sent: each part, even an empty one, has four more bytes for its length.
     static std::size_t lengthOf(const std::vector<Bytes>& parts) {
         std::size_t length = 0;
         for (const auto& part : parts) length += 4 + part.size();
@@ -106,7 +107,7 @@ private:
 
     void say(RoomMessage message) {
         if (!_link) return;
-        double when = _waiting.empty() ? 0 : _waiting.back().first; // nothing overtakes
+        double when = _waiting.empty() ? 0 : _waiting.back().first; // keeps the order
         if (chance(_weather.LateInAHundred, 100)) when = std::max(when, realSeconds() + std::uniform_real_distribution(0.1, 0.4)(_chance));
         _waiting.emplace_back(when, std::move(message));
     }
@@ -124,25 +125,26 @@ private:
 
     void hear(const RoomMessage& message) {
         try {
-            // A game answers each packet that it gets. That is on who sent the packet, or he could put his opponent out.
+            // A game answers each packet that it receives. These answers don't count for its limit: otherwise a player could get his opponent
+            // disconnected by sending packets.
             const bool isAnswer = _unanswered > 0 && message.What == Kind::Raise && message.Number(2) == static_cast<int>(RoomEvent::Caching::Remove);
             if (isAnswer) --_unanswered;
-            else if (saysTooMuch(message)) return Cut(SecondsOutside); // or he would drown his opponent, who would lose by it
+            else if (saysTooMuch(message)) return Cut(SecondsOutside); // otherwise he could overload his opponent's game and win by that
             if (message.What != Kind::Ping && chance(_weather.CutsInAThousand, 1000)) return Cut(std::uniform_real_distribution(1.0, 10.0)(_chance));
             follow(message);
-        } catch (const std::exception&) { // no game says that
+        } catch (const std::exception&) { // malformed message
             lose();
         }
     }
     void follow(const RoomMessage& message) {
-        if (message.What != Kind::Raise && lengthOf(message.Parts) > LongestWish) throw std::length_error("No game wishes for so much");
+        if (message.What != Kind::Raise && lengthOf(message.Parts) > LongestRequest) throw std::length_error("The request is too long");
         switch (message.What) {
         case Kind::Ping: return say(RoomMessage(Kind::Pong, _heard));
         case Kind::JoinRandom: return void(_client->JoinRandom({message.Text(0), static_cast<int>(message.Number(1)), {}, message.Text(2)}));
         case Kind::CreateRoom: {
             RoomOptions options;
             options.Lobby = message.Text(0);
-            // In a larger one a single player would keep the places of any number of made-up ones who are away.
+            // In a larger room, a single player would keep the places of any number of disconnected players with invented names.
             if (message.Number(1) != options.Players) throw std::invalid_argument("A match has two players");
             options.PlayerTtl = limited(message.Number(2));
             options.EmptyTtl = limited(message.Number(3));
@@ -157,26 +159,26 @@ private:
         case Kind::PlayerTtl: return _client->SetPlayerTtl(limited(message.Number(0)));
         case Kind::EmptyTtl: return _client->SetEmptyTtl(limited(message.Number(0)));
         case Kind::Raise: {
-            if (message.Number(0) <= _heard) return; // once more after a return
+            if (message.Number(0) <= _heard) return; // sent again after a reconnection
             RoomEvent event;
             event.Code = static_cast<int>(message.Number(1));
             event.Cache = static_cast<RoomEvent::Caching>(std::clamp<std::int64_t>(message.Number(2), 0, 2));
             event.To = static_cast<RoomEvent::Receivers>(std::clamp<std::int64_t>(message.Number(3), 0, 1));
             event.Content.assign(message.Parts.begin() + 4, message.Parts.end());
-            // Who hears it answers with its first part alone, and would never get the others out of the room's memory.
-            if (event.Content.size() != 1) throw std::invalid_argument("A packet is one part");
-            if (lengthOf(event.Content) > LongestEvent) throw std::length_error("No game has so much to say");
-            // His opponent's game would answer, and the answer count as something that he says of himself.
-            if (event.Code != Answer && event.Cache != RoomEvent::Caching::Add) throw std::invalid_argument("The room keeps every packet");
+            // The receiver answers with the first part only, which wouldn't remove a packet with several parts from the room's cache.
+            if (event.Content.size() != 1) throw std::invalid_argument("A packet must have one part");
+            if (lengthOf(event.Content) > LongestEvent) throw std::length_error("The event is too long");
+            // The opponent's game answers each packet, and only answers to cached packets don't count for its limit.
+            if (event.Code != Answer && event.Cache != RoomEvent::Caching::Add) throw std::invalid_argument("Packets must be cached");
             if (event.Cache == RoomEvent::Caching::Add) ++_eventsHere;
             _heard = message.Number(0);
             return void(_client->Raise(event));
         }
         case Kind::Bye: return lose();
-        default: throw std::invalid_argument("Only the service says that");
+        default: throw std::invalid_argument("Only the service sends such messages");
         }
     }
-    /// Nobody's place is kept longer than a match needs.
+    /// Limits the time to 100 s, the longest that a match needs.
     static int limited(std::int64_t milliseconds) { return static_cast<int>(std::clamp<std::int64_t>(milliseconds, 0, 100000)); }
 
     void OnMasterReached() override { say(RoomMessage(Kind::Master)); }
@@ -184,7 +186,7 @@ private:
     void OnJoined() override {
         _hasBeenInRoom = true;
         _told = {-1, false};
-        tellRoom(); // first, so that he knows how many there are when he hears that he is in
+        tellRoom(); // first, so that the game knows the number of players when it joins
         say(RoomMessage(Kind::Joined, _heard));
     }
     void OnJoinFailed(int code, const std::string& text) override { say(RoomMessage(Kind::JoinFailed, std::int64_t{code}, text)); }
@@ -199,8 +201,9 @@ private:
     void OnPlayerLeft(const std::string& user) override { say(RoomMessage(Kind::PlayerLeft, user)); }
     void OnAuthFailed(const std::string& text) override { say(RoomMessage(Kind::Refused, text)); }
     void OnEvent(const RoomEvent& event) override {
-        if (event.Number <= _seen) return; // from the room's memory, but he has it
-        if (event.Cache == RoomEvent::Caching::Remove) return; // for the room alone, and free: who keeps his answers back could pour them out at once
+        if (event.Number <= _seen) return; // cached, but already received
+        // Only meant for the cache. Answers aren't limited, so a player could collect them and flood his opponent.
+        if (event.Cache == RoomEvent::Caching::Remove) return;
         if (event.Cache == RoomEvent::Caching::Add) ++_unanswered;
         RoomMessage message(Kind::Event, event.Number, std::int64_t{event.Code});
         for (const auto& part : event.Content) message.Add(part);
@@ -210,8 +213,8 @@ private:
     RoomHub& _hub;
     const Ref<RoomClient> _client;
     Ref<RoomLink> _link;
-    std::deque<std::pair<double, RoomMessage>> _waiting; // with the time at which each may go
-    std::int64_t _seen = 0, _heard = 0; // the last event that he has, and the last that he raised
+    std::deque<std::pair<double, RoomMessage>> _waiting; // with the time from which each may be sent
+    std::int64_t _seen = 0, _heard = 0; // numbers of the last event that he received and of the last that he raised
     std::pair<int, bool> _told{-1, false};
     double _gone = realSeconds(), _cutUntil = 0;
     Allowance _words{MostAtOnce, MostASecond}, _searches{MostSearchesAtOnce, MostSearchesASecond};
@@ -226,14 +229,14 @@ private:
 struct RoomOffice::State {
     static constexpr std::size_t MostGuests = 2000, MostStrangers = 200;
     static constexpr double SecondsToGreet = 2;
-    /// Of a greeting. The name is told to everybody in the room; ids have 19 letters, tokens 40.
+    /// Bytes in a part of `Hello`. The player's id is sent to all others in his room. Real ids have 19 characters, tokens 40.
     static constexpr std::size_t LongestText = 100;
 
     struct Stranger {
         Ref<RoomLink> Link;
         double Since;
     };
-    /// A player by his name and the secret of his run: nobody else can take his place, and a second run of his is a player of its own.
+    /// The player's id and the secret of his run: no other client can take his place, and a second run with the same id counts as another player.
     using GuestKey = std::pair<std::string, std::string>;
 
     std::string Salt;
@@ -250,8 +253,8 @@ struct RoomOffice::State {
                hello.Text(6) == hello.Text(0) && hello.Text(7) == "Token" && !hello.Text(0).empty() &&
                Crypto::AreEqual(hello.Text(8), Crypto::Sha1(ToBytes(Salt + hello.Text(0))));
     }
-    /// Made-up names lock nobody out: who is away makes room, first who has no company, and the longest away of them. Only whom an opponent
-    /// waits for keeps his place.
+    /// If the service is full, removes a disconnected player: preferably one without an opponent in his room, otherwise one whose opponent is
+    /// disconnected, too; of several, the one who has been away longest. Returns false if there is none. So invented names can't lock players out.
     bool HasRoomFor(const GuestKey& guest) {
         if (Guests.size() < MostGuests || Guests.contains(guest)) return true;
         const auto least = std::ranges::min_element(Guests, {}, [](const auto& one) { return one.second->Claim(); });
@@ -270,8 +273,9 @@ struct RoomOffice::State {
         if (guest->IsCutOff()) return link->Close();
         guest->Enter(link, hello);
     }
-    /// A game greets at once, so whoever has been silent for longest makes room. Never by address: behind one of them a phone network has
-    /// thousands. What has come with a link is read in the next frame, so none lets in more than may wait.
+    /// Accepts new links. If too many are waiting for their `Hello`, closes the oldest, because games send it immediately. Links aren't limited by IP
+    /// address, because phone networks put thousands of players behind one. A `Hello` is read in the next frame, so a frame accepts no more links
+    /// than may wait.
     void LetIn(double now) {
         for (std::size_t newcomers = 0; newcomers < MostStrangers; ++newcomers) {
             const auto link = Acceptor->Accept();
@@ -291,7 +295,7 @@ struct RoomOffice::State {
             if (!hello && !link->IsClosed() && now - stranger.Since < SecondsToGreet) return false;
             try {
                 hello ? Greet(link, *hello) : link->Close();
-            } catch (const std::exception&) { // no game greets so
+            } catch (const std::exception&) { // malformed `Hello`
                 link->Close();
             }
             return true;

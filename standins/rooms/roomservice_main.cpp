@@ -1,4 +1,4 @@
-// The room service as a program of its own, for players on several devices.
+// The stand-in room service as a separate program, for players on several devices.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/settings.h"
@@ -20,7 +20,7 @@ int main(int count, char** arguments) {
             (isHelp ? std::cout : std::cerr)
                 << "usage: roomservice [PORT] [LATE] [CUTS] [SEED]    8071 and a good network by default\n"
                    "PORT is at most 65535; 0 takes any free one\n"
-                   "LATE of 100 messages to a game are late, and at CUTS of 1000 messages from a game its connection breaks\n";
+                   "LATE: messages in 100 that reach a game late; CUTS: messages in 1000 from a game that break its connection\n";
             return isHelp ? 0 : 2;
         }
         numbers[i] = static_cast<int>(*number);
