@@ -1,1 +1,1 @@
-// Carries the precompiled headers of cmake/*.h.
+// Empty source of the targets that precompile the headers cmake/*.h.

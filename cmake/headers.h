@@ -1,4 +1,4 @@
-// Precompiled for every room: standard headers only, so that no library leaks from one room into another.
+// Precompiled for every module. Standard headers only, so that no module gets the libraries of another.
 #pragma once
 #include <algorithm>
 #include <array>

@@ -1,4 +1,4 @@
-// Precompiled for src/logic: what it reads everywhere anyway.
+// Precompiled for src/logic: headers that most of its files include.
 #pragma once
 #include "cmake/headers.h"
 #include "logic/analytics/analytics_utility.h"

@@ -1,5 +1,5 @@
-# Every module of tools/modules.txt becomes an object library; every folder of tests/ becomes a test program
-# "test_<module>" that links its module and what that may include. Sources are found by themselves.
+# Each module in tools/modules.txt becomes an object library. Each folder in tests/ becomes a test program "test_<folder>", linked with its module and
+# all modules that this one may include. New source files are found automatically.
 
 file(STRINGS ${CMAKE_SOURCE_DIR}/tools/modules.txt lines REGEX "^[a-z]")
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/modules.txt)
@@ -21,7 +21,7 @@ foreach(line ${lines})
     endif()
 endforeach()
 
-# The libraries behind each module. Their headers stay inside it.
+# Libraries of each module. Only modules that list a library here include its headers.
 set(lib_engine_core fmt crypto spng turbojpeg)
 set(lib_engine_net curl)
 set(lib_engine_input SDL2)
@@ -39,12 +39,13 @@ set(includes_devtools /usr/include/imgui)
 
 include(cmake/built_in_tables.cmake)
 
-# What is precompiled: for every module the standard headers, for those at the top also what nearly all of their files begin with.
+# Precompiled headers: the standard headers for all modules; for logic and the modules above it also the headers that most of their files include.
 foreach(set headers logic_headers view_headers)
     add_library(${set} OBJECT cmake/headers.cpp)
     target_precompile_headers(${set} PRIVATE cmake/${set}.h)
 endforeach()
-# What takes time in play stands below logic: 12 matches last as long with -O2. A compiler refuses headers that were precompiled with another -O.
+# -O1 is enough for logic and the modules above it: the time-critical code is below, and 12 matches take as long as with -O2. Precompiled headers need
+# the same -O as the files that use them.
 set(quickly_built $<$<CONFIG:Release>:-O1>)
 target_compile_options(logic_headers PRIVATE ${quickly_built})
 target_compile_options(view_headers PRIVATE ${quickly_built})
@@ -61,13 +62,13 @@ function(precompiled target id)
     endif()
 endfunction()
 
-# On a new machine the libraries are installed while the modules that need none are compiled.
+# On a new machine, the libraries are installed while the modules without libraries are compiled.
 set(installed ${CMAKE_BINARY_DIR}/installed)
 add_custom_command(OUTPUT ${installed} COMMAND ${CMAKE_SOURCE_DIR}/tools/install COMMAND ${CMAKE_COMMAND} -E touch ${installed}
     DEPENDS ${CMAKE_SOURCE_DIR}/tools/packages.txt COMMENT "Looking for libraries" USES_TERMINAL VERBATIM)
 add_custom_target(libraries DEPENDS ${installed})
 
-set(topmost_first ${MODULES}) # they are compiled in this order: the longest ones last would leave all cores but one idle
+set(topmost_first ${MODULES}) # order of compilation: if the slowest modules came last, all cores but one would be idle
 list(REVERSE topmost_first)
 foreach(id ${topmost_first})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder_${id}}/*.cpp)
@@ -92,7 +93,7 @@ foreach(id ${topmost_first})
     endif()
 endforeach()
 
-# All modules that `id` and what it may include bring along; a group such as "engine" means all its modules.
+# Sets `out` to the module `id` and all modules that it may include, directly or indirectly. A group such as "engine" stands for all its modules.
 function(closure id out)
     set(found "")
     set(todo ${id})
@@ -118,7 +119,7 @@ function(link_module target id)
     target_link_libraries(${target} PRIVATE Threads::Threads)
 endfunction()
 
-# The module a folder of tests belongs to: the longest module name its path begins with.
+# Sets `out` to the module of a test folder: the longest module name with which its path begins.
 function(module_of path out)
     string(REPLACE "/" "_" id ${path})
     set(best "")
@@ -150,11 +151,11 @@ if(NOT FUZZ)
         add_executable(test_${id} ${sources} tests/main.cpp)
         module_of(${folder} module)
         if(NOT module)
-            set(module host) # journeys: the whole game
+            set(module host) # such as journeys, which test the whole game
         endif()
         precompiled(test_${id} ${module})
         link_module(test_${id} ${module})
-        # A folder's modules.txt names modules that its tests need beside their own, such as the service that answers a store.
+        # A folder's modules.txt lists further modules that its tests need, such as a stand-in service.
         if(EXISTS ${CMAKE_SOURCE_DIR}/tests/${folder}/modules.txt)
             file(STRINGS ${CMAKE_SOURCE_DIR}/tests/${folder}/modules.txt further)
             foreach(other ${further})
@@ -164,7 +165,7 @@ if(NOT FUZZ)
         target_link_libraries(test_${id} PRIVATE GTest::gtest)
         set(parts 1)
         if(id STREQUAL journeys)
-            set(parts 32) # long ones, side by side; of fewer, one decides how long all take
+            set(parts 32) # slow tests, run in parallel; with fewer parts, the slowest one would determine the total time
         endif()
         foreach(part RANGE 1 ${parts})
             set(name ${id})
@@ -173,13 +174,13 @@ if(NOT FUZZ)
             endif()
             math(EXPR index "${part} - 1")
             add_test(NAME ${name} COMMAND test_${id} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-            set_tests_properties(${name} PROPERTIES TIMEOUT 900 COST ${parts} # those in parts begin first
+            set_tests_properties(${name} PROPERTIES TIMEOUT 900 COST ${parts} # tests in several parts start first
                 ENVIRONMENT "GTEST_TOTAL_SHARDS=${parts};GTEST_SHARD_INDEX=${index};SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;LP_NUM_THREADS=2;LSAN_OPTIONS=suppressions='${CMAKE_SOURCE_DIR}/tests/leaks.txt':print_suppressions=0")
         endforeach()
     endforeach()
 endif()
 
-# What has changed is compiled by itself too, while the tests run.
+# While the tests run, tools/alone compiles the changed files one by one, to find missing includes.
 if(CHECKED)
     add_custom_target(test_alone)
     add_dependencies(test_alone libraries headers logic_headers view_headers)
@@ -187,7 +188,8 @@ if(CHECKED)
     set_tests_properties(alone PROPERTIES COST 32)
 endif()
 
-# tests/**/NAME_fuzz.cpp: a reader of outside bytes. Here it runs over its seeds; with the preset "fuzz" as long as you like:
+# tests/**/NAME_fuzz.cpp: fuzz test of code that reads data from outside. Normally runs only over its seeds; with the preset "fuzz", until it is
+# stopped:
 #   tools/build fuzz fuzz_NAME && build/fuzz/fuzz_NAME tests/seeds/NAME
 file(GLOB_RECURSE fuzzers CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests tests/*_fuzz.cpp)
 foreach(source ${fuzzers})
@@ -205,14 +207,14 @@ foreach(source ${fuzzers})
     endif()
 endforeach()
 
-# tests/bench/NAME_bench.cpp: a figure beside its floor. Only meaningful with the preset "release".
+# tests/bench/NAME_bench.cpp: a benchmark. Its results are meaningful only with the preset "release".
 file(GLOB_RECURSE benches CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests/bench tests/bench/*_bench.cpp)
 if(NOT CHECKED AND NOT FUZZ)
     add_custom_target(benches)
     foreach(source ${benches})
         get_filename_component(name ${source} NAME_WE)
         add_executable(${name} tests/bench/${source})
-        # "// module: tech/flow" in the first line says what it measures.
+        # The first line names the measured module, such as "// module: tech/flow".
         file(STRINGS tests/bench/${source} first LIMIT_COUNT 1)
         string(REGEX REPLACE "^// module: *([a-z/]+).*" "\\1" module "${first}")
         string(REPLACE "/" "_" module ${module})
@@ -221,7 +223,7 @@ if(NOT CHECKED AND NOT FUZZ)
     endforeach()
 endif()
 
-# The programs: the game, and whatever a stand-in runs on its own.
+# Programs: the game, and the stand-ins that run as separate programs.
 if(NOT FUZZ)
     if(EXISTS ${CMAKE_SOURCE_DIR}/src/host/main.cpp)
         add_executable(wendrock src/host/main.cpp)

@@ -1,4 +1,4 @@
-// Precompiled for src/view and what lies above it.
+// Precompiled for src/view and the modules that use it.
 #pragma once
 #include "cmake/logic_headers.h"
 #include "engine/scene/template.h"
