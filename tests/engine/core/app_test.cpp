@@ -23,7 +23,7 @@ struct Mistake : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-TEST_F(AppTest, PhasesFollowEachOtherAndAnErrorEndsOnlyItsOwn) {
+TEST_F(AppTest, PhasesRunInOrderAndAnExceptionEndsOnlyItsCallback) {
     const auto say = [&](Phase phase, const char* text) { return App::During(phase, [this, text](float) { log += text; }); };
     const auto draw = say(Phase::Draw, "d"), input = say(Phase::Input, "i"), late = say(Phase::Late, "l");
     const auto bad = App::During(Phase::Components, [](float) { throw Mistake("in a component"); });
@@ -37,7 +37,7 @@ TEST_F(AppTest, PhasesFollowEachOtherAndAnErrorEndsOnlyItsOwn) {
     EXPECT_EQ(Clock::UtcNow(), DateTime(2027, 1, 1) + TimeSpan::FromSeconds(0.2));
 }
 
-TEST_F(AppTest, OtherThreadsAnswerInALaterFrameInOrder) {
+TEST_F(AppTest, WorkPostedByOtherThreadsRunsInOrderInTheNextFrame) {
     std::thread([this] {
         for (const char c : {'a', 'b'}) App::Post([this, c] { log += c; });
         Console::Write(LogKind::Info, "from elsewhere");
@@ -48,7 +48,7 @@ TEST_F(AppTest, OtherThreadsAnswerInALaterFrameInOrder) {
     EXPECT_EQ(log, "abfrom elsewhere");
 }
 
-TEST_F(AppTest, ATaskTellsLatecomersInTheNextFrame) {
+TEST_F(AppTest, AListenerAddedToAFinishedTaskIsCalledInTheNextFrame) {
     const Task<int> task;
     task.Finish(4);
     task.Finish(5);
@@ -58,18 +58,18 @@ TEST_F(AppTest, ATaskTellsLatecomersInTheNextFrame) {
     EXPECT_EQ(log, "4");
 }
 
-TEST_F(AppTest, AnErrorTellsWhereItWasCaught) {
+TEST_F(AppTest, ALoggedExceptionContainsTheStackWhereItWasCaught) {
     ear.On(Console::Written, [&](const LogLine& line) { log = line.Stack; });
     App::Post([] { throw Mistake("posted"); });
     App::Step(0.1f);
     EXPECT_NE(log.find("Engine::App::Step(float)"), std::string::npos) << log;
 }
 
-TEST_F(AppTest, OneBadHandlerLeavesTheOthersTheirAnswer) {
+TEST_F(AppTest, AnExceptionInOneListenerDoesntStopTheOthers) {
     std::vector<std::string> written;
     ear.On(Console::Written, [&](const LogLine& line) {
         written.push_back(line.Text);
-        throw Mistake("in the log's handler"); // may not reach who wrote the line
+        throw Mistake("in the log's handler"); // must not reach the caller of `Console::Write`
     });
     const Task<> task;
     ear.On(task.Done(), [] { throw Mistake("in a waiter"); });
@@ -81,12 +81,12 @@ TEST_F(AppTest, OneBadHandlerLeavesTheOthersTheirAnswer) {
     EXPECT_EQ(written, (std::vector<std::string>{"Mistake: in a waiter", "Something that is no error was thrown"}));
 }
 
-TEST_F(AppTest, TimePassesWithFramesAndMovesWithThePlayer) {
+TEST_F(AppTest, SettingThePhonesClockChangesTheDateButNotTheUptime) {
     Clock::Set(DateTime(2027, 1, 1), TimeSpan::FromHours(5.5));
     const double start = Clock::Uptime();
     App::Step(0.5f);
     Clock::Jump(3600);
-    EXPECT_EQ(Clock::Uptime(), start + 0.5) << "a player who sets the clock moves no stopwatch";
+    EXPECT_EQ(Clock::Uptime(), start + 0.5) << "setting the phone's clock changed the uptime";
     Clock::Advance(60);
     EXPECT_EQ(Clock::Uptime(), start + 60.5);
     EXPECT_EQ(Clock::UtcNow().ToText("HH:mm:ss.f"), "01:01:00.5");
@@ -97,7 +97,7 @@ TEST_F(AppTest, TimePassesWithFramesAndMovesWithThePlayer) {
     EXPECT_GE((Clock::UtcNow() - before).TotalHours(), 24);
 }
 
-TEST_F(AppTest, MeasuredFramesHoldNoTimeAway) {
+TEST_F(AppTest, MeasuredFramesExcludeTimeInTheBackground) {
     App::StepMeasured();
     EXPECT_EQ(App::FrameSeconds(), 0);
     Clock::Advance(0.05);
@@ -113,7 +113,7 @@ TEST_F(AppTest, MeasuredFramesHoldNoTimeAway) {
     EXPECT_EQ(App::FrameSeconds(), 0);
 }
 
-TEST_F(AppTest, LinksBeforeAndAfterTheStart) {
+TEST_F(AppTest, TheLaunchLinkIsKeptAndLaterLinksRaiseAnEvent) {
     App::Reset();
     App::OpenLink("wendrock://one");
     EXPECT_EQ(App::LaunchLink(), "wendrock://one");
@@ -128,7 +128,7 @@ TEST_F(AppTest, LinksBeforeAndAfterTheStart) {
 TEST_F(AppTest, NoFrameRunsInTheBackground) {
     ear.On(App::Paused, [&](bool on) { log += on ? "pause " : "back "; });
     App::Pause(true);
-    EXPECT_EQ(log, "pause ") << "saves are made before the system stops us";
+    EXPECT_EQ(log, "pause ") << "the listeners of a pause must be called immediately, before the system suspends the app";
     const auto frame = App::FrameNumber();
     App::Step(0.1f);
     EXPECT_EQ(App::FrameNumber(), frame);
@@ -138,10 +138,10 @@ TEST_F(AppTest, NoFrameRunsInTheBackground) {
     log.clear();
     for (const bool on : {true, false, true, false}) App::Pause(on);
     App::Step(0.1f);
-    EXPECT_EQ(log, "pause back ") << "a return that no frame saw is none: time away would count twice";
+    EXPECT_EQ(log, "pause back ") << "a return without a frame in between must not raise an event";
 }
 
-TEST_F(AppTest, ATapShorterThanAFrameIsSeenAsTwo) {
+TEST_F(AppTest, ATapWithinAFrameBeginsAndEndsInTwoFrames) {
     Input::TouchAt({5, 6}, TouchPhase::Began);
     Input::TouchAt({5, 6}, TouchPhase::Ended);
     std::vector<TouchPhase> seen;
@@ -160,7 +160,7 @@ TEST_F(AppTest, TouchesKeepTheirOrder) {
     put(3, TouchPhase::Moved);
     put(3, TouchPhase::Ended);
     put(7, TouchPhase::Began);
-    put(8, TouchPhase::Moved); // must not overtake what waits
+    put(8, TouchPhase::Moved); // must arrive after the delayed events
     put(50, TouchPhase::Began, 1);
     std::string seen;
     for (int i = 0; i < 5; ++i) {
@@ -177,7 +177,7 @@ TEST_F(AppTest, TouchesKeepTheirOrder) {
     EXPECT_FALSE(Input::Pressed(Key::Back));
 }
 
-TEST_F(AppTest, AListenerThatGoesDuringARaise) {
+TEST_F(AppTest, AListenerDestroyedDuringARaiseIsntCalled) {
     Event<> event;
     auto first = std::make_unique<Ear>(), second = std::make_unique<Ear>();
     first->On(event, [&] {

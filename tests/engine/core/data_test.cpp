@@ -14,7 +14,7 @@ using namespace Engine;
 
 namespace {
 
-TEST(Json, KeepsOrderRepeatsAndDigits) {
+TEST(Json, ParsingAndWritingKeepsOrderDuplicatesAndDigits) {
     const std::string text = R"({"b":1.50,"a":[1e3,-5,true,null,"x\ny"],"b":{"deep":{}},"big":123456789012345678901234567890})";
     EXPECT_EQ(Json::Parse(text).Write(), text);
     EXPECT_EQ(Json::Parse(text).At("b").ToDouble(), 1.5);
@@ -30,7 +30,7 @@ TEST(Json, KeepsOrderRepeatsAndDigits) {
     }
 }
 
-TEST(Json, TextsComeBackWhateverTheyHold) {
+TEST(Json, AnyTextSurvivesQuotingAndParsing) {
     const std::string text("\"\\/\t\r\n\b\f\x01\x7F\0 a", 13);
     for (const std::string& one : {text, std::string("\u0085\u2028\u2029 नमस्ते \U0001F3CF")}) EXPECT_EQ(Json::Parse(QuoteJson(one)).Text, one);
     EXPECT_EQ(QuoteJson("a\u2028\xFF"), "\"a\\u2028\uFFFD\"");
@@ -38,7 +38,7 @@ TEST(Json, TextsComeBackWhateverTheyHold) {
     for (const char* bad : {R"("\ud83c")", R"("\x")", "\"a\nb\""}) EXPECT_THROW(Json::Parse(bad), JsonError) << bad;
 }
 
-TEST(Text, Numbers) {
+TEST(Text, NumbersAreFormattedExactlyAndParsedStrictly) {
     const std::pair<float, const char*> floats[] = {{0.1f, "0.1"},        {2, "2"}, {1e20f, "1E+20"}, {0, "0"}, {-1234567, "-1234567"},
                                                     {0.00001f, "0.00001"}};
     for (const auto& [value, text] : floats) EXPECT_EQ(ToText(value), text);
@@ -53,15 +53,15 @@ TEST(Text, Numbers) {
     EXPECT_EQ(WithCommas(-1234567), "-1,234,567");
 }
 
-TEST(Text, CutsBetweenCharacters) {
+TEST(Text, ATextIsNeverCutInsideACharacter) {
     EXPECT_EQ(FirstCharacters("नमस्ते", 2), "नम");
-    EXPECT_EQ(FirstCharacters("a\U0001F3CFb", 2), "a") << "a bat counts as two units and is never halved";
+    EXPECT_EQ(FirstCharacters("a\U0001F3CFb", 2), "a") << "an emoji counts as two units and must not be split";
     EXPECT_EQ(CharacterCount("a\U0001F3CFb"), 4u);
     EXPECT_EQ(ValidUtf8("a\xC0\xAFz"), "a\uFFFD\uFFFDz");
     EXPECT_EQ(Fill("{1} of {0} {2} {x} {0:000}", {"5", "3"}), "3 of 5 {2} {x} 005");
 }
 
-TEST(DateTimes, GoThroughAndRefuseWhatDoesNotExist) {
+TEST(DateTimes, DatesSurviveFormattingAndInvalidOnesAreRefused) {
     const DateTime moment(2024, 2, 29, 23, 59, 58);
     EXPECT_EQ(moment.ToText("yyyy-MM-dd HH:mm:ss"), "2024-02-29 23:59:58");
     EXPECT_EQ(DateTime::Parse("29/02/2024", "dd/MM/yyyy"), moment.Date());
@@ -73,7 +73,7 @@ TEST(DateTimes, GoThroughAndRefuseWhatDoesNotExist) {
     EXPECT_EQ(DateTime(2026, 12, 22).DayOfWeek(), 2);
 }
 
-TEST(Curves, FollowTheirKeysAndWraps) {
+TEST(Curves, ACurveFollowsItsKeysAndWrapModes) {
     Curve curve = Curve::Linear({{0, 0}, {1, 2}, {2, 2}});
     EXPECT_FLOAT_EQ(curve.At(0.25f), 0.5f);
     EXPECT_FLOAT_EQ(curve.At(9), 2);
@@ -81,19 +81,19 @@ TEST(Curves, FollowTheirKeysAndWraps) {
     curve.Before = WrapMode::PingPong;
     EXPECT_FLOAT_EQ(curve.At(2.5f), 1);
     EXPECT_FLOAT_EQ(curve.At(-0.5f), 1);
-    // Hermite by hand: half-way, flat tangents.
+    // Calculated by hand: halfway between keys with flat tangents.
     EXPECT_FLOAT_EQ((Curve{{{0, 0}, {2, 4}}}).At(1), 2);
     EXPECT_FLOAT_EQ((Curve{{{0, 0, 0, 1}, {1, 0, -1, 0}}}).At(0.5f), 0.25f);
-    // Weights of a third are the plain curve.
+    // Weights of 1/3 give the same curve as no weights.
     Curve weighted{{{0, 0, 0, 1, 0, 1 / 3.0f, WeightedMode::Both}, {1, 0, -1, 0, 1 / 3.0f, 0, WeightedMode::Both}}};
-    // From a packet a time may be anything.
+    // Curves from packets can contain invalid times.
     const float none = std::nanf("");
     EXPECT_EQ(curve.At(none), 2);
     (Curve{{{none, 1}, {none, 2}, {0, 3}, {-5, 4}}}).At(1);
     EXPECT_NEAR(weighted.At(0.3f), (Curve{{{0, 0, 0, 1}, {1, 0, -1, 0}}}).At(0.3f), 1e-5f);
 }
 
-TEST(Space, TurnsLeftHanded) {
+TEST(Space, RotationsAreLeftHanded) {
     const auto near = [](Vector3 a, Vector3 b) { return (a - b).Length() < 1e-4f; };
     EXPECT_TRUE(near(Quaternion::FromAngles({0, 90, 0}) * Vector3{0, 0, 1}, {1, 0, 0}));
     EXPECT_TRUE(near(Quaternion::FromAngles({90, 0, 0}) * Vector3{0, 0, 1}, {0, -1, 0}));
@@ -105,7 +105,7 @@ TEST(Space, TurnsLeftHanded) {
     EXPECT_TRUE(near((place.Inverse() * place).Point({4, 5, 6}), {4, 5, 6}));
 }
 
-TEST(Secrets, KnownDigests) {
+TEST(Secrets, HashesAndBase64MatchKnownValues) {
     EXPECT_EQ(Crypto::Sha1(ToBytes("abc")), "a9993e364706816aba3e25717850c26c9cd0d89d");
     EXPECT_EQ(Crypto::Sha256({}), "e3b0c44298fc1c149afbf4c8996fb92427ae41e4649b934ca495991b7852b855");
     for (const std::string text : {"", "h", "he", "hel", "hello"}) EXPECT_EQ(ToString(Crypto::FromBase64(Crypto::ToBase64(ToBytes(text)))), text);
@@ -114,7 +114,7 @@ TEST(Secrets, KnownDigests) {
     EXPECT_NE(Crypto::NewUuid(), Crypto::NewUuid());
 }
 
-TEST(Pictures, FromStrangers) {
+TEST(Pictures, DamagedOrHugePicturesAreRefused) {
     const Texture dots(2, 1, {255, 0, 0, 255, 0, 255, 0, 128});
     const auto png = dots.ToPng();
     const auto back = Texture::Decode(png);
@@ -130,11 +130,11 @@ TEST(Pictures, FromStrangers) {
     EXPECT_FALSE(Texture::Decode({}));
     EXPECT_FALSE(Texture::Decode(ToBytes("GIF89a")));
     Bytes huge = png;
-    huge[18] = huge[22] = 0x40; // 16,384 by 16,384 it says
+    huge[18] = huge[22] = 0x40; // claims more than 16,384 by 16,384 pixels
     EXPECT_FALSE(Texture::Decode(huge));
 }
 
-/// Behind the head, one dot follows.
+/// A picture of one pixel, with a text of this length before the pixel.
 static Bytes pngWithText(spng_text_type kind, std::size_t length) {
     const std::unique_ptr<spng_ctx, void (*)(spng_ctx*)> writer(spng_ctx_new(SPNG_CTX_ENCODER), spng_ctx_free);
     spng_ihdr head{1, 1, 8, SPNG_COLOR_TYPE_GRAYSCALE, 0, 0, 0};
@@ -150,7 +150,7 @@ static Bytes pngWithText(spng_text_type kind, std::size_t length) {
     return {static_cast<std::uint8_t*>(png.get()), static_cast<std::uint8_t*>(png.get()) + size};
 }
 
-/// 1024 by 1024 pixels that stay grey in each of the scans.
+/// A grey picture of 1024 by 1024 pixels with this number of scans.
 static Bytes jpegWithScans(int scans, int coding = 0xC2) {
     Bytes jpeg{0xFF, 0xD8, 0xFF, 0xDB, 0, 67, 0};
     jpeg.resize(jpeg.size() + 64, 1);
@@ -162,8 +162,8 @@ static Bytes jpegWithScans(int scans, int coding = 0xC2) {
     return jpeg;
 }
 
-/// Its head is all that is read before somebody gets the usual face instead.
-TEST(Pictures, InAPrintersColoursAreNone) {
+/// They must be refused by their header, because a default picture is shown instead.
+TEST(Pictures, CmykPicturesAreRefused) {
     for (const std::uint8_t colours : {1, 3, 4}) {
         Bytes jpeg{0xFF, 0xD8, 0xFF, 0xC0, 0, std::uint8_t(8 + 3 * colours), 8, 0, 8, 0, 8, colours};
         for (std::uint8_t i = 1; i <= colours; ++i) jpeg.insert(jpeg.end(), {i, 0x11, 0});
@@ -174,7 +174,7 @@ TEST(Pictures, InAPrintersColoursAreNone) {
     }
 }
 
-TEST(Pictures, TellWhetherTheyCostMuch) {
+TEST(Pictures, CostsLittleRecognisesPicturesThatAreSlowToDecode) {
     const auto wide = [](int width, int height) { return Texture(width, height, Bytes(4 * width * height)).ToPng(); };
     Bytes falselySummed = pngWithText(SPNG_TEXT, 100'000);
     ++falselySummed[33 + 8 + 8 + 100'000];
@@ -203,7 +203,7 @@ TEST(Pictures, TellWhetherTheyCostMuch) {
     EXPECT_TRUE(Texture::Decode(jpegWithScans(30)));
 }
 
-TEST(Pictures, AreHalvedWithoutTheColoursOfClearPixels) {
+TEST(Pictures, HalvingIgnoresTheColoursOfTransparentPixels) {
     const Texture picture(5, 3, [] {
         Bytes pixels(4 * 5 * 3, 9); // the last row and column are left out
         for (const int row : {0, 1})
@@ -218,7 +218,7 @@ TEST(Pictures, AreHalvedWithoutTheColoursOfClearPixels) {
     EXPECT_EQ(half->Halved()->Halved()->Pixels().size(), 4u);
 }
 
-TEST(Languages, FallBackAndFollowTheChoice) {
+TEST(Languages, TextsFollowTheSelectedLanguageAndFallBackToEnglish) {
     std::string faults;
     struct Ear : Listener {
         using Listener::On;

@@ -3,7 +3,7 @@
 
 using namespace Engine;
 
-TEST(EventTest, AHandlerMayEndTheEventThatCallsIt) {
+TEST(EventTest, AHandlerCanDestroyTheEventThatCallsIt) {
     struct Ear : Listener {
         using Listener::On;
     } ear;
@@ -11,12 +11,12 @@ TEST(EventTest, AHandlerMayEndTheEventThatCallsIt) {
     int heard = 0;
     ear.On(*event, [&] { event.reset(); });
     ear.On(*event, [&] { ++heard; });
-    Ear().On(*event, [&] { heard += 100; }); // has gone already
+    Ear().On(*event, [&] { heard += 100; }); // already destroyed
     event->Raise();
     EXPECT_EQ(heard, 1);
 }
 
-TEST(EventTest, OneHandlersErrorIsNeverAnotherOnesSilence) {
+TEST(EventTest, AnExceptionInOneHandlerDoesntStopTheOthers) {
     struct Ear : Listener {
         using Listener::On;
     } ear, log;
@@ -33,10 +33,10 @@ TEST(EventTest, OneHandlersErrorIsNeverAnotherOnesSilence) {
     ear.On(event, [&] { ++heard; });
     try {
         event.Raise();
-        FAIL() << "the error must come out";
+        FAIL() << "`Raise` didn't rethrow the exception";
     } catch (const std::runtime_error& error) {
         EXPECT_STREQ(error.what(), "first");
     }
     EXPECT_EQ(heard, 2);
-    EXPECT_EQ(told, 1) << "the second error goes to the console";
+    EXPECT_EQ(told, 1) << "the second exception must be written to the console";
 }

@@ -10,7 +10,7 @@ namespace {
 struct FilesTest : testing::Test {
     FilesTest() {
         folder = std::filesystem::temp_directory_path() / "wendrock-files-XXXXXX";
-        if (!mkdtemp(folder.data())) throw std::runtime_error("There is no place for files");
+        if (!mkdtemp(folder.data())) throw std::runtime_error("Can't create a temporary folder");
         Files::SetDataFolder(folder);
     }
     ~FilesTest() override {
@@ -20,7 +20,7 @@ struct FilesTest : testing::Test {
     std::string folder;
 };
 
-TEST_F(FilesTest, AFailureAtAnyStepLeavesAWholeFileAndNothingElse) {
+TEST_F(FilesTest, AFailureAtAnyStepOfAWriteLeavesACompleteFile) {
     Files::Write("save", ToBytes("old"));
     for (const std::string bad : {"open", "write", "flush", "rename", "flush folder"}) {
         Files::OnStep([&](std::string_view step, const std::string&) {
@@ -34,7 +34,7 @@ TEST_F(FilesTest, AFailureAtAnyStepLeavesAWholeFileAndNothingElse) {
     }
 }
 
-TEST_F(FilesTest, ARelativeDataFolderServesToo) {
+TEST_F(FilesTest, TheDataFolderCanBeRelative) {
     const auto before = std::filesystem::current_path();
     std::filesystem::current_path(folder);
     Files::SetDataFolder("new");
@@ -44,7 +44,7 @@ TEST_F(FilesTest, ARelativeDataFolderServesToo) {
     std::filesystem::current_path(before);
 }
 
-TEST_F(FilesTest, TellWhichFileFailed) {
+TEST_F(FilesTest, AnErrorContainsTheNameOfTheFile) {
     try {
         Files::Read("missing.sav");
         FAIL();
@@ -56,12 +56,12 @@ TEST_F(FilesTest, TellWhichFileFailed) {
     EXPECT_THROW(Files::Read(folder), FileError);
 }
 
-TEST_F(FilesTest, ASettingThatFitsNoNumberCountsAsAbsent) {
+TEST_F(FilesTest, ASettingAboveTheRangeOfIntegersCountsAsAbsent) {
     Files::Write("settings.json", ToBytes("{\"launches\":99999999999999999999}"));
     EXPECT_EQ(Settings::Get("launches", std::int64_t{7}), 7);
 }
 
-TEST_F(FilesTest, SettingsSurviveAndAbsentIsNotZero) {
+TEST_F(FilesTest, SettingsArePersistentAndAnAbsentOneIsntZero) {
     EXPECT_FALSE(Settings::Has("FIRST_LAUNCH"));
     EXPECT_EQ(Settings::Get("FIRST_LAUNCH", std::int64_t{-1}), -1);
     Settings::Set("FIRST_LAUNCH", std::int64_t{0});
@@ -76,10 +76,10 @@ TEST_F(FilesTest, SettingsSurviveAndAbsentIsNotZero) {
     Files::SetDataFolder(first + "/other");
     Settings::Has("x");
     Files::SetDataFolder(first);
-    EXPECT_FALSE(Settings::Has("name")) << "damaged settings start afresh";
+    EXPECT_FALSE(Settings::Has("name")) << "settings were read from a damaged file";
 }
 
-TEST_F(FilesTest, AMissingConfigKeyIsNamed) {
+TEST_F(FilesTest, TheErrorForAMissingConfigKeyContainsTheKey) {
     Files::Write("a.conf", ToBytes("# comment\nweb.address = http://localhost/x=1\nnonsense\n"));
     Config::Load("a.conf");
     EXPECT_EQ(Config::Get("web.address"), "http://localhost/x=1");

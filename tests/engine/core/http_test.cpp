@@ -11,7 +11,7 @@ struct HttpTest : testing::Test {
         Http::StopAnswering("http://game");
         App::Reset();
     }
-    /// Frames of 0.1 s until the answer is there.
+    /// Runs frames of 0.1 s until the reply arrives, and returns their number.
     static int framesTo(const Task<HttpReply>& task) {
         int frames = 0;
         for (; !task.IsDone() && frames < 100; ++frames) App::Step(0.1f);
@@ -19,7 +19,7 @@ struct HttpTest : testing::Test {
     }
 };
 
-TEST_F(HttpTest, AnswersInsideTheProcessComeInALaterFrame) {
+TEST_F(HttpTest, RepliesFromInsideTheProcessArriveInALaterFrame) {
     Http::Answer("http://game", [](const HttpRequest& request) {
         if (request.Url.ends_with("bad")) throw std::runtime_error("the service broke");
         return HttpReply{HttpOutcome::Ok, request.Url.ends_with("none") ? 404 : 200, request.Body, request.Url.ends_with("slow") ? 0.5f : 0};
@@ -40,7 +40,7 @@ TEST_F(HttpTest, AnswersInsideTheProcessComeInALaterFrame) {
     EXPECT_EQ(late.Result().Outcome, HttpOutcome::NoConnection);
 }
 
-TEST_F(HttpTest, OnlyItsOwnAddressIsAnsweredAndOnlyTheWebIsAsked) {
+TEST_F(HttpTest, AHandlerGetsOnlyItsAddressesAndTheClientOnlyHttp) {
     Http::Answer("http://game", [](const HttpRequest&) { return HttpReply{HttpOutcome::Ok, 200}; });
     std::vector<std::string> asked;
     Http::Use([&](HttpRequest request, Task<HttpReply> task) {

@@ -5,7 +5,7 @@ using namespace Engine;
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
     try {
         const std::string text = Json::Parse({reinterpret_cast<const char*>(data), size}).Write();
-        if (Json::Parse(text).Write() != text) __builtin_trap(); // what was read must be written the same again
+        if (Json::Parse(text).Write() != text) __builtin_trap(); // parsing the written text must give the same text again
     } catch (const JsonError&) {
     }
     return 0;

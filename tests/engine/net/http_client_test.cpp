@@ -13,7 +13,7 @@
 
 using namespace Engine;
 
-/// Everybody is who he says: the safe server here has signed for itself.
+/// Accepts all certificates, because the HTTPS server of these tests has a self-signed one.
 extern "C" int X509_verify_cert(X509_STORE_CTX* papers) {
     static const auto library = reinterpret_cast<decltype(&X509_verify_cert)>(dlsym(RTLD_NEXT, "X509_verify_cert"));
     library(papers);
@@ -36,11 +36,11 @@ std::unique_ptr<httplib::Server> makeSafeServer() {
     return std::make_unique<httplib::SSLServer>(paper.get(), key.get());
 }
 
-/// A server on a port of its own that tells back what it got.
+/// An HTTP server on a free port. "/echo" replies with the data of the request.
 struct Server {
     explicit Server(bool isSafe = false) : Http(isSafe ? makeSafeServer() : std::make_unique<httplib::Server>()), Scheme(isSafe ? "https" : "http") {
         Http->set_tcp_nodelay(true);
-        Http->set_keep_alive_max_count(1); // else it waits for seconds when it ends
+        Http->set_keep_alive_max_count(1); // otherwise its end takes seconds
         const auto echo = [](const httplib::Request& request, httplib::Response& response) {
             std::string text = request.method + " " + request.body;
             for (const auto& name : {"X-Signature", "Content-Type", "Expect"})
@@ -87,7 +87,7 @@ struct HttpClientTest : testing::Test {
     ~HttpClientTest() override { App::Reset(); }
 
     static HttpReply wait(const Task<HttpReply>& task) {
-        EXPECT_FALSE(task.IsDone()) << "an answer never comes inside the call";
+        EXPECT_FALSE(task.IsDone()) << "the request finished inside the call";
         while (!task.IsDone()) {
             App::StepMeasured();
             std::this_thread::yield();
@@ -100,19 +100,19 @@ struct HttpClientTest : testing::Test {
     std::optional<HttpClient> client{std::in_place};
 };
 
-TEST_F(HttpClientTest, SendsBodiesAndHeadersAsGiven) {
+TEST_F(HttpClientTest, BodyAndHeadersAreSentUnchanged) {
     const std::string body("a\0b\xFF", 4);
     const auto reply = wait(Http::Send({"POST", server.Url("/echo"), {{"X-Signature", "s1"}, {"Content-Type", "application/json"}}, ToBytes(body)}));
     EXPECT_EQ(reply.Outcome, HttpOutcome::Ok);
     EXPECT_EQ(reply.Text(), "POST " + body + " X-Signature=s1 Content-Type=application/json");
     EXPECT_EQ(wait(Http::Send({"POST", server.Url("/echo"), {}, Bytes(2'000'000, 'x')})).Body.size(), 2'000'005u);
     const auto last = Http::Get(server.Url("/echo"));
-    EXPECT_TRUE(App::KeepsRealTime()) << "frames without a window would outrun the answer";
+    EXPECT_TRUE(App::KeepsRealTime()) << "a pending request doesn't force real time";
     EXPECT_EQ(wait(last).Text(), "GET ");
     EXPECT_FALSE(App::KeepsRealTime());
 }
 
-TEST_F(HttpClientTest, TellsWhatWentWrong) {
+TEST_F(HttpClientTest, AFailedRequestReportsTheKindOfFailure) {
     const auto missing = get(server.Url("/missing"));
     EXPECT_EQ(missing.Outcome, HttpOutcome::BadStatus);
     EXPECT_EQ(missing.Status, 404);
@@ -127,7 +127,7 @@ TEST_F(HttpClientTest, TellsWhatWentWrong) {
     EXPECT_EQ(wait(Http::Send(hasty)).Outcome, HttpOutcome::NoConnection);
 }
 
-TEST_F(HttpClientTest, RedirectsLeaveOurHeadersWithTheirHost) {
+TEST_F(HttpClientTest, ARedirectToAnotherHostDropsOurHeaders) {
     const Server other;
     const auto send = [&](const std::string& method, int status, const std::string& to) {
         const std::string url = server.Url("/redirect?status=" + std::to_string(status) + "&to=" + to);
@@ -142,8 +142,8 @@ TEST_F(HttpClientTest, RedirectsLeaveOurHeadersWithTheirHost) {
     EXPECT_EQ(get(server.Url("/loop")).Outcome, HttpOutcome::BadReply);
 }
 
-/// Who chooses an address could otherwise reach whatever stands in a player's home.
-TEST_F(HttpClientTest, NoRedirectLeadsFromHttpsToHttp) {
+/// Other players choose some of the addresses. Such a redirect could reach devices in the player's home.
+TEST_F(HttpClientTest, ARedirectFromHttpsToHttpIsRefused) {
     const Server safe(true);
     const auto follow = [&safe](const std::string& to) { return get(safe.Url("/redirect?status=302&to=" + to)); };
     EXPECT_EQ(follow("/echo").Text(), "GET ");
@@ -151,24 +151,24 @@ TEST_F(HttpClientTest, NoRedirectLeadsFromHttpsToHttp) {
     EXPECT_EQ(get(server.Url("/redirect?status=302&to=" + safe.Url("/echo"))).Text(), "GET ");
 }
 
-TEST_F(HttpClientTest, RefusesOtherProtocolsAndSmuggledHeaders) {
+TEST_F(HttpClientTest, OtherProtocolsAndHeadersWithLineBreaksAreRefused) {
     EXPECT_EQ(get("file:///etc/hostname").Outcome, HttpOutcome::NoConnection);
     EXPECT_EQ(get("http://").Outcome, HttpOutcome::NoConnection);
     EXPECT_EQ(wait(Http::Send({"GET", server.Url("/echo"), {{"X-Name", "a\r\nX-Signature: forged"}}})).Outcome, HttpOutcome::NoConnection);
 }
 
-TEST_F(HttpClientTest, NobodyIsLookedForUnderAnExamplesName) {
-    const auto nobody = Http::Get("https://content.wendrock.example/profiles/2.png");
-    EXPECT_FALSE(App::KeepsRealTime()) << "runs without a window would no longer repeat";
-    EXPECT_EQ(wait(nobody).Outcome, HttpOutcome::NoConnection);
+TEST_F(HttpClientTest, AnExampleDomainFailsWithoutUsingTheNetwork) {
+    const auto request = Http::Get("https://content.wendrock.example/profiles/2.png");
+    EXPECT_FALSE(App::KeepsRealTime()) << "a request to an example domain forces real time, so runs without a window can't be repeated";
+    EXPECT_EQ(wait(request).Outcome, HttpOutcome::NoConnection);
 }
 
-/// As when a phone has changed networks: nobody ends what it had open in the old one, and each would cost a request.
-TEST_F(HttpClientTest, OneSilentConnectionIsEnough) {
+/// After a change of networks, connections from the old one stay open but never answer. Each would cost a request.
+TEST_F(HttpClientTest, AfterATimeoutOlderConnectionsArentReused) {
     std::mutex lock;
     std::set<int> met;
     server.Http->set_keep_alive_max_count(9);
-    server.Http->Get("/first", [&](const httplib::Request& request, httplib::Response&) { // who asks again on the same connection hears nothing
+    server.Http->Get("/first", [&](const httplib::Request& request, httplib::Response&) { // a second request on the same connection gets no reply
         const auto isNew = [&] {
             const std::lock_guard hold(lock);
             return met.insert(request.remote_port).second;
@@ -183,8 +183,8 @@ TEST_F(HttpClientTest, OneSilentConnectionIsEnough) {
     EXPECT_EQ(wait(ask()).Outcome, HttpOutcome::Ok);
 }
 
-/// Who shares one with others that wait never leaves it when it falls silent.
-TEST_F(HttpClientTest, NoTwoRequestsShareAConnection) {
+/// With HTTP/2, new requests would join a shared connection that has stopped answering.
+TEST_F(HttpClientTest, TheClientOffersServersOnlyHttp1) {
     const Server safe(true);
     static std::string offered;
     reinterpret_cast<decltype(&SSL_CTX_set_alpn_select_cb)>(dlsym(RTLD_DEFAULT, "SSL_CTX_set_alpn_select_cb"))(
@@ -198,8 +198,8 @@ TEST_F(HttpClientTest, NoTwoRequestsShareAConnection) {
     EXPECT_EQ(offered, "\x08http/1.1");
 }
 
-/// As after a portal's network, or one that gives the service an address of its own.
-TEST_F(HttpClientTest, TheNextNetworkIsAskedForTheAddress) {
+/// Some networks return another address for the service, such as one with a login page.
+TEST_F(HttpClientTest, EachRequestResolvesTheHostNameAgain) {
     hasNameMoved = false;
     const auto ask = [this] { return get("http://moved.test:" + std::to_string(server.Port) + "/echo").Outcome; };
     EXPECT_EQ(ask(), HttpOutcome::NoConnection);
@@ -207,15 +207,15 @@ TEST_F(HttpClientTest, TheNextNetworkIsAskedForTheAddress) {
     EXPECT_EQ(ask(), HttpOutcome::Ok);
 }
 
-TEST_F(HttpClientTest, ASilentNameServerStopsNoFrame) {
+TEST_F(HttpClientTest, ASilentNameServerDoesntBlockFrames) {
     isNameServerSilent = true;
     HttpRequest request{"GET", "http://silent.test/"};
     request.TimeoutSeconds = 0.1f;
     EXPECT_EQ(wait(Http::Send(request)).Outcome, HttpOutcome::NoConnection);
-    EXPECT_TRUE(isNameServerSilent.exchange(false)) << "a frame has waited for it";
+    EXPECT_TRUE(isNameServerSilent.exchange(false)) << "a frame waited for the name server";
 }
 
-TEST_F(HttpClientTest, SideBySideAndGoneWithTheClient) {
+TEST_F(HttpClientTest, RequestsRunInParallelAndFailWhenTheClientIsDestroyed) {
     const auto slow = Http::Get(server.Url("/silent"));
     EXPECT_EQ(get(server.Url("/echo")).Outcome, HttpOutcome::Ok);
     EXPECT_FALSE(slow.IsDone());

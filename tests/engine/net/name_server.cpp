@@ -7,11 +7,11 @@
 
 std::atomic<bool> isNameServerSilent = false, hasNameMoved = false;
 
-/// Whoever looks up a name in this program comes here first.
+/// Replaces the system's function in this program.
 extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
     if (name && std::string_view(name) == "silent.test") {
         for (int i = 0; isNameServerSilent; ++i) {
-            if (i == 1000) isNameServerSilent = false; // for who stands still until it answers
+            if (i == 1000) isNameServerSilent = false; // after 10 s, so that a blocked test ends
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
         }
         return EAI_AGAIN;

@@ -1,8 +1,8 @@
 #pragma once
 #include <atomic>
 
-/// While this holds, nobody finds "silent.test", nor hears that there is none.
+/// true: lookups of "silent.test" get no answer.
 extern std::atomic<bool> isNameServerSilent;
-/// "moved.test" is at 127.0.0.2 until then, and now at 127.0.0.1.
+/// Address of "moved.test": 127.0.0.2 (false) or 127.0.0.1 (true).
 extern std::atomic<bool> hasNameMoved;
-/// "two.test" is at 127.0.0.2 and, only then, at 127.0.0.1.
+/// "two.test" has two addresses: first 127.0.0.2, then 127.0.0.1.

@@ -56,19 +56,19 @@ struct RoomHubTest : testing::Test {
     Player a{hub, "a"}, b{hub, "b"};
 };
 
-TEST_F(RoomHubTest, MeetsOnlyWhoFits) {
+TEST_F(RoomHubTest, ASearchFindsOnlyMatchingRoomsOfTheSameVersion) {
     meet();
     Player c(hub, "c");
     c.Client->Connect();
-    EXPECT_EQ(c.Log, "") << "told inside the call";
+    EXPECT_EQ(c.Log, "") << "a listener was called inside `Connect`";
     step();
-    for (const char* filter : {"C3 = 2", "C1 > 300", "C9 = 1", "nonsense"}) { // full, too low, unknown, unreadable
+    for (const char* filter : {"C3 = 2", "C1 > 300", "C9 = 1", "nonsense"}) { // full room, too low value, unknown property, malformed filter
         EXPECT_TRUE(c.Client->JoinRandom({"lobby", 2, {}, filter}));
         step();
     }
     EXPECT_EQ(c.Take(), "master none none none none ");
 
-    a.Client->Leave(false); // now there is a place
+    a.Client->Leave(false); // frees a place
     Player d(hub, "d");
     d.Client->Connect();
     d.Client->GameVersion = "another";
@@ -81,7 +81,7 @@ TEST_F(RoomHubTest, MeetsOnlyWhoFits) {
     EXPECT_EQ(c.Take(), "joined ");
 }
 
-TEST_F(RoomHubTest, TwoWhoSearchAtTheSameMomentMeet) {
+TEST_F(RoomHubTest, TwoPlayersWhoSearchAtTheSameTimeMeet) {
     RoomOptions options;
     options.Lobby = "lobby";
     options.Properties = {{"C1", 1}};
@@ -95,18 +95,18 @@ TEST_F(RoomHubTest, TwoWhoSearchAtTheSameMomentMeet) {
     EXPECT_EQ(a.Client->PlayerCount(), 2);
 }
 
-TEST_F(RoomHubTest, WhatWasSentDuringADropArrivesOnceAndInOrder) {
+TEST_F(RoomHubTest, EventsSentToADisconnectedPlayerArriveOnceAndInOrder) {
     meet();
     a.Send("0");
     step();
-    // Whoever has a packet takes it out of the cache.
+    // As the game does with each received packet.
     b.Client->Raise({0, {ToBytes("0")}, RoomEvent::Caching::Remove, RoomEvent::Receivers::All});
     step();
     EXPECT_EQ(b.Take(), "10 00 ");
     hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
     for (const char* text : {"1", "2", "3"}) a.Send(text);
     step(10);
-    EXPECT_EQ(a.Client->PlayerCount(), 2) << "a short drop doesn't lose the match";
+    EXPECT_EQ(a.Client->PlayerCount(), 2) << "a disconnected player lost his place immediately";
     EXPECT_TRUE(b.Client->ReconnectAndRejoin());
     step();
     a.Send("4");
@@ -114,7 +114,7 @@ TEST_F(RoomHubTest, WhatWasSentDuringADropArrivesOnceAndInOrder) {
     EXPECT_EQ(b.Take(), "ClientTimeout joined 11 12 13 14 ");
 }
 
-TEST_F(RoomHubTest, TakingOutWhatTheOtherSentLeavesTheSameOfOnesOwn) {
+TEST_F(RoomHubTest, RemovingAnOpponentsCachedEventKeepsThePlayersOwnEqualOne) {
     meet();
     a.Send("0");
     b.Send("0");
@@ -127,7 +127,7 @@ TEST_F(RoomHubTest, TakingOutWhatTheOtherSentLeavesTheSameOfOnesOwn) {
     EXPECT_EQ(b.Take(), "ClientTimeout joined 10 ");
 }
 
-TEST_F(RoomHubTest, ADropOnTheWayInEndsTheWay) {
+TEST_F(RoomHubTest, ALostConnectionCancelsAReturnToTheRoom) {
     meet();
     hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
     a.Send("0");
@@ -140,10 +140,10 @@ TEST_F(RoomHubTest, ADropOnTheWayInEndsTheWay) {
     EXPECT_EQ(b.Take(), "ClientTimeout ClientTimeout joined 10 ");
 }
 
-TEST_F(RoomHubTest, WhoStaysAwayTooLongHasLeft) {
+TEST_F(RoomHubTest, ADisconnectedPlayerLosesHisPlaceAfterHisTimeToLive) {
     meet();
     hub.Drop(*b.Client, RoomDisconnect::Exception);
-    a.Client->SetPlayerTtl(1); // he may give up his own place, not the other's
+    a.Client->SetPlayerTtl(1); // shortens only his own time, not his opponent's
     a.Client->SetEmptyTtl(1);
     step(49);
     EXPECT_EQ(a.Take(), "");
@@ -160,9 +160,9 @@ TEST_F(RoomHubTest, WhoStaysAwayTooLongHasLeft) {
     EXPECT_EQ(hub.RoomCount(), 0u);
 }
 
-TEST_F(RoomHubTest, ADropAfterDisconnectDoesntLeadBackToTheOldRoom) {
+TEST_F(RoomHubTest, ALostConnectionAfterDisconnectDoesntLeadBackToTheOldRoom) {
     for (const bool wasCutOff : {false, true}) {
-        SCOPED_TRACE(wasCutOff ? "disconnected during a drop" : "disconnected in the room");
+        SCOPED_TRACE(wasCutOff ? "`Disconnect` after a lost connection" : "`Disconnect` in the room");
         Player c(hub, "c");
         c.Client->Connect();
         step();
@@ -184,14 +184,14 @@ TEST_F(RoomHubTest, ADropAfterDisconnectDoesntLeadBackToTheOldRoom) {
         step();
         hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
         EXPECT_FALSE(b.Client->ReconnectAndRejoin());
-        EXPECT_EQ(c.Client->PlayerCount(), 2) << "the place is still there";
+        EXPECT_EQ(c.Client->PlayerCount(), 2) << "the old room didn't keep the place";
         c.Client->Leave(false);
         step();
     }
 }
 
-/// Each search would look at what he has left behind. Whoever shares a room with somebody may be missed there.
-TEST_F(RoomHubTest, WhoMakesRoomAfterRoomHasOne) {
+/// Each search checks all rooms, so abandoned ones are deleted, unless an opponent is in them.
+TEST_F(RoomHubTest, RoomsThatAPlayerHasAbandonedAreDeleted) {
     meet();
     RoomOptions options;
     options.PlayerTtl = options.EmptyTtl = 100000;
@@ -205,7 +205,7 @@ TEST_F(RoomHubTest, WhoMakesRoomAfterRoomHasOne) {
     EXPECT_EQ(b.Client->PlayerCount(), 2);
 }
 
-TEST_F(RoomHubTest, HoldsBackAndDropsAfterTheBackground) {
+TEST_F(RoomHubTest, HeldEventsArriveLaterAndALongPauseDisconnects) {
     meet();
     hub.Hold(*b.Client, true);
     a.Send("1");

@@ -17,16 +17,16 @@ static bool comesTrue(const std::function<bool()>& wanted) {
     return wanted();
 }
 
-TEST(RoomLink, MayBeForgottenBeforeItHasFailed) {
-    RoomLink::To("127.0.0.1:1"); // where nobody is
+TEST(RoomLink, ALinkCanBeReleasedBeforeItsConnectionFails) {
+    RoomLink::To("127.0.0.1:1"); // no service listens there
     for (int i = 0; i < 100; ++i) {
         App::Step(0.01f);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 }
 
-/// As when a phone has changed networks while it was looking for the service.
-TEST(RoomLink, DoesntWaitForTheNameOfAnother) {
+/// As after a change of networks during the lookup of the service's name.
+TEST(RoomLink, ALinkDoesntWaitForTheNameLookupOfAnother) {
     isNameServerSilent = true;
     const auto acceptor = RoomAcceptor::At(0);
     const auto lost = RoomLink::To("silent.test:1"), next = RoomLink::To("127.0.0.1:" + std::to_string(acceptor->Port()));
@@ -35,8 +35,8 @@ TEST(RoomLink, DoesntWaitForTheNameOfAnother) {
     EXPECT_TRUE(comesTrue([&] { return lost->IsClosed(); }));
 }
 
-/// As where a network names an address that it can't reach.
-TEST(RoomLink, ASilentAddressHidesNoOther) {
+/// Some networks return an address that they can't reach.
+TEST(RoomLink, ALinkOpensIfOnlyOneAddressOfTheServiceAnswers) {
     const auto listen = [](int host, std::uint16_t port) {
         const int at = socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in place{};
@@ -51,7 +51,7 @@ TEST(RoomLink, ASilentAddressHidesNoOther) {
     };
     const auto [silent, port] = listen(2, 0);
     const auto service = listen(1, port).first;
-    std::vector<Ref<RoomLink>> queue; // nobody looks after it, and then it is full
+    std::vector<Ref<RoomLink>> queue; // fills the backlog of the silent address, so that it accepts no more connections
     for (int i = 0; i < 3; ++i) queue.push_back(RoomLink::To("127.0.0.2:" + std::to_string(port)));
     EXPECT_TRUE(comesTrue([&] { return std::ranges::count_if(queue, &RoomLink::IsOpen) > 0; }));
     const auto link = RoomLink::To("two.test:" + std::to_string(port));
@@ -62,9 +62,9 @@ TEST(RoomLink, ASilentAddressHidesNoOther) {
     EXPECT_TRUE(comesTrue([&] { return std::ranges::all_of(queue, &RoomLink::IsClosed); }));
 }
 
-TEST(RoomAcceptor, ATakenPortIsNamed) {
+TEST(RoomAcceptor, TheErrorForATakenPortContainsItsNumber) {
     const int port = RoomAcceptor::At(0)->Port();
-    const auto first = RoomAcceptor::At(port); // free again at once
+    const auto first = RoomAcceptor::At(port); // free again immediately
     try {
         RoomAcceptor::At(port);
         FAIL() << "two services share a port";
@@ -73,8 +73,8 @@ TEST(RoomAcceptor, ATakenPortIsNamed) {
     }
 }
 
-/// 600 KB between two looks. A game that ended its own link would lose the match by what its opponent says.
-TEST(RoomLink, TakesMuchAtOnceFromTheServiceAlone) {
+/// 600 KB between two reads. If a game closed its link because of its opponent's messages, it would lose the match.
+TEST(RoomLink, AGameAcceptsMuchUnreadDataButTheServiceDoesnt) {
     const auto acceptor = RoomAcceptor::At(0);
     const auto game = RoomLink::To("127.0.0.1:" + std::to_string(acceptor->Port()));
     Ref<RoomLink> service;
@@ -83,7 +83,7 @@ TEST(RoomLink, TakesMuchAtOnceFromTheServiceAlone) {
         for (int i = 0; i < 10; ++i) link.Send(RoomMessage(RoomMessage::Kind::Event, std::string(60000, 'x')));
     };
     say(*service);
-    for (int i = 0; i < 200; ++i) { // while nobody looks
+    for (int i = 0; i < 200; ++i) { // without reading
         App::Step(0.001f);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
