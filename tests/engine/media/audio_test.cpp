@@ -23,14 +23,14 @@ struct AudioTest : testing::Test {
     }
 };
 
-TEST_F(AudioTest, EndsByFrameTimeWithoutADevice) {
+TEST_F(AudioTest, WithoutAnAudioDeviceSoundsEndByFrameTime) {
     const auto source = Scenes::Create("Source").Add<AudioSource>();
     const auto clip = Assets::LoadNow<Sound>("Audio/hit");
     ASSERT_TRUE(clip);
     EXPECT_NEAR(clip->Seconds, 3969 / 22050.f, 1e-5);
     source->SetClip(clip);
     App::Step(0.1f);
-    EXPECT_FALSE(source->IsPlaying()) << "silent until played";
+    EXPECT_FALSE(source->IsPlaying()) << "the source plays before `Play`";
     source->Play();
     EXPECT_TRUE(source->IsPlaying());
     App::Step(0.1f);
@@ -49,7 +49,7 @@ TEST_F(AudioTest, EndsByFrameTimeWithoutADevice) {
     EXPECT_EQ(Speaker::Played(), (std::vector<std::string>{"hit", "hit"}));
 }
 
-TEST_F(AudioTest, ARunsSoundCanBeRecorded) {
+TEST_F(AudioTest, TheMixedSoundCanBeRecorded) {
     Speaker::OpenForRecord();
     const auto clip = std::make_shared<Sound>(std::vector<std::int16_t>(Speaker::Rate / 10, 3000), Speaker::Rate);
     Speaker::Play(clip, 0.5f, false);
@@ -58,21 +58,21 @@ TEST_F(AudioTest, ARunsSoundCanBeRecorded) {
     for (int frame = 0; frame < 12; ++frame) Speaker::Record(1 / 60.f, heard);
     Speaker::Close();
     ASSERT_EQ(heard.size(), Speaker::Rate / 5);
-    EXPECT_NEAR(heard[4000], 3000, 10) << "both at once";
-    EXPECT_EQ(heard[5000], 0) << "both have ended";
+    EXPECT_NEAR(heard[4000], 3000, 10) << "two sounds weren't mixed";
+    EXPECT_EQ(heard[5000], 0) << "a sound continues after its end";
     const auto read = Sound::Decode(Sound(heard, Speaker::Rate).ToWav());
     ASSERT_TRUE(read);
     EXPECT_TRUE(std::ranges::equal(read->Samples, heard));
     EXPECT_EQ(read->Rate, Speaker::Rate);
 }
 
-TEST_F(AudioTest, AFilesChannelsAreHeardByTurns) {
-    constexpr int Channels = 22; // where a file tells how many
+TEST_F(AudioTest, EachPlayUsesTheNextChannelOfAFile) {
+    constexpr int Channels = 22; // offset of the number of channels in a file
     Bytes file = Sound({1000, 2000, 1000, 2000, 1000}, Speaker::Rate).ToWav();
     file[Channels] = 2;
     const auto clip = Sound::Decode(file);
     ASSERT_TRUE(clip);
-    EXPECT_EQ(clip->Seconds, 2.f / Speaker::Rate) << "half a sample is none";
+    EXPECT_EQ(clip->Seconds, 2.f / Speaker::Rate) << "an incomplete sample must not count";
     Speaker::OpenForRecord();
     std::vector<std::int16_t> heard;
     for (int i = 0; i < 3; ++i) {
@@ -87,7 +87,7 @@ TEST_F(AudioTest, AFilesChannelsAreHeardByTurns) {
     EXPECT_FALSE(Sound::Decode(file));
 }
 
-TEST_F(AudioTest, NothingIsCutOff) {
+TEST_F(AudioTest, PausesStopsAndVolumeChangesAreFaded) {
     constexpr int Millisecond = Speaker::Rate / 1000;
     Speaker::OpenForRecord();
     const auto steady = std::make_shared<Sound>(std::vector<std::int16_t>(Speaker::Rate, 10000), Speaker::Rate);
@@ -110,11 +110,11 @@ TEST_F(AudioTest, NothingIsCutOff) {
     Speaker::SetVolume(Speaker::Play(steady, 1, false), 0.5f);
     heard.clear();
     after(1);
-    EXPECT_NEAR(heard.front(), 5000, 150) << "a blow is there at once, and no louder than its source";
+    EXPECT_NEAR(heard.front(), 5000, 150) << "a new sound must start immediately, and with the volume of its source";
     Speaker::Close();
 }
 
-TEST_F(AudioTest, NorWhenTheAppIsLeft) {
+TEST_F(AudioTest, TheSoundIsFadedWhenTheAppGoesToTheBackground) {
     const std::string file = std::filesystem::temp_directory_path() / ("wendrock-heard-" + std::to_string(getpid()));
     const char* driver = std::getenv("SDL_AUDIODRIVER");
     const std::string usual = driver ? driver : "";
@@ -122,7 +122,7 @@ TEST_F(AudioTest, NorWhenTheAppIsLeft) {
     setenv("SDL_AUDIODRIVER", "disk", 1);
     ASSERT_TRUE(Speaker::Open());
     Speaker::Play(std::make_shared<Sound>(std::vector<std::int16_t>(Speaker::Rate, 10000), Speaker::Rate), 1, true);
-    const auto wait = [&] { // for a quarter of a second that is written, however busy the machine is
+    const auto wait = [&] { // until another quarter of a second is written, however busy the machine is
         const auto length = [&] { return std::filesystem::exists(file) ? std::filesystem::file_size(file) : 0; };
         const auto enough = length() + Speaker::Rate / 4 * sizeof(float);
         for (int tries = 0; tries < 1000 && length() < enough; ++tries) std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -131,7 +131,7 @@ TEST_F(AudioTest, NorWhenTheAppIsLeft) {
         wait();
         App::Pause(isAway);
     }
-    App::Step(0.01f); // a return is told in the first frame
+    App::Step(0.01f); // the return is reported in the first frame
     wait();
     Speaker::Close();
     usual.empty() ? unsetenv("SDL_AUDIODRIVER") : setenv("SDL_AUDIODRIVER", usual.c_str(), 1);
@@ -141,7 +141,7 @@ TEST_F(AudioTest, NorWhenTheAppIsLeft) {
     std::memcpy(heard.data(), written.data(), heard.size() * sizeof(float));
     const auto loud = std::ranges::find_if(heard, [](float one) { return one > 0.29f; });
     const auto silent = std::find(loud, heard.end(), 0.f);
-    ASSERT_NE(std::find_if(silent, heard.end(), [](float one) { return one > 0.29f; }), heard.end()) << "heard, gone and back";
+    ASSERT_NE(std::find_if(silent, heard.end(), [](float one) { return one > 0.29f; }), heard.end()) << "the sound must stop and then return";
     for (std::size_t i = 1; i < heard.size(); ++i) ASSERT_LT(std::abs(heard[i] - heard[i - 1]), 0.001f) << i;
 }
 
@@ -161,7 +161,7 @@ TEST_F(AudioTest, AFasterSoundIsShorter) {
     EXPECT_NEAR(static_cast<double>(std::ranges::find(heard, 0) - heard.begin()), 0.8 * Speaker::Rate, 2);
 }
 
-TEST_F(AudioTest, ADamagedFileIsNoSound) {
+TEST_F(AudioTest, DamagedFilesAreRefused) {
     const Bytes good = Files::Read(std::filesystem::absolute(Assets::Folder() + "/sounds/hit.wav").string());
     ASSERT_TRUE(Sound::Decode(good));
     for (const std::size_t length : {0, 4, 11, 20, 40, 44, 1000})

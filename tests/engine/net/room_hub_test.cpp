@@ -99,7 +99,7 @@ TEST_F(RoomHubTest, EventsSentToADisconnectedPlayerArriveOnceAndInOrder) {
     meet();
     a.Send("0");
     step();
-    // As the game does with each received packet.
+    // Removes the received event from the cache, as the game does.
     b.Client->Raise({0, {ToBytes("0")}, RoomEvent::Caching::Remove, RoomEvent::Receivers::All});
     step();
     EXPECT_EQ(b.Take(), "10 00 ");

@@ -89,7 +89,7 @@ struct SceneTest : testing::Test {
 };
 
 
-TEST_F(SceneTest, ComponentsLiveInOrder) {
+TEST_F(SceneTest, ComponentCallbacksRunInOrder) {
     const auto root = make("Root\n  Teller\n    Called = A\n  + Child\n    hidden\n    Teller\n      Called = B\n");
     EXPECT_EQ(take(), "createA showA ");
     root.Add<MainTeller>()->Called = "M";
@@ -116,7 +116,7 @@ TEST_F(SceneTest, ComponentsLiveInOrder) {
     }
 }
 
-TEST_F(SceneTest, CreationMayChangeWhatIsBeingMade) {
+TEST_F(SceneTest, OnCreateCanChangeTheObjectThatIsBeingCreated) {
     struct Maker : Teller {
         void OnCreate() override {
             Object().Add<Teller>();
@@ -131,19 +131,19 @@ TEST_F(SceneTest, CreationMayChangeWhatIsBeingMade) {
     make(
         "Root\n  Maker\n    Called = A\n  + Doomed\n    Teller\n      Called = B\n  + Shy\n    Teller\n      Called = C\n  + Last\n    Teller\n      Called = D\n");
     const std::string told = take();
-    EXPECT_LT(told.find("createA"), told.find("showA")) << "never shown before it is complete: " << told;
+    EXPECT_LT(told.find("createA"), told.find("showA")) << "a component was shown before its creation: " << told;
     EXPECT_EQ(told.find("showA"), told.rfind("showA"));
     EXPECT_NE(told.find("showD"), std::string::npos);
     for (const char* never : {"createB", "createC"}) EXPECT_EQ(told.find(never), std::string::npos) << told;
 }
 
-TEST_F(SceneTest, RoutinesWaitAndEndWhenHidden) {
+TEST_F(SceneTest, CoroutinesWaitAndEndWhenTheirObjectIsHidden) {
     const auto object = Scenes::Create("Object");
     const auto teller = object.Add<Teller>();
     teller->SetEnabled(false);
     take();
     teller->Run(teller->Count());
-    EXPECT_EQ(take(), "a") << "the first step runs at once";
+    EXPECT_EQ(take(), "a") << "the first step of a coroutine must run immediately";
     for (int i = 0; i < 4; ++i) App::Step(0.1f);
     EXPECT_EQ(take(), "bcd");
     teller->Run(teller->Count());
@@ -154,7 +154,7 @@ TEST_F(SceneTest, RoutinesWaitAndEndWhenHidden) {
     EXPECT_EQ(take(), "");
 }
 
-TEST_F(SceneTest, ARoutineGetsTheErrorOfTheOneThatItAwaits) {
+TEST_F(SceneTest, ACoroutineReceivesTheExceptionOfAnAwaitedOne) {
     const auto teller = Scenes::Create("Object").Add<Teller>();
     teller->SetEnabled(false);
     take();
@@ -163,7 +163,7 @@ TEST_F(SceneTest, ARoutineGetsTheErrorOfTheOneThatItAwaits) {
     EXPECT_EQ(take(), "inside");
 }
 
-TEST_F(SceneTest, ACopyPointsIntoItself) {
+TEST_F(SceneTest, ReferencesWithinACopyPointToTheCopy) {
     const auto outside = make("Outside\n  Teller\n");
     const auto first = make("Root\n  Teller\n    Called = X\n    Friend = Below/Deep\n    Thing = Below\n  + Below\n    + Deep\n      Teller\n");
     const auto original = first.Get<Teller>();
@@ -173,10 +173,10 @@ TEST_F(SceneTest, ACopyPointsIntoItself) {
     EXPECT_EQ(copy->Thing.Get(), copy->Object().Child("Below"));
     EXPECT_NE(copy->Thing.Get(), original->Thing.Get());
     original->Friend = outside.Get<Teller>();
-    EXPECT_EQ(first.Clone({}).Get<Teller>()->Friend->Object(), outside) << "what lies outside stays";
+    EXPECT_EQ(first.Clone({}).Get<Teller>()->Friend->Object(), outside) << "a reference to an object outside the copy must not change";
 }
 
-TEST_F(SceneTest, FilesCarryEveryKindOfValue) {
+TEST_F(SceneTest, ATemplateCanContainEveryKindOfValue) {
     const auto object = make(R"(Plan (1)
   # a comment
   tag Target Trigger
@@ -215,13 +215,13 @@ TEST_F(SceneTest, FilesCarryEveryKindOfValue) {
     EXPECT_EQ(plan->Flight->After, WrapMode::Loop);
     EXPECT_EQ(plan->Flight->Keys[1].Mode, WeightedMode::Both);
     EXPECT_FLOAT_EQ(plan->Sky->At(0.5f).R, 0.5f);
-    EXPECT_TRUE(plan->Voice.Exists()) << "found by the field's own name";
+    EXPECT_TRUE(plan->Voice.Exists()) << "a field without a value must find the child with its name";
     const auto copy = object.Clone({}).Get<Plan>();
     EXPECT_EQ(copy->Shots.Get()[0]->Power.Get(), 2.5f);
     EXPECT_NE(copy->Shots.Get()[0], plan->Shots.Get()[0]);
 }
 
-TEST_F(SceneTest, AllFaultsOfAFileAreToldInOneGo) {
+TEST_F(SceneTest, AllErrorsOfATemplateAreReportedTogether) {
     std::vector<std::string> lines;
     struct Ear : Listener {
         using Listener::On;
@@ -235,10 +235,10 @@ TEST_F(SceneTest, AllFaultsOfAFileAreToldInOneGo) {
     const auto later = Template::Read("Root\n  Plan\n    Tint = red\n", "later.txt");
     EXPECT_EQ(lines.size(), 1u);
     for (int i = 0; i < 3; ++i) Scenes::Create(later);
-    EXPECT_EQ(lines.size(), 2u) << "once for a file, not for each object made from it";
+    EXPECT_EQ(lines.size(), 2u) << "errors must be reported once for a file, not for each object created from it";
 }
 
-TEST_F(SceneTest, WhatStandsBelowLikeChangesWhatWasTakenOver) {
+TEST_F(SceneTest, LinesBelowLikeChangeTheReusedTemplate) {
     const std::string before = Assets::Folder();
     const auto folder = std::filesystem::temp_directory_path() / ("scene_like" + std::to_string(::getpid()));
     std::filesystem::create_directories(folder / "templates/Parts");
@@ -279,12 +279,12 @@ TEST_F(SceneTest, WhatStandsBelowLikeChangesWhatWasTakenOver) {
     Assets::SetFolder(before);
     std::filesystem::remove_all(folder);
 
-    EXPECT_NE(faults.find("Parts/Team.txt:3: there is no field \"Strength\""), std::string::npos) << "a fault is told where it stands: " << faults;
+    EXPECT_NE(faults.find("Parts/Team.txt:3: there is no field \"Strength\""), std::string::npos) << "wrong file or line of the error: " << faults;
     std::string said, names;
     for (const auto& one : team.GetAll<Teller>()) said += one->Called.Get() + " ";
     EXPECT_EQ(said, "First Second Third ");
     const auto captain = team.Child("Captain");
-    EXPECT_EQ(team.Get<Teller>()->Friend.Get(), captain.Get<Teller>()) << "what the change doesn't name stays";
+    EXPECT_EQ(team.Get<Teller>()->Friend.Get(), captain.Get<Teller>()) << "a field that the change doesn't name must keep its value";
     for (const auto& child : team.Children()) names += child.Name() + " ";
     EXPECT_EQ(names, "Captain Keeper ");
     EXPECT_TRUE(captain.Active());
@@ -292,7 +292,7 @@ TEST_F(SceneTest, WhatStandsBelowLikeChangesWhatWasTakenOver) {
     EXPECT_EQ(captain.Child("Cap").LocalPosition(), (Vector3{1, 2, 3}));
 }
 
-TEST_F(SceneTest, PlacesAndParents) {
+TEST_F(SceneTest, ObjectsKeepTheirPositionInANewParentAndAreFoundByPath) {
     const auto parent = Scenes::Create("P"), child = Scenes::Create("C");
     parent.SetPosition({10, 0, 0});
     parent.SetAngles({0, 90, 0});
@@ -316,7 +316,7 @@ TEST_F(SceneTest, PlacesAndParents) {
     EXPECT_THROW(parent.SetParent(second), std::invalid_argument);
 }
 
-TEST_F(SceneTest, WaitsDontEndInTheFrameInWhichTheyBegin) {
+TEST_F(SceneTest, AWaitNeverEndsInTheFrameInWhichItBegins) {
     struct Starter : Component {
         void OnFrame(float) override {
             if (!std::exchange(_runs, true)) Run(Go());
@@ -337,7 +337,7 @@ TEST_F(SceneTest, WaitsDontEndInTheFrameInWhichTheyBegin) {
     }
 }
 
-TEST_F(SceneTest, WhatIsAddedInCodeIsCopiedToo) {
+TEST_F(SceneTest, ComponentsAddedInCodeAreCopied) {
     struct Counter : Component {
         void OnCopied(const Component& from) override { Count = static_cast<const Counter&>(from).Count + 1; }
         int Count = 0;
@@ -347,11 +347,11 @@ TEST_F(SceneTest, WhatIsAddedInCodeIsCopiedToo) {
     object.Child("Chooser").Get<Teller>()->Friend = object.GetAll<Teller>()[1];
     const auto copy = object.Clone({});
     EXPECT_EQ(copy.Get<Counter>()->Count, 1);
-    EXPECT_EQ(copy.Child("Chooser").Get<Teller>()->Friend->Called.Get(), "B") << "the second of two on the same object";
+    EXPECT_EQ(copy.Child("Chooser").Get<Teller>()->Friend->Called.Get(), "B") << "the copy refers to another component";
     EXPECT_NE(copy.Child("Chooser").Get<Teller>()->Friend, object.GetAll<Teller>()[1]);
 }
 
-TEST_F(SceneTest, ObjectsOfASceneNameEachOtherAndGoWithIt) {
+TEST_F(SceneTest, ObjectsOfASceneFindEachOtherAndAreUnloadedWithIt) {
     static std::string seen;
     struct Finder : Component {
         void OnCreate() override { seen = Scenes::Find("Pitch/Stumps").Exists() ? "yes" : "no"; }
@@ -370,7 +370,7 @@ TEST_F(SceneTest, ObjectsOfASceneNameEachOtherAndGoWithIt) {
     App::Step(0.1f);
     ASSERT_TRUE(load.IsDone() && missing.IsDone());
     EXPECT_EQ(missing.Error()->Kind, "InvalidKey");
-    EXPECT_EQ(seen, "yes") << "all of it is there when the first is told";
+    EXPECT_EQ(seen, "yes") << "all objects of a scene must exist before the first `OnCreate`";
     const auto bowler = Scenes::Find("Bowler").Get<Teller>();
     EXPECT_EQ(bowler->Thing.Get(), Scenes::Find("Pitch/Stumps"));
     EXPECT_EQ(bowler->Friend->Object().Name(), "Stumps");
@@ -383,7 +383,7 @@ TEST_F(SceneTest, ObjectsOfASceneNameEachOtherAndGoWithIt) {
     EXPECT_FALSE(ball.Exists() || bowler.Exists());
     EXPECT_EQ(Scenes::Active().Index, 0);
 
-    // Nobody waits for ever.
+    // Failed loads end, too.
     struct Odd : Asset {};
     Assets::AddLoader<Odd>([](const std::string&) -> Ref<Asset> { throw std::runtime_error("odd"); });
     std::filesystem::create_directories(folder / "templates/Menus");
@@ -402,7 +402,7 @@ TEST_F(SceneTest, ObjectsOfASceneNameEachOtherAndGoWithIt) {
     std::filesystem::remove_all(folder);
 }
 
-TEST_F(SceneTest, UnusedAssetsTakeAlongWhatOnlyTheyHeld) {
+TEST_F(SceneTest, ReleasingAnAssetAlsoReleasesThoseThatOnlyItUsed) {
     struct Chained : Asset {
         Ref<Asset> Next;
     };
@@ -421,7 +421,7 @@ TEST_F(SceneTest, UnusedAssetsTakeAlongWhatOnlyTheyHeld) {
     EXPECT_LE(Assets::Count(), count + 2);
 }
 
-TEST_F(SceneTest, LayoutsLieInLayouts) {
+TEST_F(SceneTest, LayoutsCanContainLayouts) {
     struct Card : Layout {
         Field<Teller> Voice{this, "Voice"};
     };
@@ -441,7 +441,7 @@ TEST_F(SceneTest, LayoutsLieInLayouts) {
     }
 }
 
-TEST_F(SceneTest, NothingIsMadeBelowWhatIsGone) {
+TEST_F(SceneTest, ADestroyedObjectCantBecomeAParent) {
     const auto gone = Scenes::Create("Gone");
     gone.Destroy();
     App::Step(0.1f); // its memory is free now
@@ -449,7 +449,7 @@ TEST_F(SceneTest, NothingIsMadeBelowWhatIsGone) {
     EXPECT_THROW(Scenes::Create("Child").SetParent(gone), std::runtime_error);
 }
 
-TEST_F(SceneTest, AnErrorEndsOnlyItsCallback) {
+TEST_F(SceneTest, AnExceptionEndsOnlyItsCallback) {
     struct Bad : Component {
         void OnFrame(float) override { throw std::runtime_error("bad"); }
     };

@@ -31,7 +31,7 @@ struct Hearer : Listener {
 struct CanvasTest : testing::Test {
     void SetUp() override {
         App::Reset();
-        PointerRouter::Current() = {}; // the clock begins anew, and the last test's press would still count
+        PointerRouter::Current() = {}; // the clock restarts, so a press of the last test would still count
         Clock::Set({});
         Scenes::Clear();
         Screen({2436, 1125});
@@ -58,7 +58,7 @@ struct CanvasTest : testing::Test {
         for (const auto kind : kinds)
             Ear.On(area->On(kind), [this, kind, name = object.Name()](const Pointer&) { Story += name + "." + NameOf(kind) + " "; });
     }
-    /// With a content of its own.
+    /// Adds a scroll area with an empty content.
     Handle<ScrollArea> AddList(const std::string& name, Vector2 size, Vector2 contentSize, SceneObject parent = {}, const std::string& fields = "") {
         const auto area = Add(name, {}, size, parent);
         Add("Content", {}, contentSize, area);
@@ -69,7 +69,7 @@ struct CanvasTest : testing::Test {
         scroll->SetScrollPosition({0, 1});
         return scroll;
     }
-    /// Each frame by so much.
+    /// Moves a finger by this distance in each frame.
     void Move(Vector2& finger, Vector2 by, int frames, int number) {
         for (; frames > 0; --frames) {
             Input::TouchAt(finger += by, TouchPhase::Moved, number);
@@ -92,7 +92,7 @@ struct CanvasTest : testing::Test {
 
 }
 
-TEST_F(CanvasTest, ScalesFromTheReferenceByWidthOrHeight) {
+TEST_F(CanvasTest, ACanvasScalesByWidthOrHeight) {
     struct {
         Vector2 Screen;
         float Match;
@@ -107,9 +107,9 @@ TEST_F(CanvasTest, ScalesFromTheReferenceByWidthOrHeight) {
     }
 }
 
-TEST_F(CanvasTest, RectsFollowTheirParentsAtOnce) {
+TEST_F(CanvasTest, RectsFollowTheirParentsImmediately) {
     const auto panel = Scenes::Create("Panel", Top);
-    Rect& rect = *panel.Get<Rect>(); // nobody added it
+    Rect& rect = *panel.Get<Rect>(); // added automatically
     rect.Fill();
     rect.SetOffsetMin({100, 50});
     rect.SetOffsetMax({-200, -25});
@@ -130,18 +130,18 @@ TEST_F(CanvasTest, RectsFollowTheirParentsAtOnce) {
     near({corner.Position().X, corner.Position().Y}, {(2436 - 210) / 2.f, (1125 - 45) / 2.f});
 }
 
-TEST_F(CanvasTest, APositionSetOnTheObjectItselfHolds) {
+TEST_F(CanvasTest, ARectKeepsAPositionThatWasSetOnItsObject) {
     const auto coin = Add("Coin", {100, 100}, {50, 50});
     coin.SetPosition({700, 300, 0});
     near(Rect::Of(coin).AnchoredPosition(), {700 - 1218, 300 - 562.5f});
     App::Step(0.1f);
     near({coin.Position().X, coin.Position().Y}, {700, 300});
-    // A copy hangs where the original does, also in a parent of another size.
+    // A copy keeps its anchored position, also in a parent of another size.
     const auto copy = coin.Clone(Add("Small", {}, {100, 100}));
     near(Rect::Of(copy).AnchoredPosition(), {700 - 1218, 300 - 562.5f});
 }
 
-TEST_F(CanvasTest, WhatLiesStillIsLookedAtAgainWhenItChanges) {
+TEST_F(CanvasTest, AnUnchangedRectIsArrangedAgainAfterAChange) {
     const auto panel = Add("Panel", {}, {400, 400}), coin = Add("Coin", {}, {50, 50}, panel), hidden = Add("Hidden", {}, {50, 50}, panel);
     for (const auto& one : {coin, hidden}) {
         Rect::Of(one).SetAnchorMin({1, 1});
@@ -163,7 +163,7 @@ TEST_F(CanvasTest, WhatLiesStillIsLookedAtAgainWhenItChanges) {
     near(Rect::Of(coin).Size(), {120, 60});
 }
 
-TEST_F(CanvasTest, EachKindGoesToTheNearestThatHandlesIt) {
+TEST_F(CanvasTest, EachPointerEventGoesToTheNearestObjectThatHandlesIt) {
     const auto list = AddImage("List", {}, {800, 800});
     const auto item = AddImage("Item", {}, {400, 200}, list);
     const auto buy = AddImage("Buy", {}, {100, 100}, item);
@@ -176,20 +176,20 @@ TEST_F(CanvasTest, EachKindGoesToTheNearestThatHandlesIt) {
     EXPECT_EQ(Story, "Item.Down Item.Up Buy.Click ");
     Story.clear();
     Finger({middle, middle + Vector2{15, 0}, middle + Vector2{15, 0}});
-    EXPECT_EQ(Story, "Item.Down Item.Up Buy.Click ") << "a finger is never quite still";
+    EXPECT_EQ(Story, "Item.Down Item.Up Buy.Click ") << "a movement of 15 pixels must still count as a tap";
     Story.clear();
     Finger({middle, middle + Vector2{50, 0}, middle + Vector2{60, 0}, middle + Vector2{60, 0}});
     EXPECT_EQ(Story, "Item.Down List.BeginDrag Item.Up List.Drag List.Drag List.EndDrag ");
 }
 
-TEST_F(CanvasTest, ADragOfItsOwnEndsWithUpAndNoClick) {
+TEST_F(CanvasTest, ADragEndsWithUpAndNoClick) {
     const auto card = AddImage("Card", {}, {400, 400});
     Tell(card, {PointerKind::Down, PointerKind::Up, PointerKind::Click, PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag});
     Finger({{1218, 562}, {1218, 600}, {1218, 600}});
     EXPECT_EQ(Story, "Card.Down Card.BeginDrag Card.Drag Card.Up Card.EndDrag ");
 }
 
-TEST_F(CanvasTest, AHigherOrderIsTouchedFirstWhateverTheSiblingOrder) {
+TEST_F(CanvasTest, TheCanvasWithTheHighestOrderIsTouchedFirst) {
     const auto layer = [&](const char* name, int order) {
         const auto object = Scenes::Create(name, Top);
         Rect::Of(object).Fill();
@@ -203,12 +203,12 @@ TEST_F(CanvasTest, AHigherOrderIsTouchedFirstWhateverTheSiblingOrder) {
     Scenes::Find("PopUp").SetActive(false);
     EXPECT_EQ(Ui::At({1218, 562}).Name(), "CommonImage");
     Scenes::Find("Common").SetActive(false);
-    // Equal orders lie as their objects do.
+    // With equal orders, the later object is on top.
     AddImage("Later", {}, {10, 10});
     EXPECT_EQ(Ui::At({1218, 562}).Name(), "Later");
 }
 
-TEST_F(CanvasTest, ButtonsAnswerOnceAndSayWhatIsInTheWay) {
+TEST_F(CanvasTest, AFailedPressReportsWhatIsInTheWay) {
     const auto play = AddImage("Play", {}, {300, 120});
     const auto button = play.Add<Button>();
     int clicks = 0;
@@ -228,14 +228,14 @@ TEST_F(CanvasTest, ButtonsAnswerOnceAndSayWhatIsInTheWay) {
     Top.SetActive(true);
     EXPECT_TRUE(Ui::Press("Play"));
     EXPECT_EQ(clicks, 2);
-    // Gone in its own click.
+    // A click can destroy its own button.
     Ear.On(button->Clicked, [play] { play.Destroy(); });
     button->SetInteractable(true);
     EXPECT_TRUE(Ui::Press("Play"));
     EXPECT_EQ(Ui::Press("Play").InTheWay, "there is no Play");
 }
 
-TEST_F(CanvasTest, ASecondTouchOnAButtonThatHasGoneMeansNothingElse) {
+TEST_F(CanvasTest, ASecondTapOnAButtonThatDisappearedDoesntPressTheOneBelow) {
     int opened = 0;
     const auto menu = AddImage("Menu", {}, {300, 120}), cross = AddImage("Cross", {}, {100, 100});
     Ear.On(menu.Add<Button>()->Clicked, [&] {
@@ -249,14 +249,14 @@ TEST_F(CanvasTest, ASecondTouchOnAButtonThatHasGoneMeansNothingElse) {
     EXPECT_FALSE(cross.Active());
     EXPECT_EQ(opened, 0);
     Finger({beside, beside});
-    EXPECT_EQ(opened, 1) << "what was never covered";
+    EXPECT_EQ(opened, 1) << "a part of the button that was never covered can't be pressed";
     Finger({there, there});
     App::Step(0.3f);
     Finger({there, there});
     EXPECT_EQ(opened, 2);
 }
 
-TEST_F(CanvasTest, NorDoesOneOnWhatHasJustCoveredTheButton) {
+TEST_F(CanvasTest, ASecondTapDoesntPressAButtonThatHasJustAppeared) {
     const auto anywhere = AddImage("Anywhere", {}, {2436, 1125}), next = AddImage("Next", {300, 0}, {200, 100});
     next.SetActive(false);
     Ear.On(anywhere.Add<Button>()->Clicked, [this, next] {
@@ -267,13 +267,13 @@ TEST_F(CanvasTest, NorDoesOneOnWhatHasJustCoveredTheButton) {
     const Vector2 there{1218 + 300, 562}, beside{1218, 562};
     Finger({there, there});
     Finger({there, there});
-    EXPECT_EQ(Story, "Anywhere ") << "both touches meant the same";
+    EXPECT_EQ(Story, "Anywhere ") << "the second tap pressed the new button";
     App::Step(0.3f);
     Story.clear();
     for (const Vector2 at : {beside, there, beside}) Finger({at, at});
-    EXPECT_EQ(Story, "Anywhere Next Anywhere ") << "it can still be met where it was touched";
+    EXPECT_EQ(Story, "Anywhere Next Anywhere ") << "both buttons must accept taps again";
 
-    // A strip that goes on by a card a touch.
+    // A strip that moves by one card with each tap.
     const auto strip = AddImage("Strip", {}, {2436, 1125});
     for (const char* name : {"A", "B"}) {
         const auto card = AddImage(name, {*name == 'A' ? 300.f : 800.f, 0}, {400, 400}, strip);
@@ -299,15 +299,15 @@ TEST_F(CanvasTest, AScrollAreaRestsOnWholeRowsAndAtItsEnd) {
         scroll->SetScrollPosition({0, 1 - one.At / 650});
         for (int i = 0; i < 90; ++i) App::Step(1 / 60.f);
         EXPECT_NEAR((1 - scroll->ScrollPosition().Y) * 650, one.Rests, 1) << one.At;
-        EXPECT_EQ(Rect::Of(scroll->Viewport()).FadesWithin.X > 0, one.At == 650) << "only what is cut fades " << one.At;
+        EXPECT_EQ(Rect::Of(scroll->Viewport()).FadesWithin.X > 0, one.At == 650) << "only cut rows must fade, scrolled by " << one.At;
     }
 }
 
-TEST_F(CanvasTest, AScrollAreaFollowsTheFingerRunsOnAndComesBack) {
+TEST_F(CanvasTest, AScrollAreaFollowsTheFingerSlowsDownAndReturnsToItsEnd) {
     const auto scroll = AddList("Area", {600, 400}, {600, 1400});
     const auto content = scroll->Content(), item = AddImage("Item", {0, 600}, {500, 100}, content);
     near(scroll->ScrollPosition(), {0, 1});
-    EXPECT_EQ(Ui::At({1218, 562 + 300}), SceneObject()) << "cut to the viewport";
+    EXPECT_EQ(Ui::At({1218, 562 + 300}), SceneObject()) << "content outside the viewport can be touched";
 
     const auto below = AddImage("Below", {0, -600}, {500, 100}, content);
     EXPECT_EQ(Ui::Press("Below").InTheWay, "Below is scrolled out of Top/Area");
@@ -320,20 +320,20 @@ TEST_F(CanvasTest, AScrollAreaFollowsTheFingerRunsOnAndComesBack) {
         Input::TouchAt(middle + Vector2{0, 20.f * static_cast<float>(i)}, TouchPhase::Moved);
         App::Step(1 / 60.f);
     }
-    EXPECT_NEAR(item.Position().Y, start + 200, 1) << "under the finger";
+    EXPECT_NEAR(item.Position().Y, start + 200, 1) << "the content doesn't follow the finger";
     Input::TouchAt(middle + Vector2{0, 200}, TouchPhase::Ended);
     App::Step(1 / 60.f);
     for (int i = 0; i < 120; ++i) App::Step(1 / 60.f);
-    EXPECT_GT(item.Position().Y, start + 300) << "runs on";
+    EXPECT_GT(item.Position().Y, start + 300) << "the content stopped when the finger was lifted";
 
     ASSERT_TRUE(Ui::Drag("Area", {0, -190}));
     ASSERT_TRUE(Ui::Drag("Area", {0, -190}));
     ASSERT_TRUE(Ui::Drag("Area", {0, -190}));
     for (int i = 0; i < 300; ++i) App::Step(1 / 60.f);
     near(scroll->ScrollPosition(), {0, 1});
-    EXPECT_NEAR(item.Position().Y, start, 1) << "back at its end";
+    EXPECT_NEAR(item.Position().Y, start, 1) << "the content didn't return to its end";
 
-    // Caught on its way back, it stays under the finger.
+    // A finger that catches the content on its way back holds it.
     Vector2 finger = middle + Vector2{0, 180};
     Input::TouchAt(finger, TouchPhase::Began);
     Move(finger, {0, -25}, 12, 0);
@@ -347,7 +347,7 @@ TEST_F(CanvasTest, AScrollAreaFollowsTheFingerRunsOnAndComesBack) {
     Input::TouchAt(finger, TouchPhase::Ended);
     for (int i = 0; i < 100; ++i) App::Step(1 / 60.f);
 
-    // Code that moves the content has the say.
+    // A position set by code always counts.
     auto& rect = Rect::Of(content);
     for (int i = 0; i < 5; ++i) {
         rect.SetAnchoredPosition({0, static_cast<float>(i) * 40});
@@ -359,12 +359,12 @@ TEST_F(CanvasTest, AScrollAreaFollowsTheFingerRunsOnAndComesBack) {
     Move(finger, {0, 10}, 5, 0);
     rect.SetAnchoredPosition({0, 400});
     Move(finger, {0, 10}, 2, 0);
-    EXPECT_NEAR(rect.AnchoredPosition().Y, 420, 1) << "also under a finger";
+    EXPECT_NEAR(rect.AnchoredPosition().Y, 420, 1) << "a position set by code is lost while a finger holds the content";
 }
 
-TEST_F(CanvasTest, AFingerStopsAListAndPressesNothingThatPassesBy) {
+TEST_F(CanvasTest, ATouchStopsAMovingListWithoutPressingAButton) {
     const auto list = AddList("List", {600, 600}, {600, 6000});
-    const auto item = AddImage("Item", {}, {600, 6000}, list->Content()); // under the finger wherever it is
+    const auto item = AddImage("Item", {}, {600, 6000}, list->Content()); // always under the finger
     int clicks = 0;
     Ear.On(item.Add<Button>()->Clicked, [&] { ++clicks; });
     const Vector2 middle{1218, 562};
@@ -381,16 +381,16 @@ TEST_F(CanvasTest, AFingerStopsAListAndPressesNothingThatPassesBy) {
     EXPECT_EQ(clicks, 1);
     ASSERT_TRUE(Ui::Drag("List", {0, 250}));
     ASSERT_TRUE(Ui::Press("Item"));
-    EXPECT_EQ(clicks, 2) << "once it has come to rest";
+    EXPECT_EQ(clicks, 2) << "a button can't be pressed after the list has stopped";
 
     Vector2 thumb = middle;
     Input::TouchAt(thumb, TouchPhase::Began, 1);
     Move(thumb, {0, 30}, 5, 1);
     Finger({middle, middle});
-    EXPECT_EQ(clicks, 3) << "a thumb that holds the list leaves it to the other one";
+    EXPECT_EQ(clicks, 3) << "while a thumb holds the list, another finger can't press a button";
 }
 
-TEST_F(CanvasTest, OfTwoFingersInAListTheNewestLeads) {
+TEST_F(CanvasTest, TheNewestOfSeveralFingersMovesAList) {
     const auto page = AddList("Page", {1000, 800}, {1000, 4000});
     const auto shelf = AddList("Shelf", {1000, 800}, {4000, 800}, page->Content(), "\n  Across = yes\n  Along = no");
     Rect::Of(shelf->Object()).SetAnchoredPosition({0, 1600});
@@ -400,14 +400,14 @@ TEST_F(CanvasTest, OfTwoFingersInAListTheNewestLeads) {
     Input::TouchAt(one, TouchPhase::Began, 1);
     Input::TouchAt(two, TouchPhase::Began, 2);
     float most = 0;
-    for (int i = 0; i < 60; ++i) { // by turns, the first one also when the second has gone
+    for (int i = 0; i < 60; ++i) { // the fingers move in turns; the first one continues after the second is lifted
         const float before = place();
         if (i % 2 == 0) Input::TouchAt(one += {0, 8}, TouchPhase::Moved, 1);
         else if (i > 10 && i < 40) Input::TouchAt(two += {0, -8}, i == 39 ? TouchPhase::Ended : TouchPhase::Moved, 2);
         App::Step(1 / 60.f);
         if (i > 3) most = std::max(most, std::abs(place() - before));
     }
-    EXPECT_LT(most, 30) << "a jump";
+    EXPECT_LT(most, 30) << "the list jumped";
     Input::TouchAt(one, TouchPhase::Ended, 1);
     for (int i = 0; i < 200; ++i) App::Step(1 / 60.f);
 
@@ -425,7 +425,7 @@ TEST_F(CanvasTest, OfTwoFingersInAListTheNewestLeads) {
     EXPECT_FALSE(page->IsHeld() || shelf->IsHeld());
 }
 
-TEST_F(CanvasTest, AThumbThatRollsWhereNothingMovesPresses) {
+TEST_F(CanvasTest, ASmallMovementThatCantMoveTheListPressesAButton) {
     const auto list = AddList("List", {600, 600}, {600, 600});
     int clicks = 0;
     Ear.On(AddImage("Collect", {}, {300, 120}, list->Content()).Add<Button>()->Clicked, [&] { ++clicks; });
@@ -436,9 +436,9 @@ TEST_F(CanvasTest, AThumbThatRollsWhereNothingMovesPresses) {
     EXPECT_EQ(clicks, 2);
     Rect::Of(list->Content()).SetSize({600, 1200});
     roll({25, 0});
-    EXPECT_EQ(clicks, 3) << "this list moves only up and down";
+    EXPECT_EQ(clicks, 3) << "a sideways movement in a vertical list must press the button";
     roll({100, 0});
-    EXPECT_EQ(clicks, 3) << "a swipe";
+    EXPECT_EQ(clicks, 3) << "a swipe pressed the button";
     roll({0, 25});
     EXPECT_EQ(clicks, 3);
     EXPECT_NE(list->ScrollPosition().Y, 1);
@@ -452,7 +452,7 @@ TEST_F(CanvasTest, AThumbThatRollsWhereNothingMovesPresses) {
     EXPECT_EQ(clicks, 7);
 }
 
-TEST_F(CanvasTest, AListStaysWhereItIsWhenAPhoneUnfolds) {
+TEST_F(CanvasTest, AListKeepsItsPositionWhenAPhoneIsUnfolded) {
     const auto list = AddList("List", {}, {600, 6000});
     Rect::Of(list->Object()).Fill();
     AddImage("Item", {}, {600, 6000}, list->Content());
@@ -472,7 +472,7 @@ TEST_F(CanvasTest, AListStaysWhereItIsWhenAPhoneUnfolds) {
     }
     list->SetScrollPosition({0, 0});
     unfold(true);
-    EXPECT_NEAR(list->ScrollPosition().Y, 0, 0.001f) << "no gap below its end";
+    EXPECT_NEAR(list->ScrollPosition().Y, 0, 0.001f) << "there is a gap below the end of the list";
     unfold(false);
 
     content.SetAnchoredPosition({0, 1000});
@@ -482,10 +482,10 @@ TEST_F(CanvasTest, AListStaysWhereItIsWhenAPhoneUnfolds) {
     const float held = content.AnchoredPosition().Y;
     unfold(true);
     Move(thumb, {0, 20}, 5, 0);
-    EXPECT_NEAR(content.AnchoredPosition().Y, held, 0.1f) << "a thumb that lay there has let go";
+    EXPECT_NEAR(content.AnchoredPosition().Y, held, 0.1f) << "a thumb still holds the list after the screen has changed";
 }
 
-TEST_F(CanvasTest, AGridPlacesOnlyWhatIsShown) {
+TEST_F(CanvasTest, AGridArrangesOnlyActiveObjects) {
     const auto grid = Add("Grid", {}, {350, 500});
     const auto cells = grid.Add<Grid>();
     cells->SetCellSize({100, 50});
@@ -503,7 +503,7 @@ TEST_F(CanvasTest, AGridPlacesOnlyWhatIsShown) {
     near(corner("E"), {0, 60});
 }
 
-TEST_F(CanvasTest, ATextInputTellsWhatThePlayerWrites) {
+TEST_F(CanvasTest, ATextInputReportsWhatThePlayerTypes) {
     const auto field = Add("Name", {}, {500, 100});
     Scenes::Create("Text", field).Add<Text>();
     const auto input = field.Add<TextInput>();
@@ -517,14 +517,14 @@ TEST_F(CanvasTest, ATextInputTellsWhatThePlayerWrites) {
     EXPECT_TRUE(Ui::Type("Name", "वीर"));
     EXPECT_EQ(told, "वीर;end वीर");
     EXPECT_EQ(Ui::Read(), "Top/Name/Text: वीर\n");
-    // A tap elsewhere ends it too.
+    // A tap elsewhere ends the input, too.
     EXPECT_TRUE(Ui::Press("Name"));
     input->EraseLast();
     AddImage("Other", {0, 300}, {100, 100});
     told.clear();
     EXPECT_TRUE(Ui::Press("Other"));
     EXPECT_EQ(told, "end वी");
-    // Its one line holds what was copied from several.
+    // A pasted text with several lines becomes one line.
     input->SetValue("");
     input->Insert("More sixes!\r\nAnd\tbags\n");
     EXPECT_EQ(input->Value(), "More sixes! And bags");

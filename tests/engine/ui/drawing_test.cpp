@@ -38,7 +38,7 @@ struct Paper : Painter {
 struct Drawing : testing::Test, Listener {
     void SetUp() override {
         App::Reset();
-        PointerRouter::Current() = {}; // the clock begins anew, and the last test's press would still count
+        PointerRouter::Current() = {}; // the clock restarts, so a press of the last test would still count
         Clock::Set({});
         Scenes::Clear();
         Display().Size = {2436, 1125};
@@ -46,7 +46,7 @@ struct Drawing : testing::Test, Listener {
     }
     void TearDown() override { Scenes::Clear(); }
 
-    /// Below a canvas, from the words of a template.
+    /// Creates an object below a canvas, from the text of a template.
     SceneObject Make(const std::string& text) {
         Top = Scenes::Create("Top");
         Top.Add<Canvas>();
@@ -70,7 +70,7 @@ struct Drawing : testing::Test, Listener {
 
 }
 
-TEST_F(Drawing, APanelKeepsItsBordersAndABarShowsItsPart) {
+TEST_F(Drawing, APartlyFilledPanelKeepsTheWidthOfItsBorder) {
     const auto panel = Make("Panel\n  Rect\n    Size = 800 400\n  Image\n    Style = Well\n    Fill = 0.25\n");
     const auto& draws = Draw();
     ASSERT_EQ(draws.size(), 1u);
@@ -86,12 +86,12 @@ TEST_F(Drawing, APanelKeepsItsBordersAndABarShowsItsPart) {
     Draw();
     Clock::Advance(0.49);
     EXPECT_NEAR(Draw()[0].Vertices[0].Tint.A, 0.5f, 0.02f);
-    EXPECT_EQ(panel.Get<Image>()->Tint(), Colour{}) << "a fade lies over the tint";
+    EXPECT_EQ(panel.Get<Image>()->Tint(), Colour{}) << "a fade changed the tint";
     Clock::Advance(1);
     EXPECT_TRUE(Draw().empty());
 }
 
-TEST_F(Drawing, WhatDoesNotOverlapIsDrawnTogether) {
+TEST_F(Drawing, ImagesThatDontOverlapShareADrawCall) {
     std::string list = "List\n";
     for (int i = 0; i < 6; ++i) {
         const std::string at = std::to_string(i * 150 - 400);
@@ -100,11 +100,11 @@ TEST_F(Drawing, WhatDoesNotOverlapIsDrawnTogether) {
             "\n    Image\n      Style = Well\n    + Picture\n      Rect\n        Size = 50 50\n      Image\n        Picture = Miscellaneous/Players/ProfilePic_default\n";
     }
     Make(list);
-    EXPECT_EQ(Draw().size(), 2u) << "six cards, then six pictures";
+    EXPECT_EQ(Draw().size(), 2u) << "expected one draw call for six cards and one for their six pictures";
 }
 
-TEST_F(Drawing, EndsStayRoundInAnyBox) {
-    // Borders shrink and grow alike across and along, or round ends would get a seam across them and ticks at their sides.
+TEST_F(Drawing, RoundEndsStayRoundAtAnySize) {
+    // Borders must scale equally in both directions; otherwise round ends would have visible seams and corners.
     const struct {
         const char* Style;
         Vector2 Size;
@@ -122,12 +122,12 @@ TEST_F(Drawing, EndsStayRoundInAnyBox) {
         EXPECT_NEAR(corner.X, sprite->Border.X * scale, 0.01f) << style << size.Y;
         EXPECT_NEAR(corner.Y, sprite->Border.W * scale, 0.01f) << style << size.Y;
         EXPECT_NEAR(vertices[0].Position.X, 1218 - size.X / 2 - std::dynamic_pointer_cast<WideSprite>(sprite)->Beyond.X * scale, 0.01f)
-            << "the shadow lies beyond the rect";
+            << "the shadow must extend beyond the rect";
         Scenes::Clear();
     }
 }
 
-TEST_F(Drawing, MovementIsForTheEyeAlone) {
+TEST_F(Drawing, AnimationsDontMoveTheTouchArea) {
     const auto panel = Make("Panel\n  Rect\n    Size = 800 400\n  Image\n  Button\n  Springs\n");
     const Box place{{818, 362.5f}, {1618, 762.5f}};
     const auto wait = [this](double seconds) {
@@ -135,25 +135,25 @@ TEST_F(Drawing, MovementIsForTheEyeAlone) {
         return Bounds(Draw()[0]);
     };
     EXPECT_GT(Bounds(Draw()[0]).Min.X, place.Min.X + 40);
-    EXPECT_EQ(Ui::At({820, 400}), panel) << "it can be touched where it will be";
-    EXPECT_LT(wait(0.15).Min.X, place.Min.X) << "a little too large";
+    EXPECT_EQ(Ui::At({820, 400}), panel) << "an object that moves in can't be touched at its final position";
+    EXPECT_LT(wait(0.15).Min.X, place.Min.X) << "the panel must become a little too large first";
     EXPECT_EQ(wait(0.2), place);
     Input::TouchAt({1218, 562}, TouchPhase::Began);
     Draw();
     EXPECT_EQ(wait(0.06).Min.Y, place.Min.Y - 12);
-    EXPECT_EQ(Ui::At({1218, 760}), panel) << "its upper edge doesn't sink away from the finger";
+    EXPECT_EQ(Ui::At({1218, 760}), panel) << "the upper edge of a pressed button can't be touched";
     Input::TouchAt({1218, 562}, TouchPhase::Ended);
     Draw();
     EXPECT_EQ(wait(0.3), place);
 }
 
-TEST_F(Drawing, WhoeverIsUnveiledIsThereWholeAtOnceAndATouchEndsHisMove) {
+TEST_F(Drawing, AnUnveiledCardAppearsImmediatelyAndATouchEndsItsAnimation) {
     const auto place = Make("Place\n  + Card\n    Rect\n      Size = 400 600\n    Image\n    Unveils\n      Hides = ../Back\n      Seconds = 1\n  + Back\n");
     const auto width = [&](double seconds) {
         Clock::Advance(seconds);
         return Draw().empty() ? 0 : Bounds(Draw()[0]).Size().X;
     };
-    EXPECT_EQ(width(5), 0) << "he is seen beside what hides him";
+    EXPECT_EQ(width(5), 0) << "the card is visible together with its back";
     const auto back = place.Child("Back");
     back.SetActive(false);
     EXPECT_GT(width(0), 400);
@@ -183,10 +183,10 @@ TEST_F(Drawing, ANumberCountsUntilATouchEndsIt) {
     EXPECT_EQ(change("<sprite=\"Trophy\" index=0> 500"), "<sprite=\"Trophy\" index=0> 3,440");
     Input::TouchAt({5, 5}, TouchPhase::Began);
     Draw();
-    EXPECT_EQ(change("Sold out"), "") << "words don't count";
+    EXPECT_EQ(change("Sold out"), "") << "a text without a number was animated";
 }
 
-TEST_F(Drawing, WhatHasGrownIsSeenInItsTurnAndNotOnAnotherPage) {
+TEST_F(Drawing, ADelayedJumpShowsTheNewNumberLaterAndIsCancelledByHiding) {
     const auto figure = Make("Figure\n  Text\n    Value = 15\n  Jumps\n    ByItself = no\n");
     const auto text = figure.Get<Text>();
     const auto height = [&](double seconds) {
@@ -194,7 +194,7 @@ TEST_F(Drawing, WhatHasGrownIsSeenInItsTurnAndNotOnAnotherPage) {
         return Bounds(Draw()[0]).Size().Y;
     };
     const float rest = height(0);
-    text->SetValue("18"); // another card's
+    text->SetValue("18"); // the number of another card
     height(0);
     EXPECT_NEAR(height(0.1), rest, 1);
     text->SetValue("25");
@@ -213,7 +213,7 @@ TEST_F(Drawing, WhatHasGrownIsSeenInItsTurnAndNotOnAnotherPage) {
     EXPECT_NEAR(height(0.1), rest, 1);
 }
 
-TEST_F(Drawing, ABarRunsToItsNewShareWhileItIsSeen) {
+TEST_F(Drawing, ABarIsAnimatedOnlyWhileItIsVisible) {
     const auto bar = Make("Bar\n  Rect\n    Size = 800 40\n  Image\n    Fill = 0.25\n  Grows\n    Seconds = 1\n");
     const auto width = [&](double seconds) {
         Clock::Advance(seconds);
@@ -227,10 +227,10 @@ TEST_F(Drawing, ABarRunsToItsNewShareWhileItIsSeen) {
     bar.SetActive(false);
     bar.Get<Image>()->SetFill(0.5f);
     bar.SetActive(true);
-    EXPECT_EQ(width(0), 400) << "another card's";
+    EXPECT_EQ(width(0), 400) << "a change while the bar was hidden must not be animated";
 }
 
-TEST_F(Drawing, ALightThatIsAskedForAgainDoesNotFlicker) {
+TEST_F(Drawing, ALightThatIsRestartedDoesntFlicker) {
     const auto light = Make("Light\n  Image\n  Shines\n    Seconds = 1.1\n");
     const auto strength = [&](double seconds) {
         Clock::Advance(seconds);
@@ -248,7 +248,7 @@ TEST_F(Drawing, ALightThatIsAskedForAgainDoesNotFlicker) {
     EXPECT_EQ(strength(0), 0);
 }
 
-TEST_F(Drawing, PicturesLoadByNameOrNotAtAll) {
+TEST_F(Drawing, PicturesLoadByNameAndMissingOnesAreNull) {
     const auto avatar = Assets::LoadNow<Sprite>("Miscellaneous/Players/ProfilePic_default");
     ASSERT_TRUE(avatar);
     EXPECT_EQ(avatar->Picture, Assets::LoadNow<Texture>("Miscellaneous/Players/ProfilePic_default"));
@@ -266,10 +266,10 @@ TEST_F(Drawing, AMaskCutsItsChildrenToItsFilledPart) {
     EXPECT_EQ(draws[2].MaskDepth, draws[1].MaskDepth + 1);
     EXPECT_EQ(draws[3].Masking, UiDraw::Mask::End);
     EXPECT_EQ(Ui::At({1218, 562}).Name(), "Inside");
-    EXPECT_FALSE(Ui::At({1218 + 300, 562})) << "what is cut away takes no touches";
+    EXPECT_FALSE(Ui::At({1218 + 300, 562})) << "a cut part of a masked object can be touched";
 }
 
-TEST_F(Drawing, ATextFollowsTheLanguageAndKeepsWhatWasSet) {
+TEST_F(Drawing, ATextWithAKeyFollowsTheLanguage) {
     Language::Load(0, "Ui.Test = {0} runs", "en");
     Language::Load(2, "Ui.Test = {0} रन", "hi");
     const auto text = Make("Text\n  Text\n    Value = Score {0}\n").Get<Text>();
@@ -283,9 +283,9 @@ TEST_F(Drawing, ATextFollowsTheLanguageAndKeepsWhatWasSet) {
     EXPECT_EQ(text->Value(), "<sprite=\"soft_currency_icon\" index=0> 5");
 }
 
-/// Or the page on which they lie, of up to 8 MB, lives as long as the hidden text.
-TEST_F(Drawing, ATextThatLeavesSlowlyLetsGoOfItsLettersToo) {
-    Render::Use(std::make_shared<Paper>()); // or nobody would see it leave
+/// The texture with the letters, of up to 8 MB, must not stay in memory as long as the hidden text.
+TEST_F(Drawing, ATextReleasesItsLettersAfterItHasFadedOut) {
+    Render::Use(std::make_shared<Paper>()); // without a painter, texts disappear immediately
     for (const char* outline : {"0", "8"}) {
         const auto heldAfter = [&](const std::string& way) {
             const auto text = Make(std::string("Text\n  Rect\n  Text\n    Value = 6\n    Outline = ") + outline + "\n" + way);
@@ -301,7 +301,7 @@ TEST_F(Drawing, ATextThatLeavesSlowlyLetsGoOfItsLettersToo) {
     Render::Use(nullptr);
 }
 
-TEST_F(Drawing, AClipReplacesTheOneBeforeAndTellsItsEnd) {
+TEST_F(Drawing, ANewClipReplacesTheLastOneAndReportsItsEnd) {
     const auto object = Make("Bag\n  SkeletalGraphic\n    Skeleton = Skeletons/KitBag\n");
     const auto bag = object.Get<SkeletalGraphic>();
     std::string ended;
@@ -329,11 +329,11 @@ TEST_F(Drawing, AClipReplacesTheOneBeforeAndTellsItsEnd) {
     bag->SetSkin("no such skin");
     bag->Play("no such clip", false);
     run(1.1f);
-    EXPECT_EQ(ended, "open open_idle open_idle no such clip ") << "who waits for it goes on";
+    EXPECT_EQ(ended, "open open_idle open_idle no such clip ") << "a missing clip must end, too, because callers wait for it";
     EXPECT_NE(Log, "");
 }
 
-TEST_F(Drawing, APathRunsEvenlyFromEndToEnd) {
+TEST_F(Drawing, APathHasTheSameSpeedEverywhere) {
     const auto path =
         Make(
             "Path\n  BezierPath\n    Points\n      - 0 0\n      - 0 0\n      - 300 0\n      - 300 0\n      - 300 0\n      - 300 100\n      - 300 100\n")

@@ -22,7 +22,7 @@ struct TemplatesOfTheHouse : testing::Test {
     void TearDown() override { Scenes::Clear(); }
 };
 
-TEST_F(TemplatesOfTheHouse, AnOpenTabLeavesABadgeThatComesLaterAlone) {
+TEST_F(TemplatesOfTheHouse, AnOpenTabDoesntTintABadgeThatAppearsLater) {
     const auto tab = Scenes::Create(Template::Read("Screen\n  Canvas\n  + Tab\n    like Parts/Tab\n    + Chosen\n      shown\n"
                                                    "    + Count\n      hidden\n      like Parts/Badge\n", "test")).Child("Tab");
     App::Step(0.02f);
@@ -32,7 +32,7 @@ TEST_F(TemplatesOfTheHouse, AnOpenTabLeavesABadgeThatComesLaterAlone) {
     EXPECT_EQ(tab.Child("Icon").Get<Image>()->Tint(), Theme::ColourOf("panel"));
 }
 
-/// Else each is a draw of its own.
+/// Saves draw calls.
 TEST_F(TemplatesOfTheHouse, PicturesOfOneSheetShareItsTexture) {
     const auto part = [](const std::string& name) { return Assets::LoadNow<Sprite>("Miscellaneous/ShopUI/CurrencyItems/packs/" + name); };
     const auto one = part("coins1"), other = part("gems6");
@@ -42,7 +42,7 @@ TEST_F(TemplatesOfTheHouse, PicturesOfOneSheetShareItsTexture) {
     EXPECT_FALSE(part("rupees"));
 }
 
-TEST_F(TemplatesOfTheHouse, AFullGridLeavesNobodyAlone) {
+TEST_F(TemplatesOfTheHouse, AFillingGridDistributesItsCellsEvenly) {
     std::string words =
         "Screen\n  Canvas\n  + All\n    Rect\n      Size = 320 230\n    Grid\n      CellSize = 90 50\n      Spacing = 10 10\n      Fills = yes\n";
     for (int i = 0; i < 10; ++i) words += "    + One" + std::to_string(i) + "\n      Rect\n";
@@ -55,10 +55,10 @@ TEST_F(TemplatesOfTheHouse, AFullGridLeavesNobodyAlone) {
 
     Rect::Of(all).SetSize({320, 290});
     App::Step(0.02f);
-    for (const auto& one : all.Children()) EXPECT_EQ(Rect::Of(one).Size(), Vector2(155, 50)) << "there is room for one row more, and all are alike";
+    for (const auto& one : all.Children()) EXPECT_EQ(Rect::Of(one).Size(), Vector2(155, 50)) << "with space for another row, all cells must be equal";
 }
 
-TEST_F(TemplatesOfTheHouse, AShelfThatIsTooLongCutsNobodyInHalf) {
+TEST_F(TemplatesOfTheHouse, ATooLongShelfShowsOnlyWholeObjects) {
     const auto widthOf = [](int count) {
         std::string words = "Screen\n  Canvas\n  + Room\n    Rect\n      Size = 500 100\n    + All\n      Rect\n        Size = 100 100\n      Shelf\n"
                             "        Gap = 10\n        Narrowest = 90\n        Widest = 130\n        ShowsWhole = yes\n";
@@ -71,10 +71,10 @@ TEST_F(TemplatesOfTheHouse, AShelfThatIsTooLongCutsNobodyInHalf) {
     };
     EXPECT_EQ(widthOf(3), 130);
     EXPECT_EQ(widthOf(5), 92);
-    EXPECT_EQ(widthOf(6), 92) << "five are seen";
+    EXPECT_EQ(widthOf(6), 92) << "five objects must be visible";
 }
 
-TEST_F(TemplatesOfTheHouse, WhatWaitsComesToItsPlaceWhenItMay) {
+TEST_F(TemplatesOfTheHouse, AWaitingObjectMovesToItsPlaceAfterGo) {
     const auto bag =
         Scenes::Create(Template::Read("Screen\n  Canvas\n  + Bag\n    Waits\n      At = 1 0.5\n      Seconds = 0.2\n", "test")).Child("Bag");
     App::Step(0.02f);

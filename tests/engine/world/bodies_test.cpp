@@ -17,7 +17,7 @@ struct Ear final : Component {
 };
 const Components::Known<Ear> ear("TestEar");
 
-/// Ends the other thing, or hides it, as a ball does with what it strikes.
+/// Destroys or hides the object that it touches.
 struct Breaker final : Component {
     static inline bool IsDestroying = false;
     void OnTriggerEnter(Collider& other) override { IsDestroying ? other.Object().Destroy() : other.Object().SetActive(false); }
@@ -35,7 +35,7 @@ struct BodiesTest : testing::Test {
         for (int i = 0; i < static_cast<int>(seconds * static_cast<float>(framesPerSecond)); ++i)
             App::Step(1.f / static_cast<float>(framesPerSecond));
     }
-    /// Two volumes in each other, a boundary, a ground, and a ball in the middle.
+    /// Two nested volumes, a boundary, a ground, and a ball in the middle.
     static SceneObject field() {
         return make("Field\n"
                     "  + Ground\n    tag Ground\n    Collider\n      Shape = Ground\n"
@@ -62,7 +62,7 @@ TEST_F(BodiesTest, ABallLeavesNestedVolumesInOrderAtAnyFrameRateAndSpeed) {
         }
 }
 
-TEST_F(BodiesTest, MovingOrHidingABallLeavesNothing) {
+TEST_F(BodiesTest, MovingOrHidingABallRaisesNoExit) {
     const auto field = BodiesTest::field();
     const auto ball = field.Child("Ball");
     run(0.1f, 60);
@@ -70,7 +70,7 @@ TEST_F(BodiesTest, MovingOrHidingABallLeavesNothing) {
     Ear::Heard.clear();
     ball.SetPosition({0, 1, 200}); // far outside
     run(0.2f, 60);
-    EXPECT_EQ(Ear::Heard, "+Boundary") << "it is there, but it has left nothing";
+    EXPECT_EQ(Ear::Heard, "+Boundary") << "a ball moved by code must enter the new volume without leaving the old ones";
     ball.SetPosition({0, 1, 0});
     run(0.2f, 60);
     Ear::Heard.clear();
@@ -79,21 +79,21 @@ TEST_F(BodiesTest, MovingOrHidingABallLeavesNothing) {
     EXPECT_EQ(Ear::Heard, "");
 }
 
-TEST_F(BodiesTest, WhoeverHearsLaterFindsWhatTheFirstTookAway) {
+TEST_F(BodiesTest, ATriggerListenerCanDestroyOrHideTheOtherObject) {
     for (const bool isDestroying : {false, true}) {
         Breaker::IsDestroying = isDestroying;
         Ear::Heard.clear();
         const auto field = make("Field\n  + Wall\n    tag Wall\n    Collider\n      IsVolume = yes\n      Size = 2 2 2\n"
                                 "  + Ball\n    Collider\n      Shape = Sphere\n    RigidBody\n      Group = Ball\n    TestBreaker\n    TestEar\n");
         run(0.1f, 60);
-        EXPECT_EQ(Ear::Heard, isDestroying ? "" : "+Wall") << "of what is gone the tag can't be read, which is an error but no crash";
+        EXPECT_EQ(Ear::Heard, isDestroying ? "" : "+Wall") << "the tag of a destroyed object can't be read, which must cause an error but no crash";
         field.Destroy();
         App::Step(0.01f);
     }
 }
 
-/// Nothing is looked at while all lies still, so whatever moves has to bring it back.
-TEST_F(BodiesTest, ABallThatHasLainLongMeetsWhatComesToIt) {
+/// The physics sleeps while nothing moves, so each movement must wake it up.
+TEST_F(BodiesTest, ARestingBallEntersAVolumeThatMovesToIt) {
     const auto field = make("Field\n"
                             "  + Ground\n    Collider\n      Shape = Ground\n"
                             "  + Side\n    position 50 0 0\n"
@@ -117,7 +117,7 @@ TEST_F(BodiesTest, ABallThatHasLainLongMeetsWhatComesToIt) {
     EXPECT_NEAR(ball.Position().Y, high, 0.01f);
 }
 
-TEST_F(BodiesTest, ABallMovesInEveryFrame) {
+TEST_F(BodiesTest, ABallMovesByTheSameDistanceInEachFrame) {
     const auto field = BodiesTest::field();
     const auto ball = field.Child("Ball");
     ball.Get<RigidBody>()->SetGravity(false);
@@ -132,10 +132,10 @@ TEST_F(BodiesTest, ABallMovesInEveryFrame) {
     ball.SetPosition({0, 1, 0});
     ball.Get<RigidBody>()->AddForce({0, 0, 1}, RigidBody::ForceMode::Impulse);
     run(1.f / 60, 60);
-    EXPECT_LT(std::abs(ball.Position().Z), 1) << "put down by hand it did not travel there";
+    EXPECT_LT(std::abs(ball.Position().Z), 1) << "a position set by code must not be interpolated";
 }
 
-TEST(Animators, FollowTriggersAndNumbers) {
+TEST(Animators, AnAnimatorChangesItsStateByTriggersAndNumbers) {
     const auto object = Scenes::Create("Figure");
     const auto animator = object.Add<Animator>();
     const auto controller = std::make_shared<AnimatorController>();
@@ -159,7 +159,7 @@ TEST(Animators, FollowTriggersAndNumbers) {
     animator->SetTrigger("Swing");
     App::Step(0.1f);
     EXPECT_EQ(animator->Current(), "Pull");
-    EXPECT_FALSE(animator->IsSet("Swing")) << "used";
+    EXPECT_FALSE(animator->IsSet("Swing")) << "the trigger is still set after its use";
     for (int i = 0; i < 8; ++i) App::Step(0.1f);
     EXPECT_EQ(animator->Current(), "Idle");
     animator->SetTrigger("Swing");
@@ -174,7 +174,7 @@ TEST(Animators, FollowTriggersAndNumbers) {
     Scenes::Clear();
 }
 
-TEST(Timelines, MoveCutAndSignalInOrder) {
+TEST(Timelines, ATimelineMovesObjectsAndSendsItsSignalsInOrder) {
     const auto object = Scenes::Create(
         Template::Read("Intro\n  Timeline\n    Seconds = 2\n    Moves =\n      -\n        Object = Walker\n        To = 2\n        End = 0 0 4\n"
                        "    Signals =\n      -\n        At = 0.5\n        Text = one\n      -\n        At = 1.5\n        Text = two\n  + Walker\n",

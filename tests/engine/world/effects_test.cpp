@@ -9,7 +9,7 @@ using namespace Engine;
 
 namespace {
 
-/// The mean place of all that is drawn; none when nothing is.
+/// Returns the average position of all drawn particles, or nothing if there are none.
 std::optional<Vector3> middle(const Particles& particles) {
     const auto shape = particles.Draw().Shape;
     if (!shape) return {};
@@ -18,7 +18,7 @@ std::optional<Vector3> middle(const Particles& particles) {
     return sum / static_cast<float>(shape->Vertices.size());
 }
 
-TEST(EffectsTest, FireworksBurstInTimeWhereTheirObjectHasGone) {
+TEST(EffectsTest, FireworksBurstOnTimeAtTheCurrentPositionOfTheirObject) {
     const auto object = Scenes::Create(Template::Read("Fireworks\n  Particles\n    Round = yes\n    Life = 0.5\n    Speed = 1\n    Gravity = 0\n"
                                                       "    Bursts =\n      - 0 10 0 0\n      - 0 20 0 1\n      - 0 30 0 2\n",
                                                       "test"));
@@ -31,7 +31,7 @@ TEST(EffectsTest, FireworksBurstInTimeWhereTheirObjectHasGone) {
     Dice::Seed(7);
     particles->Play();
     run(0.1f);
-    EXPECT_EQ(Dice::Range(0.f, 1.f), next) << "a stroke is aimed by these dice";
+    EXPECT_EQ(Dice::Range(0.f, 1.f), next) << "particles used the game's random numbers, which also decide strokes";
     ASSERT_TRUE(middle(*particles));
     EXPECT_NEAR(middle(*particles)->Y, 10, 0.5f);
     run(0.8f);
@@ -42,7 +42,7 @@ TEST(EffectsTest, FireworksBurstInTimeWhereTheirObjectHasGone) {
     EXPECT_LT((*middle(*particles) - Vector3{100, 20, 0}).Length(), 0.5f);
     particles->Stop();
     run(0.1f);
-    EXPECT_TRUE(middle(*particles)) << "what flies, falls";
+    EXPECT_TRUE(middle(*particles)) << "`Stop` removed particles that were still flying";
     run(2);
     EXPECT_FALSE(middle(*particles));
     particles->Play();

@@ -25,7 +25,7 @@ struct Field {
         ball.Kind = PhysicsBody::Group::Ball;
         return World.AddBody(ball);
     }
-    /// Which rings were left, in order.
+    /// Returns the rings that the ball has left, in order.
     std::string Run(float seconds) {
         std::string left;
         for (float time = 0; time < seconds; time += App::FixedSeconds)
@@ -65,8 +65,8 @@ TEST(Physics, ABallBouncesLowerAndLower) {
     EXPECT_GT(field.World.Position(ball).Y, 0.0f);
 }
 
-TEST(Physics, EveryBounceIsTold) {
-    for (float height = 1; height < 2; height += 0.02f) { // so that it falls into each part of a step
+TEST(Physics, EveryBounceIsReported) {
+    for (float height = 1; height < 2; height += 0.02f) { // so that the bounce happens at each point within a step
         Field field;
         const auto ball = field.AddBall({0, height, 0});
         field.World.SetVelocity(ball, {40, -12, 0});
@@ -77,26 +77,26 @@ TEST(Physics, EveryBounceIsTold) {
     }
 }
 
-TEST(Physics, ABallThatHasRolledOutLiesThereUntilItIsStruck) {
+TEST(Physics, ARestingBallStaysInPlaceUntilItIsStruck) {
     Field field;
     const auto ball = field.AddBall({0, 1, 0});
     field.World.SetVelocity(ball, {3, 0, 0});
     field.Run(20);
     const auto lies = field.World.Position(ball);
     for (int i = 0; i < 100; ++i) {
-        EXPECT_TRUE(field.World.Step(App::FixedSeconds).empty()) << "it still lies on the ground, which is no news";
+        EXPECT_TRUE(field.World.Step(App::FixedSeconds).empty()) << "a resting ball must not report its contact with the ground again";
     }
     EXPECT_EQ(field.World.Position(ball), lies);
     field.World.Push(ball, {9, 3, 0});
     EXPECT_EQ(field.Run(3), "012");
 }
 
-TEST(Physics, HidingOrMovingRaisesNoExit) {
+TEST(Physics, RemovingOrPlacingABallRaisesNoExit) {
     Field field;
     const auto ball = field.AddBall({0, 1, 0});
     EXPECT_EQ(field.Run(0.1f), "");
     field.World.Place(ball, {100, 1, 0}, {});
-    EXPECT_EQ(field.Run(0.1f), "") << "moved by hand";
+    EXPECT_EQ(field.Run(0.1f), "") << "a ball placed by code must not raise an exit";
     field.World.Place(ball, {0, 1, 0}, {});
     field.Run(0.1f);
     field.World.Remove(ball); // its object was hidden
