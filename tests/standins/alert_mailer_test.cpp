@@ -9,7 +9,7 @@
 
 using namespace StandIns;
 
-TEST(AlertMailer, SaysWhatHappenedAndBringsTheLogs) {
+TEST(AlertMailer, AnAlertContainsTheErrorAndTheLogs) {
     const auto folder = std::filesystem::temp_directory_path() / ("alerts-" + std::to_string(getpid()));
     std::filesystem::create_directories(folder / "old");
     std::ofstream(folder / "now.txt") << "a";
@@ -29,7 +29,7 @@ TEST(AlertMailer, SaysWhatHappenedAndBringsTheLogs) {
     std::filesystem::remove_all(folder);
 }
 
-TEST(AlertMailer, AFailureIsToldWithoutThePassword) {
+TEST(AlertMailer, AFailedMailIsLoggedWithoutThePassword) {
     struct Ear : Engine::Listener {
         std::string Heard;
         Ear() {
@@ -44,7 +44,7 @@ TEST(AlertMailer, AFailureIsToldWithoutThePassword) {
     EXPECT_EQ(ear.Heard.find("abcdefgh"), std::string::npos);
 }
 
-TEST(AlertMailer, AMailGoesOnlyToAServerThatIsWhoItSays) {
+TEST(AlertMailer, AMailIsSentOnlyToAServerWithATrustedCertificate) {
     const auto place = std::filesystem::temp_directory_path() / ("mail-" + std::to_string(getpid()));
     const std::string certificate = place.string() + ".pem", log = place.string() + ".txt";
     std::ofstream(log) << "what happened before";

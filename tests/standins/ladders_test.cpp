@@ -42,12 +42,12 @@ struct LaddersTest : testing::Test {
     std::string Player;
 };
 
-/// Go up and down, from the game's table.
+/// Players who are promoted and relegated in each league, from the game's table.
 constexpr std::pair<int, int> zones[]{{30, 0}, {25, 0},  {25, 15}, {25, 20}, {25, 0},  {20, 20}, {15, 20},
                                       {15, 0}, {15, 20}, {15, 20}, {15, 0},  {10, 20}, {0, 20}};
 }
 
-TEST_F(LaddersTest, TheZoneOfSundayIsTheWayOfMonday) {
+TEST_F(LaddersTest, TheZoneShownOnSundayDecidesAboutPromotionOnMonday) {
     std::set<int> ways;
     for (int league = 1; league <= 13; ++league) {
         play(league, 0, 0);
@@ -69,7 +69,7 @@ TEST_F(LaddersTest, TheZoneOfSundayIsTheWayOfMonday) {
             const auto monday = ask("leagues/get");
             EXPECT_EQ(monday.At("LeagueID").ToInt(), league + way) << "league " << league << ", place " << rank;
             EXPECT_EQ(monday.At("PreviousLeaguePlace").ToInt(), earnings > 0 ? rank : 0);
-            EXPECT_EQ(monday.At("HasCollectedReward").ToBool(), earnings == 0) << "who didn't play has nothing to be told";
+            EXPECT_EQ(monday.At("HasCollectedReward").ToBool(), earnings == 0) << "a player without matches must not get a result";
             ways.insert(way);
         }
         Engine::Clock::Set(DateTime(2024, 5, 12, 23, 59));
@@ -77,7 +77,7 @@ TEST_F(LaddersTest, TheZoneOfSundayIsTheWayOfMonday) {
     EXPECT_EQ(ways.size(), 3u);
 }
 
-TEST_F(LaddersTest, WhoWasAwayForWeeksMovesOnce) {
+TEST_F(LaddersTest, APlayerWhoWasAwayForWeeksIsRelegatedOnce) {
     play(7, 0, 0);
     Engine::Clock::Set(DateTime(2024, 6, 26, 12));
     EXPECT_EQ(ask("leagues/get").At("LeagueID").ToInt(), 6);
@@ -86,9 +86,9 @@ TEST_F(LaddersTest, WhoWasAwayForWeeksMovesOnce) {
     EXPECT_EQ(again.At("EndLeagueDate").Text, "2024-07-01 00:00:00");
 }
 
-/// `tools/simulate_ladder.py` tells what players earn: whoever plays ten matches a day and wins half of them has 20,000 coins after his first week,
-/// and with bad luck 5,500.
-TEST_F(LaddersTest, TheFirstLeagueIsLeftInAWeekButNotAtAStrollAndEachAsksForMore) {
+/// According to `tools/simulate_ladder.py`, a player with ten matches a day, half of them won, earns 20,000 coins in his first week, and 5,500 with
+/// bad luck.
+TEST_F(LaddersTest, TheFirstLeagueTakesAWeekAndEachLaterOneNeedsMoreCoins) {
     constexpr int weeks = 25;
     const auto ladderOf = [](int league, int week) {
         const auto end = StandIns::EndOfWeek(DateTime(2026, 12, 24) + Engine::TimeSpan::FromDays(7 * week));
@@ -121,7 +121,7 @@ TEST_F(LaddersTest, TheFirstLeagueIsLeftInAWeekButNotAtAStrollAndEachAsksForMore
     }
 }
 
-TEST_F(LaddersTest, TheSameHourAlwaysHasTheSamePeople) {
+TEST_F(LaddersTest, ALeaderboardChangesOnlyOnceAnHour) {
     play(3, 100, 1);
     Engine::Clock::Set(DateTime(2024, 5, 9, 17, 5));
     const auto all = rows();
@@ -149,7 +149,7 @@ TEST_F(LaddersTest, TheSameHourAlwaysHasTheSamePeople) {
     Engine::Clock::Set(DateTime(2024, 5, 9, 17, 55));
     EXPECT_EQ(textOf(rows()), textOf(all));
     Engine::Clock::Set(DateTime(2024, 5, 9, 20));
-    EXPECT_NE(textOf(rows()), textOf(all)) << "they go on playing";
+    EXPECT_NE(textOf(rows()), textOf(all)) << "the generated players haven't played in three hours";
 
     const auto& somebody = all[3].At("PlayerId").Text;
     const auto record = ask("friends/find", R"({"PlayerId":")" + Player + R"(","FriendID":")" + somebody + "\"}");
@@ -162,7 +162,7 @@ TEST_F(LaddersTest, TheSameHourAlwaysHasTheSamePeople) {
     EXPECT_EQ(std::ranges::count(world.At("User").Items, Player, [](const Json& one) { return one.At("PlayerId").Text; }), 1);
 }
 
-TEST_F(LaddersTest, WhoHasWonEverythingStandsFirstInTheWorld) {
+TEST_F(LaddersTest, APlayerWithAllTrophiesLeadsTheWorldRanking) {
     std::int64_t all = 0;
     const auto table = Engine::Files::Read(Engine::App::HomeFolder() + "/content/tables/standard/stadiums.json");
     for (const auto& stadium : Json::Parse(Engine::ToString(table)).Items)
@@ -186,8 +186,8 @@ TEST_F(LaddersTest, APictureThatIsSwitchedOffIsInNeitherLeaderboard) {
     }
 }
 
-/// Each figure in a save of his own; everybody else has his week, his ladder and the world's ranking all the same.
-TEST_F(LaddersTest, NoFigureOfOnePlayerEndsTheLadderOfTheOthers) {
+/// Each invalid number is in another player's save. All others must still get their league week, their leaderboard and the world ranking.
+TEST_F(LaddersTest, InvalidNumbersInASaveDontBreakTheLeaderboardsOfOthers) {
     play(1, 500, 3);
     for (const char* figure : {"5000000000", "-7", "1.5", "\"many\"", "null", "[]"}) {
         const auto other = ask("newplayer/set", R"({"DataVersion":4,"PlayerName":"Ravi"})").At("PlayerId").Text;
@@ -205,8 +205,8 @@ TEST_F(LaddersTest, NoFigureOfOnePlayerEndsTheLadderOfTheOthers) {
     EXPECT_EQ(ask("leagues/get").At("PreviousWeekEarning").ToInt(), 500);
 }
 
-/// A game reads 64 KB of it, and nobody has a ladder that is longer.
-TEST_F(LaddersTest, ACrowdWithLongNamesFitsIntoALadder) {
+/// A game reads at most 64 KB of a leaderboard.
+TEST_F(LaddersTest, ALeaderboardStaysBelow64KbDespiteLongNames) {
     play(1, 500, 3);
     for (int i = 0; i < 130; ++i) {
         const auto text = [i](std::size_t length) { return i % 2 == 0 ? std::string(length, 'x') : std::string(length + 1, 'x'); };

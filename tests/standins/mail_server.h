@@ -11,22 +11,22 @@
 #include <thread>
 #include <unistd.h>
 
-/// Takes one mail at "localhost", as a provider does: nothing but a greeting before the connection is encrypted, with a certificate that is
-/// its own. It runs beside the test; what it has heard can be read after `Wait`.
+/// A mail server at "localhost" that receives one mail. Like a real one, it demands encryption after the greeting; its certificate is self-signed.
+/// Runs in a thread of its own. Read the received texts after `Wait`.
 class MailServer {
 public:
     explicit MailServer(const std::string& certificateFile) : _key(EVP_EC_gen("P-256"), EVP_PKEY_free), _certificate(X509_new(), X509_free) {
         makeCertificate(certificateFile);
-        std::signal(SIGPIPE, SIG_IGN); // who turns away from the certificate is gone at once
-        const timeval longest{60, 0}; // nobody comes at all
-        setsockopt(_door, SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
+        std::signal(SIGPIPE, SIG_IGN); // a client that refuses the certificate closes the connection immediately
+        const timeval longest{60, 0}; // ends the thread after 60 s if no client connects
+        setsockopt(_acceptor, SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
         sockaddr_in address{};
         address.sin_family = AF_INET;
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         socklen_t size = sizeof address;
-        bind(_door, reinterpret_cast<sockaddr*>(&address), size);
-        listen(_door, 1);
-        getsockname(_door, reinterpret_cast<sockaddr*>(&address), &size);
+        bind(_acceptor, reinterpret_cast<sockaddr*>(&address), size);
+        listen(_acceptor, 1);
+        getsockname(_acceptor, reinterpret_cast<sockaddr*>(&address), &size);
         Address = "localhost:" + std::to_string(ntohs(address.sin_port));
         _work = std::thread([this] { serve(); });
     }
@@ -54,7 +54,7 @@ private:
         PEM_write_X509(out.get(), _certificate.get());
     }
 
-    /// Answers line by line until `last` is asked for, or the other side has had enough.
+    /// Answers line by line, until the line `last` or the end of the connection.
     template <class Read, class Write> void talk(std::string& heard, const std::string& last, Read read, Write write) {
         char c;
         for (std::string line; read(&c);) {
@@ -79,7 +79,7 @@ private:
     }
 
     void serve() {
-        const int line = accept(_door, nullptr, nullptr);
+        const int line = accept(_acceptor, nullptr, nullptr);
         const auto say = [&](const std::string& text) { (void)!::write(line, text.data(), text.size()); };
         say("220 localhost\r\n");
         talk(HeardOpenly, "STARTTLS", [&](char* c) { return ::read(line, c, 1) == 1; }, say);
@@ -93,12 +93,12 @@ private:
             talk(HeardEncrypted, "QUIT", [&](char* c) { return SSL_read(safe.get(), c, 1) == 1; },
                  [&](const std::string& text) { SSL_write(safe.get(), text.data(), static_cast<int>(text.size())); });
         close(line);
-        close(_door);
+        close(_acceptor);
     }
 
     const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> _key;
     const std::unique_ptr<X509, decltype(&X509_free)> _certificate;
-    const int _door = socket(AF_INET, SOCK_STREAM, 0);
+    const int _acceptor = socket(AF_INET, SOCK_STREAM, 0);
     bool _isEncrypted = false, _isReadingLogin = false, _isReadingMail = false;
     std::thread _work;
 };

@@ -13,7 +13,7 @@ using namespace Engine;
 
 namespace {
 
-/// Comes back whenever his connection breaks.
+/// A player whom `until` reconnects after a lost connection.
 struct Player : RoomListener {
     Player(const std::string& address, const std::string& name, const std::string& salt = "salt") : Client(RemoteRooms(address).NewClient()) {
         Client->Listen(*this);
@@ -53,7 +53,7 @@ struct RoomOfficeTest : testing::Test {
         Network::SetReach(Reach::Local);
         Office = std::make_unique<StandIns::RoomOffice>(RoomAcceptor::At(0), "salt");
     }
-    /// Real time passes: there are sockets between.
+    /// Runs frames until `wanted` returns true, at most 10,000. They take real time, because the messages use sockets.
     bool until(const std::function<bool()>& wanted) {
         for (int i = 0; i < 10000 && !wanted(); ++i) {
             for (auto* player : Players)
@@ -63,7 +63,7 @@ struct RoomOfficeTest : testing::Test {
         }
         return wanted();
     }
-    /// In a room of a's.
+    /// Both players join a room that `a` creates.
     void meet(Player& a, Player& b) {
         const int joins = a.Joins + b.Joins;
         ASSERT_TRUE(until([&] { return a.Client->IsConnected() && b.Client->IsConnected(); }));
@@ -84,7 +84,7 @@ struct RoomOfficeTest : testing::Test {
 
 }
 
-TEST_F(RoomOfficeTest, WhatIsSaidAroundADropArrivesOnceAndInOrder) {
+TEST_F(RoomOfficeTest, EventsAroundALostConnectionArriveOnceAndInOrder) {
     Player a(address(), "a"), b(address(), "b");
     Players = {&a, &b};
     meet(a, b);
@@ -93,7 +93,7 @@ TEST_F(RoomOfficeTest, WhatIsSaidAroundADropArrivesOnceAndInOrder) {
     ASSERT_TRUE(until([&] { return b.Heard == "1"; }));
     Office->Cut("b", 0.2);
     a.Say("2");
-    b.Say("x"); // b doesn't know yet that nobody hears him
+    b.Say("x"); // b doesn't know yet that his connection is lost
     ASSERT_TRUE(until([&] { return b.Drops > 0; }));
     a.Say("3");
     b.Say("y");
@@ -104,13 +104,13 @@ TEST_F(RoomOfficeTest, WhatIsSaidAroundADropArrivesOnceAndInOrder) {
     EXPECT_EQ(a.Heard, "xyz");
     EXPECT_EQ(b.Heard, "1234");
 
-    // Who leaves for good makes room, and is told nothing any more.
+    // After `Disconnect`, the client doesn't try to return.
     b.Client->Disconnect();
     ASSERT_TRUE(until([&] { return !b.Client->IsConnected(); }));
     EXPECT_FALSE(b.IsAway);
 }
 
-TEST_F(RoomOfficeTest, WhoKnewTheServiceBeforeItsRestartHearsItAgain) {
+TEST_F(RoomOfficeTest, ClientsReceiveNewEventsAfterARestartOfTheService) {
     Player a(address(), "a"), b(address(), "b");
     Players = {&a, &b};
     meet(a, b);
@@ -125,8 +125,8 @@ TEST_F(RoomOfficeTest, WhoKnewTheServiceBeforeItsRestartHearsItAgain) {
     EXPECT_TRUE(until([&] { return b.Heard == "1234"; })) << b.Heard;
 }
 
-/// On a bad line his first question may be lost. Who is refused has nothing to wait for.
-TEST_F(RoomOfficeTest, WhoLooksForAMatchAsksASilentServiceAgain) {
+/// On a bad line the first packets may be lost. A refused connection isn't retried.
+TEST_F(RoomOfficeTest, ConnectRetriesIfTheServiceIsSilent) {
     const auto place = address();
     const int port = Office->Port();
     Office.reset();
@@ -145,7 +145,7 @@ TEST_F(RoomOfficeTest, WhoLooksForAMatchAsksASilentServiceAgain) {
     EXPECT_EQ(a.Drops, 0);
 }
 
-TEST_F(RoomOfficeTest, StrangersGetNoFurtherThanTheDoor) {
+TEST_F(RoomOfficeTest, ClientsWithoutAValidTokenAreRefused) {
     Player wrong(address(), "a", "pepper"), empty(address(), "");
     const auto noise = RoomLink::To(address()), silence = RoomLink::To(address());
     noise->Send(RoomMessage(RoomMessage::Kind::Raise, std::string("hello")));
@@ -154,11 +154,11 @@ TEST_F(RoomOfficeTest, StrangersGetNoFurtherThanTheDoor) {
     EXPECT_EQ(Office->StrangerCount(), 0u);
 }
 
-TEST_F(RoomOfficeTest, NobodyTakesTheSeatOfSomebodyHeHasMet) {
+TEST_F(RoomOfficeTest, AnOpponentCantTakeAPlayersPlaceWithHisIdAndToken) {
     Player a(address(), "a"), b(address(), "b");
     Players = {&a, &b};
     meet(a, b);
-    // All that an opponent knows: the name, and by it the token.
+    // An opponent knows the player's id, and can calculate the token from it.
     const auto thief = RoomLink::To(address());
     thief->Send(RoomMessage(RoomMessage::Kind::Hello, std::string("b"), std::string("4"), std::int64_t{1}, std::int64_t{0}, std::string("guessed"),
                             std::string("PlayerId"), std::string("b"), std::string("Token"), Crypto::Sha1(ToBytes("saltb"))));
@@ -175,7 +175,7 @@ TEST_F(RoomOfficeTest, NobodyTakesTheSeatOfSomebodyHeHasMet) {
     EXPECT_EQ(b.Drops, 0);
 }
 
-TEST_F(RoomOfficeTest, WhoFloodsARoomIsPutOutAndNotWhoHearsHim) {
+TEST_F(RoomOfficeTest, APlayerWhoFloodsARoomIsDisconnectedButNotHisOpponent) {
     Player a(address(), "a"), b(address(), "b");
     Players = {&b};
     meet(a, b);
@@ -189,7 +189,7 @@ TEST_F(RoomOfficeTest, WhoFloodsARoomIsPutOutAndNotWhoHearsHim) {
     EXPECT_LT(b.Heard.size(), 400 * word.size());
 }
 
-TEST_F(RoomOfficeTest, WhoIsToldMuchMaySayAsMuchAsEver) {
+TEST_F(RoomOfficeTest, AnswersToPacketsDontCountForAPlayersLimit) {
     Player a(address(), "a"), b(address(), "b");
     Players = {&a, &b};
     meet(a, b);
@@ -200,7 +200,7 @@ TEST_F(RoomOfficeTest, WhoIsToldMuchMaySayAsMuchAsEver) {
     EXPECT_EQ(a.Drops + b.Drops, 0);
 }
 
-// ---- without sockets, and so as many as one likes
+// ---- with simulated links, which allow any number of clients
 
 namespace {
 
@@ -208,18 +208,18 @@ using Kind = RoomMessage::Kind;
 
 struct WireTest : RoomOfficeTest {
     WireTest() {
-        auto entrance = std::make_unique<WireAcceptor>();
-        Door = entrance.get();
-        Office = std::make_unique<StandIns::RoomOffice>(std::move(entrance), "salt");
+        auto acceptor = std::make_unique<WireAcceptor>();
+        Acceptor = acceptor.get();
+        Office = std::make_unique<StandIns::RoomOffice>(std::move(acceptor), "salt");
     }
     Ref<Wire> knock(const std::string& name, bool isBack = false) {
         const auto wire = std::make_shared<Wire>();
         wire->Say(RoomMessage(Kind::Hello, name, std::string("4"), std::int64_t{isBack}, std::int64_t{0}, std::string("secret"),
                               std::string("PlayerId"), name, std::string("Token"), Crypto::Sha1(ToBytes("salt" + name))));
-        return Door->Waiting.emplace_back(wire);
+        return Acceptor->Waiting.emplace_back(wire);
     }
     static void step() {
-        for (int i = 0; i < 3; ++i) App::Step(0.001f); // at the door, greeted, answered
+        for (int i = 0; i < 3; ++i) App::Step(0.001f); // accepts links, reads each `Hello`, answers
     }
     static bool hears(const Ref<Wire>& wire, Kind what) {
         step();
@@ -231,7 +231,7 @@ struct WireTest : RoomOfficeTest {
     static void enterRoom(Wire& wire, const std::string& lobby, std::int64_t players = 2) {
         wire.Say(RoomMessage(Kind::JoinRandom, lobby, players, std::string()));
     }
-    /// Each group in a room of its own.
+    /// Puts each group into a room of its own. Returns true if that succeeds.
     bool meet(const std::vector<std::vector<Ref<Wire>>>& groups) {
         step();
         const int first = Rooms;
@@ -242,33 +242,33 @@ struct WireTest : RoomOfficeTest {
         step();
         return std::ranges::all_of(groups, [](const auto& group) { return std::ranges::count(group.back()->Heard, Kind::Joined) > 0; });
     }
-    WireAcceptor* Door = nullptr;
+    WireAcceptor* Acceptor = nullptr;
     int Rooms = 0, Names = 0;
 };
 
 }
 
-/// Phone networks put thousands behind one address. A match is on, and one of the two drops out for a moment.
-TEST_F(WireTest, ASilentCrowdLocksNobodyOut) {
+/// Phone networks put thousands of players behind one address. Meanwhile, a player in a match loses his connection for a moment.
+TEST_F(WireTest, ManySilentLinksDontLockPlayersOut) {
     const auto a = knock("a"), b = knock("b");
     ASSERT_TRUE(meet({{a, b}}));
     std::vector<Ref<Wire>> crowd(400);
     const auto press = [&] {
         for (auto& link : crowd)
-            if (!link || link->IsClosed()) link = Door->Waiting.emplace_back(std::make_shared<Wire>());
+            if (!link || link->IsClosed()) link = Acceptor->Waiting.emplace_back(std::make_shared<Wire>());
     };
     press();
     step();
     EXPECT_EQ(Office->StrangerCount(), 200u);
     b->Close(); // for a moment
     const auto newcomer = knock("newcomer"), back = knock("b", true);
-    press(); // right behind them
+    press(); // immediately after them
     EXPECT_TRUE(hears(newcomer, Kind::Master));
     EXPECT_TRUE(hears(back, Kind::Joined));
 }
 
-/// Names cost nothing. Some open a room, others share one, and all are gone at once.
-TEST_F(WireTest, MadeUpNamesLockNobodyOutAndTakeNoPlaceInAMatch) {
+/// Anyone can invent names. Some of these players create a room, others share one, and all disconnect immediately.
+TEST_F(WireTest, InventedNamesDontLockPlayersOutOrTakeTheirPlaces) {
     const auto a = knock("a"), b = knock("b");
     ASSERT_TRUE(meet({{a, b}}));
     b->Close(); // for a moment
@@ -285,8 +285,8 @@ TEST_F(WireTest, MadeUpNamesLockNobodyOutAndTakeNoPlaceInAMatch) {
     EXPECT_TRUE(hears(knock("b", true), Kind::Joined));
 }
 
-/// Whoever shares a room with somebody who is there keeps his place.
-TEST_F(WireTest, NobodyKeepsThePlacesOfACrowd) {
+/// A disconnected player keeps his place while another player in his room is connected.
+TEST_F(WireTest, APlayerCantKeepPlacesForACrowdInALargeRoom) {
     const auto host = knock("host");
     step();
     makeRoom(*host, "large", 5000);
@@ -301,8 +301,8 @@ TEST_F(WireTest, NobodyKeepsThePlacesOfACrowd) {
     EXPECT_TRUE(hears(knock("newcomer"), Kind::Master));
 }
 
-/// The room would keep each for his opponent, who is told all of them at every return.
-TEST_F(WireTest, PacketsThatNoGameSendsReachNobody) {
+/// The room would cache each packet, and send all of them to the opponent after each reconnection.
+TEST_F(WireTest, PacketsWithoutExactlyOnePartArentForwarded) {
     for (const std::size_t parts : {0, 2, 16000}) {
         SCOPED_TRACE(parts);
         const auto cheat = knock("cheat" + std::to_string(parts)), victim = knock("victim" + std::to_string(parts));
@@ -315,8 +315,8 @@ TEST_F(WireTest, PacketsThatNoGameSendsReachNobody) {
     }
 }
 
-/// One that looked at some hundred rooms with 50 KB of conditions held everybody up for a second.
-TEST_F(WireTest, NobodyKeepsTheServiceBusyWithOneSearch) {
+/// With a filter of 50 KB, a search in some hundred rooms blocked the service for a second.
+TEST_F(WireTest, ASearchWithATooLongFilterIsRefused) {
     const auto cheat = knock("cheat");
     step();
     std::string filter = "C1 > 0";
@@ -326,8 +326,8 @@ TEST_F(WireTest, NobodyKeepsTheServiceBusyWithOneSearch) {
     EXPECT_TRUE(cheat->IsClosed());
 }
 
-/// A few hundred links that do nothing else would.
-TEST_F(WireTest, WhoOnlySearchesIsPutOut) {
+/// Some hundred clients that only search could block the service.
+TEST_F(WireTest, AClientThatSearchesTooOftenIsDisconnected) {
     const auto player = knock("player"), crowd = knock("one of a crowd");
     step();
     for (int i = 0; i < 6; ++i) enterRoom(*player, "lobby");
@@ -337,8 +337,8 @@ TEST_F(WireTest, WhoOnlySearchesIsPutOut) {
     EXPECT_TRUE(crowd->IsClosed());
 }
 
-/// Everybody in a room hears who comes in.
-TEST_F(WireTest, NobodyHasANameThatFillsAnothersPhone) {
+/// A player's id is sent to all others in his room.
+TEST_F(WireTest, TooLongPlayerIdsAreRefused) {
     const std::string longest(100, 'x');
     EXPECT_TRUE(hears(knock(longest), Kind::Master));
     EXPECT_TRUE(hears(knock(longest + "x"), Kind::Refused));

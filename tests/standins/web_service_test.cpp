@@ -26,7 +26,7 @@ std::string faultOf(const std::function<void()>& work) {
 }
 
 struct WebServiceTest : testing::Test {
-    /// "partner/data/get" asks the partner's edition.
+    /// `name`: such as "data/get", or "partner/data/get" for the partner's edition.
     static Engine::HttpRequest signedRequest(const std::string& name, const std::string& body) {
         const bool isPartners = name.starts_with("partner/");
         const auto url = isPartners ? "http://any/partner/api/tarvel/" + name.substr(8) : "http://any/api/tarvel/" + name;
@@ -39,12 +39,12 @@ struct WebServiceTest : testing::Test {
 
 }
 
-TEST_F(WebServiceTest, ASecondOneDoesntShareThePort) {
+TEST_F(WebServiceTest, ASecondServerCantShareThePort) {
     const StandIns::WebServer first(Service, 0);
     EXPECT_EQ(faultOf([&] { StandIns::WebServer(Service, first.Port()); }), "Port " + std::to_string(first.Port()) + " is taken");
 }
 
-TEST_F(WebServiceTest, FortyWhoSayNothingKeepNobodyOut) {
+TEST_F(WebServiceTest, FortySilentConnectionsDontBlockOthers) {
     const StandIns::WebServer server(Service, 0, 64);
     sockaddr_in address{};
     address.sin_family = AF_INET;
@@ -55,7 +55,7 @@ TEST_F(WebServiceTest, FortyWhoSayNothingKeepNobodyOut) {
         links.push_back(socket(AF_INET, SOCK_STREAM, 0));
         ASSERT_EQ(connect(links.back(), reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
     }
-    const timeval longest{3, 0}; // the first of them are given up after five
+    const timeval longest{3, 0}; // 3 s: less than the 5 s after which silent connections are closed
     setsockopt(links.back(), SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
     const std::string request = "GET /pictures/none.png HTTP/1.1\r\nHost: any\r\n\r\n";
     ::send(links.back(), request.data(), request.size(), 0);
@@ -64,7 +64,7 @@ TEST_F(WebServiceTest, FortyWhoSayNothingKeepNobodyOut) {
     for (const int link : links) close(link);
 }
 
-TEST_F(WebServiceTest, AFileThatCantBeUsedIsNamed) {
+TEST_F(WebServiceTest, TheErrorForAnUnusableDatabaseContainsItsFile) {
     const std::string folder = testing::TempDir() + "database-" + std::to_string(getpid()), damaged = folder + "/damaged.db", nowhere = folder + "/no/new.db";
     Engine::Files::Write(damaged, Engine::ToBytes("this is no database, and long enough to be read as one"));
     for (const auto& file : {damaged, nowhere})
@@ -72,7 +72,7 @@ TEST_F(WebServiceTest, AFileThatCantBeUsedIsNamed) {
     std::filesystem::remove_all(folder);
 }
 
-TEST_F(WebServiceTest, GivesBackWhatItWasGiven) {
+TEST_F(WebServiceTest, SavesAreReturnedUnchanged) {
     const auto id = newPlayer();
     const std::string models = R"("cards":{"DataVersion":2,"Name":"राज'); DROP TABLE models;--","Rate":52.70},"wallet":{"DataVersion":1})";
     const auto name = Json::Parse(send("data/set", R"({"PlayerId":")" + id + "\"," + models + "}").Text()).At("Data").At("Save").Write();
@@ -84,7 +84,7 @@ TEST_F(WebServiceTest, GivesBackWhatItWasGiven) {
     EXPECT_EQ(send("data/get", R"({"PlayerId":"somebody"})").Text(), R"({"Result":"Failed","Data":{}})");
 }
 
-TEST_F(WebServiceTest, TellsTheDayByWhichEventsBegin) {
+TEST_F(WebServiceTest, ServerDateIsTodaysDate) {
     const auto id = newPlayer();
     send("data/set", R"({"PlayerId":")" + id + R"(","limitedattempts":{"DataVersion":1,"ServerDate":"01/01/2027","TotalAttempts":2}})");
     Engine::Clock::Set(DateTime(2027, 1, 20, 12));
@@ -94,21 +94,21 @@ TEST_F(WebServiceTest, TellsTheDayByWhichEventsBegin) {
     EXPECT_EQ(model.At("TotalAttempts").ToInt(), 2);
 }
 
-TEST_F(WebServiceTest, AGameThatHasMovedStaysGone) {
+TEST_F(WebServiceTest, ALaterSaveCantResetMigrated) {
     const auto id = newPlayer();
     const auto set = [&](const char* name) {
         send("data/set", R"({"PlayerId":")" + id + R"(","player":{"DataVersion":4,"PlayerName":")" + name + R"(","Migrated":false}})");
     };
     set("Asha");
     send("migration/set", R"({"PlayerId":")" + id + "\"}");
-    set("Ravi"); // from a phone that was away meanwhile
+    set("Ravi"); // from a phone that doesn't know of the move
     const auto player = Json::Parse(send("data/get", R"({"PlayerId":")" + id + R"(","player":{}})").Text()).At("Data").At("player");
     EXPECT_EQ(player.At("PlayerName").Text, "Ravi");
     EXPECT_TRUE(player.At("Migrated").ToBool());
 }
 
-/// Of somebody who has asked for the end of his account, without a word from his phones.
-TEST_F(WebServiceTest, AnEndedAccountIsHiddenAtOnceAndDeletedOnTheNextDay) {
+/// The player has requested the deletion of his account. It must not depend on later requests from his phones.
+TEST_F(WebServiceTest, AnEndedAccountIsHiddenImmediatelyAndDeletedOnTheNextDay) {
     const auto file = fmt::format("{}accounts-{}.db", testing::TempDir(), getpid());
     Engine::Clock::Set(DateTime(2027, 1, 13, 15));
     {
@@ -141,7 +141,7 @@ TEST_F(WebServiceTest, AnEndedAccountIsHiddenAtOnceAndDeletedOnTheNextDay) {
         Engine::Clock::Set(DateTime(2027, 1, 20, 23, 59));
         EXPECT_EQ(sees(asha), std::pair(false, false));
         EXPECT_EQ(sees(ravi), std::pair(true, true));
-        EXPECT_TRUE(load().At("Data").Find("wallet")) << "a phone whose clock is slow still plays";
+        EXPECT_TRUE(load().At("Data").Find("wallet")) << "a phone whose clock is slow must still get its game";
 
         Engine::Clock::Set(DateTime(2027, 1, 21));
         ask("internet/get", "{}");
@@ -152,7 +152,7 @@ TEST_F(WebServiceTest, AnEndedAccountIsHiddenAtOnceAndDeletedOnTheNextDay) {
         EXPECT_EQ(all.find("Asha"), std::string::npos) << all;
         std::size_t ravis = 0;
         for (auto at = all.find("\"Ravi"); at != std::string::npos; at = all.find("\"Ravi", at + 1)) ++ravis;
-        EXPECT_EQ(ravis, 8u) << "six parts of his save, and two reports\n" << all;
+        EXPECT_EQ(ravis, 8u) << "expected six parts of Ravi's save and two reports\n" << all;
 
         const auto after = load().At("Data");
         EXPECT_FALSE(after.Find("wallet"));
@@ -161,7 +161,7 @@ TEST_F(WebServiceTest, AnEndedAccountIsHiddenAtOnceAndDeletedOnTheNextDay) {
         EXPECT_EQ(after.At("limitedattempts").At("TotalAttempts").ToInt(), 0);
         const auto save = fmt::format(R"({{"PlayerId":"{}","Save":{{"Number":1,"By":"phone","Holds":"it"}},"After":{},"stats":{{"Name":"Asha"}}}})",
                                       asha, before.At("Save").Write());
-        EXPECT_EQ(ask("data/set", save).At("Data").At("Save").Write(), after.At("Save").Write()) << "a part of his game isn't taken for all of it";
+        EXPECT_EQ(ask("data/set", save).At("Data").At("Save").Write(), after.At("Save").Write()) << "an incomplete save was accepted";
     }
     std::filesystem::remove(file);
     Engine::Clock::UseSystem();
@@ -183,7 +183,7 @@ TEST_F(WebServiceTest, ADeletionCountsInBothEditionsForAPlayerWhoHasMoved) {
     const char *const never = "0001-01-01 00:00:00", *const first = "2999-01-01 12:00:00", *const second = "2999-02-01 12:00:00";
     set("", never);
     set("partner/", first);
-    EXPECT_EQ(dateHere(), never) << "the move broke off: he still plays here";
+    EXPECT_EQ(dateHere(), never) << "without a complete move, the date must not change here";
     send("migration/set", fmt::format(R"({{"PlayerId":"{}"}})", id));
     EXPECT_EQ(dateHere(), first);
     set("partner/", never);
@@ -191,13 +191,13 @@ TEST_F(WebServiceTest, ADeletionCountsInBothEditionsForAPlayerWhoHasMoved) {
     set("partner/", second);
     EXPECT_EQ(dateHere(), second);
     Engine::Clock::Set(DateTime(2999, 2, 2));
-    set("partner/", never); // he did so in time, but without a connection
+    set("partner/", never); // cancelled in time, but without a connection
     send("migration/set", fmt::format(R"({{"PlayerId":"{}"}})", id));
-    EXPECT_EQ(dateHere(), second) << "the game is gone here, and his old phone has to hear of that";
+    EXPECT_EQ(dateHere(), second) << "the account is already deleted here, and his old phone needs the date";
     Engine::Clock::UseSystem();
 }
 
-TEST_F(WebServiceTest, TheSameSeedBringsTheSameOpponents) {
+TEST_F(WebServiceTest, TheSameSeedGivesTheSameOpponents) {
     for (int i = 0; i < 10; ++i)
         send("opponent/set", R"({"StadiumID":1,"Trophies":5,"PlayerName":"Player )" + std::to_string(i) + "\"}");
     const auto meetSome = [this] {
@@ -211,14 +211,14 @@ TEST_F(WebServiceTest, TheSameSeedBringsTheSameOpponents) {
     EXPECT_EQ(meetSome(), met);
 }
 
-TEST_F(WebServiceTest, MadeUpOpponentsAreAsGoodAsTheirStadiumAndAsWhoAsks) {
+TEST_F(WebServiceTest, GeneratedOpponentsSuitTheStadiumAndThePlayersWinRate) {
     const auto levelsAt = [this](int stadium, int winRate) {
         std::int64_t sum = 0;
         for (int i = 0; i < 50; ++i) {
             const auto request = fmt::format(R"({{"StadiumID":{},"TrophyCount":5,"RecentWinRate":{}}})", stadium, winRate);
             const auto opponent = Json::Parse(send("opponent/get", request).Text()).At("Data");
             for (const auto& level : opponent.At("CardDeckLevels").Items) sum += level.ToInt();
-            for (const auto& card : opponent.At("CardDeckIDs").Items) EXPECT_TRUE(stadium < 3 || card.ToInt() % 6 != 1) << "a beginner";
+            for (const auto& card : opponent.At("CardDeckIDs").Items) EXPECT_TRUE(stadium < 3 || card.ToInt() % 6 != 1) << "a beginner's card";
         }
         return sum;
     };
@@ -228,8 +228,8 @@ TEST_F(WebServiceTest, MadeUpOpponentsAreAsGoodAsTheirStadiumAndAsWhoAsks) {
     EXPECT_LT(levelsAt(7, 25), usual);
 }
 
-/// Whose first matches are won by design, so that he seems to be good.
-TEST_F(WebServiceTest, ABeginnerMeetsBeginners) {
+/// Beginners win their first matches by design, so their win rate is high.
+TEST_F(WebServiceTest, ABeginnerMeetsWeakOpponentsDespiteAHighWinRate) {
     const auto framesOff = [this](int trophies, int winRate) {
         std::int64_t sum = 0;
         const auto request =
@@ -243,7 +243,7 @@ TEST_F(WebServiceTest, ABeginnerMeetsBeginners) {
     EXPECT_GT(2 * framesOff(10, 100), 3 * framesOff(100, 50)); // twice as many on average
 }
 
-TEST_F(WebServiceTest, OnlyAnOverThatSomebodyBattedIsMetAgain) {
+TEST_F(WebServiceTest, OnlyOversOfPlayersAreUsedAgain) {
     const auto keep = [this](bool isPlayer) {
         send("over/set",
              std::string(R"({"Trophies":5,"BowlerID":9,"BatterID":3,"BallScoreArray":[6],"IsPlayer":)") + (isPlayer ? "true}" : "false}"));
@@ -263,8 +263,8 @@ TEST_F(WebServiceTest, OnlyAnOverThatSomebodyBattedIsMetAgain) {
     EXPECT_TRUE(isMet());
 }
 
-/// The weakest players meet the weakest overs: not one that only says so, or that their game couldn't play.
-TEST_F(WebServiceTest, AnOverIsWorthItsBallsAndNotWhatItClaims) {
+/// The weakest players get the weakest overs, but none with a false sum or impossible runs.
+TEST_F(WebServiceTest, OversAreRankedByTheirRunsAndNotByTheSentSum) {
     const auto keep = [this](const char* balls, int claim) {
         send("over/set",
              fmt::format(R"({{"Trophies":5,"BowlerID":9,"BatterID":3,"RoundScore":{},"BallScoreArray":{},"IsPlayer":true}})", claim, balls));
@@ -280,8 +280,8 @@ TEST_F(WebServiceTest, AnOverIsWorthItsBallsAndNotWhatItClaims) {
     }
 }
 
-/// It would be read in somebody's match.
-TEST_F(WebServiceTest, KeepsNoOpponentAndNoOverThatIsLong) {
+/// A game would have to read them during a match.
+TEST_F(WebServiceTest, TooLongOpponentsAndOversArentStored) {
     const std::string few = "[77]", many = fmt::format("[{}]", fmt::join(std::vector(4000, 77), ","));
     const auto isMet = [this](const char* name, const char* request) {
         bool isMet = false;
@@ -296,7 +296,7 @@ TEST_F(WebServiceTest, KeepsNoOpponentAndNoOverThatIsLong) {
     }
 }
 
-TEST_F(WebServiceTest, RefusesWhatIsNotSigned) {
+TEST_F(WebServiceTest, RequestsWithoutAValidSignatureAreRefused) {
     Engine::HttpRequest request{
         "POST", "http://any/api/tarvel/newplayer/set", {{"X-Signature", std::string(40, '0')}}, Engine::ToBytes("{}")};
     EXPECT_EQ(Service.Answer(request).Status, 403);
@@ -308,7 +308,7 @@ TEST_F(WebServiceTest, RefusesWhatIsNotSigned) {
     EXPECT_EQ(Service.Answer(request).Status, 404);
 }
 
-TEST_F(WebServiceTest, AnOverWeekBeginsAnew) {
+TEST_F(WebServiceTest, ANewLeagueWeekFollowsAnEndedOne) {
     const DateTime wednesday(2024, 5, 8, 12);
     const auto first = StandIns::NextLeagueWeek({}, {}, wednesday);
     EXPECT_EQ(first.At("EndLeagueDate").Text, "2024-05-13 00:00:00");
@@ -325,5 +325,5 @@ TEST_F(WebServiceTest, AnOverWeekBeginsAnew) {
     EXPECT_FALSE(next.At("HasCollectedReward").ToBool());
 
     const auto ahead = Json::Parse(R"({"LeagueID":4,"EndLeagueDate":"2024-07-01 00:00:00","LeagueState":true})");
-    EXPECT_EQ(StandIns::NextLeagueWeek(ahead, {}, wednesday).At("EndLeagueDate").Text, "2024-05-13 00:00:00") << "his clock was ahead once";
+    EXPECT_EQ(StandIns::NextLeagueWeek(ahead, {}, wednesday).At("EndLeagueDate").Text, "2024-05-13 00:00:00") << "a wrong date must be corrected";
 }

@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/net/room_link.h"
 
-/// A way into the room service without sockets.
+/// A simulated link to the room service, without sockets.
 struct Wire final : Engine::RoomLink {
     Engine::RoomInbox Inbox;
     std::vector<Engine::RoomMessage::Kind> Heard;
     bool HasEnded = false;
 
-    /// As the other end does.
+    /// Sends a message from the client's end.
     void Say(const Engine::RoomMessage& message) {
         const auto bytes = Engine::RoomInbox::Write(message);
         Inbox.Take(bytes.data(), bytes.size());

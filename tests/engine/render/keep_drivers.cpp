@@ -1,2 +1,2 @@
-// A driver that was unloaded has no names any more, and its leaks could not be told from ours (see tests/leaks.txt).
+// Keeps graphics drivers loaded. After unloading, their leaks have no function names, so tests/leaks.txt couldn't exclude them.
 extern "C" int dlclose(void*) { return 0; }

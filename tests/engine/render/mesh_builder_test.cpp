@@ -3,7 +3,7 @@
 
 using namespace Engine;
 
-TEST(MeshBuilder, AllSidesFaceOutwards) {
+TEST(MeshBuilder, AllFacesPointOutwards) {
     MeshBuilder builder;
     builder.Place = Matrix4::Placed({3, 1, -2}, Quaternion::FromAngles({20, 130, 5}), {1, 2, 0.5f});
     for (const auto& [name, make] : std::vector<std::pair<const char*, std::function<void()>>>{{"box", [&] { builder.Box({1, 2, 3}); }},
@@ -24,8 +24,8 @@ TEST(MeshBuilder, AllSidesFaceOutwards) {
     EXPECT_TRUE(builder.Take()->Vertices.empty());
 }
 
-/// What a shader holds "flat" comes from a triangle's last corner: with two of them a face is torn along its middle.
-TEST(MeshBuilder, BothHalvesOfAFaceEndAtOneCorner) {
+/// Shaders read "flat" values from a triangle's last corner. If the two triangles of a face had different ones, there would be a seam between them.
+TEST(MeshBuilder, BothTrianglesOfAFaceEndAtTheSameCorner) {
     MeshBuilder builder;
     builder.Sheet({}, {1, 0, 0}, {0, 1, 0});
     const auto corners = builder.Take()->Indices;

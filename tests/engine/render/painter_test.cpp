@@ -11,7 +11,7 @@ namespace {
 
 constexpr Vector2 Size{320, 200};
 
-/// One painter for all: opening it takes longest.
+/// All tests share a painter, because opening it is slow.
 class PainterTest : public testing::Test {
 protected:
     static void SetUpTestSuite() { painter = std::make_shared<GlPainter>("test", Size, true); }
@@ -26,7 +26,7 @@ protected:
     static inline Ref<GlPainter> painter;
 };
 
-/// y up, as everywhere.
+/// Returns the colour of a pixel. y counts upwards.
 Colour at(const Texture& picture, int x, int y) {
     const auto* pixel = &picture.Pixels()[4 * ((picture.Height - 1 - y) * picture.Width + x)];
     return {pixel[0] / 255.f, pixel[1] / 255.f, pixel[2] / 255.f};
@@ -43,11 +43,11 @@ UiDraw box(Vector2 min, Vector2 max, Colour tint, Ref<const Texture> picture = n
     return draw;
 }
 
-/// A cube of one metre around the origin.
+/// A cube with edges of 1 metre, around the origin.
 Ref<Mesh> cube() {
     auto mesh = std::make_shared<Mesh>();
     for (const Vector3 side : {Vector3{1, 0, 0}, {-1, 0, 0}, {0, 1, 0}, {0, -1, 0}, {0, 0, 1}, {0, 0, -1}}) {
-        // Left-handed: from outside, up x outwards points right.
+        // Left-handed coordinates: seen from outside, the cross product of outwards and up points right.
         const Vector3 up = side.Y != 0 ? Vector3{0, 0, 1} : Vector3{0, 1, 0}, right = Cross(side, up);
         const auto first = static_cast<std::uint32_t>(mesh->Vertices.size());
         for (const auto& [x, y] : {std::pair{-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, -0.5f}})
@@ -63,7 +63,7 @@ MeshDraw thing(const Ref<const Mesh>& shape, Vector3 place, Colour tint, Vector3
     draw.Tint = tint;
     return draw;
 }
-/// Stands at (0, 2, -6) and looks ahead, a little down.
+/// A camera at (0, 2, -6) that looks forward and slightly down.
 CameraDraw camera() {
     CameraDraw draw;
     draw.View = Matrix4::Placed({0, 2, -6}, Quaternion::FromAngles({15, 0, 0}), {1, 1, 1}).Inverse();
@@ -77,8 +77,8 @@ Ref<Texture> plain(int width, int height, Bytes colour) {
     return std::make_shared<Texture>(width, height, std::move(pixels));
 }
 
-/// Also without a window, where the last frame hasn't been painted.
-TEST_F(PainterTest, TheNextFrameIsSweptIn) {
+/// This must also work without a window, where the last frame wasn't painted.
+TEST_F(PainterTest, SweepReplacesTheLastFrameFromTheSide) {
     const auto show = [](Colour colour) { return [colour](GlPainter& to) { to.Add(box({0, 0}, Size, colour)); }; };
     const auto pass = [&](Colour colour, float seconds) {
         App::Step(seconds);
@@ -98,7 +98,7 @@ TEST_F(PainterTest, TheNextFrameIsSweptIn) {
     EXPECT_EQ(painter->Painted().CanvasDraws, 1);
 }
 
-TEST_F(PainterTest, SmallPicturesLieOnOnePageAndKeepTheirEdges) {
+TEST_F(PainterTest, SmallPicturesShareATextureAndKeepTheirEdges) {
     Clock::Set({});
     const auto onPage = [](Vector2 min, Vector2 max, const Ref<Texture>& picture) {
         const auto place = PicturePlace::Of(picture);
@@ -112,12 +112,12 @@ TEST_F(PainterTest, SmallPicturesLieOnOnePageAndKeepTheirEdges) {
     EXPECT_EQ(PicturePlace::Of(large).Picture, large);
     const auto picture = paint([&](Painter& p) {
         p.Add(onPage({0, 0}, {100, 100}, red));
-        p.Add(onPage({100, 0}, {115, 4}, green)); // an eighth: what lies beside it on the page stays out
+        p.Add(onPage({100, 0}, {115, 4}, green)); // at 1/8 of its size, its neighbours on the page must not show
     });
     for (const int x : {0, 50, 99}) EXPECT_TRUE(isLike(at(*picture, x, x), Red)) << x;
     for (const int x : {100, 107, 114}) EXPECT_TRUE(isLike(at(*picture, x, 0), Green)) << x;
 
-    // Its room is taken again, but not while something may still fade out with it.
+    // The place of a deleted picture is reused, but only later, because an object may still fade out with it.
     const Vector2 room = PicturePlace::Of(red).UvMin;
     red.reset();
     const auto blue = plain(50, 30, {0, 0, 255, 255});
@@ -129,7 +129,7 @@ TEST_F(PainterTest, SmallPicturesLieOnOnePageAndKeepTheirEdges) {
     Clock::UseSystem();
 }
 
-TEST_F(PainterTest, CanvasIsPaintedInOrderWithClearAndCutParts) {
+TEST_F(PainterTest, CanvasDrawsAreBlendedInOrderAndClipped) {
     const auto picture = paint([](Painter& p) {
         p.Add(box({0, 0}, {160, 200}, Red));
         p.Add(box({0, 0}, {80, 200}, Blue));
@@ -146,15 +146,15 @@ TEST_F(PainterTest, CanvasIsPaintedInOrderWithClearAndCutParts) {
     EXPECT_FALSE(isLike(at(*picture, 290, 50), White));
 }
 
-/// Between what lies below and above it, and clear where its camera sees nothing.
-TEST_F(PainterTest, ALivePictureLiesInItsCanvasAndMoves) {
+/// It is drawn between the objects below and above it, and is transparent where its camera sees nothing.
+TEST_F(PainterTest, ALivePictureIsPartOfItsCanvasAndMoves) {
     const auto live = std::make_shared<LivePicture>(100, 100);
     live->Camera = camera();
     live->Camera.Projection = Matrix4::Perspective(50, 1, 0.1f, 500);
     const auto look = [&](float x) {
         live->Meshes = {thing(cube(), {x, 0.5f, 0}, Green)};
         return paint([&](Painter& p) {
-            p.Add(camera()); // a place of its own lies behind all canvases
+            p.Add(camera()); // its scene is drawn behind all canvases
             p.Add(box({0, 0}, {200, 200}, Red));
             auto shown = box({50, 50}, {150, 150}, White, live);
             for (auto& corner : shown.Vertices) corner.Uv.Y = 1 - corner.Uv.Y;
@@ -171,7 +171,7 @@ TEST_F(PainterTest, ALivePictureLiesInItsCanvasAndMoves) {
     EXPECT_TRUE(isGreen(at(*gone, 68, 100)));
 }
 
-TEST_F(PainterTest, AMenuIsntChargedWithThePlaceBeforeIt) {
+TEST_F(PainterTest, PaintedCountsOnlyTheDrawCallsOfTheLastFrame) {
     paint([](Painter& p) {
         p.Add(camera());
         p.Add(thing(cube(), {}, Red));
@@ -182,7 +182,7 @@ TEST_F(PainterTest, AMenuIsntChargedWithThePlaceBeforeIt) {
     EXPECT_EQ(painter->Painted().CanvasDraws, 1);
 }
 
-TEST_F(PainterTest, MasksLieInEachOther) {
+TEST_F(PainterTest, MasksCanBeNested) {
     const auto shape = [](Painter& p, Vector2 min, Vector2 max, UiDraw::Mask masking, int depth) {
         auto draw = box(min, max, White);
         draw.Masking = masking;
@@ -203,15 +203,15 @@ TEST_F(PainterTest, MasksLieInEachOther) {
         shape(p, {0, 0}, {100, 200}, End, 1);
         p.Add(box({300, 0}, {320, 200}, Blue));
     });
-    EXPECT_TRUE(isLike(at(*picture, 75, 150), Red)) << "only where both masks meet";
+    EXPECT_TRUE(isLike(at(*picture, 75, 150), Red)) << "a nested mask must show its content where both masks overlap";
     EXPECT_FALSE(isLike(at(*picture, 25, 150), Red));
     EXPECT_FALSE(isLike(at(*picture, 125, 150), Red));
     EXPECT_TRUE(isLike(at(*picture, 25, 50), Green));
     EXPECT_FALSE(isLike(at(*picture, 125, 50), Green));
-    EXPECT_TRUE(isLike(at(*picture, 310, 150), Blue)) << "all masks have ended";
+    EXPECT_TRUE(isLike(at(*picture, 310, 150), Blue)) << "a mask still cuts after its end";
 }
 
-TEST_F(PainterTest, WhatIsFarFadesIntoTheHorizonOfItsPlace) {
+TEST_F(PainterTest, DistantObjectsFadeIntoTheColourOfTheHorizon) {
     const auto greenAt = [&](float distance, bool hasAir) {
         const auto picture = paint([&](Painter& p) {
             Light light;
@@ -229,7 +229,7 @@ TEST_F(PainterTest, WhatIsFarFadesIntoTheHorizonOfItsPlace) {
     EXPECT_GT(greenAt(200, true), 0.6f);
 }
 
-TEST_F(PainterTest, PicturesAndLettersShow) {
+TEST_F(PainterTest, PicturesAndLettersAreDrawn) {
     Bytes halves;
     for (int i = 0; i < 8 * 8; ++i) halves.insert(halves.end(), {255, std::uint8_t(i < 32 ? 0 : 255), 0, 255}); // red above, yellow below
     const auto texture = std::make_shared<Texture>(8, 8, halves);
@@ -254,11 +254,11 @@ TEST_F(PainterTest, PicturesAndLettersShow) {
     EXPECT_NEAR(greyed.R, greyed.G, 0.01f);
     const Vector2 size = letters.Glyphs[0].Max - letters.Glyphs[0].Min;
     const auto on = [&](float x, float y) { return at(*picture, 200 + static_cast<int>(size.X * x), 20 + static_cast<int>(size.Y * y)).R > 0.9f; };
-    EXPECT_TRUE(on(0.12f, 0.8f) && on(0.5f, 0.5f) && on(0.88f, 0.2f)) << "two posts and a bar";
+    EXPECT_TRUE(on(0.12f, 0.8f) && on(0.5f, 0.5f) && on(0.88f, 0.2f)) << "the strokes of the letter H are missing";
     EXPECT_FALSE(on(0.5f, 0.8f) || on(0.5f, 0.2f));
 }
 
-TEST_F(PainterTest, AShirtChangesSidesAndASkinDoesNot) {
+TEST_F(PainterTest, BlueAsRedChangesTheColourOfShirtsButNotOfSkin) {
     const auto theirs = std::make_shared<Material>();
     theirs->Look = "BlueAsRed";
     const Colour shirt{0.11f, 0.41f, 1}, skin{0.78f, 0.52f, 0.3f}, cap{0.6f, 0.4f, 0.95f}, inLight{0.32f, 0.62f, 0.99f};
@@ -274,12 +274,12 @@ TEST_F(PainterTest, AShirtChangesSidesAndASkinDoesNot) {
     const Colour changed = at(*picture, 40, 100);
     EXPECT_TRUE(changed.R > 0.8f && changed.G < 0.3f && changed.B < 0.3f);
     EXPECT_TRUE(isLike(at(*picture, 120, 100), skin));
-    EXPECT_TRUE(isLike(at(*picture, 200, 100), cap)) << "violet is nobody's kit";
+    EXPECT_TRUE(isLike(at(*picture, 200, 100), cap)) << "violet isn't the colour of a team";
     const Colour lit = at(*picture, 280, 100);
-    EXPECT_TRUE(lit.R > 0.8f && lit.G < 0.45f && lit.B < 0.45f) << "the same shirt where the sun falls on it";
+    EXPECT_TRUE(lit.R > 0.8f && lit.G < 0.45f && lit.B < 0.45f) << "a shirt in bright light must change, too";
 }
 
-TEST_F(PainterTest, NearThingsHideFarOnesAndTheSkyIsBehind) {
+TEST_F(PainterTest, NearObjectsHideFarOnesAndTheSky) {
     const auto shape = cube();
     const auto picture = paint([&](Painter& p) {
         p.Add(camera());
@@ -293,13 +293,13 @@ TEST_F(PainterTest, NearThingsHideFarOnesAndTheSkyIsBehind) {
     EXPECT_GT(side.G, 0.3f);
     EXPECT_LT(side.R, 0.1f);
     EXPECT_GT(sky.B, sky.R);
-    // x runs to the right, and tops are lighter than sides turned from the sun.
+    // x points to the right, so the white cube is there.
     const auto isWhite = [](Colour c) { return std::abs(c.R - c.B) < 0.15f && c.R > 0.2f; };
     EXPECT_TRUE(isWhite(at(*picture, 255, 100)));
 }
 
-/// As a ball's shadow lies on the mat, and is seen behind the batter.
-TEST_F(PainterTest, MaterialsTellWhatLiesBelowOthersAndWhatNothingHides) {
+/// `_Farther` draws a mesh below others, and `_Through` draws it even if others hide it.
+TEST_F(PainterTest, MaterialsCanChangeWhichMeshHidesTheOther) {
     const auto shape = cube();
     const auto middle = [&](const char* nearLook, const char* nearValue, const char* farValue) {
         const auto picture = paint([&](Painter& p) {
@@ -323,7 +323,7 @@ TEST_F(PainterTest, MaterialsTellWhatLiesBelowOthersAndWhatNothingHides) {
     EXPECT_TRUE(isLike(middle("Unlit", "", "_Through"), Red));
 }
 
-TEST_F(PainterTest, EachCameraHasItsAreaAndLayers) {
+TEST_F(PainterTest, EachCameraDrawsItsLayersInItsArea) {
     const auto shape = cube();
     const auto picture = paint([&](Painter& p) {
         auto left = camera(), right = camera();
@@ -345,7 +345,7 @@ TEST_F(PainterTest, EachCameraHasItsAreaAndLayers) {
     EXPECT_LT(at(*picture, 240, 110).R, 0.1f);
 }
 
-TEST_F(PainterTest, JointsMoveTheirPartAndShadowsFallOnTheGround) {
+TEST_F(PainterTest, BonesMoveTheirVerticesAndShadowsFallOnTheGround) {
     auto jointed = cube();
     for (auto& vertex : jointed->Vertices) vertex.Bone = 1;
     const auto ground = thing(cube(), {0, -0.5f, 0}, White, {60, 1, 60});
@@ -363,7 +363,7 @@ TEST_F(PainterTest, JointsMoveTheirPartAndShadowsFallOnTheGround) {
         });
     };
     const auto dark = scene(true), light = scene(false);
-    // Where a point of the world lies in the picture.
+    // Returns the pixel at which a point of the world appears.
     const auto pixel = [](Vector3 point) {
         const Vector3 at = (camera().Projection * camera().View).Point(point);
         return std::pair{static_cast<int>((at.X + 1) / 2 * Size.X), static_cast<int>((at.Y + 1) / 2 * Size.Y)};
@@ -376,8 +376,8 @@ TEST_F(PainterTest, JointsMoveTheirPartAndShadowsFallOnTheGround) {
     EXPECT_TRUE(isLike(at(*dark, fx, fy), at(*light, fx, fy)));
 }
 
-/// As a skin does between two joints; and a line lifts it off what is behind, unless the picture is a small one.
-TEST_F(PainterTest, SkinGoesHalfwayWithTwoJointsAndHasALineRoundIt) {
+/// Skin between two joints follows both. An outline separates a figure from the background, but not in small pictures.
+TEST_F(PainterTest, VerticesFollowTwoBonesAndFiguresHaveAnOutline) {
     auto skin = cube();
     const auto nose = cube();
     for (const std::uint32_t corner : nose->Indices) skin->Indices.push_back(corner + static_cast<std::uint32_t>(skin->Vertices.size()));
@@ -402,7 +402,7 @@ TEST_F(PainterTest, SkinGoesHalfwayWithTwoJointsAndHasALineRoundIt) {
             p.Add(draw);
         });
     };
-    const auto darkBeside = [](const Texture& picture) { // on the way from its middle to the right
+    const auto darkBeside = [](const Texture& picture) { // counts dark pixels from the middle to the right
         int dark = 0;
         for (int x = 160; x < 220; ++x) dark += at(picture, x, 100).R < 0.45f;
         return dark;
@@ -410,7 +410,7 @@ TEST_F(PainterTest, SkinGoesHalfwayWithTwoJointsAndHasALineRoundIt) {
     const auto plain = scene(0, {0, 0, 1, 1}), lined = scene(3, {0, 0, 1, 1}), leftHanded = scene(3, {0, 0, 1, 1}, -1);
     for (const auto& picture : {plain, lined, leftHanded})
         for (int x = 160; x < 185; ++x)
-            EXPECT_GT(at(*picture, x, 100).R, 3 * at(*picture, x, 100).G) << "in the middle between both joints, with no line round a nose " << x;
+            EXPECT_GT(at(*picture, x, 100).R, 3 * at(*picture, x, 100).G) << "not between both joints, or an outline around the nose, at x = " << x;
     EXPECT_EQ(darkBeside(*plain), 0);
     EXPECT_GE(darkBeside(*lined), 1);
     EXPECT_EQ(darkBeside(*scene(3, {0.3f, 0.3f, 0.4f, 0.4f})), 0);
@@ -435,14 +435,14 @@ TEST_F(PainterTest, EveryLookCanBePainted) {
                 p.Add(camera());
                 p.Add(draw);
             });
-            int seen = 0; // somewhere: one of them sways
+            int seen = 0; // anywhere in the picture, because one of the looks sways
             for (int x = 0; x < shown->Width; x += 4)
                 for (int y = 0; y < shown->Height; y += 4) seen += !isLike(at(*shown, x, y), at(*empty, x, y), 0.01f);
             EXPECT_GT(seen, 20) << look;
         }
 }
 
-TEST_F(PainterTest, AGroundIsMownByItsMap) {
+TEST_F(PainterTest, TheGroundsMapDefinesMownGrass) {
     const auto material = std::make_shared<Material>();
     material->Look = "Ground";
     material->Set("_Tint", Colour{1, 1, 1, 0}); // lawn
@@ -461,11 +461,11 @@ TEST_F(PainterTest, AGroundIsMownByItsMap) {
     EXPECT_GT(at(*picture, 300, 20).G, 1.5f * at(*picture, 20, 20).G);
 }
 
-TEST_F(PainterTest, PiecesVanishBeforeTheCamera) {
+TEST_F(PainterTest, PiecesDisappearCloseToTheCamera) {
     const auto material = std::make_shared<Material>();
     material->Look = "Pieces";
     const auto paper = cube();
-    for (auto& vertex : paper->Vertices) vertex.Uv = {2, 2}; // below that a piece is light
+    for (auto& vertex : paper->Vertices) vertex.Uv = {2, 2}; // u below 2 would draw light instead of paper
     const auto redAt = [&](float distance) {
         const auto picture = paint([&](Painter& p) {
             auto ahead = camera();
@@ -482,8 +482,8 @@ TEST_F(PainterTest, PiecesVanishBeforeTheCamera) {
     EXPECT_LT(redAt(1.5f), 0.03f);
 }
 
-/// Each at its own moment, which its corners hold where others are clear.
-TEST_F(PainterTest, WhatIsAfloatSwaysAndHidesWhatIsBehind) {
+/// Each object has its own phase, which the alpha of its vertices contains instead of transparency.
+TEST_F(PainterTest, FloatingObjectsSwayAndAreOpaque) {
     const auto material = std::make_shared<Material>();
     material->Look = "Afloat";
     const auto shownAt = [&](float moment) {
@@ -507,8 +507,8 @@ TEST_F(PainterTest, WhatIsAfloatSwaysAndHidesWhatIsBehind) {
     EXPECT_GT(std::abs(one.first - other.first) + std::abs(one.second - other.second), 10);
 }
 
-TEST_F(PainterTest, ChangesShowAndWhatIsGoneIsDropped) {
-    for (int i = 0; i < 31; ++i) paint([](Painter&) {}); // what earlier tests have left
+TEST_F(PainterTest, ChangedMeshesAreUploadedAgainAndDeletedOnesFreed) {
+    for (int i = 0; i < 31; ++i) paint([](Painter&) {}); // frees the objects of earlier tests
     const auto before = painter->Uploaded();
     auto shape = cube();
     auto texture = std::make_shared<Texture>(1, 1, Bytes{255, 255, 255, 255});
@@ -528,8 +528,8 @@ TEST_F(PainterTest, ChangesShowAndWhatIsGoneIsDropped) {
     EXPECT_LE(painter->Uploaded(), before);
 }
 
-TEST_F(PainterTest, AFileIsDecodedOnceAndAgainForACanvasThatShowsWhatAMeshHasShown) {
-    for (const bool isWhole : {true, false}) { // a broken one is white, and given up at once
+TEST_F(PainterTest, APicturesFileIsReadAgainOnlyWhenThePictureMovesToASharedTexture) {
+    for (const bool isWhole : {true, false}) { // a damaged file is drawn in white, and not read again
         Bytes file = plain(2, 2, {0, 255, 0, 255})->ToPng();
         if (!isWhole) file.resize(file.size() / 2);
         int reads = 0;
@@ -546,7 +546,7 @@ TEST_F(PainterTest, AFileIsDecodedOnceAndAgainForACanvasThatShowsWhatAMeshHasSho
     }
 }
 
-TEST_F(PainterTest, FollowsTheSizeOfTheScreen) {
+TEST_F(PainterTest, ThePictureFollowsTheSizeOfTheScreen) {
     const auto larger = paint([](Painter& p) { p.Add(box({400, 300}, {500, 400}, Red)); }, {500, 400});
     EXPECT_EQ(larger->Width, 500);
     EXPECT_EQ(larger->Height, 400);
@@ -554,8 +554,9 @@ TEST_F(PainterTest, FollowsTheSizeOfTheScreen) {
     EXPECT_EQ(paint([](Painter&) {})->Width, 320);
 }
 
-/// Samples that stay in the chip, where the driver has that, and those that lie beside the picture; with nothing left of another size.
-TEST(SmoothEdgesTest, BothWaysGiveTheSamePictures) {
+/// Multisampling within the graphics chip, if the driver supports it, and in a separate buffer. Also checks that nothing remains after a change of
+/// size.
+TEST(SmoothEdgesTest, BothKindsOfMultisamplingGiveTheSamePicture) {
     const auto show = [](GlPainter& painter, Vector2 size) {
         const auto figure = std::make_shared<LivePicture>(static_cast<int>(size.X / 2), static_cast<int>(size.Y / 2));
         figure->Camera = camera();
@@ -578,7 +579,7 @@ TEST(SmoothEdgesTest, BothWaysGiveTheSamePictures) {
         return painter.Capture()->Pixels();
     };
     const auto paint = [&](const char* mayStayInChip, Vector2 first, Vector2 second) {
-        setenv("GL_EXT_multisampled_render_to_texture", mayStayInChip, 1); // SDL asks for it
+        setenv("GL_EXT_multisampled_render_to_texture", mayStayInChip, 1); // SDL reads it to check for the extension
         GlPainter painter("test", first, true);
         const Bytes pixels = show(painter, first);
         return std::pair{pixels, show(painter, second)};

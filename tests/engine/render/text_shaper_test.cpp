@@ -18,7 +18,7 @@ std::set<std::size_t> clusters(const ShapedText& text) {
     return found;
 }
 
-TEST(TextShaper, WidthFollowsTheLetters) {
+TEST(TextShaper, ATextsWidthDependsOnItsLettersAndSize) {
     const auto width = [](const char* text) { return MeasureText(text, style(), {}).X; };
     EXPECT_GT(width("WWWW"), 2 * width("iiii"));
     EXPECT_NEAR(width("Howzat"), 3 * MeasureText("Howzat", style(40.f / 3), {}).X, 0.5f);
@@ -28,67 +28,67 @@ TEST(TextShaper, WidthFollowsTheLetters) {
     EXPECT_NEAR(shaped.Glyphs.back().Max.X, shaped.Size.X, 4);
 }
 
-TEST(TextShaper, HindiConjunctsAreOneAndVowelSignsStandBefore) {
+TEST(TextShaper, AHindiConjunctWithItsVowelSignsIsOneCluster) {
     // ksha; k+ta; i-sign written after ka but drawn before it; stri: three consonants.
     for (const char* one : {"क्ष", "क्त", "कि", "स्त्री"}) EXPECT_EQ(clusters(ShapeText(one, style(), {})).size(), 1u) << one;
     EXPECT_LT(MeasureText("क्ष", style(), {}).X, 0.8f * MeasureText("कष", style(), {}).X);
     EXPECT_EQ(clusters(ShapeText("क्रिकेट", style(), {})).size(), 3u); // kri-ke-t
 }
 
-TEST(TextShaper, ScriptsMixInOneLine) {
+TEST(TextShaper, ALineCanContainSeveralScripts) {
     auto title = style();
-    title.Bold = true; // one face with both scripts
-    EXPECT_EQ(clusters(ShapeText("A कि", title, {})).size(), 2u) << "ka and its i-sign are one, also behind a Latin letter";
+    title.Bold = true; // this font contains both scripts
+    EXPECT_EQ(clusters(ShapeText("A कि", title, {})).size(), 2u) << "ka and its i-sign must form one cluster, also after a Latin letter";
     const auto shaped = ShapeText("Win जीतो ₹500!", style(), {});
     EXPECT_EQ(shaped.Lines, 1);
-    // A letter that no font has would be a box as wide as all others: these differ from it.
+    // Letters that no font contains are drawn as boxes of equal width. These have other widths, so they exist.
     const float box = MeasureText("\U000F1234", style(), {}).X;
     for (const char* one : {"₹", "जी", "W"}) EXPECT_NE(MeasureText(one, style(), {}).X, box) << one;
 }
 
-TEST(TextShaper, ANameKeepsItsLettersAndNoEmoji) {
+TEST(TextShaper, ReadableKeepsLettersAndRemovesEmojis) {
     for (const auto& [written, readable] : std::initializer_list<std::pair<const char*, const char*>>{
              {"Raj 🏏", "Raj "},
-             {"👨‍👩‍👧‍👦Asha👍🏽❤️", "Asha"}, // joined, with a skin, with a look
+             {"👨‍👩‍👧‍👦Asha👍🏽❤️", "Asha"}, // joined emojis, and some with a skin tone or a variant
              {"🇮🇳Raj🏴󠁧󠁢󠁥󠁮󠁧󠁿7", "Raj7"},
-             {"🤷‍♂️Ravi👩‍⚕️", "Ravi"}, // the signs joined to them are there
+             {"🤷‍♂️Ravi👩‍⚕️", "Ravi"}, // the fonts contain the signs that are joined to these emojis
              {"7️⃣", "7\uFE0F"},
              {"श्री र्‍या ☬ ₹",
-              "श्री र्‍या ☬ ₹"}, // a joiner that a letter needs, and signs that are there
-             {"王小明 🀄", "王小明 "}, // no face has them
+              "श्री र्‍या ☬ ₹"}, // a joiner that a letter needs, and signs that the fonts contain
+             {"王小明 🀄", "王小明 "}, // letters stay, although no font contains them
              {"🔥👑", ""},
              {" \u200B\u3164\u2800", ""}})
         EXPECT_EQ(Fonts::Readable(written), readable) << written;
 }
 
-TEST(TextShaper, WrapsAtBlanksAndCutsOnlyWhatIsTooLong) {
+TEST(TextShaper, TextWrapsAtBlanksAndOnlyTooLongWordsAreSplit) {
     const float word = MeasureText("boundary", style(), {}).X;
     const auto wrapped = ShapeText("boundary boundary boundary", style(), {word * 1.5f, 0});
     EXPECT_EQ(wrapped.Lines, 3);
     EXPECT_NEAR(wrapped.Size.X, word, 0.01f);
     EXPECT_FLOAT_EQ(wrapped.Size.Y, 3 * 40 * 1.2f);
-    EXPECT_EQ(ShapeText("boundary", style(), {word, 0}).Lines, 1) << "a text fits the width that it asked for";
+    EXPECT_EQ(ShapeText("boundary", style(), {word, 0}).Lines, 1) << "a text must fit into its own measured width";
     EXPECT_EQ(ShapeText("one\ntwo\n\nfour", style(), {}).Lines, 4);
 
     const auto cut = ShapeText("स्त्रीस्त्रीस्त्री", style(), {MeasureText("स्त्री", style(), {}).X * 1.5f, 0});
-    EXPECT_EQ(cut.Lines, 3) << "never inside a conjunct";
+    EXPECT_EQ(cut.Lines, 3) << "a conjunct must not be split";
     auto single = style();
     single.Wrap = false;
     EXPECT_EQ(ShapeText("boundary boundary", single, {word, 0}).Lines, 1);
 }
 
-TEST(TextShaper, ShrinksUntilItFits) {
+TEST(TextShaper, TextShrinksUntilItFits) {
     auto shrinking = style(60);
     shrinking.SmallestSize = 20;
     const Vector2 box{400, 80};
     const auto fitting = ShapeText("A long line that needs smaller letters", shrinking, box);
     EXPECT_LE(fitting.Size.X, box.X + 1);
     EXPECT_LE(fitting.Size.Y, box.Y + 1);
-    EXPECT_GT(fitting.Size.Y, box.Y * 0.6f) << "no smaller than needed";
+    EXPECT_GT(fitting.Size.Y, box.Y * 0.6f) << "the text is smaller than necessary";
     EXPECT_EQ(ShapeText("Six", shrinking, box).Size.Y, 60 * 1.2f);
 }
 
-TEST(TextShaper, StandsWhereTheStyleSays) {
+TEST(TextShaper, TextIsAlignedAsItsStyleSays) {
     auto at = style();
     const Vector2 box{600, 200};
     const auto middle = [&](TextStyle::Across across, TextStyle::Along along) {
@@ -106,7 +106,7 @@ TEST(TextShaper, StandsWhereTheStyleSays) {
     EXPECT_LT(middle(TextStyle::Across::Right, TextStyle::Along::Bottom).Y, -160);
 }
 
-TEST(TextShaper, IconsStandInTheLine) {
+TEST(TextShaper, IconsArePartOfTheLine) {
     const auto icon = Sprite::From(std::make_shared<Texture>(8, 8, Bytes(8 * 8 * 4, 255)));
     SetTextIcon("test_coin", icon);
     const auto shaped = ShapeText("<sprite=\"test_coin\" index=0>250", style(), {});
@@ -114,7 +114,7 @@ TEST(TextShaper, IconsStandInTheLine) {
     EXPECT_TRUE(shaped.Glyphs[0].IsIcon);
     EXPECT_EQ(shaped.Glyphs[0].Page, icon->Picture);
     EXPECT_GT(shaped.Glyphs[1].Min.X, shaped.Glyphs[0].Max.X - 1);
-    // What is no icon shows as it is written, and nothing breaks.
+    // Text that doesn't name an icon is shown as it is written.
     for (const char* odd : {"<sprite=\"nobody\" index=0>", "<sprite=\"", "<sprite=\"test_coin", "a < b > c", "\xFF\xC3"})
         EXPECT_GT(ShapeText(odd, style(), {}).Glyphs.size(), 0u) << odd;
 }
