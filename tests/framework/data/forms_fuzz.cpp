@@ -1,4 +1,4 @@
-// The first byte chooses the form, the next ones what is read.
+// Fuzz test: the first byte chooses a deserialiser, and the next six the types to read.
 #include "engine/core/console.h"
 #include "framework/data/binary_serialiser.h"
 #include "framework/data/json_serialiser.h"
@@ -37,7 +37,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
             read(reader, data + 1, 0);
             reader.Dispose();
         }
-    } catch (const std::runtime_error&) { // a clear error is what damage should end in
+    } catch (const std::runtime_error&) { // expected for damaged data
     } catch (const std::invalid_argument&) {
     }
     return 0;

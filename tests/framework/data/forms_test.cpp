@@ -11,7 +11,7 @@ using Engine::ToString;
 
 namespace {
 
-/// Layout 1 had no `Visits`.
+/// Version 1 had no `Visits`.
 struct Ground : BaseDataModel {
     int Version() const override { return 2; }
     void Serialise(ISerialiser& writer) override {
@@ -101,7 +101,7 @@ template <class Writer, class Reader> void goesThroughAndBack() {
     reader.Dispose();
     EXPECT_TRUE(back == example) << ToString(bytes);
     EXPECT_EQ(back.DeserialisedVersion, 2);
-    // Cut anywhere, it ends in an error or, for texts at the end of a text file, in missing ones.
+    // Data that is cut anywhere must cause an exception. Only texts at the end of a text file may be missing without one.
     for (std::size_t length = 0; length + 1 < bytes.size(); ++length) {
         const Bytes cut(bytes.begin(), bytes.begin() + static_cast<std::ptrdiff_t>(length));
         try {
@@ -114,13 +114,13 @@ template <class Writer, class Reader> void goesThroughAndBack() {
     }
 }
 
-TEST(Forms, ARecordGoesThroughEachAndBack) {
+TEST(Forms, ARecordSurvivesEachSerialiser) {
     goesThroughAndBack<BinarySerialiser, BinaryDeserialiser>();
     goesThroughAndBack<TextSerialiser, TextDeserialiser>();
     goesThroughAndBack<JsonSerialiser, JsonDeserialiser>();
 }
 
-TEST(Forms, AnOlderLayoutIsReadByItsVersion) {
+TEST(Forms, AnOlderVersionOfARecordCanBeRead) {
     const auto bytes = ToBytes(R"({"DataVersion":1,"Name":null,"Runs":"12","Share":1,"Mean":1e2,"IsOpen":true,"Mark":"x","Tier":3,"Built":"soon",)"
                                R"("Overs":[],"Wins":[],"Stands":[],"Ends":[]})");
     JsonDeserialiser reader(bytes);
@@ -128,12 +128,12 @@ TEST(Forms, AnOlderLayoutIsReadByItsVersion) {
     ground.Deserialise(reader);
     reader.Dispose();
     EXPECT_EQ(ground.DeserialisedVersion, 1);
-    EXPECT_EQ(ground.Runs, 12) << "digits in a text are a number";
+    EXPECT_EQ(ground.Runs, 12) << "a number in quotes must be read";
     EXPECT_EQ(ground.Mean, 100);
     EXPECT_EQ(ground.Built, DateTime::Min());
 }
 
-TEST(Forms, BinaryBytes) {
+TEST(Forms, TheBinarySerialiserWritesTheExpectedBytes) {
     const auto bytes = [](auto write) { return written<BinarySerialiser>(write); };
     using B = Bytes;
     EXPECT_EQ(bytes([](auto& w) { w.WriteInt(1, ""); }), (B{1, 0, 0, 0}));
@@ -149,7 +149,7 @@ TEST(Forms, BinaryBytes) {
     EXPECT_THROW(bytes([](auto& w) { w.WriteString({}, ""); }), std::invalid_argument);
 }
 
-TEST(Forms, DamagedBinaryNeverAllocatesForAWrongCount) {
+TEST(Forms, AWrongCountInBinaryDataThrowsBeforeMemoryIsAllocated) {
     for (const Bytes& bytes : {Bytes{0xFF, 0xFF, 0xFF, 0x7F}, Bytes{0xFF, 0xFF, 0xFF, 0xFF}, Bytes{3, 0, 0, 0, 1, 0, 0, 0}})
         EXPECT_THROW(BinaryDeserialiser(bytes).ReadIntArray(""), FormatError);
     for (const Bytes& bytes : {Bytes{0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 1}, Bytes{0xFF, 0xFF, 0xFF, 0xFF, 0x0F}, Bytes{5, 'a'}})
@@ -158,7 +158,7 @@ TEST(Forms, DamagedBinaryNeverAllocatesForAWrongCount) {
     EXPECT_EQ(BinaryDeserialiser(bad).ReadString(""), "a\xEF\xBF\xBD");
 }
 
-TEST(Forms, TextLines) {
+TEST(Forms, TheTextSerialiserWritesAValuePerLine) {
     const auto bytes = written<TextSerialiser>([](auto& w) {
         w.WriteInt(3, "");
         w.WriteBool(true, "");
@@ -177,7 +177,7 @@ TEST(Forms, TextLines) {
     EXPECT_THROW(reader.ReadInt(""), EndOfDataError);
 }
 
-TEST(Forms, JsonText) {
+TEST(Forms, TheJsonSerialiserWritesTheExpectedText) {
     const auto text = ToString(written<JsonSerialiser>([](auto& w) {
         w.WriteInt(3, "DataVersion");
         w.WriteStringArray({}, "");
@@ -195,14 +195,14 @@ TEST(Forms, JsonText) {
     EXPECT_THROW(written<JsonSerialiser>([](auto& w) { w.WriteInt(3, ""); }), std::logic_error);
 }
 
-TEST(Forms, HalfASurrogatePairCanBeReadBack) {
+TEST(Forms, HalfASurrogatePairIsReadAsAReplacementCharacter) {
     const auto write = [](auto& w) { w.WriteChar(char16_t{0xD83D}, "c"); };
     const auto lines = written<TextSerialiser>(write), json = written<JsonSerialiser>(write);
     EXPECT_EQ(TextDeserialiser(lines).ReadChar("c"), u'\uFFFD');
     EXPECT_EQ(JsonDeserialiser(json).ReadChar("c"), u'\uFFFD');
 }
 
-TEST(Forms, JsonReadersAreStrict) {
+TEST(Forms, TheJsonDeserialiserRefusesUnexpectedMembersAndTypes) {
     const auto failure = [](const char* text, auto read) -> std::string {
         const auto bytes = ToBytes(text);
         try {

@@ -33,7 +33,7 @@ struct Screens : Test {
     Engine::SceneObject Overlay;
 };
 
-TEST_F(Screens, AScreenOpenedForTheFirstTimeTakesHalfASecondOrItsLoad) {
+TEST_F(Screens, AScreenOpensWhenLoadedAndAfterHalfASecondAtTheEarliest) {
     for (const auto& [id, load, needed] : {std::tuple{0, 0.1f, 0.5f}, {1, 1.0f, 1.0f}}) {
         Made->LoadSeconds = load;
         const auto section = New<Tech::Transient>();
@@ -50,42 +50,42 @@ TEST_F(Screens, AScreenOpenedForTheFirstTimeTakesHalfASecondOrItsLoad) {
         EXPECT_FALSE(Overlay.Active());
         EXPECT_EQ(opened->Value, way->ActiveScreen());
         const auto again = way->TransitionToScreen(id, false);
-        EXPECT_TRUE(again->HasValueBeenSet) << "it is there already";
+        EXPECT_TRUE(again->HasValueBeenSet) << "an open screen must be returned immediately";
         section->Delete();
     }
     EXPECT_EQ(Story, "+0+1");
 }
 
-TEST_F(Screens, WhoAsksForAScreenThatOthersLoadWaitsForIt) {
+TEST_F(Screens, ATransitionWaitsForAScreenThatIsAlreadyLoading) {
     screen(0).View->LoadSeconds = 0.6f;
     Way->LoadAllScreens();
     const auto opened = Way->TransitionToScreen(0, false);
     step(0.1f, 9);
     EXPECT_TRUE(screen(0).HasLoaded());
-    EXPECT_FALSE(opened->HasValueBeenSet) << "looked at every half second";
+    EXPECT_FALSE(opened->HasValueBeenSet) << "the load is checked only every half second";
     step(0.1f, 5);
     EXPECT_TRUE(opened->HasValueBeenSet);
     EXPECT_FALSE(Overlay.Active());
 }
 
-TEST_F(Screens, OneThatFailsToLoadIsNotOpened) {
+TEST_F(Screens, AScreenThatFailsToLoadIsntOpened) {
     Way->TransitionToScreen(0, false);
     step(0.1f, 9);
     screen(1).View->Fails = true;
     const auto opened = Way->TransitionToScreen(1, false), other = Way->TransitionToScreen(1, false);
     EXPECT_THROW(step(0.1f, 9), std::runtime_error);
     step(0.1f, 9);
-    EXPECT_TRUE(opened->IsDeleted() && other->IsDeleted()) << "who waits goes on";
+    EXPECT_TRUE(opened->IsDeleted() && other->IsDeleted()) << "callers wait for a screen that has failed to load";
     EXPECT_FALSE(opened->HasValueBeenSet || other->HasValueBeenSet);
     EXPECT_EQ(stack(), "0");
     EXPECT_FALSE(Overlay.Active());
     screen(1).View->Fails = false;
     Way->TransitionToScreen(1, false);
     step(0.1f, 9);
-    EXPECT_EQ(stack(), "01") << "another try may work";
+    EXPECT_EQ(stack(), "01") << "a screen that failed to load once can't be opened";
 }
 
-TEST_F(Screens, OneThatFailsAsItIsEnteredKeepsNobodyWaiting) {
+TEST_F(Screens, ATransitionEndsEvenIfEnteringTheScreenFails) {
     screen(0).View->FailsToEnter = true;
     const auto opened = Way->TransitionToScreen(0, false);
     step(0.1f, 9);
@@ -94,7 +94,7 @@ TEST_F(Screens, OneThatFailsAsItIsEnteredKeepsNobodyWaiting) {
     EXPECT_FALSE(Overlay.Active());
 }
 
-TEST_F(Screens, TheWayForwardAndBack) {
+TEST_F(Screens, ScreensOpenOnTopOfEachOtherAndCloseInReverseOrder) {
     loadAll();
     int forward = 0, back = 0;
     struct Ear : Tech::Transient {
@@ -109,11 +109,11 @@ TEST_F(Screens, TheWayForwardAndBack) {
     };
     EXPECT_FALSE(Way->CanGoBackAScreen());
     open({0, 1, 2, 2});
-    EXPECT_EQ(Story, "+0-0+1-1+2") << "the screen that is active already is not entered again";
+    EXPECT_EQ(Story, "+0-0+1-1+2") << "the active screen must not be entered again";
     EXPECT_EQ(forward, 3);
     screen(1).BackEnabled = false;
     Way->TransitionBackAScreen();
-    EXPECT_EQ(stack(), "0") << "screen 1 can't be gone back to";
+    EXPECT_EQ(stack(), "0") << "the way back must skip screen 1";
     EXPECT_EQ(back, 1);
     EXPECT_THROW(Way->TransitionBackAScreen(), std::logic_error);
 
@@ -123,9 +123,9 @@ TEST_F(Screens, TheWayForwardAndBack) {
     Way->TransitionBackAScreen();
     EXPECT_EQ(stack(), "01");
     screen(0).BackEnabled = false;
-    EXPECT_FALSE(Way->CanGoBackAScreen()) << "nothing below can be gone back to";
+    EXPECT_FALSE(Way->CanGoBackAScreen()) << "no screen below allows a return";
     EXPECT_THROW(Way->TransitionBackAScreen(), std::logic_error);
-    EXPECT_EQ(stack(), "01") << "and nothing changed";
+    EXPECT_EQ(stack(), "01") << "a failed return changed the open screens";
 
     Way->TransitionToScreen(2, true);
     EXPECT_EQ(stack(), "2");
@@ -135,9 +135,9 @@ TEST_F(Screens, TheWayForwardAndBack) {
     EXPECT_THROW(Way->TransitionToScreen(7, false), std::out_of_range);
 }
 
-TEST_F(Screens, InputAndPauses) {
+TEST_F(Screens, ALoadedScreenHandlesInputUnlessItIsPaused) {
     step(0.1f, 2);
-    EXPECT_EQ(screen(0).View->Inputs, 0) << "not loaded yet";
+    EXPECT_EQ(screen(0).View->Inputs, 0) << "a screen that isn't loaded yet must not handle input";
     loadAll();
     Way->TransitionToScreen(0, false);
     const int before = screen(0).View->Inputs;
@@ -147,14 +147,14 @@ TEST_F(Screens, InputAndPauses) {
     Way->TransitionToScreen(1, false);
     Way->TransitionToScreen(0, false);
     step();
-    EXPECT_EQ(screen(0).View->Inputs, before + 1) << "entering doesn't end a pause of somebody else";
+    EXPECT_EQ(screen(0).View->Inputs, before + 1) << "entering a screen must not end its pause by a pop-up";
     EXPECT_TRUE(screen(0).View->IsShown);
     screen(0).Resume();
     step();
     EXPECT_EQ(screen(0).View->Inputs, before + 2);
 }
 
-TEST_F(Screens, AFaultInOneStopsNobodyElse) {
+TEST_F(Screens, AnExceptionInOneScreenDoesntStopTheOthers) {
     loadAll();
     FaultyToEnter = 0;
     const int before = screen(1).View->Inputs;
@@ -162,7 +162,7 @@ TEST_F(Screens, AFaultInOneStopsNobodyElse) {
     EXPECT_EQ(screen(1).View->Inputs, before + 3);
 }
 
-TEST_F(Screens, ADeletedPresenterIsMadeAnewUnderTheLoadingScreen) {
+TEST_F(Screens, ADeletedPresenterIsCreatedAgainUnderTheLoadingScreen) {
     loadAll();
     screen(1).Delete();
     const auto opened = Way->TransitionToScreen(1, false);
@@ -175,16 +175,16 @@ TEST_F(Screens, ADeletedPresenterIsMadeAnewUnderTheLoadingScreen) {
     EXPECT_EQ(stack(), "1");
 }
 
-TEST_F(Screens, TheEndOfTheSectionCutsALoadOff) {
+TEST_F(Screens, DeletingTheSectionCancelsTheLoadOfAScreen) {
     const auto opened = Way->TransitionToScreen(0, false);
     step(0.1f, 2);
     EXPECT_TRUE(Overlay.Active());
     Home->Delete();
-    EXPECT_TRUE(opened->IsDeleted()) << "who waits goes on";
+    EXPECT_TRUE(opened->IsDeleted()) << "callers wait for a cancelled load";
     EXPECT_FALSE(opened->HasValueBeenSet);
     EXPECT_FALSE(Overlay.Active());
     EXPECT_EQ(Story, "");
-    EXPECT_EQ(Tech::Transient::Count(), 3u) << "the loading screen, its view and the section controller";
+    EXPECT_EQ(Tech::Transient::Count(), 3u) << "only the loading screen, its view and the section controller may remain";
 }
 
 }

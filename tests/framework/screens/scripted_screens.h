@@ -4,14 +4,14 @@
 #include "framework/sections/section_controller.h"
 #include "tests/tech/flow/flow_fixture.h"
 
-/// Sections and screens that do what the test says and write down what happens to them.
+/// Sections and screens that are controlled by a test, and record what happens to them.
 namespace Scripted {
 
 using namespace OrvaneFramework;
 using Tech::New;
 
-inline std::string Story; // "+1" screen 1 was entered, "-1" left
-inline int FaultyToLoad = -1, FaultyToEnter = -1; // screens
+inline std::string Story; // "+1": screen 1 was entered; "-1": it was left
+inline int FaultyToLoad = -1, FaultyToEnter = -1; // ids of screens that fail; -1: none
 
 struct ScriptedModel : IScreenModel {};
 struct Models : IScreenModels {
@@ -26,15 +26,15 @@ struct ScriptedView : Tech::Transient, virtual IScreenView {
     void SetActive(bool active) override { IsShown = active; }
     void HandleInput() override {
         ++Inputs;
-        if (ID == FaultyToEnter) throw std::runtime_error("nothing to press");
+        if (ID == FaultyToEnter) throw std::runtime_error("HandleInput fails");
     }
     void Delete() override { Transient::Delete(); }
     void EnteredScreen() override {
-        if (FailsToEnter || ID == FaultyToEnter) throw std::runtime_error("nothing to show today");
+        if (FailsToEnter || ID == FaultyToEnter) throw std::runtime_error("EnteredScreen fails");
         Story += "+" + std::to_string(ID);
     }
     void ExitedScreen() override {
-        if (ID == FaultyToEnter) throw std::runtime_error("nothing to put away either");
+        if (ID == FaultyToEnter) throw std::runtime_error("ExitedScreen fails");
         Story += "-" + std::to_string(ID);
     }
     const int ID;
@@ -71,7 +71,7 @@ struct Section : Tech::Transient, ISection {
     void SetHideLoaderOnLoadComplete(bool hide) override { HideLoader = hide; }
     Ref<IScreenController> ScreenController() const override { return Screens; }
     Routine LoadAsync() override {
-        if (Fails) throw std::runtime_error("no section today");
+        if (Fails) throw std::runtime_error("the section fails to load");
         Screens = AddDependant(New<OrvaneFramework::ScreenController>(*Controller, std::vector{0, 1, 2}, std::make_shared<Factory>(*this)));
         const auto loading = Screens->LoadAllScreens();
         co_await loading;
@@ -97,7 +97,7 @@ struct Sections : ISectionFactory {
     Tech::Link<SectionController> Controller;
 };
 
-/// A section controller under a loading screen with the number 9.
+/// A section controller with a loading screen, whose id is 9.
 struct Test : FlowTest {
     Test() {
         Story.clear();

@@ -5,7 +5,7 @@ using namespace Scripted;
 namespace {
 
 struct SectionMoves : Test {
-    /// Steps until the move ends.
+    /// Runs frames until the transition has ended.
     void move(int id) {
         const auto way = Controller->TransitionToSection(id, "test");
         for (int i = 0; i < 100 && !way->IsDeleted(); ++i) step(0.1f);
@@ -22,7 +22,7 @@ struct SectionMoves : Test {
     int activeScreen() { return Controller->CurrentSection->ScreenController()->ActiveScreen()->ScreenID(); }
 };
 
-TEST_F(SectionMoves, FromOneToTheNextUnderTheLoadingScreen) {
+TEST_F(SectionMoves, SectionsChangeUnderTheLoadingScreen) {
     struct Ear : Tech::Transient {
         Ear(SectionController& controller, std::string& told) {
             On(controller.TransitionedToSection, [&controller, &told](ISection& section) {
@@ -45,29 +45,29 @@ TEST_F(SectionMoves, FromOneToTheNextUnderTheLoadingScreen) {
     EXPECT_EQ(failure(2), "You are attempting to move to the current section!");
 
     move(1);
-    EXPECT_EQ(told, "2210") << "the wish for screen 2 was for one move";
-    EXPECT_TRUE(Loader->View->IsShown) << "section 1 lowers it by itself";
+    EXPECT_EQ(told, "2210") << "the request for screen 2 must count for one transition only";
+    EXPECT_TRUE(Loader->View->IsShown) << "section 1 hides the loading screen itself, so the controller must not";
     Controller->DeleteCurrentSection();
     EXPECT_EQ(failure(1), "");
 }
 
-TEST_F(SectionMoves, LeaveNothingBehind) {
+TEST_F(SectionMoves, SectionsLeaveNoObjectsBehind) {
     move(1);
     const auto living = Tech::Transient::Count();
     for (int i = 0; i < 20; ++i) move(2 - i % 2);
     EXPECT_EQ(Tech::Transient::Count(), living);
     Controller->DeleteCurrentSection();
-    EXPECT_EQ(Tech::Transient::Count(), 3u) << "the loading screen, its view and the section controller";
+    EXPECT_EQ(Tech::Transient::Count(), 3u) << "only the loading screen, its view and the section controller may remain";
 }
 
-TEST_F(SectionMoves, AFaultyFirstScreenGivesWayToTheSectionsOwn) {
+TEST_F(SectionMoves, IfTheRequestedScreenFailsTheDefaultOneOpens) {
     for (int* fault : {&FaultyToLoad, &FaultyToEnter}) {
         *fault = 2;
         Controller->GotoScreenOnLoad(2);
         const auto way = Controller->TransitionToSection(1, "test");
         for (int i = 0; i < 100 && !way->IsDeleted(); ++i) try {
                 step(0.1f);
-            } catch (const std::runtime_error&) { // the console has it
+            } catch (const std::runtime_error&) { // already written to the console
             }
         ASSERT_TRUE(Controller->CurrentSection);
         EXPECT_EQ(activeScreen(), 0);
@@ -77,7 +77,7 @@ TEST_F(SectionMoves, AFaultyFirstScreenGivesWayToTheSectionsOwn) {
     }
 }
 
-TEST_F(SectionMoves, WhoeverFailsAtTheEndOfOneKeepsNobodyFromTheNext) {
+TEST_F(SectionMoves, AnExceptionInADeletedListenerDoesntBlockTheNextSection) {
     struct Ear : Tech::Transient {
         explicit Ear(Tech::Transient& section) {
             On(section.Deleted, [] { throw std::runtime_error("too late"); });
@@ -93,8 +93,8 @@ TEST_F(SectionMoves, WhoeverFailsAtTheEndOfOneKeepsNobodyFromTheNext) {
     Controller->DeleteCurrentSection();
 }
 
-/// Section 3 never loads.
-TEST_F(SectionMoves, OneThatFailsGivesWayToAnother) {
+/// Section 3 always fails to load.
+TEST_F(SectionMoves, IfASectionFailsAnotherOneOpens) {
     struct Sure : SectionController {
         using SectionController::SectionController;
         int Instead = 1, WithoutAny = 0;
@@ -112,37 +112,37 @@ TEST_F(SectionMoves, OneThatFailsGivesWayToAnother) {
         for (int i = 0; i < 100 && !way->IsDeleted(); ++i) {
             try {
                 step(0.1f);
-            } catch (const std::runtime_error&) { // the console has it
+            } catch (const std::runtime_error&) { // already written to the console
             }
-            EXPECT_TRUE(way->IsDeleted() || Loader->View->IsShown || Controller->CurrentSection) << "he would see an empty screen";
+            EXPECT_TRUE(way->IsDeleted() || Loader->View->IsShown || Controller->CurrentSection) << "the player sees an empty screen";
         }
         EXPECT_TRUE(way->IsDeleted());
         EXPECT_FALSE(Controller->IsTransitioning());
     };
-    moveAnyway(4); // can't even be made
+    moveAnyway(4); // can't even be created
     ASSERT_TRUE(Controller->CurrentSection);
     EXPECT_EQ(Controller->CurrentSection->SectionID(), 1);
     Controller->GotoScreenOnLoad(2);
     moveAnyway(3);
     ASSERT_TRUE(Controller->CurrentSection);
     EXPECT_EQ(Controller->CurrentSection->SectionID(), 1);
-    EXPECT_EQ(activeScreen(), 0) << "the wish was for the other section";
+    EXPECT_EQ(activeScreen(), 0) << "the requested screen belongs to the failed section";
     EXPECT_EQ(controller->WithoutAny, 0);
     controller->DeleteCurrentSection();
     FaultyToEnter = 0;
     moveAnyway(2);
     ASSERT_TRUE(Controller->CurrentSection);
-    EXPECT_EQ(Controller->CurrentSection->SectionID(), 1) << "one whose first screen doesn't open";
-    EXPECT_FALSE(Loader->View->IsShown) << "this one's doesn't, either, and would have lowered it";
+    EXPECT_EQ(Controller->CurrentSection->SectionID(), 1) << "a section whose first screen doesn't open must be replaced";
+    EXPECT_FALSE(Loader->View->IsShown) << "the loading screen must disappear, although the first screen of section 1 doesn't open, either";
     FaultyToEnter = -1;
 
     controller->Instead = 3;
     moveAnyway(3);
     EXPECT_FALSE(Controller->CurrentSection);
     EXPECT_EQ(controller->WithoutAny, 1);
-    EXPECT_FALSE(Loader->View->IsShown) << "what is told lies below it";
+    EXPECT_FALSE(Loader->View->IsShown) << "the loading screen covers the error message";
     step(0.1f, 3);
-    EXPECT_EQ(Tech::Transient::Count(), 4u) << "the loading screen, its view and two section controllers";
+    EXPECT_EQ(Tech::Transient::Count(), 4u) << "only the loading screen, its view and two section controllers may remain";
     move(1);
     EXPECT_EQ(activeScreen(), 0);
 }

@@ -32,7 +32,7 @@ struct Listed : IAnalyticsManager {
     void RegisterIDs() override { Calls.push_back("IDs"); }
 };
 
-TEST(AnalyticsManagerTest, TellsEveryServiceFromItsStartOn) {
+TEST(AnalyticsManagerTest, EventsReachAllServicesAfterInitialise) {
     const auto second = std::make_shared<Listed>(), hosted = std::make_shared<Listed>();
     hosted->Type = AnalyticManagerType::Hosted;
     AnalyticsManager all({second, hosted});
@@ -71,7 +71,7 @@ struct Account : IUserLogin {
     std::string GetUserID() const override { return "user"; }
 };
 
-TEST(UserLoginManagerTest, SpeaksForAllAccounts) {
+TEST(UserLoginManagerTest, TheManagerCombinesAllAccounts) {
     const auto social = std::make_shared<Account>(UserLoginTypes::Facebook), games = std::make_shared<Account>(UserLoginTypes::GooglePlay);
     UserLogins logins;
     logins.Add(UserLoginTypes::Facebook, social);
@@ -83,11 +83,11 @@ TEST(UserLoginManagerTest, SpeaksForAllAccounts) {
 
     all.Login(UserLoginTypes::GooglePlay, "FromSettingsScreen");
     EXPECT_TRUE(all.IsLoggedIn());
-    EXPECT_FALSE(all.IsAvatarProvided()) << "the games service has none";
+    EXPECT_FALSE(all.IsAvatarProvided()) << "the games service provides no picture";
     EXPECT_EQ(all.GetUserIDForLogin(UserLoginTypes::GooglePlay), "user");
     EXPECT_EQ(all.GetUserIDForLogin(UserLoginTypes::Facebook), "");
     all.LogOutAll("AccountDeletion");
-    EXPECT_EQ(social->LogOuts + games->LogOuts, 2) << "also the one that was out";
+    EXPECT_EQ(social->LogOuts + games->LogOuts, 2) << "accounts that aren't signed in must be included";
     EXPECT_FALSE(all.IsLoggedIn());
     EXPECT_EQ(changes.front(), std::pair(true, UserLoginTypes::GooglePlay));
     EXPECT_EQ(changes.size(), 3u);
@@ -128,7 +128,7 @@ struct AdManagerTest : FlowTest {
     Ref<AdManager> ads = New<AdManager>(network, pace);
 };
 
-TEST_F(AdManagerTest, NobodyWaitsLongerThanTheTimeOutForAVideo) {
+TEST_F(AdManagerTest, LoadingAVideoFailsAfterTheTimeout) {
     ads->Initialise(15);
     const auto quick = ads->LoadRewardedAd("rewarded_advertising");
     step(1, 2);
@@ -144,10 +144,10 @@ TEST_F(AdManagerTest, NobodyWaitsLongerThanTheTimeOutForAVideo) {
     EXPECT_FALSE(never->Value);
     late->SetValue(true);
     step(0.1f, 2);
-    EXPECT_FALSE(never->Value) << "a late answer counts for nobody";
+    EXPECT_FALSE(never->Value) << "an answer after the timeout must be ignored";
 }
 
-TEST_F(AdManagerTest, WhoeverOffersAnInterstitialGoesOn) {
+TEST_F(AdManagerTest, InterstitalFinishedIsRaisedEvenWithoutAnAd) {
     ads->Initialise(0);
     int finished = 0;
     Watcher watcher;
@@ -159,7 +159,7 @@ TEST_F(AdManagerTest, WhoeverOffersAnInterstitialGoesOn) {
     };
     offer(false, true);
     offer(true, false);
-    EXPECT_EQ(finished, 2) << "nothing was shown, and nobody waits";
+    EXPECT_EQ(finished, 2) << "without an ad, the caller must not wait for its end";
     EXPECT_TRUE(network->Shown.empty());
     offer(true, true);
     EXPECT_EQ(finished, 2);
@@ -167,11 +167,11 @@ TEST_F(AdManagerTest, WhoeverOffersAnInterstitialGoesOn) {
     network->InterstialFinished.Raise();
     EXPECT_EQ(finished, 3);
     ads->ShowInterstital("video", false, DisplayAdTypes::FromGame);
-    EXPECT_EQ(pace->Told, 1) << "a developer's ad doesn't count";
+    EXPECT_EQ(pace->Told, 1) << "a developer's ad must not count as shown";
 }
 
-/// An ad takes the app to the background. Once the player is back, a network that says nothing holds him for 5 s and not for ever.
-TEST_F(AdManagerTest, AnAdIsOverAlsoWhenItsEndIsNeverTold) {
+/// An ad puts the app into the background. If the ad network doesn't report its end, the game continues 5 s after the player's return.
+TEST_F(AdManagerTest, AnAdEndsEvenIfTheNetworkNeverReportsIt) {
     ads->Initialise(15);
     int videos = 0, interstitials = 0;
     Watcher watcher;
@@ -192,13 +192,13 @@ TEST_F(AdManagerTest, AnAdIsOverAlsoWhenItsEndIsNeverTold) {
     comeBack();
     network->InterstialFinished.Raise();
     step(1, 9);
-    EXPECT_EQ(interstitials, 1) << "it was told in time";
+    EXPECT_EQ(interstitials, 1) << "the end was reported twice";
     comeBack();
     step(1, 9);
-    EXPECT_EQ(std::pair(videos, interstitials), std::pair(1, 1)) << "no ad was shown";
+    EXPECT_EQ(std::pair(videos, interstitials), std::pair(1, 1)) << "an end was reported without an ad";
 }
 
-TEST_F(AdManagerTest, AVideosRewardIsForWhoShowedItLast) {
+TEST_F(AdManagerTest, TheRewardOfAVideoGoesToItsLastCaller) {
     ads->Initialise(15);
     std::string rewarded;
     Watcher first, second;
@@ -210,7 +210,7 @@ TEST_F(AdManagerTest, AVideosRewardIsForWhoShowedItLast) {
     EXPECT_EQ(rewarded, "time");
 }
 
-TEST_F(AdManagerTest, WithoutANetworkEveryVideoIsEarned) {
+TEST_F(AdManagerTest, WithoutAnAdNetworkEveryVideoIsRewarded) {
     ads = New<AdManager>(std::make_shared<DummyAdHandler>(), std::make_shared<DummyInterstitalDisplayManager>());
     ads->Initialise(15);
     EXPECT_TRUE(ads->LoadRewardedAd("FreeCoins")->Value);
@@ -235,7 +235,7 @@ struct Friends : IFriendHandler {
     }
 };
 
-TEST(FriendManagerTest, TellsWhenTheListHasCome) {
+TEST(FriendManagerTest, TheManagerReportsEachReceivedList) {
     FriendManager friends(std::make_shared<Friends>());
     std::string told;
     Watcher watcher;
@@ -246,7 +246,7 @@ TEST(FriendManagerTest, TellsWhenTheListHasCome) {
     EXPECT_EQ(told, "first 1again 2");
 }
 
-TEST(NativeShare, HandsAFileToThePhonesSheet) {
+TEST(NativeShare, FilesAndTextsAreHandedToThePhonesShareSheet) {
     std::string shared;
     NativeSharePlugin::Sheet = [&](const std::string&, const auto& files, const std::string& subject, const std::string& message) {
         shared += std::to_string(files.size()) + subject + message;

@@ -59,19 +59,19 @@ struct CoroutineTest : FlowTest {
     Ref<Walker> walker = New<Walker>();
 };
 
-TEST_F(CoroutineTest, AHundredMillisecondsAtThirtyTwoFramesASecondGoOnInTheFifthFrame) {
+TEST_F(CoroutineTest, AWaitOf100MsAt32FramesPerSecondEndsInTheFifthFrame) {
     walker->NewCoroutine(walker->Wait(100));
-    EXPECT_EQ(walker->Log, "a") << "the first step runs at once";
+    EXPECT_EQ(walker->Log, "a") << "the first step of a coroutine must run immediately";
     step(0.03125f, 4);
     EXPECT_EQ(walker->Log, "a");
     step();
     EXPECT_EQ(walker->Log, "ab");
 }
 
-TEST_F(CoroutineTest, AnOwnerDeletedInTheMiddleTakesTheWholeWaitWithIt) {
+TEST_F(CoroutineTest, DeletingTheOwnerDeletesItsCoroutineWithAllWaits) {
     const auto before = Transient::Count();
     const auto owner = New<Service>();
-    owner->NewCoroutine([w = walker]() -> Routine { // outer, nested and timer
+    owner->NewCoroutine([w = walker]() -> Routine { // the owner, two coroutines and a timer
         co_await w->Wait(50);
         w->Log += "never";
     });
@@ -82,18 +82,18 @@ TEST_F(CoroutineTest, AnOwnerDeletedInTheMiddleTakesTheWholeWaitWithIt) {
     EXPECT_EQ(walker->Log, "a");
 }
 
-TEST_F(CoroutineTest, NestedRoutinesAndFramesFollowEachOther) {
+TEST_F(CoroutineTest, ACoroutineContinuesInTheFrameAfterANestedOneHasEnded) {
     const auto coroutine = walker->NewCoroutine(walker->Nested());
     std::vector<std::string> seen{walker->Log};
     while (!coroutine->IsDeleted()) {
         step();
         seen.push_back(walker->Log);
     }
-    // 0 ms last until the next frame; the outer routine goes on in the frame after the inner one has ended.
+    // A wait of 0 ms lasts until the next frame. The outer coroutine continues in the frame after the inner one has ended.
     EXPECT_EQ(seen, (std::vector<std::string>{"a", "ab", "abc", "abcd"}));
 }
 
-TEST_F(CoroutineTest, WaitsForAFutureSetOrGivenUp) {
+TEST_F(CoroutineTest, AWaitForAFutureEndsWhenItIsSetOrDeleted) {
     for (const bool set : {true, false}) {
         walker->Log.clear();
         walker->Answer = walker->NewFuture<int>();
@@ -106,7 +106,7 @@ TEST_F(CoroutineTest, WaitsForAFutureSetOrGivenUp) {
     }
 }
 
-TEST_F(CoroutineTest, SomebodyElsesErrorLeavesNobodyWaitingForEver) {
+TEST_F(CoroutineTest, AnExceptionInAnotherListenerDoesntKeepACoroutineWaiting) {
     walker->Answer = New<Future<int>>();
     const auto other = New<Walker>();
     other->On(walker->Answer->Arrived, [] { throw WendrockException("in a handler"); });
@@ -116,7 +116,7 @@ TEST_F(CoroutineTest, SomebodyElsesErrorLeavesNobodyWaitingForEver) {
     EXPECT_EQ(walker->Log, "5");
 }
 
-TEST_F(CoroutineTest, AnErrorLeavesTheStepAndEndsOnlyThisRoutine) {
+TEST_F(CoroutineTest, ACoroutineThatThrowsIsDeletedInTheNextFrame) {
     const auto failing = walker->NewCoroutine(walker->Fail());
     EXPECT_THROW(step(), WendrockException);
     EXPECT_FALSE(failing->IsDeleted());
@@ -124,7 +124,7 @@ TEST_F(CoroutineTest, AnErrorLeavesTheStepAndEndsOnlyThisRoutine) {
     EXPECT_TRUE(failing->IsDeleted());
 }
 
-TEST_F(CoroutineTest, MayDeleteItselfOrItsOwnerInItsOwnStep) {
+TEST_F(CoroutineTest, ACoroutineCanDeleteItsOwner) {
     const auto owner = New<Service>();
     const Link<Service> link(owner);
     const auto coroutine = owner->NewCoroutine([link]() -> Routine {
@@ -133,13 +133,13 @@ TEST_F(CoroutineTest, MayDeleteItselfOrItsOwnerInItsOwnStep) {
         link->Delete();
         EXPECT_EQ(local.size(), 100u);
         co_await Seconds(1);
-        ADD_FAILURE() << "ran on after its deletion";
+        ADD_FAILURE() << "the coroutine continued after its deletion";
     });
     step(1, 4);
     EXPECT_TRUE(coroutine->IsDeleted());
 }
 
-TEST_F(CoroutineTest, ALambdaIsKeptAndMayNotBeCalledDirectly) {
+TEST_F(CoroutineTest, ACoroutineKeepsItsLambdaWhichCantBeCalledDirectly) {
     std::string log;
     {
         const std::string captured = "a text too long for the small buffer of a string";
@@ -157,7 +157,7 @@ TEST_F(CoroutineTest, ALambdaIsKeptAndMayNotBeCalledDirectly) {
     EXPECT_THROW(direct(), std::logic_error);
 }
 
-TEST_F(CoroutineTest, WhoAwaitsARoutineBreaksOffWithItAndWhoOnlyWaitsForItsEndGoesOn) {
+TEST_F(CoroutineTest, AnExceptionEndsAwaitingCoroutinesButNotThoseThatWaitForTheEnd) {
     struct Case {
         Way Awaited;
         const char *Log, *Told;
@@ -169,7 +169,7 @@ TEST_F(CoroutineTest, WhoAwaitsARoutineBreaksOffWithItAndWhoOnlyWaitsForItsEndGo
         SCOPED_TRACE(log);
         walker->Log.clear();
         const auto outer = walker->NewCoroutine([way = way, w = walker]() -> Routine { co_await w->NewCoroutine(w->Await(way)); });
-        std::string told; // once, however many break off with it
+        std::string told; // each exception once, however many coroutines it ends
         for (int frame = 0; frame < 8; ++frame) try {
                 step();
             } catch (const WendrockException& one) {
@@ -182,7 +182,7 @@ TEST_F(CoroutineTest, WhoAwaitsARoutineBreaksOffWithItAndWhoOnlyWaitsForItsEndGo
     }
 }
 
-TEST_F(CoroutineTest, TellsBehindItsDeletionThatItBrokeOffAndTellsLateComersAtOnce) {
+TEST_F(CoroutineTest, BrokenOffFollowsDeletedAndLateListenersAreCalledImmediately) {
     const auto tellOf = [this](const Ref<Coroutine>& routine) {
         walker->On(routine->BrokenOff, [w = walker] { w->Log += "broken off;"; });
         walker->On(routine->Deleted, [w = walker] { w->Log += "deleted;"; });
@@ -205,7 +205,7 @@ TEST_F(CoroutineTest, TellsBehindItsDeletionThatItBrokeOffAndTellsLateComersAtOn
     }
 }
 
-TEST_F(CoroutineTest, DeletedByItsOwnStepItHasEndedWhateverThatThrowsThen) {
+TEST_F(CoroutineTest, ACoroutineThatThrowsAfterDeletingItselfHasntBrokenOff) {
     Ref<Coroutine> routine;
     routine = walker->NewCoroutine([&routine]() -> Routine {
         co_await NextFrame();
@@ -218,7 +218,7 @@ TEST_F(CoroutineTest, DeletedByItsOwnStepItHasEndedWhateverThatThrowsThen) {
     EXPECT_EQ(walker->Log, "");
 }
 
-TEST_F(CoroutineTest, WhatABrokenOffRoutineHoldsMayStillUseItsCaptures) {
+TEST_F(CoroutineTest, LocalsOfADeletedCoroutineCanUseItsCapturesUntilTheirEnd) {
     std::string log;
     struct Farewell {
         ~Farewell() { Log = Text; }
@@ -234,15 +234,15 @@ TEST_F(CoroutineTest, WhatABrokenOffRoutineHoldsMayStillUseItsCaptures) {
     EXPECT_EQ(log.size(), 48u);
 }
 
-TEST_F(CoroutineTest, WaitsOnThoughItsOwnerIsPaused) {
+TEST_F(CoroutineTest, ACoroutineContinuesWhileItsOwnerIsPaused) {
     walker->NewCoroutine(walker->Wait(10));
     walker->Pause();
     step(0.1f, 2);
     EXPECT_EQ(walker->Log, "ab");
 }
 
-/// As a routine does that shows a pop-up over its own screen, and asks for something meanwhile.
-TEST_F(CoroutineTest, WhoPausesItsOwnerStillWaitsToTheEnd) {
+/// For example, a coroutine pauses its own screen when it shows a pop-up, and then waits for the player's answer.
+TEST_F(CoroutineTest, ACoroutineThatPausesItsOwnerStillFinishesItsWaits) {
     walker->Answer = New<Future<int>>();
     walker->NewCoroutine([w = walker]() -> Routine {
         const auto answer = w->Answer;
@@ -257,7 +257,7 @@ TEST_F(CoroutineTest, WhoPausesItsOwnerStillWaitsToTheEnd) {
     step();
     walker->Resume();
     step(1, 3);
-    EXPECT_EQ(walker->Log, "") << "nothing was answered yet";
+    EXPECT_EQ(walker->Log, "") << "the wait ended without an answer";
     walker->Answer->SetValue(7);
     step();
     walker->Resume();
@@ -267,7 +267,7 @@ TEST_F(CoroutineTest, WhoPausesItsOwnerStillWaitsToTheEnd) {
     EXPECT_EQ(walker->Log, "7!");
 }
 
-TEST_F(CoroutineTest, WaitsForATask) {
+TEST_F(CoroutineTest, ACoroutineCanWaitForATask) {
     const Engine::Task<int> task;
     walker->NewCoroutine([task, w = walker]() -> Routine {
         co_await task;

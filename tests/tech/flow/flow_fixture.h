@@ -2,7 +2,7 @@
 #include "tech/flow/flow.h"
 #include <gtest/gtest.h>
 
-/// Steps frames, and leaves no flow object behind.
+/// Runs frames, and checks after each test that no flow object is left.
 struct FlowTest : testing::Test {
     ~FlowTest() override {
         Tech::Transient::EndAll();

@@ -17,7 +17,7 @@ struct Counter : Service {
 
 struct ServiceTest : FlowTest {};
 
-TEST_F(ServiceTest, WhatIsMadeOrResumedInAStep) {
+TEST_F(ServiceTest, ServicesCreatedDuringAFrameAreUpdatedFromTheNextOne) {
     const auto first = New<Counter>(), second = New<Counter>();
     second->Pause();
     Ref<Counter> made;
@@ -27,19 +27,19 @@ TEST_F(ServiceTest, WhatIsMadeOrResumedInAStep) {
     };
     step();
     EXPECT_EQ(made->Steps, 0);
-    EXPECT_EQ(second->Steps, 1) << "resumed before its turn";
+    EXPECT_EQ(second->Steps, 1) << "a service that was resumed before its turn must be updated in the same frame";
     step();
     EXPECT_EQ(made->Steps, 1);
 }
 
-TEST_F(ServiceTest, WhatIsDeletedInAStepHasHadItsLast) {
+TEST_F(ServiceTest, AServiceDeletedDuringAFrameIsntUpdated) {
     const auto first = New<Counter>(), second = New<Counter>();
     first->InStep = [second] { second->Delete(); };
     step(1, 2);
     EXPECT_EQ(second->Steps, 0);
 }
 
-TEST_F(ServiceTest, AnOwnerPausesAndResumesExactlyWhatRan) {
+TEST_F(ServiceTest, ResumingAnOwnerDoesntResumeWhatWasPausedBefore) {
     const auto owner = New<Service>();
     const auto running = owner->AddDependant(New<Counter>()), paused = owner->AddDependant(New<Counter>());
     paused->Pause();
@@ -54,7 +54,7 @@ TEST_F(ServiceTest, AnOwnerPausesAndResumesExactlyWhatRan) {
     EXPECT_EQ(paused->Steps, 0);
 }
 
-TEST_F(ServiceTest, AmongHundredsExactlyTheAwakeAreSteppedInOrder) {
+TEST_F(ServiceTest, OnlyRunningServicesAreUpdatedInOrderOfCreation) {
     std::vector<Ref<Counter>> all;
     std::vector<int> order;
     for (int i = 0; i < 300; ++i) {
@@ -62,7 +62,7 @@ TEST_F(ServiceTest, AmongHundredsExactlyTheAwakeAreSteppedInOrder) {
         all.back()->InStep = [&order, i] { order.push_back(i); };
         if (i % 3 == 0) all.back()->Pause();
     }
-    for (int i = 1; i < 300; i += 5) all[i]->Delete(); // the rest closes up in the next frame
+    for (int i = 1; i < 300; i += 5) all[i]->Delete(); // the gaps are closed in the next frame
     all[100]->InStep = [&] {
         all[99]->Resume(); // its turn is over
         all[102]->Resume();
@@ -84,14 +84,14 @@ TEST_F(ServiceTest, AmongHundredsExactlyTheAwakeAreSteppedInOrder) {
     EXPECT_EQ(order, wanted([](int i) { return i == 99 || i == 102 || i == 294 || (i % 3 != 0 && i != 100 && i != 103 && i != 290); }));
 }
 
-TEST_F(ServiceTest, AnErrorOfOneComesOutWhenAllOthersHaveBeenStepped) {
+TEST_F(ServiceTest, AnExceptionIsRethrownAfterAllServicesWereUpdated) {
     const auto bad = New<Counter>(), after = New<Counter>();
     bad->InStep = [] { throw std::runtime_error("step"); };
     EXPECT_THROW(step(), std::runtime_error);
     EXPECT_EQ(after->Steps, 1);
 }
 
-TEST_F(ServiceTest, PausingTwiceOnlyWarns) {
+TEST_F(ServiceTest, PausingOrResumingTwiceOnlyLogsAWarning) {
     const auto service = New<Service>();
     const auto warnings = [] {
         const auto lines = Log::Logger().GetLogBuffer();

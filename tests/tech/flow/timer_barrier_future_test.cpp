@@ -11,7 +11,7 @@ struct TimerTest : FlowTest {
     Ref<Ear> ear = New<Ear>();
 };
 
-TEST_F(TimerTest, ElapsesAtTheStepThatReachesItsDuration) {
+TEST_F(TimerTest, ATimerElapsesInTheFrameThatReachesItsDuration) {
     for (const auto& [frame, rest] : {std::pair{0.25f, 0.0f}, std::pair{0.3f, -0.2f}}) {
         const auto timer = Timer::CreateTimerForDurationInSeconds(1);
         std::vector<float> remaining;
@@ -25,25 +25,25 @@ TEST_F(TimerTest, ElapsesAtTheStepThatReachesItsDuration) {
     }
 }
 
-TEST_F(TimerTest, ZeroIsOverAtOnceAndLessIsAnError) {
+TEST_F(TimerTest, ATimerOfZeroSecondsEndsImmediatelyAndANegativeOneThrows) {
     EXPECT_TRUE(ear->NewTimerInSeconds(0)->IsDeleted());
     EXPECT_THROW(ear->NewTimerInMilliSeconds(-1), std::invalid_argument);
     EXPECT_THROW(ear->NewTimerInSeconds(std::nanf("")), std::invalid_argument);
 }
 
-TEST_F(TimerTest, OneCalledOffInItsLastFrameStaysSilent) {
+TEST_F(TimerTest, ATimerDeletedInItsLastFrameDoesntElapse) {
     const auto answer = ear->NewTimerInSeconds(1), timeOut = ear->NewTimerInSeconds(1);
     ear->On(answer->Elapsed, [timeOut] { timeOut->Delete(); });
-    const auto ended = ear->NewTimerInSeconds(1); // by who watches it
+    const auto ended = ear->NewTimerInSeconds(1); // deleted by its own listener
     ear->On(ended->Tick, [ended] {
         if (ended->NormalisedProgress() >= 1) ended->Delete();
     });
-    for (const auto& one : {timeOut, ended}) ear->On(one->Elapsed, [] { ADD_FAILURE() << "timed out though the answer had come"; });
+    for (const auto& one : {timeOut, ended}) ear->On(one->Elapsed, [] { ADD_FAILURE() << "a deleted timer elapsed"; });
     step(0.6f, 2);
     EXPECT_TRUE(timeOut->IsDeleted() && ended->IsDeleted());
 }
 
-TEST_F(TimerTest, ABarrierWaitsForTheLast) {
+TEST_F(TimerTest, ABarrierWaitsForAllItsBlockers) {
     const auto a = New<Future<bool>>(), b = New<Future<bool>>();
     const auto barrier = ear->NewBarrier("Barrier", {a, b});
     EXPECT_THROW(barrier->AddBlocker(a), WendrockException);
@@ -52,13 +52,13 @@ TEST_F(TimerTest, ABarrierWaitsForTheLast) {
     b->SetValue(true);
     EXPECT_TRUE(barrier->IsDeleted());
 
-    EXPECT_TRUE(ear->NewBarrier("Barrier", {a, b})->IsDeleted()) << "nothing left to wait for";
+    EXPECT_TRUE(ear->NewBarrier("Barrier", {a, b})->IsDeleted()) << "a barrier must end immediately if all its blockers have ended";
     const auto empty = ear->NewBarrier();
     empty->AddBlocker(a);
     EXPECT_FALSE(empty->IsDeleted());
 }
 
-TEST_F(TimerTest, AFutureTellsItsValueOnceAndToLatecomers) {
+TEST_F(TimerTest, AFutureAcceptsOneValueAndReportsItToLateListenersToo) {
     const auto future = New<Future<std::string>>("Future: LoadAsync");
     std::string log;
     ear->On(future->Deleted, [&] { log += "deleted "; });

@@ -18,7 +18,7 @@ struct TransientTest : FlowTest {
     }
 };
 
-TEST_F(TransientTest, DeletesWhatItOwnsOldestAndDeepestFirst) {
+TEST_F(TransientTest, DependantsAreDeletedOldestAndDeepestFirst) {
     const auto parent = watched("P"), a = watched("A"), b = watched("B"), c = watched("C"), d = watched("D");
     parent->AddDependant(a);
     parent->AddDependant(b);
@@ -30,7 +30,7 @@ TEST_F(TransientTest, DeletesWhatItOwnsOldestAndDeepestFirst) {
     EXPECT_TRUE(parent->GetAllDependants().empty());
 }
 
-TEST_F(TransientTest, WhoComesLateIsToldAtOnceAndNotKept) {
+TEST_F(TransientTest, AListenerAddedDuringOrAfterADeletionIsCalledImmediately) {
     const auto object = New<Transient>("X");
     const auto child = object->NewTransient("child");
     ear->On(child->Deleted, [&] { ear->On(object->Deleted, [&] { log += "during "; }); });
@@ -40,7 +40,7 @@ TEST_F(TransientTest, WhoComesLateIsToldAtOnceAndNotKept) {
     EXPECT_EQ(log, "during late");
 }
 
-TEST_F(TransientTest, MovesToANewOwnerAndFollowsADeletedOne) {
+TEST_F(TransientTest, ADependantCanChangeItsOwnerAndIsDeletedWithADeletedOne) {
     const auto first = New<Transient>(), second = New<Transient>(), child = New<Transient>();
     first->AddDependant(child);
     second->AddDependant(child);
@@ -52,7 +52,7 @@ TEST_F(TransientTest, MovesToANewOwnerAndFollowsADeletedOne) {
     EXPECT_EQ(orphan->Parent(), nullptr);
 }
 
-TEST_F(TransientTest, CanBeReadAfterDeletionAndHearsNothingMore) {
+TEST_F(TransientTest, ADeletedObjectCanBeReadUntilTheNextFrameAndReceivesNoEvents) {
     auto listener = New<Ear>("L");
     const auto source = New<Ear>("S");
     listener->On(source->Tick, [&] { log += "heard"; });
@@ -67,7 +67,7 @@ TEST_F(TransientTest, CanBeReadAfterDeletionAndHearsNothingMore) {
     EXPECT_TRUE(weak.expired());
 }
 
-TEST_F(TransientTest, CyclesThroughCapturesFall) {
+TEST_F(TransientTest, DeletionBreaksReferenceCyclesThroughCaptures) {
     std::weak_ptr<Transient> weak;
     {
         auto a = New<Ear>("a"), b = New<Ear>("b");
@@ -81,7 +81,7 @@ TEST_F(TransientTest, CyclesThroughCapturesFall) {
     EXPECT_TRUE(weak.expired());
 }
 
-TEST_F(TransientTest, AHandlersErrorComesOutButLeavesNothingRunning) {
+TEST_F(TransientTest, AnExceptionInAListenerIsRethrownAfterAllDependantsAreDeleted) {
     const auto parent = New<Transient>();
     const auto bad = parent->NewTransient(), good = parent->NewTransient();
     ear->On(bad->Deleted, [] { throw std::runtime_error("handler"); });
@@ -90,7 +90,7 @@ TEST_F(TransientTest, AHandlersErrorComesOutButLeavesNothingRunning) {
     step();
 }
 
-TEST_F(TransientTest, TellsWhoItIs) {
+TEST_F(TransientTest, ToStringContainsNameClassAndId) {
     const auto id = Transient::GetNextID();
     const auto loader = New<Transient>("Loader");
     EXPECT_EQ(loader->ToString(), "Loader [Tech.Flow.Transient] (" + std::to_string(id) + ")");
@@ -103,7 +103,7 @@ struct Forgetful : Transient {
     void Start() override {}
 };
 
-TEST_F(TransientTest, AStartWithoutItsBaseNamesTheClass) {
+TEST_F(TransientTest, TheErrorForAStartWithoutItsBaseContainsTheClass) {
     try {
         New<Forgetful>();
         FAIL();
@@ -113,7 +113,7 @@ TEST_F(TransientTest, AStartWithoutItsBaseNamesTheClass) {
     step();
 }
 
-TEST_F(TransientTest, ALinkTellsWhenItsTargetIsGone) {
+TEST_F(TransientTest, ALinkReportsWhetherItsTargetExists) {
     auto target = New<Transient>("T");
     const Link<Transient> link(*target);
     EXPECT_TRUE(link.Exists());

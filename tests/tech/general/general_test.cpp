@@ -15,7 +15,7 @@ using Engine::TimeSpan;
 
 namespace {
 
-TEST(General, AmountsAndPlaces) {
+TEST(General, AmountsPlacesAndResultsAreFormatted) {
     const std::pair<std::int64_t, const char*> amounts[] = {{999, "999"},       {1000, "1k"},         {1001, "1.0k"},     {1250, "1.3k"},
                                                             {12345, "12.3k"},   {999999, "1000.0k"},  {1000000, "1m"},    {1040000, "1m"},
                                                             {1500000, "1.5m"},  {-5000, "-5000"}};
@@ -30,7 +30,7 @@ TEST(General, AmountsAndPlaces) {
     EXPECT_EQ(WinLossRecordUtility::WinLossRecordToString({true}, 0), "N/A");
 }
 
-TEST(General, CountDowns) {
+TEST(General, RemainingTimesAreFormatted) {
     using namespace TimeFormatUtility;
     const std::tuple<double, const char*, const char*> spans[] = {
         {0, "1s", "1s"}, {90, "1m 30s", "1m 30s"}, {120, "2m 0s", "2m"}, {25 * 3600, "1d 1h", "1d 1h"}};
@@ -43,7 +43,7 @@ TEST(General, CountDowns) {
     EXPECT_EQ(FormatToTimeFormat(TimeSpan::FromHours(26).ToText()), "1d 02:00:00");
 }
 
-TEST(General, Dates) {
+TEST(General, DatesAreParsedAndFormatted) {
     using namespace DateTimeUtility;
     EXPECT_EQ(FromDateTimeFormatMetaDataFormat("05/10/2025"), DateTime(2025, 10, 5));
     for (const char* bad : {"1/12/2023", "31/02/2024", "", "05/10/2025 "}) EXPECT_EQ(FromDateTimeFormatMetaDataFormat(bad), DateTime::Min());
@@ -55,7 +55,7 @@ TEST(General, Dates) {
               DateTime(2027, 1, 1));
 }
 
-TEST(General, Versions) {
+TEST(General, VersionsAreComparedByTheirNumbers) {
     using namespace VersionChecker;
     const std::tuple<const char*, const char*, bool> cases[] = {{"1.9.0", "1.10.0", true},  {"2.0.0", "1.99.99", false}, {"1.2.3", "1.2.3", false},
                                                                 {"1.2", "1.2.0", true},     {"1.2.3.9", "1.2.3", false}, {"1.2.3", "", true}};
@@ -64,7 +64,7 @@ TEST(General, Versions) {
     EXPECT_FALSE(IsVersionGreaterThan("1.6.1", "1.6.1"));
 }
 
-TEST(General, ChanceKeepsItsBounds) {
+TEST(General, RandomNumbersStayWithinTheirRange) {
     Random::Seed(1);
     for (int i = 0; i < 2000; ++i) {
         const auto value = Random::NextUInt(3, 5);
@@ -72,7 +72,7 @@ TEST(General, ChanceKeepsItsBounds) {
         EXPECT_NE(Random::RandomItem<int>({1, 2, 3}, {2, 9}), 2);
     }
     EXPECT_EQ(Random::NextInt(5, 5), 5);
-    EXPECT_LT(Random::NextInt(-2147483647, 2147483647), 2147483647) << "a span wider than an int";
+    EXPECT_LT(Random::NextInt(-2147483647, 2147483647), 2147483647) << "a range wider than an int must work";
     EXPECT_EQ(Random::NextUInt(0, 0), 0u);
     EXPECT_THROW(Random::NextInt(5, 4), std::invalid_argument);
     EXPECT_THROW(Maths::Lerp(0, 10, 1.5f), std::invalid_argument);

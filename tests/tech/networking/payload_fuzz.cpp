@@ -1,4 +1,4 @@
-// Reads a payload as the first bytes say, each deciding what is asked for next.
+// Fuzz test: reads a payload. Each of the first eight bytes chooses a type to read.
 #include "tech/networking/packet.h"
 
 using namespace Tech::Networking;
@@ -19,7 +19,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
             case 8: reader.GetLong(); break;
             default: Packet(Bytes(data, data + size)).ToString();
             }
-    } catch (const std::logic_error&) { // out of range, or a name that is none
+    } catch (const std::logic_error&) { // too few bytes, or an invalid value
     }
     return 0;
 }

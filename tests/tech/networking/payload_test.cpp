@@ -14,7 +14,7 @@ Bytes put(auto value) {
     return writer.GetPayload();
 }
 
-TEST(Payload, BytesOfEachKind) {
+TEST(Payload, EachTypeIsWrittenInItsFormat) {
     EXPECT_EQ(put(std::string()), (Bytes{0, 0, 0, 0}));
     EXPECT_EQ(put(std::string("é")), (Bytes{2, 0, 0, 0, 0xC3, 0xA9}));
     EXPECT_EQ(put(std::vector<std::int32_t>()), (Bytes{0, 0}));
@@ -25,7 +25,7 @@ TEST(Payload, BytesOfEachKind) {
     EXPECT_TRUE(PayloadReader({2}).GetBool());
 }
 
-TEST(Payload, ACurveGoesThereAndBack) {
+TEST(Payload, ACurveSurvivesWritingAndReading) {
     Engine::Curve curve{
         {{0, 1, 0.5f, -0.5f, 0.3f, 0.3f, Engine::WeightedMode::Both}, {1, 2}}, Engine::WrapMode::Once, Engine::WrapMode::ClampForever};
     const auto bytes = put(curve);
@@ -34,7 +34,7 @@ TEST(Payload, ACurveGoesThereAndBack) {
         EXPECT_ANY_THROW(PayloadReader(Bytes(bytes.begin(), bytes.begin() + static_cast<std::ptrdiff_t>(length))).GetAnimationCurve());
 }
 
-TEST(Payload, AWrongCountFailsBeforeAnythingIsAllocated) {
+TEST(Payload, AWrongCountThrowsBeforeMemoryIsAllocated) {
     const Bytes huge{0xFF, 0xFF, 0xFF, 0x7F, 1, 2};
     EXPECT_THROW(PayloadReader(huge).GetString(), std::out_of_range);
     EXPECT_THROW(PayloadReader(huge).GetByteArray(), std::out_of_range);
@@ -43,7 +43,7 @@ TEST(Payload, AWrongCountFailsBeforeAnythingIsAllocated) {
     EXPECT_THROW(PayloadReader({0xFF, 0xFF, 0xFF, 0xFF}).GetByteArray(), std::out_of_range);
 }
 
-TEST(Payload, AFrame) {
+TEST(Payload, APacketBeginsWithItsIdAndVersion) {
     Packet packet(258, static_cast<std::uint16_t>(7));
     EXPECT_EQ(packet.GetBytes(), (Bytes{2, 1, 0, 0, 7, 0}));
     packet.Payload = {9};
@@ -53,7 +53,7 @@ TEST(Payload, AFrame) {
     EXPECT_THROW(Packet(Bytes{1, 2, 3, 4, 5}), std::out_of_range);
 }
 
-TEST(Payload, AnErrorShowsItsBytes) {
+TEST(Payload, APacketExceptionContainsTheBytes) {
     Bytes bytes(17);
     for (std::size_t i = 0; i < bytes.size(); ++i) bytes[i] = static_cast<std::uint8_t>(i);
     EXPECT_STREQ(PacketException(bytes, "", "Bad").what(),

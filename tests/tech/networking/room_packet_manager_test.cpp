@@ -7,7 +7,7 @@ using namespace Tech::Networking;
 
 namespace {
 
-/// A room that only notes what it is told.
+/// Only records the events that are sent.
 struct QuietRoom : Engine::RoomClient {
     bool Ready = true;
     std::vector<std::string> Sent;
@@ -45,12 +45,12 @@ struct RoomPacketTest : FlowTest {
     void send(std::uint32_t id) { manager.SendPacket(std::make_shared<Packet>(id, std::uint16_t{0}), ""); }
 };
 
-TEST_F(RoomPacketTest, NothingOvertakesWhatWaits) {
+TEST_F(RoomPacketTest, NewPacketsAreSentAfterQueuedOnes) {
     room->Ready = false;
     for (const auto id : {1u, 2u, 3u}) send(id);
-    EXPECT_TRUE(Log::Logger().GetLogBuffer().back().ends_with("] Add packet")) << "the room is why, not the queue";
+    EXPECT_TRUE(Log::Logger().GetLogBuffer().back().ends_with("] Add packet")) << "the log must name the room as the reason, not the queue";
     manager.RejoinRoom();
-    EXPECT_EQ(manager.QueuedMessages().size(), 3u) << "what could not be sent stays";
+    EXPECT_EQ(manager.QueuedMessages().size(), 3u) << "packets that can't be sent must stay in the queue";
     room->Ready = true;
     send(4);
     EXPECT_TRUE(room->Sent.empty());
@@ -59,7 +59,7 @@ TEST_F(RoomPacketTest, NothingOvertakesWhatWaits) {
     EXPECT_EQ(room->Sent, (std::vector<std::string>{"1:1", "1:2", "1:3", "1:4", "1:5"}));
 }
 
-TEST_F(RoomPacketTest, WhatWasSentTooEarlyGoesOutWithTheFirstJoin) {
+TEST_F(RoomPacketTest, PacketsSentBeforeTheFirstJoinAreSentWithIt) {
     manager.Connect(0);
     room->Ready = false;
     send(1);
@@ -69,7 +69,7 @@ TEST_F(RoomPacketTest, WhatWasSentTooEarlyGoesOutWithTheFirstJoin) {
     EXPECT_EQ(room->Sent, (std::vector<std::string>{"1:1", "1:2"}));
 }
 
-TEST_F(RoomPacketTest, EveryPacketIsTakenOutOfTheRoomAndADamagedOneDropped) {
+TEST_F(RoomPacketTest, ReceivedPacketsAreRemovedFromTheCacheAndDamagedOnesDropped) {
     struct Ear : Engine::Listener {
         using Listener::On;
     } ear;

@@ -17,7 +17,7 @@ struct SceneUtilities : FlowTest {
     }
 };
 
-TEST_F(SceneUtilities, TheRelayPassesEachNoticeOnOnce) {
+TEST_F(SceneUtilities, TheMessageProxyForwardsEachEngineEventOnce) {
     struct Ear : Engine::Listener {
         using Listener::On;
         std::string Heard;
@@ -39,7 +39,7 @@ TEST_F(SceneUtilities, TheRelayPassesEachNoticeOnOnce) {
     EXPECT_EQ(ear.Heard, "ulPpFul");
 }
 
-TEST_F(SceneUtilities, ALayerGoesAllTheWayDown) {
+TEST_F(SceneUtilities, SetLayerRecursivelyChangesAllDescendants) {
     const auto top = Engine::Scenes::Create("A"), middle = Engine::Scenes::Create("B", top), low = Engine::Scenes::Create("C", middle);
     SceneObjectUtility::SetLayerRecursively(middle, 15);
     EXPECT_EQ(top.Layer(), 0);
@@ -47,7 +47,7 @@ TEST_F(SceneUtilities, ALayerGoesAllTheWayDown) {
     EXPECT_EQ(low.Layer(), 15);
 }
 
-TEST_F(SceneUtilities, DebugColoursComeBack) {
+TEST_F(SceneUtilities, GuiColourRestoresThePreviousColour) {
     const auto now = [] { return Engine::DebugGui::Colour(Engine::DebugGui::ColourKind::Content); };
     const auto before = now();
     {

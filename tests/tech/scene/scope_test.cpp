@@ -51,14 +51,14 @@ struct ScopeTest : FlowTest {
     Ref<IAssetManager> manager = std::make_shared<ResourcesAssetManager>(std::make_shared<Map>(), std::make_shared<Map>());
 };
 
-TEST_F(ScopeTest, LoadsSideBySideAndLeavesNothing) {
+TEST_F(ScopeTest, AScopeLoadsInParallelAndDeletesAllItsObjects) {
     const auto before = Engine::Scenes::ObjectCount();
     const auto kit = New<Kit>(manager, "Kit");
     EXPECT_FALSE(kit->Done);
     frames(6);
     ASSERT_TRUE(kit->Done);
     EXPECT_TRUE(kit->Loading->IsDeleted());
-    EXPECT_THROW(New<Coroutine>(kit->Ball->LoadAsync()), std::logic_error) << "loaded twice";
+    EXPECT_THROW(New<Coroutine>(kit->Ball->LoadAsync()), std::logic_error) << "a physical can be loaded twice";
     kit->Ball->Instantiate();
     EXPECT_EQ(kit->Ball->SceneObject.Path(), "Persistent/Kit/Ball");
     EXPECT_THROW(kit->Ball->Instantiate(), std::logic_error);
@@ -66,17 +66,17 @@ TEST_F(ScopeTest, LoadsSideBySideAndLeavesNothing) {
     const auto copy = kit->Bat->CloneInstantiate<GenericPhysical>();
     EXPECT_TRUE(copy->IsClone);
     EXPECT_TRUE(copy->SceneObject.Child("Part").Exists());
-    EXPECT_EQ(kit->GetPhysicals().size(), 2u) << "a copy belongs to whoever asked";
+    EXPECT_EQ(kit->GetPhysicals().size(), 2u) << "a copy must belong to its creator, not to the scope";
     copy->Delete();
     EXPECT_FALSE(copy->SceneObject.Exists());
     const auto ball = kit->Ball->SceneObject;
     kit->Delete();
     EXPECT_FALSE(ball.Exists());
     frames(1);
-    EXPECT_LE(Engine::Scenes::ObjectCount(), before + 1) << "but for the container that all scopes share";
+    EXPECT_LE(Engine::Scenes::ObjectCount(), before + 1) << "only the container that all scopes share may remain";
 }
 
-TEST_F(ScopeTest, WaitsUntilItMayLoadAndEndsInTheMiddle) {
+TEST_F(ScopeTest, AScopeLoadsOnlyOnRequestAndCanBeDeletedMeanwhile) {
     const auto kit = New<Kit>(manager, "Kit", false);
     frames(3);
     EXPECT_FALSE(kit->Ball);
@@ -88,7 +88,7 @@ TEST_F(ScopeTest, WaitsUntilItMayLoadAndEndsInTheMiddle) {
     EXPECT_FALSE(kit->Done);
 }
 
-TEST_F(ScopeTest, OnlyABodyCanListenForCollisions) {
+TEST_F(ScopeTest, OnlyObjectsWithARigidBodyListenForCollisions) {
     const auto kit = New<Kit>(manager, "Kit");
     const auto plain = Engine::Scenes::Create("Plain"), body = Engine::Scenes::Create("Body");
     body.Add<Engine::RigidBody>();
@@ -103,11 +103,11 @@ TEST_F(ScopeTest, OnlyABodyCanListenForCollisions) {
     EXPECT_FALSE(kept->CollisionListener.Exists());
     EXPECT_TRUE(listening->CollisionListener.Exists());
     kit->Delete();
-    EXPECT_TRUE(plain.Exists()) << "preserved";
+    EXPECT_TRUE(plain.Exists()) << "a preserved object was destroyed";
     EXPECT_FALSE(body.Exists());
 }
 
-TEST_F(ScopeTest, AssetsByKey) {
+TEST_F(ScopeTest, AssetsAreLoadedByKeyAndReleasedAfterTheirLastUse) {
     EXPECT_EQ(manager->PathOf(Thing::Ball), "test.assets/Ball");
     EXPECT_EQ(manager->PathOf(Thing::Missing), "");
     const auto group = manager->LoadGroupAsync<Thing, Engine::Template>();
