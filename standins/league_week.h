@@ -26,7 +26,7 @@ struct LastPlace {
 /// True if the week of this league data has ended.
 bool IsWeekOver(const Engine::Json& league, Engine::DateTime now);
 /// Returns the league data that a player receives. `old`: as the game last saved it, if ever. `last`: the result of a week that has ended, after
-/// which a new one begins; without it, the week goes on with the same results. A player without a match gets no place, but can be relegated.
+/// which a new one begins; without it, the week continues with the same results. A player without a match gets no place, but can be relegated.
 Engine::Json NextLeagueWeek(const std::optional<Engine::Json>& old, const std::optional<LastPlace>& last, Engine::DateTime now);
 
 }

@@ -93,7 +93,7 @@ TEST_F(LaddersTest, TheFirstLeagueTakesAWeekAndEachLaterOneNeedsMoreCoins) {
     const auto ladderOf = [](int league, int week) {
         const auto end = StandIns::EndOfWeek(DateTime(2026, 12, 24) + Engine::TimeSpan::FromDays(7 * week));
         auto people = StandIns::MadeUpPlayers::OfLeague(league, end, end);
-        people.resize(49); // and the player
+        people.resize(49); // the player takes the last place
         StandIns::Rank(people);
         return people;
     };

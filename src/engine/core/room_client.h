@@ -101,7 +101,7 @@ public:
     /// Includes disconnected players until their `PlayerTtl` has passed.
     virtual int PlayerCount() const = 0;
 
-    /// False when not in a room.
+    /// Returns false outside a room.
     virtual bool Raise(const RoomEvent& event) = 0;
     virtual void Listen(RoomListener& listener) = 0;
     virtual void Forget(RoomListener& listener) = 0;

@@ -204,7 +204,7 @@ private:
             return;
         }
         const auto transfer = std::move(*place);
-        Transfers.erase(place); // before a handler sends the next request
+        Transfers.erase(place); // first, because a listener may send the next request
         transfer->Answer.Finish(replyOf(*transfer, result, status));
     }
 };

@@ -445,7 +445,7 @@ TEST_F(PainterTest, EveryLookCanBePainted) {
 TEST_F(PainterTest, TheGroundsMapDefinesMownGrass) {
     const auto material = std::make_shared<Material>();
     material->Look = "Ground";
-    material->Set("_Tint", Colour{1, 1, 1, 0}); // lawn
+    material->Set("_Tint", Colour{1, 1, 1, 0}); // alpha 0: lawn
     material->Set("_Middle", Vector4{0, 0, 60, 0});
     material->Set("_Far", Colour{1, 1, 1, 0});
     material->Set("_Grass", Colour{0, 0.3f, 0});

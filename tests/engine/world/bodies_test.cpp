@@ -111,7 +111,7 @@ TEST_F(BodiesTest, ARestingBallEntersAVolumeThatMovesToIt) {
     EXPECT_EQ(Ear::Heard, "+Gate-Gate");
     EXPECT_GT(ball.Position().Z, 0.8f);
     run(20, 60);
-    field.SetPosition({0, 30, 0}); // and the ground with it
+    field.SetPosition({0, 30, 0}); // moves the ground, too
     const float high = ball.Position().Y;
     run(1, 60);
     EXPECT_NEAR(ball.Position().Y, high, 0.01f);
