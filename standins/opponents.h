@@ -15,7 +15,7 @@ public:
     Engine::Json KeepOver(const Engine::Json& sent);
     /// Returns an opponent with about as many trophies as the player, and with cards that suit the stadium.
     Engine::Json FindPlayer(const Engine::Json& request);
-    /// Returns a batted over that gives the player about an even chance: the more he has won lately, the better it is.
+    /// Returns an opponent's over that gives the player about an even chance: the more he has won lately, the better it is.
     Engine::Json FindOver(const Engine::Json& request);
 
 private:

@@ -229,7 +229,7 @@ private:
 struct RoomOffice::State {
     static constexpr std::size_t MostGuests = 2000, MostStrangers = 200;
     static constexpr double SecondsToGreet = 2;
-    /// Bytes in a part of `Hello`. The player's id is sent to all others in his room. Real ids have 19 characters, tokens 40.
+    /// Limit for each part of a `Hello`, in bytes. The player's id is sent to all others in his room. Real ids have 19 characters, tokens 40.
     static constexpr std::size_t LongestText = 100;
 
     struct Stranger {

@@ -25,8 +25,8 @@ struct HttpReply {
 };
 
 /// Requests over the network, or to handlers inside the process. Never retries. Without a network all requests fail, also those to handlers. Only
-/// http and https addresses are requested, because some come from other players and remote tables. A redirect to another host drops our headers, and
-/// one from https to http is refused: it could lead to a device in the player's home.
+/// http and https addresses are requested, because some come from other players and remote tables. A redirect to another host or port drops our
+/// headers, and one from https to http is refused: it could lead to a device in the player's home.
 namespace Http {
 Task<HttpReply> Get(const std::string& url);
 Task<HttpReply> Send(HttpRequest request);

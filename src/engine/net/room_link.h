@@ -43,7 +43,7 @@ struct RoomMessage {
     void Add(const std::string& text) { Parts.push_back(ToBytes(text)); }
     void Add(std::int64_t number);
 
-    // Throw if the sender left the part out, or if it isn't a number.
+    // Throw if the sender left the part out. `Number` also throws if the part isn't a number.
     std::string Text(std::size_t part) const { return ToString(Parts.at(part)); }
     std::int64_t Number(std::size_t part) const;
 };
