@@ -13,7 +13,7 @@ Engine::Routine AppServicesHandler::InitialiseAsync() {
     if (_isInitialised) throw Tech::WendrockException("AppServicesHandler should only be initialised once!");
     if (Engine::Device().Platform == Engine::Platform::Android) {
         const auto check = services().CheckDependencies();
-        // All else waits for this: a suite that never answers must not keep anybody from the game.
+        // The rest of the start waits for this check, so services that never answer must not block it.
         const auto longestWait = Tech::Timer::CreateTimerForDurationInSeconds(LongestWaitInSeconds);
         while (!check.IsDone() && !longestWait->IsDeleted()) co_await Tech::NextFrame();
         longestWait->Delete();
@@ -22,7 +22,7 @@ Engine::Routine AppServicesHandler::InitialiseAsync() {
     } else {
         _isInitialised = true;
     }
-    // The address stays out of the log: it can carry a player's id.
+    // Don't log the URL: it can contain a player id.
     if (_isInitialised) On(services().LinkReceived, [] { Tech::Log::Info("AppServicesHandler => Received an app link"); });
 }
 

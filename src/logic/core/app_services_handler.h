@@ -3,8 +3,8 @@
 
 namespace Logic {
 
-/// The hosted suite behind the crash reporter, analytics, remote configuration and push messages. Started once, first of all; when that
-/// fails the game goes on without it, and all calls here do nothing.
+/// Starts the hosted services (crash reporter, analytics, remote configuration, push messages) once, before any code that uses them. If that fails,
+/// the game runs without them, and all calls here do nothing.
 class AppServicesHandler final : public Engine::Listener {
 public:
     static constexpr float LongestWaitInSeconds = 10;
@@ -12,11 +12,11 @@ public:
     Engine::Routine InitialiseAsync();
     bool IsInitialised() const { return _isInitialised; }
 
-    /// A breadcrumb: what happened before a crash. Never an id or an address.
+    /// Adds a line to the next crash report. Never pass player ids or URLs.
     void LogToCrashReporter(const std::string& message) const;
     void LogExceptionToCrashReporter(const std::exception& error) const;
     void SetCrashReporterPlayerID(const std::string& playerID) const;
-    /// Of the analytics.
+    /// For analytics only.
     void SetUserId(const std::string& playerID) const;
 
 private:

@@ -28,14 +28,14 @@ void BackButtonHandler::Update() {
 }
 
 void BackButtonHandler::back() {
-    if (!Globals::PopUps) return; // still starting
+    if (!Globals::PopUps) return; // the app is still starting
     if (IsEventOnly()) return OnBackButtonPressed.Raise();
     if (const auto popUp = Globals::PopUps->CurrentPopUp) {
         if (popUp->EnableGoBackFunctionality()) return popUp->GoingBack.Raise();
         if (popUp->IsBackEnabled()) popUp->DismissPopUp();
         return;
     }
-    // Nobody leaves a screen that he doesn't see, or one that he is leaving already.
+    // Ignore the key while a loading screen covers the current screen.
     if (const auto& cover = Globals::LoadingScreenPresenter; cover && cover->IsActive()) return;
     if (OrvaneFramework::ScreenController::IsScreenLoaderShown()) return;
     if (CurrentSectionType() == SectionType::FrontEnd) return backInFrontEnd();

@@ -3,13 +3,13 @@
 
 namespace Logic {
 
-/// What the phone's back key means, for the whole app: first who asked for it alone, then the pop-up in front, then the screen.
+/// Handles the phone's back key: code that has reserved the key comes first, then the front pop-up, then the current screen.
 class BackButtonHandler final : public Tech::Service {
 public:
-    /// Raised only while the key is reserved. Reaches all listeners, not only the one that has reserved it last.
+    /// Raised only while the key is reserved. All listeners are called, not only the one that has reserved the key last.
     Engine::Event<> OnBackButtonPressed;
-    /// Reserves the key as long as the returned token or any other one exists: a press then does nothing but raise the event, also over a
-    /// pop-up. Release the token when its owner is `Deleted`, because the object itself may be freed much later.
+    /// Reserves the key until all returned tokens are released: a press then only raises the event, even if a pop-up is open. Release the token when
+    /// its owner is `Deleted`, because the object itself may be freed much later.
     [[nodiscard]] Engine::Ref<void> SetEventOnly();
     bool IsEventOnly() const { return !_token.expired(); }
 

@@ -3,13 +3,13 @@
 
 namespace Logic {
 
-/// Which build this is. Both are settings, so every run can be either.
+/// Both values come from settings, so the same program can run as any build.
 namespace BuildInfo {
-/// The builds that ship: production addresses, no developer hooks.
+/// True for builds for the app stores: production servers, no developer options.
 inline bool IsSubmissionBuild() {
     return Engine::Edition::IsStoreBuild();
 }
-/// The partner edition.
+/// True for the partner edition.
 inline bool IsKesuBuild() {
     return Engine::Edition::IsPartner();
 }

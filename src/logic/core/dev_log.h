@@ -4,9 +4,9 @@
 
 namespace Logic {
 
-/// A short line for developers who play on a phone. The view draws it over the game; without one it goes nowhere.
+/// Shows a short line over the game, for developers who play on a phone. Does nothing until the view module sets it.
 inline std::function<void(const std::string&)> DevLog = [](const std::string&) {};
-/// The one line among them that changes: how long something still has.
+/// Like `DevLog`, but each call replaces the previous line: for times that change.
 inline std::function<void(const std::string&)> DevTime = [](const std::string&) {};
 
 }

@@ -1,18 +1,18 @@
 #pragma once
 #include <string>
 
-/// What the two editions have of their own; config/editions.conf says what.
+/// Settings that differ between the two editions, from config/editions.conf.
 namespace Logic::EditionSettings {
 
 enum class Which { Running, Other };
 
-/// A text such as "web_page".
+/// `name`: such as "web_page".
 const std::string& Get(const std::string& name, Which edition = Which::Running);
-/// By which the phone knows the app; those who develop have another one beside the store's.
+/// The app's id on the phone. Development builds have a different one, so that they can be installed beside the store's app.
 const std::string& ApplicationID(Which edition = Which::Running);
-/// The id that the store's page has, whatever build runs.
+/// The app's id in the store, in development builds too.
 const std::string& StoreID(Which edition = Which::Running);
-/// Links that begin with it open the edition's app: "wendrocktarvel://"
+/// Prefix of links that open the edition's app, such as "wendrocktarvel://".
 std::string LinkScheme(Which edition = Which::Running);
 
 }

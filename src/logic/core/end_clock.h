@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// Ends a clock without its consequences, also in the frame in which it elapses or still has its turn.
+/// Cancels a timer. No more events are raised, even if it would have elapsed in this frame.
 inline void EndClock(Engine::Ref<Tech::Timer>& clock) {
     const auto ended = std::exchange(clock, nullptr);
     if (!ended) return;

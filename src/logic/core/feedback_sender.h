@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// What a player writes to the game's makers. The sender adds what they need to know about the device.
+/// Feedback from the player. `SendFeedback` adds his id, the app's version, the device and the log of his last match.
 struct FeedbackData {
     std::string PlayerName, PlayerEmail, PlayerFeedback;
 };

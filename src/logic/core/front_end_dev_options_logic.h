@@ -3,11 +3,11 @@
 
 namespace Logic {
 
-/// Two switches of the developers' menus that every match asks. What else the menus do stands in `DevTools::FrontEndDevOptionsLogic`.
+/// The two options of the developer menus that matches depend on. `DevTools::FrontEndDevOptionsLogic` has the others.
 struct FrontEndDevOptionsLogic {
-    /// The start chooses it by the tables. Here the lobby turns when a server has failed.
+    /// The server with which the lobby retries after a failure. The start sets it from the tables.
     static inline Logic::ServerType ServerType = Logic::ServerType::Local;
-    /// False: whom one meets doesn't depend on how one has played.
+    /// false: opponents are chosen regardless of the player's trophies and results.
     static inline bool Matchmaking = true;
 };
 

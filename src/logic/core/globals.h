@@ -1,6 +1,6 @@
 #pragma once
-// The logic side's long-lived objects, reached from anywhere on the main thread. Filled once a run by the boot; a member that is read
-// before its step is empty. Include the header of the type you use.
+// The logic module's long-lived objects, accessible from everywhere on the main thread. The start sets each member once per run; until then it is
+// null. Include the header of the type that you use.
 #include "engine/core/routine.h"
 
 namespace OrvaneFramework {
@@ -34,15 +34,15 @@ struct IScenePopUps;
 struct ProcessDeepLinkManager;
 
 struct Globals {
-    /// What the view side brings to the start; see logic_boot.h.
+    /// Objects that the view module passes to the start; see logic_boot.h.
     struct Settings;
-    /// Before anything else: what may be asked for while the rest still loads.
+    /// Called first: creates the objects that are needed while the rest is loading.
     static void Intialise(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<BaseSavePlayerData> remote, Engine::Ref<IScenePopUps> scenePopUps);
     static void LoadAnalytics(const Settings& settings);
-    /// Ends with `IsInitialised`. When that is still false, a step broke off; one that waits for the player waits in here.
+    /// Creates the rest, and waits for the player where he has to decide. If a step fails, `IsInitialised` stays false.
     static Engine::Routine LoadAsync(Engine::Ref<WendrockSectionController> sectionController,
                                      Engine::Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter, Settings settings);
-    /// The step of the start under way, for reports.
+    /// The current step of the start, for error reports.
     static inline std::string CurrentLoadStep;
 
     static inline Engine::Ref<BaseLocalSaveData> LocalPlayerData;
@@ -67,39 +67,39 @@ struct Globals {
     static inline Engine::Ref<ConsumableManager> ConsumablesManager;
     static inline Engine::Ref<ILeaguesManager> LeagueManager;
     static inline Engine::Ref<GachaManager> GachasManager;
-    /// True from the last step of the boot on.
+    /// True once the start is complete.
     static inline bool IsInitialised = false;
     static inline bool IsFirstRun = false;
 
-    /// Of the section the app is in; none during a move.
+    /// The current section's; null during a transition between sections.
     static Engine::Ref<OrvaneFramework::IScreenController> CurrentScreenController();
 
-    /// The one way to set both stores. Stores that were there end, with every save they had waiting.
+    /// Replaces both stores. The old ones are deleted, and their pending saves are cancelled.
     static void SetPlayerData(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<BaseSavePlayerData> remote);
-    /// Who keeps a model or listens to a store starts over with the new ones.
+    /// Raised when the stores were replaced. Code that keeps a model or listens to a store must switch to the new one.
     static inline Engine::Event<> PlayerDataReplaced;
 
-    /// A first launch makes a guest; later ones read the saves, the web service's copy only when this install has ever saved there. A save
-    /// that can't be read stops the start; a service that can't be reached is asked again whenever the player wants.
+    /// Creates a guest at the first launch. Later launches load the local save, and the remote one if this install has a player id or has saved
+    /// before. An unreadable local save stops the start; if the service can't be reached, the player can retry.
     static Engine::Routine loadPlayerData();
-    /// Everything of the player on this device goes, and a fresh guest begins.
+    /// Deletes all data of the player on this device, and creates a new guest.
     static Engine::Routine DeleteSaveData();
     /// "Guest0004711"
     static std::string CreateGuestPlayerName();
 
-    /// Asks the web service until it gives an id, and keeps it.
+    /// Requests a player id from the web service until it succeeds, and stores the id.
     static Engine::Routine AssignLocalPlayerID(bool canDisableLoading);
-    /// The first save under a new id.
+    /// Saves for the first time with a new player id.
     static Engine::Routine DoRemoteSaveForPlayerID();
-    /// One after the other.
+    /// Saves on this device, then calls the two functions above.
     static Engine::Routine AssignPlayerIDDoRemoteSave(bool canDisableLoading);
-    /// The same, whatever becomes of who asked.
+    /// Like `AssignPlayerIDDoRemoteSave`, but runs in the background, even after its caller was deleted.
     static void AssignPlayerIDDoRemoteSaveGlobals(bool canDisableLoading);
 
-    /// Brings each stadium's trophies into its bounds, and the wallet's to their sum.
+    /// Clamps the trophies of each stadium to its range, and sets the wallet's trophies to their sum.
     static void ValidateTrophiesAreCorrect(WalletDataModel& wallet);
 
-    /// Lets go of everything: the end of a program or of a test.
+    /// Releases all objects, at the end of the program or of a test.
     static void Clear();
 };
 

@@ -9,7 +9,7 @@ namespace Logic {
 
 using Status = InternetConnectivityStatus;
 
-/// The player's own connection is at fault, not our service.
+/// Shows the pop-up that matches the cause. True in `isPlayersTrouble`: the player's own connection is at fault, not our service.
 static Engine::Routine show(std::string location, std::string reason, int attemptCount, Engine::Ref<bool> isPlayersTrouble) {
     const auto check = InternetAvailabilityChecker::IsInternetConnectionAvailable();
     co_await check;
@@ -29,7 +29,7 @@ Engine::Routine InternetConnectivityAction::RunAction(Action action, std::string
         const auto result = action();
         co_await result;
         if (result->Value) {
-            if (hasCovered) Globals::LoadingScreenPresenter->SetActive(false); // nobody else knows of it
+            if (hasCovered) Globals::LoadingScreenPresenter->SetActive(false); // was shown below, so no other code hides it
             co_return;
         }
         if (specificLocation == "PlayerIDRequest") {

@@ -3,19 +3,19 @@
 
 namespace Logic {
 
-/// Repeats what needs the web service until it succeeds, with the player in the loop: each failure shows whose trouble it is, and a button
-/// to try again.
+/// Retries requests to the web service. After each failure, a pop-up says whether the player's connection or the service is at fault, and offers a
+/// retry button.
 struct InternetConnectivityAction {
-    /// How the last request for a player's id ended; never the id itself.
+    /// Result of the last request for a player id, for error reports. Never contains the id itself.
     static inline std::string LastPlayerIDResponseString;
     static inline int AttemptNumber = 0;
 
     using Action = std::function<Engine::Ref<Tech::Future<bool>>()>;
-    /// Over when `action` has brought true.
+    /// Repeats `action` until its result is true.
     static Engine::Routine RunAction(Action action, std::string specificLocation);
-    /// Looks once, and shows whose trouble it is. Waiting for the button is the caller's work.
+    /// Tests the connection once, and shows the matching pop-up. Doesn't wait for the retry button.
     static Engine::Routine DeterminePopupToDisplay(std::string analyticLocation, std::string lostConnectionReason, int attemptCount);
-    /// Over when the player wants to try again; takes the pop-up away.
+    /// Waits for the retry button, then hides the pop-up.
     static Engine::Routine WaitForRetry();
 };
 

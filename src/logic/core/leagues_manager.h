@@ -2,18 +2,18 @@
 
 namespace Logic {
 
-/// What the saved models tell the weekly leagues.
+/// The weekly leagues, as far as other components need them.
 struct ILeaguesManager {
     virtual ~ILeaguesManager() = default;
-    /// After the league model was read again from the web service.
+    /// Called when the league model was loaded again from the web service.
     virtual void RefreshData() = 0;
-    /// Once the player has an id.
+    /// Called when the player has an id.
     virtual void Initialise() = 0;
-    /// A match begins: the place that the player may lose or win counts from here.
+    /// Called when a match begins: stores the player's place, to detect a climb after the match.
     virtual void SetCurrentPlace() = 0;
-    /// A week is on: its table is worth asking for after each match.
+    /// True while a league week is running and its ladder is loaded. The league is then reloaded after each match.
     virtual bool IsActive() const { return false; }
-    /// The player has climbed since he last saw his place.
+    /// True if the player has climbed the ladder since he last saw his place.
     virtual bool ShowLadderPopUp() const { return false; }
 };
 

@@ -6,10 +6,10 @@
 
 namespace Logic {
 
-/// Hands reminders to the phone.
+/// Schedules notifications on the phone.
 class LocalNotificationManager final : public ILocalNotificationHandler {
 public:
-    /// Takes away what an earlier run left.
+    /// Removes all notifications of earlier runs.
     void Initialise() override;
     void SetNotification(int id, Engine::TimeSpan delay, const std::string& title, const std::string& message,
                          Engine::Colour smallIconColour) override;
@@ -19,14 +19,14 @@ public:
     void ClearAll() override;
 };
 
-/// Plans the reminders when the app goes to the background, and takes them back when it returns.
+/// Schedules the reminders when the app goes to the background. When it returns, cancels those with `CancelOnReturn`, and removes shown ones.
 class LocalNotificationScheduler final : public Engine::Listener {
 public:
-    /// How an over waits for the player; none: nothing is lost while he is away.
+    /// Time left in the current over, and time that the player was in the background during it.
     struct OverTime {
         float RemainingSeconds = 0, BackgroundSeconds = 0;
     };
-    static std::optional<OverTime> RunningOver();
+    static std::optional<OverTime> RunningOver(); // nullopt: an absence has no consequences now
 
     explicit LocalNotificationScheduler(Engine::Event<bool>& appPaused, std::function<std::optional<OverTime>()> runningOver = RunningOver);
 

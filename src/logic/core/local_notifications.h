@@ -6,22 +6,22 @@
 
 namespace Logic {
 
-/// Reminders that the phone shows while the app is away.
+/// Notifications that the phone shows while the app is closed or in the background.
 struct ILocalNotificationHandler {
     virtual ~ILocalNotificationHandler() = default;
     virtual void Initialise() = 0;
-    /// Replaces one of the same id. A delay that has passed is handed on as it is.
+    /// Replaces a notification with the same id. A negative delay isn't corrected.
     virtual void SetNotification(int id, Engine::TimeSpan delay, const std::string& title, const std::string& message,
                                  Engine::Colour smallIconColour) = 0;
     virtual void CancelAll() = 0;
-    /// Those whose table row says so.
+    /// Cancels the notifications whose table row has `CancelOnReturn`.
     virtual void CancelNotifications() = 0;
     virtual void CancelNotification(int id) = 0;
-    /// Removes those already shown.
+    /// Removes notifications that are already shown.
     virtual void ClearAll() = 0;
 };
 
-/// Where the phone shows none.
+/// For platforms without notifications: only logs the calls. Not used yet.
 struct DummyLocalNotificiationHandler final : ILocalNotificationHandler {
     void Initialise() override {}
     void SetNotification(int, Engine::TimeSpan, const std::string&, const std::string&, Engine::Colour) override { log("Set Notification"); }

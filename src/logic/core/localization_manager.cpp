@@ -37,7 +37,7 @@ void LocalizationManager::InitilizeLocale(int localeIndex) {
 }
 
 void LocalizationManager::ChangeLanguage() {
-    choose(GetLanguageIdentifier() == "en" ? 2 : 1); // two of the languages are English: who reads either gets Hindi
+    choose(GetLanguageIdentifier() == "en" ? 2 : 1); // languages 0 and 1 are English, 2 is Hindi
     LanguageChosen(GetCurrentLocaleName());
 }
 

@@ -4,33 +4,33 @@
 
 namespace Logic {
 
-/// Which language the player reads. Texts of the screens come from the table of texts; those inside the data tables carry both languages as
+/// Selects the player's language. Texts of screens come from the table of texts; texts in data tables contain both languages:
 /// "en-US;Hello;hi-IN;नमस्ते;".
 class LocalizationManager {
 public:
     static constexpr const char* FIRST_LAUNCH = "FIRST_LAUNCH";
-    /// The language of the last run, for what is shown before the player's settings are read.
+    /// Setting with the index of the selected language, for the next start.
     static constexpr const char* LastLanguage = "LastLanguage";
 
     void SelectAtStart();
 
-    /// Chooses the language at the very first launch, and never again.
+    /// Selects the language at the very first launch; does nothing at later ones.
     void Initialise();
     int GetCurrentLocaleIndex() const;
     std::string GetCurrentLocaleName() const;
-    /// An index that doesn't exist selects the first.
+    /// An invalid index selects the first language.
     void InitilizeLocale(int localeIndex);
-    /// English and Hindi in turn.
+    /// Switches between English and Hindi.
     void ChangeLanguage();
 
-    /// Gets the name of each language chosen; the analytics fill it in.
+    /// Called with the name of the new language, for analytics.
     static inline std::function<void(const std::string&)> LanguageChosen = [](const std::string&) {};
 
     /// "en" or "hi"
     static std::string GetLanguageIdentifier();
     static bool IsHindiDeviceLanguage();
     static std::string ExtractTranslation(const std::string& inputText);
-    /// Falls back to the English part, else to the whole text.
+    /// Falls back to the English part, or to the whole text if there is none.
     static std::string ExtractTranslation(const std::string& inputText, const std::string& languageIdentifier);
 };
 

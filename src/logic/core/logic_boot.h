@@ -1,5 +1,5 @@
 #pragma once
-// What the view side hands to the start of the logic side.
+// Starts the logic module, with objects from the view module.
 #include "framework/screens/screen.h"
 #include "framework/services/ad_manager.h"
 #include "framework/services/analytics_manager.h"
@@ -15,14 +15,14 @@
 
 namespace Logic {
 
-/// What the view side brings.
+/// Objects that the view module creates for `Globals::LoadAsync`.
 struct Globals::Settings {
     Engine::Ref<OrvaneFramework::IAnalyticsFactory> AnalyticsFactory;
     Engine::Ref<IPurchaseManager> PurchaseManager;
     Engine::Ref<OrvaneFramework::IScreenFactory> PopUpsFactory;
     Engine::Ref<IRemoteConfigFactory> RemoteConfigFactory;
     Engine::Ref<OrvaneFramework::IUserLoginFactory> UserLoginFactory;
-    Engine::Ref<OrvaneFramework::IFriendsHandlerFactory> FriendHandlerFactory; // for a list of friends; no screen has one yet
+    Engine::Ref<OrvaneFramework::IFriendsHandlerFactory> FriendHandlerFactory; // for a list of friends, which no screen has yet
     Engine::Ref<OrvaneFramework::AdManager> AdsHandler;
     Engine::Ref<OrvaneFramework::IPushNotificationFactory> PushNotificationFactory;
     Engine::Ref<ILocalNotificationHandler> NotificationHandler;
@@ -30,7 +30,8 @@ struct Globals::Settings {
     Engine::Ref<BaseRemoteConfigManager> RemoteConfigManager;
 };
 
-/// The standard edition closes one day. Tells so, and leads to the partner's edition; over when the player may go on here.
+/// If players are being moved from the standard edition to the partner edition, shows a pop-up that leads there. Ends when the player closes it,
+/// which isn't possible if he can't continue in this edition.
 Engine::Routine CheckForMigrationOption();
 
 }

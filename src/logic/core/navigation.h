@@ -4,21 +4,21 @@
 
 namespace Logic {
 
-/// The section the app is in; `None` at start and during a move.
+/// The current section; `None` at the start and during a transition between sections.
 inline SectionType CurrentSectionType() {
     const auto& controller = Globals::SectionController;
     if (!controller || !controller->CurrentSection) return SectionType::None;
     return static_cast<SectionType>(controller->CurrentSection->SectionID());
 }
 
-/// None while the front end shows nothing yet, and in a match.
+/// nullopt in a match, and until the front end shows its first screen.
 inline std::optional<FrontEndScreenType> CurrentFrontEndScreen() {
     const auto screens = CurrentSectionType() == SectionType::FrontEnd ? Globals::CurrentScreenController() : nullptr;
     const auto screen = screens ? screens->ActiveScreen() : nullptr;
     return screen ? std::optional(static_cast<FrontEndScreenType>(screen->ScreenID())) : std::nullopt;
 }
 
-/// Moves the current section to one of its screens; back leads to the one before. Nothing happens where no section is shown.
+/// Opens a screen of the current section; the back key returns to the previous one. Does nothing during a transition between sections.
 inline void GotoFrontEndScreen(FrontEndScreenType screen) {
     const auto& controller = Globals::SectionController;
     if (controller && controller->CurrentSection) controller->CurrentSection->TransitionToScreen(static_cast<int>(screen), false);

@@ -3,11 +3,11 @@
 
 namespace Logic {
 
-/// How the logic side hears that the app goes to the background and comes back.
+/// Informs the logic module when the app goes to the background and returns.
 struct IOnAppPauseUtility {
     virtual ~IOnAppPauseUtility() = default;
     Engine::Event<bool> OnAppPaused, OnAppFocused;
-    /// Nothing is told before.
+    /// Before this call, no events are raised.
     virtual void Initialise() = 0;
 };
 

@@ -51,7 +51,8 @@ bool PlayerDataBoot::IsDeletionOpen() {
 }
 
 std::string Globals::CreateGuestPlayerName() {
-    const std::string guest = fmt::format("Guest{:07}", Tech::Random::NextInt(0, 9999999)); // drawn in any case: a seed takes the same moments
+    // always drawn, so that the setting doesn't change the other random numbers of a seed
+    const std::string guest = fmt::format("Guest{:07}", Tech::Random::NextInt(0, 9999999));
     return Engine::Config::Has("debug.PlayerName") ? Engine::Config::Get("debug.PlayerName") : guest;
 }
 
@@ -73,7 +74,7 @@ void PlayerDataBoot::SaveOnBoxChange() {
     saver.Listen();
 }
 
-// ---- an earlier save of the same person
+// ---- an earlier save of the same player
 
 static Routine checkForSaveByID() {
     const auto ids = Saved<PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs(EnrichedPlayerIDsData::GAID);
@@ -97,7 +98,7 @@ static Routine saveLocal() {
 static Routine firstLaunch() {
     co_await saveLocal();
     bar(0.55f);
-    co_await EndOf(checkForSaveByID()); // without an answer he begins anew, and the next start looks again
+    co_await EndOf(checkForSaveByID()); // if this fails, the player starts a new game, and the next start looks again
     if (!localPlayer()->HasPlayerID()) {
         const auto wallet = Saved<WalletDataModel>();
         for (const auto type : {ConsumableType::HardCurrency, ConsumableType::SoftCurrency})
@@ -152,7 +153,7 @@ Routine Globals::loadPlayerData() {
             Tech::Log::Warning("Failed to load local player data.");
             if (NewerSave::IsInTheWay) co_await PlayerDataBoot::WaitForUpdate();
             Globals::ScenePopUps->ShowDataIssues(load->Value.ErrorMessage);
-            while (true) co_await Tech::NextFrame(); // nothing may be written over what could still be saved
+            while (true) co_await Tech::NextFrame(); // never continues, because a save would overwrite data that may still be recovered
         }
         if (IsDue(localPlayer()->AccountDeleteDate)) {
             const auto isDue = std::make_shared<bool>(false);
@@ -162,21 +163,21 @@ Routine Globals::loadPlayerData() {
                 co_return;
             }
         }
-        // Until there is a game of his own here, each start looks for an earlier one: the last look may have had no answer.
+        // Until this device has a save, each start looks for an earlier one of the player, because the last request may have failed.
         if (!localPlayer()->HasPlayerID() && !localPlayer()->RemoteDataSuccessfullySaved) {
             bar(0.55f);
             co_await EndOf(checkForSaveByID());
         }
     }
     bar(0.6f);
-    // An id without a save: the app ended between the two, and only the service knows what reached it.
+    // If there is an id but no noted save, the app was closed in between, and only the service knows what it has received.
     if (localPlayer()->RemoteDataSuccessfullySaved || localPlayer()->HasPlayerID()) {
         Tech::CodeDiagnostic part("Globals.loadPlayerData => RemotePlayerData.LoadAsync");
         const auto remote = loading(PlayerDataBoot::LoadRemote("AppLaunch", [](const PlayerDataResult& result) {
             if (!result.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(result.ErrorMessage);
         }));
         co_await remote;
-    } else { // nothing of him is kept before his first match ends, so he may come here several times
+    } else { // a new player isn't saved before the end of his first match, so he may get here several times
         Saved<PlayerDataModel>()->SetPlayerName(Globals::CreateGuestPlayerName(), false, false, true);
         Saved<PlayerDataModel>()->SetPlayerCountry(PlayerDataModel::DefaultFlagCode);
     }
@@ -187,7 +188,7 @@ Routine Globals::loadPlayerData() {
     if (IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_await loading(DeleteSaveData());
 }
 
-// ---- the end of an account
+// ---- account deletion
 
 static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
     const auto player = std::make_shared<PlayerDataModel>();
@@ -196,7 +197,7 @@ static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
     NewerSave::IsInTheWay = false;
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteSavePlayerData::UploadAPIName);
     co_await reply;
-    bool isRead = reply->Value.IsRefusal; // nobody knows him there any more: his own date holds
+    bool isRead = reply->Value.IsRefusal; // the service doesn't know the player any more, so this device's date counts
     if (reply->Value.Result == RemoteDataResult::Success) try {
             isRead = Engine::Json::Parse(reply->Value.JsonData).Find(player->DataModelName()) != nullptr;
             RemoteSavePlayerDataLoader::LoadData(reply->Value.JsonData, {player, day}, true);
@@ -238,7 +239,7 @@ Routine Globals::DeleteSaveData() {
     PlayerDataBoot::SkipTutorial();
 }
 
-// ---- who the player is
+// ---- player id
 
 static Routine askForID(Ref<std::string> id, Ref<Tech::Future<bool>> succeeded) {
     const auto request = PlayerIDRequest::RequestPlayerID(*Saved<PlayerDataModel>());
@@ -247,18 +248,19 @@ static Routine askForID(Ref<std::string> id, Ref<Tech::Future<bool>> succeeded) 
     succeeded->SetValue(!id->empty());
 }
 
-/// The service knows him and the device doesn't: its next start would be a new player's. He may play on, since each remote save tries again, too.
+/// Called if a new player id couldn't be written to the disk: after a restart, the game could be lost. The player can retry, or play on, because
+/// later saves of `LocalPlayerData` contain the id too.
 static Routine sayThatHeIsNotKept() {
     const auto triesAgain = std::make_shared<bool>(true);
     while (*triesAgain) {
         while (!WendrockPurchaseHandler::MayInterruptPlayer() || Globals::PopUps->IsShowingPopUp() || Globals::LoadingScreenPresenter->IsActive())
             co_await Tech::NextFrame();
-        if (Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) co_return; // there is room by now
+        if (Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) co_return; // the disk has space again
         co_await AskYesNo("not_saved", "not_saved_description", "Retry", "Later", triesAgain);
     }
 }
 
-/// Unless another request was quicker.
+/// Stores the new player id, unless another request has already stored one.
 static Routine takeID(std::string id) {
     if (localPlayer()->HasPlayerID()) co_return;
     localPlayer()->SetPlayerID(id);
@@ -317,7 +319,7 @@ Routine Globals::DoRemoteSaveForPlayerID() {
 }
 
 Routine Globals::AssignPlayerIDDoRemoteSave(bool canDisableLoading) {
-    // The service may take long to know him, or not be there at all: until then the device keeps what he has.
+    // The service may need long to give an id, or be unavailable, so save the game on this device first.
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
     Globals::RemotePlayerData->SaveAsync();
     co_await AssignLocalPlayerID(canDisableLoading);
@@ -325,7 +327,7 @@ Routine Globals::AssignPlayerIDDoRemoteSave(bool canDisableLoading) {
 }
 
 void Globals::AssignPlayerIDDoRemoteSaveGlobals(bool canDisableLoading) {
-    Tech::New<Tech::Coroutine>(AssignPlayerIDDoRemoteSave(canDisableLoading)); // nobody's, so it outlives the section
+    Tech::New<Tech::Coroutine>(AssignPlayerIDDoRemoteSave(canDisableLoading)); // without an owner, so that it isn't deleted with the section
 }
 
 }

@@ -4,28 +4,29 @@
 #include "framework/data/player_data.h"
 #include <functional>
 
-/// The player's data at the start and after a deletion; the rest of it is reached through `Globals`.
+/// Loads the player's data at the start and after an account deletion. `Globals` has more functions for this, such as `loadPlayerData`.
 namespace Logic::PlayerDataBoot {
 
-/// Reads the remote save until it succeeds: after each failure the player sees whose trouble it is, and tries again.
+/// Loads the remote save, and retries until it succeeds. After each failure, calls `hasFailed`, and shows a pop-up with the cause and a retry button.
 Engine::Routine LoadRemote(std::string location, std::function<void(const OrvaneFramework::PlayerDataResult&)> hasFailed);
-/// Sends him to the store for the version that can go on, and never ends.
+/// Shows a pop-up that leads to the app store for an update. Never ends.
 Engine::Routine WaitForUpdate();
-/// All that a device keeps of its player.
+/// Deletes all files with the player's data on this device.
 void DeleteFiles();
-/// A deletion was asked for, and by the web service's day the time to take it back is over.
+/// True if an account deletion was requested and can't be cancelled any more. Uses the web service's date, because players change their clocks.
 bool IsDue(Engine::DateTime deletionDate);
-/// Until he takes it back, the menu shows how many days are left, or asks again when the service hasn't heard of it in time.
+/// True if an account deletion is requested, or if it must be requested again because the request didn't reach the service in time. The main menu
+/// then shows a pop-up.
 bool IsDeletionOpen();
-/// The date on this device may be out of date: the player takes a deletion back wherever he is signed in. Over when the service has answered;
-/// until then the player is asked to try again. A game that the service doesn't know has only its own date.
+/// Asks the web service whether the account deletion is due, because the player may have cancelled it on another device. Retries until the service
+/// answers. If the service doesn't know the player, this device's date counts.
 Engine::Routine AskWhetherDeletionIsDue(Engine::Ref<bool> isDue);
-/// Asks once for a player id and saves under it. Who can wait until there is one uses `Globals::AssignPlayerIDDoRemoteSave`.
+/// Requests a player id once, and saves the game with it. To retry until there is an id, use `Globals::AssignPlayerIDDoRemoteSave`.
 Engine::Routine TryToBecomeKnown(Engine::Ref<bool> isKnown);
-/// Saves at the end of each frame in which a box has changed: never in the middle of what a match or a purchase gives. Once, however often it
-/// is asked for.
+/// From this call on, saves at the end of each frame in which a box has changed, because an immediate save could contain only a part of a reward.
+/// Calling it again has no further effect.
 void SaveOnBoxChange();
-/// For the guest who begins after a deletion; developers' options fill it in.
+/// Called for the new guest after an account deletion. Set by the developer options.
 inline std::function<void()> SkipTutorial = [] {};
 
 }

@@ -22,7 +22,7 @@ using EditionSettings::Which;
 static constexpr int TimeToAnswer = 500; // milliseconds
 static constexpr float LongestWaitForSave = 5;
 
-/// "migration" of "scheme://migration?id"; empty for what is no link.
+/// Returns "migration" for "scheme://migration?id", and "" if the text is no link.
 static std::string hostOf(const std::string& link) {
     const auto start = link.find("://");
     if (start == link.npos || start == 0) return "";
@@ -78,7 +78,8 @@ Tech::Routine ProcessDeepLinkManager::sendAndLeave() {
         const auto patience = NewTimerInSeconds(LongestWaitForSave);
         while (!save->IsDeleted() && !patience->IsDeleted()) co_await Tech::NextFrame();
         if (!RemoteSave().IsBehind()) break;
-        // First he says which game is his, or he would move without this one. Who asks him else waits for the pop-up from which he leaves.
+        // The service has another device's save of this player. He must choose one first, or this one wouldn't move with him. If this pop-up isn't
+        // open, `RemoteDataBackgroundLoader` asks him.
         if (!Globals::PopUps->IsShowing(PopUpScreenType::GameRetired)) co_return;
         co_await EndOf(Globals::RemotePlayerData->LoadAsync());
         if (RemoteSave().IsBehind()) co_return;
@@ -89,19 +90,19 @@ Tech::Routine ProcessDeepLinkManager::sendAndLeave() {
 }
 
 void ProcessDeepLinkManager::OpenDeepLinkToOldApp() {
-    PlayerID.clear(); // what came unasked may be anybody's, who would have him play and buy on in that game
+    PlayerID.clear(); // ignore earlier links: any app can send one, to make the player continue another person's game
     NewCoroutine(hold());
     Engine::App::OpenUrl(EditionSettings::LinkScheme(BuildInfo::IsKesuBuild() ? Which::Other : Which::Running) + "migration");
 }
 
-/// The app stands still while the other one is in front, so this counts from the return.
+/// Waits for the other edition's answer. The app is suspended while the other one is in front, so the time counts from its return.
 Tech::Routine ProcessDeepLinkManager::hold() {
     const AccountChange change;
     DeepLinkProcessRunning.Raise(true);
     co_await Engine::Milliseconds(TimeToAnswer);
     if (DeepLinkExists && !PlayerID.empty()) {
         const auto check = NewCoroutine(RemoteUserMigration::DeepLinkMigrationCheck(PlayerID));
-        co_await EndOf(check); // one that breaks off must not leave the loading screen up
+        co_await EndOf(check); // an exception must not leave the loading screen open
     }
     DeepLinkProcessRunning.Raise(false);
 }

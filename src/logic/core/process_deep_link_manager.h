@@ -3,25 +3,26 @@
 
 namespace Logic {
 
-/// Links between the two editions, by which a player takes his game from the standard one to the partner's. They come from outside: any app
-/// can open one, so an id in it only says which save the player is asked about. Links and ids are never logged.
+/// Links between the two editions, with which a player moves his game from the standard edition to the partner edition. Any app can open such a link,
+/// so its id only selects the save that is offered to the player. Never log links and ids.
 struct ProcessDeepLinkManager final : Tech::Service {
     ProcessDeepLinkManager() : Service("Service") {}
 
-    /// A link has reached the app in this run.
+    /// The app has received a link in this run.
     bool DeepLinkExists = false;
-    /// In the partner's edition: who comes over. Empty until a link has told.
+    /// In the partner edition: the id of the player who moves here. Empty until a link has brought it.
     std::string PlayerID;
-    /// The partner's edition waits for the standard one to answer.
+    /// true: the partner edition waits for the standard edition's answer. false: the wait and the move are over.
     Engine::Event<bool> DeepLinkProcessRunning;
 
-    /// From here on links are heard, first the one that opened the app. Later calls do nothing.
+    /// Starts to handle links, beginning with the one that opened the app. Later calls do nothing.
     void Initialise();
-    /// The other edition reads only what the service has, so what isn't sent yet is sent first.
+    /// Sends unsent saves first, because the other edition gets the game from the web service.
     void OpenDeepLinkToNewApp();
     void OpenDeepLinkToOldApp();
     bool OtherAppInstalled() const;
-    /// Players are moving, or this one has. Else a link neither tells anybody whose game this is nor disturbs a match.
+    /// True if players are being moved to the partner edition, or this player has moved. Otherwise links are ignored, so that they can't reveal the
+    /// player's id or interrupt a match.
     static bool IsMoveOn();
 
 private:

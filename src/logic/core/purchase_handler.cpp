@@ -29,14 +29,14 @@ static void note(const std::string& product, const std::string& transaction, con
 }
 static void note(const PendingPurchaseData& purchase, const char* stage) { note(purchase.ProductID, purchase.TransactionID, stage); }
 
-// ---- what a product is, and what it gives
+// ---- products and their rewards
 
 namespace {
 
-/// In the order in which ids are tested.
+/// In the order of the words in `kindOf`.
 enum class Kind { HardCurrency, SpecialOffer, RewardOffer, LimitedAttempt, Unknown };
 
-/// Whichever edition sold it: what was paid for moves along with its player.
+/// Accepts ids of both editions, because open purchases move with the player.
 Kind kindOf(const std::string& productID) {
     using EditionSettings::Which;
     for (const auto edition : {Which::Running, Which::Other}) {
@@ -58,7 +58,7 @@ template <class Rows> auto rowOf(const Rows& rows, std::uint32_t id) -> typename
     return row == rows.end() ? nullptr : *row;
 }
 
-/// The one on sale, else the last one that was: the payment may have taken longer than the offer.
+/// The offer on sale, or the last expired one, because the payment may have arrived after its end.
 Ref<SpecialOfferData> specialOfferOf(const std::string& productID) {
     Ref<SpecialOfferData> last;
     const auto end = [](const SpecialOfferData& offer) { return DateTimeUtility::FromDateTimeFormatMetaDataFormat(offer.EndDateTimeString); };
@@ -75,7 +75,7 @@ Ref<LimitedAttemptData> currentOrLastEvent() {
     return running ? running : Saved<LimitedAttemptDataModel>()->GetLastActiveLimitedAttemptData();
 }
 
-/// For a delivery of which the save knows nothing; none when the tables don't either.
+/// Creates the record of a delivered purchase that the save doesn't have. Null if the tables don't have the product.
 Ref<PendingPurchaseData> rebuild(const std::string& productID) {
     const auto record = [&](std::uint32_t reward) { return std::make_shared<PendingPurchaseData>(productID, reward, "Unknown"); };
     const auto bundle = [&](const auto& offer) -> Ref<PendingPurchaseData> {
@@ -105,7 +105,7 @@ Ref<PendingPurchaseData> rebuild(const std::string& productID) {
     return {};
 }
 
-/// As it was when it was bought: the tables may have changed since. Without such a record, the row that it names.
+/// The bundle as it was bought, because the tables may have changed since. If the record has no contents, the table row with its id.
 template <class Offer, class Rows>
 Ref<BundleData> boughtBundle(const PendingPurchaseData& purchase, const Rows& rows, std::uint32_t idOffset, BundleTypes type) {
     if (!purchase.DoesHaveRewardData()) return rowOf(rows, purchase.RewardID);
@@ -132,7 +132,7 @@ Reward giveBundle(const PendingPurchaseData& purchase, const Ref<BundleData>& of
     };
 }
 
-/// Changes the player's data. None: nobody knows what was bought.
+/// Returns a function that gives the reward; empty if it's unknown what was bought.
 Reward rewardOf(const PendingPurchaseData& purchase) {
     const auto& tables = *MetaData::Instance;
     switch (kindOf(purchase.ProductID)) {
@@ -175,7 +175,7 @@ bool WendrockPurchaseHandler::MayInterruptPlayer() {
     return std::ranges::find(accepted, CurrentFrontEndScreen()) != accepted.end() && Globals::PopUps->CanGiveWay();
 }
 
-// ---- what the store tells
+// ---- events of the store
 
 WendrockPurchaseHandler::WendrockPurchaseHandler() : Transient("WendrockPurchaseHandler") {
     On(Globals::PurchaseManager->Initialised, &WendrockPurchaseHandler::initialised);
@@ -187,7 +187,7 @@ WendrockPurchaseHandler::WendrockPurchaseHandler() : Transient("WendrockPurchase
        [this](const std::string& product, const std::string&) { OnceRead([=, this] { failed(product); }); });
 }
 
-/// The disk may have been full when it was given.
+/// Adds the purchase to this device's list of given purchases if it's missing there, for example because the disk was full.
 static void noteGivenIfMissing(const ProductData& product) {
     const auto device = SavedHere<LocalPlayerDataModel>();
     const auto purchase = device->GivenPurchases.Has(product.TransactionID) ? nullptr : rebuild(product.ID);
@@ -206,14 +206,14 @@ void WendrockPurchaseHandler::processed(const ProductData& product, bool isCompl
     }
     auto purchase = model->GetPendingPurchase(product.ID);
     if (purchase && purchase->State == State::Authorised && purchase->TransactionID != product.TransactionID) {
-        if (isCompleted) _next.push_back(product); // another payment for the same product: the first one's record is still needed
+        if (isCompleted) _next.push_back(product); // a second payment for the same product: the record of the first one is still needed
         return;
     }
     if (!purchase) {
         note(product.ID, product.TransactionID, "pendingPurchase_null");
         Tech::Log::Error("Failed to find pending purchase for product id: " + product.ID);
         purchase = rebuild(product.ID);
-        if (!purchase) return; // unconfirmed, it comes again: perhaps to a version that knows it
+        if (!purchase) return; // not confirmed, so the store delivers it again, perhaps to a version that knows the product
         Guard([&] { model->AddPendingPurchase(purchase); });
     }
     purchase->UpdateState(isCompleted ? State::Authorised : State::Declined);
@@ -233,7 +233,7 @@ void WendrockPurchaseHandler::failed(const std::string& productID) {
     tryToHandleCompletedPurchaseData(*purchase);
 }
 
-// ---- what never comes
+// ---- purchases without an answer
 
 void WendrockPurchaseHandler::initialised(bool success) {
     Tech::Log::Info(std::string("WendrockPurchaseHandler.onPurchaseManagerInitialised => Success: ") + (success ? "True" : "False"));
@@ -253,9 +253,9 @@ void WendrockPurchaseHandler::checkAndRemoveTimedOutPendingPurchases() {
     if (Saved<ShopDataModel>()->FailTimedOutPurchases()) Globals::RemotePlayerData->SaveAsync();
 }
 
-// ---- the result, and what was bought
+// ---- showing the result and giving the reward
 
-/// What was paid for and given here, and isn't in the player's save any more: he went on with the game of another device that didn't know of it.
+/// Restores purchases that were given on this device but are missing in the save, because the player has continued with another device's save.
 static void takeUpWhatWasLost() {
     const auto model = Saved<ShopDataModel>();
     const auto device = SavedHere<LocalPlayerDataModel>();
@@ -298,12 +298,12 @@ bool WendrockPurchaseHandler::tryToHandleCompletedPurchaseData(const PendingPurc
 void WendrockPurchaseHandler::showResult(const std::string& productID) {
     const auto popUp = Globals::PopUps->GetPopup<ResultPopUp>();
     On(popUp->Arrived, [this, productID](const Ref<ResultPopUp>& result) {
-        // Much can have happened while it loaded.
+        // The purchase may have changed while the pop-up was loading.
         const auto* purchase = Saved<ShopDataModel>()->PendingPurchases.Find(productID);
         if (!purchase || (*purchase)->State == State::Pending) return;
         if (!MayInterruptPlayer()) return tellLater();
         const bool isApproved = (*purchase)->State == State::Authorised;
-        // One at a time: the next waits for the menu. Only a refusal gives way, to the same purchase's late approval.
+        // Show one result at a time; the menu shows the next one. Exception: a late approval replaces the same purchase's refusal.
         if (!_shownProduct.empty() && (_shownProduct != productID || _isShownAsApproved == isApproved)) return;
         Globals::PopUps->DismissCurrentPopup();
         result->Setup(isApproved);
@@ -318,7 +318,7 @@ void WendrockPurchaseHandler::tellLater() {
     if (!_later) _later = NewCoroutine(tellOnceAnswered());
 }
 
-/// He may stay where he is when he has closed what stands there. Else the menu tells him.
+/// Shows results once no open pop-up needs an answer. If the player may not be interrupted then, the menu shows them later.
 Tech::Routine WendrockPurchaseHandler::tellOnceAnswered() {
     while (!Globals::PopUps->CanGiveWay() || Globals::LoadingScreenPresenter->IsActive()) co_await Tech::Seconds(1);
     if (MayInterruptPlayer()) HandleAnyCompletedPurchaseData();
@@ -326,12 +326,13 @@ Tech::Routine WendrockPurchaseHandler::tellOnceAnswered() {
 
 void WendrockPurchaseHandler::resultClosed(const std::string& productID, bool wasApproved) {
     _shownProduct.clear();
-    if (Globals::LoadingScreenPresenter->IsActive()) return; // what he has is being read, and a save now could make him choose between two games
+    // the save is being reloaded: saving now could force the player to choose between two saves
+    if (Globals::LoadingScreenPresenter->IsActive()) return;
     const auto* found = Saved<ShopDataModel>()->PendingPurchases.Find(productID);
     if (!found) return;
-    const auto purchase = *found; // by now it may be another one
+    const auto purchase = *found; // may be a newer purchase of the same product
     if (wasApproved != (purchase->State == State::Authorised)) return;
-    if (wasApproved && !MayInterruptPlayer()) return; // something else closed it, and the menu shows it once more
+    if (wasApproved && !MayInterruptPlayer()) return; // closed by other code: the menu shows it again
     complete(*purchase);
 }
 
@@ -341,12 +342,13 @@ void WendrockPurchaseHandler::complete(const PendingPurchaseData& record) {
     if (isApproved) note(purchase, "PopUp_Dismissed");
     const auto reward = isApproved ? rewardOf(purchase) : Reward();
     const auto model = Saved<ShopDataModel>();
-    // First: who listens may save, and until the transaction is noted the store would bring it again.
+    // Comes first, because a listener may save. If the app ended then, the store would deliver the purchase again, since its transaction isn't noted
+    // yet.
     Guard([&] { model->ConsumePendingPurchase(purchase.ProductID); });
     if (isApproved && !reward) {
         Tech::Log::Report(Tech::WendrockException(whyNothing(purchase)));
         Globals::RemotePlayerData->SaveAsync();
-        return; // unconfirmed, it comes again
+        return; // not confirmed, so the store delivers it again
     }
     if (isApproved) {
         SavedHere<LocalPlayerDataModel>()->NoteGiven(purchase);
@@ -355,7 +357,7 @@ void WendrockPurchaseHandler::complete(const PendingPurchaseData& record) {
         Guard(reward);
     }
     if (purchase.TransactionID.empty())
-        Globals::RemotePlayerData->SaveAsync(); // nothing of it is open at the store
+        Globals::RemotePlayerData->SaveAsync(); // the store has no open transaction for it
     else
         confirmOnceSaved(purchase.ProductID, purchase.TransactionID);
     const auto next = std::ranges::find(_next, purchase.ProductID, &ProductData::ID);
@@ -364,7 +366,8 @@ void WendrockPurchaseHandler::complete(const PendingPurchaseData& record) {
     _next.erase(next);
 }
 
-/// The device's note has to lie on the disk too: his other device's game may lack what he has paid for, and he may go on with that one.
+/// Confirms only after this device's list of given purchases is saved too: the player may continue with another device's save, which lacks the
+/// purchase.
 void WendrockPurchaseHandler::confirmOnceSaved(const std::string& product, const std::string& transaction) {
     const auto save = Globals::RemotePlayerData->SaveAsync();
     const auto confirm = [=] {

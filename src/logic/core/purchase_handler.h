@@ -9,26 +9,26 @@ namespace Logic {
 struct BundleData;
 struct PendingPurchaseData;
 
-/// What becomes of a purchase for money once the store has spoken: the player is told where he may be interrupted, and gets what he paid for
-/// when he has closed that.
+/// Handles the store's answers to purchases for real money: shows the result when the player may be interrupted, and gives the reward when he has
+/// closed that pop-up.
 ///
-/// The store brings a delivery again at every start until it is confirmed. So the order is: reward in, record out and the transaction noted,
-/// all in one save; and only when that is kept, the confirmation. A delivery that is noted gives nothing.
+/// The store delivers a purchase again at each start until it is confirmed. So the reward, the removed record and the noted transaction are stored
+/// with one save, and the purchase is confirmed only after that. A delivery whose transaction is noted gives nothing.
 class WendrockPurchaseHandler final : public Tech::Transient {
 public:
     static constexpr std::array AcceptableScreensToDisplayPopUpsOn{FrontEndScreenType::MainMenu, FrontEndScreenType::Shop,
                                                                    FrontEndScreenType::LevelSelect, FrontEndScreenType::LimitedAttempt};
     static constexpr int DelayBetweenPendingPurchaseDataQueryInSeconds = 60;
 
-    /// On those screens something may come before him that he hasn't asked for just now, unless a pop-up waits there for his answer.
+    /// True on the screens above, unless an open pop-up needs the player's answer.
     static bool MayInterruptPlayer();
 
-    /// `Globals::PurchaseManager` must be there.
+    /// `Globals::PurchaseManager` must exist.
     WendrockPurchaseHandler();
 
-    /// At the menu's entry: tells how the oldest decided purchase went. False: there is none.
+    /// Called when the main menu opens: shows the result of the oldest purchase that the store has answered. False: nothing is shown.
     bool HandleAnyCompletedPurchaseData();
-    /// A reward offer that is over leaves the shop.
+    /// Removes a reward offer from the shop. Not used yet.
     static void ClearBundle(const BundleData& bundle, bool hasExpired);
 
 private:
@@ -43,19 +43,19 @@ private:
     Tech::Routine tellOnceAnswered();
     void resultClosed(const std::string& productID, bool wasApproved);
     void complete(const PendingPurchaseData& purchase);
-    /// From then on the store is quiet about it, so what it gave must be kept before.
+    /// The store doesn't deliver a confirmed purchase again, so its reward must be saved first.
     void confirmOnceSaved(const std::string& product, const std::string& transaction);
 
-    /// Payments for a product of which an earlier one waits to be given. Who ends the app meanwhile has them delivered again.
+    /// Further payments for a product whose first purchase wasn't given yet. If the app is closed meanwhile, the store delivers them again.
     std::vector<ProductData> _next;
-    /// Whose result is in front of the player; none while no result is.
+    /// The product whose result is shown; empty if none is.
     std::string _shownProduct;
     bool _isShownAsApproved = false;
     Tech::Link<Tech::Coroutine> _later;
 };
 
 namespace IAPHelper {
-/// "" when no table knows the product.
+/// Returns "" if no table has the product.
 std::string GetProductAnalyticsName(const std::string& productID);
 }
 

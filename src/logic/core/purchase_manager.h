@@ -6,32 +6,33 @@ namespace Logic {
 
 struct PendingPurchaseData;
 
-/// What the store tells of a product that it has delivered.
+/// A product that the store has delivered.
 struct ProductData {
     std::string ID, TransactionID, LocalisedTitle;
     double LocalisedPrice = 0;
     std::string CurrencyCode;
 };
 
-/// The game's one door to purchases for real money: `Globals::PurchaseManager`.
+/// Interface for purchases with real money, available as `Globals::PurchaseManager`.
 struct IPurchaseManager {
     virtual ~IPurchaseManager() = default;
 
     Engine::Event<bool> Initialised;
-    /// The store has put a payment off: with the product's id.
+    /// The store has deferred a payment. Argument: the product id.
     Engine::Event<const std::string&> SlowPurchasePending;
-    /// A delivery, whether it was paid, and the receipt: plain and encoded.
+    /// The store has delivered a product. Further arguments: whether it was paid, the receipt, and the encoded receipt.
     Engine::Event<const ProductData&, bool, const std::string&, const std::string&> PurchaseProcessed;
-    /// With the product's id and why.
+    /// Arguments: product id and reason.
     Engine::Event<const std::string&, const std::string&> PurchaseFailed;
 
-    /// Also after it has failed.
+    /// True also if it has failed.
     virtual bool HasFinishedInitialising() const = 0;
     virtual void InitializePurchasing() = 0;
     virtual bool IsProductAvailable(const std::string& productID) const = 0;
-    /// As the store writes it; "N/A" while that can't be asked.
+    /// The price as the store writes it, with its currency; "N/A" if it isn't available.
     virtual std::string GetPrice(const std::string& productID) const = 0;
-    /// False: the store wasn't asked, and the player has been told why. While players move to the other edition it is asked a moment later.
+    /// False: the store wasn't asked, and the player sees why. While players are being moved to the other edition, returns true before it is known
+    /// whether the store will be asked.
     virtual bool AttemptPurchase(const PendingPurchaseData& purchase) = 0;
     virtual void ConfirmPendingPurchase(const std::string& productID, const std::string& transactionID) = 0;
 };

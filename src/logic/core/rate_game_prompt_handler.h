@@ -3,15 +3,16 @@
 
 namespace Logic {
 
-/// Asks for a rating after some wins, through the store's own question. It goes with its owner: nobody is asked in a match.
+/// Asks the player for a rating after some wins, with the store's own dialog. Stops when `owner`, a part of the menu, is deleted, so that it never
+/// interrupts a match.
 class RateGamePromptHandler : Engine::Listener {
 public:
     explicit RateGamePromptHandler(Tech::Transient& owner) : _owner(owner) {}
 
-    /// True: it is due, and comes by itself as soon as no pop-up is in the way.
+    /// True: the dialog is due, and will be shown as soon as no pop-up is open.
     bool CheckPopupConditions();
 
-    // For a question of our own before the store's. Nothing asks it yet.
+    // For a question of our own before the store's dialog. Not used yet.
     void AskWhatWentWrong();
     static void RateInStore();
 

@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// All that the phone may remind of, in the order of their table. `GachaManager` plans those about bags, `CampaignDataModel` those about cups, and
+/// All reminders, in the order of their table. `GachaManager` schedules those about kit bags, `CampaignDataModel` those about campaigns, and
 /// `LocalNotificationScheduler` all others.
 enum class Reminder : std::size_t {
     FreeBagReady,
@@ -21,13 +21,13 @@ enum class Reminder : std::size_t {
     RewardStack
 };
 
-/// None when the table that came from outside is too short for it: then nobody is reminded.
+/// Null if a remote table is too short and lacks this reminder: it is then never shown.
 inline const LocalNotificationData* RowOf(Reminder reminder) {
     const auto& rows = MetaData::Instance->AllLocalNotifications;
     const auto place = static_cast<std::size_t>(reminder);
     return place < rows.size() ? rows[place].get() : nullptr;
 }
 
-/// `RowOf`, but none if the notification would be untrue for this player whenever it appears.
+/// Like `RowOf`, but null if the notification can't be true for this player.
 const LocalNotificationData* RowToSchedule(Reminder reminder);
 }

@@ -4,14 +4,14 @@
 
 namespace Logic {
 
-/// Where remote values come from.
+/// A source of remote values.
 struct IRemoteConfig {
     virtual ~IRemoteConfig() = default;
-    /// The game gives none: each of its look-ups brings its own default.
+    /// Not used by the game, because each of its look-ups passes its own default.
     virtual void SetDefaults(const std::map<std::string, std::string>& defaults) = 0;
-    /// True when the fetched values may be used.
+    /// Results in true if the fetched values may be used.
     virtual Engine::Ref<Tech::Future<bool>> FetchRemoteValuesAsync() = 0;
-    /// Only a value that was really fetched, or a default where nothing can be; none else. It stays until the next fetch.
+    /// A fetched value, or a default if this source can't fetch; nullopt if there is none. Valid until the next fetch.
     virtual std::optional<std::string_view> GetRemoteValue(const std::string& key) = 0;
 };
 
@@ -20,7 +20,7 @@ struct IRemoteConfigFactory {
     virtual Engine::Ref<IRemoteConfig> Create() = 0;
 };
 
-/// Values that hold where nothing else is known.
+/// Default values. Not used yet.
 struct IConfigData {
     virtual ~IConfigData() = default;
     virtual std::map<std::string, std::string> GetDefaults() const = 0;
@@ -29,7 +29,7 @@ struct DummyRemoteConfigData final : IConfigData {
     std::map<std::string, std::string> GetDefaults() const override { return {{"test", "This Is The Default Value"}}; }
 };
 
-// Records for values that a remote configuration may carry one day. Nothing reads them yet.
+// Records for future remote values. Not used yet.
 struct CurrencyStoreItemData {
     std::int32_t ID = 0;
     std::string ProductID;
@@ -53,7 +53,7 @@ struct RewardedAdvertisingData {
     std::int32_t ExtraDailyBonusLimit = 0, ExtraDailyBonusAmount = 0;
 };
 
-/// Decides once a run whether remote values count. Every look-up has a default, and gives it whenever the remote value is not usable.
+/// Fetches the remote values once per run. Each look-up returns its default if there is no usable remote value.
 class BaseRemoteConfigManager : public Tech::Transient {
 public:
     /// True: remote values can be used.
@@ -61,7 +61,7 @@ public:
 
     Tech::Routine Initialise(Engine::Ref<IRemoteConfig> remoteConfig);
 
-    /// None when the default counts. A table is long, and is read where it stands.
+    /// nullopt: use the default. Returns a view, because the value can be a whole table.
     std::optional<std::string_view> Find(const std::string& key) const;
     std::string GetString(const std::string& key, const std::string& defaultValue) const;
     bool GetBoolean(const std::string& key, bool defaultValue) const;

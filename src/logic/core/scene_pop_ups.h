@@ -4,19 +4,19 @@
 
 namespace Logic {
 
-/// The pop-ups that must work before the pop-up manager does, and outside it. They lie in the first scene.
+/// Pop-ups of the first scene. They work before and without the pop-up manager.
 struct IScenePopUps {
     virtual ~IScenePopUps() = default;
-    /// On either of the first two.
+    /// Raised by both connection pop-ups: server issues and no internet.
     Engine::Event<> RetryButtonPressed;
     virtual void ShowServerIssues(const std::string& analyticLocation, const std::string& reason, int attemptCount) = 0;
     virtual void ShowNoInternet(const std::string& analyticLocation, const std::string& reason, int attemptCount) = 0;
     virtual void HideConnectionPopUps() = 0;
-    /// The game can't go on in this run; the player may send a report.
+    /// The game can't continue in this run. The player can send a report.
     virtual void ShowDataIssues(const std::string& errorMessage) = 0;
-    /// The same report without showing anything.
+    /// Sends the same report without a pop-up.
     virtual void SendDataIssuesFeedback(const std::string& errorMessage) = 0;
-    /// This version can no longer play.
+    /// This version of the app is no longer supported.
     virtual void ShowForcedUpdate() = 0;
 };
 

@@ -1,18 +1,18 @@
 #pragma once
 #include "engine/core/picture.h"
 
-/// Pictures from bytes that were downloaded or kept on the device.
+/// Creates pictures from downloaded or stored bytes.
 namespace Logic::TextureUtility {
 
-/// PNG or JPEG; none when it can't be read.
+/// Reads PNG or JPEG; null if the data is invalid.
 Engine::Ref<Engine::Texture> TextureFromEncodedPNG(const Engine::Bytes& bytes);
-/// The whole picture, from its lower left corner.
+/// Null if `texture` is null.
 Engine::Ref<Engine::Sprite> TextureToSprite(const Engine::Ref<Engine::Texture>& texture);
 Engine::Ref<Engine::Sprite> SpriteFromEncodedPNG(const Engine::Bytes& bytes);
 
-/// PNG, or JPEG as a server writes it. Only the first bytes are looked at.
+/// True for PNG, and for JPEG with a JFIF header. Checks only the first bytes.
 bool IsDataAValidTexture(const Engine::Bytes& bytes);
-/// Also what cameras and drawing programs write, and a JPEG must be complete.
+/// True for PNG, BMP, GIF, TIFF, and JPEG with its end mark. Checks only the first and last bytes.
 bool IsValidImageFile(const Engine::Bytes& bytes);
 bool ByteArrayStartsWith(const Engine::Bytes& a, const Engine::Bytes& b);
 

@@ -1,6 +1,6 @@
 #pragma once
 
-/// Which sign-ins the screens offer beside the social network.
+/// Sign-in services that the screens offer in addition to the social network.
 namespace Logic::UserLoginUtility {
 
 inline constexpr bool UseGamesServiceLogin = true;
