@@ -2,8 +2,8 @@
 
 namespace Logic {
 
-/// Lives while something may change whose save this device keeps: a sign-in from the first touch on, or a move between the editions. The app
-/// may be away for long meanwhile, and no reload may take the question away that waits for the player.
+/// Exists while the save on this device may be replaced by another one: during a sign-in, from its first touch on, and during a move between the
+/// editions. Meanwhile, saves are reloaded only in the background, because the loading screen would close the pop-up that asks the player.
 class AccountChange {
 public:
     AccountChange() { ++_running; }
@@ -11,7 +11,8 @@ public:
     AccountChange(const AccountChange&) = delete;
     static bool IsUnderWay() { return _running > 0; }
 
-    /// Taken by who decides it. The next one waits: of two at once, the later one's save would win.
+    /// Held by the coroutine that decides which save is kept. Others wait for it, because the later one of two would overwrite the first one's
+    /// result.
     class Turn;
 
 private:

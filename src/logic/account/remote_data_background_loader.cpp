@@ -28,7 +28,7 @@ static Routine load() {
 static void showLoadingScreen() {
     Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
     Globals::LoadingScreenPresenter->SetActive(true);
-    Globals::PopUps->DismissCurrentPopup(); // now: who hears of it can tell that it wasn't the player
+    Globals::PopUps->DismissCurrentPopup(); // listeners see the loading screen, so they can tell that the player didn't close it
 }
 
 static Routine reload() {
@@ -36,7 +36,7 @@ static Routine reload() {
     co_await load();
 }
 
-/// Who is there already doesn't enter it again, and what a reload has taken away would stay away.
+/// Opens the main menu. If it is open already, it doesn't show its first pop-ups again, so those that the reload has closed are shown here.
 static void goToMenu() {
     const auto section = Globals::SectionController->CurrentSection;
     const bool isThere = CurrentFrontEndScreen() == FrontEndScreenType::MainMenu;
@@ -46,7 +46,7 @@ static void goToMenu() {
         Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
 }
 
-// ---- the end of an account
+// ---- account deletion
 
 static Routine deleteAccount() {
     showLoadingScreen();
@@ -63,7 +63,7 @@ static Routine deleteAccount() {
     goToMenu();
 }
 
-// ---- coming back
+// ---- reloading
 
 namespace {
 
@@ -80,11 +80,11 @@ public:
         if (Globals::IsInitialised && Saved<OnBoardingDataModel>()->IsOnBoardingComplete() && !IsReading()) {
             _reading = NewCoroutine(read());
             On(_reading->BrokenOff, [this] {
-                if (_isSeen) goToMenu(); // or he would stay behind the loading screen
+                if (_isSeen) goToMenu(); // otherwise the loading screen would stay
             });
         }
     }
-    /// In place of a reading, so that none begins meanwhile. A game that is half gone can't go on in this run.
+    /// Runs as `_reading`, so that no reload starts meanwhile. After an error the game may be half deleted, so it can't continue in this run.
     void EndAccount() {
         if (_reading) _reading->Delete();
         _isSeen = true;
@@ -93,7 +93,8 @@ public:
     }
     Routine TellOnceRead(std::function<void()> tell) {
         const auto patience = NewTimerInSeconds(5);
-        while (IsReading() && (_isSeen || !patience->IsDeleted())) co_await Tech::NextFrame(); // under the loading screen he can't use it anyway
+        // no time limit under the loading screen: the player can't use the reward yet
+        while (IsReading() && (_isSeen || !patience->IsDeleted())) co_await Tech::NextFrame();
         tell();
     }
 
@@ -107,12 +108,13 @@ private:
         return CurrentFrontEndScreen() != FrontEndScreenType::HeadToHeadLobby;
     }
 
-    /// No more than comfort: what he does here before it is read wouldn't be taken, and he would have to choose.
+    /// Reloads after a long absence. Without this, his next save might be refused, and he would have to choose between two saves.
     void appPaused(bool paused) {
         if (paused) _left = Engine::Clock::Uptime();
         else if (Engine::Clock::Uptime() - _left > MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad) Read();
     }
-    /// A service that takes nothing and has nothing new would call him away for ever: each time soon after the last he has twice as long.
+    /// Doubles the pause between reloads that follow each other closely. Otherwise, a service that refuses saves but has nothing new would interrupt
+    /// the player again and again.
     void hasPlayedElsewhere() {
         const double since = Engine::Clock::Uptime() - _lastRead;
         if (since > 2 * _pause) _pause = ShortestPause;
@@ -120,14 +122,14 @@ private:
         if (rest <= 0) Read();
         else if (!_resting || _resting->IsDeleted())
             On((_resting = NewTimerInSeconds(static_cast<float>(rest)))->Elapsed, [this] {
-                if (!RemoteSave().IsBehind()) return; // read meanwhile
+                if (!RemoteSave().IsBehind()) return; // loaded meanwhile
                 _pause *= 2;
                 Read();
             });
     }
 
-    /// Who comes back to the menus sees the loading screen. Where he bats, watches a video or pays, nothing is shown and nobody is asked; it should
-    /// be over before he earns anything, or he will have to choose between that and what he did elsewhere.
+    /// Loads the save again. In the menus, the loading screen is shown. During a match, a video or a purchase, the load runs in the background and
+    /// asks the player nothing. It should end before he earns anything, because he may then have to choose between two saves.
     Routine read() {
         _lastRead = Engine::Clock::Uptime();
         _isSeen = isInMenus();
@@ -138,7 +140,7 @@ private:
                 if (load->Value.DidSucceed) co_return;
                 hasToBeAsked = RemoteSave().IsBehind() && !load->Value.DidHaveConnectionIssues;
             }
-            if (!RemoteSave().IsBehind() && isInMenus()) co_return; // his next save tells whether there is anything to read
+            if (!RemoteSave().IsBehind() && isInMenus()) co_return; // his next save will show whether there is anything to load
             co_await Tech::Seconds(5);
             _isSeen = RemoteSave().IsBehind() && isInMenus();
         }
@@ -147,8 +149,8 @@ private:
 
     Routine doLoadOnBackgroundReturn() {
         co_await reload();
-        if (PlayerDataBoot::IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_return EndAccount(); // asked for on another device
-        // Before the menu opens: what that has to tell would take this one's place, and he would play on here.
+        if (PlayerDataBoot::IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_return EndAccount(); // requested on another device
+        // Before the menu opens, because its pop-ups would replace this one, and the player would continue in this edition.
         if (!BuildInfo::IsKesuBuild() && Saved<PlayerDataModel>()->Migrated) co_await CheckForMigrationOption();
         goToMenu();
     }

@@ -3,26 +3,26 @@
 
 namespace Logic {
 
-/// Reads the remote save again, since it may have changed while the player was away. In the menus the loading screen covers everything meanwhile,
-/// and the player is asked to try again until it succeeds.
+/// Reloads the remote save, which may have changed while the player was away. In the menus, this happens behind the loading screen, with a retry
+/// pop-up after each failure.
 namespace RemoteDataBackgroundLoader {
-/// Off while the store or a video has the player: when he comes back from there, his save is read unseen.
+/// false while the store or a video is open: when the player returns, his save is reloaded in the background.
 inline bool IsActive = true;
 inline void SetLoaderActive(bool isActive) { IsActive = isActive; }
 
-/// Once, at the end of the start: from here on it reloads by itself whenever the player comes back after a while, and when a save wasn't taken
-/// because he has played elsewhere.
+/// Called once, at the end of the start. From then on, reloads when the player returns after a while, and when the service has refused a save because
+/// he has played on another device.
 void Start();
-/// For what the store or a video tells on his return: given before his save was read again, it would make him choose between the two. `tell` runs at
-/// once, or when that is read; without an answer after 5 seconds, since it is his, and the device keeps it.
+/// Calls `tell` immediately, or after the running reload. For rewards of the store or a video: given before the reload has ended, they could force
+/// the player to choose between two saves. A reload in the background delays `tell` by at most 5 s.
 void OnceRead(std::function<void()> tell);
-/// What the player may have done elsewhere couldn't be read by the end of his match.
+/// True while a reload is still running in the background: after a match, the menu must then load the save first.
 bool IsOwedByMatch();
 Tech::Routine DoForcedBackgroundLoadOnReturn(bool hideLoaderOnComplete);
-/// The time to take the deletion of the account back is over. The service has the last word: it may have been taken back on another device.
+/// Called when the account deletion can't be cancelled any more. Asks the service first, because it may have been cancelled on another device.
 void RunBackgroundLoaderDelete();
 
-/// The view side fills these in.
+/// Set by the view module.
 inline std::function<bool()> IsDownloading;
 inline std::function<Tech::Routine()> StartTutorial;
 }

@@ -58,7 +58,7 @@ bool RemoteSaveSyncHelper::AreAccountsEquivalent(const std::string& currentPlaye
 
 namespace {
 
-/// The ids lead to this player no more.
+/// Removes these ids from the player at the web service.
 RemoteDataFuture unlinkAccounts(const std::string& playerID, const std::vector<PlayerID>& ids) {
     const auto request = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
         writer.WriteString(playerID, "PlayerId");
@@ -67,10 +67,10 @@ RemoteDataFuture unlinkAccounts(const std::string& playerID, const std::vector<P
     return RemoteDataWebRequestHelper::MakeSetRequestAsync(request, RemoteSaveSync::UnlinkPlayerAPIName);
 }
 
-// ---- whose account
+// ---- accounts
 
-/// The account by which somebody else has signed in to this game; empty when nobody has. Who has moved here may be the same person: the network
-/// gives each edition another id for him.
+/// The account of this provider that is linked to this game, if it isn't `providerID`; otherwise empty. After a move between the editions it is
+/// always empty, because the network gives each edition another id for the same person.
 std::string accountOfAnother(const std::string& providerID, const std::string& providerKey) {
     const auto player = Saved<PlayerDataModel>();
     if (BuildInfo::IsKesuBuild() && (player->Migrated || SavedHere<LocalPlayerDataModel>()->HasMigrationReward)) return "";
@@ -79,17 +79,17 @@ std::string accountOfAnother(const std::string& providerID, const std::string& p
     return own == ids.end() || own->second == providerID ? "" : own->second;
 }
 
-// ---- whose save
+// ---- choosing a save
 
 using Choice = SaveChoice;
 
 struct Decision {
     Choice Chosen = Choice::None;
-    /// Who has finished the first steps on one of the two doesn't do them again.
+    /// true: the player doesn't repeat the tutorial, because he has completed it in one of the two saves.
     bool CompletesOnBoarding = true;
 };
 
-/// The service's save is this game as this device left it there, however much has happened here since.
+/// True if the service's save is an earlier state of the game on this device, so that nothing is lost if it is overwritten.
 bool isOwnEarlier(const OtherSave& other) { return other.PlayerID == SavedHere<LocalPlayerDataModel>()->PlayerID && RemoteSave().MayGoOver(other); }
 
 Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
@@ -114,8 +114,8 @@ Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
     }
 }
 
-/// The save here gets the ids of both, and the given-up account loses its own. The save is on the disk before the service hears of either:
-/// else an end in between would leave the sign-in leading nowhere.
+/// Links the ids of both saves to the one that is kept, and removes them from the player of the other one. The save is written to the disk in the
+/// same frame: otherwise, if the app ended now, a sign-in could lead to no save at all.
 Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlayerIDs, std::string formerPlayerID, bool isSamePlayer) {
     const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
     Ref<Tech::Transient> unlink = Tech::Transient::DeletedTransient();
@@ -132,8 +132,8 @@ Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlaye
     co_await EndOf(save);
 }
 
-/// After a failure all is as it was. If another sign-in leads to the game here, this may be a borrowed phone: the game keeps all its sign-ins, so
-/// that its owner finds it again. A guest's game can't be found later, so its ids are merged.
+/// Replaces the game on this device with `other`; a failure changes nothing. If another sign-in leads to the game here, this may be a borrowed phone:
+/// the game keeps all its sign-ins, so that its owner can find it again. A guest's game can't be found again, so its ids are merged.
 Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, std::string providerID, std::string providerKey, Ref<SignInEnd> end) {
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     const auto isSafe = std::make_shared<bool>(false);
@@ -150,7 +150,7 @@ Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, std::string pro
             if (completesOnBoarding) Saved<OnBoardingDataModel>()->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, false);
             Globals::RemotePlayerData->Update();
             if (keepsSignIns) {
-                Saved<PlayerDataModel>()->SetDefaultAvatar(); // the file still holds the owner's picture
+                Saved<PlayerDataModel>()->SetDefaultAvatar(); // the picture's file is still the owner's
                 co_await EndOf(Globals::RemotePlayerData->SaveAsync());
             } else {
                 co_await EndOf(merge(oldPlayerIDs, newPlayerIDs, formerPlayerID, isSamePlayer));
@@ -160,8 +160,8 @@ Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, std::string pro
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
 }
 
-/// `other` is the one that he gives up for it, if there is one. If further sign-ins lead there, only the one just used changes sides: he may have
-/// chosen the wrong game on a borrowed phone.
+/// Keeps the game on this device, and links the sign-in to it. `other`: the save that the player gives up; null if there is none. If further sign-ins
+/// lead to `other`, only the one just used is moved, because he may have chosen the wrong game on a borrowed phone.
 Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string providerKey, Ref<SignInEnd> end) {
     const auto another = accountOfAnother(providerID, providerKey);
     const auto isAgreed = std::make_shared<bool>(another.empty());
@@ -174,7 +174,7 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
         const auto unlink = unlinkAccounts(own, {{providerKey, another}});
         co_await EndOf(unlink);
         *end = SignInEnd::Failed;
-        if (unlink->Value.Result != RemoteDataResult::Success && !unlink->Value.IsRefusal) co_return; // both would lead to this game
+        if (unlink->Value.Result != RemoteDataResult::Success && !unlink->Value.IsRefusal) co_return; // both accounts would lead to this game
     }
     *end = SignInEnd::Linked;
     auto& ids = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs;
@@ -189,7 +189,8 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
     }
 }
 
-/// In the partner's edition his game may still be in the other one. True in `isOver` when nothing is left to do here.
+/// In the partner edition, looks for a game that the player still has in the standard edition. True in `isOver`: the sign-in has ended, with the
+/// result in `end`.
 Routine lookInOtherEdition(std::string providerID, std::string providerKey, Ref<SignInEnd> end, Ref<bool> isOver) {
     if (!BuildInfo::IsKesuBuild() || !MetaData::Instance->ParsedConstantData->MigrationActive) co_return;
     const auto migration = Tech::New<Tech::Future<bool>>("SocialMigrationCheck");
@@ -214,7 +215,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     *end = SignInEnd::Failed;
 
     if (Globals::RemotePlayerData->SaveDataInitiallyLoaded && SavedHere<LocalPlayerDataModel>()->HasPlayerID()) {
-        // Tied to a game that has gone on elsewhere, the account would be lost with the next load.
+        // Load first: if the game was continued on another device, the next load would replace this save, and the link to the account would be lost.
         Globals::RemotePlayerData->SaveAsync();
         const auto load = Globals::RemotePlayerData->LoadAsync();
         co_await EndOf(load);
@@ -226,7 +227,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     const auto reply = found->Value;
     const bool isFound = reply.Result == RemoteDataResult::Success;
     Info(std::string("RemoteSaveSync.Sync => Has Existing Player Data On Server: ") + Engine::ToText(isFound));
-    if (!isFound && !reply.IsRefusal) co_return; // nobody knows: linked now, an older game would be out of reach
+    if (!isFound && !reply.IsRefusal) co_return; // no clear answer: if the account was linked now, its older game would be out of reach
     Ref<OtherSave> other;
     const auto decision = std::make_shared<Decision>();
     if (!isFound) {
@@ -242,7 +243,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
              Engine::ToText(decision->Chosen == Choice::Server));
     }
     if (decision->Chosen == Choice::Server) co_await takeOver(other, decision->CompletesOnBoarding, providerID, providerKey, end);
-    else if (decision->Chosen == Choice::Device && !isFromInitialLoad) // at the start he may have declined somebody else's game
+    else if (decision->Chosen == Choice::Device && !isFromInitialLoad) // at the start, the player may have declined another person's game
         co_await keepOwn(other, providerID, providerKey, end);
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     if (isFromInitialLoad || *end != SignInEnd::Linked) co_return;
@@ -251,7 +252,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
 }
 
 Routine RemoteSaveSync::AskWhetherAccountIsLost(std::string providerID, std::string providerKey, Ref<bool> isLost) {
-    // What isn't confirmed yet may be the very save that ties it.
+    // A save that isn't confirmed yet may be the one that links the account.
     const auto isSettled = [] { return !AccountChange::IsUnderWay() && !Globals::RemotePlayerData->HasBackUpFile(); };
     if (!isSettled()) co_return;
     const std::string own = SavedHere<LocalPlayerDataModel>()->PlayerID;

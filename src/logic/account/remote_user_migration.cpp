@@ -39,29 +39,29 @@ namespace {
 
 Ref<LocalPlayerDataModel> movingPlayer() { return SavedHere<LocalPlayerDataModel>(); }
 
-/// The player waits meanwhile.
+/// Timeout for the social network, while the player is waiting.
 constexpr float LongestWaitForNetworkInSeconds = 30;
 
 MainMenuScreenModel& mainMenu() { return *Globals::ScreenModels->GetDataModel<MainMenuScreenModel>(); }
 
-/// How the three ways differ.
-struct Way {
-    std::string Name, Refused = "Migration data refused", Accepted = "Migration data selected";
-    bool KeepsDeviceIDs = true, MovesLeague = true, CombinesBeforeSaves = false;
-    PlayerID SignIn = {}; // the one that has led here
-    bool IsKnownHere = false; // he has moved before
+/// How a save was found, and what differs when it is taken over.
+struct MigrationKind {
+    std::string Name, RefusedLog = "Migration data refused", AcceptedLog = "Migration data selected";
+    bool KeepsDeviceIDs = true, MovesLeague = true, CombinesIDsBeforeSave = false;
+    PlayerID SignIn = {}; // the sign-in by which the save was found; empty if it was found otherwise
+    bool HasMovedBefore = false;
     std::string Log(const std::string& what) const { return "RemoteUserMigration." + Name + " => " + what; }
 };
 
 enum class End { Refused, Moved, Failed };
 
-/// Whom the standard edition's service knows by this id.
+/// Asks the standard edition's service for the player with this id.
 RemoteDataFuture findPlayer(const std::string& idName, const std::string& id) {
     const auto request = RemoteDataWebRequestHelper::BuildModelsRequest(idName, id, Globals::RemotePlayerData->GetAllDataModels());
     return RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
 }
 
-/// A sign-in can be tried again at once. The move is offered only on the first lesson, which comes again with the next start.
+/// After a sign-in, the player can retry immediately. Other moves are offered only in the first lesson, so the message asks him to restart the game.
 Routine tellOfFailure(bool isBySignIn) {
     const auto got = Globals::PopUps->GetPopup<OkErrorPopUpPresenter>();
     co_await EndOf(got);
@@ -71,7 +71,7 @@ Routine tellOfFailure(bool isBySignIn) {
     Globals::PopUps->ShowInFront(got->Value);
 }
 
-/// His answers. They live as long as the routine that asks.
+/// Listens for the player's answer in the pop-up.
 struct Answer : Engine::Listener {
     enum { None, Yes, No } Given = None;
     explicit Answer(UserMigrationPopUpScreenPresenter& popUp) {
@@ -80,7 +80,7 @@ struct Answer : Engine::Listener {
     }
 };
 
-/// Until he has chosen, also when a change of section takes the pop-up away. None: he can't be asked.
+/// Asks the player until he answers, again if a change of section closes the pop-up. `None` in `answer`: the pop-up couldn't be loaded.
 Routine ask(Ref<OtherSave> other, bool isBySignIn, Ref<int> answer) {
     while (*answer == Answer::None) {
         const auto got = Globals::PopUps->GetPopup<UserMigrationPopUpScreenPresenter>();
@@ -96,8 +96,8 @@ Routine ask(Ref<OtherSave> other, bool isBySignIn, Ref<int> answer) {
     }
 }
 
-/// Somebody may still agree to these, but only the other edition's store would hear of it. Here they would keep him from buying.
-/// What is paid moves along and is given here, though that store never hears so and pays it back: the other edition can't know that he has it.
+/// Removes purchases that aren't paid yet: only the other edition's store could complete them, and here they would block new purchases. Paid ones
+/// move along and are given here. The other store still refunds them, because the other edition can't know that the player has received them.
 void leaveOpenOrders(const OtherSave& other) {
     auto& orders = other.Get<ShopDataModel>()->PendingPurchases;
     std::vector<std::string> open;
@@ -106,32 +106,32 @@ void leaveOpenOrders(const OtherSave& other) {
     for (const auto& product : open) orders.Remove(product);
 }
 
-/// This edition's service doesn't know the player yet: it must have his save before the device relies on it.
+/// Sends the save to this edition's service, which doesn't know the player yet. Must succeed before the device uses the save.
 RemoteDataFuture sendCopy(const OtherSave& other) {
     const auto request = RemoteSavePlayerDataCache().BuildSetRequest(other.Models(), other.PlayerID);
     return RemoteDataWebRequestHelper::MakeSetRequestAsync(request.value_or("{}"), RemoteSavePlayerData::UploadAPIName);
 }
 
-/// The standard edition leaves the game alone from now on. Until it has heard so, each start tells it again.
-Routine markAsMoved(Way way) {
+/// Informs the standard edition's service that the game has moved. Repeated at each start until it succeeds.
+Routine markAsMoved(MigrationKind kind) {
     const auto request =
         RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(movingPlayer()->PlayerID, "PlayerId"); });
     const auto set = RemoteDataWebRequestHelper::MakeSetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
     co_await EndOf(set);
     const bool isDone = set->Value.Result == RemoteDataResult::Success;
-    Info(way.Log(isDone ? "migration/set success" : "migration/set failed"));
+    Info(kind.Log(isDone ? "migration/set success" : "migration/set failed"));
     if (isDone && std::exchange(movingPlayer()->HasToTellOfMove, false)) Globals::LocalPlayerData->SaveAsync();
 }
 
-Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
-    Globals::AppServicesHandler->LogToCrashReporter(way.Log("true"));
-    Info(way.Log(way.Accepted));
+Routine adopt(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
+    Globals::AppServicesHandler->LogToCrashReporter(kind.Log("true"));
+    Info(kind.Log(kind.AcceptedLog));
     *end = End::Failed;
     const auto isSafe = std::make_shared<bool>(false);
     co_await OtherSave::SecureOwnGame(other->PlayerID, isSafe);
     if (!*isSafe) co_return;
-    if (!way.IsKnownHere) {
-        const auto newest = RemoteSave().LoadMigrationDataAsync(other->PlayerID); // he may have played on there while he was asked here
+    if (!kind.HasMovedBefore) {
+        const auto newest = RemoteSave().LoadMigrationDataAsync(other->PlayerID); // he may have continued there until he answered here
         co_await newest;
         other = newest->Value.Result == RemoteDataResult::Success ? OtherSave::Read(newest->Value.JsonData) : nullptr;
         if (!other) co_return;
@@ -142,20 +142,20 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
         other->Name = SaveName::In(copy->Value.JsonData);
     }
 
-    auto oldPlayerIDs = way.KeepsDeviceIDs ? Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs() : std::vector<PlayerID>();
-    // On a borrowed phone the owner's sign-ins must still lead to his game.
-    const bool isOfAnother = !way.SignIn.first.empty() && movingPlayer()->PlayerID != other->PlayerID &&
-                             RemoteSaveSyncHelper::HasOtherSignIn(oldPlayerIDs, way.SignIn.first);
+    auto oldPlayerIDs = kind.KeepsDeviceIDs ? Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs() : std::vector<PlayerID>();
+    // This may be a borrowed phone: the owner's sign-ins must still lead to the owner's game.
+    const bool isOfAnother = !kind.SignIn.first.empty() && movingPlayer()->PlayerID != other->PlayerID &&
+                             RemoteSaveSyncHelper::HasOtherSignIn(oldPlayerIDs, kind.SignIn.first);
     if (isOfAnother) oldPlayerIDs.clear();
     auto newPlayerIDs = other->Get<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs();
-    if (!way.SignIn.first.empty()) {
-        std::erase_if(oldPlayerIDs, [&way](const PlayerID& id) { return id.first == way.SignIn.first; });
-        oldPlayerIDs.push_back(way.SignIn);
+    if (!kind.SignIn.first.empty()) {
+        std::erase_if(oldPlayerIDs, [&kind](const PlayerID& id) { return id.first == kind.SignIn.first; });
+        oldPlayerIDs.push_back(kind.SignIn);
     }
-    // The network gives each edition another id for the same person.
-    if (way.CombinesBeforeSaves)
-        std::erase_if(newPlayerIDs, [&way](const PlayerID& id) {
-            return id.first == (way.IsKnownHere ? way.SignIn.first : StandardPlayerIDsData::FacebookAppScopedID);
+    // The social network gives each edition another id for the same person.
+    if (kind.CombinesIDsBeforeSave)
+        std::erase_if(newPlayerIDs, [&kind](const PlayerID& id) {
+            return id.first == (kind.HasMovedBefore ? kind.SignIn.first : StandardPlayerIDsData::FacebookAppScopedID);
         });
     const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
     const auto combine = [combined] { Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.SetNewIDs({combined.begin(), combined.end()}); };
@@ -164,23 +164,23 @@ Routine adopt(Ref<OtherSave> other, Way way, Ref<End> end) {
     if (isOfAnother) Saved<PlayerDataModel>()->SetDefaultAvatar();
     if (const auto onBoarding = Saved<OnBoardingDataModel>(); !onBoarding->IsOnBoardingComplete())
         onBoarding->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, true);
-    if (way.MovesLeague && !way.IsKnownHere) Saved<LeagueDataModel>()->DoLeagueMigration();
-    if (way.CombinesBeforeSaves) combine();
+    if (kind.MovesLeague && !kind.HasMovedBefore) Saved<LeagueDataModel>()->DoLeagueMigration();
+    if (kind.CombinesIDsBeforeSave) combine();
     const auto save = Globals::RemotePlayerData->SaveAsync();
-    const auto tell = Tech::New<Tech::Coroutine>(markAsMoved(way));
+    const auto tell = Tech::New<Tech::Coroutine>(markAsMoved(kind));
     co_await save;
-    Info(way.Log("Saves completed"));
+    Info(kind.Log("Saves completed"));
     Globals::RemotePlayerData->Update();
-    if (!way.CombinesBeforeSaves) combine();
+    if (!kind.CombinesIDsBeforeSave) combine();
     co_await EndOf(tell);
     mainMenu().HasMigrationRewardToCollect = movingPlayer()->HasMigrationReward;
 }
 
-/// What this edition's service has of a player.
+/// The player's save at this edition's service.
 struct SaveHere {
     /// False: the service gave no clear answer.
     bool IsAnswered = false;
-    /// None: the service doesn't know him.
+    /// Null: there is none.
     Ref<OtherSave> Save;
 };
 
@@ -192,7 +192,7 @@ Routine readHere(std::string playerID, Ref<SaveHere> here) {
     here->IsAnswered = isFound ? here->Save != nullptr : reply->Value.IsRefusal;
 }
 
-/// The game that he has here when he has moved before: he has played on with it since. A copy whose move broke off doesn't count.
+/// Finds the game that the player has continued here after an earlier move. The copy of a move that failed doesn't count.
 Routine findHere(Ref<OtherSave> other, Ref<SaveHere> here) {
     co_await readHere(other->PlayerID, here);
     if (!here->Save) co_return;
@@ -201,35 +201,35 @@ Routine findHere(Ref<OtherSave> other, Ref<SaveHere> here) {
     if (!hasMoved || PlayerDataBoot::IsDue(known->AccountDeleteDate)) here->Save.reset();
 }
 
-Routine offer(Ref<OtherSave> other, Way way, Ref<End> end) {
+Routine offer(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
     *end = End::Failed;
     const auto here = std::make_shared<SaveHere>();
     co_await EndOf(findHere(other, here));
     if (!here->IsAnswered) {
         Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
-        co_await tellOfFailure(!way.SignIn.first.empty());
+        co_await tellOfFailure(!kind.SignIn.first.empty());
         co_return;
     }
     *end = End::Refused;
-    way.IsKnownHere = here->Save != nullptr;
-    if (way.IsKnownHere) other = here->Save;
+    kind.HasMovedBefore = here->Save != nullptr;
+    if (kind.HasMovedBefore) other = here->Save;
     else if (other->Get<PlayerDataModel>()->Migrated) {
         Error("Dont migrate - migration flag on migration/get is TRUE");
         Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
         co_return;
     }
     const auto answer = std::make_shared<int>(Answer::None);
-    co_await ask(other, !way.SignIn.first.empty(), answer);
+    co_await ask(other, !kind.SignIn.first.empty(), answer);
     if (*answer != Answer::Yes) {
-        Info(way.Log(way.Refused));
+        Info(kind.Log(kind.RefusedLog));
         co_return;
     }
-    co_await EndOf(adopt(other, way, end)); // `end` tells
+    co_await EndOf(adopt(other, kind, end)); // the result is in `end`
     Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
-    if (*end == End::Failed) co_await tellOfFailure(!way.SignIn.first.empty());
+    if (*end == End::Failed) co_await tellOfFailure(!kind.SignIn.first.empty());
 }
 
-/// The person's id in the edition that he comes from; the network knows both.
+/// The player's id in the standard edition, from the social network's reply; `id` if there is none.
 std::string lastFormerID(const std::string& raw, std::string id) {
     try {
         const auto reply = Engine::Json::Parse(raw);
@@ -274,8 +274,8 @@ void RemoteUserMigration::GiveReward() {
 }
 
 Routine RemoteUserMigration::CheckUserMigration() {
-    const Way way{"CheckUserMigration", "Refused migrated data", "Using migrated data"};
-    Info(way.Log("start"));
+    const MigrationKind kind{"CheckUserMigration", "Refused migrated data", "Using migrated data"};
+    Info(kind.Log("start"));
     if (const auto& links = *Globals::ProcessDeepLinkManager; links.DeepLinkExists && !links.PlayerID.empty()) {
         co_await DeepLinkMigrationCheck(links.PlayerID);
         co_return;
@@ -288,25 +288,25 @@ Routine RemoteUserMigration::CheckUserMigration() {
     }
     while (AccountChange::Turn::IsTaken()) co_await Tech::NextFrame();
     const AccountChange::Turn turn;
-    Info(way.Log("Check for a save by the advertising id"));
+    Info(kind.Log("Check for a save by the advertising id"));
     const auto reply = findPlayer("gaid", id);
     co_await reply;
     const auto other = reply->Value.Result == RemoteDataResult::Success ? OtherSave::Read(reply->Value.JsonData) : nullptr;
     if (!other) {
-        Info(way.Log("migration/get failed - continue to tutorial"));
+        Info(kind.Log("migration/get failed - continue to tutorial"));
         co_return;
     }
-    Info(way.Log("Migration data found"));
+    Info(kind.Log("Migration data found"));
     const auto end = std::make_shared<End>();
-    co_await offer(other, way, end);
+    co_await offer(other, kind, end);
 }
 
 Routine RemoteUserMigration::DeepLinkMigrationCheck(std::string playerIDToMigrate) {
-    Way way{"DeepLinkMigrationCheck"};
-    way.KeepsDeviceIDs = way.MovesLeague = false;
+    MigrationKind kind{"DeepLinkMigrationCheck"};
+    kind.KeepsDeviceIDs = kind.MovesLeague = false;
     while (AccountChange::Turn::IsTaken()) co_await Tech::NextFrame();
     const AccountChange::Turn turn;
-    Info(way.Log("start"));
+    Info(kind.Log("start"));
     const auto got = Globals::PopUps->GetPopup<UserMigrationPopUpScreenPresenter>();
     co_await EndOf(got);
     const auto popUp = got->Value;
@@ -321,7 +321,7 @@ Routine RemoteUserMigration::DeepLinkMigrationCheck(std::string playerIDToMigrat
     const bool hasEnded = other && PlayerDataBoot::IsDue(other->Get<PlayerDataModel>()->AccountDeleteDate);
     if (!other || hasEnded) {
         Error("DeepLinkMigrationCheck => Initial load failed with error: " + reply->Value.ErrorMessage);
-        if (!hasEnded && !reply->Value.IsRefusal) { // he may well have one
+        if (!hasEnded && !reply->Value.IsRefusal) { // no clear answer: he may have a save
             Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
             co_await tellOfFailure(false);
             co_return;
@@ -330,22 +330,22 @@ Routine RemoteUserMigration::DeepLinkMigrationCheck(std::string playerIDToMigrat
         while (popUp->IsActive() && !popUp->IsDeleted()) co_await Tech::NextFrame();
         co_return;
     }
-    Info(way.Log("Migration data found"));
+    Info(kind.Log("Migration data found"));
     const auto end = std::make_shared<End>();
-    co_await offer(other, way, end);
+    co_await offer(other, kind, end);
 }
 
 Routine RemoteUserMigration::SocialLoginMigrationCheck(Ref<Tech::Future<bool>> migrationOccurs, std::string providerID, std::string providerKey,
                                                        Ref<bool> isAnswered) {
-    Way way{"SocialLoginMigrationCheck"};
-    way.CombinesBeforeSaves = true;
+    MigrationKind kind{"SocialLoginMigrationCheck"};
+    kind.CombinesIDsBeforeSave = true;
     if (const auto& keys = StandardPlayerIDsData::StandardIDKeys(); std::ranges::find(keys, providerKey) != keys.end())
-        way.SignIn = {providerKey, providerID};
+        kind.SignIn = {providerKey, providerID};
     *isAnswered = true;
     Error("SocialLoginMigrationCheck START");
     if (providerKey == StandardPlayerIDsData::FacebookAppScopedID) {
         const std::string query = "me/ids_for_business/?app=" + Engine::Config::Get("social.standard.application_id");
-        Info(way.Log(query));
+        Info(kind.Log(query));
         const auto reply = Engine::Services::Get<Engine::SocialNetwork>().Query(query);
         for (float left = LongestWaitForNetworkInSeconds; !reply.IsDone() && left > 0; left -= Tech::Service::DeltaTimeInSeconds)
             co_await Tech::NextFrame();
@@ -367,13 +367,13 @@ Routine RemoteUserMigration::SocialLoginMigrationCheck(Ref<Tech::Future<bool>> m
     const auto other = isFound ? OtherSave::Read(reply->Value.JsonData) : nullptr;
     if (!other) {
         *isAnswered = !isFound && reply->Value.IsRefusal;
-        Info(way.Log("Migration data not found"));
+        Info(kind.Log("Migration data not found"));
         migrationOccurs->SetValue(false);
         co_return;
     }
-    Info(way.Log("Migration data found"));
+    Info(kind.Log("Migration data found"));
     const auto end = std::make_shared<End>();
-    co_await offer(other, way, end);
+    co_await offer(other, kind, end);
     *isAnswered = *end != End::Failed;
     migrationOccurs->SetValue(*end == End::Moved);
 }

@@ -4,32 +4,33 @@
 
 namespace Logic {
 
-/// Brings a player's save from the standard edition into the partner's. Each of the three finds it in another way, and takes it only when
-/// the player agrees. The main menu then thanks with a box.
+/// Moves a player's save from the standard edition to the partner edition. The three checks look for it in different ways, and take it over only if
+/// the player agrees. The main menu then gives him a kit bag.
 namespace RemoteUserMigration {
 inline constexpr const char* MigrationAPIName = "migration";
 
-/// At the start: the last run may have ended before the standard edition's service was told, or before the player was thanked.
+/// Called at the start. Completes a move of the last run: informs the standard edition's service, and offers the reward.
 void GoOn();
-/// What thanks him: opens its screen.
+/// Gives the reward for a move, and opens its screen.
 void GiveReward();
 inline constexpr BoxTypes RewardBag = BoxTypes::Bag5;
-/// By the device's advertising id. Nothing starts it yet.
+/// Finds the save by the device's advertising id. Not used yet.
 Tech::Routine CheckUserMigration();
-/// By the id that the standard edition's link has brought.
+/// Finds the save by the player id from the standard edition's link.
 Tech::Routine DeepLinkMigrationCheck(std::string playerIDToMigrate);
-/// By a sign-in. `migrationOccurs` always gets a value. False in `isAnswered`: nobody knows whether there is a save, or it could not be
-/// taken; the sign-in must not go on.
+/// Finds the save by a sign-in. `migrationOccurs` always gets a value. False in `isAnswered`: it's unknown whether there is a save, or it couldn't be
+/// taken over; the sign-in must not continue.
 Tech::Routine SocialLoginMigrationCheck(Engine::Ref<Tech::Future<bool>> migrationOccurs, std::string providerID, std::string providerKey,
                                         Engine::Ref<bool> isAnswered = std::make_shared<bool>());
 
-/// In the standard edition: what is bought here after the move would be paid, and out of reach in the game that he plays now.
+/// True in the standard edition if the player may have moved to the partner edition: a purchase made here would then be missing in the game that he
+/// plays now.
 bool CanHaveMoved();
 
 enum class MoveState { Unknown, NotMoved, Moved };
-/// Asks the service, which hears of a move first. Unknown: it gave no clear answer.
+/// Asks the web service, which knows of a move before this device does. Unknown: no clear answer.
 Tech::Routine AskWhetherMoved(Engine::Ref<MoveState> state);
-/// The game has moved: a pop-up leads to the other edition, and not back.
+/// Called if the game has moved. Shows a pop-up that leads to the partner edition and can't be closed.
 Tech::Routine SendToOtherEdition();
 }
 

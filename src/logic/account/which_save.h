@@ -3,10 +3,10 @@
 
 namespace Logic {
 
-/// Which of his two saves the player goes on with: the one that this device holds, last played at `ownLastPlayed` (the first moment: just now), or
-/// the other. Over when he has chosen, however often a change of section takes the question away. None in `choice`: he can't be asked.
+/// Asks the player which save to continue with: this device's, last played at `ownLastPlayed` (`DateTime::Min()`: just now), or `other`. Asks again
+/// if a change of section closes the pop-up. `None` in `choice`: the pop-up couldn't be loaded.
 Tech::Routine AskWhichSave(Engine::Ref<OtherSave> other, Engine::DateTime ownLastPlayed, Engine::Ref<SaveChoice> choice);
-/// The same for who has hardly begun here.
+/// Like `AskWhichSave`, for a player who is still in the tutorial on this device.
 Tech::Routine AskWhetherToGoOnWith(Engine::Ref<OtherSave> other, Engine::Ref<SaveChoice> choice);
 
 }
