@@ -12,7 +12,7 @@
 
 namespace Logic {
 
-/// After the close, in seconds: so long the player waits for it.
+/// Seconds for which the player waits for the reward after the video was closed.
 constexpr float LatestReward = 2;
 
 void RewardedVideo::Watch(Plan plan) {
@@ -30,11 +30,11 @@ void RewardedVideo::Start() {
         if (_isShown && !IsDeleted()) Engine::App::Guard([this] { end(); });
         RemoteDataBackgroundLoader::SetLoaderActive(true);
         _unpaid = std::exchange(_current, {});
-        if (_isGiven || !_isShown) Delete(); // else the reward may still come
+        if (_isGiven || !_isShown) Delete(); // otherwise the reward may still arrive
     });
 }
 
-/// Also when it has broken off: the screen is the player's again.
+/// Gives the screen back to the player, after an error too.
 void RewardedVideo::end() {
     if (_isGiven) Engine::App::Guard(_plan.Show);
     Globals::LoadingScreenPresenter->SetActive(false);
@@ -73,7 +73,7 @@ Tech::Routine RewardedVideo::watch() {
     co_await EndOf(RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
 }
 
-/// Networks like to tell it in the very frame in which the player is back.
+/// Ad networks often report the reward in the frame in which the player returns, so a reload of his save may be running.
 void RewardedVideo::reward() {
     if (std::exchange(_isRewarded, true)) return;
     RemoteDataBackgroundLoader::OnceRead([self = std::static_pointer_cast<RewardedVideo>(shared_from_this())] { self->give(); });
@@ -86,7 +86,8 @@ void RewardedVideo::give() {
     if (!IsDeleted() && !IsWatching()) showLate();
 }
 
-/// The screen is the player's again. Where he may not be interrupted, such as in a search for an opponent, and before a question, he only has it.
+/// Shows a reward that arrived after the player got the screen back. If he may not be interrupted, for example while he searches for an opponent, the
+/// reward isn't shown.
 void RewardedVideo::showLate() {
     if (WendrockPurchaseHandler::MayInterruptPlayer()) {
         Globals::PopUps->DismissCurrentPopup();

@@ -3,23 +3,23 @@
 
 namespace Logic {
 
-/// One video that the player watches for a reward, from the button to what he gets for it. When none can be had, he is told so. Some networks
-/// tell the reward long after the close: it counts until the next video begins.
+/// A video that the player watches for a reward. If none is available, a pop-up says so. Some ad networks report the reward long after the video was
+/// closed: it is accepted until the next video begins.
 class RewardedVideo final : public Tech::Transient {
 public:
     struct Plan {
-        /// Where in the game, for the ad network.
+        /// The place in the game, for the ad network and analytics.
         std::string Placement;
-        /// The pop-up with the button goes first, instead of waiting behind.
+        /// true: closes the current pop-up before the video loads, not only when it starts.
         bool DismissesPopUp = false;
-        /// Puts it into the player's data, as soon as the network tells that it is earned. The save follows by itself.
+        /// Adds the reward to the player's data. Called when the ad network has reported it; the data is saved afterwards.
         std::function<void()> Reward;
-        /// Shows what came, once the player's models were read again.
+        /// Shows the reward. The save was usually reloaded before, so don't keep models from `Reward`.
         std::function<void()> Show = [] {};
-        /// The screen is the player's again, but he has seen too little for a reward.
+        /// Called instead of `Show` if the video has ended without a reward.
         std::function<void()> Return = [] {};
     };
-    /// A second one is refused while the first runs.
+    /// Does nothing while another video is running.
     static void Watch(Plan plan);
     static bool IsWatching() { return !_current.expired(); }
 

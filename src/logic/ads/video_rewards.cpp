@@ -13,7 +13,7 @@
 
 namespace Logic {
 
-/// A new day begins with whoever asks first.
+/// Resets the daily counters first if a new day has begun.
 static Ref<DailyRewardsDataModel> day() {
     const auto day = Saved<DailyRewardsDataModel>();
     if (day->ResetTime < LocalNow()) day->Reset();
@@ -26,7 +26,7 @@ static void earn(ConsumableType type, int amount, const std::string& placement) 
     AnalyticsUtility::LogEarnVirtualCurrency(type, CurrencyEarnType::Rewarded_Video, amount, placement);
 }
 
-// ---- a bag that opens sooner
+// ---- shorter unlocking time of a kit bag
 
 bool SpeedUpHelper::CanWatchAnotherAd() { return std::cmp_less(day()->CurrentNumberOfMinutes, limits().SpeedUpTimeLimit); }
 
@@ -60,7 +60,7 @@ void DailyRewardsHelper::WatchAd() {
     RewardedVideo::Watch({.Placement = "FreeCoins", .DismissesPopUp = true, .Reward = reward, .Show = [] { AdWatchSuccesful.Raise(); }});
 }
 
-// ---- the stack
+// ---- stack of rewards
 
 static std::string placementOf(std::uint32_t place) { return "FreeStack" + std::to_string(place >= 1 && place <= 4 ? place : 1); }
 
@@ -73,7 +73,8 @@ static std::pair<std::string, std::string> rewardAt(std::uint32_t place, const F
     }
 }
 
-/// `promised` is the place that the player saw when he began the video. If the window has ended since then, the reward counts as the first one of
+/// `promised`: the reward, from 1 to 4, that the player saw when he started the video. If the window has ended since then, the reward counts as the
+/// first one of
 /// the new window. If another reward came meanwhile, this one is the next. Returns a function that shows it.
 static std::function<void()> giveNext(std::uint32_t promised, const FreeRewardsData& row, const std::function<void(bool)>& show) {
     day()->CheckStackReset();

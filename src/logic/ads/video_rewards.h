@@ -1,20 +1,20 @@
 #pragma once
-// What the game gives for a video. Each is a few words on top of `RewardedVideo`.
+// Rewards for watching videos, based on `RewardedVideo`.
 #include "engine/core/event.h"
 #include <functional>
 
 namespace Logic {
 
-/// Takes hours off a bag that is being unlocked.
+/// Shortens the unlocking time of a kit bag.
 struct SpeedUpHelper {
     static bool CanWatchAnotherAd();
-    /// Of the bag in that slot. `showBag` opens its pop-up again, and tells whether it still has to wait.
+    /// For the bag in `slot`. `showBag` opens its pop-up again if the bag is still locked, and returns whether it is.
     static void WatchAd(int slot, std::function<bool()> showBag);
-    /// The pop-up is open again, and its bag is nearer.
+    /// The bag's pop-up is open again, with the shorter time.
     static inline Engine::Event<> AdWatchSuccesful;
 };
 
-/// Coins, by the player's stadium.
+/// Coins. The amount depends on the player's stadium.
 struct DailyRewardsHelper {
     static bool CanWatchAnotherAd();
     static int GetRewardAmount();
@@ -22,9 +22,9 @@ struct DailyRewardsHelper {
     static inline Engine::Event<> AdWatchSuccesful;
 };
 
-/// The next of four rewards, each worth more than the one before.
+/// The next reward in a stack of four.
 struct DailyRewardsStackHelper {
-    /// `show` opens the pop-up with the stack again; true: with a reward that has just come.
+    /// `show` opens the pop-up with the stack again. `isRewarded`: the player has just received coins or gems.
     static void WatchAd(std::function<void(bool isRewarded)> show);
 };
 

@@ -16,7 +16,8 @@ namespace Logic::AnalyticsUtility {
 
 using Parameters = std::vector<std::pair<std::string, OrvaneFramework::AnalyticsValue>>;
 
-/// Most of this is told between what a player pays and what he gets, or while his save is read: a service with a fault must not come between.
+/// Calls the analytics service, and only reports its exceptions: many events are sent during a purchase or while a save is loaded, which must
+/// continue.
 template <class F> static void tell(F what) {
     if (Globals::Analytics) Tech::Tell([&] { what(*Globals::Analytics); });
 }
@@ -95,7 +96,7 @@ void LogTutorialComplete() {
     AttributionUtility::LogTutorialComplete();
 }
 
-/// A level's two parameters, with more behind them.
+/// The two parameters of a level, followed by `more`.
 static Parameters level(int number, const std::string& name, Parameters more = {}) {
     Parameters all{{"level_name", NumberedLevelName(number, name)}, {"level", std::int64_t{number}}};
     all.insert(all.end(), more.begin(), more.end());

@@ -8,7 +8,7 @@ namespace Logic {
 enum class ConsumableType : std::int32_t;
 struct StatsTrackingData;
 
-/// The one place that names events, their values and their order. Balances are read after the caller changed them.
+/// Defines the names and parameters of all analytics events. Change a balance before logging it: the events read the new one.
 namespace AnalyticsUtility {
 /// "03_Harbour"
 std::string NumberedLevelName(int levelNumber, const std::string& levelName);
@@ -20,7 +20,7 @@ void LogSpendVirtualCurrency(ConsumableType type, CurrencyBurnType burnType, std
 void LogEarnCards(std::int64_t cardID, const std::string& itemName, std::int64_t value, const std::string& placement);
 void LogEarnCards(std::int64_t cardID, CurrencyEarnType earnType, std::int64_t value);
 void LogSpendCards(std::int64_t cardID, CurrencyBurnType burnType, std::int64_t value);
-/// Minutes.
+/// In minutes.
 void LogTimeSaved(float value, float preBalance, float postBalance, const std::string& placement);
 void LogOnboardingStage(const std::string& stageName);
 void LogTutorialBegin();
@@ -28,7 +28,7 @@ void LogTutorialComplete();
 void LogLevelStart(int levelNumber, const std::string& levelName);
 void LogLevelUnlocked(int levelNumber, const std::string& levelName);
 void LogLevelEnd(int levelNumber, const std::string& levelName);
-/// The reward is left out when empty.
+/// An empty `rewardUnlocked` isn't sent.
 void LogCampaignRunsAdded(int eventID, int runsAdded, int totalCampaignRuns, const std::string& rewardUnlocked);
 void LogCampaignPlayNow(int eventID, int currentRuns);
 void LogCampaignRewardOpen(int eventID, const std::string& rewardName);
@@ -36,19 +36,19 @@ void LogMainMenuBannerClick(int eventID, const std::string& bannerName);
 
 void LogAdRequest(const std::string& placement);
 void LogAdRequestNoFill(const std::string& placement);
-/// US dollars.
+/// `value`: in US dollars.
 void LogAdImpression(const std::string& adSource, const std::string& adUnitName, const std::string& adFormat, double value,
                      const std::string& placement);
 
 void LogMatchmakingStart(int levelNumber, const std::string& levelName);
-/// The opponent's trophies against the player's own, in per cent; none when the player has none.
+/// `opponentTrophyPercentage`: how many more trophies the opponent has, in per cent of the player's; nullopt if the player has none.
 void LogMatchmakingFinish(int levelNumber, const std::string& levelName, MatchmakingResult result, std::int64_t timeElapsedSec,
                           std::optional<std::int64_t> opponentTrophyPercentage);
 void LogMatchStart(int levelNumber, const std::string& levelName, MatchmakingResult opponentType);
 void LogMatchFinish(int levelNumber, const std::string& levelName, MatchmakingResult opponentType, MatchResult matchResult);
 void LogMatchFinish(int levelNumber, const std::string& levelName, MatchmakingResult opponentType, MatchResult matchResult,
                     const StatsTrackingData& stats);
-/// What the player's profile says after a match.
+/// Updates the player's properties after a match.
 void LogMatchFinishedAnalytics(std::uint32_t matchesPlayed, std::uint32_t winCount, std::uint32_t trophyCount, std::uint32_t winRatio);
 void LogLimitedAttemptMatchStart(std::uint32_t eventID, std::uint32_t bowlerID, std::uint32_t attemptNumber, const std::string& entryPlacement,
                                  bool hasPaid);
@@ -64,21 +64,21 @@ void LogLogin(const std::string& method);
 void LogConnectionError(const std::string& errorType, const std::string& errorLocation, const std::string& reason, int attemptNumber);
 void LogRemoteConfigFetch(const std::string& provider);
 void LogRemoteConfigFetchResult(const std::string& provider, const std::string& result, int timeElapsedSeconds);
-/// Nothing is sent without a transaction.
+/// Sends nothing if `transactionID` is empty.
 void LogInAppPurchaseStage(const std::string& productID, const std::string& transactionID, const std::string& stageName);
 void LogInAppPurchaseFailed(const std::string& productID, const std::string& reason);
 void LogPurchasingInit();
 void LogPurchasingInitResult(const std::string& result, int timeElapsedSeconds);
 void LogProfileStatsOnLaunch(int totalRuns, int totalCrowns, int totalWins, int totalSix, int totalBalls, int totalWickets, int totalMatches);
 
-/// The steps of a start, numbered in the order in which they are told, with the time since the launch. Time away doesn't count.
+/// Logs a step of the app's start, with its number and the time since the launch. Time in the background doesn't count.
 void LogAppLoadStage(const std::string& stageName);
 void SetAppLaunchTimeToNow();
 void AddAppLaunchPauseTimeInMilliseconds(double milliseconds);
 
-/// Kept in the player's save, then told to the services.
+/// Stores the property in the player's save, and sends it to the services.
 void SetUserProperty(const std::string& key, const std::string& value);
-/// English or Hindi; any other name sets nothing.
+/// Ignores names that contain neither "English" nor "Hindi".
 void SetLanguageType(const std::string& localeName);
 void SetLoggedIn(bool isLoggedIn);
 void SetPurchaser(bool isPurchaser);

@@ -4,12 +4,12 @@
 
 namespace Logic {
 
-/// Tells who brought the player what became of him. The partner edition tells nothing.
+/// Sends events to the attribution service, which measures advertising campaigns. Sends nothing in the partner edition.
 namespace AttributionUtility {
 void LogTutorialComplete();
 void LogLevelUnlocked(std::uint32_t levelNumber);
 void SetHighestLevelUnlocked(std::uint32_t levelNumber);
-/// US dollars; nothing for none.
+/// `value`: in US dollars; sent only if above 0.
 void LogAdRevenue(double value);
 void LogLogin();
 void LogInAppPurchase(const std::string& product);

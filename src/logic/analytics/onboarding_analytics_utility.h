@@ -5,14 +5,14 @@ namespace Logic {
 
 enum class OnBoardingStates : std::int32_t;
 
-/// The new player's first steps as one funnel. A stage names what the player has just done.
+/// The analytics funnel of a new player, up to his second stadium. Most stages are named after the player's last action.
 namespace OnboardingAnalyticsUtility {
-/// At each step entered; most have no stage.
+/// Called at each step of the tutorial; some steps have no stage.
 void LogForState(OnBoardingStates state);
-/// The second stadium ends the funnel.
+/// The second stadium ends the funnel; other levels are ignored.
 void LogLevelUnlock(int levelNumber);
 void LogMatchFinish(std::uint32_t matchNumber);
-// Only while the player still learns.
+// These are sent only until the tutorial is complete.
 void LogMatchmakingFinish();
 void LogBowlerSelectFinish();
 void LogBatterSelectFinish();

@@ -20,18 +20,19 @@ Routine FrontEndSection::LoadAsync() {
     else
         barrier->Delete();
     OrvaneFramework::ScreenController::DeleteUnlessLoaded(*menu);
-    place->ThrowIfBrokenOff(); // or the menu would lie over the match's ground
+    place->ThrowIfBrokenOff(); // otherwise the menu could open over the last match's scene
     if (LazyLoadScreens) NewCoroutine(loadAhead());
 }
 
-/// While the player looks at the menu: each screen that he opens before it is there costs him half a second behind the overlay.
+/// Loads further screens while the player is in the menu. A screen that he opens before it is loaded shows the loading overlay for at least half a
+/// second.
 Routine FrontEndSection::loadAhead() {
     using enum FrontEndScreenType;
     static constexpr std::array likeliestFirst{LevelSelect,          GachaReward, CardInventory,  Shop,    SocialLeaderboard,
                                                PlayerProfileDisplay, Campaign,    LimitedAttempt, Settings};
     while (Globals::SectionController->CurrentSection.get() != this) co_await Tech::NextFrame();
     for (const auto type : likeliestFirst) {
-        co_await Tech::Seconds(0.1f); // what springs in meanwhile must not stutter
+        co_await Tech::Seconds(0.1f); // so that the menu's animations don't stutter
         const auto screen = _screens->GetScreenPresenterOfType(static_cast<int>(type));
         if (screen->HasLoaded() || screen->IsLoading() || screen->IsDeleted()) continue;
         co_await EndOf(screen->LoadAsync());
@@ -42,7 +43,7 @@ Routine FrontEndSection::loadAhead() {
 Routine FrontEndSection::loadCommonScreens() {
     using enum CommonScreenType;
     static constexpr std::array order{MenuBackground, BottomNavigation, TopConsumables};
-    for (const auto type : order) co_await EndOf(loadCommonScreen(type)); // the menu opens without one that fails
+    for (const auto type : order) co_await EndOf(loadCommonScreen(type)); // the menu opens even if one of them fails
 }
 
 Routine FrontEndSection::loadCommonScreen(CommonScreenType type) {
@@ -76,7 +77,7 @@ void FrontEndSection::setActive(CommonScreenType common, bool active) {
     const auto place = static_cast<std::size_t>(common);
     _isWanted[place] = active;
     const auto screen = _commonScreens[place];
-    // One that fails must not keep the screens from opening.
+    // An exception here must not prevent screens from opening.
     if (screen && screen->HasLoaded()) return void(Engine::App::Guard([&] { screen->SetActive(active); }));
     if (!active || Globals::SectionController->CurrentSection.get() != this || (screen && screen->IsLoading())) return;
     if (screen) OrvaneFramework::ScreenController::DeleteUnlessLoaded(*screen);

@@ -3,13 +3,14 @@
 
 namespace Logic {
 
-/// A bar that follows the screen being shown.
+/// A bar whose content depends on the current screen.
 struct IFrontEndBar {
     virtual ~IFrontEndBar() = default;
     virtual void DisplayForScreen(FrontEndScreenType screenType) = 0;
 };
 
-/// The menus. Opens after loading the main menu and what stays up across screens; others load one by one behind it, or when first opened.
+/// The menus. Opens when the main menu and the common parts, such as the navigation bar, are loaded. Other screens load in the background, or when
+/// first opened.
 class FrontEndSection final : public Section {
 public:
     FrontEndSection(Ref<ISectionView> view, Ref<IScreenFactory> screenFactory, Ref<IScreenFactory> commonScreenFactory)
@@ -18,7 +19,7 @@ public:
 
     SectionType Type() const override { return SectionType::FrontEnd; }
     Routine LoadAsync() override;
-    /// The main menu starts the way anew; every other screen can be gone back from.
+    /// Opening the main menu clears the history of screens, so the back key leads no further back.
     ScreenFuture TransitionToScreen(FrontEndScreenType screenType);
     ScreenFuture TransitionToScreen(int screenID, bool clearScreenStack) override;
     ScreenFuture TransitionBackAScreen() override;
@@ -35,7 +36,7 @@ private:
     Routine loadAhead();
     Routine loadCommonScreens();
     Routine loadCommonScreen(CommonScreenType type);
-    /// Loads it first where it isn't there: nobody has asked for it yet, or it couldn't be read.
+    /// Loads `common` first if it isn't loaded yet, or if an earlier attempt has failed.
     void setActive(CommonScreenType common, bool active);
     void display(CommonScreenType bar, FrontEndScreenType screenType);
 

@@ -21,7 +21,7 @@ protected:
     Ref<IScreenFactory> _screenFactory;
 };
 
-/// The first match. Its own flow lowers the loading screen, once play begins.
+/// The tutorial and the first match. Its own code hides the loading screen when play begins.
 class TutorialSection final : public GameSection {
 public:
     TutorialSection(Ref<ISectionView> view, Ref<IScreenFactory> screenFactory)

@@ -13,7 +13,7 @@ public:
 
 private:
     void clearPopups() override;
-    /// The menu, or for a new player his lessons.
+    /// The front end, or the tutorial for a new player.
     int sectionInsteadOf(int sectionID) override;
     void tellThatThereIsNone() override;
 };
