@@ -4,9 +4,10 @@ namespace Logic {
 
 struct CampaignLevelsData;
 
-/// The bag of each level of a campaign, for the runs that it takes.
+/// The kit bags of a campaign: one for each level, which takes a number of runs.
 namespace CampaignPrize {
-/// Only while the player's `CampaignDataModel` owes it. The bags' screen shows it next, and leads back to the map as long as there is one.
+/// Call it only if `CampaignDataModel::OwesBag`. Queues the bag for the reward screen, which then returns to the campaign's map, or to the main menu
+/// if the campaign is over.
 void Give(const CampaignLevelsData& level);
 }
 

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Free boxes: one every few hours, at most two waiting, opened at once.
+/// Free boxes: a new one every few hours, at most two in store, opened without an unlocking time.
 class FreeGachaManager : public Tech::Flow::Transient {
 public:
     Engine::Event<> GachaOpened;
@@ -18,17 +18,17 @@ public:
     std::uint32_t CurrentGachaCount() const { return _gachaDataModel->CurrentFreeGachaCount; }
     DateTime NextGachaTime() const { return _gachaDataModel->NextFreeGachaTime; }
     std::string GetTimeLeftString() const;
-    /// Each frame of the front end.
+    /// Called in each frame of the front end.
     void Update();
     void Open();
-    /// The first box comes a quarter of an hour after the first match.
+    /// The first free box comes 15 minutes after the first match.
     void onboardingFinished() { _gachaDataModel->SetNextFreeGachaTime(UtcNow() + TimeSpan::FromMinutes(15)); }
 
 private:
     void isReady();
 
     Ref<GachaDataModel> _gachaDataModel;
-    /// Two wait.
+    /// The maximum number of free boxes is in store.
     bool _isReadiedUp;
 };
 

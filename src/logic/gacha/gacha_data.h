@@ -5,11 +5,11 @@ namespace Logic {
 
 struct Box;
 
-/// One loot box (kit bag) of the player: only which row of the table it is.
+/// One loot box (kit bag) of the player, stored as the id of its table row.
 struct GachaData {
     std::uint32_t BoxID = 0;
 
-    /// An unknown id is an error.
+    /// Throws if the id is unknown.
     const Logic::Box& Box() const;
     bool IsEmptyGachaData() const { return BoxID == 0; }
     static GachaData CreateEmptyData() { return {}; }

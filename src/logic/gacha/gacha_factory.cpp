@@ -41,7 +41,7 @@ GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const std::string& ski
     return create(boxType, stadiumLevel, &skinName);
 }
 
-/// The stored seed shuffles the rows always in the same way, so each pass hands out every row once.
+/// Shuffles the rows with the stored seed. The order stays the same for a whole cycle, so each row is used once.
 BoxTypes NextWon(const GachaDataModel& boxes) {
     SubtractiveRandom random(static_cast<std::int32_t>(boxes.GachaHash));
     std::vector<std::pair<std::int32_t, BoxTypes>> cycle;
@@ -50,7 +50,7 @@ BoxTypes NextWon(const GachaDataModel& boxes) {
     return cycle.at(boxes.CurrentGachaCycleIndex()).second;
 }
 
-/// How many cards of each rarity, in the order of `CardRarity`.
+/// The number of cards of each rarity, in the order of `CardRarity`.
 static std::array<int, 3> rollCounts(const Box& box) {
     const double bonus = LeagueDataModel::RecordOf(Saved<LeagueDataModel>()->LeagueID).Bonus;
     const auto withBonus = [bonus](std::uint32_t count) { return static_cast<int>(count) + static_cast<int>(std::ceil(bonus * count)); };
@@ -71,13 +71,13 @@ static IDs possibleCards(CardRarity rarity, int level) {
     return ids;
 }
 
-/// A card without upgrades never comes out of a bag.
+/// The card's weight in the draw. 0 without a row of upgrades: the card is never drawn.
 static int weightOf(std::uint32_t id, const CardsDataModel& cards) {
     const auto* upgrades = MetaData::Instance->CardCharacterUpgradesData.Find(id);
     return upgrades ? static_cast<int>((*upgrades)->GetCardUpgradeForLevel(static_cast<std::uint32_t>(cards.GetCardLevel(id))).CardProbability) : 0;
 }
 
-/// Takes one card out of the candidates, a heavier one more often. None when no candidate has any weight.
+/// Removes a random card from the candidates, weighted by `weightOf`, and returns it. nullopt if all weights are 0.
 static std::optional<std::uint32_t> draw(IDs& candidates, const CardsDataModel& cards) {
     int sum = 0;
     for (const auto id : candidates) sum += weightOf(id, cards);
@@ -99,7 +99,7 @@ static IDs selectRandomCards(IDs candidates, int count, const CardsDataModel& ca
     return picks;
 }
 
-/// At most one card is new. When one is, one more card is picked, and from then on only among those the player owns.
+/// At most one card is new to the player. After it, one additional card is picked, and all further ones come from those that he owns.
 static IDs selectCommonRandomCards(IDs candidates, int count, const CardsDataModel& cards) {
     IDs picks, owned;
     for (const auto& [id, card] : cards.OwnedCards) owned.push_back(id);
@@ -117,7 +117,7 @@ static IDs selectCommonRandomCards(IDs candidates, int count, const CardsDataMod
     return picks;
 }
 
-/// Shares the copies out among the cards; a new common card stays at one.
+/// Distributes the copies among the cards. A new common card gets only one.
 static void addCards(std::vector<GachaRewardCard>& rewards, const IDs& picks, int copies, CardRarity rarity, const CardsDataModel& cards) {
     std::vector<GachaRewardCard> shares;
     std::vector<std::size_t> bag;
@@ -134,7 +134,7 @@ static void addCards(std::vector<GachaRewardCard>& rewards, const IDs& picks, in
         bag.erase(bag.begin() + static_cast<std::ptrdiff_t>(place));
         rest -= amount;
     }
-    // One copy in all, and it was a new card: the card picked beside it has none.
+    // If there is only one copy, and it went to a new card, the additional card has none.
     std::erase_if(shares, [](const auto& share) { return share.NumberOfCards == 0; });
     rewards.insert(rewards.end(), shares.begin(), shares.end());
 }

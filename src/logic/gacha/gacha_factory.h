@@ -9,26 +9,26 @@ class GachaDataModel;
 struct BoxCurrencyData;
 enum class BoxTypes : std::int32_t;
 
-/// Which box a kind means at a stadium, and what comes out of it.
+/// Finds the box of a type for a stadium, and draws its contents.
 namespace GachaFactory {
-/// The box of that kind for the level, else the last of its kind. A kind without boxes is an error.
+/// The box of this type for the stadium, or the last box of the type. Throws if there is none.
 GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const CardsDataModel& cards);
 GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const std::string& skinName);
-/// The kind that the next won match brings.
+/// The type of the box for the next won match.
 BoxTypes NextWon(const GachaDataModel& boxes);
-/// Coins and gems by the box, cards by the level: no card that unlocks later.
+/// Draws coins, gems and cards. Contains no cards that unlock after `level`.
 GachaRewardsData GetRewards(const Box& box, int level, const CardsDataModel& cards);
-/// Several boxes rolled as one.
+/// Draws several boxes as one.
 GachaRewardsData GetCombinedRewards(const std::vector<Ref<Box>>& boxes, int level, const CardsDataModel& cards);
-/// The first box: always the same.
+/// The first box always has the same contents.
 GachaRewardsData OpenStarterGacha(const Box& box, int level, const CardsDataModel& cards);
 }
 
-/// Plain look-ups for screens; none when there is no such box.
+/// Look-ups for screens; null if there is no such box.
 namespace GachaUtility {
 Ref<Box> GetBox(BoxTypes type, int level);
 Ref<Box> GetBox(BoxTypes type, int level, const std::string& skinName);
-/// What the shop asks for it. Without a row for the level itself, that of the nearest one below.
+/// The price in the shop, from the row for `level` or the nearest lower one.
 Ref<BoxCurrencyData> GetPrice(BoxTypes type, int level);
 }
 

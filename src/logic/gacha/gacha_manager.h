@@ -5,13 +5,13 @@
 
 namespace Logic {
 
-/// All boxes of the player. One for the whole run; its managers are made anew when the saved data is replaced, so ask for them each time.
-/// They are stepped only while the front end is shown.
+/// All boxes of the player. Exists for the whole run, but its managers are replaced when the saved data is, so don't keep them. They are updated only
+/// while the front end is shown.
 class GachaManager : public Tech::Flow::Service {
 public:
-    /// Slots or rounds changed: time to save.
+    /// Slots or rounds have changed and must be saved.
     static inline Engine::Event<> GachaChanged;
-    /// The managers are new.
+    /// The managers were replaced.
     Engine::Event<> GachaRefreshed;
 
     Ref<Logic::GachaSlotManager> GachaSlotManager;
@@ -21,7 +21,7 @@ public:
 
     GachaManager() : Service("GachaManager") {}
     void Update() override;
-    /// What has become ready by now.
+    /// Updates all managers, to find boxes that have become ready.
     void Count();
 
 protected:

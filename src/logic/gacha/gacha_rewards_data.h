@@ -13,7 +13,7 @@ struct GachaRewardCard {
     bool operator==(const GachaRewardCard&) const = default;
 };
 
-/// What came out of a box, or of several together.
+/// The contents of a box, or of several opened together.
 struct GachaRewardsData {
     std::uint32_t SoftCurrencyAmount = 0;
     std::uint32_t HardCurrencyAmount = 0;
@@ -22,11 +22,11 @@ struct GachaRewardsData {
     void Serialise(ISerialiser& serialiser) const;
     void Desrialise(IDeserialiser& deserialiser);
 
-    /// Puts gems, coins and cards into the player's data. Doesn't save. `analyticsBoxName` says where they came from.
+    /// Adds gems, coins and cards to the player's data. Doesn't save. `analyticsBoxName`: their source, for analytics.
     static void GiveRewards(const GachaRewardsData& rewards, const std::string& analyticsBoxName, bool logAnalytics,
                             const std::string& placement);
-    /// Grants a bought bundle, shows it as an opened box, notes the purchase and saves. Its coins are added to those of its kit bag, its gems
-    /// replace them.
+    /// Gives a bought bundle to the player, notes the purchase, saves, and shows the contents like those of a box. Coins are added to those of the
+    /// bundle's kit bag; gems replace the kit bag's gems.
     static void SetupBundleRewards(const BundleData& bundle, const std::string& purchaseLocation, FrontEndScreenType fromScreen);
 };
 

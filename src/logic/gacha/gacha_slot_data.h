@@ -11,14 +11,13 @@ struct Opened;
 
 enum class GachaSlotState : std::uint32_t { Empty = 0, HasBoxNotUnlocking = 1, UnlockingGacha = 2, BoxReadyToOpen = 3 };
 
-/// One of the four places for boxes. A box is put in, unlocks over time, and is opened. A step in the wrong state is an error and
-/// changes nothing.
+/// One of the four slots for boxes. A box is added, unlocks over time, and is opened. Calls in the wrong state throw and change nothing.
 class GachaSlotData {
 public:
     Engine::Event<GachaSlotState> StateChanged;
 
     GachaSlotState SlotState = GachaSlotState::Empty;
-    /// UTC; when an unlocking box becomes ready. Runs on while the app is closed.
+    /// Time (UTC) at which the unlocking box becomes ready, even if the app is closed.
     DateTime OpenTime;
     std::optional<Logic::GachaData> GachaData;
 
@@ -27,14 +26,14 @@ public:
 
     void GiveSlotGacha(Logic::GachaData box);
     void StartUnlockingGacha();
-    /// Each frame of the front end.
+    /// Called in each frame of the front end.
     void Update();
     TimeSpan GetTimeUntilOpened() const { return OpenTime - UtcNow(); }
-    /// Gems for opening it at once; at least 1.
+    /// Price in gems for opening the box now; at least 1.
     int GetFastTrackCost() const;
-    /// The reward of a watched ad. `Update` makes the box ready.
+    /// Shortens the unlocking time, as the reward for an ad. If none is left, the next `Update` makes the box ready.
     void SpeedUp();
-    /// Takes the gems and opens. Only when the player has enough.
+    /// Opens the box for gems. Throws if the player has too few.
     void InstantOpen();
     void OpenGacha();
     bool IsSlotUnlocking() const { return SlotState == GachaSlotState::UnlockingGacha; }

@@ -41,7 +41,7 @@ static GachaData create(BoxTypes type, int level) { return GachaFactory::CreateG
 
 void GachaSlotManager::AddGacha(int stadiumLevel) {
     const auto type = GachaFactory::NextWon(*_gachaDataModel);
-    _gachaDataModel->GachaAdded(); // first: with one that can't be made, no win would ever bring another
+    _gachaDataModel->GachaAdded(); // comes first: if the box can't be created, the next win must try the next one
     addGacha(create(type, stadiumLevel));
 }
 

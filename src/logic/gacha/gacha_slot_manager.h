@@ -4,36 +4,36 @@
 
 namespace Logic {
 
-/// The rules of the four slots: which box is won next, where it goes, and one unlocking at a time.
+/// The four slots for won boxes. Only one box should unlock at a time.
 class GachaSlotManager : public Tech::Flow::Transient {
 public:
     static constexpr int TotalSlots = GachaDataModel::TotalSlots;
 
-    /// A slot changed; not when it was emptied.
+    /// A slot has changed. Not raised if its box was opened, which saves anyway.
     Engine::Event<> GachaNeedsSaving;
     Engine::Event<> SlotsFull;
 
     explicit GachaSlotManager(Ref<GachaDataModel> gachaDataModel);
 
     const std::vector<Ref<GachaSlotData>>& Slots() const { return _gachaDataModel->Slots; }
-    /// Each frame of the front end.
+    /// Called in each frame of the front end.
     void Update();
     bool IsUnlocking() const { return hasSlotIn(GachaSlotState::UnlockingGacha); }
     bool ReadyToOpen() const { return hasSlotIn(GachaSlotState::BoxReadyToOpen); }
     bool HasGachaWaiting() const;
-    /// A box waits, and no other one is unlocking.
+    /// True if a box waits and no other one is unlocking.
     bool CanStartUnlocking() const { return !IsUnlocking() && hasSlotIn(GachaSlotState::HasBoxNotUnlocking); }
     bool CanAddGacha() const { return hasSlotIn(GachaSlotState::Empty); }
-    /// None is an error.
+    /// Throws if no box is unlocking.
     GachaSlotData& GetSlotUnlocking() const;
 
-    /// The next box of the cycle, for a won match. With four full slots it is lost, and the cycle goes on.
+    /// Adds the next box of the cycle, for a won match. If all slots are full, the box is lost, and the cycle continues.
     void AddGacha(int stadiumLevel);
-    /// The fixed boxes of the first wins.
+    /// Adds the fixed boxes for the first wins.
     void AddOnBoardingGacha(int stadiumLevel);
-    /// The very first one, which the lessons open: puts it there if it isn't.
+    /// Adds the first box, which is opened in the tutorial, if it is missing.
     void MakeSureOfFirstBag();
-    /// Whatever it still waits for.
+    /// Opens the first box, even if it isn't ready.
     void OpenFirstBag();
     void StartUnlockingGacha(int index);
     void InstantUnlock(int index) { Slots().at(static_cast<std::size_t>(index))->InstantOpen(); }

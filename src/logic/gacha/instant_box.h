@@ -8,7 +8,7 @@ namespace Logic {
 
 enum class BoxTypes : std::int32_t;
 
-/// How what is in a kit bag becomes the player's, wherever the bag comes from. First it is drawn, then given, then shown:
+/// Opens kit bags from any source: draws the contents, gives them to the player, and shows them:
 ///
 ///     const auto opened = InstantBox::Draw(BoxTypes::Bag1, StadiumsDataModel::PlayerLevel());
 ///     InstantBox::Give(opened, "Bag_Free", [&] { boxes->OpenFreeBox(minutes); });
@@ -19,19 +19,20 @@ struct Opened {
     GachaRewardsData Rewards;
 };
 
-// Nothing changes here, and what can't be drawn is an error: draw before anything is paid.
-/// Several bags are drawn as one.
+// `Draw` changes no data, and throws if a bag can't be drawn. Call it before the player pays.
+/// Draws several bags as one.
 Opened Draw(std::vector<GachaData> bags, int level);
 Opened Draw(BoxTypes type, int level);
 
-/// `mark` notes in the player's data that he has had the bag, and one save holds both. Each is done though the other fails, because a bag
-/// without its mark comes again; the console tells what went wrong, and the player sees what he has got. The save is for who waits for it.
+/// Gives the contents to the player, and saves. `mark`: notes in the player's data that he has received the bag. If `mark` or the giving throws, the
+/// other is still done, because an unmarked bag would be given again; the exception is written to the console. Returns the save, for callers that
+/// wait for it.
 PlayerDataFuture Give(const Opened& opened, const std::string& analyticsBoxName, const std::function<void()>& mark = [] {},
                       const std::string& placement = "");
 
-/// For the bags' screen, whichever the caller opens. From there the player goes on to `next`.
+/// Adds the bags to the reward screen's queue. The caller opens the screen. `next`: the screen that follows.
 void Queue(const Opened& opened, FrontEndScreenType next = FrontEndScreenType::MainMenu);
-/// The same, and opens the screen for ordinary bags.
+/// Like `Queue`, and opens the normal reward screen.
 void Show(const Opened& opened, FrontEndScreenType next = FrontEndScreenType::MainMenu);
 }
 

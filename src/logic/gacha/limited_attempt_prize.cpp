@@ -29,11 +29,11 @@ void Earn(int runs, const LimitedAttemptData& event) {
     if (reached == 0) return;
     Tech::Log::Info("Reward " + std::to_string(reached));
     const auto state = Saved<LimitedAttemptDataModel>();
-    state->LimitedAttemptID = event.ID; // the next one may have begun meanwhile, and the prize is this one's
+    state->LimitedAttemptID = event.ID; // the next event may have begun, but the prize belongs to this one
     state->MarkRewardReadyToCollect(reached);
 }
 
-/// The one that was played last. It may have ended, and another one may run.
+/// The event that the player has played last, even if another one is running.
 static Engine::Ref<LimitedAttemptData> eventOf(LimitedAttemptDataModel& attempts) {
     for (const auto& event : MetaData::Instance->AllLimitedAttemptData)
         if (event->ID == attempts.LimitedAttemptID) return event;

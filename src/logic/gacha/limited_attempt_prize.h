@@ -7,16 +7,16 @@ namespace Logic {
 enum class FrontEndScreenType : int;
 struct LimitedAttemptData;
 
-/// The five bags of an event, each for so many runs in one try.
+/// The five kit bags of an event, each for a number of runs in one attempt.
 namespace LimitedAttemptPrize {
 std::array<int, 5> Targets(const LimitedAttemptData& event);
 std::array<BoxTypes, 5> Bags(const LimitedAttemptData& event);
-/// The highest target that so many runs reach, 1 to 5; 0: none. All bags up to it are won.
+/// The number of the highest target that `runs` reaches, 1 to 5; 0: none. The player wins all bags up to it.
 int ReachedWith(int runs, const LimitedAttemptData& event);
-/// With so many runs in a try that is over: the bags wait for the menu. Not saved here: the match's rewards are, a moment later and with this.
+/// Called at the end of an attempt: notes the bags that the menu will give. Doesn't save, because the match's rewards are saved right afterwards.
 void Earn(int runs, const LimitedAttemptData& event);
-/// Gives all bags that wait, at once: the contents are the player's, and the bags' screen shows them next, then goes on to `next`. False, and
-/// they go on waiting, while the tables don't have their event.
+/// Gives all noted bags together, and queues them for the reward screen, which is followed by `next`. False: there are none, or their event isn't in
+/// the tables; the bags then stay noted.
 bool Give(FrontEndScreenType next);
 }
 

@@ -4,15 +4,15 @@
 
 namespace Logic {
 
-/// One thing out of a kit bag, as it is revealed.
+/// One item from a kit bag, as it is revealed.
 struct Reveal {
     CardType Type = CardType::Soft;
     std::uint32_t Amount = 0;
-    /// None for money.
+    /// Null for coins and gems.
     Ref<CardCharacter> Card;
 };
 
-/// Money first, then the cards: commons before rare ones, and of each kind most copies first.
+/// For each bag: coins and gems, then cards, from common to epic, and within a rarity from most to fewest copies.
 std::vector<Reveal> InOrderOfReveal(const std::vector<GachaRewardsData>& rewards);
 
 }

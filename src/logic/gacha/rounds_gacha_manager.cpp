@@ -15,7 +15,7 @@ void RoundsGachaManager::Update() {
 
 void RoundsGachaManager::AddRounds(int rounds, int level) {
     if (rounds <= 0) return;
-    Update(); // a day that has ended is closed before it counts
+    Update(); // if the day has ended, resets it first
     _gachaDataModel->AddRounds(rounds, static_cast<int>(2 * CollectCost()), level);
 }
 

@@ -6,7 +6,7 @@ namespace Logic {
 
 struct GachaConstant;
 
-/// The rounds box: won overs add up to it, and only so many can be had a day. The day ends at local midnight.
+/// The rounds box, which the player gets for won overs. The number of boxes per day is limited; the day ends at local midnight.
 class RoundsGachaManager : public Tech::Flow::Transient {
 public:
     Engine::Event<> GachaOpened;
@@ -22,12 +22,12 @@ public:
     bool CanCollectAnotherGacha() const { return NumberOfRoundGachasOpened() < MaxGachasCanCollect; }
     bool HasEnoughRoundsToCollect() const { return CurrentRoundsTally() >= CollectCost(); }
 
-    /// Each frame of the front end.
+    /// Called in each frame of the front end.
     void Update();
     void Reset() { _gachaDataModel->Reset(CanCollectAnotherGacha()); }
-    /// Overs won in a match, and the order of its stadium.
+    /// `rounds`: overs won in a match. `level`: the order of its stadium.
     void AddRounds(int rounds, int level);
-    /// Only while both questions above say yes.
+    /// Throws unless `CanCollectAnotherGacha` and `HasEnoughRoundsToCollect`.
     void CollectBox();
     std::string GetCooldownTimerString() const;
 

@@ -4,11 +4,12 @@
 
 namespace Logic {
 
-/// Gives the same numbers for a seed on every device, for ever: stored seeds name the order in which a player wins boxes.
+/// Random numbers that must stay the same for a seed, on all devices and in all versions: stored seeds determine the order in which a player wins
+/// boxes.
 class SubtractiveRandom {
 public:
     explicit SubtractiveRandom(std::int32_t seed);
-    /// 0 to 2147483646.
+    /// Returns 0 to 2147483646.
     std::int32_t Next();
 
 private:

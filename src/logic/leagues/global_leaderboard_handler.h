@@ -4,20 +4,20 @@
 
 namespace Logic {
 
-/// Fetches the world's ranking and the faces in it, for the tab that owns this.
+/// Downloads the global leaderboard and its players' pictures, for the tab that owns this object.
 class GlobalLeaderboardHandler final : public Tech::Service {
 public:
     static constexpr const char* DataName = "leaderboards/globalnew";
 
     GlobalLeaderboardHandler() : Service("Service") {}
 
-    /// None before the first good reply; a failure keeps the one before it.
+    /// Null until the first successful reply. A later failure doesn't change it.
     Engine::Ref<GlobalLeaderboardData> Latest;
     Engine::Event<const std::string&, const Engine::Bytes&> ProfilePictureReceived;
 
-    /// Always arrives; empty lists after a failure.
+    /// The future always gets a value; its lists are empty after a failure.
     static Engine::Ref<Tech::Future<GlobalLeaderboardData>> GetLeaderboard(const std::string& playerId);
-    /// Ends when the ranking is there, or isn't to be had. Faces follow one by one.
+    /// Ends when the request has succeeded or failed. Pictures follow one by one.
     Tech::Routine GetLeaderboardData();
 
 private:

@@ -7,15 +7,15 @@ namespace Logic {
 
 using Engine::Json;
 
-// Each row comes from another player's save, and the service may pass on whatever that holds. The row stays all the same, or one player could
-// take the whole ladder from everybody.
+// Each row comes from another player's save, which can contain invalid values. They are replaced, because with an exception, one player could break
+// the ladder for all others.
 
 static std::string text(const Json& sent, const char* name) {
     const auto* value = sent.Find(name);
     return value && value->Type == Json::Kind::String ? value->Text : "";
 }
 
-/// The nearest that there can be; 0 for what is no whole number.
+/// Reads a whole number and clamps it to 0 and the maximum of `T`. 0 for any other value.
 template <class T> static void read(const Json& sent, const char* name, T& figure) {
     const auto* value = sent.Find(name);
     if (!value || value->Type != Json::Kind::Integer) return void(figure = 0);

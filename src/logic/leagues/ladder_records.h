@@ -1,5 +1,5 @@
 #pragma once
-// Whom the ladders list, as the web service sends them.
+// Players on the leaderboards, as the web service sends them.
 #include "engine/core/json.h"
 #include "framework/services/friend_manager.h"
 #include "logic/data/models/league_data_model.h"
@@ -10,16 +10,16 @@ namespace Logic {
 
 using OrvaneFramework::IFriendData;
 
-/// Of the whole world's.
+/// A row of the global leaderboard.
 struct GlobalPlayerData : IFriendData {
     int Rank = 0;
     static GlobalPlayerData Read(const Engine::Json& sent);
 };
 
-/// Of the week's fifty.
+/// A row of the weekly league, which has up to 50 players.
 struct LeaguePlayerData : IFriendData {
     int Rank = 0;
-    /// Coins.
+    /// In coins.
     int CurrentWeeklyEarnings = 0;
     int CurrentMatchesPlayed = 0;
     static LeaguePlayerData Read(const Engine::Json& sent, const std::string& ownID);
@@ -27,18 +27,18 @@ struct LeaguePlayerData : IFriendData {
 
 struct FriendPanelData : IFriendData {
     std::int64_t FacebookAppScopeID = 0;
-    // Against each other.
+    // In matches against each other.
     int PlayerWins = 0, FriendWins = 0;
     static FriendPanelData Read(const Engine::Json& sent);
 };
 
 struct GlobalLeaderboardData {
     std::vector<GlobalPlayerData> Top10;
-    /// Around the player.
+    /// The player's own row and those around it.
     std::vector<GlobalPlayerData> User;
 };
 
-/// All that may be seen of another player.
+/// All data that is shown of another player.
 struct FriendStatsData {
     Engine::Ref<IFriendData> OtherData;
     Engine::Ref<LeagueDataModel> LeaguesModel;

@@ -12,7 +12,7 @@
 
 namespace Logic {
 
-// Stores may be read back at any time, with new models: never keep one.
+// A load can replace the models at any time, so never keep one.
 static Engine::Ref<LocalPlayerDataModel> device() { return SavedHere<LocalPlayerDataModel>(); }
 
 static Engine::DateTime thisWeek() { return Saved<LeagueDataModel>()->LeagueEndDate.Date(); }
@@ -28,7 +28,7 @@ void LeaguesManager::Initialise() {
     if (CurrentState == LeagueStates::WaitingForReset) reloadLater();
     else beginFetch();
     if (Saved<LeagueDataModel>()->LeagueEndDate > Engine::Clock::UtcNow() + Engine::TimeSpan::FromDays(7))
-        LeagueDataModel::Reset(); // the clock was ahead
+        LeagueDataModel::Reset(); // the phone's clock is wrong, or was
     if (Globals::UserLoginManager && !std::exchange(_listensToAccounts, true))
         On(Globals::UserLoginManager->AccountLinked, [] { LeagueDataModel::Reset(); });
     IsInitialised = true;
@@ -42,7 +42,7 @@ void LeaguesManager::Update() {
     setState(LeagueStates::WaitingForReset);
 }
 
-/// Until the ladder stands: a reload that fails says nothing, and one that succeeds may find that the new week hasn't begun.
+/// Reloads the league's data every minute until there is a ladder. A reload can fail without notice, or find that the new week hasn't begun yet.
 void LeaguesManager::reloadLater() {
     if (_modelRefresh) return;
     _modelRefresh = NewTimerInSeconds(WaitingPeriodInSeconds, "League Data Model Refresh Timer");
@@ -100,7 +100,7 @@ Tech::Routine LeaguesManager::fetch() {
     _faces = NewCoroutine(downloadFaces(LeaguePlayerData));
 }
 
-/// One at a time, for the list that is there now.
+/// Downloads one picture at a time.
 Tech::Routine LeaguesManager::downloadFaces(std::vector<Engine::Ref<Logic::LeaguePlayerData>> rows) {
     for (const auto& row : rows) {
         if (row->AvatarURI.empty()) continue;
@@ -125,7 +125,7 @@ void LeaguesManager::SetCurrentPlace() {
 
 bool LeaguesManager::ShowLadderPopUp() const {
     const auto row = ownRow();
-    const bool isOver = Engine::Clock::UtcNow() > Saved<LeagueDataModel>()->LeagueEndDate; // the reward tells how it ended
+    const bool isOver = Engine::Clock::UtcNow() > Saved<LeagueDataModel>()->LeagueEndDate; // then the reward screen shows the place
     return row && row->Rank < GetPreviousPlace() && IsActive() && !isOver && Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
 }
 

@@ -6,27 +6,27 @@
 
 namespace Logic {
 
-/// WaitingForReset: the week is over, and the service still counts it.
+/// WaitingForReset: the week is over, but the service hasn't computed its result yet.
 enum class LeagueStates : std::int32_t { Active = 0, WaitingForReset = 1, WaitingForNewData = 2 };
 
-/// Follows the league's week and keeps its ladder, for the whole run. The week itself stands in `LeagueDataModel`, which this reads again
-/// when it is over; whatever goes wrong on the way, it asks again a minute later.
+/// Keeps the ladder of the weekly league up to date, for the whole run. `LeagueDataModel` has the week's other data; it is reloaded when the week is
+/// over. After any failure, retries a minute later.
 class LeaguesManager final : public Tech::Service, public ILeaguesManager {
 public:
     static constexpr int WaitingPeriodInSeconds = 60;
 
-    /// The one of this run; none before the start has made it.
+    /// The instance in `Globals::LeagueManager`; null until the start has created it.
     static Engine::Ref<LeaguesManager> Get();
 
     LeagueStates CurrentState = LeagueStates::Active;
-    /// As the service sent them: the first is first. A new list takes the place of the old one; views change nothing but pictures.
+    /// Sorted by rank, as the service has sent them. Each fetch replaces the whole list. Views may only set the pictures.
     std::vector<Engine::Ref<Logic::LeaguePlayerData>> LeaguePlayerData;
-    /// A refresh is under way. The very first fetch isn't one.
+    /// True during a refresh; false during the first fetch.
     bool IsGettingNewData = false;
     bool IsInitialised = false;
-    /// Any fetch is under way, so that an answer will come.
+    /// True during any fetch.
     bool IsFetching() const { return _fetches > 0 || IsGettingNewData; }
-    /// Until the service is asked again; 0 when nothing is waited for.
+    /// 0 if no retry is planned.
     float SecondsToNextTry() const { return _modelRefresh ? _modelRefresh->RemainingTimeInSeconds() : 0; }
 
     Engine::Event<> StateChanged, GotNewData;
