@@ -89,7 +89,7 @@ public:
         if (_reading) _reading->Delete();
         _isSeen = true;
         _reading = NewCoroutine(deleteAccount(), false);
-        On(_reading->BrokenOff, [] { Globals::ScenePopUps->ShowDataIssues("The end of the account broke off"); });
+        On(_reading->BrokenOff, [] { Globals::ScenePopUps->ShowDataIssues("The account deletion has failed"); });
     }
     Routine TellOnceRead(std::function<void()> tell) {
         const auto patience = NewTimerInSeconds(5);

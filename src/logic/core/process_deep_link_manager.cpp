@@ -78,7 +78,8 @@ Tech::Routine ProcessDeepLinkManager::sendAndLeave() {
         const auto patience = NewTimerInSeconds(LongestWaitForSave);
         while (!save->IsDeleted() && !patience->IsDeleted()) co_await Tech::NextFrame();
         if (!RemoteSave().IsBehind()) break;
-        // The service has another device's save of this player. He must choose one first, or this one wouldn't move with him. If this pop-up isn't
+        // The service has another device's save of this player. He must first choose between the two, or the save here wouldn't move with him. If
+        // this pop-up isn't
         // open, `RemoteDataBackgroundLoader` asks him.
         if (!Globals::PopUps->IsShowing(PopUpScreenType::GameRetired)) co_return;
         co_await EndOf(Globals::RemotePlayerData->LoadAsync());

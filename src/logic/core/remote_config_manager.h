@@ -88,7 +88,7 @@ protected:
     Tech::Routine fetchRemoteValues(Engine::Ref<IRemoteConfig> remoteConfig) override;
 };
 
-/// Never asks: for developers who want the built-in values.
+/// Fetches nothing, for developers who want the built-in values.
 class DefaultDataRemoteConfigManager final : public BaseRemoteConfigManager {
 public:
     DefaultDataRemoteConfigManager() : BaseRemoteConfigManager("DefaultDataRemoteConfigManager") {}
