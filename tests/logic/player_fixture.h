@@ -22,13 +22,13 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-/// Knows one bad word.
+/// Knows only the bad word "damn".
 struct OneWordFilter : Engine::WordFilter {
     bool HasBadWord(const std::string& text) const override { return text.find("damn") != std::string::npos; }
     std::string Replace(const std::string& text) const override { return HasBadWord(text) ? "****" : text; }
 };
 
-/// Keeps what the crash reporter is told.
+/// Records the errors that are sent to the crash reporter.
 struct CrashReports : Engine::AppServices {
     static inline std::vector<std::string> Reports;
     Engine::Task<int> CheckDependencies() override { return Engine::Task<int>(); }
@@ -38,19 +38,20 @@ struct CrashReports : Engine::AppServices {
     void SetUser(const std::string&) override {}
 };
 
-/// Passes on what the game gets from its first scene.
+/// Raises `OnAppPaused` when the app is paused or resumed, as the game's first scene does.
 struct AppPauses : Logic::IOnAppPauseUtility, Engine::Listener {
     void Initialise() override { On(Engine::App::Paused, [this](bool paused) { OnAppPaused.Raise(paused); }); }
 };
 
-/// A device with an empty data folder, the built-in tables, and a player's two stores. 1 May 2024, 12:00, in India.
+/// A device with an empty data folder, the built-in tables, and a new player's local and remote data. It is 1 May 2024, 12:00 UTC, in India
+/// (UTC+5:30).
 struct PlayerTest : testing::Test {
     PlayerTest() {
         Engine::App::Reset();
         Tech::Service::DeltaTimeInSeconds = 0; // no frame has passed
         Engine::Console::ShowFrom({});
         Engine::Clock::Set(Engine::DateTime(2024, 5, 1, 12), Engine::TimeSpan::FromMinutes(330));
-        std::filesystem::remove_all(Folder); // of a killed run that had the same number
+        std::filesystem::remove_all(Folder); // left by a killed run with the same process id
         std::filesystem::create_directories(Folder);
         Engine::Files::SetDataFolder(Folder);
         Engine::Config::Set("web_service.production_url", "");
@@ -71,7 +72,7 @@ struct PlayerTest : testing::Test {
         std::filesystem::remove_all(Folder);
     }
 
-    /// As after a restart: new stores, not loaded yet. What was only in memory is gone.
+    /// Restarts the app: discards everything in memory and creates new data stores, which aren't loaded yet.
     static void startApp() {
         using Logic::Globals;
         Tech::Transient::EndAll();
@@ -93,10 +94,10 @@ struct PlayerTest : testing::Test {
     }
     template <class T> static Engine::Ref<T> remote() { return Logic::Saved<T>(); }
     template <class T> static Engine::Ref<T> local() { return Logic::SavedHere<T>(); }
-    /// Steps frames until the store's answer is there.
+    /// Runs frames until the load or save has ended.
     static Logic::PlayerDataResult finish(const Logic::PlayerDataFuture& future) {
         for (int frames = 0; !future->HasValueBeenSet && frames < 2000; ++frames) step();
-        EXPECT_TRUE(future->HasValueBeenSet) << future->Name << " never ends";
+        EXPECT_TRUE(future->HasValueBeenSet) << future->Name << " didn't end within 2000 frames";
         return future->Value;
     }
 
@@ -113,7 +114,7 @@ private:
     }
 };
 
-/// The front end, as far as saved data cares.
+/// A front end without screens. Records the screens that it is told to open.
 struct FrontEndSection : OrvaneFramework::ISection {
     std::vector<int> Screens;
     int SectionID() const override { return 1; }

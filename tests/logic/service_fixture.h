@@ -3,7 +3,7 @@
 #include "standins/web_service.h"
 #include "tests/logic/player_fixture.h"
 
-/// With the web service at hand, and everything that is asked of it.
+/// Connects the game to a stand-in for the web service and records all requests.
 struct ServiceTest : PlayerTest {
     ServiceTest() {
         Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) {
@@ -13,7 +13,7 @@ struct ServiceTest : PlayerTest {
     }
     ~ServiceTest() override { Engine::Http::StopAnswering(Base); }
 
-    /// Gives the player an id and makes the first remote save, as the end of the first match does.
+    /// Requests a player id and makes the first remote save, as the game does at the end of the first match.
     void becomeKnown() {
         const auto id = Logic::PlayerIDRequest::RequestPlayerID(*remote<Logic::PlayerDataModel>());
         for (int i = 0; i < 10 && !id->HasValueBeenSet; ++i) step();

@@ -9,7 +9,8 @@ using OrvaneFramework::AnalyticsParameters;
 
 namespace {
 
-/// "match_start level_name=t:03_Harbour level=l:3": the letter is the type, because the services see it.
+/// Records each event as a line, such as "match_start level_name=t:03_Harbour level=l:3". The letter is the value's type, which the services receive
+/// too.
 struct Written : OrvaneFramework::IAnalyticsManager {
     std::vector<std::string> Lines;
     OrvaneFramework::AnalyticManagerType AnalyticManagerID() const override { return OrvaneFramework::AnalyticManagerType::Dummy; }
@@ -35,13 +36,13 @@ private:
 
 struct AnalyticsTest : PlayerTest {
     AnalyticsTest() { Globals::Analytics = written; }
-    /// What was told since the last call.
+    /// Returns what was logged since the last call.
     std::vector<std::string> told() { return std::exchange(written->Lines, {}); }
     const Ref<Written> written = std::make_shared<Written>();
 };
 using Lines = std::vector<std::string>;
 
-TEST_F(AnalyticsTest, EventsKeepTheirOrderAndTypes) {
+TEST_F(AnalyticsTest, EventParametersKeepTheirOrderAndTypes) {
     AnalyticsUtility::LogLimitedAttemptMatchFinish(4, 12, 2, 31, 3, true, 1);
     AnalyticsUtility::LogMatchFinish(7, "Harbour", MatchmakingResult::User, MatchResult::Win);
     AnalyticsUtility::LogMatchmakingFinish(12, "Harbour", MatchmakingResult::Ghost_No_Opponent, 8, {});
@@ -58,7 +59,7 @@ TEST_F(AnalyticsTest, EventsKeepTheirOrderAndTypes) {
                              "earn_virtual_currency virtual_currency_name=t:Cards card_id=l:35 item_name=t:Store_Card placement=t: value=l:1"}));
 }
 
-TEST_F(AnalyticsTest, BalancesStandAroundTheChange) {
+TEST_F(AnalyticsTest, CurrencyEventsContainTheBalanceBeforeAndAfterTheChange) {
     const auto wallet = Globals::ConsumablesManager;
     const auto balance = wallet->GetConsumableAmount(ConsumableType::SoftCurrency);
     AnalyticsUtility::LogSpendVirtualCurrency(ConsumableType::SoftCurrency, CurrencyBurnType::Card_Upgrade, 50);
@@ -66,23 +67,23 @@ TEST_F(AnalyticsTest, BalancesStandAroundTheChange) {
     EXPECT_EQ(told(),
               (Lines{"spend_virtual_currency virtual_currency_name=t:SoftCurrency item_name=t:Card_Upgrade value=l:50 balance_pre_transaction=l:" +
                      before + " balance_post_transaction=l:" + after}));
-    Globals::ConsumablesManager.reset(); // a new player's first coins
+    Globals::ConsumablesManager.reset(); // a new player's first coins are logged without it
     AnalyticsUtility::LogEarnVirtualCurrency(ConsumableType::SoftCurrency, CurrencyEarnType::Preset_Balance, 100);
     EXPECT_EQ(told(), (Lines{"earn_virtual_currency virtual_currency_name=t:SoftCurrency item_name=t:Preset_Balance placement=t: value=l:100 "
                              "balance_pre_transaction=l:0 balance_post_transaction=l:100"}));
 }
 
-TEST_F(AnalyticsTest, LongTextsAreCutBetweenLetters) {
+TEST_F(AnalyticsTest, LongTextsAreCutAfterAWholeCharacter) {
     std::string reason;
     for (int i = 0; i < 150; ++i) reason += "क";
     AnalyticsUtility::LogConnectionError("Server_Issue", "AppLaunch", reason, 3);
     EXPECT_EQ(told(), (Lines{"connection_error error_type=t:Server_Issue error_location=t:AppLaunch reason=t:" + reason.substr(0, 300) +
                              " retry_number=i:3"}));
     AnalyticsUtility::LogInAppPurchaseStage("gems", "", "Started");
-    EXPECT_EQ(told(), Lines{}) << "no transaction, no stage";
+    EXPECT_EQ(told(), Lines{}) << "a purchase stage without a transaction id was logged";
 }
 
-TEST_F(AnalyticsTest, TheSecondStadiumEndsTheFirstSteps) {
+TEST_F(AnalyticsTest, UnlockingTheSecondStadiumCompletesTheTutorial) {
     OnboardingAnalyticsUtility::LogForState(OnBoardingStates::Loading);
     OnboardingAnalyticsUtility::LogForState(OnBoardingStates::WendrockIntro);
     EXPECT_EQ(told(), (Lines{"onboarding_stage stage_name=t:Tutorial_Start", "tutorial_begin"}));
@@ -93,17 +94,17 @@ TEST_F(AnalyticsTest, TheSecondStadiumEndsTheFirstSteps) {
     EXPECT_EQ(told().size(), 2u);
     remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
     OnboardingAnalyticsUtility::LogMatchBall(6);
-    EXPECT_EQ(told(), Lines{}) << "the first match is over";
+    EXPECT_EQ(told(), Lines{}) << "a ball was logged as one of the first match after the tutorial";
 }
 
-TEST_F(AnalyticsTest, PropertiesAreKeptInTheSave) {
+TEST_F(AnalyticsTest, UserPropertiesAreSavedAndUnknownLanguagesIgnored) {
     AnalyticsUtility::SetLanguageType("Hindi (hi)");
     AnalyticsUtility::SetLanguageType("Klingon");
     EXPECT_EQ(told(), Lines{"(language Hindi)"});
     EXPECT_EQ(remote<UserPropertiesDataModel>()->UserProperties.At("language"), "Hindi");
 }
 
-TEST_F(AnalyticsTest, ABrokenServiceCostsThePlayerNothing) {
+TEST_F(AnalyticsTest, AnErrorInAnAnalyticsServiceDoesntReachTheCaller) {
     written->IsBroken = true;
     EXPECT_NO_THROW(AnalyticsUtility::SetPurchaser(true));
     EXPECT_NO_THROW(AnalyticsUtility::LogTutorialBegin());

@@ -19,21 +19,21 @@ struct LocalizationTest : testing::Test {
     LocalizationManager Manager;
 };
 
-TEST_F(LocalizationTest, TheFirstLaunchChooses) {
+TEST_F(LocalizationTest, OnlyTheFirstLaunchSelectsEnglishAndThePartnerEditionKeepsItsLanguage) {
     Engine::Language::Select(2);
     Manager.Initialise();
     EXPECT_EQ(Selected(), 0);
     Engine::Language::Select(2);
     Manager.Initialise();
-    EXPECT_EQ(Selected(), 2) << "only once";
+    EXPECT_EQ(Selected(), 2) << "a later launch changed the language";
 
     SetUp();
     Engine::Edition::Set(false, true);
     Manager.Initialise();
-    EXPECT_EQ(Selected(), 2) << "the partner's edition keeps the device's language";
+    EXPECT_EQ(Selected(), 2) << "the first launch of the partner's edition changed the language";
 }
 
-TEST_F(LocalizationTest, BeforeTheSettingsAreReadItIsTheLastRunsLanguageOrThePhones) {
+TEST_F(LocalizationTest, AStartSelectsTheLastLanguageAndThePartnersFirstStartThePhonesLanguage) {
     struct Case {
         bool IsPartner;
         const char* Phone;
@@ -52,7 +52,7 @@ TEST_F(LocalizationTest, BeforeTheSettingsAreReadItIsTheLastRunsLanguageOrThePho
     Engine::Settings::Delete(LocalizationManager::LastLanguage);
 }
 
-TEST_F(LocalizationTest, EnglishAndHindiInTurn) {
+TEST_F(LocalizationTest, ChangeLanguageSwitchesBetweenEnglishAndHindi) {
     std::string told;
     LocalizationManager::LanguageChosen = [&](const std::string& name) { told = name; };
     for (const auto& [index, name] : {std::pair(2, "Hindi"), {1, "English"}, {2, "Hindi"}}) {

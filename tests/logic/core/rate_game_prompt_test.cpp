@@ -1,4 +1,4 @@
-// After which match the game asks for a rating, by the table's rows.
+// Tests after how many won matches the game asks for a rating.
 #include "logic/core/rate_game_prompt_handler.h"
 #include "logic/data/models/onboarding_data_model.h"
 #include "logic/data/models/stats_data_model.h"
@@ -8,7 +8,7 @@ using namespace Logic;
 
 struct RatingPrompt : PlayerTest {
     ~RatingPrompt() override { MetaData::Instance->AllRateGamePromptData = _builtIn; }
-    /// `rows`: store and version, with the wins after which each asks.
+    /// `rows`: store, version, and the numbers of wins after which the game asks.
     static bool isDue(int wins, int shown, const std::vector<std::tuple<std::string, std::string, std::vector<std::uint32_t>>>& rows) {
         auto& table = MetaData::Instance->AllRateGamePromptData;
         table.clear();
@@ -28,7 +28,7 @@ private:
     const decltype(MetaData::Instance->AllRateGamePromptData) _builtIn = MetaData::Instance->AllRateGamePromptData;
 };
 
-TEST_F(RatingPrompt, FollowsTheRowOfThisVersionAndWithoutAnyNobodyIsAsked) {
+TEST_F(RatingPrompt, FollowsThisVersionsRowOrTheDefaultRowAndNeverAppearsWithoutOne) {
     const std::string own = Engine::App::Version();
     EXPECT_TRUE(isDue(2, 0, {{"default", "0.0.0", {2, 4, 6}}}));
     EXPECT_FALSE(isDue(3, 1, {{"default", "0.0.0", {2, 4, 6}}}));

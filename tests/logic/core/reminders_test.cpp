@@ -37,14 +37,14 @@ struct RemindersTest : PlayerTest {
         phone->Waiting[99] = {};
         Globals::LocalNotificationHandler = std::make_shared<LocalNotificationManager>();
         Globals::LocalNotificationHandler->Initialise();
-        EXPECT_TRUE(phone->Waiting.empty()) << "an earlier run's are gone";
+        EXPECT_TRUE(phone->Waiting.empty()) << "a reminder of an earlier run is still scheduled";
         remote<DailyRewardsDataModel>()->FreeRewardRefreshTime = remote<DailyRewardsDataModel>()->RewardStackRefreshTime = {};
         remote<LeagueDataModel>()->LeagueEndDate = {};
         remote<LeagueDataModel>()->LeagueState = true;
         remote<LeagueDataModel>()->CurrentMatchesPlayed = 1;
         remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
     }
-    /// Minutes from now, by id.
+    /// Minutes until each scheduled reminder, by its id.
     std::map<int, int> waiting() const {
         std::map<int, int> minutes;
         for (const auto& [id, one] : phone->Waiting) minutes[id] = static_cast<int>((one.Time - Engine::Clock::LocalNow()).TotalSeconds() / 60);
@@ -72,32 +72,32 @@ struct RemindersTest : PlayerTest {
 };
 using Minutes = std::map<int, int>;
 
-TEST_F(RemindersTest, OnlyWhatIsStillToComeIsPlanned) {
+TEST_F(RemindersTest, OnlyRemindersOfFutureEventsAreScheduled) {
     const auto now = Engine::Clock::UtcNow();
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "no league, no rewards";
+    EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "a reminder of a league or reward was scheduled without one";
     auto& end = remote<LeagueDataModel>()->LeagueEndDate;
     end = now + TimeSpan::FromMinutes(600);
     EXPECT_EQ(leave(), (Minutes{{3, 4320}, {4, 620}, {6, 360}}));
     end = now - TimeSpan::FromMinutes(5);
     EXPECT_EQ(leave(), (Minutes{{3, 4320}, {4, 15}}));
     end = now - TimeSpan::FromMinutes(50);
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "or it would pop up at every pause";
+    EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "a reminder whose time has passed would appear at every pause";
     end = now + TimeSpan::FromDays(1);
     remote<LeagueDataModel>()->CurrentMatchesPlayed = 0;
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {5, 720}, {6, 1200}})) << "no match, no result";
+    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {5, 720}, {6, 1200}})) << "the league's result was announced to a player without a match";
     remote<LeagueDataModel>()->LeagueState = false;
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "the new week hasn't begun";
+    EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "a league reminder was scheduled before the new week began";
     remote<DailyRewardsDataModel>()->FreeRewardRefreshTime = now + TimeSpan::FromMinutes(30);
     remote<DailyRewardsDataModel>()->RewardStackRefreshTime = now - TimeSpan::FromMinutes(30);
     EXPECT_EQ(leave(), (Minutes{{3, 4320}, {11, 30}}));
 }
 
-TEST_F(RemindersTest, ARunningMatchCallsBackAsLongAsItCanBeSaved) {
+TEST_F(RemindersTest, LeavingAMatchSchedulesAReminderOnlyIfThePlayerCanReturnInTime) {
     const auto textAt = [&](float remaining, float away) {
         over = {remaining, away};
         return leave().contains(10) ? phone->Waiting[10].Text : "";
     };
-    EXPECT_EQ(textAt(40, 8).substr(0, 2), "17") << "thirty seconds away in one over lose it, and five pass before he reads this";
+    EXPECT_EQ(textAt(40, 8).substr(0, 2), "17") << "30 s in the background lose the match: 8 s have passed, and the reminder appears after 5 s";
     EXPECT_EQ(textAt(40, 8.9f).substr(0, 2), "16");
     EXPECT_EQ(textAt(16, 0).substr(0, 2), "11");
     EXPECT_EQ(textAt(9, 0), "Return to Wendrock Tarvel now, or you forfeit!");
@@ -105,7 +105,7 @@ TEST_F(RemindersTest, ARunningMatchCallsBackAsLongAsItCanBeSaved) {
     EXPECT_EQ(textAt(40, 25), "");
 }
 
-TEST_F(RemindersTest, NewAndMovedPlayersGetNoUntrueNotifications) {
+TEST_F(RemindersTest, NewAndMigratedPlayersGetOnlyRemindersThatApplyToThem) {
     Globals::GachasManager = Tech::New<GachaManager>();
     Globals::GachasManager->GachaSlotManager->AddGacha(1);
     remote<LeagueDataModel>()->LeagueEndDate = Engine::Clock::UtcNow() + TimeSpan::FromDays(1);
@@ -134,13 +134,13 @@ TEST_F(RemindersTest, NewAndMovedPlayersGetNoUntrueNotifications) {
     Engine::Edition::Set(false, false);
 }
 
-TEST_F(RemindersTest, CampaignNotificationsFollowRunsBagsAndDates) {
+TEST_F(RemindersTest, CampaignRemindersDependOnTheLastMatchWonBagsAndTheEndDate) {
     beginCup();
     const auto firstBag = cup().GetNextCampaignLevelData();
     play(10);
     EXPECT_EQ(waiting(), (Minutes{{7, 1440}, {8, 4320}}));
     Engine::Clock::Jump(3600);
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {7, 1380}, {8, 4260}})) << "counted from the match";
+    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {7, 1380}, {8, 4260}})) << "the delay doesn't count from the last match";
     paused.Raise(false);
 
     play(static_cast<int>(firstBag->Target));
@@ -151,25 +151,25 @@ TEST_F(RemindersTest, CampaignNotificationsFollowRunsBagsAndDates) {
     Globals::ScreenModels = std::make_shared<ScreenModels>(); // a restart
     leave();
     CampaignPrize::Give(*firstBag);
-    EXPECT_EQ(waiting(), (Minutes{{3, 4320}})) << "no match since the start";
+    EXPECT_EQ(waiting(), (Minutes{{3, 4320}})) << "a reminder was scheduled without a match since the app's start";
 
     paused.Raise(false);
-    Engine::Clock::Set(Engine::DateTime(2024, 6, 28, 12)); // a day and a half before the end
+    Engine::Clock::Set(Engine::DateTime(2024, 6, 28, 12)); // 1.5 days before the campaign's end
     play(1);
     EXPECT_EQ(waiting(), (Minutes{{7, 1440}}));
 }
 
-TEST_F(RemindersTest, RunsOfAnEarlierCampaignAreOnlyRemindedOfWhileTheyOweABag) {
+TEST_F(RemindersTest, AnEndedCampaignCausesAReminderOnlyWhileABagIsUncollected) {
     beginCup();
     play(1);
-    cup().ActiveCampaignID = 2; // has ended
+    cup().ActiveCampaignID = 2; // an ended campaign
     EXPECT_EQ(leave(), (Minutes{{3, 4320}}));
     cup().CurrentTotalRuns = 100'000;
     EXPECT_EQ(leave(), (Minutes{{3, 4320}, {9, 5}}));
     EXPECT_NE(phone->Waiting[9].Text.find("Monsoon Cup"), std::string::npos) << phone->Waiting[9].Text;
 }
 
-TEST_F(RemindersTest, ComingBackTakesThemAwayButNotTheCampaigns) {
+TEST_F(RemindersTest, ReturningToTheAppCancelsAllRemindersExceptTheCampaigns) {
     leave();
     Globals::LocalNotificationHandler->SetNotification(7, TimeSpan::FromMinutes(9), "", "", {});
     paused.Raise(false);

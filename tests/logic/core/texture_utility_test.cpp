@@ -5,7 +5,7 @@
 using namespace Logic;
 using Engine::Bytes;
 
-TEST(TextureUtility, WhatCountsAsAPicture) {
+TEST(TextureUtility, RecognisesImageFormatsAndIncompleteFiles) {
     const Bytes png = Engine::Texture(2, 1, Bytes(8, 200)).ToPng();
     struct Case {
         const char* What;
@@ -14,14 +14,14 @@ TEST(TextureUtility, WhatCountsAsAPicture) {
     };
     const Case cases[] = {
         {"PNG", png, true, true},
-        {"half a signature", {0x89, 0x50}, false, false},
-        {"JPEG of a server", {0xFF, 0xD8, 0xFF, 0xE0, 0, 0x10, 0x4A, 0x46, 0x49, 0x46, 0xFF, 0xD9}, true, true},
-        {"the same, cut off", {0xFF, 0xD8, 0xFF, 0xE0, 0, 0x10, 0x4A, 0x46, 0x49, 0x46, 0xFF}, true, false},
-        {"JPEG of a camera", {0xFF, 0xD8, 0xFF, 0xE1, 0, 0xFF, 0xD9}, false, true},
+        {"truncated PNG signature", {0x89, 0x50}, false, false},
+        {"JPEG with a JFIF header", {0xFF, 0xD8, 0xFF, 0xE0, 0, 0x10, 0x4A, 0x46, 0x49, 0x46, 0xFF, 0xD9}, true, true},
+        {"truncated JPEG with a JFIF header", {0xFF, 0xD8, 0xFF, 0xE0, 0, 0x10, 0x4A, 0x46, 0x49, 0x46, 0xFF}, true, false},
+        {"JPEG with an Exif header", {0xFF, 0xD8, 0xFF, 0xE1, 0, 0xFF, 0xD9}, false, true},
         {"GIF", {'G', 'I', 'F', '8', '9', 'a', 0}, false, true},
         {"BMP", {'B', 'M'}, false, true},
         {"one byte", {0xFF}, false, false},
-        {"nothing", {}, false, false},
+        {"no data", {}, false, false},
     };
     for (const auto& [what, data, downloaded, file] : cases) {
         EXPECT_EQ(TextureUtility::IsDataAValidTexture(data), downloaded) << what;

@@ -18,7 +18,7 @@ namespace {
 
 struct GachaTest : ServiceTest {
     GachaTest() { start(); }
-    /// The boxes' manager as the boot makes it: each change is saved.
+    /// Creates the manager of the kit bags. As in the game, each change is saved.
     void start() {
         Globals::GachasManager = Tech::New<GachaManager>();
         Section = FrontEndSection::Show();
@@ -47,12 +47,12 @@ struct GachaTest : ServiceTest {
 
 }
 
-TEST(SubtractiveRandom, GivesTheSameNumbersForASeedForEver) {
+TEST(SubtractiveRandom, AlwaysGivesTheSameNumbersForASeed) {
     SubtractiveRandom random(10000);
     for (const int expected : {2103213618, 7518899, 1391413636, 2120569333, 136216624}) EXPECT_EQ(random.Next(), expected);
 }
 
-TEST(SubtractiveRandom, ShufflesTheBoxCycleAsOnEveryOtherDevice) {
+TEST(SubtractiveRandom, ShufflesTheBoxCycleInTheSameWayOnAllDevices) {
     SubtractiveRandom random(10000);
     std::vector<std::pair<int, int>> rows;
     for (int id = 1; id <= 100; ++id) rows.emplace_back(random.Next(), id);
@@ -62,7 +62,7 @@ TEST(SubtractiveRandom, ShufflesTheBoxCycleAsOnEveryOtherDevice) {
     EXPECT_EQ(first, (std::vector{2, 14, 95, 23, 5, 67, 66, 72, 49, 99}));
 }
 
-TEST_F(GachaTest, AWonBoxUnlocksOverTimeAndItsContentsOutliveARestart) {
+TEST_F(GachaTest, AWonBoxUnlocksWhileTheAppIsClosedAndItsContentsAreSaved) {
     becomeKnown();
     remote<StatsDataModel>()->TotalWins = 10;
     slots().AddGacha(1);
@@ -72,7 +72,7 @@ TEST_F(GachaTest, AWonBoxUnlocksOverTimeAndItsContentsOutliveARestart) {
     waitMinutes(minutes - 1);
     EXPECT_EQ(state(0), GachaSlotState::UnlockingGacha);
     step(20);
-    restart(); // the timer runs on while the app is closed
+    restart(); // the timer also runs while the app is closed
     waitMinutes(2);
     ASSERT_EQ(state(0), GachaSlotState::BoxReadyToOpen);
 
@@ -93,7 +93,7 @@ TEST_F(GachaTest, AWonBoxUnlocksOverTimeAndItsContentsOutliveARestart) {
     for (const auto& [id, count] : copies) EXPECT_EQ(remote<CardsDataModel>()->OwnedCards.At(id)->CardsCollected, count);
 }
 
-TEST_F(GachaTest, EachPassOfTheCycleGivesEveryRowOnce) {
+TEST_F(GachaTest, OnePassOfTheBoxCycleGivesEachRowOnce) {
     const auto model = Globals::GachasManager->GachaDataModel;
     const auto seed = model->GachaHash;
     std::map<BoxTypes, int> won, table;
@@ -132,7 +132,7 @@ TEST_F(GachaTest, BoxesWonAfterAnAccountWasDeletedAreSaved) {
     EXPECT_EQ(state(0), GachaSlotState::HasBoxNotUnlocking);
 }
 
-TEST_F(GachaTest, OpeningAtOnceCostsGemsByTheTimeLeft) {
+TEST_F(GachaTest, OpeningABoxEarlyCostsGemsForTheRemainingTime) {
     auto& slot = *slots().Slots()[0];
     slots().AddGacha(1);
     const auto& box = slot.GachaData->Box();
@@ -151,7 +151,7 @@ TEST_F(GachaTest, OpeningAtOnceCostsGemsByTheTimeLeft) {
     EXPECT_EQ(state(0), GachaSlotState::HasBoxNotUnlocking);
 }
 
-TEST_F(GachaTest, APaidBoxIsOpenedWhoeverFailsMeanwhile) {
+TEST_F(GachaTest, APaidBoxIsOpenedAlthoughAnalyticsAndListenersFail) {
     struct Broken final : OrvaneFramework::IAnalyticsManager {
         OrvaneFramework::AnalyticManagerType AnalyticManagerID() const override { return {}; }
         void Initialise() override {}
@@ -181,7 +181,7 @@ TEST_F(GachaTest, APaidBoxIsOpenedWhoeverFailsMeanwhile) {
     EXPECT_EQ(Globals::ScreenModels->GetDataModel<GachaRewardsScreenModel>()->GachaOpeningRewards.size(), 1u);
 }
 
-TEST_F(GachaTest, ThePhoneRemindsOfBoxesWhileTheAppIsAway) {
+TEST_F(GachaTest, PausingTheAppSchedulesRemindersOfBoxes) {
     struct Phone : ILocalNotificationHandler {
         std::map<int, double> Minutes;
         void Initialise() override {}
@@ -200,7 +200,7 @@ TEST_F(GachaTest, ThePhoneRemindsOfBoxesWhileTheAppIsAway) {
     Engine::App::Pause(true);
     EXPECT_EQ(phone->Minutes, (std::map<int, double>{{0, 15}, {2, 5}}));
     Engine::App::Pause(false);
-    step(1, 0); // the return is told with a frame
+    step(1, 0); // the resume event comes with the next frame
     phone->Minutes.clear();
     slots().StartUnlockingGacha(0);
     Engine::App::Pause(true);
@@ -208,7 +208,7 @@ TEST_F(GachaTest, ThePhoneRemindsOfBoxesWhileTheAppIsAway) {
     Engine::App::Pause(false);
     step(1, 0);
     phone->Minutes.clear();
-    Engine::Clock::Jump(3600 * 24); // during a match, which steps no boxes
+    Engine::Clock::Jump(3600 * 24); // during a match, when boxes aren't updated
     Engine::App::Pause(true);
     EXPECT_EQ(phone->Minutes, (std::map<int, double>{{0, 1}, {1, 1}}));
     Engine::App::Pause(false);
@@ -216,13 +216,13 @@ TEST_F(GachaTest, ThePhoneRemindsOfBoxesWhileTheAppIsAway) {
     phone->Minutes.clear();
     ASSERT_EQ(state(0), GachaSlotState::BoxReadyToOpen);
     Engine::App::Pause(true);
-    EXPECT_EQ(phone->Minutes, (std::map<int, double>{})) << "the player knows of both, and has no box to start";
+    EXPECT_EQ(phone->Minutes, (std::map<int, double>{})) << "a reminder was scheduled although both boxes were already ready before the pause";
     Engine::App::Pause(false);
     step(1, 0);
     remote<GachaDataModel>()->CurrentFreeGachaCount = 0;
     remote<GachaDataModel>()->SetNextFreeGachaTime(UtcNow() + TimeSpan::FromMinutes(15));
     slots().AddGacha(1);
-    MetaData::Instance->AllLocalNotifications.resize(1); // as a table from outside may be
+    MetaData::Instance->AllLocalNotifications.resize(1); // a remote table may have too few rows
     Engine::App::Pause(true);
     EXPECT_EQ(phone->Minutes, (std::map<int, double>{{0, 15}}));
     Engine::App::Pause(false);
@@ -258,10 +258,10 @@ TEST_F(GachaTest, ABoughtBundlesCoinsAreAddedToThoseOfItsBag) {
     const auto won = Globals::ConsumablesManager->GetSoftCurrencyAmount() - coins;
     EXPECT_GE(won, 500 + static_cast<std::int64_t>(bag.MinSoftCurrency));
     EXPECT_LE(won, 500 + static_cast<std::int64_t>(bag.MaxSoftCurrency));
-    EXPECT_EQ(Globals::ConsumablesManager->GetHardCurrencyAmount(), gems + 200) << "gems replace those of the bag";
+    EXPECT_EQ(Globals::ConsumablesManager->GetHardCurrencyAmount(), gems + 200) << "the bundle's gems must replace those of the bag";
 }
 
-TEST_F(GachaTest, FreeBoxesComeWhileThePlayerIsAway) {
+TEST_F(GachaTest, UpToTwoFreeBoxesBecomeReadyWhileThePlayerIsAway) {
     auto& free = *Globals::GachasManager->FreeGachaManager;
     EXPECT_FALSE(free.CanCollect());
     waitMinutes(16);
@@ -274,11 +274,11 @@ TEST_F(GachaTest, FreeBoxesComeWhileThePlayerIsAway) {
     EXPECT_EQ(free.NextGachaTime(), UtcNow() + TimeSpan::FromMinutes(240));
 }
 
-TEST_F(GachaTest, RoundsAddUpToABoxAndTheDayEndsAtLocalMidnight) {
+TEST_F(GachaTest, WonRoundsFillACrownBagAndExpireAtLocalMidnight) {
     auto& rounds = *Globals::GachasManager->RoundsGachaManager;
     rounds.AddRounds(0, 1);
     EXPECT_EQ(rounds.CollectCost(), 0u);
-    EXPECT_THROW(rounds.CollectBox(), std::logic_error) << "a box for nothing";
+    EXPECT_THROW(rounds.CollectBox(), std::logic_error) << "a bag was collected without rounds";
     for (int match = 0; match < 3; ++match) rounds.AddRounds(3, 3);
     EXPECT_EQ(rounds.CollectCost(), 4u);
     EXPECT_EQ(rounds.CurrentRoundsTally(), 8u);
@@ -286,14 +286,14 @@ TEST_F(GachaTest, RoundsAddUpToABoxAndTheDayEndsAtLocalMidnight) {
     EXPECT_EQ(rounds.CurrentRoundsTally(), 4u);
     rounds.CollectBox();
     rounds.AddRounds(5, 1);
-    EXPECT_THROW(rounds.CollectBox(), std::logic_error) << "two a day";
-    EXPECT_EQ(rounds.ResetTime(), DateTime(2024, 5, 2)); // 17:30 there now
+    EXPECT_THROW(rounds.CollectBox(), std::logic_error) << "a third bag was collected on one day";
+    EXPECT_EQ(rounds.ResetTime(), DateTime(2024, 5, 2)); // local time is 17:30
     waitMinutes(6.5 * 60 + 1);
     EXPECT_EQ(rounds.CurrentRoundsTally(), 0u);
     EXPECT_TRUE(rounds.CanCollectAnotherGacha());
 }
 
-TEST_F(GachaTest, TheCrownBagIsOfTheStadiumsWhereItsRoundsWereWon) {
+TEST_F(GachaTest, TheCrownBagBelongsToTheStadiumWhereItsRoundsWereWon) {
     const auto manager = [] { return Globals::GachasManager->RoundsGachaManager; };
     const auto collect = [manager] {
         manager()->CollectBox();
@@ -308,15 +308,15 @@ TEST_F(GachaTest, TheCrownBagIsOfTheStadiumsWhereItsRoundsWereWon) {
         waitMinutes(24 * 60);
     }
     manager()->AddRounds(4, 10);
-    EXPECT_EQ(collect(), 10u) << "what the day took no longer counts";
+    EXPECT_EQ(collect(), 10u) << "rounds that expired at midnight still count";
     manager()->AddRounds(8, 10);
     manager()->AddRounds(8, 1);
-    EXPECT_EQ(collect(), 10u) << "a full one stays as it is";
+    EXPECT_EQ(collect(), 10u) << "rounds won with a full bag changed its stadium";
 
     waitMinutes(24 * 60);
     manager()->AddRounds(8, 10);
     const auto model = Globals::GachasManager->GachaDataModel;
-    model->CurrentRoundsLevels.insert(model->CurrentRoundsLevels.begin(), 500, 2); // as an older game keeps them, here or on his other phone
+    model->CurrentRoundsLevels.insert(model->CurrentRoundsLevels.begin(), 500, 2); // older versions, also on the player's other phone, keep these
     model->CurrentRoundsLevels.insert(model->CurrentRoundsLevels.end(), 20, 1);
     ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
     restart();
@@ -324,8 +324,9 @@ TEST_F(GachaTest, TheCrownBagIsOfTheStadiumsWhereItsRoundsWereWon) {
     EXPECT_EQ(collect(), 10u);
 }
 
-/// Who plays with his clock waits no longer than each thing takes, and the wait passes, also when the app is closed meanwhile.
-TEST_F(GachaTest, AClockThatWasAheadLocksNobodyOut) {
+/// The player sets the phone's clock ahead and back again. Afterwards no timer takes longer than usual, and all of them also run while the app is
+/// closed.
+TEST_F(GachaTest, NoTimerTakesLongerThanUsualAfterTheClockWasAhead) {
     struct Wait {
         const char* Name;
         std::function<TimeSpan()> Left;
@@ -367,13 +368,13 @@ TEST_F(GachaTest, AClockThatWasAheadLocksNobodyOut) {
     for (const auto& wait : waits) EXPECT_NEAR(wait.Left().TotalHours(), left[wait.Name] - 0.5, 0.01) << wait.Name;
 }
 
-TEST_F(GachaTest, ABagThatCantBeDrawnCostsNothing) {
+TEST_F(GachaTest, ABagWhoseContentsCantBeDrawnIsKeptAndCostsNothing) {
     remote<StatsDataModel>()->TotalWins = 10;
     slots().AddGacha(1);
     const auto gems = Globals::ConsumablesManager->GetHardCurrencyAmount();
     for (const auto& card : MetaData::Instance->AllCardCharacterData) {
         const auto owned = std::make_shared<InventoryCardData>(card->ID);
-        owned->CardLevel = 99; // no table knows it
+        owned->CardLevel = 99; // no table has this level
         remote<CardsDataModel>()->OwnedCards.Set(card->ID, owned);
     }
     EXPECT_THROW(slots().InstantUnlock(0), std::exception);
@@ -384,7 +385,7 @@ TEST_F(GachaTest, ABagThatCantBeDrawnCostsNothing) {
     EXPECT_EQ(Globals::ConsumablesManager->GetHardCurrencyAmount(), gems);
 }
 
-TEST_F(GachaTest, ABagWithACardThatNobodyKnowsIsHadOnce) {
+TEST_F(GachaTest, ABagWithAnUnknownCardCanBeOpenedOnlyOnce) {
     waitMinutes(16);
     auto& manager = *Globals::GachasManager;
     manager.RoundsGachaManager->AddRounds(1, 1);
@@ -394,11 +395,11 @@ TEST_F(GachaTest, ABagWithACardThatNobodyKnowsIsHadOnce) {
     EXPECT_FALSE(manager.FreeGachaManager->CanCollect());
     manager.RoundsGachaManager->CollectBox();
     EXPECT_EQ(manager.RoundsGachaManager->CurrentRoundsTally(), 1u);
-    EXPECT_EQ(Section->Screens, (std::vector{7, 7})) << "he sees the coins all the same";
+    EXPECT_EQ(Section->Screens, (std::vector{7, 7})) << "the other contents of a bag with an unknown card weren't shown";
     MetaData::Instance->CardCharacterData = known;
 }
 
-TEST_F(GachaTest, WhatABagHeldOutlivesASaveReadBackBeforeItsScreenOpens) {
+TEST_F(GachaTest, ABagsContentsSurviveAReloadBeforeTheRewardsScreenOpens) {
     becomeKnown();
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     waitMinutes(16);
@@ -409,16 +410,16 @@ TEST_F(GachaTest, WhatABagHeldOutlivesASaveReadBackBeforeItsScreenOpens) {
     for (const auto& card : rewards.Cards) EXPECT_TRUE(remote<CardsDataModel>()->OwnedCards.Has(card.CardID));
 }
 
-// Coins and gems lie within the row's bounds and even over them, cards come by the row's promise.
-//   BOX_ROLLS=10000 build/debug/test_logic_gacha    for finer shares
-TEST_F(GachaTest, EveryKindOfBoxGivesWhatItsRowPromises) {
+// Coins and gems are evenly distributed between the row's limits, and cards have the rarities of the row.
+//   BOX_ROLLS=10000 build/debug/test_logic_gacha    more precise
+TEST_F(GachaTest, EachTypeOfBoxGivesTheAmountsOfItsRow) {
     const auto cards = remote<CardsDataModel>();
     const auto& all = MetaData::Instance->AllCardCharacterData;
     for (const auto& card : all)
-        if (card->ID < 90) cards->AddCards(card->ID, 1); // the owner of all: no copy is held back
+        if (card->ID < 90) cards->AddCards(card->ID, 1); // all cards are owned, since only one copy of a new card is given
     const char* wanted = std::getenv("BOX_ROLLS");
     const int rolls = wanted ? std::atoi(wanted) : 1000;
-    const double errors = 6 / std::sqrt(rolls); // standard errors of a mean
+    const double errors = 6 / std::sqrt(rolls); // tolerance: 6 standard errors of the mean
     std::set<BoxTypes> seen;
     for (const auto& box : MetaData::Instance->AllBoxes) {
         if (!seen.insert(box->BoxType).second) continue;
@@ -455,7 +456,7 @@ TEST_F(GachaTest, EveryKindOfBoxGivesWhatItsRowPromises) {
     }
 }
 
-TEST_F(GachaTest, AtMostOneNewCommonCardAndOnlyOneCopyOfIt) {
+TEST_F(GachaTest, ABoxContainsAtMostOneNewCommonCardAndOneCopyOfIt) {
     for (const auto& box : MetaData::Instance->AllBoxes) {
         const auto cards = std::make_shared<CardsDataModel>();
         for (const std::uint32_t id : {2u, 3u, 8u}) cards->AddCards(id, 1);
@@ -474,7 +475,7 @@ TEST_F(GachaTest, AtMostOneNewCommonCardAndOnlyOneCopyOfIt) {
     }
 }
 
-TEST_F(GachaTest, ARowThatPromisesMoreRareCardsThanCardsIsNoDisaster) {
+TEST_F(GachaTest, ABoxWithMoreRareCardsThanItsTotalGivesAllOfThem) {
     auto box = *MetaData::Instance->AllBoxes.at(0);
     box.Total = 1;
     box.TotalRare = 3;

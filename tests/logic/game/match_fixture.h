@@ -6,7 +6,7 @@
 #include "tests/logic/game/scripted_side.h"
 #include "tests/logic/player_fixture.h"
 
-/// A web service that answers everything with `Reply`.
+/// The web service answers every request with `Reply`, or can't be reached if `IsServiceUp` is false.
 struct MatchTest : PlayerTest {
     std::string Reply = R"({"Result":"Success","Data":{}})";
     std::vector<Engine::HttpRequest> Requests;
@@ -34,7 +34,7 @@ struct MatchTest : PlayerTest {
     }
 };
 
-/// The local side as far as the clocks ask it, with nothing to see.
+/// The local player's side of a match, without graphics.
 struct WatchedSide : Logic::LocalSide {
     bool IsWatching = false;
     bool HasScore(std::uint32_t) const override { return true; }

@@ -3,13 +3,13 @@
 #include "logic/game/ball/batting_action.h"
 #include "logic/game/ball/match_physicals.h"
 
-/// What a match has in its scene, without one.
+/// Replace the scene objects of a match, so that its logic can run without a scene.
 namespace SceneThings {
 
 using namespace Logic;
 using Engine::Vector3;
 
-/// Whatever stands in the scene: it keeps its place, and notes what is asked of it.
+/// Stores its position and visibility, and writes calls that tests check to `Notes`.
 template <class T> struct Thing : T {
     std::string* Notes;
     Vector3 Place;

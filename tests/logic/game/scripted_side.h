@@ -5,25 +5,25 @@
 #include "logic/networking/local_servers.h"
 #include "tech/general/random.h"
 
-/// A side that plays by a script and says what a real one says. `Ball` counts on through super balls.
+/// One side of a match, played by a script. Sends the same packets as a real side. `ball` counts from 1 and includes super balls.
 class ScriptedSide : public Logic::BasePlayerView {
 public:
     using Script = std::function<Logic::RoundScore(std::uint32_t over, std::uint32_t ball)>;
 
     Script Play;
-    /// Seconds for a pick, for a ball, and for closing an over.
+    /// Seconds that a pick, a ball and the end of an over take.
     float PickSeconds = 0, BallSeconds = 0, EndSeconds = 0;
-    /// Cards to bowl and to bat with; without one, that of the deck's first slot.
+    /// Index of the deck slot whose card bowls and bats in this over.
     std::function<std::size_t(std::uint32_t over)> PickSlot = [](std::uint32_t) { return 0; };
-    /// On the device's own player: the runner it reports to.
+    /// Set only for the device's own player: his side reports sent picks and completed overs to the runner.
     Tech::Link<Logic::ClientGameRunner> Runner;
-    /// False: it chooses nobody and tells nobody.
+    /// False: picks no cards and sends no picks.
     bool IsPicking = true;
-    /// The step that ends in an error: "load", "pick", "over" or "end".
+    /// The step that throws an error: "load", "pick", "over" or "end". Empty: none.
     std::string Fault;
     std::vector<std::string> Faced;
     int SettledOvers = 0;
-    /// The other side's balls, as his over's end brought them.
+    /// The opponent's scores, as received at the end of his over.
     std::vector<Logic::RoundScore> OthersBalls;
 
     ScriptedSide(Engine::Ref<Logic::PlayerData> player, Engine::Ref<Logic::IServer> server, Script play)
@@ -114,7 +114,7 @@ private:
     std::uint32_t _over = 1;
 };
 
-/// Two scripted sides and their runner over one server.
+/// A match between two scripted sides over one server.
 struct ScriptedMatch {
     Engine::Ref<ScriptedSide> Human, Bot;
     Engine::Ref<Logic::ClientGameRunner> Runner;
@@ -135,7 +135,8 @@ struct ScriptedMatch {
     }
 };
 
-/// The same match for the same seed, wherever it is played: its score, ball by ball, and the winner.
+/// Plays a match that depends only on the arguments. Returns the score of each ball, the winner, and the deliveries to the human side. Adds the
+/// match's duration to `seconds`.
 inline std::string PlaySeededMatch(std::uint64_t seed, float ballSeconds, float frame, double* seconds = nullptr) {
     Tech::Random::Seed(seed);
     const auto server = Tech::New<Logic::TutorialLocalServer>();

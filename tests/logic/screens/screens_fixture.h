@@ -10,7 +10,7 @@ using Logic::PopUpScreenType;
 using Tech::New;
 using Tech::Routine;
 
-/// A view that shows nothing and does what the test says.
+/// A screen's view without graphics. Tests set how long it loads.
 template <class TInterface> struct ViewOf : Tech::Transient, TInterface {
     Routine LoadAsync() override {
         ++Loads;
@@ -27,7 +27,7 @@ template <class TInterface> struct ViewOf : Tech::Transient, TInterface {
     bool IsShown = false;
 };
 
-/// Serves each kind of pop-up.
+/// Implements the view of every kind of pop-up that is tested.
 struct PopUpView : ViewOf<Logic::IYesNoPopUpScreenView>, Logic::ITryAgainPopUpView, Logic::IOKPopUpScreenView {
     void SetToFront() override {}
     void SetUI(const std::string& title, const std::string&, const std::string&, const std::string&) override { Title = title; }
@@ -38,7 +38,7 @@ struct PopUpView : ViewOf<Logic::IYesNoPopUpScreenView>, Logic::ITryAgainPopUpVi
         if (ClosesAtOnce) Dismissed.Raise();
     }
     std::string Title;
-    bool Fails = false; // to load
+    bool Fails = false; // true: its `PlainPopUp` can't be loaded
     bool ClosesAtOnce = false;
 };
 
@@ -62,20 +62,20 @@ struct PopUpFactory : OrvaneFramework::IScreenFactory {
         case PopUpScreenType::Waiting: return New<Logic::WaitingPopUpPresenter>(view);
         case PopUpScreenType::Go: return New<PlainPopUp<PopUpScreenType::Go>>(view);
         case PopUpScreenType::OKError: return New<Logic::OkErrorPopUpPresenter>(view);
-        default: return New<PlainPopUp<PopUpScreenType::Flag>>(view); // nobody shows the rest here
+        default: return New<PlainPopUp<PopUpScreenType::Flag>>(view); // no test shows other types
         }
     }
-    std::map<PopUpScreenType, Ref<PopUpView>> Views; // of the newest presenters
+    std::map<PopUpScreenType, Ref<PopUpView>> Views; // the latest of each type
 };
 
-/// The pop-ups over a section of plain screens.
+/// Pop-ups in front of a section with three plain screens.
 struct ScreensTest : PlayerTest, Engine::Listener {
     ScreensTest() {
         Globals::SectionController = New<Logic::WendrockSectionController>();
         Globals::PopUps = New<Logic::PopUps>(Made);
         open(Logic::SectionType::FrontEnd, {0, 1, 2});
     }
-    /// A section with these screens, the first one active.
+    /// Opens a section with these screens and shows the first one.
     void open(Logic::SectionType type, std::vector<int> screens) {
         const auto& controller = Globals::SectionController;
         controller->DeleteCurrentSection();
@@ -92,7 +92,7 @@ struct ScreensTest : PlayerTest, Engine::Listener {
         return dynamic_cast<Tech::Service&>(*Screens->ActiveScreen()).ServiceState() == Tech::Service::State::Running;
     }
     static Logic::PopUps& popUps() { return *Globals::PopUps; }
-    /// Loaded, and ready for the caller's words.
+    /// Loads the pop-up without showing it.
     template <class T> Ref<T> get() {
         const auto future = popUps().GetPopup<T>();
         step(2);
