@@ -193,12 +193,14 @@ Routine HumanPlayerView::pauseForLesson(int milliseconds) {
 }
 
 void HumanPlayerView::beginMatch() {
+    GameDisconnectionManager = AddDependant(New<Logic::GameDisconnectionHandler>(*this, GameModel, Server));
     takeFees();
     // A climb that he hasn't seen, since the ladder came late, is shown after this match.
     if (Globals::LeagueManager->IsActive() && !Globals::LeagueManager->ShowLadderPopUp()) Globals::LeagueManager->SetCurrentPlace();
     lobby()->ConnectionFailCount = 0;
     lobby()->GameLoadingStartTime = Engine::Clock::LocalNow();
-    watchConnection();
+    GameDisconnectionManager->SetGameReady();
+    if (GameGlobals::RoomConnectionManager) GameGlobals::RoomConnectionManager->UpdateRoomOptionsAfterLobbyCompleted();
     postMatchLog();
 }
 
@@ -208,12 +210,6 @@ void HumanPlayerView::takeFees() const {
     // All changes first: the second of these saves.
     Logic::Saved<Logic::StatsDataModel>()->AddPreGameLost();
     Logic::MatchCurrencyDeductionUtility::DoDeductions(*runner().GameModel.Settings->StadiumData, runner().GetMatchmakingResult(), true, true);
-}
-
-void HumanPlayerView::watchConnection() {
-    GameDisconnectionManager = AddDependant(New<Logic::GameDisconnectionHandler>(*this, GameModel, Server));
-    GameDisconnectionManager->SetGameReady();
-    if (GameGlobals::RoomConnectionManager) GameGlobals::RoomConnectionManager->UpdateRoomOptionsAfterLobbyCompleted();
 }
 
 void HumanPlayerView::postMatchLog() const {

@@ -126,7 +126,6 @@ private:
     void setupGame();
     void beginMatch();
     void takeFees() const;
-    void watchConnection();
     void postMatchLog() const;
     Tech::Routine pauseForLesson(int milliseconds);
     void hideLoadingScreen();
