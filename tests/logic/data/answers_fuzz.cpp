@@ -1,5 +1,4 @@
-// What the web service may answer, or somebody in its place: about this player, about another save of his, and about other players.
-// The first byte chooses what was asked. The last question is a link that another app has opened.
+// Fuzzes the replies of the web service, which an attacker could forge, and links that other apps open. The first byte selects the request.
 #include "engine/core/app.h"
 #include "engine/core/console.h"
 #include "engine/core/http.h"
@@ -75,13 +74,14 @@ void step(int frames) {
 
 template <class T> const T& valueOf(const Engine::Ref<Tech::Future<T>>& future) {
     step(4);
-    if (!future->HasValueBeenSet) __builtin_trap(); // who waits for it would wait for ever
+    if (!future->HasValueBeenSet) __builtin_trap(); // a coroutine that waits for it would never continue
     return future->Value;
 }
 
 void openLink(const std::string& link) {
     const auto id = std::min(link.find('?'), link.size() - 1) + 1;
-    const bool hasID = id < link.size() && link[id] != '?' && !link.substr(id).starts_with(LocalPlayerDataModel::NoPlayerID); // or a pop-up tells him
+    // without an id, the partner's edition would show a pop-up
+    const bool hasID = id < link.size() && link[id] != '?' && !link.substr(id).starts_with(LocalPlayerDataModel::NoPlayerID);
     Engine::Edition::Set(true, hasID);
     const auto links = Tech::New<ProcessDeepLinkManager>();
     links->Initialise();
@@ -105,7 +105,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     case 4: valueOf(FriendsRequest::GetFullFriendData("a", "b")); break;
     case 5: valueOf(PlayerIDRequest::RequestPlayerID(*Saved<PlayerDataModel>())); break;
     case 6:
-        if (const auto other = OtherSave::Read(answer)) { // what he is asked about
+        if (const auto other = OtherSave::Read(answer)) { // what the player sees before he chooses a save
             other->LastPlayed();
             other->Get<PlayerDataModel>()->GetPlayerData();
             other->Get<WalletDataModel>()->Consumables.At(ConsumableType::Trophies).IntValue();

@@ -28,7 +28,7 @@ struct ModelsTest : ServiceTest {
     }
 };
 
-/// Like one whose new field was added in haste.
+/// A model with a field that was added in version 2, while the model itself may still have version 1.
 struct HastyModel : StoredModel {
     int Present = 1, Wins = 0, Losses = 0;
     int Version() const override { return Present; }
@@ -37,7 +37,7 @@ struct HastyModel : StoredModel {
 
 }
 
-TEST_F(ModelsTest, AFieldThatNobodyCouldReadBackIsNotWritten) {
+TEST_F(ModelsTest, WritingAFieldThatIsNewerThanItsModelThrows) {
     HastyModel model;
     const auto write = [&] { return RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { model.Serialise(writer); }); };
     EXPECT_THROW(write(), std::logic_error);
@@ -47,21 +47,21 @@ TEST_F(ModelsTest, AFieldThatNobodyCouldReadBackIsNotWritten) {
 
 // ---- wallet
 
-TEST_F(ModelsTest, TheWalletPaysWhatItHas) {
+TEST_F(ModelsTest, TheWalletCantSpendMoreThanItHasAndLimitsTrophies) {
     auto& manager = *Globals::ConsumablesManager;
     EXPECT_FALSE(manager.SubtractConsumable(ConsumableType::SoftCurrency, 351));
     EXPECT_TRUE(manager.SubtractConsumable(ConsumableType::SoftCurrency, 350));
     EXPECT_EQ(manager.GetSoftCurrencyAmount(), 0);
     manager.AddConsumable(ConsumableType::Trophies, 10, false);
     EXPECT_EQ(manager.GetTrophiesAmount(), 10);
-    remote<StadiumsDataModel>()->EarnedTrophiesForStadiums[0] = 400; // more than there are
+    remote<StadiumsDataModel>()->EarnedTrophiesForStadiums[0] = 400; // more than the stadium's maximum
     manager.AddConsumable(ConsumableType::Trophies, 10, true);
     EXPECT_EQ(manager.GetTrophiesAmount(), static_cast<int>(MetaData::Instance->AllStadiums[0]->MaxTrophies));
 }
 
 // ---- cards
 
-TEST_F(ModelsTest, ADeckThatDoesntAddUpIsMended) {
+TEST_F(ModelsTest, ADeckWithADuplicateAndAnEmptySlotIsRepaired) {
     std::string cards = "{\"DataVersion\":2,\"HasNewCard\":false,\"OwnedCardIDs\":[";
     for (int slot = 0; slot < 8; ++slot)
         if (slot != 5) cards += cardJson(6 * slot + 1, slot) + ",";
@@ -69,12 +69,12 @@ TEST_F(ModelsTest, ADeckThatDoesntAddUpIsMended) {
     const auto deck = model->GetCharacterCardDeck();
     ASSERT_EQ(deck.size(), 8u);
     for (int slot = 0; slot < 8; ++slot) EXPECT_EQ(deck[static_cast<std::size_t>(slot)]->DeckIndex, slot);
-    EXPECT_EQ(deck[5]->CardID, 31u) << "added, though it wasn't owned";
+    EXPECT_EQ(deck[5]->CardID, 31u) << "the empty slot didn't get its starter card, which the player doesn't own";
     EXPECT_EQ(deck[0]->CardLevel, 1u);
     EXPECT_THROW(model->PutCardInDeck({}, 1, 7), Tech::WendrockException);
 }
 
-TEST_F(ModelsTest, CopiesAddUpToALevel) {
+TEST_F(ModelsTest, EnoughCopiesOfACardAllowALevelUp) {
     const auto cards = remote<CardsDataModel>();
     cards->AddCards(2, 3);
     auto& card = *cards->OwnedCards.At(2);
@@ -87,14 +87,14 @@ TEST_F(ModelsTest, CopiesAddUpToALevel) {
     EXPECT_EQ(card.CardLevel, 2u);
     EXPECT_EQ(card.CardsCollected, 3u);
     cards->AddCards(1, 9999);
-    EXPECT_FALSE(cards->OwnedCards.At(1)->CanCardLevelUp()) << "starter cards never do";
+    EXPECT_FALSE(cards->OwnedCards.At(1)->CanCardLevelUp()) << "a starter card can level up";
     card.CardsCollected = 0;
-    EXPECT_THROW(card.LevelUp(), Tech::WendrockException) << "copies would wrap";
+    EXPECT_THROW(card.LevelUp(), Tech::WendrockException) << "the unsigned number of copies would wrap around";
 }
 
 // ---- stadiums
 
-TEST_F(ModelsTest, TrophiesAreStakedAndWonUpToTheStadiumsMost) {
+TEST_F(ModelsTest, WonAndLostTrophiesStayBetweenZeroAndTheStadiumsMaximum) {
     auto stadium = *MetaData::Instance->AllStadiums.at(0);
     stadium.MaxTrophies = 100;
     stadium.TrophiesLoss = 8;
@@ -111,8 +111,8 @@ TEST_F(ModelsTest, TrophiesAreStakedAndWonUpToTheStadiumsMost) {
     }
 }
 
-TEST_F(ModelsTest, TrophiesUnlockStadiumsInTurn) {
-    setTrophies(74); // 0, 10 and 25 are reached
+TEST_F(ModelsTest, TrophiesUnlockStadiumsInOrder) {
+    setTrophies(74); // enough for the first three stadiums, which need 0, 10 and 25
     remote<StadiumsDataModel>()->WasStadiumUnlocked();
     EXPECT_EQ(remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked, 3);
     EXPECT_EQ(remote<PlayerDataModel>()->LevelUnlockRevealID, 3u);
@@ -142,7 +142,7 @@ TEST_F(ModelsTest, AMatchCountsAsLostUntilItIsWon) {
     EXPECT_FLOAT_EQ(stats->WinPercentage, 100);
 }
 
-TEST_F(ModelsTest, AMistypedNumberOfRecentMatchesIsClamped) {
+TEST_F(ModelsTest, AnInvalidNumberOfRecentMatchesIsClamped) {
     auto& count = MetaData::Instance->ParsedConstantData->WinRateCalcMatchesCount;
     const auto before = count;
     for (const auto& [typed, used] : {std::pair(2'000'000'000, 1000u), {1000, 1000u}, {0, 1u}, {-5, 1u}}) {
@@ -156,10 +156,10 @@ TEST_F(ModelsTest, AMistypedNumberOfRecentMatchesIsClamped) {
     count = before;
 }
 
-TEST_F(ModelsTest, RecentBallsGiveOneDecimal) {
+TEST_F(ModelsTest, AveragesOfRecentBallsAreRoundedToOneDecimal) {
     const auto stats = remote<StatsDataModel>();
     stats->AddBallHitTiming(5);
-    EXPECT_TRUE(stats->BallRecordTimingWindows.empty()) << "practice doesn't count";
+    EXPECT_TRUE(stats->BallRecordTimingWindows.empty()) << "a practice ball was recorded";
     EXPECT_TRUE(std::isnan(stats->GetBallRecordTimingAverage()));
     remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
     for (const int timing : {1, -2, 2}) stats->AddBallHitTiming(timing);
@@ -188,7 +188,7 @@ TEST_F(ModelsTest, AnInterruptedFirstMatchStartsOver) {
 
 // ---- profile
 
-TEST_F(ModelsTest, NamesAreCleanedAndCounted) {
+TEST_F(ModelsTest, NamesAreFilteredAndTheirChangesCounted) {
     const auto player = remote<PlayerDataModel>();
     player->SetPlayerName("   ", false, true, true);
     EXPECT_EQ(player->PlayerName, "New Player");
@@ -202,7 +202,7 @@ TEST_F(ModelsTest, NamesAreCleanedAndCounted) {
     EXPECT_EQ(record->CardDeck, PlayerCardDeck::CreateDefaultPlayerDeck());
 }
 
-TEST_F(ModelsTest, APictureIsWrittenOnceItChanged) {
+TEST_F(ModelsTest, AProfilePictureIsOnlyWrittenAfterAChange) {
     const auto player = remote<PlayerDataModel>();
     player->SetAvatar(Engine::Bytes{1, 2, 3});
     int writes = 0;
@@ -214,12 +214,12 @@ TEST_F(ModelsTest, APictureIsWrittenOnceItChanged) {
 
 // ---- events with dates
 
-TEST_F(ModelsTest, AClockThatIsAheadForOneStartCostsNoRunsOfACampaign) {
+TEST_F(ModelsTest, ACampaignsRunsAreKeptWhileOnlyThePhonesClockHasReachedTheNextOne) {
     Engine::Clock::Set(DateTime(2024, 3, 1, 12));
     const auto progress = remote<CampaignDataModel>();
     progress->BeginRunningCampaign();
     progress->CurrentTotalRuns = 40;
-    Engine::Clock::Set(DateTime(2024, 4, 10, 12)); // in the next one
+    Engine::Clock::Set(DateTime(2024, 4, 10, 12)); // during the next campaign
     const auto heard = std::make_shared<LimitedAttemptDataModel>();
     Globals::RemotePlayerData->SetDataModel(heard);
     for (const auto& [serviceDay, runs] : {std::pair("01/03/2024", 40), {"10/04/2024", 0}}) {
@@ -229,7 +229,7 @@ TEST_F(ModelsTest, AClockThatIsAheadForOneStartCostsNoRunsOfACampaign) {
     }
 }
 
-TEST_F(ModelsTest, ACampaignRunsFromItsFirstToItsLastMidnight) {
+TEST_F(ModelsTest, ACampaignIsActiveFromItsStartDateToMidnightOfItsEndDate) {
     auto first = std::make_shared<CampaignData>(*MetaData::Instance->AllCampaign.at(0));
     const auto start = DateTimeUtility::FromDateTimeFormatMetaDataFormat(first->StartDate);
     const auto end = DateTimeUtility::FromDateTimeFormatMetaDataFormat(first->EndDate);
@@ -247,7 +247,7 @@ TEST_F(ModelsTest, ACampaignRunsFromItsFirstToItsLastMidnight) {
     }
 }
 
-TEST_F(ModelsTest, AnEventHasItsAttemptsAndNeverFewerThanNone) {
+TEST_F(ModelsTest, AnEventHasLimitedAttemptsAndALastDayOnlyForBoughtOnes) {
     const auto event = MetaData::Instance->AllLimitedAttemptData.at(0);
     Engine::Clock::Set(event->StartDate + TimeSpan::FromHours(23));
     const auto model = std::make_shared<LimitedAttemptDataModel>();
@@ -256,7 +256,7 @@ TEST_F(ModelsTest, AnEventHasItsAttemptsAndNeverFewerThanNone) {
     for (std::uint32_t i = 0; i <= event->DefaultAttempts; ++i) model->MakeAttempt();
     EXPECT_EQ(model->AttemptsRemaining, 0u);
 
-    // The last day is for those who bought attempts and have some left.
+    // On the last day, only players with bought attempts left can take part.
     Engine::Clock::Set(event->HardEndDate + TimeSpan::FromHours(12));
     EXPECT_NE(model->GetCurrentActiveLimitedAttemptData(), event);
     model->LimitedAttemptID = event->ID;
@@ -266,14 +266,14 @@ TEST_F(ModelsTest, AnEventHasItsAttemptsAndNeverFewerThanNone) {
     Engine::Clock::Set(event->SoftEndDate + TimeSpan::FromHours(12));
     EXPECT_EQ(model->GetEventFinishTime(), TimeSpan::FromHours(36));
     model->AttemptsRemaining = 0;
-    EXPECT_EQ(model->GetEventFinishTime(), TimeSpan::FromHours(12)) << "nothing left to play on the last day";
+    EXPECT_EQ(model->GetEventFinishTime(), TimeSpan::FromHours(12)) << "the last day was counted for a player without attempts";
     model->AttemptsRemaining = 2;
     model->ServerDateString = "01/01/2000";
-    EXPECT_FALSE(model->GetCurrentActiveLimitedAttemptData()) << "the service's day counts too";
+    EXPECT_FALSE(model->GetCurrentActiveLimitedAttemptData()) << "the event is active although it hasn't begun by the service's date";
     EXPECT_EQ(model->GetEventFinishTime(), TimeSpan());
 }
 
-TEST_F(ModelsTest, TheNextEventWaitsForThePrizeOfTheLast) {
+TEST_F(ModelsTest, TheNextEventBeginsAfterThePreviousPrizeIsCollected) {
     const auto& events = MetaData::Instance->AllLimitedAttemptData;
     const auto &last = events.at(0), &next = events.at(1);
     Engine::Clock::Set(last->StartDate);
@@ -292,7 +292,7 @@ TEST_F(ModelsTest, TheNextEventWaitsForThePrizeOfTheLast) {
 
 // ---- daily rewards
 
-TEST_F(ModelsTest, TheRewardStackStartsOverWhenItsWindowCloses) {
+TEST_F(ModelsTest, TheRewardStackResetsWhenItsTimeHasRunOut) {
     const auto daily = remote<DailyRewardsDataModel>();
     for (int i = 0; i < 4; ++i) daily->StackRewardEarned();
     EXPECT_EQ(daily->RewardStackRefreshTime, UtcNow() + TimeSpan::FromMinutes(720));
@@ -331,13 +331,13 @@ TEST_F(ModelsTest, TheShopSellsNewCardsEachDay) {
             for (const auto& old : before) EXPECT_NE(cards[i], old);
             EXPECT_EQ(shop->CardPurchaseTallys[i], 0);
         }
-        EXPECT_EQ(shop->CardPurchaseTallys[3], 7) << "the event's card keeps its count";
+        EXPECT_EQ(shop->CardPurchaseTallys[3], 7) << "the daily reset changed the purchase count of the event's card";
     }
     EXPECT_TRUE(shop->HasShopReset);
 }
 
-/// With most cards at their end a rarity soon has none left to sell.
-TEST_F(ModelsTest, NoGemIsTakenForACopyWithoutAUse) {
+/// Most cards are at their highest level, so a rarity may have no card left to sell.
+TEST_F(ModelsTest, TheShopSellsOnlyCopiesThatCanStillLevelUpACard) {
     constexpr std::array<std::uint32_t, 4> growing{5, 11, 17, 23};
     setTrophies(4000);
     const auto cards = remote<CardsDataModel>();
@@ -357,19 +357,19 @@ TEST_F(ModelsTest, NoGemIsTakenForACopyWithoutAUse) {
     auto& card = *cards->OwnedCards.At(sale.Card->ID);
     EXPECT_EQ(sale.Left(), sale.Card->CardStoreLimit);
     card.CardLevel = 9;
-    card.CardsCollected = static_cast<std::uint32_t>(card.CopiesNeeded()) - 1; // of a card with one copy, which counts
+    card.CardsCollected = static_cast<std::uint32_t>(card.CopiesNeeded()) - 1; // `CopiesNeeded` has counted the one owned copy, so 2 are missing now
     EXPECT_EQ(sale.Left(), 2);
     EXPECT_EQ(sale.Buy(), CardSale::End::Bought);
     EXPECT_EQ(sale.Buy(), CardSale::End::Bought);
-    EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "he has all that the last level takes";
+    EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "more copies were sold than the highest level needs";
     card.LevelUp();
-    EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "its last level";
+    EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "a copy of a card at its highest level was sold";
     const auto complete = MetaData::Instance->CardCharacterData.At(2);
-    EXPECT_EQ((CardSale{complete, ShopDataModel::LimitedAttemptTally}.Left()), 0) << "an event's";
+    EXPECT_EQ((CardSale{complete, ShopDataModel::LimitedAttemptTally}.Left()), 0) << "an event offers a copy of a card at its highest level";
 }
 
-/// Who comes too late must not be sent to buy gems for it.
-TEST_F(ModelsTest, ASaleTellsWhyItGivesNothing) {
+/// The player must not be told to buy gems for a card that isn't on sale any more.
+TEST_F(ModelsTest, AFailedCardPurchaseReturnsItsReason) {
     const auto shop = remote<ShopDataModel>();
     const CardSale sale{shop->GetCardsforSale().at(0), 0};
     const auto setGems = [](int count) {
@@ -382,14 +382,14 @@ TEST_F(ModelsTest, ASaleTellsWhyItGivesNothing) {
     EXPECT_EQ(sale.Buy(), CardSale::End::Bought);
     EXPECT_EQ(Globals::ConsumablesManager->GetHardCurrencyAmount(), 0);
     shop->CardPurchaseTallys[0] = static_cast<std::uint32_t>(sale.Card->CardStoreLimit);
-    EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "sold out";
+    EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "a card was sold beyond its daily limit";
     shop->CardPurchaseTallys[0] = 1;
     Engine::Clock::Jump(86400);
-    EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "yesterday's card";
+    EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "a card of the day before was sold";
     EXPECT_EQ(remote<CardsDataModel>()->OwnedCards.At(sale.Card->ID)->CardsCollected, 1u);
 }
 
-TEST_F(ModelsTest, PricesRiseWithWhatWasBoughtToday) {
+TEST_F(ModelsTest, ACardsPriceRisesWithTheCopiesBoughtToday) {
     auto card = *MetaData::Instance->CardCharacterData.At(1);
     card.CardStoreFirst = 70;
     card.CardStoreBase = 20;
@@ -402,7 +402,7 @@ TEST_F(ModelsTest, PricesRiseWithWhatWasBoughtToday) {
     EXPECT_EQ(shop->GetPriceForCard(card), 70);
 }
 
-TEST_F(ModelsTest, APurchaseWaitsForTheStoreAndNotForEver) {
+TEST_F(ModelsTest, APendingPurchaseIsDeclinedAfterATimeout) {
     const auto shop = remote<ShopDataModel>();
     const auto slow = std::make_shared<PendingPurchaseData>("slow", 1, "FromStore");
     const auto paid = std::make_shared<PendingPurchaseData>("paid", 2, "FromStore");
@@ -411,7 +411,7 @@ TEST_F(ModelsTest, APurchaseWaitsForTheStoreAndNotForEver) {
     EXPECT_FALSE(shop->AddPendingPurchase(slow));
     paid->UpdateState(PendingPurchaseDataState::Authorised);
     Engine::Clock::Jump(-400 * 86400.0);
-    EXPECT_TRUE(shop->FailTimedOutPurchases()) << "with the clock set back it would block all others for a year";
+    EXPECT_TRUE(shop->FailTimedOutPurchases()) << "after the clock was set back, a pending purchase would time out only a year later";
     Engine::Clock::Jump(35 * 60 - 1);
     EXPECT_FALSE(shop->FailTimedOutPurchases());
     Engine::Clock::Jump(1);
@@ -431,7 +431,7 @@ TEST_F(ModelsTest, TheWeeklyResetIsFetchedAgainAfterAFailure) {
     LeagueDataModel::Reset();
     LeagueDataModel::Reset();
     step(5);
-    EXPECT_EQ(Requests.size(), 1u) << "one at a time";
+    EXPECT_EQ(Requests.size(), 1u) << "a second request was sent while the first was running";
     Service.Today = StandIns::WebService::Mood::Well;
     LeagueDataModel::Reset();
     step(5);
@@ -448,7 +448,7 @@ TEST_F(ModelsTest, TheWeeklyResetIsFetchedAgainAfterAFailure) {
     EXPECT_FALSE(league->GetRewardBox(21));
 }
 
-TEST_F(ModelsTest, AnOlderReplyTakesNoMatchAndNoPrizeBack) {
+TEST_F(ModelsTest, AnOutdatedLeagueReplyDoesntOverwriteMatchesAndPrizes) {
     becomeKnown();
     remote<LeagueDataModel>()->HasCollectedReward = false;
     ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
@@ -473,6 +473,6 @@ TEST_F(ModelsTest, AnOlderReplyTakesNoMatchAndNoPrizeBack) {
     Service.Today = StandIns::WebService::Mood::Well;
     LeagueDataModel::Reset();
     step(50);
-    EXPECT_EQ(remote<LeagueDataModel>()->CurrentWeeklyEarnings, 300u) << "a match that the service didn't know of";
+    EXPECT_EQ(remote<LeagueDataModel>()->CurrentWeeklyEarnings, 300u) << "a match that hadn't reached the service yet was overwritten";
     EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());
 }

@@ -8,7 +8,7 @@ using namespace Logic;
 
 namespace {
 
-/// With the service as a program of its own.
+/// The game and the stand-in web service talk over HTTP on this machine.
 struct OverHttp : ServiceTest {
     OverHttp() {
         Engine::Config::Set("web_service.address", "http://127.0.0.1:" + std::to_string(Server.Port()));
@@ -17,7 +17,7 @@ struct OverHttp : ServiceTest {
     static void wait(const auto& future) {
         for (int i = 0; i < 5000 && !future->HasValueBeenSet; ++i) {
             step();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1)); // a socket keeps real time
+            std::this_thread::sleep_for(std::chrono::milliseconds(1)); // sockets need real time
         }
         ASSERT_TRUE(future->HasValueBeenSet);
     }
@@ -27,7 +27,6 @@ struct OverHttp : ServiceTest {
 
 }
 
-// Two devices: one saves, the other loads.
 TEST_F(OverHttp, ASaveReachesAnotherDevice) {
     const auto id = PlayerIDRequest::RequestPlayerID(*remote<PlayerDataModel>());
     wait(id);
@@ -50,8 +49,8 @@ TEST_F(OverHttp, ASaveReachesAnotherDevice) {
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), 5'000'000'350);
 }
 
-/// To read one would make the phone stand still, in the middle of a match.
-TEST_F(OverHttp, WhatOthersSendIsShortAndOnlyTheOwnSaveMayBeLong) {
+/// Parsing a long reply would freeze the game for a moment, even during a match.
+TEST_F(OverHttp, LongRepliesAreRejectedExceptThePlayersOwnSave) {
     struct Case {
         const char* Name;
         std::size_t Length;

@@ -18,13 +18,13 @@ struct RemoteSaveTest : ServiceTest {
     static bool hasBackUp() { return Globals::RemotePlayerData->HasBackUpFile(); }
     static PlayerDataResult save() { return finish(Globals::RemotePlayerData->SaveAsync()); }
     static PlayerDataResult load() { return finish(Globals::RemotePlayerData->LoadAsync()); }
-    /// Starts the app again and loads as the boot does.
+    /// Restarts the app and loads the data as at a real start.
     static PlayerDataResult restart() {
         startApp();
         EXPECT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
         return load();
     }
-    /// What he would have if the app ended now; -1: no file.
+    /// The coins in the backup file; -1 if it can't be read.
     static std::int64_t coinsOnDisk() {
         const auto file = RemoteSaveBackUpHandler().CreateBackUpData(LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
         const auto loaded = file->LoadAsync();
@@ -44,26 +44,26 @@ struct RemoteSaveTest : ServiceTest {
 
 }
 
-TEST_F(RemoteSaveTest, SendsOnlyWhatChanged) {
+TEST_F(RemoteSaveTest, ASaveSendsOnlyChangedModels) {
     becomeKnown();
     coins() += 50;
     ASSERT_TRUE(save().DidSucceed);
     ASSERT_EQ(Requests.size(), 1u);
     EXPECT_EQ(modelsIn(Requests[0]), (std::vector<std::string>{"cards", "shop", "wallet", "meta", "limitedattempts"}))
-        << "what is paid and what it buys belong together";
+        << "all models that a purchase can change must be sent together";
     remote<StatsDataModel>()->TotalRuns += 6;
     ASSERT_TRUE(save().DidSucceed);
     EXPECT_EQ(modelsIn(Requests.at(1)), (std::vector<std::string>{"stats", "meta"}));
 
     EXPECT_TRUE(save().DidSucceed);
-    EXPECT_EQ(Requests.size(), 2u) << "nothing changed, nothing to send";
+    EXPECT_EQ(Requests.size(), 2u) << "a request was sent without any change";
     EXPECT_FALSE(hasBackUp());
 
     EXPECT_TRUE(restart().DidSucceed);
     EXPECT_EQ(coins(), 400);
 }
 
-TEST_F(RemoteSaveTest, FirstSaveOfARunSendsAllSixteenModels) {
+TEST_F(RemoteSaveTest, TheFirstSaveAfterAStartSendsAllSixteenModels) {
     becomeKnown();
     ASSERT_TRUE(restart().DidSucceed);
     Requests.clear();
@@ -71,7 +71,7 @@ TEST_F(RemoteSaveTest, FirstSaveOfARunSendsAllSixteenModels) {
     EXPECT_EQ(modelsIn(Requests.at(0)).size(), 16u);
 }
 
-TEST_F(RemoteSaveTest, KeepsTheBackUpWhileTheServiceIsDownAndSendsItAgainAfterHalfAMinute) {
+TEST_F(RemoteSaveTest, AnUnsentSaveStaysInTheBackupFileAndIsSentAgainInTheMenus) {
     becomeKnown();
     Globals::IsInitialised = true;
     Service.Today = StandIns::WebService::Mood::Down;
@@ -79,12 +79,12 @@ TEST_F(RemoteSaveTest, KeepsTheBackUpWhileTheServiceIsDownAndSendsItAgainAfterHa
     const auto failed = save();
     EXPECT_FALSE(failed.DidSucceed);
     EXPECT_TRUE(failed.DidHaveConnectionIssues);
-    EXPECT_EQ(Requests.size(), 2u) << "each request is tried twice";
+    EXPECT_EQ(Requests.size(), 2u) << "a failed request must be tried exactly twice";
     EXPECT_TRUE(hasBackUp());
 
     Service.Today = StandIns::WebService::Mood::Well;
     step(70, 0.5f);
-    EXPECT_TRUE(hasBackUp()) << "only the front end tries again";
+    EXPECT_TRUE(hasBackUp()) << "the save was sent again outside the menus";
     const auto section = FrontEndSection::Show();
     step(70, 0.5f);
     EXPECT_FALSE(hasBackUp());
@@ -92,7 +92,7 @@ TEST_F(RemoteSaveTest, KeepsTheBackUpWhileTheServiceIsDownAndSendsItAgainAfterHa
     EXPECT_EQ(coins(), 400);
 }
 
-TEST_F(RemoteSaveTest, AStartWithABackUpReadsThenSendsIt) {
+TEST_F(RemoteSaveTest, AStartWithABackupFileFirstLoadsFromTheServiceAndThenSendsTheFile) {
     becomeKnown();
     remote<UserPropertiesDataModel>()->AddUserProperty("purchaser", "True");
     ASSERT_TRUE(save().DidSucceed);
@@ -110,10 +110,11 @@ TEST_F(RemoteSaveTest, AStartWithABackUpReadsThenSendsIt) {
     EXPECT_EQ(coins(), 400);
     EXPECT_EQ(coinsAtTheService(), 400);
     EXPECT_FALSE(hasBackUp());
-    EXPECT_TRUE(remote<UserPropertiesDataModel>()->UserProperties.Has("purchaser")) << "the file doesn't hold them, the service does";
+    EXPECT_TRUE(remote<UserPropertiesDataModel>()->UserProperties.Has("purchaser"))
+        << "the user properties, which only the service has, weren't loaded";
 }
 
-TEST_F(RemoteSaveTest, ABackUpThatCantBeSentStays) {
+TEST_F(RemoteSaveTest, ABackupFileThatCantBeSentIsKept) {
     becomeKnown();
     Service.Today = StandIns::WebService::Mood::Down;
     coins() += 50;
@@ -126,7 +127,7 @@ TEST_F(RemoteSaveTest, ABackUpThatCantBeSentStays) {
     EXPECT_EQ(coins(), 400);
 }
 
-TEST_F(RemoteSaveTest, AnUnreadableBackUpGoesAndTheServicesCopyCounts) {
+TEST_F(RemoteSaveTest, AnUnreadableBackupFileIsDeletedAndTheServicesSaveLoaded) {
     struct Ear : Tech::Transient {
         void Hear(Engine::Event<>& event, int& count) {
             On(event, [&count] { ++count; });
@@ -148,7 +149,7 @@ TEST_F(RemoteSaveTest, AnUnreadableBackUpGoesAndTheServicesCopyCounts) {
     }
 }
 
-TEST_F(RemoteSaveTest, ARefusedNewPlayerIsReportedAndHasNoId) {
+TEST_F(RemoteSaveTest, AFailedRequestForAPlayerIdIsReported) {
     Service.Today = StandIns::WebService::Mood::Down;
     const auto id = PlayerIDRequest::RequestPlayerID(*remote<PlayerDataModel>());
     step(10);
@@ -160,7 +161,7 @@ TEST_F(RemoteSaveTest, ARefusedNewPlayerIsReportedAndHasNoId) {
     EXPECT_TRUE(CrashReports::Reports.at(0).starts_with("PlayerIDRequest.getPlayerIDFromResponse => "));
 }
 
-TEST_F(RemoteSaveTest, SavesWaitUntilTheStoreWasLoadedThenOneIsWrittenForAll) {
+TEST_F(RemoteSaveTest, SavesBeforeTheFirstLoadWaitForItAndAreWrittenOnce) {
     int writes = 0;
     Engine::Files::OnStep([&](std::string_view step, const std::string& path) {
         if (step == "rename" && path.ends_with(RemoteSaveBackUpHandler::BackUpFilePath())) ++writes;
@@ -171,34 +172,34 @@ TEST_F(RemoteSaveTest, SavesWaitUntilTheStoreWasLoadedThenOneIsWrittenForAll) {
         saves.push_back(Globals::RemotePlayerData->SaveAsync());
         step(10);
     }
-    saves.at(0)->Delete(); // he waits no more, the others do
+    saves.at(0)->Delete(); // this caller cancels, the others still wait
     struct Ear : Engine::Listener {
         using Engine::Listener::On;
     } ear;
-    ear.On(saves.at(1)->Arrived, [] { throw std::runtime_error("a listener's"); });
+    ear.On(saves.at(1)->Arrived, [] { throw std::runtime_error("error in a listener"); });
     EXPECT_FALSE(saves.back()->HasValueBeenSet);
     EXPECT_FALSE(hasBackUp());
 
-    coins() = 500; // a load would have replaced the wallet, too
+    coins() = 500; // the waiting save must include later changes
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
     EXPECT_THROW(step(), std::runtime_error);
     for (std::size_t i = 1; i < saves.size(); ++i) EXPECT_TRUE(saves[i]->HasValueBeenSet && saves[i]->Value.DidSucceed) << i;
     EXPECT_EQ(writes, 1);
-    EXPECT_EQ(coinsOnDisk(), 500) << "without a player id the file keeps the save";
+    EXPECT_EQ(coinsOnDisk(), 500) << "without a player id, the save must stay in the backup file";
     EXPECT_TRUE(Requests.empty());
     coins() = 600;
     EXPECT_TRUE(save().DidSucceed);
     EXPECT_EQ(coinsOnDisk(), 600);
 }
 
-TEST_F(RemoteSaveTest, ASaveBeforeALoadThatFailsTakesNothingBack) {
+TEST_F(RemoteSaveTest, SavesAroundAFailedFirstLoadDontOverwriteTheServicesSave) {
     becomeKnown();
     coins() = 400;
     ASSERT_TRUE(save().DidSucceed);
     startApp();
     ASSERT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
     Service.Today = StandIns::WebService::Mood::Down;
-    const auto before = Globals::RemotePlayerData->SaveAsync(); // of a new player's wallet
+    const auto before = Globals::RemotePlayerData->SaveAsync(); // the wallet is still a new player's
     EXPECT_FALSE(load().DidSucceed);
     const auto between = Globals::RemotePlayerData->SaveAsync();
     step(10);
@@ -210,7 +211,7 @@ TEST_F(RemoteSaveTest, ASaveBeforeALoadThatFailsTakesNothingBack) {
     EXPECT_EQ(coinsAtTheService(), 400);
 }
 
-TEST_F(RemoteSaveTest, AReplyOlderThanASaveIsIgnored) {
+TEST_F(RemoteSaveTest, ALoadDoesntOverwriteChangesMadeWhileItRuns) {
     becomeKnown();
     Service.Today = StandIns::WebService::Mood::Down;
     coins() += 50;
@@ -220,7 +221,7 @@ TEST_F(RemoteSaveTest, AReplyOlderThanASaveIsIgnored) {
     finish(Globals::LocalPlayerData->LoadAsync());
     const auto loading = Globals::RemotePlayerData->LoadAsync();
     for (int frames = 0; Requests.empty() && frames < 100; ++frames) step();
-    coins() += 7; // newer than what is on its way
+    coins() += 7; // changed after the request was sent
     const auto saving = Globals::RemotePlayerData->SaveAsync();
     EXPECT_TRUE(finish(loading).DidSucceed);
     EXPECT_TRUE(finish(saving).DidSucceed);
@@ -228,8 +229,8 @@ TEST_F(RemoteSaveTest, AReplyOlderThanASaveIsIgnored) {
     EXPECT_EQ(coins(), 407);
 }
 
-/// A match's unseen load is still on its way when the menu begins its own.
-TEST_F(RemoteSaveTest, ALoadThatBeginsDuringAnotherTakesNothingBack) {
+/// A load in the background of a match may still be running when the menu starts another one.
+TEST_F(RemoteSaveTest, ASecondLoadDuringTheFirstDoesntOverwriteNewerChanges) {
     becomeKnown();
     Service.Today = StandIns::WebService::Mood::Down;
     coins() = 400;
@@ -244,14 +245,14 @@ TEST_F(RemoteSaveTest, ALoadThatBeginsDuringAnotherTakesNothingBack) {
     step();
     const auto second = Globals::RemotePlayerData->LoadAsync();
     EXPECT_TRUE(finish(first).DidSucceed);
-    const auto later = Globals::RemotePlayerData->SaveAsync(); // a new day's shop
+    const auto later = Globals::RemotePlayerData->SaveAsync(); // as the shop does on a new day
     for (const auto& end : {paid, second, later}) EXPECT_TRUE(finish(end).DidSucceed);
     Service.Seconds = 0;
     EXPECT_EQ(coins(), 500);
     EXPECT_EQ(coinsAtTheService(), 500);
 }
 
-TEST_F(RemoteSaveTest, ASaveThatWaitsIsOnTheDiskAtOnceAndNoLoadTakesItBack) {
+TEST_F(RemoteSaveTest, AQueuedSaveIsWrittenToTheDiskImmediatelyAndNoLoadOverwritesIt) {
     becomeKnown();
     for (const bool isBehindSave : {true, false}) {
         SCOPED_TRACE(isBehindSave);
@@ -264,11 +265,11 @@ TEST_F(RemoteSaveTest, ASaveThatWaitsIsOnTheDiskAtOnceAndNoLoadTakesItBack) {
         EXPECT_EQ(coinsOnDisk(), 500);
         coins() = 600;
         const auto third = Globals::RemotePlayerData->SaveAsync();
-        EXPECT_EQ(coinsOnDisk(), 600) << "however many wait already";
+        EXPECT_EQ(coinsOnDisk(), 600) << "a save wasn't written to the disk because another one was queued";
         const auto reload = Globals::RemotePlayerData->LoadAsync();
         EXPECT_TRUE(finish(first).DidSucceed);
         if (isBehindSave) {
-            EXPECT_EQ(coinsOnDisk(), 600) << "only the first is confirmed";
+            EXPECT_EQ(coinsOnDisk(), 600) << "the backup file was deleted before its save was confirmed";
         }
         EXPECT_TRUE(finish(reload).DidSucceed);
         for (const auto& end : {second, third}) EXPECT_TRUE(finish(end).DidSucceed);
@@ -279,14 +280,14 @@ TEST_F(RemoteSaveTest, ASaveThatWaitsIsOnTheDiskAtOnceAndNoLoadTakesItBack) {
     }
 }
 
-TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsMakesNobodyPoor) {
+TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsDoesntResetThePlayer) {
     // The app ended between getting the id and the first save.
     const auto id = PlayerIDRequest::RequestPlayerID(*remote<PlayerDataModel>());
     step(10);
     local<LocalPlayerDataModel>()->SetPlayerID(id->Value);
     ASSERT_TRUE(finish(Globals::LocalPlayerData->SaveAsync()).DidSucceed);
     ASSERT_TRUE(restart().DidSucceed);
-    EXPECT_EQ(coins(), 350) << "a new player's";
+    EXPECT_EQ(coins(), 350) << "a player who has never saved must start with a new player's coins";
     coins() = 5000;
     EXPECT_TRUE(save().DidSucceed);
 
@@ -294,15 +295,15 @@ TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsMakesNobodyPoor) {
     EXPECT_FALSE(load().DidSucceed);
     EXPECT_EQ(coins(), 5000);
     EXPECT_FALSE(restart().DidSucceed);
-    EXPECT_FALSE(Globals::RemotePlayerData->SaveDataInitiallyLoaded) << "nothing may be saved over what the service has";
+    EXPECT_FALSE(Globals::RemotePlayerData->SaveDataInitiallyLoaded) << "the next save would overwrite the service's save";
 }
 
-TEST_F(RemoteSaveTest, TheServiceTakesASaveOnlyInItsTurn) {
+TEST_F(RemoteSaveTest, TheServiceAcceptsASaveOnlyIfItFollowsTheStoredOne) {
     struct Row {
         const char *Why, *Save, *After;
         bool IsTaken;
     };
-    const auto name = [](const std::string& text) { // such as "A2 rich"
+    const auto name = [](const std::string& text) { // "A2 rich": the second save of device A, with the content "rich"
         return R"({"Number":)" + text.substr(1, 1) + R"(,"By":")" + text.substr(0, 1) + R"(","Holds":")" + text.substr(3) + R"("})";
     };
     becomeKnown();
@@ -312,16 +313,18 @@ TEST_F(RemoteSaveTest, TheServiceTakesASaveOnlyInItsTurn) {
         step(5);
         return Engine::Json::Parse(reply->Value.JsonData).At("Save").Write();
     };
-    const auto first = set("{", 1); // an older app's
-    EXPECT_NE(set("{", 1), first) << "like no other";
+    const auto first = set("{", 1); // older versions send no names
+    EXPECT_NE(set("{", 1), first) << "two saves without a name got the same name";
     std::string last = set("{", 1);
     int amount = 1;
     for (const auto& [why, save, after, isTaken] :
-         {Row{"made from nothing that is there", "A1 rich", "", false}, Row{"made from another one", "A1 rich", "B9 rich", false},
-          Row{"made from the last", "A1 rich", "last", true}, Row{"its double", "A1 rich", "B9 rich", true},
-          Row{"the next, and nobody has told that the last was taken", "A3 poor", "B9 rich", true},
-          Row{"one that was long on its way", "A2 rich", "B9 rich", false}, Row{"the tablet's", "B4 rich", "last", true},
-          Row{"made before that", "A4 poor", "A3 poor", false}, Row{"the same number, another purse", "C5 poor", "B4 poor", false}}) {
+         {Row{"made from no stored save", "A1 rich", "", false}, Row{"made from a save that isn't stored", "A1 rich", "B9 rich", false},
+          Row{"made from the stored save", "A1 rich", "last", true}, Row{"the same save again", "A1 rich", "B9 rich", true},
+          Row{"the same device's next save, after a lost reply", "A3 poor", "B9 rich", true},
+          Row{"an older save of the same device, delayed", "A2 rich", "B9 rich", false},
+          Row{"another device's, made from the stored save", "B4 rich", "last", true},
+          Row{"made from a save that was replaced meanwhile", "A4 poor", "A3 poor", false},
+          Row{"made from a save with the stored number and another content", "C5 poor", "B4 poor", false}}) {
         SCOPED_TRACE(why);
         const std::string from = std::string(after) == "last" ? last : *after ? name(after) : "";
         const auto now = set(R"({"Save":)" + name(save) + (from.empty() ? "" : R"(,"After":)" + from) + ",", ++amount);
@@ -331,7 +334,7 @@ TEST_F(RemoteSaveTest, TheServiceTakesASaveOnlyInItsTurn) {
     }
 }
 
-TEST_F(RemoteSaveTest, WhatHeHasDoneElsewhereStaysAndComes) {
+TEST_F(RemoteSaveTest, ProgressOnAnotherDeviceIsntOverwrittenAndIsLoadedHere) {
     const auto playElsewhere = [](int amount) {
         const auto wallet = R"({"DataVersion":1,"SoftCurrency":)" + std::to_string(amount) + R"(,"HardCurrency":30,"Trophies":0})";
         RemoteDataWebRequestHelper::MakeSetRequestAsync(walletBody(wallet), "data");
@@ -343,31 +346,31 @@ TEST_F(RemoteSaveTest, WhatHeHasDoneElsewhereStaysAndComes) {
     };
     const auto menus = FrontEndSection::Show();
     Globals::SectionController->CurrentSection = std::make_shared<Match>();
-    coins() = 77; // counted, and not saved
+    coins() = 77; // changed, but not saved yet
     ASSERT_TRUE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed);
     Globals::SectionController->CurrentSection = menus;
-    EXPECT_EQ(coins(), 77) << "nobody else has played";
+    EXPECT_EQ(coins(), 77) << "unsaved coins were overwritten although no other device has played";
     ASSERT_TRUE(save().DidSucceed);
 
     playElsewhere(9000);
-    remote<ShopDataModel>()->CardPurchaseTallys.at(0) = 1; // a new day's shop
+    remote<ShopDataModel>()->CardPurchaseTallys.at(0) = 1; // the player would miss nothing if this were overwritten
     EXPECT_FALSE(save().DidSucceed);
     EXPECT_TRUE(hasBackUp());
     EXPECT_EQ(coinsAtTheService(), 9000);
     ASSERT_TRUE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed);
-    EXPECT_EQ(coins(), 9000) << "nothing that counts has changed here";
+    EXPECT_EQ(coins(), 9000) << "the other device's save must be loaded, since only the shop has changed here";
     EXPECT_FALSE(hasBackUp());
 
     playElsewhere(2000);
     coins() = 88;
     EXPECT_FALSE(save().DidSucceed);
-    EXPECT_FALSE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed) << "only he can say which game is his";
+    EXPECT_FALSE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed) << "a load in the background chose a save that only the player can choose";
     EXPECT_EQ(coins(), 88);
     EXPECT_TRUE(hasBackUp());
     EXPECT_EQ(coinsAtTheService(), 2000);
 }
 
-TEST_F(RemoteSaveTest, NonsenseLeavesTheStoreAsItIs) {
+TEST_F(RemoteSaveTest, AnUnreadableReplyChangesNothing) {
     becomeKnown();
     coins() = 77;
     Service.Today = StandIns::WebService::Mood::TalkingNonsense;
@@ -376,7 +379,7 @@ TEST_F(RemoteSaveTest, NonsenseLeavesTheStoreAsItIs) {
     EXPECT_FALSE(result.DidHaveConnectionIssues);
     EXPECT_EQ(coins(), 77);
 
-    // A part that can't be read spoils the whole reply.
+    // If one model can't be read, the whole reply is ignored.
     Service.Today = StandIns::WebService::Mood::Well;
     Service.Serve("data/get", [](const Engine::Json&) {
         const auto id = R"({"PlayerId":")" + local<LocalPlayerDataModel>()->PlayerID + R"(",)";
@@ -388,7 +391,7 @@ TEST_F(RemoteSaveTest, NonsenseLeavesTheStoreAsItIs) {
     EXPECT_TRUE(save().DidSucceed) << "a failed load must not block saving";
 }
 
-TEST_F(RemoteSaveTest, OnlyWhatANewerVersionWroteAndThisOneCantReadNeedsAnUpdate) {
+TEST_F(RemoteSaveTest, AnUpdateIsRequiredOnlyForAnUnreadableSaveOfANewerVersion) {
     struct Case {
         const char *Version, *More;
         bool IsRead, NeedsUpdate;
@@ -407,7 +410,7 @@ TEST_F(RemoteSaveTest, OnlyWhatANewerVersionWroteAndThisOneCantReadNeedsAnUpdate
     }
 }
 
-TEST_F(RemoteSaveTest, ABackUpThatANewerVersionWroteStaysForIt) {
+TEST_F(RemoteSaveTest, ABackupFileOfANewerVersionIsKeptForAnUpdate) {
     becomeKnown();
     Service.Today = StandIns::WebService::Mood::Down;
     coins() += 50;
@@ -418,7 +421,7 @@ TEST_F(RemoteSaveTest, ABackUpThatANewerVersionWroteStaysForIt) {
     const std::string name = "Wendrock.Logic.Data.Models.WalletDataModel";
     const auto version = std::ranges::search(file, name).end();
     *version = 2;
-    file.insert(version + 4, {5, 0, 0, 0}); // a field of which nobody here knows
+    file.insert(version + 4, {5, 0, 0, 0}); // a field that this version doesn't know
     Engine::Files::Write(path, file);
 
     Requests.clear();
@@ -428,7 +431,7 @@ TEST_F(RemoteSaveTest, ABackUpThatANewerVersionWroteStaysForIt) {
     EXPECT_TRUE(Requests.empty());
 }
 
-TEST_F(RemoteSaveTest, AnotherPlayersReplyIsRefused) {
+TEST_F(RemoteSaveTest, AReplyForAnotherPlayerIsRejected) {
     becomeKnown();
     coins() = 100000;
     ASSERT_TRUE(save().DidSucceed);
@@ -441,7 +444,7 @@ TEST_F(RemoteSaveTest, AnotherPlayersReplyIsRefused) {
     EXPECT_NE(coins(), 11);
 }
 
-TEST_F(RemoteSaveTest, AnotherPlayersBackUpIsNeitherReadNorSent) {
+TEST_F(RemoteSaveTest, AnotherPlayersBackupFileIsNeitherLoadedNorSent) {
     struct Case {
         const char* Owner;
         bool IsOwn;
@@ -466,12 +469,12 @@ TEST_F(RemoteSaveTest, AnotherPlayersBackUpIsNeitherReadNorSent) {
     }
 }
 
-/// A file from before the disk was full would be sent over all that the service has confirmed since.
-TEST_F(RemoteSaveTest, AFileThatAFullDiskKeepsOldGoesWithTheNextConfirmedSave) {
+/// On a full disk, the backup file becomes outdated. The next start would send it and overwrite newer saves that the service has confirmed.
+TEST_F(RemoteSaveTest, AnOutdatedBackupFileOnAFullDiskIsDeletedWithTheNextConfirmedSave) {
     becomeKnown();
     Service.Seconds = 1;
     coins() = 100;
-    std::vector<PlayerDataFuture> saves{Globals::RemotePlayerData->SaveAsync()}; // writes the file
+    std::vector<PlayerDataFuture> saves{Globals::RemotePlayerData->SaveAsync()}; // writes the backup file
     Engine::Files::OnStep([](std::string_view step, const std::string&) {
         if (step == "write") throw Engine::FileError("No space left on device");
     });
@@ -489,7 +492,7 @@ TEST_F(RemoteSaveTest, AFileThatAFullDiskKeepsOldGoesWithTheNextConfirmedSave) {
     EXPECT_EQ(coins(), 400);
 }
 
-TEST_F(RemoteSaveTest, AnErrorInASaveBlocksNoLaterOne) {
+TEST_F(RemoteSaveTest, AnErrorInASaveDoesntBlockLaterSaves) {
     becomeKnown();
     auto& consumables = remote<WalletDataModel>()->Consumables;
     const auto coinsBefore = consumables.At(ConsumableType::SoftCurrency);
@@ -499,7 +502,7 @@ TEST_F(RemoteSaveTest, AnErrorInASaveBlocksNoLaterOne) {
     EXPECT_TRUE(save().DidSucceed);
 }
 
-TEST_F(RemoteSaveTest, AReplacedStoreNeverSavesAgain) {
+TEST_F(RemoteSaveTest, SavesOfAReplacedDataStoreAreCancelled) {
     becomeKnown();
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = false;
     const auto parked = Globals::RemotePlayerData->SaveAsync();
@@ -512,7 +515,7 @@ TEST_F(RemoteSaveTest, AReplacedStoreNeverSavesAgain) {
     EXPECT_FALSE(hasBackUp());
 }
 
-TEST_F(RemoteSaveTest, ChangedBitsAreRefused) {
+TEST_F(RemoteSaveTest, TheServiceRejectsARequestWithASingleChangedBit) {
     becomeKnown();
     coins() += 50;
     ASSERT_TRUE(save().DidSucceed);
@@ -525,7 +528,7 @@ TEST_F(RemoteSaveTest, ChangedBitsAreRefused) {
     }
 }
 
-TEST_F(RemoteSaveTest, NoSecretAndNoIdReachesALog) {
+TEST_F(RemoteSaveTest, SecretsAndPlayerIdsArentLogged) {
     struct Recorder : Tech::BaseLogger {
         Recorder() : BaseLogger(false) {}
         void Info(const std::string& message, const std::string&, bool) override { Lines += message + "\n"; }
@@ -560,7 +563,7 @@ TEST_F(RemoteSaveTest, NoSecretAndNoIdReachesALog) {
     Tech::Log::Intitialise(std::make_shared<Tech::EngineLogger>());
 }
 
-TEST_F(RemoteSaveTest, ARequestWithoutAnAnswerNeverCountsAsConfirmedNorAsLost) {
+TEST_F(RemoteSaveTest, ASaveWithoutAReplyIsSentAgainWhetherItHadArrivedOrNot) {
     becomeKnown();
     std::vector<Engine::HttpRequest> late;
     for (const bool hasArrived : {false, true}) {
@@ -575,15 +578,15 @@ TEST_F(RemoteSaveTest, ARequestWithoutAnAnswerNeverCountsAsConfirmedNorAsLost) {
         for (const int amount : {350, 300, 350}) {
             coins() = amount;
             EXPECT_TRUE(save().DidSucceed);
-            EXPECT_EQ(coinsAtTheService(), amount) << "had arrived: " << hasArrived;
+            EXPECT_EQ(coinsAtTheService(), amount) << "the request without a reply had arrived: " << hasArrived;
         }
     }
     for (const auto& request : late) Service.Answer(request);
     EXPECT_EQ(late.size(), 2u);
-    EXPECT_EQ(coinsAtTheService(), 350) << "what arrives last isn't the last";
+    EXPECT_EQ(coinsAtTheService(), 350) << "a delayed older request overwrote a newer save";
 }
 
-TEST_F(RemoteSaveTest, NothingGrowsInAWeekWithoutANetwork) {
+TEST_F(RemoteSaveTest, TheBackupFileAndRequestsDontGrowWithoutANetwork) {
     becomeKnown();
     Service.Today = StandIns::WebService::Mood::Down;
     std::vector<std::size_t> files, requests;
@@ -594,11 +597,11 @@ TEST_F(RemoteSaveTest, NothingGrowsInAWeekWithoutANetwork) {
         requests.push_back(Requests.back().Body.size());
     }
     EXPECT_EQ(files.back(), files.front());
-    EXPECT_LE(requests.back(), requests.front() + 10) << "more than its number";
-    EXPECT_EQ(Requests.size(), 100u) << "each is tried twice, and no more";
+    EXPECT_LE(requests.back(), requests.front() + 10) << "more than the save's number has become longer";
+    EXPECT_EQ(Requests.size(), 100u) << "each failed request must be tried exactly twice";
 }
 
-TEST_F(RemoteSaveTest, WhatAnotherDeviceSavedIsKnownAfterALoad) {
+TEST_F(RemoteSaveTest, AValueThatAnotherDeviceChangedAndThisOneRestoredIsSent) {
     becomeKnown();
     const auto before = coins();
     RemoteDataWebRequestHelper::MakeSetRequestAsync(
@@ -613,7 +616,7 @@ TEST_F(RemoteSaveTest, WhatAnotherDeviceSavedIsKnownAfterALoad) {
     EXPECT_EQ(coinsAtTheService(), before);
 }
 
-TEST_F(RemoteSaveTest, UserPropertiesOutliveABackUpThatDoesntHoldThem) {
+TEST_F(RemoteSaveTest, UserPropertiesSurviveALoadWithABackupFileThatLacksThem) {
     const auto properties = []() -> auto& { return remote<UserPropertiesDataModel>()->UserProperties; };
     becomeKnown();
     Service.Today = StandIns::WebService::Mood::Down;
@@ -621,22 +624,22 @@ TEST_F(RemoteSaveTest, UserPropertiesOutliveABackUpThatDoesntHoldThem) {
     EXPECT_FALSE(save().DidSucceed);
     Service.Today = StandIns::WebService::Mood::Well;
     ASSERT_TRUE(load().DidSucceed);
-    EXPECT_TRUE(properties().Has("set_offline")) << "a load in the middle of a run";
-    step(5); // it sends what was unsent
+    EXPECT_TRUE(properties().Has("set_offline")) << "a load in the middle of a run lost the user properties";
+    step(5); // the load has also started to send the unsent changes
 
     Service.Today = StandIns::WebService::Mood::Down;
     remote<CardsDataModel>()->OwnedCards.At(7)->DeckIndex = -1;
     EXPECT_FALSE(save().DidSucceed);
     Service.Today = StandIns::WebService::Mood::Well;
     ASSERT_TRUE(restart().DidSucceed);
-    EXPECT_TRUE(properties().Has("set_offline")) << "the deck's repair saved while the service was asked";
+    EXPECT_TRUE(properties().Has("set_offline")) << "the save that the deck's repair starts during a load lost the user properties";
     properties().Set("set_later", "1");
     EXPECT_TRUE(save().DidSucceed);
     EXPECT_TRUE(restart().DidSucceed);
     EXPECT_TRUE(properties().Has("set_later"));
 }
 
-TEST_F(RemoteSaveTest, UserPropertiesAreKeptOfWhoseFirstSaveWasOffline) {
+TEST_F(RemoteSaveTest, UserPropertiesAreSavedEvenIfThePlayersFirstSaveFailed) {
     const auto properties = []() -> auto& { return remote<UserPropertiesDataModel>()->UserProperties; };
     const auto id = PlayerIDRequest::RequestPlayerID(*remote<PlayerDataModel>());
     step(10);
@@ -653,7 +656,7 @@ TEST_F(RemoteSaveTest, UserPropertiesAreKeptOfWhoseFirstSaveWasOffline) {
     EXPECT_TRUE(properties().Has("set_later"));
 }
 
-TEST_F(RemoteSaveTest, ABackUpOfAnOlderVersionTakesNothingBackThatItDoesntHold) {
+TEST_F(RemoteSaveTest, ABackupFileOfAnOlderVersionDoesntDeleteModelsThatItLacks) {
     becomeKnown();
     remote<UserReceiptsDataModel>()->Receipts.emplace_back();
     ASSERT_TRUE(save().DidSucceed);
@@ -672,7 +675,7 @@ TEST_F(RemoteSaveTest, ABackUpOfAnOlderVersionTakesNothingBackThatItDoesntHold) 
     EXPECT_EQ(remote<UserReceiptsDataModel>()->Receipts.size(), 1u);
 }
 
-TEST_F(RemoteSaveTest, AnEventThatBeginsInASaveForgetsThereHowManyCardsTheLastOneSold) {
+TEST_F(RemoteSaveTest, AnEventThatBeginsDuringASaveResetsItsCardsPurchaseCountInThatSave) {
     const auto cards = [] { return remote<ShopDataModel>()->CardPurchaseTallys.at(ShopDataModel::LimitedAttemptTally); };
     const auto& events = MetaData::Instance->AllLimitedAttemptData;
     Engine::Clock::Set(events.at(0)->StartDate);
@@ -685,7 +688,7 @@ TEST_F(RemoteSaveTest, AnEventThatBeginsInASaveForgetsThereHowManyCardsTheLastOn
     Service.Today = StandIns::WebService::Mood::Down;
     EXPECT_FALSE(save().DidSucceed);
     Service.Today = StandIns::WebService::Mood::Well;
-    ASSERT_TRUE(restart().DidSucceed) << "the app has ended right after it";
+    ASSERT_TRUE(restart().DidSucceed) << "the restart after that save failed";
     EXPECT_EQ(remote<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData(), events.at(1));
     EXPECT_EQ(cards(), 0);
 }

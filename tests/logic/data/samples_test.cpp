@@ -9,7 +9,7 @@ using namespace Logic;
 namespace {
 
 struct SamplesTest : PlayerTest {
-    /// At a time without campaigns and events: a new one would begin its own state.
+    /// Sets a date without campaigns and events, since a new one would change the data that is read.
     SamplesTest() { Engine::Clock::Set(DateTime(2099, 1, 1)); }
 };
 
@@ -39,7 +39,7 @@ void read(IDataModel& model, const std::string& file, const Engine::Bytes& bytes
     }
     OrvaneFramework::BinaryDeserialiser reader(bytes);
     model.Deserialise(reader);
-    EXPECT_ANY_THROW(reader.ReadBool("")) << "bytes were left over";
+    EXPECT_ANY_THROW(reader.ReadBool("")) << "not all bytes were read";
 }
 
 Engine::Bytes write(IDataModel& model, const std::string& file) {
@@ -54,8 +54,8 @@ Engine::Bytes write(IDataModel& model, const std::string& file) {
 
 }
 
-// What players have stored opens for ever; a current layout is also written back byte for byte.
-TEST_F(SamplesTest, EveryStoredLayoutOpens) {
+// The game must always be able to read what players have stored. A file with the current layout is also written back byte for byte.
+TEST_F(SamplesTest, FilesOfAllLayoutsCanBeRead) {
     for (const auto& entry : std::filesystem::directory_iterator("tests/samples")) {
         const auto file = entry.path().filename().string();
         if (file.ends_with(".py")) continue;
@@ -67,7 +67,7 @@ TEST_F(SamplesTest, EveryStoredLayoutOpens) {
         EXPECT_EQ(std::static_pointer_cast<BaseDataModel>(model)->DeserialisedVersion, versionOf(file));
 
         const auto written = write(*model, file);
-        if (file == "meta.v1.json") continue;           // is never read back as it was written
+        if (file == "meta.v1.json") continue; // the service returns only its version, so the written form is never read
         const bool isOneWay = file == "player.v4.json"; // the advertising id is added
         if (model->Version() == versionOf(file) && !isOneWay) {
             if (file.ends_with(".json"))
@@ -80,15 +80,15 @@ TEST_F(SamplesTest, EveryStoredLayoutOpens) {
     }
 }
 
-// Who adds a layout describes it in tests/samples/make_samples.py, or nobody would notice when a later version can't read it any more.
-TEST_F(SamplesTest, EachModelHasSamplesOfItsPresentLayout) {
+// If you change a layout, add it to tests/samples/make_samples.py. Without a sample, no test notices when a later version can't read it any more.
+TEST_F(SamplesTest, EachModelHasASampleOfItsCurrentLayout) {
     std::vector<std::string> files{"localplayer", "settings", "localshop"};
     for (const auto& type : LumbrookRemoteSavePlayerData::RemoteDataModelTypes()) files.push_back(type.Create()->DataModelName());
     for (const auto& name : files)
         EXPECT_TRUE(std::filesystem::exists("tests/samples/" + name + ".v" + std::to_string(modelOf(name)->Version()) + ".bin")) << name;
 }
 
-TEST_F(SamplesTest, OldLayoutsTakeWhatMovedFromTheDevicesOwnModels) {
+TEST_F(SamplesTest, OldLayoutsTakeFieldsThatHaveMovedFromTheLocalModels) {
     const auto load = [](const std::string& file) {
         const auto bytes = Engine::Files::Read(std::filesystem::absolute("tests/samples/" + file).string());
         const auto model = modelOf(file);

@@ -1,51 +1,55 @@
 #!/usr/bin/env python3
-"""Tries everything that can happen to one player's saves: several phones, one service, requests that come late, twice or never, apps that end at
-any moment, disks that are full, backups that come back, also on the other phone. Run it by hand after a change to the rule by which saves are
-kept: change the rule here first, then the game's (`SaveRule`).
+"""Explores everything that can happen to a player's saves: several phones, one web service, requests that arrive late, twice or never, apps that
+end at any moment, full disks, and backups of a phone that are restored, also on another phone. Run this by hand after a change to the rule that
+decides which save is kept: change the rule here first, then in the game (`SaveRule`).
 
-Each time the shortest way to a fault is told, if there is one:
-- something he has done is gone, and no question has offered it to him;
-- somebody with one phone is asked which game is his, though one of the two holds all that he has done;
-- the phones and a service that works again don't come to agree.
+If there is a fault, the shortest sequence of events that leads to it is printed. Faults are:
+- Progress is lost, and the player wasn't asked whether to keep it.
+- A player with one phone is asked which save to keep, although one of the two contains all of his progress.
+- All requests arrive again, but the phones and the service don't get the same save.
 
-The `--without-...` options leave out a part of the rule, and show what it is there for."""
+The `--without-...` options leave out a part of the rule, to show what it is needed for."""
 import argparse
 import sys
 import time
 from collections import deque, namedtuple
 
-# What he has done is a set of deeds, one bit each. A save holds nothing else, so its name tells its content.
+# Progress is a set of actions, one bit each. A save contains nothing else, so its name also determines its content.
 Save = namedtuple("Save", "number by holds")
 NOTHING = Save(0, "", 0)
-# `by`: its first letter tells the phone.
-# `has`: None while a start waits for the service's save. `held`: what he had here when `known` was agreed on. `unsent`: SENDING or NEWER.
-# `began`: the clock at a start from the file, until the service has told what it has. `before`: it wouldn't, and he plays on from this; else None.
-# `talk`: with the service, one at a time. `file`: the first five, as written.
+# `has`: the progress on this phone; None while a start waits for the service's save.
+# `by`: the device's word in the names of its saves. The first letter is the phone's. `highest`: the highest number that it has given a save.
+# `known`: the service's save, as last known here. `held`: the progress that the phone and the service last had in common.
+# `unsent`: 0, SENDING or NEWER.
+# `began`: the clock at the start; 0 once the service has told which save it has.
+# `before`: the progress with which the player continued after the service refused the first load; None: it didn't.
+# `talk`: the request that is running. `file`: the first five fields, as written to the backup file. None: there is none.
 Phone = namedtuple("Phone", "has by highest known held unsent began before talk file")
 Saving = namedtuple("Saving", "save is_taken")
 Loading = namedtuple("Loading", "save")
 Left = namedtuple("Left", "requests kills bags full_disks older_files refusals")
-# `late`: requests that may still arrive, each with the save that it follows. `given_up`: deeds that needn't be anywhere any more. `backup`: a file.
+# `late`: requests that may still arrive, each with the save from which it was made. `done`: the number of actions so far.
+# `given_up`: progress that may be lost. `backup`: the file in a phone's backup. `left`: how often each kind of event may still happen.
 State = namedtuple("State", "service phones late done given_up backup left")
-SENDING, NEWER = 1, 2  # what is unsent was on its way when last written; was written after that
-KEEPS_OWN = "{} is ASKED: its own {}, or {}? His own."
-TAKES_OTHER = "{} is ASKED: its own {}, or {}? The other."
-STEP = 10  # between two saves' numbers, where those have room that are sent before the service has told what it has
-HOUR = 1000  # of the clock, between two starts: more than the requests that go out meanwhile
+SENDING, NEWER = 1, 2  # NEWER: written while an earlier save was on its way
+KEEPS_OWN = "{} ASKS which save to keep: its own {}, or {}? Its own."
+TAKES_OTHER = "{} ASKS which save to keep: its own {}, or {}? The other."
+STEP = 10  # between the numbers of two saves; leaves room for saves that are sent before the service has told which save it has
+HOUR = 1000  # clock ticks between two starts; more than the numbers that saves get in between
 
-PARTS = {"after": "the service takes whatever comes",
-         "held": "the own game goes on over whatever holds the same as the save last known, also one that he gave up and chose again elsewhere",
-         "clock": "a start from a file goes on with the file's next number, not with the clock's",
-         "age": "a start from a file takes it for the newest that this phone has made",
-         "room": "who plays on after a refused load goes on with the clock's numbers at once",
-         "mark": "by a save's name nobody can tell on which phone it was made"}
+PARTS = {"after": "the service accepts every save",
+         "held": "the phone's own save overwrites any save with the last known content, even if the player gave that up and chose it again",
+         "clock": "after a start from a file, saves continue the file's numbers instead of the clock's",
+         "age": "a start from a file assumes that this phone has made no newer save",
+         "room": "after a refused load, saves use the clock's numbers immediately",
+         "mark": "a save's name doesn't show on which phone it was made"}
 without = set()
 
 
 # ---- the rule
 
 def takes(service, save, after):
-    """Whether the service, which has `service`, takes `save`."""
+    """Whether the service, which has the save `service`, accepts `save`, which was made from `after`."""
     return "after" in without or service in (NOTHING, after) or service.by == save.by and service.number <= save.number
 
 
@@ -54,28 +58,28 @@ def write(phone):
 
 
 def next_number(phone):
-    """Until the service has told what it has, a save goes over nothing that this phone has made after its file."""
+    """Until the service has told which save it has, the number is too low to overwrite what this phone has made after its file."""
     return phone.highest + 1 if phone.began else (max(phone.known.number, phone.highest) // STEP + 1) * STEP
 
 
 def send(phone):
-    """The phone, whose file isn't written yet, and the request."""
+    """Returns the phone, whose file isn't written yet, and the request."""
     save = Save(next_number(phone), phone.by, phone.has)
     return phone._replace(highest=save.number, unsent=SENDING, talk=Saving(save, False)), (save, phone.known)
 
 
 def leave_earlier_runs(phone, name):
-    """Only once the service has told what it has, since by number and word of its file a start tells what is newer."""
-    # Requests from before the start may have higher numbers than the file tells, when the disk was full. The clock is beyond them.
+    """Called once the service has told which save it has. Until then, the phone compares that save with its file's number and word."""
+    # If the disk was full, requests from before the start may have higher numbers than the file. The clock is higher than all of them.
     highest = phone.highest if "clock" in without else max(phone.highest, phone.began)
-    # If its file is a copy of the other phone's, that one may be in use.
+    # If the file is a copy of the other phone's, that phone may still use its word.
     by = phone.by if phone.by[0] == name or "mark" in without else name + str(phone.began)
     return phone._replace(by=by, highest=highest, began=0, before=None)
 
 
 def hear_taken(phone, name):
-    """The file goes, unless a newer save has written it meanwhile."""
-    if phone.began:  # a request from before the start may still go over it, so it is sent again
+    """The service has accepted the save: deletes the file, unless a newer save has been written to it."""
+    if phone.began:  # a request from before the start may still overwrite it, so it is sent again
         return leave_earlier_runs(phone, name)._replace(known=phone.talk.save, unsent=SENDING, talk=None)
     save, is_newer = phone.talk.save, phone.unsent == NEWER
     return phone._replace(known=save, held=save.holds, unsent=SENDING if is_newer else 0, talk=None, file=phone.file if is_newer else None)
@@ -86,7 +90,7 @@ def take(phone, save):
 
 
 def load(phone, save, name):
-    """What can become of it when the service has told that it has `save`: pairs of words and the phone, which is called `name`."""
+    """Returns what can happen when the phone `name` loads the service's `save`: pairs of a description and the phone's new state."""
     by, highest, starts, before = phone.by, phone.highest, phone.began, phone.before
     if starts:
         phone = leave_earlier_runs(phone, name)
@@ -96,11 +100,11 @@ def load(phone, save, name):
     ends = [] if phone.unsent else [("{0} takes {2}", taken)]
     if phone.has is None:
         return ends
-    # Something is unsent, or he is in a match.
+    # Something is unsent, or the player is in a match.
     is_as_left = save.holds == phone.known.holds if "held" in without else save == phone.known or save.holds in (phone.held, phone.has, before)
     if save == NOTHING or save.by == by and phone.unsent and save.number <= highest or is_as_left:
-        return ends + [("{0} goes on with its own {1} after {2}", own)]
-    # An older file has come back, or a full disk has kept it, and nothing has been done here since the start. Else he has two games indeed.
+        return ends + [("{0} continues with its own {1}, which will overwrite {2}", own)]
+    # The file is older, because a backup was restored or the disk was full, and nothing has been done here since the start.
     is_same_phone = save.by == by if "mark" in without else save.by[0] == by[0]
     if starts and before in (None, phone.has) and is_same_phone and save.number > highest:
         return ends + [("{0} takes {2}, which was made after its file", taken)]
@@ -117,13 +121,13 @@ def start(file, word, clock):
 
 # ---- what can happen
 
-def moves(state, most_deeds, most_late):
-    """All that can happen next: the state after it, and its words with what they speak of."""
+def moves(state, most_actions, most_late):
+    """Yields all events that can happen next: the new state, and a description as a format string with its arguments."""
     service, phones, late, done, given_up, backup, left = state
-    for save, after in late:  # it stays there: the same request may arrive again
+    for save, after in late:  # it stays in the list, since the same request may arrive again
         if takes(service, save, after):
             told = tuple(p._replace(talk=Saving(save, True)) if p.talk == (save, False) else p for p in phones)
-            yield state._replace(service=save, phones=told), ("  the service gets {} after {}, and takes it", save, after)
+            yield state._replace(service=save, phones=told), ("  the service gets {}, made from {}, and accepts it", save, after)
 
     clock = HOUR * (10 - left.kills - left.older_files)
     for i, phone in enumerate(phones):
@@ -132,38 +136,39 @@ def moves(state, most_deeds, most_late):
         def after(changed, **others):
             return state._replace(phones=phones[:i] + (changed,) + phones[i + 1:], **others)
 
-        # He plays, or the phone tries again. Phones are alike, so the first deed is on the first one.
+        # The player plays, or the phone retries. Phones are interchangeable, so the first action is on the first one.
         plays = []
         is_in = phone.has is not None and (not phone.began or phone.before is not None)
-        if is_in and done < most_deeds and (done or i == 0):
-            plays.append(("does deed " + str(done + 1), phone._replace(has=phone.has | 1 << done), done + 1, left))
+        if is_in and done < most_actions and (done or i == 0):
+            plays.append(("does action " + str(done + 1), phone._replace(has=phone.has | 1 << done), done + 1, left))
         if is_in and done and left.bags:
-            plays.append(("starts a bag", phone, done, left._replace(bags=left.bags - 1)))
+            plays.append(("starts to unlock a bag", phone, done, left._replace(bags=left.bags - 1)))
         if phone.unsent and not phone.talk:
-            plays.append(("tries again", phone, done, left))
+            plays.append(("retries", phone, done, left))
         for what, played, now_done, now_left in plays:
             waits = phone.talk or not is_in
-            if waits and what == "tries again" or not waits and not left.requests:
+            if waits and what == "retries" or not waits and not left.requests:
                 continue
             if waits:
                 played, now_late = played._replace(highest=next_number(phone), unsent=NEWER if type(phone.talk) is Saving else SENDING), late
-                words = ("{} {}; the save waits, its file is written", name, what)
+                words = ("{} {}; the save waits, but its file is written", name, what)
             else:
                 played, request = send(played)
                 now_late, now_left = (late + (request,))[-most_late:], now_left._replace(requests=left.requests - 1)
-                words = ("{} {}, and sends {} after {}", name, what, *request)
+                words = ("{} {}, and sends {}, made from {}", name, what, *request)
             yield after(write(played), late=now_late, done=now_done, left=now_left), words
             if left.full_disks:
                 now_left = now_left._replace(full_disks=left.full_disks - 1)
                 yield after(played, late=now_late, done=now_done, left=now_left), (words[0] + " (but the disk is FULL)", *words[1:])
 
-        # It talks with the service. A refusal is like no answer: it leaves the file, and a load or another try follows. Only at a start he plays on.
+        # Requests to the service. A refusal has the same effect as a missing reply: the file stays, and a load or a retry follows. Only at a start,
+        # the player continues with what the phone has.
         if left.refusals and phone.has is not None and phone.began and phone.before is None and not phone.talk:
             refused = leave_earlier_runs(phone, name) if "room" in without else phone._replace(before=phone.has)
-            yield after(refused, left=left._replace(refusals=left.refusals - 1)), ("{}'s load is REFUSED, and it goes on with {}", name, phone.has)
+            yield after(refused, left=left._replace(refusals=left.refusals - 1)), ("{}'s load is REFUSED, and it continues with {}", name, phone.has)
         if not phone.talk:
             if phone.has is None or phone.began or service != phone.known:
-                yield after(phone._replace(talk=Loading(service))), ("{} asks what the service has: {}", name, service)
+                yield after(phone._replace(talk=Loading(service))), ("{} loads the service's save: {}", name, service)
         elif type(phone.talk) is Loading:
             save = phone.talk.save
             for words, loaded in load(phone, save, name):
@@ -171,44 +176,45 @@ def moves(state, most_deeds, most_late):
                 if words is KEEPS_OWN:
                     gone = (gone | save.holds) & ~phone.has
                 elif words is TAKES_OTHER:
-                    # This claims nothing back that he gave up before. A full disk can forget that he kept his own: then he is asked again, while the
-                    # request under his first answer may still arrive. He has seen both games, so that counts as no fault.
+                    # What he gave up earlier stays given up. On a full disk, the phone can forget that he kept its own save, and asks again, while
+                    # the request after his first answer may still arrive. That is no fault, since he has seen both saves.
                     gone |= phone.has & ~save.holds
                 yield after(loaded, given_up=gone), (words, name, phone.has, save)
         else:
             if phone.talk.is_taken:
-                yield after(hear_taken(phone, name)), ("{} hears that {} is taken", name, phone.talk.save)
-            yield after(phone._replace(unsent=SENDING, talk=None)), ("{} hears nothing of {}, or that it is refused", name, phone.talk.save)
+                yield after(hear_taken(phone, name)), ("{} gets the reply that {} was accepted", name, phone.talk.save)
+            yield after(phone._replace(unsent=SENDING, talk=None)), ("{} gets no reply for {}, or a refusal", name, phone.talk.save)
 
         if left.kills and phone.has is not None:
             unwritten = phone.has & ~(phone.file[0] if phone.file else 0) if phone.unsent else 0
             started = start(phone.file, name + "'" * left.kills, clock)
             yield (after(started, given_up=given_up | unwritten & ~service.holds, left=left._replace(kills=left.kills - 1)),
-                   ("{} ends, and starts " + ("from its file: {}" if phone.file else "without a file"), name, started.has))
+                   ("{} is killed, and starts " + ("from its file: {}" if phone.file else "without a file"), name, started.has))
 
-        # A backup tells of a save that was on its way when it was made. Until it is back, none of this phone's requests still is.
+        # The backup contains the file of a save that was on its way. When it is restored, none of this phone's requests is on its way any more.
         if left.older_files and phone.file and not backup:
-            yield state._replace(backup=phone.file), ("  a backup is made of {}, whose file holds {}", name, phone.file[0])
+            yield state._replace(backup=phone.file), ("  a backup of {} is made, with a file that contains {}", name, phone.file[0])
         if left.older_files and backup and phone.has is not None:
             gone = phone.has & ~backup[0] & ~service.holds if phone.unsent else 0
             started = start(backup, "", clock)
             yield (after(started, late=tuple(request for request in late if request[0].by[0] != name), given_up=given_up | gone,
                          left=left._replace(older_files=left.older_files - 1)),
-                   ("{} starts from an OLDER FILE, the backup's: {}", name, started.has))
+                   ("{} starts from the OLDER FILE in the backup: {}", name, started.has))
 
 
-# ---- what must hold
+# ---- conditions that must always be true
 
 def is_all_there(state):
     there = state.service.holds | state.given_up
     for phone in state.phones:
-        if phone.unsent:  # else what is here goes without a word as soon as the service has something else
+        if phone.unsent:  # otherwise the next load may replace what is here without a question
             there |= phone.has
     return there & (1 << state.done) - 1 == (1 << state.done) - 1
 
 
 def come_to_agree(service, phones, answer, turns):
-    """From now on everything arrives. `answer`: 0 keeps the own game at every question, -1 takes the other. `turns`: who talks at the same time."""
+    """Whether the phones and the service get the same save if all requests arrive from now on. `answer` to each question: 0 keeps the phone's own
+    save, -1 takes the other one. `turns`: groups of phones that talk to the service at the same time."""
     phones = list(phones)
     for _ in range(4):
         for turn in turns:
@@ -235,29 +241,29 @@ def tell(words):
     return words[0].format(*map(show, words[1:]))
 
 
-def explore(count, most_deeds, most_late, left):
-    """Nearest first, so the way to the first fault is the shortest. True when there is none."""
+def explore(count, most_actions, most_late, left):
+    """Breadth-first search, so the sequence of events to the first fault is the shortest. Returns whether there is no fault."""
     began = time.time()
     first = State(NOTHING, tuple(Phone(0, "AB"[i], 0, NOTHING, 0, 0, 0, None, None, None) for i in range(count)), (), 0, 0, None, left)
     came_from, agreeing, waiting, fault = {first: None}, set(), deque([first]), None
     orders = [[range(count)], [[i] for i in range(count)]]
     while waiting and not fault:
         state = waiting.popleft()
-        for following, words in moves(state, most_deeds, most_late):
+        for following, words in moves(state, most_actions, most_late):
             if count == 1 and words[0] in (KEEPS_OWN, TAKES_OTHER) and not (words[2] & ~words[3].holds and words[3].holds & ~words[2]):
-                fault = "Somebody with one phone is asked"
+                fault = "A player with one phone is asked which save to keep"
             elif following in came_from:
                 continue
             elif not is_all_there(following):
-                fault = "Something is gone without a question"
+                fault = "Progress is lost without a question"
             elif not any(phone.talk for phone in following.phones) and following[:2] not in agreeing:
                 agreeing.add(following[:2])
                 if not all(come_to_agree(*following[:2], answer, turns) for answer in (0, -1) for turns in orders):
-                    fault = "From here on they never agree"
+                    fault = "From here on, the phones and the service never get the same save"
             if fault:
                 way = [words]
                 while came_from[state]:
-                    way.append(next(how for after, how in moves(came_from[state], most_deeds, most_late) if after == state))
+                    way.append(next(how for after, how in moves(came_from[state], most_actions, most_late) if after == state))
                     state = came_from[state]
                 print(fault + ":", *map(tell, reversed(way)), sep="\n  ")
                 break
@@ -265,7 +271,7 @@ def explore(count, most_deeds, most_late, left):
             waiting.append(following)
     limits = ", ".join(f"{value} {name.replace('_', ' ')}" for name, value in left._asdict().items())
     result = f"{len(came_from)} states in {time.time() - began:.1f} s, {'a FAULT' if fault else 'no fault'}"
-    print(f"{count} phone(s), {most_deeds} deeds, {limits}: {result}", flush=True)
+    print(f"{count} phone(s), {most_actions} actions, {limits}: {result}", flush=True)
     return not fault
 
 
@@ -274,12 +280,12 @@ def main():
     for part, effect in PARTS.items():
         parser.add_argument("--without-" + part, dest="without", action="append_const", const=part, help=effect)
     parser.add_argument("--size", type=int, nargs=9,
-                        metavar=("PHONES", "DEEDS", "LATE", "REQUESTS", "KILLS", "BAGS", "FULL_DISKS", "OLDER_FILES", "REFUSALS"),
-                        help="explore only this; LATE: how many of the last requests may still arrive")
+                        metavar=("PHONES", "ACTIONS", "LATE", "REQUESTS", "KILLS", "BAGS", "FULL_DISKS", "OLDER_FILES", "REFUSALS"),
+                        help="explore only this size; LATE: how many of the last requests may still arrive")
     options = parser.parse_args()
     without.update(options.without or ())
-    # Refusals beside both kills and older files or full disks aren't tried: who plays on from an older file, and ends before the service has told or
-    # taken anything, has the newer game at the next start, without what he did in that run.
+    # Refusals aren't combined with both kills and older files or full disks. There, a known loss exists: if the player continues with an older file
+    # and ends the app before the service has replied, the next start loads the newer save, without what he did in that run.
     sizes = [options.size] if options.size else [
         (1, 3, 3, 4, 2, 1, 0, 0, 0), (1, 3, 3, 4, 2, 0, 2, 0, 0), (1, 3, 2, 4, 1, 0, 0, 2, 0), (1, 3, 2, 4, 2, 0, 0, 0, 2), (1, 3, 2, 4, 0, 0, 0, 1, 1),
         (2, 2, 2, 4, 1, 0, 0, 0, 0), (2, 3, 2, 4, 0, 0, 0, 0, 0), (2, 2, 2, 3, 1, 1, 0, 0, 0), (2, 2, 2, 3, 1, 0, 1, 0, 0), (2, 2, 2, 3, 0, 0, 0, 2, 0)]

@@ -1,5 +1,5 @@
-// Losing a save is the one fault that players don't forgive: here the program is killed and the power cut at every point of saving.
-//   SAVE_KILLS=10000 build/debug/test_logic_data --gtest_filter='SurvivingSaves*'    as long as you like
+// No save may be lost: these tests kill the process and simulate power cuts at every step of saving.
+//   SAVE_KILLS=10000 build/debug/test_logic_data --gtest_filter='SurvivingSaves*'    more kills
 #include "logic/data/models/meta_data_model.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/data/remote/remote_save_backup_handler.h"
@@ -15,7 +15,7 @@ namespace {
 
 using Folder = std::map<std::string, Engine::Bytes>;
 
-/// Past the game's own file layer, which is what is tested here.
+/// Reads the files without `Engine::Files`, which is tested here.
 Folder readFolder() {
     Folder files;
     for (const auto& entry : std::filesystem::directory_iterator(PlayerTest::Folder)) {
@@ -34,11 +34,11 @@ void restore(const Folder& files) {
     }
 }
 
-/// One of the two files a player's data lies in. Its generation counts the saves.
+/// One of the two files that store a player's data. `generation` is the number of the save, and is stored in it.
 struct SaveFile {
     const char* Name;
     std::function<PlayerDataResult(int generation)> Save;
-    /// None: it doesn't open.
+    /// Returns the stored generation; none if the file can't be read.
     std::function<std::optional<int>()> Load;
 };
 
@@ -49,7 +49,7 @@ std::ostream& operator<<(std::ostream& out, const SaveFile& file) {
 PlayerDataResult saveLocal(int generation) {
     const auto player = SavedHere<LocalPlayerDataModel>();
     player->PreviousPlace = generation;
-    player->LastMatchLogs.assign(static_cast<std::size_t>(generation % 7 * 3000), 'x'); // files of all lengths
+    player->LastMatchLogs.assign(static_cast<std::size_t>(generation % 7 * 3000), 'x'); // varies the length of the file
     return Globals::LocalPlayerData->SaveAsync()->Value;
 }
 
@@ -93,8 +93,8 @@ INSTANTIATE_TEST_SUITE_P(Files, SurvivingSaves,
 
 }
 
-// A child saves without end and tells each finished save through a pipe; it is killed at a moment of chance.
-TEST_P(SurvivingSaves, AKillAtAnyMoment) {
+// A child process saves in a loop and reports each finished save through a pipe. It is killed after a different delay each time.
+TEST_P(SurvivingSaves, AKilledProcessLosesNoFinishedSave) {
     const auto& file = GetParam();
     const char* wanted = std::getenv("SAVE_KILLS");
     const int kills = wanted ? std::atoi(wanted) : 40;
@@ -113,7 +113,7 @@ TEST_P(SurvivingSaves, AKillAtAnyMoment) {
         }
         close(line[1]);
         int reported = last;
-        // The first word says that it is at work; from then on any moment is as good as another.
+        // Waits for the first finished save, so that the child is killed while it saves.
         ASSERT_EQ(::read(line[0], &reported, sizeof reported), static_cast<ssize_t>(sizeof reported));
         usleep(static_cast<useconds_t>(i * 7919 % 3000));
         kill(child, SIGKILL);
@@ -121,7 +121,7 @@ TEST_P(SurvivingSaves, AKillAtAnyMoment) {
         for (int next; ::read(line[0], &next, sizeof next) == static_cast<ssize_t>(sizeof next);) reported = next;
         close(line[0]);
         const auto found = file.Load();
-        ASSERT_TRUE(found) << "kill " << i << ": the save doesn't open";
+        ASSERT_TRUE(found) << "kill " << i << ": the save can't be read";
         ASSERT_GE(*found, reported) << "kill " << i << ": a save that was reported as done is missing";
         last = *found;
     }
@@ -129,12 +129,12 @@ TEST_P(SurvivingSaves, AKillAtAnyMoment) {
 
 namespace {
 
-/// Watches one save, and knows what a disk may hold if the power goes before each of its steps: bytes that were not flushed may be
-/// missing, in part or whole, and a changed name may have kept its old file until the folder was flushed.
+/// Collects what the disk may contain after a power cut before each step of a save. Bytes that weren't flushed may be missing, all or half of them.
+/// Until the folder is flushed, a renamed or deleted file may still be the old one.
 struct Disk {
     Folder Before;
     std::set<std::string> Unflushed;
-    std::map<std::string, std::optional<Engine::Bytes>> Renamed; // to what they held before
+    std::map<std::string, std::optional<Engine::Bytes>> Renamed; // name and old content; none: the file didn't exist
     std::vector<std::pair<std::string, Folder>> Cuts;
 
     void Step(std::string_view step, const std::string& path) {
@@ -146,13 +146,13 @@ struct Disk {
             const auto now = readFolder();
             const auto old = now.find(name);
             Renamed.try_emplace(name, old == now.end() ? std::nullopt : std::optional(old->second));
-            // The bytes written beside it go with the name.
+            // The unflushed bytes of the temporary file now belong to this name.
             if (std::erase_if(Unflushed, [&](const auto& beside) { return beside.starts_with(name + "."); }) != 0) Unflushed.insert(name);
         }
         if (step == "flush folder") _flushesFolder = true;
     }
     void addCuts(const std::string& step) {
-        // A flush counts once the next step begins.
+        // A flush is complete when the next step begins.
         if (!_flushing.empty()) Unflushed.erase(std::exchange(_flushing, ""));
         if (std::exchange(_flushesFolder, false)) Renamed.clear();
         const auto now = readFolder();
@@ -182,7 +182,7 @@ private:
 
 }
 
-TEST_P(SurvivingSaves, APowerCutAfterAnyStep) {
+TEST_P(SurvivingSaves, APowerCutAtAnyStepLosesNoFinishedSave) {
     const auto& file = GetParam();
     ASSERT_TRUE(file.Save(1).DidSucceed);
     Disk disk;
@@ -196,13 +196,13 @@ TEST_P(SurvivingSaves, APowerCutAfterAnyStep) {
         SCOPED_TRACE("cut before " + disk.Cuts[i].first);
         restore(disk.Cuts[i].second);
         const auto found = file.Load();
-        ASSERT_TRUE(found) << "the save doesn't open";
+        ASSERT_TRUE(found) << "the save can't be read";
         EXPECT_GE(*found, i < duringSave ? 1 : 2);
-        EXPECT_TRUE(file.Save(3).DidSucceed) << "what the cut left behind is in the way";
+        EXPECT_TRUE(file.Save(3).DidSucceed) << "files left by the power cut prevent the next save";
     }
 }
 
-TEST_P(SurvivingSaves, AFullDiskLeavesTheOldSaveAndIsReported) {
+TEST_P(SurvivingSaves, AFullDiskKeepsTheOldSaveAndReportsAnError) {
     const auto& file = GetParam();
     ASSERT_TRUE(file.Save(1).DidSucceed);
     const auto files = readFolder().size();

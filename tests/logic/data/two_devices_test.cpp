@@ -1,4 +1,4 @@
-// One player, several devices: which game stays, and that none is lost that he hasn't given up, however it ends.
+// A player with several devices: which save he continues with, and that no save is lost unless he gives it up, whenever the app ends.
 #include "engine/core/device.h"
 #include "engine/core/services/sign_in.h"
 #include "logic/account/remote_save_sync.h"
@@ -22,7 +22,7 @@ constexpr const char* Games = StandardPlayerIDsData::GooglePlayGamesProviderID;
 
 enum class Answer { NotAsked, Keep, Take };
 
-/// Answers as the test says, and remembers how it was asked.
+/// The pop-up that asks with which save the player continues. `Asked`: "beside Asha", or "found Asha" if he is still in the tutorial here.
 struct Question : ViewOf<IProfileSelectPopUpScreenView> {
     void SetToFront() override {}
     void SetUI(const PlayerDataModel& player, const WalletDataModel&, DateTime, DateTime) override { Asked = "beside " + player.PlayerName; }
@@ -55,7 +55,7 @@ struct TwoDevices : ServiceTest {
         New<Tech::Coroutine>(Globals::PopUps->LoadAsync());
         step(5);
     }
-    /// As the start does it.
+    /// Loads the data as the app's start does.
     bool load() {
         EXPECT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
         return finish(Globals::RemotePlayerData->LoadAsync()).DidSucceed;
@@ -74,7 +74,7 @@ struct TwoDevices : ServiceTest {
         Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
         ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
     }
-    /// False: the account wasn't linked. `beforeAnswer` runs while the question shows.
+    /// Returns whether the account was linked to a save. `beforeAnswer` runs while the player is asked which save he continues with.
     bool signIn(
         Answer answer, const std::function<void()>& beforeAnswer = [] {}) {
         return signIn(Asha, answer, beforeAnswer);
@@ -93,11 +93,11 @@ struct TwoDevices : ServiceTest {
             beforeAnswer();
             if (question().IsShown) (answer == Answer::Take ? question().OtherProfileSelected : question().CurrentProfileSelected).Raise();
         }
-        EXPECT_TRUE(sync->IsDeleted()) << "somebody waits for ever";
+        EXPECT_TRUE(sync->IsDeleted()) << "the sign-in didn't end within 2000 frames";
         EXPECT_FALSE(Globals::PopUps->CurrentPopUp && Globals::PopUps->CurrentPopUp->Type() == PopUpScreenType::Waiting);
         return *end == RemoteSaveSync::SignInEnd::Linked;
     }
-    /// Plays without the service, so that a save waits in the file; then the app ends.
+    /// Saves while the service is down, so that the save stays in the backup file, and ends the app.
     void leaveUnsent(std::int64_t money) {
         Service.Today = StandIns::WebService::Mood::Down;
         coins() = money;
@@ -111,12 +111,12 @@ struct TwoDevices : ServiceTest {
             return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Failed","Data":{}})")};
         });
     }
-    /// His other device has 1050 coins.
+    /// Another device of the player saves 1050 coins.
     void playElsewhere(const std::string& player) {
         Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + player +
                                                      R"(","wallet":{"DataVersion":1,"SoftCurrency":1050,"HardCurrency":7,"Trophies":0}})"));
     }
-    /// What the service has of one of the player's models.
+    /// Returns one of the player's models as the service has it.
     Engine::Json partAtService(const std::string& player, const std::string& part) {
         const auto body = R"({"PlayerId":")" + player + R"(",")" + part + R"(":{}})";
         return Engine::Json::Parse(Service.Answer(signedRequest("data/get", body)).Text()).At("Data").At(part);
@@ -128,11 +128,11 @@ struct TwoDevices : ServiceTest {
             if (name == field) value = becomes;
         Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + player + R"(",")" + part + R"(":)" + model.Write() + "}"));
     }
-    /// There he asks for the end of his account, or takes it back.
+    /// On another device, the player requests the deletion of his account for this date, or cancels it with `DateTime()`.
     void deleteElsewhere(const std::string& player, DateTime date) {
         changeElsewhere(player, "player", "AccountDeleteDate", Engine::Json(DateTimeUtility::FormatToPHPString(date)));
     }
-    /// The next start.
+    /// Starts the app again. `answer`: with which save the player continues.
     bool comeBack(Answer answer) {
         start();
         EXPECT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
@@ -145,15 +145,15 @@ struct TwoDevices : ServiceTest {
             step();
             if (!question().IsShown) continue;
             EXPECT_NE(answer, Answer::NotAsked);
-            const auto save = Globals::RemotePlayerData->SaveAsync(); // somebody always saves
+            const auto save = Globals::RemotePlayerData->SaveAsync(); // other code may save at any time
             step(20);
-            EXPECT_FALSE(save->HasValueBeenSet) << "left before he has answered";
+            EXPECT_FALSE(save->HasValueBeenSet) << "a save was sent before the player answered";
             (answer == Answer::Take ? question().OtherProfileSelected : question().CurrentProfileSelected).Raise();
         }
         EXPECT_EQ(question().Asked.empty(), answer == Answer::NotAsked);
         return load->Value.DidSucceed;
     }
-    /// What the service has of a player: "Ravi 400".
+    /// Name and coins that the service has of a player, such as "Ravi 400".
     std::string atService(const std::string& player) {
         const auto answer = Service.Answer(signedRequest("data/get", R"({"PlayerId":")" + player + R"(","player":{},"wallet":{}})"));
         const auto data = Engine::Json::Parse(answer.Text()).At("Data");
@@ -186,7 +186,7 @@ struct TwoDevices : ServiceTest {
 
 }
 
-TEST_F(TwoDevices, WhoIsAskedAndWhichGameStays) {
+TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessItIsTheSameOrBothAreInTheTutorial) {
     struct Row {
         bool HasPlayedHere, HasPlayedThere, IsSame;
         Answer Given;
@@ -213,15 +213,15 @@ TEST_F(TwoDevices, WhoIsAskedAndWhichGameStays) {
         EXPECT_EQ(id(), row.Name == "Asha" ? there : here);
         EXPECT_EQ(remote<OnBoardingDataModel>()->OnBoardingState, row.State);
         EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(Network), Asha);
-        EXPECT_EQ(whoHasSignIn(), id()) << "the next device finds this game";
+        EXPECT_EQ(whoHasSignIn(), id()) << "a sign-in on another device would find a different save";
         EXPECT_EQ(atService(there), "Asha 1050");
         if (!row.IsSame) {
-            EXPECT_EQ(atService(here), "Ravi 400") << "the given-up game is still there";
+            EXPECT_EQ(atService(here), "Ravi 400") << "the service lost the save that the player gave up";
         }
     }
 }
 
-TEST_F(TwoDevices, WhoDeclinesAGameAtTheFirstLaunchTakesNothingOfItAlong) {
+TEST_F(TwoDevices, DecliningAFoundSaveAtTheFirstLaunchLeavesItsSignIns) {
     const auto phone = "38400000-8cf0-11bd-b23e-10b96e40000d";
     newDevice("Asha", 1050, true, false, Asha);
     remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, phone);
@@ -233,10 +233,10 @@ TEST_F(TwoDevices, WhoDeclinesAGameAtTheFirstLaunchTakesNothingOfItAlong) {
     EXPECT_EQ(question().Asked, "found Asha");
     becomeKnown();
     EXPECT_NE(id(), there);
-    EXPECT_EQ(whoHasSignIn(), there) << "its owner finds it on his new phone";
+    EXPECT_EQ(whoHasSignIn(), there) << "the declined save's owner can't find it with his sign-in any more";
 }
 
-TEST_F(TwoDevices, ASecondPersonIsAskedWhoseGameItIs) {
+TEST_F(TwoDevices, ASignInWithADifferentAccountAsksWhetherToReplaceTheLinkedOne) {
     struct Row {
         bool HasOwnGame, TakesOwnGame, Ties;
         int Asked;
@@ -264,7 +264,7 @@ TEST_F(TwoDevices, ASecondPersonIsAskedWhoseGameItIs) {
     }
 }
 
-/// Bela signs in on Asha's phone, with another service than Asha, and chooses one of their games.
+/// Bela signs in on Asha's phone with a service that Asha doesn't use, and chooses one of their saves.
 TEST_F(TwoDevices, ASignInOnABorrowedPhoneLeavesBothPlayersTheirOtherSignIns) {
     for (const auto answer : {Answer::Take, Answer::Keep}) {
         const bool takes = answer == Answer::Take;
@@ -287,11 +287,11 @@ TEST_F(TwoDevices, ASignInOnABorrowedPhoneLeavesBothPlayersTheirOtherSignIns) {
     }
 }
 
-TEST_F(TwoDevices, AGuestsIdsAreMergedIntoTheGameThatHeTakes) {
+TEST_F(TwoDevices, AGuestsIdsAreMergedIntoTheSaveThatHeChooses) {
     newDevice("Asha", 1050, true, true, Asha);
     newDevice("Ravi", 400, true);
     auto& own = remote<PlayerDataModel>()->PlayerIDs.StandardIDs;
-    own.AddID(StandardPlayerIDsData::ByteBrewUserID, "b-1", true); // of the analytics: no sign-in
+    own.AddID(StandardPlayerIDsData::ByteBrewUserID, "b-1", true); // an analytics id isn't a sign-in
     const auto guest = id();
     EXPECT_TRUE(signIn(Answer::Take));
     const auto& ids = remote<PlayerDataModel>()->PlayerIDs;
@@ -299,18 +299,18 @@ TEST_F(TwoDevices, AGuestsIdsAreMergedIntoTheGameThatHeTakes) {
     EXPECT_EQ(ids.EnrichedIDs.GetIDs(EnrichedPlayerIDsData::FormerPlayerID), std::vector{guest});
 }
 
-TEST_F(TwoDevices, TwoAccountsNeverLeadToOneGame) {
+TEST_F(TwoDevices, ANewAccountIsntLinkedIfTheOldOneCantBeUnlinked) {
     newDevice("Asha", 1050, true, true, Asha);
     const auto ashas = id();
     TiesGameOfAnother = true;
     Service.Serve("playerunlink/set", [](const Engine::Json&) -> Engine::Json { throw std::runtime_error("full disk"); });
-    EXPECT_FALSE(signIn(Bela, Answer::Keep)) << "he is told, and may try again";
+    EXPECT_FALSE(signIn(Bela, Answer::Keep)) << "the sign-in succeeded although the old account is still linked";
     EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(Network), Asha);
     EXPECT_EQ(whoHasSignIn(Asha), ashas);
     EXPECT_EQ(whoHasSignIn(Bela), "nobody");
 }
 
-TEST_F(TwoDevices, WithoutAClearAnswerNothingIsLinked) {
+TEST_F(TwoDevices, NoAccountIsLinkedWithoutAValidReply) {
     newDevice("Asha", 1050, true, true, Asha);
     const auto there = id();
     newDevice("Ravi", 400, true);
@@ -342,10 +342,10 @@ TEST_F(TwoDevices, TheSecondSignInWaitsForTheFirst) {
     EXPECT_TRUE(first->IsDeleted() && second->IsDeleted());
     EXPECT_EQ(id(), there);
     EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(StandardPlayerIDsData::GooglePlayGamesProviderID), "g-7")
-        << "linked to the game that he took";
+        << "the second sign-in wasn't linked to the chosen save";
 }
 
-TEST_F(TwoDevices, ALateAnswerCountsAndAMissingOneChangesNothing) {
+TEST_F(TwoDevices, ASlowReplyIsUsedAndAMissingOneChangesNothing) {
     newDevice("Asha", 1050, true, true, Asha);
     const auto there = id();
     newDevice("Ravi", 400, true);
@@ -359,7 +359,7 @@ TEST_F(TwoDevices, ALateAnswerCountsAndAMissingOneChangesNothing) {
     EXPECT_EQ(name(), "Asha");
 }
 
-TEST_F(TwoDevices, ANetworkThatNeverAnswersHoldsNobodyUp) {
+TEST_F(TwoDevices, ASocialNetworkThatNeverAnswersDoesntBlockTheSignIn) {
     struct Silent final : Engine::SocialNetwork {
         using Answer = Engine::Task<std::optional<Engine::SocialReply>>;
         bool IsStarted() const override { return true; }
@@ -379,10 +379,10 @@ TEST_F(TwoDevices, ANetworkThatNeverAnswersHoldsNobodyUp) {
     for (int frames = 0; !check->IsDeleted() && frames < 2000; ++frames) step();
     EXPECT_TRUE(check->IsDeleted());
     EXPECT_TRUE(isMoved->HasValueBeenSet && !isMoved->Value);
-    EXPECT_FALSE(*isAnswered) << "he may have a game in the other edition";
+    EXPECT_FALSE(*isAnswered) << "a missing answer was taken for an answer";
 }
 
-TEST_F(TwoDevices, WhatHeKeepsWhileTheServiceIsGoneIsToldLater) {
+TEST_F(TwoDevices, KeepingTheLocalSaveOfflineLinksTheAccountLater) {
     newDevice("Asha", 1050, true, true, Asha);
     newDevice("Ravi", 400, true);
     const auto here = id();
@@ -396,7 +396,7 @@ TEST_F(TwoDevices, WhatHeKeepsWhileTheServiceIsGoneIsToldLater) {
     EXPECT_EQ(whoHasSignIn(), here);
 }
 
-TEST_F(TwoDevices, WhoseOwnGameCannotBeSavedKeepsItAndTriesAgain) {
+TEST_F(TwoDevices, AnotherSaveIsntTakenUntilTheLocalOneIsSafeAtTheService) {
     newDevice("Asha", 1050, true, true, Asha);
     const auto there = id();
     newDevice("Ravi", 300, true);
@@ -414,7 +414,7 @@ TEST_F(TwoDevices, WhoseOwnGameCannotBeSavedKeepsItAndTriesAgain) {
     EXPECT_EQ(atService(here), "Ravi 400");
 }
 
-TEST_F(TwoDevices, AQuestionThatIsTakenAwayComesBack) {
+TEST_F(TwoDevices, TheQuestionWhichSaveToKeepReappearsAfterAChangeOfSection) {
     newDevice("Asha", 1050, true, true, Asha);
     newDevice("Ravi", 400, true);
     int times = 0;
@@ -425,8 +425,8 @@ TEST_F(TwoDevices, AQuestionThatIsTakenAwayComesBack) {
     EXPECT_EQ(name(), "Asha");
 }
 
-// The app ends before each single step on the disk.
-TEST_F(TwoDevices, WhereverTheAppEndsOneWholeGameIsThere) {
+// Simulates the end of the app before each single step on the disk.
+TEST_F(TwoDevices, OneCompleteSaveExistsWheneverTheAppEndsDuringASignIn) {
     for (const bool hasID : {true, false})
         for (const auto answer : {Answer::Take, Answer::Keep}) {
             int kills = 0;
@@ -461,7 +461,7 @@ TEST_F(TwoDevices, WhereverTheAppEndsOneWholeGameIsThere) {
                 EXPECT_EQ(atService(there), "Asha 1050");
                 if (isOther) {
                     EXPECT_EQ(game, "Asha 1050");
-                } else if (hasID || answer == Answer::Keep) { // a game without an id goes when it is given up
+                } else if (hasID || answer == Answer::Keep) { // a save without a player id is deleted when it is given up
                     EXPECT_EQ(game, "Ravi 400");
                 }
                 if (hasID) {
@@ -472,7 +472,7 @@ TEST_F(TwoDevices, WhereverTheAppEndsOneWholeGameIsThere) {
         }
 }
 
-TEST_F(TwoDevices, AnOldSaveDoesntTakeBackWhatTheOtherDeviceDidSince) {
+TEST_F(TwoDevices, AnUnsentSaveDoesntOverwriteNewerProgressOfAnotherDevice) {
     for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
         SCOPED_TRACE(static_cast<int>(answer));
         newDevice("Ravi", 350, true);
@@ -487,7 +487,7 @@ TEST_F(TwoDevices, AnOldSaveDoesntTakeBackWhatTheOtherDeviceDidSince) {
     }
 }
 
-TEST_F(TwoDevices, TheAnswerToOneDeedDoesntForgetTheNext) {
+TEST_F(TwoDevices, TheReplyToOneSaveDoesntDiscardTheNext) {
     for (const auto answer : {Answer::Keep, Answer::Take}) {
         newDevice("Ravi", 350, true);
         const auto player = id();
@@ -504,15 +504,15 @@ TEST_F(TwoDevices, TheAnswerToOneDeedDoesntForgetTheNext) {
     }
 }
 
-/// A backup was made while a save was unsent, and comes back after he has played on.
-TEST_F(TwoDevices, AnOlderFileTakesNothingBackAndAsksNothing) {
+/// The backup file is restored from a copy that was made before the player continued.
+TEST_F(TwoDevices, ARestoredOlderBackupFileIsReplacedByTheNewerSaveWithoutAQuestion) {
     struct Row {
         const char* Why;
         bool HasStartedSince;
         const char* Phone;
     };
-    for (const auto& [why, hasStartedSince, phone] :
-         {Row{"a full disk has kept it", false, "old"}, Row{"on the same phone", true, "old"}, Row{"on a new one", true, "new"}}) {
+    for (const auto& [why, hasStartedSince, phone] : {Row{"a full disk kept the old file", false, "old"},
+                                                      Row{"restored on the same phone", true, "old"}, Row{"restored on a new phone", true, "new"}}) {
         SCOPED_TRACE(why);
         Engine::Device().Id = "old";
         newDevice("Ravi", 350, true);
@@ -537,8 +537,8 @@ TEST_F(TwoDevices, AnOlderFileTakesNothingBackAndAsksNothing) {
     }
 }
 
-/// Only who has played on meanwhile has two games, and is asked.
-TEST_F(TwoDevices, AnOlderFileGoesOverNothingWhenTheServiceRefusesToRead) {
+/// The player is only asked if he has continued with the older file.
+TEST_F(TwoDevices, AnOlderBackupFileOverwritesNothingWhileTheServiceRefusesToLoad) {
     for (const bool hasStartedSince : {false, true})
         for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
             SCOPED_TRACE(std::to_string(static_cast<int>(answer)) + (hasStartedSince ? ", has started since" : ""));
@@ -566,15 +566,15 @@ TEST_F(TwoDevices, AnOlderFileGoesOverNothingWhenTheServiceRefusesToRead) {
             EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
             EXPECT_EQ(atService(player), "Ravi 9000");
             refuseToRead(false);
-            EXPECT_TRUE(loadAndAnswer(answer)); // as whoever hears of it does
+            EXPECT_TRUE(loadAndAnswer(answer)); // as after `HasPlayedElsewhere`
             step(20);
             EXPECT_EQ(atService(player), answer == Answer::Keep ? "Ravi 400" : "Ravi 9000");
             EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());
         }
 }
 
-/// The copy was made while a save was unsent, and both go on from there.
-TEST_F(TwoDevices, APhoneAndItsCopyDontGoOverEachOther) {
+/// The phone's data was copied to a second phone while a save was unsent, and the player continues on both.
+TEST_F(TwoDevices, APhoneAndItsCopyDontOverwriteEachOther) {
     const auto copy = [](const std::string& from, const std::string& to) {
         std::filesystem::remove_all(to);
         std::filesystem::copy(from, to);
@@ -609,8 +609,8 @@ TEST_F(TwoDevices, APhoneAndItsCopyDontGoOverEachOther) {
     std::filesystem::remove_all(Folder + "-one");
 }
 
-/// The disk was full, so the file tells a lower number than the last request has.
-TEST_F(TwoDevices, ARequestFromBeforeTheStartComesTooLate) {
+/// The disk was full, so the save's number in the file is lower than in the last request.
+TEST_F(TwoDevices, ADelayedRequestFromBeforeTheStartDoesntOverwriteANewerSave) {
     for (const bool isRefused : {false, true}) {
         SCOPED_TRACE(isRefused ? "the service refuses to read" : "");
         newDevice("Ravi", 350, true);
@@ -637,8 +637,8 @@ TEST_F(TwoDevices, ARequestFromBeforeTheStartComesTooLate) {
     }
 }
 
-/// Sent in part, it would be his purse with the tablet's statistics.
-TEST_F(TwoDevices, AllOfTheGameIsSentThatHeChoosesInTheMiddleOfARun) {
+/// If only the changes were sent, the service would have coins of this device and statistics of the other one.
+TEST_F(TwoDevices, TheWholeLocalSaveIsSentIfThePlayerChoosesItInTheMiddleOfARun) {
     newDevice("Ravi", 350, true);
     const auto player = id();
     playElsewhere(player);
@@ -653,7 +653,7 @@ TEST_F(TwoDevices, AllOfTheGameIsSentThatHeChoosesInTheMiddleOfARun) {
     EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());
 }
 
-TEST_F(TwoDevices, WhoSignsInWhereHisGameIsBehindHasTheOneThatHeWants) {
+TEST_F(TwoDevices, ASignInOnADeviceWithAnOutdatedSaveLinksTheChosenSave) {
     for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
         SCOPED_TRACE(static_cast<int>(answer));
         newDevice("Ravi", 350, true);
@@ -669,14 +669,14 @@ TEST_F(TwoDevices, WhoSignsInWhereHisGameIsBehindHasTheOneThatHeWants) {
     }
 }
 
-TEST_F(TwoDevices, WhatHeDoesThereWhileHisGameIsOfferedHereStays) {
+TEST_F(TwoDevices, ProgressOnAnotherDeviceDuringTheQuestionIsKept) {
     newDevice("Asha", 2000, true, true, Asha);
     const auto there = id();
     for (const bool hasPlayedHere : {false, true}) {
         newDevice("Ravi", 400, hasPlayedHere);
         EXPECT_TRUE(signIn(Answer::Take, [&] { playElsewhere(there); }));
         EXPECT_EQ(atService(there), "Asha 1050");
-        EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // the loader does so, since the save wasn't taken
+        EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // as the background loader does, since the service rejected the save
         EXPECT_EQ(coins(), 1050);
         step(20);
         EXPECT_EQ(whoHasSignIn(), there);
@@ -685,8 +685,8 @@ TEST_F(TwoDevices, WhatHeDoesThereWhileHisGameIsOfferedHereStays) {
     }
 }
 
-/// Before saves had names, a file held other hashes and nothing of the device.
-TEST_F(TwoDevices, AFileFromBeforeTheUpdateTakesNothingBack) {
+/// Older versions wrote other hashes to the backup file, and no device.
+TEST_F(TwoDevices, ABackupFileOfAnOlderVersionDoesntOverwriteNewerProgress) {
     for (const auto answer : {Answer::Keep, Answer::Take}) {
         newDevice("Ravi", 350, true);
         const auto player = id();
@@ -704,7 +704,7 @@ TEST_F(TwoDevices, AFileFromBeforeTheUpdateTakesNothingBack) {
     }
 }
 
-TEST_F(TwoDevices, WhatOnlyTheServiceKnowsIsFollowedWhenTheGameHereGoesOn) {
+TEST_F(TwoDevices, TheMigrationAndTheServersDateAreLoadedEvenIfTheLocalSaveIsKept) {
     newDevice("Ravi", 350, true);
     const auto player = id();
     leaveUnsent(400);
@@ -716,10 +716,10 @@ TEST_F(TwoDevices, WhatOnlyTheServiceKnowsIsFollowedWhenTheGameHereGoesOn) {
     EXPECT_EQ(remote<LimitedAttemptDataModel>()->ServerDateString, UtcNow().ToText("dd/MM/yyyy"));
 }
 
-TEST_F(TwoDevices, ASaveWhoseAnswerWasLostIsHisOwn) {
+TEST_F(TwoDevices, ASaveWhoseReplyWasLostIsRecognisedAsThisDevices) {
     newDevice("Ravi", 350, true);
     const auto player = id();
-    for (const int amount : {200, 300}) { // the first one arrives
+    for (const int amount : {200, 300}) { // only the first request arrives
         Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) {
             if (amount == 200) Service.Answer(request);
             return Engine::HttpReply{Engine::HttpOutcome::NoConnection, 0, {}};
@@ -734,11 +734,10 @@ TEST_F(TwoDevices, ASaveWhoseAnswerWasLostIsHisOwn) {
     EXPECT_EQ(atService(player), "Ravi 400");
 }
 
-/// Whatever the service has against it.
-TEST_F(TwoDevices, ARefusedSaveLocksNobodyOut) {
+TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceRefusesHisSave) {
     for (const auto& [answer, isKept] :
          {std::pair(Answer::NotAsked, false), {Answer::NotAsked, true}, {Answer::Keep, false}, {Answer::Take, false}}) {
-        SCOPED_TRACE(std::to_string(static_cast<int>(answer)) + (isKept ? ", and the service has kept it" : ""));
+        SCOPED_TRACE(std::to_string(static_cast<int>(answer)) + (isKept ? ", but the service has stored it" : ""));
         newDevice("Ravi", 350, true);
         const auto player = id();
         leaveUnsent(400);
@@ -758,18 +757,18 @@ TEST_F(TwoDevices, ARefusedSaveLocksNobodyOut) {
     }
 }
 
-TEST_F(TwoDevices, AServiceThatHasForgottenHimLocksNobodyOut) {
+TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceDoesntKnowHimAnyMore) {
     newDevice("Ravi", 350, true);
     leaveUnsent(400);
     StandIns::WebService another{":memory:", "p3pp3r", "Y3JlZDpwYXNz"};
     Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) { return another.Answer(request); });
     EXPECT_TRUE(comeBack(Answer::NotAsked));
-    EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)) << "nor in the middle of a run";
+    EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)) << "a load in the middle of a run failed";
     EXPECT_EQ(coins(), 400);
     Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) { return Service.Answer(request); });
 }
 
-TEST_F(TwoDevices, WhoPlaysOnThereBeforeHeAnswersHearsOfTheNewerGame) {
+TEST_F(TwoDevices, AfterTakingAnOfferedSaveThatHasChangedMeanwhileTheNextLoadBringsTheNewerOne) {
     newDevice("Ravi", 350, true);
     const auto player = id();
     playElsewhere(player);
@@ -784,11 +783,11 @@ TEST_F(TwoDevices, WhoPlaysOnThereBeforeHeAnswersHearsOfTheNewerGame) {
     EXPECT_EQ(coins(), 1050);
     step(20);
     EXPECT_TRUE(RemoteSave().IsBehind());
-    EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // as whoever hears of it does
+    EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // as after `HasPlayedElsewhere`
     EXPECT_EQ(coins(), 2000);
 }
 
-TEST_F(TwoDevices, ALookAtANewCardIsNothingToChooseFor) {
+TEST_F(TwoDevices, LookingAtANewCardDoesntCauseTheQuestionWhichSaveToKeep) {
     newDevice("Ravi", 350, true);
     const auto player = id();
     remote<CardsDataModel>()->AddCards(20, 1);
@@ -801,7 +800,7 @@ TEST_F(TwoDevices, ALookAtANewCardIsNothingToChooseFor) {
     EXPECT_EQ(coins(), 1050);
 }
 
-TEST_F(TwoDevices, OfADeletionTheLatestWordCounts) {
+TEST_F(TwoDevices, TheLatestChangeOfADeletionDateCounts) {
     const DateTime never, here = UtcNow() + TimeSpan::FromDays(5), there = UtcNow() + TimeSpan::FromDays(6);
     struct Row {
         DateTime Known, Here, There, Counts;
@@ -822,7 +821,7 @@ TEST_F(TwoDevices, OfADeletionTheLatestWordCounts) {
     }
 }
 
-TEST_F(TwoDevices, TheServicesDayEndsAnAccountWhateverThePhonesClockSays) {
+TEST_F(TwoDevices, AnAccountsDeletionDependsOnTheServersDateAndNotOnThePhonesClock) {
     newDevice("Asha", 1050, true);
     remote<PlayerDataModel>()->FlagAccountForDeletion();
     local<LocalPlayerDataModel>()->FlagAccountForDeletion();
@@ -833,7 +832,7 @@ TEST_F(TwoDevices, TheServicesDayEndsAnAccountWhateverThePhonesClockSays) {
     Engine::Clock::Jump(30 * 86400);
     EXPECT_FALSE(isDeletionDue());
     const auto left = local<LocalPlayerDataModel>()->AccountDeleteDate - remote<LimitedAttemptDataModel>()->ServiceNow();
-    EXPECT_NEAR(left.TotalDays(), 7, 1) << "or the countdown would end it at once";
+    EXPECT_NEAR(left.TotalDays(), 7, 1) << "the countdown to the deletion doesn't use the server's date";
 
     Engine::Clock::Jump(-30 * 86400);
     for (auto& [name, model] : told.Members)
@@ -842,19 +841,19 @@ TEST_F(TwoDevices, TheServicesDayEndsAnAccountWhateverThePhonesClockSays) {
     EXPECT_TRUE(isDeletionDue());
 }
 
-TEST_F(TwoDevices, ADeletionIsTakenBackWhereverThePlayerIs) {
+TEST_F(TwoDevices, ADeletionCanBeCancelledOnAnotherDevice) {
     newDevice("Asha", 1050, true);
     const auto player = id();
     remote<PlayerDataModel>()->FlagAccountForDeletion();
     local<LocalPlayerDataModel>()->FlagAccountForDeletion();
     step(20);
-    Engine::Clock::Jump(7 * 86400 + 3600); // a day later the game would be gone
+    Engine::Clock::Jump(7 * 86400 + 3600); // a day later, the service would delete the save
     EXPECT_TRUE(isDeletionDue());
     EXPECT_EQ(whoHasSignIn(), "nobody");
-    deleteElsewhere(player, DateTime()); // on his other device
+    deleteElsewhere(player, DateTime()); // cancelled on the other device
     EXPECT_FALSE(isDeletionDue());
     EXPECT_EQ(local<LocalPlayerDataModel>()->AccountDeleteDate, DateTime());
-    deleteElsewhere(player, UtcNow() + TimeSpan::FromDays(2)); // asked for there
+    deleteElsewhere(player, UtcNow() + TimeSpan::FromDays(2)); // requested on the other device
     start();
     ASSERT_TRUE(load());
     EXPECT_EQ(local<LocalPlayerDataModel>()->AccountDeleteDate, remote<PlayerDataModel>()->AccountDeleteDate);
@@ -862,11 +861,11 @@ TEST_F(TwoDevices, ADeletionIsTakenBackWhereverThePlayerIs) {
 
     Engine::Clock::Jump(3 * 86400);
     Service.Serve("data/get", [](const Engine::Json&) -> Engine::Json { throw std::invalid_argument("Unknown player"); });
-    EXPECT_TRUE(isDeletionDue()) << "the service has forgotten him already";
+    EXPECT_TRUE(isDeletionDue()) << "the deletion isn't due although the service has already deleted the player";
 }
 
-/// He asked for it on his other phone, and the service keeps nothing but the dates.
-TEST_F(TwoDevices, ADeletedAccountEndsOnAPhoneThatNeverHeardOfTheDeletion) {
+/// The deletion was requested on another phone, and the service has kept only the dates.
+TEST_F(TwoDevices, ADeletionRequestedOnAnotherPhoneIsAlsoDueOnThisOne) {
     const auto isOver = [] { return PlayerDataBoot::IsDue(remote<PlayerDataModel>()->AccountDeleteDate); };
     for (const bool isRestarted : {true, false})
         for (const bool isUnsent : {false, true}) {
@@ -880,19 +879,19 @@ TEST_F(TwoDevices, ADeletedAccountEndsOnAPhoneThatNeverHeardOfTheDeletion) {
             EXPECT_TRUE(isRestarted ? comeBack(Answer::NotAsked) : loadAndAnswer(Answer::NotAsked));
             EXPECT_TRUE(isOver());
             step(20);
-            EXPECT_EQ(atService(player), "nothing") << "it would be kept again";
+            EXPECT_EQ(atService(player), "nothing") << "the deleted save was sent to the service again";
             EXPECT_TRUE(isDeletionDue());
         }
 }
 
-TEST_F(TwoDevices, NoFaultOfTheServiceLooksLikeADeletion) {
+TEST_F(TwoDevices, AnInvalidReplyIsntTakenForADeletion) {
     newDevice("Ravi", 350, true);
     deleteElsewhere(id(), UtcNow() + TimeSpan::FromDays(1));
     Engine::Clock::Jump(2 * 86400);
     const auto request = signedRequest("data/get", R"({"PlayerId":")" + id() + R"(","player":{},"limitedattempts":{}})");
     const auto deleted = Engine::Json::Parse(Service.Answer(request).Text()).At("Data");
     struct Row {
-        const char *Part, *Field, *Text; // without a text, the part is missing
+        const char *Part, *Field, *Text; // an empty `Field`: the whole part is missing
         bool IsAccepted;
     };
     for (const auto& [part, field, text, isAccepted] : {Row{"limitedattempts", "ServerDate", "03/05/2024", true},
@@ -918,8 +917,8 @@ TEST_F(TwoDevices, NoFaultOfTheServiceLooksLikeADeletion) {
         }
 }
 
-/// Where there is no network. The service has deleted the game when it hears of it.
-TEST_F(TwoDevices, ADeletionTakenBackAtTheLastMinuteLosesNothing) {
+/// The player cancels the deletion without a network. When he is online again, the service has already deleted the save.
+TEST_F(TwoDevices, CancellingADeletionOfflineAtTheLastMinuteLosesNothing) {
     for (const bool isRestarted : {true, false}) {
         SCOPED_TRACE(isRestarted);
         newDevice("Ravi", 350, true);
@@ -939,8 +938,8 @@ TEST_F(TwoDevices, ADeletionTakenBackAtTheLastMinuteLosesNothing) {
         if (isRestarted) {
             EXPECT_TRUE(comeBack(Answer::NotAsked));
         } else {
-            EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed) << "only what has changed, and so not taken";
-            EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // the loader does so
+            EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed) << "the service accepted a save that contains only the changes";
+            EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // as the background loader does
         }
         step(20);
         EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());

@@ -416,7 +416,7 @@ TEST_F(GachaTest, EachTypeOfBoxGivesTheAmountsOfItsRow) {
     const auto cards = remote<CardsDataModel>();
     const auto& all = MetaData::Instance->AllCardCharacterData;
     for (const auto& card : all)
-        if (card->ID < 90) cards->AddCards(card->ID, 1); // all cards are owned, since only one copy of a new card is given
+        if (card->ID < 90) cards->AddCards(card->ID, 1); // all cards are owned, since a new common card is limited to one copy
     const char* wanted = std::getenv("BOX_ROLLS");
     const int rolls = wanted ? std::atoi(wanted) : 1000;
     const double errors = 6 / std::sqrt(rolls); // tolerance: 6 standard errors of the mean
