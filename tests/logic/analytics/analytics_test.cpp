@@ -37,7 +37,7 @@ private:
 struct AnalyticsTest : PlayerTest {
     AnalyticsTest() { Globals::Analytics = written; }
     /// Returns what was logged since the last call.
-    std::vector<std::string> told() { return std::exchange(written->Lines, {}); }
+    std::vector<std::string> logged() { return std::exchange(written->Lines, {}); }
     const Ref<Written> written = std::make_shared<Written>();
 };
 using Lines = std::vector<std::string>;
@@ -49,14 +49,14 @@ TEST_F(AnalyticsTest, EventParametersKeepTheirOrderAndTypes) {
     AnalyticsUtility::LogCampaignRunsAdded(1, 20, 120, "");
     AnalyticsUtility::LogTimeSaved(120, 240, 120, "speedupkitbag");
     AnalyticsUtility::LogEarnCards(35, CurrencyEarnType::Store_Card, 1);
-    EXPECT_EQ(told(), (Lines{"match_finish_bigshot bowler_id=u:12 attempt=u:2 score=i:31 six_count=i:3 event_id=u:4 is_paid=b:True prize_count=u:1",
-                             "match_finish level_name=t:07_Harbour level=l:7 opponent_type=t:User result=t:Win",
-                             "matchmaking_finish level_name=t:12_Harbour level=l:12 result=t:Ghost_No_Opponent time_elapsed_sec=l:8",
-                             "onboarding_stage stage_name=t:Match_1_Matchmaking_Finish",
-                             "runchaser_runs_added event_id=i:1 runs_added=i:20 total_runs=i:120",
-                             "earn_virtual_currency virtual_currency_name=t:Time placement=t:speedupkitbag value=f:120 balance_pre_transaction=f:240 "
-                             "balance_post_transaction=f:120",
-                             "earn_virtual_currency virtual_currency_name=t:Cards card_id=l:35 item_name=t:Store_Card placement=t: value=l:1"}));
+    EXPECT_EQ(logged(),
+              (Lines{"match_finish_bigshot bowler_id=u:12 attempt=u:2 score=i:31 six_count=i:3 event_id=u:4 is_paid=b:True prize_count=u:1",
+                     "match_finish level_name=t:07_Harbour level=l:7 opponent_type=t:User result=t:Win",
+                     "matchmaking_finish level_name=t:12_Harbour level=l:12 result=t:Ghost_No_Opponent time_elapsed_sec=l:8",
+                     "onboarding_stage stage_name=t:Match_1_Matchmaking_Finish", "runchaser_runs_added event_id=i:1 runs_added=i:20 total_runs=i:120",
+                     "earn_virtual_currency virtual_currency_name=t:Time placement=t:speedupkitbag value=f:120 balance_pre_transaction=f:240 "
+                     "balance_post_transaction=f:120",
+                     "earn_virtual_currency virtual_currency_name=t:Cards card_id=l:35 item_name=t:Store_Card placement=t: value=l:1"}));
 }
 
 TEST_F(AnalyticsTest, CurrencyEventsContainTheBalanceBeforeAndAfterTheChange) {
@@ -64,43 +64,43 @@ TEST_F(AnalyticsTest, CurrencyEventsContainTheBalanceBeforeAndAfterTheChange) {
     const auto balance = wallet->GetConsumableAmount(ConsumableType::SoftCurrency);
     AnalyticsUtility::LogSpendVirtualCurrency(ConsumableType::SoftCurrency, CurrencyBurnType::Card_Upgrade, 50);
     const auto before = std::to_string(balance + 50), after = std::to_string(balance);
-    EXPECT_EQ(told(),
+    EXPECT_EQ(logged(),
               (Lines{"spend_virtual_currency virtual_currency_name=t:SoftCurrency item_name=t:Card_Upgrade value=l:50 balance_pre_transaction=l:" +
                      before + " balance_post_transaction=l:" + after}));
     Globals::ConsumablesManager.reset(); // a new player's first coins are logged without it
     AnalyticsUtility::LogEarnVirtualCurrency(ConsumableType::SoftCurrency, CurrencyEarnType::Preset_Balance, 100);
-    EXPECT_EQ(told(), (Lines{"earn_virtual_currency virtual_currency_name=t:SoftCurrency item_name=t:Preset_Balance placement=t: value=l:100 "
-                             "balance_pre_transaction=l:0 balance_post_transaction=l:100"}));
+    EXPECT_EQ(logged(), (Lines{"earn_virtual_currency virtual_currency_name=t:SoftCurrency item_name=t:Preset_Balance placement=t: value=l:100 "
+                               "balance_pre_transaction=l:0 balance_post_transaction=l:100"}));
 }
 
 TEST_F(AnalyticsTest, LongTextsAreCutAfterAWholeCharacter) {
     std::string reason;
     for (int i = 0; i < 150; ++i) reason += "क";
     AnalyticsUtility::LogConnectionError("Server_Issue", "AppLaunch", reason, 3);
-    EXPECT_EQ(told(), (Lines{"connection_error error_type=t:Server_Issue error_location=t:AppLaunch reason=t:" + reason.substr(0, 300) +
-                             " retry_number=i:3"}));
+    EXPECT_EQ(logged(), (Lines{"connection_error error_type=t:Server_Issue error_location=t:AppLaunch reason=t:" + reason.substr(0, 300) +
+                               " retry_number=i:3"}));
     AnalyticsUtility::LogInAppPurchaseStage("gems", "", "Started");
-    EXPECT_EQ(told(), Lines{}) << "a purchase stage without a transaction id was logged";
+    EXPECT_EQ(logged(), Lines{}) << "a purchase stage without a transaction id was logged";
 }
 
 TEST_F(AnalyticsTest, UnlockingTheSecondStadiumCompletesTheTutorial) {
     OnboardingAnalyticsUtility::LogForState(OnBoardingStates::Loading);
     OnboardingAnalyticsUtility::LogForState(OnBoardingStates::WendrockIntro);
-    EXPECT_EQ(told(), (Lines{"onboarding_stage stage_name=t:Tutorial_Start", "tutorial_begin"}));
+    EXPECT_EQ(logged(), (Lines{"onboarding_stage stage_name=t:Tutorial_Start", "tutorial_begin"}));
     AnalyticsUtility::LogLevelUnlocked(2, "Harbour");
-    EXPECT_EQ(told(), (Lines{"level_up level_name=t:02_Harbour level=l:2", "onboarding_stage stage_name=t:Stadium_2_Unlock", "tutorial_complete",
-                             "(highest_level_unlocked 02_Harbour)"}));
+    EXPECT_EQ(logged(), (Lines{"level_up level_name=t:02_Harbour level=l:2", "onboarding_stage stage_name=t:Stadium_2_Unlock", "tutorial_complete",
+                               "(highest_level_unlocked 02_Harbour)"}));
     AnalyticsUtility::LogLevelUnlocked(3, "Hill");
-    EXPECT_EQ(told().size(), 2u);
+    EXPECT_EQ(logged().size(), 2u);
     remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
     OnboardingAnalyticsUtility::LogMatchBall(6);
-    EXPECT_EQ(told(), Lines{}) << "a ball was logged as one of the first match after the tutorial";
+    EXPECT_EQ(logged(), Lines{}) << "a ball was logged as one of the first match after the tutorial";
 }
 
 TEST_F(AnalyticsTest, UserPropertiesAreSavedAndUnknownLanguagesIgnored) {
     AnalyticsUtility::SetLanguageType("Hindi (hi)");
     AnalyticsUtility::SetLanguageType("Klingon");
-    EXPECT_EQ(told(), Lines{"(language Hindi)"});
+    EXPECT_EQ(logged(), Lines{"(language Hindi)"});
     EXPECT_EQ(remote<UserPropertiesDataModel>()->UserProperties.At("language"), "Hindi");
 }
 

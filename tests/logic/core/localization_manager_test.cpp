@@ -53,12 +53,12 @@ TEST_F(LocalizationTest, AStartSelectsTheLastLanguageAndThePartnersFirstStartThe
 }
 
 TEST_F(LocalizationTest, ChangeLanguageSwitchesBetweenEnglishAndHindi) {
-    std::string told;
-    LocalizationManager::LanguageChosen = [&](const std::string& name) { told = name; };
+    std::string chosen;
+    LocalizationManager::LanguageChosen = [&](const std::string& name) { chosen = name; };
     for (const auto& [index, name] : {std::pair(2, "Hindi"), {1, "English"}, {2, "Hindi"}}) {
         Manager.ChangeLanguage();
         EXPECT_EQ(Selected(), index);
-        EXPECT_NE(told.find(name), std::string::npos) << told;
+        EXPECT_NE(chosen.find(name), std::string::npos) << chosen;
         EXPECT_EQ(LocalizationManager::GetLanguageIdentifier(), index == 2 ? "hi" : "en");
     }
     Manager.InitilizeLocale(7);

@@ -140,10 +140,10 @@ TEST_F(RemoteSaveTest, AnUnreadableBackupFileIsDeletedAndTheServicesSaveLoaded) 
         Engine::Files::Write(RemoteSaveBackUpHandler::BackUpFilePath(), broken);
         startApp();
         finish(Globals::LocalPlayerData->LoadAsync());
-        int told = 0;
-        Tech::New<Ear>()->Hear(RemoteSave().FailedToLoadBackUpFile, told);
+        int failures = 0;
+        Tech::New<Ear>()->Hear(RemoteSave().FailedToLoadBackUpFile, failures);
         EXPECT_TRUE(load().DidSucceed);
-        EXPECT_EQ(told, 1);
+        EXPECT_EQ(failures, 1);
         EXPECT_FALSE(hasBackUp());
         EXPECT_EQ(coins(), 5000);
     }

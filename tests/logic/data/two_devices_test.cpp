@@ -85,9 +85,9 @@ struct TwoDevices : ServiceTest {
         const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(who, by, by == std::string(EnrichedPlayerIDsData::GAID), end));
         for (int frames = 0; !sync->IsDeleted() && frames < 2000; ++frames) {
             step();
-            if (auto& whose = *PopUps->Views.at(PopUpScreenType::YesNo); whose.IsShown) {
-                ++TimesAskedWhose;
-                (TiesGameOfAnother ? whose.Confirmed : whose.Declined).Raise();
+            if (auto& replacement = *PopUps->Views.at(PopUpScreenType::YesNo); replacement.IsShown) {
+                ++TimesAskedToReplace;
+                (ReplacesLinkedAccount ? replacement.Confirmed : replacement.Declined).Raise();
             }
             if (!question().IsShown) continue;
             beforeAnswer();
@@ -180,8 +180,8 @@ struct TwoDevices : ServiceTest {
     }
 
     Ref<Factory> PopUps;
-    bool TiesGameOfAnother = false;
-    int TimesAskedWhose = 0;
+    bool ReplacesLinkedAccount = false;
+    int TimesAskedToReplace = 0;
 };
 
 }
@@ -238,7 +238,7 @@ TEST_F(TwoDevices, DecliningAFoundSaveAtTheFirstLaunchLeavesItsSignIns) {
 
 TEST_F(TwoDevices, ASignInWithADifferentAccountAsksWhetherToReplaceTheLinkedOne) {
     struct Row {
-        bool HasOwnGame, TakesOwnGame, Ties;
+        bool HasOwnGame, TakesOwnGame, Replaces;
         int Asked;
         std::string Name;
         bool IsAshasStillHers;
@@ -246,7 +246,7 @@ TEST_F(TwoDevices, ASignInWithADifferentAccountAsksWhetherToReplaceTheLinkedOne)
     for (const auto& row :
          {Row{false, false, false, 1, "Asha", true}, Row{false, false, true, 1, "Asha", false}, Row{true, false, false, 1, "Asha", true},
           Row{true, false, true, 1, "Asha", false}, Row{true, true, false, 0, "Bela", true}}) {
-        SCOPED_TRACE(std::to_string(row.HasOwnGame) + std::to_string(row.TakesOwnGame) + std::to_string(row.Ties));
+        SCOPED_TRACE(std::to_string(row.HasOwnGame) + std::to_string(row.TakesOwnGame) + std::to_string(row.Replaces));
         std::string belas = "nobody";
         if (row.HasOwnGame) {
             newDevice("Bela", 400, true, true, Bela);
@@ -254,13 +254,13 @@ TEST_F(TwoDevices, ASignInWithADifferentAccountAsksWhetherToReplaceTheLinkedOne)
         }
         newDevice("Asha", 1050, true, true, Asha);
         const auto ashas = id();
-        TiesGameOfAnother = row.Ties;
-        TimesAskedWhose = 0;
-        EXPECT_EQ(signIn(Bela, row.TakesOwnGame ? Answer::Take : Answer::Keep), row.Ties || row.TakesOwnGame);
-        EXPECT_EQ(TimesAskedWhose, row.Asked);
+        ReplacesLinkedAccount = row.Replaces;
+        TimesAskedToReplace = 0;
+        EXPECT_EQ(signIn(Bela, row.TakesOwnGame ? Answer::Take : Answer::Keep), row.Replaces || row.TakesOwnGame);
+        EXPECT_EQ(TimesAskedToReplace, row.Asked);
         EXPECT_EQ(name(), row.Name);
         EXPECT_EQ(whoHasSignIn(Asha), row.IsAshasStillHers ? ashas : "nobody");
-        EXPECT_EQ(whoHasSignIn(Bela), row.Ties ? ashas : belas);
+        EXPECT_EQ(whoHasSignIn(Bela), row.Replaces ? ashas : belas);
     }
 }
 
@@ -302,7 +302,7 @@ TEST_F(TwoDevices, AGuestsIdsAreMergedIntoTheSaveThatHeChooses) {
 TEST_F(TwoDevices, ANewAccountIsntLinkedIfTheOldOneCantBeUnlinked) {
     newDevice("Asha", 1050, true, true, Asha);
     const auto ashas = id();
-    TiesGameOfAnother = true;
+    ReplacesLinkedAccount = true;
     Service.Serve("playerunlink/set", [](const Engine::Json&) -> Engine::Json { throw std::runtime_error("full disk"); });
     EXPECT_FALSE(signIn(Bela, Answer::Keep)) << "the sign-in succeeded although the old account is still linked";
     EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(Network), Asha);
@@ -827,15 +827,15 @@ TEST_F(TwoDevices, AnAccountsDeletionDependsOnTheServersDateAndNotOnThePhonesClo
     local<LocalPlayerDataModel>()->FlagAccountForDeletion();
     step(20);
     const auto request = signedRequest("data/get", R"({"PlayerId":")" + id() + R"(","player":{},"limitedattempts":{}})");
-    auto told = Engine::Json::Parse(Service.Answer(request).Text()).At("Data");
-    Service.Serve("data/get", [&told](const Engine::Json&) { return told; });
+    auto reply = Engine::Json::Parse(Service.Answer(request).Text()).At("Data");
+    Service.Serve("data/get", [&reply](const Engine::Json&) { return reply; });
     Engine::Clock::Jump(30 * 86400);
     EXPECT_FALSE(isDeletionDue());
     const auto left = local<LocalPlayerDataModel>()->AccountDeleteDate - remote<LimitedAttemptDataModel>()->ServiceNow();
     EXPECT_NEAR(left.TotalDays(), 7, 1) << "the countdown to the deletion doesn't use the server's date";
 
     Engine::Clock::Jump(-30 * 86400);
-    for (auto& [name, model] : told.Members)
+    for (auto& [name, model] : reply.Members)
         for (auto& [field, value] : model.Members)
             if (field == "ServerDate") value = Engine::Json((UtcNow() + TimeSpan::FromDays(9)).ToText("dd/MM/yyyy"));
     EXPECT_TRUE(isDeletionDue());

@@ -34,7 +34,7 @@ using Height = BattingStrikeVerticalZone;
 
 constexpr std::int32_t Low = 2, Off = 3, Chest = 4; // deliveries to a right-handed batter: at the stumps, outside them, at the body
 
-constexpr std::uint32_t CreativeBatter = 13; // his card; the shots here have no style
+constexpr std::uint32_t CreativeBatter = 13; // card id; he can play the shots of these tests, which have no style
 
 struct BattingTest : MatchTest {
     BattingTest() {
@@ -72,14 +72,14 @@ struct BattingTest : MatchTest {
         Batter->HitBall->ResetBall(true, true);
         Batter->Reset(BallFlight::ReleasePoint(delivery.BallHand, delivery.DeliveryApproach), BowlerHand::Right, isReplay);
     }
-    /// 'l' or 'r', or no tap.
+    /// `side`: 'l' or 'r'; anything else: no tap. `framesOff`: how many frames the tap is late.
     void play(const BowlingAction& delivery, char side, int framesOff = 0) {
         reset(delivery);
         const float time = TapClock::StrikeTime(framesOff, delivery.DeliverySpeed);
         if (side == 'l') Batter->AttemptToStrikeBallLeft(delivery, time, CreativeBatter);
         if (side == 'r') Batter->AttemptToStrikeBallRight(delivery, time, CreativeBatter);
     }
-    /// A match in which the batter's card is so much better than the bowler's.
+    /// Starts a match in which the batter's card is better than the bowler's by `difference`.
     void compare(std::int32_t difference) {
         Match = std::make_unique<ScriptedMatch>(connected(ServerType::LocalTutorial), RoundBasedMode(3), nullptr, nullptr);
         Model->GameRunner = Match->Runner;
@@ -111,7 +111,7 @@ private:
 
 }
 
-TEST_F(BattingTest, ATapIsJudgedBySideAndTime) {
+TEST_F(BattingTest, ATapsResultDependsOnItsSideAndTime) {
     using enum BattingShotResult;
     struct Case {
         std::int32_t Delivery;
@@ -131,7 +131,7 @@ TEST_F(BattingTest, ATapIsJudgedBySideAndTime) {
              Case{Off, 'r', 0, BallHit, false, "swing 2 reach ", ""},
              Case{Off, 'r', 6, LateMiss, false, "swing 2 slowly ", ""},
              Case{Off, 'l', 0, WrongDirection, false, "swing 1 ", ""},
-             Case{Chest, 'r', 0, WrongDirection, false, "cower ", "struck "}, // and not before the ball is there
+             Case{Chest, 'r', 0, WrongDirection, false, "cower ", "struck "}, // only when the ball has arrived
              Case{Chest, '-', 0, NoShot, false, "", "leave "},
          }) {
         SCOPED_TRACE(std::to_string(delivery) + side + std::to_string(off));
@@ -147,19 +147,19 @@ TEST_F(BattingTest, ATapIsJudgedBySideAndTime) {
         EXPECT_EQ(Strikes[0].playerInputDirection, side == '-' ? "" : std::string(1, side));
         EXPECT_EQ(Batter->BatterOut, isOut);
         EXPECT_EQ(Batter->BatterBodyHit, atBat == "struck ");
-        EXPECT_EQ(Struck->IsShown, result == BallHit || Batter->BatterBodyHit) << "the struck ball takes over";
+        EXPECT_EQ(Struck->IsShown, result == BallHit || Batter->BatterBodyHit) << "the struck ball must be visible exactly if bat or body was hit";
         EXPECT_EQ(Batter->HitBall->GetTriggerHitValues(), result == BallHit ? ScoreType::One : ScoreType::Zero);
     }
 }
 
-TEST_F(BattingTest, AStrikeComesToTheSameOnTheOtherDevice) {
+TEST_F(BattingTest, AStrikeHasTheSameResultOnTheOpponentsDevice) {
     for (const int difference : {-30, 0, 30})
         for (int off = -9; off <= 9; ++off) {
             SCOPED_TRACE(std::to_string(difference) + " at " + std::to_string(off));
             if (off == -9) compare(difference);
             play(ball(Low), 'l', off);
             const PlayerBallStrike sent{"", Batter->BallStrikeTime - 0.5f, 0, 1, Low, Batter->SkillDifference(), Batter->ForceSkillDifference(), "l"};
-            EXPECT_EQ(sent.SkillDifference, difference) << "a miss tells it too";
+            EXPECT_EQ(sent.SkillDifference, difference) << "a miss must have the difference of the cards too";
             Batter->StrikeBall(ball(Low));
             const auto strike = Strikes.at(0);
             const auto impulse = Struck->Impulse;
@@ -175,7 +175,7 @@ TEST_F(BattingTest, AStrikeComesToTheSameOnTheOtherDevice) {
             EXPECT_EQ(Strikes[0].hitForce, strike.hitForce);
             if (strike.battingShotResult == BattingShotResult::BallHit) { EXPECT_EQ(Struck->Impulse, impulse); }
         }
-    // A ball left alone has shot 0.
+    // If the batter plays no shot, the packet has shot 0.
     reset(ball(Low), true);
     const PlayerBallStrike left{"", -0.5f, 0, 0, Low, 0, 0, ""};
     Batter->SplitScreenStartAttempt(ball(Low), left);
@@ -184,10 +184,10 @@ TEST_F(BattingTest, AStrikeComesToTheSameOnTheOtherDevice) {
     EXPECT_TRUE(Batter->BatterOut);
 }
 
-TEST_F(BattingTest, ABallIsWorthWhatItPassed) {
+TEST_F(BattingTest, ABallsScoreDependsOnTheAreasThatItLeaves) {
     auto& hit = *Batter->HitBall;
     struct Case {
-        const char* Way; // 2 and 3: it leaves the area; g: ground, b: boundary, e: the ball is over
+        const char* Way; // events in order; 2, 3: leaves that area; g: touches the ground; b: reaches the boundary; e: end of the ball
         ScoreType Worth;
     };
     for (const auto& [way, worth] :
@@ -207,7 +207,7 @@ TEST_F(BattingTest, ABallIsWorthWhatItPassed) {
         }
         EXPECT_EQ(hit.GetTriggerHitValues(), worth);
     }
-    // A ball that drops off the body, or was never struck, may roll where it likes.
+    // A ball that wasn't struck, but drops off the body, scores nothing wherever it rolls.
     hit.ResetBall(true, true);
     hit.DropBallFromBodyBlow({});
     Struck->BallLeftTwoArea.Raise();
@@ -215,7 +215,7 @@ TEST_F(BattingTest, ABallIsWorthWhatItPassed) {
     EXPECT_EQ(hit.GetDistanceTravelled(), 0);
 }
 
-TEST_F(BattingTest, TimingAndTiredArmsDecideTheForce) {
+TEST_F(BattingTest, AShotsForceDependsOnTimingAndTheNumberOfSuperBalls) {
     namespace Calculations = CricketBattingCalculations;
     const auto launch = [&](float offset, int force = 0) {
         return Calculations::GetLaunchData(*Model, ball(Low), offset, Shots[0], Vector3{0, 0, 20}, Vector3{-0.3f, 2.25f, 2.44f}, 0, force);
@@ -226,10 +226,10 @@ TEST_F(BattingTest, TimingAndTiredArmsDecideTheForce) {
     EXPECT_FLOAT_EQ(perfect.launchFromPos.Z, 18.62f);
     EXPECT_FLOAT_EQ(perfect.hitForce, 50);
     EXPECT_FLOAT_EQ(launch(0, 30).hitForce, 62.5f);
-    EXPECT_FLOAT_EQ(launch(0.1875f).hitForce, 25) << "just within the window";
+    EXPECT_FLOAT_EQ(launch(0.1875f).hitForce, 25) << "a tap just within the timing window must have half the force";
     EXPECT_EQ(launch(0.1876f).battingShotResult, BattingShotResult::Pending);
     Shots[0]->HittingZone = BattingHitZone::RH_Zone_6_RampShot;
-    EXPECT_EQ(std::abs(launch(0).TopDownHitAngle), 180) << "without a target of its own it goes straight";
+    EXPECT_EQ(std::abs(launch(0).TopDownHitAngle), 180) << "a shot without its own target doesn't go straight";
 
     compare(0);
     auto& match = Match->Runner->GameModel;
@@ -240,7 +240,7 @@ TEST_F(BattingTest, TimingAndTiredArmsDecideTheForce) {
     }
 }
 
-TEST_F(BattingTest, StyleChoosesTheShot) {
+TEST_F(BattingTest, TheShotDependsOnTheBattersStyle) {
     const auto elegant = shot(5, Across::Centre, Height::Bottom, 50), other = shot(6, Across::Centre, Height::Bottom, 50);
     elegant->BatActionStyle = "elegant";
     Shots[0]->alternateActions = {other};
@@ -255,19 +255,20 @@ TEST_F(BattingTest, StyleChoosesTheShot) {
         return ids;
     };
     EXPECT_EQ(played("en-US;ELEGANT;"), std::set{5});
-    EXPECT_EQ(played("en-US;POWERFUL;"), std::set{0}) << "there is none";
+    EXPECT_EQ(played("en-US;POWERFUL;"), std::set{0}) << "without a powerful shot, the batter must miss";
     EXPECT_EQ(played("en-US;CREATIVE;"), std::set{6});
     EXPECT_EQ(played("en-US;CREATIVE;", BallType::Slow), std::set{1});
     EXPECT_EQ(played("en-US;STANDARD;"), (std::set{1, 6}));
     CardCharacter powerful(1);
     powerful._BattingStyle = "en-US;POWERFUL;";
-    EXPECT_EQ(BattingActionHelper::GetBattingAction(Model->AllBatActions, powerful, {Across::Centre, Height::Bottom}), Shots.back()) << "a miss";
+    EXPECT_EQ(BattingActionHelper::GetBattingAction(Model->AllBatActions, powerful, {Across::Centre, Height::Bottom}), Shots.back())
+        << "a batter without a matching shot doesn't miss";
     EXPECT_EQ(BattingActionHelper::GetBattingAction(Model->AllBatActions, BowlerHand::Right, {Across::Centre, Height::Bottom}), elegant);
     EXPECT_EQ(BattingActionHelper::GetBattingActionForID(*Model, 6), other);
     EXPECT_EQ(BattingActionHelper::GetBattingActionForID(*Model, 99), Model->MissAction);
 }
 
-TEST_F(BattingTest, ADeliveryFliesBouncesOnceAndGoes) {
+TEST_F(BattingTest, ADeliveryBouncesOnceAndDisappears) {
     const auto bowled = std::make_shared<SceneThings::BowledBall>(Notes);
     const auto mover = Tech::New<CricketGameplayBallMover>(bowled);
     struct Ear : Tech::Transient {
@@ -278,7 +279,7 @@ TEST_F(BattingTest, ADeliveryFliesBouncesOnceAndGoes) {
     };
     const auto ear = Tech::New<Ear>();
     ear->Listen(*mover);
-    for (const auto& [key, bounces] : std::map<int, int>{{Low, 1}, {0, 0}, {24, 1}}) { // 0 is a full toss
+    for (const auto& [key, bounces] : std::map<int, int>{{Low, 1}, {0, 0}, {24, 1}}) { // 0 is a full toss, which doesn't bounce
         ear->Bounces = 0;
         const auto flight = mover->BowlBall(ball(key));
         EXPECT_TRUE(mover->IsBallMoving() && bowled->IsVisible);
@@ -293,10 +294,10 @@ TEST_F(BattingTest, ADeliveryFliesBouncesOnceAndGoes) {
         EXPECT_FALSE(mover->IsBallMoving() || bowled->IsVisible);
     }
     mover->BowlBall(ball(Low))->Delete();
-    EXPECT_FALSE(bowled->IsVisible) << "struck";
+    EXPECT_FALSE(bowled->IsVisible) << "the bowled ball is still visible after it was struck";
 }
 
-TEST_F(BattingTest, ALongFrameDoesntHoldUpTheRunUp) {
+TEST_F(BattingTest, TheRunUpIsShorterAfterALongFrame) {
     const auto bowler = Tech::New<CricketGameplayBowler>(std::make_shared<SceneThings::Bowler>(Notes));
     bowler->SetBowler(503, BowlerHand::Left);
     EXPECT_EQ(bowler->BowlerPhysical->WorldPosition(), (Vector3{-0.534f, 0, 2.34f}));
@@ -310,14 +311,14 @@ TEST_F(BattingTest, ALongFrameDoesntHoldUpTheRunUp) {
     EXPECT_TRUE(bowler->DoOpponentRunUp(ball(Low))->IsDeleted());
 }
 
-TEST_F(BattingTest, CardsAreComparedAsTheTablesSay) {
+TEST_F(BattingTest, TheTablesDetermineHowCardsAreCompared) {
     EXPECT_FLOAT_EQ(BatterStats::GetCurrentTimingRange(0), 0.375f);
     EXPECT_FLOAT_EQ(BatterStats::GetCurrentTimingRange(99), 0.575f);
     EXPECT_FLOAT_EQ(BatterStats::GetBonusForceForStats(-99), 0.75f);
     compare(27);
     using namespace StatsToTimingWindowHelper;
     EXPECT_EQ(GetSkillDifference(3, 1, 2, 1), 27);
-    EXPECT_EQ(GetForceSkillDifference(3, 99, 2, 99), 27) << "a level beyond the last reads as the first";
+    EXPECT_EQ(GetForceSkillDifference(3, 99, 2, 99), 27) << "a level above the highest must count as the first";
     EXPECT_THROW(GetSkillDifference(3, 0, 2, 1), std::out_of_range);
     EXPECT_FLOAT_EQ(GetCombinedDifferencePercentage(3, 1, 2, 1, false), 0.95f);
     EXPECT_FLOAT_EQ(GetCombinedDifferencePercentage(3, 1, 2, 1, true), 0.05f);

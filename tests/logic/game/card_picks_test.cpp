@@ -22,18 +22,18 @@ TEST_F(MatchTest, PicksAreSentAndTimedForBothPlayers) {
     EXPECT_TRUE(match.Runner->IsBowlerSent);
     step(1, 0.51f);
     server->Send(BowlerSelectionData{opponent, 1, 1});
-    EXPECT_EQ(side.BowlerSelectionTimings, Times{3.2f}) << "halves are rounded to the even tenth";
+    EXPECT_EQ(side.BowlerSelectionTimings, Times{3.2f}) << "3.25 s must be rounded to the even tenth";
     EXPECT_EQ(side.OpponentBowlerSelectionTimings, (Times{0, 3.8f}));
 
     picks->StartStopwatch();
     step(1, 1);
     picks->SendBat();
     picks->SetNewBat(7, 2);
-    EXPECT_FALSE(match.Runner->IsBatSent) << "another card was chosen, and never sent";
+    EXPECT_FALSE(match.Runner->IsBatSent) << "a newly chosen card counts as sent";
     step(1, 1);
     picks->SendBat();
     EXPECT_EQ(side.BatterSelectionTimings, (Times{1, 2}));
-    EXPECT_TRUE(side.OpponentBatterSelectionTimings.empty()) << "the server also delivers the player's own packets";
+    EXPECT_TRUE(side.OpponentBatterSelectionTimings.empty()) << "a packet of this player was counted as the opponent's pick";
 }
 
 }

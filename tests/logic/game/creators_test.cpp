@@ -79,7 +79,7 @@ TEST_F(CreatorsTest, FirstMatchesAreAgainstScriptedBots) {
     }
 }
 
-TEST_F(CreatorsTest, AGhostIsAskedForByWhatThePlayerIs) {
+TEST_F(CreatorsTest, TheRequestForARecordedOpponentContainsThePlayersStatistics) {
     auto& stats = *remote<StatsDataModel>();
     stats.WinPercentage = 52.375f;
     stats.WinLossResults = {true, true, false, true, false, true, false, true};
@@ -95,13 +95,13 @@ TEST_F(CreatorsTest, AGhostIsAskedForByWhatThePlayerIs) {
     EXPECT_FLOAT_EQ(static_cast<float>(body.At("PlayerWinRate").ToDouble()), 52.38f);
     EXPECT_EQ(body.At("RecentWinRate").ToDouble(), 62);
     EXPECT_EQ(body.At("MatchType").ToInt(), 1);
-    // Nobody takes longer than the lobby, or than a pick.
+    // The recorded times are limited to what the lobby and a pick allow.
     const auto& bot = Lobby->OpponentSelectionData;
     EXPECT_EQ(bot.BotMatchupTiming, static_cast<float>(MetaData::Instance->AllStadiums.front()->BotFallbackMax) - 1);
     EXPECT_EQ(bot.BowlerSelectionTimings, (std::vector<float>{5, 2}));
 }
 
-TEST_F(CreatorsTest, AStadiumThatIsNoMoreStopsNoMatch) {
+TEST_F(CreatorsTest, AnUnknownHighestStadiumDoesntPreventAMatch) {
     Reply = Ghost;
     remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked = 99;
     EXPECT_EQ(wait(creator<BotGameCreator>(RoundBasedMode(3))->CreateGame()).Error, ServerError::None);
@@ -109,7 +109,7 @@ TEST_F(CreatorsTest, AStadiumThatIsNoMoreStopsNoMatch) {
     EXPECT_EQ(body.At("TrophyRangeAbove").ToInt(), static_cast<int>(MetaData::Instance->AllStadiums.front()->SearchRangeAbove));
 }
 
-TEST_F(CreatorsTest, TheServiceThatStandsInHasSomebodyToPlayAgainst) {
+TEST_F(CreatorsTest, TheStandInWebServiceHasAnOpponentForEachStadium) {
     StandIns::WebService service(":memory:", "p3pp3r", "Y3JlZDpwYXNz");
     Engine::Http::Answer(Base, [&service](const Engine::HttpRequest& request) { return service.Answer(request); });
     for (int i = 0; i < 30; ++i) {
@@ -122,7 +122,7 @@ TEST_F(CreatorsTest, TheServiceThatStandsInHasSomebodyToPlayAgainst) {
     }
 }
 
-TEST_F(CreatorsTest, TheSearchSoFarCountsForTheBot) {
+TEST_F(CreatorsTest, TimeSpentSearchingBeforeIsSubtractedFromTheBotsArrivalTime) {
     Reply = Ghost;
     Reply.replace(Reply.find("3000"), 4, "4");
     for (const auto& [searched, least, most] : {std::tuple{0, 4.0f, 4.5f}, std::tuple{3, 1.0f, 1.5f}, std::tuple{6, 0.0f, 0.5f}}) {
@@ -134,7 +134,7 @@ TEST_F(CreatorsTest, TheSearchSoFarCountsForTheBot) {
     }
 }
 
-TEST_F(CreatorsTest, WithoutAGhostThereIsNoMatch) {
+TEST_F(CreatorsTest, WithoutARecordedOpponentThereIsNoMatch) {
     using enum ServerError;
     for (const auto& [reply, error] : {std::pair{R"({"Result":"Failed","Data":{}})", TimedOut_Server},
                                        {R"({"Result":"Success","Data":{}})", TimedOut_DataMissing},
@@ -147,7 +147,7 @@ TEST_F(CreatorsTest, WithoutAGhostThereIsNoMatch) {
     }
 }
 
-TEST_F(CreatorsTest, AGhostThatCouldNotPickIsNone) {
+TEST_F(CreatorsTest, ARecordedOpponentWithInvalidPicksIsRejected) {
     using enum ServerError;
     for (const auto& [sound, given, error] : {std::tuple{"[7.5,2.0]", "[2,-1]", TimedOut_DataMissing},
                                               {"[1,2]", "[1,8]", TimedOut_DataMissing},
@@ -159,9 +159,9 @@ TEST_F(CreatorsTest, AGhostThatCouldNotPickIsNone) {
     }
 }
 
-TEST_F(CreatorsTest, AnOpponentWhoCantBeShownIsNone) {
+TEST_F(CreatorsTest, AnErrorWhenShowingTheOpponentEndsTheSearch) {
     Reply = Ghost;
-    for (const GameMode& mode : {GameMode(RoundBasedMode(3)), GameMode(FirstMatchMode(1))}) { // a ghost, a scripted one
+    for (const GameMode& mode : {GameMode(RoundBasedMode(3)), GameMode(FirstMatchMode(1))}) { // a recorded and a scripted opponent
         const auto creating = creator<BotGameCreator>(mode);
         struct Faulty : Tech::Transient {
             explicit Faulty(BotGameCreator& creator) {
@@ -184,7 +184,7 @@ TEST_F(CreatorsTest, AnOpponentWhoCantBeShownIsNone) {
     }
 }
 
-TEST_F(CreatorsTest, OneThatIsGivenUpNeverReports) {
+TEST_F(CreatorsTest, ADeletedCreatorReportsNoGameAndADisconnectedOneAnError) {
     const auto creating = creator<BotGameCreator>(FirstMatchMode(1));
     const auto future = creating->CreateGame();
     step(3);
@@ -200,7 +200,7 @@ TEST_F(CreatorsTest, OneThatIsGivenUpNeverReports) {
     step(20);
 }
 
-TEST_F(CreatorsTest, TutorialAndLimitedAttemptsBringTheirOwnOpponent) {
+TEST_F(CreatorsTest, TutorialsAndLimitedAttemptsHaveTheirOwnOpponents) {
     Lobby->LobbyMatchupTiming = 9;
     float seconds = 0;
     wait(creator<TutorialGameCreator>(TutorialMode())->CreateGame(), &seconds);
@@ -216,8 +216,8 @@ TEST_F(CreatorsTest, TutorialAndLimitedAttemptsBringTheirOwnOpponent) {
     EXPECT_EQ(remote<PlayerDataModel>()->LastSeenBotID, 5);
 }
 
-/// What a dedicated server would say comes from the test, over a server that hands everything back.
-TEST_F(CreatorsTest, ADedicatedServerPutsTheMatchTogether) {
+/// The test sends the packets of a dedicated server through a local one, which returns all packets.
+TEST_F(CreatorsTest, AMatchIsCreatedFromThePacketsOfADedicatedServer) {
     struct Case {
         const char* Name;
         bool IsThere, HasMatch;
@@ -225,7 +225,7 @@ TEST_F(CreatorsTest, ADedicatedServerPutsTheMatchTogether) {
         float Seconds;
     };
     for (const Case& test :
-         {Case{"nobody answers", false, true, ServerError::TimedOut_Server, 17},
+         {Case{"no answer", false, true, ServerError::TimedOut_Server, 17},
           Case{"a lobby, but no match", true, false, ServerError::TimedOut_DataMissing, 17}, Case{"a match", true, true, ServerError::None, 0}}) {
         SCOPED_TRACE(test.Name);
         const auto server = connected(ServerType::LocalTutorial);
@@ -265,8 +265,8 @@ TEST_F(CreatorsTest, ADedicatedServerPutsTheMatchTogether) {
     }
 }
 
-/// It may come from anybody who can send one.
-TEST_F(CreatorsTest, AnOverIsOnlyPlayedWithWhatBallsCanHave) {
+/// Recorded overs come from other devices and may contain anything.
+TEST_F(CreatorsTest, ARecordedOverWithImpossibleValuesIsRejected) {
     const auto sound = [](auto change) {
         auto over = OpponentRunOverData::Invent(1, 6);
         over.OverFound = true;
@@ -277,11 +277,12 @@ TEST_F(CreatorsTest, AnOverIsOnlyPlayedWithWhatBallsCanHave) {
     };
     EXPECT_TRUE(sound([](auto&) {}));
     EXPECT_TRUE(sound([](auto& over) { over.BallScoreArray = {-2, 0, 1, 3, 4, 6}; }));
-    EXPECT_TRUE(sound([](auto& over) { over.OverHitTimings = {38, 48, 58, 68, 78, 88, 12}; })) << "late, but each is batted; and a super ball";
+    EXPECT_TRUE(sound([](auto& over) { over.OverHitTimings = {38, 48, 58, 68, 78, 88, 12}; }))
+        << "an over with late balls that can still be batted and a super ball was rejected";
     for (const int runs : {999, 5, -1, -99}) EXPECT_FALSE(sound([&](auto& over) { over.BallScoreArray[3] = runs; })) << runs;
     for (const int second : {-1, 69, std::numeric_limits<int>::max()})
         EXPECT_FALSE(sound([&](auto& over) { over.OverHitTimings[3] = second; })) << second;
-    EXPECT_FALSE(sound([](auto& over) { over.OverHitTimings.push_back(10000); })) << "the end of the over waits for it";
+    EXPECT_FALSE(sound([](auto& over) { over.OverHitTimings.push_back(10000); })) << "the end of the over would wait 10000 s for a super ball";
     EXPECT_FALSE(sound([](auto& over) { over.ShotAngleArray[3] = std::numeric_limits<int>::min(); }));
     EXPECT_FALSE(sound([](auto& over) { over.BallArray[3] = 16; }));
     EXPECT_FALSE(sound([](auto& over) { over.BallArray.pop_back(); }));

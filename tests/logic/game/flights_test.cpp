@@ -19,7 +19,7 @@ Engine::Vector3 flownAt(const BowlingAction& ball, float time) {
     return BallFlight::PlaceAt(ball, BallFlight::ReleasePoint(ball.BallHand, ball.DeliveryApproach), time * timingOf(ball).BallTravelTime());
 }
 float heightAt(const BowlingAction& ball, float time) { return flownAt(ball, time).Y; }
-/// Across the pitch, towards the bowler's right.
+/// Position across the pitch; positive values are to the bowler's right.
 float placeAt(const BowlingAction& ball, float time) { return flownAt(ball, time).X; }
 float slopeAt(const BowlingAction& ball, float time) { return (placeAt(ball, time + 0.01f) - placeAt(ball, time - 0.01f)) / 0.02f; }
 float landing(const BowlingAction& ball) {
@@ -30,7 +30,7 @@ float landing(const BowlingAction& ball) {
 
 }
 
-TEST_F(FlightsTest, EveryBallDoesWhatItsNameSays) {
+TEST_F(FlightsTest, EachDeliverysFlightMatchesItsName) {
     const auto& all = AllBowlingFlights::BowlingFlights();
     std::set<std::string> identifiers;
     for (const auto& [key, ball] : all) {
@@ -41,25 +41,25 @@ TEST_F(FlightsTest, EveryBallDoesWhatItsNameSays) {
         const float stumps = clock.BallStumpsTime / clock.BallTravelTime(), height = heightAt(ball, 0.5f);
         const float bounce = landing(ball);
 
-        // Where it pitches, and how high it comes to the bat.
+        // Where the ball bounces, and its height at the bat.
         EXPECT_EQ(bounce < 0.5f, !has(ball, "_LOFT_") && !has(ball, "_HIFT_"));
         EXPECT_EQ(bounce < stumps, bounce < 0.5f || has(ball, "MEDM_STRT_LOFT"));
         if (has(ball, "_BNCR_")) { EXPECT_GT(height, 1.5f); }
         if (has(ball, "_SHRT_") || has(ball, "_HIFT_")) { EXPECT_TRUE(height > 0.9f && height < 1.4f) << height; }
         if (has(ball, "_FULL_") || has(ball, "_LOFT_")) { EXPECT_LT(height, 0.9f); }
 
-        // Its line: at the stumps, or on the off side of the batter.
+        // Its direction: at the stumps, or on the off side of the batter.
         const float off = ball.BatterHand == BowlerHand::Right ? -1.0f : 1.0f, place = placeAt(ball, 0.5f) * off;
         if (has(ball, "_MIDL_")) { EXPECT_LT(std::abs(place), 0.45f); }
         if (has(ball, "_OFFS_")) { EXPECT_TRUE(place > 0.65f && place < 0.75f) << place; }
 
-        // Who is out when he misses sees his stumps fall.
+        // The ball hits the stumps exactly if the batter is out when he leaves it.
         const auto atStumps = flownAt(ball, BallFlight::SecondsTo(Pitch::StumpsZ, ball) / clock.BallTravelTime());
         EXPECT_NEAR(atStumps.Z, Pitch::StumpsZ, 1e-3);
         const bool hits = std::abs(atStumps.X) < Pitch::StumpsHalfWidth + Pitch::BallRadius && atStumps.Y < Pitch::StumpsHeight + Pitch::BallRadius;
         EXPECT_EQ(hits, ball.LeaveShotDismissal) << atStumps.X << " " << atStumps.Y;
 
-        // Swing bends in the air; spin breaks where the ball lands, and not before.
+        // Swing curves the flight in the air. Spin changes the direction only where the ball bounces.
         const float early = slopeAt(ball, 0.1f) * off, late = slopeAt(ball, 0.55f) * off;
         if (has(ball, "_STRT_")) { EXPECT_NEAR(early, late, 0.01f); }
         if (has(ball, "_OTSW_")) { EXPECT_GT(late, early + 1); }
@@ -106,7 +106,7 @@ TEST_F(FlightsTest, RulesFollowFromTheIdentifier) {
     EXPECT_THROW(odd.ValidateBowlingAction(), std::out_of_range);
 }
 
-TEST_F(FlightsTest, AuthoredCurvesKeepTheirValues) {
+TEST_F(FlightsTest, FlightCurvesKeepTheirValues) {
     const auto& ball = AllBowlingFlights::BowlingFlights().At(0);
     EXPECT_EQ(ball.BallYCurve.At(0), 0.9986339f);
     EXPECT_EQ(ball.BallYCurve.At(1.5f), 0.5546608f);
@@ -114,7 +114,7 @@ TEST_F(FlightsTest, AuthoredCurvesKeepTheirValues) {
     EXPECT_EQ(AllBowlingTimingData::BowlingTimings().At(BowlerSpeed::Slow).BallTravelTime(), 2.416666f);
 }
 
-TEST_F(FlightsTest, ABowlerBowlsWhatVariationAllows) {
+TEST_F(FlightsTest, ABowlersVariationLimitsTheNumberOfHisDeliveries) {
     auto& tables = *MetaData::Instance;
     const auto& bowler = *tables.CardCharacterData.At(25);
     auto& entry = tables.CardCharacterStatsData.At(25)->Entries.front();
@@ -133,7 +133,7 @@ TEST_F(FlightsTest, ABowlerBowlsWhatVariationAllows) {
     entry.BowlingVariation = old;
 }
 
-TEST_F(FlightsTest, ScriptedOversAreAsWritten) {
+TEST_F(FlightsTest, OversOfTutorialsAndEventsHaveFixedDeliveries) {
     const auto keysOf = [](const Deliveries& balls) {
         std::vector<int> keys;
         for (const auto* ball : balls) keys.push_back(ball->ID);
@@ -150,11 +150,11 @@ TEST_F(FlightsTest, ScriptedOversAreAsWritten) {
     const auto& own = MetaData::Instance->CardCharacterData.At(25)->DeliveryIDs;
     event.BowlerDeliveryIndicies = {3, 2, 1};
     EXPECT_EQ(keysOf(DeliveryCalculator::GetDeliveriesForLimitedAttemptMode(event)), (std::vector<int>{own[2], own[1], own[0], own[2], own[1]}));
-    event.BowlerDeliveryIndicies = {0, 17, 4, 1, 1, 1, 1, 1}; // a table from outside may hold anything
+    event.BowlerDeliveryIndicies = {0, 17, 4, 1, 1, 1, 1, 1}; // a remote table may contain invalid values
     EXPECT_EQ(keysOf(DeliveryCalculator::GetDeliveriesForLimitedAttemptMode(event)), (std::vector<int>{own[3], own[0], own[0], own[0], own[0]}));
 }
 
-TEST_F(FlightsTest, TheBestUnusedBowlerComesNext) {
+TEST_F(FlightsTest, TheBotChoosesTheBestUnusedBowler) {
     const auto deck = PlayerCardDeck::CreateDefaultPlayerDeck();
     const auto choose = [&deck](std::vector<std::uint32_t> used, std::uint32_t stadium = 1) {
         return AIBowlerSelectionAlgorithm::GetSelectBowlerIndexForOver(false, deck, used, 1, 0, 1, nullptr, stadium, 5);

@@ -16,22 +16,22 @@ ScriptedSide::Script scored(Scores overs) {
     };
 }
 
-/// Writes down what a match tells.
+/// Records the events of a match.
 struct Scribe : Tech::Transient {
-    std::vector<std::string> Told;
-    void tell(std::string what) { Told.push_back(std::move(what)); }
+    std::vector<std::string> Events;
+    void record(std::string what) { Events.push_back(std::move(what)); }
     void Follow(GameRunner& runner) {
-        On(runner.GameStarted, [this](bool) { tell("game"); });
-        On(runner.OverStarted, [this](const StartOfOverData& over) { tell("over " + std::to_string(over.OverNumber)); });
-        On(runner.RoundStarted, [this](const StartOfRoundData& ball) { tell("ball " + std::to_string(ball.RoundNumber)); });
-        On(runner.RoundFinished, [this](const EndOfRoundData&) { tell("done"); });
-        On(runner.SuperBall, [this] { tell("super"); });
-        On(runner.OverFinished, [this](const EndOfOverData& over) { tell("next " + std::to_string(over.OverNumber)); });
-        On(runner.GameFinished, [this](const EndOfGameData& end) { tell("won by " + end.Winner->PlayerName); });
+        On(runner.GameStarted, [this](bool) { record("game"); });
+        On(runner.OverStarted, [this](const StartOfOverData& over) { record("over " + std::to_string(over.OverNumber)); });
+        On(runner.RoundStarted, [this](const StartOfRoundData& ball) { record("ball " + std::to_string(ball.RoundNumber)); });
+        On(runner.RoundFinished, [this](const EndOfRoundData&) { record("done"); });
+        On(runner.SuperBall, [this] { record("super"); });
+        On(runner.OverFinished, [this](const EndOfOverData& over) { record("next " + std::to_string(over.OverNumber)); });
+        On(runner.GameFinished, [this](const EndOfGameData& end) { record("won by " + end.Winner->PlayerName); });
     }
     std::string Text() const {
         std::string all;
-        for (const auto& one : Told) all += one + ", ";
+        for (const auto& one : Events) all += one + ", ";
         return all;
     }
 };
@@ -54,12 +54,12 @@ struct PlayedMatchTest : MatchTest, testing::WithParamInterface<ServerType> {
 
 }
 
-TEST_P(PlayedMatchTest, ABestOfThreeWithATiedOver) {
+TEST_P(PlayedMatchTest, ATiedOverInABestOfThreeIsDecidedBySuperBalls) {
     const auto server = connected(GetParam());
     // 12:9, then 7:7 and two super balls of which the second decides for the bot, then 0:-2.
     ScriptedMatch match(server, RoundBasedMode(3), scored({{6, 6, 0, 0, 0, 0}, {1, 1, 1, 1, 1, 2, 4, 0}, {0, 0, 0, 0, 0, 0}}),
                         scored({{3, 3, 3, 0, 0, 0}, {4, 3, 0, 0, 0, 0, 4, 1}, {0, 0, -2, 0, 0, 0}}));
-    match.Human->EndSeconds = 0.3f; // the bot has long said that it goes on
+    match.Human->EndSeconds = 0.3f; // the bot is ready to continue long before
     const auto scribe = Tech::New<Scribe>();
     play(match, *scribe);
     EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, over 2, " + sixBalls() +
@@ -67,7 +67,7 @@ TEST_P(PlayedMatchTest, ABestOfThreeWithATiedOver) {
     const auto& scores = *match.Runner->GameModel.ScoreModel;
     EXPECT_EQ(scores.GetScoreForPlayer(*match.Human->PlayerData)->TotalScore, 12 + 11 + 0);
     EXPECT_EQ(scores.GetScoreForPlayer(*match.Bot->PlayerData)->TotalScore, 9 + 12 - 2);
-    // Both asked for their first card in each over.
+    // Both picked their first card in each over, but a card rests after it was picked.
     const std::vector<std::uint32_t> rested{1, 7, 13};
     EXPECT_EQ(match.Human->GetPreviousBowlerIDs(), rested);
     EXPECT_EQ(match.Human->GetPreviousBatIDs(), rested);
@@ -78,13 +78,13 @@ TEST_P(PlayedMatchTest, ABestOfThreeWithATiedOver) {
 INSTANTIATE_TEST_SUITE_P(Over, PlayedMatchTest, testing::Values(ServerType::Local, ServerType::LocalTutorial),
                          [](const auto& info) { return Engine::NameOf(info.param); });
 
-TEST_F(PlayedMatchTest, ALimitedAttemptIsPlayedAgainstASilentSide) {
+TEST_F(PlayedMatchTest, ALimitedAttemptNeedsNoPicksOfTheOpponent) {
     const auto event = MetaData::Instance->AllLimitedAttemptData.front();
     Globals::ScreenModels->GetDataModel<LobbyScreenModel>()->ActiveLimitedAttemptData = event;
     const auto server = connected(ServerType::SinglePlayer);
     const auto six = [](std::uint32_t, std::uint32_t) { return RoundScore{6, false}; };
     const auto nothing = [](std::uint32_t, std::uint32_t) { return RoundScore{}; };
-    for (const auto& own : {ScriptedSide::Script(six), ScriptedSide::Script(nothing)}) { // a level over stays level
+    for (const auto& own : {ScriptedSide::Script(six), ScriptedSide::Script(nothing)}) { // a tie isn't followed by a super ball
         ScriptedMatch match(server, LimitedAttemptMode(1, static_cast<std::uint16_t>(event->BallsPerRound)), own, nothing);
         match.Human->CurrentOpponentBowlerID = event->BowlerID;
         match.Bot->IsPicking = false;
@@ -92,11 +92,11 @@ TEST_F(PlayedMatchTest, ALimitedAttemptIsPlayedAgainstASilentSide) {
         play(match, *scribe);
         EXPECT_EQ(match.Human->Faced.size(), event->BallsPerRound);
         EXPECT_GE(match.Human->SettledOvers, 1);
-        EXPECT_EQ(scribe->Told.back(), "won by Asha");
+        EXPECT_EQ(scribe->Events.back(), "won by Asha");
     }
 }
 
-TEST_F(PlayedMatchTest, ADamagedPacketIsDroppedAndTheMatchGoesOn) {
+TEST_F(PlayedMatchTest, InvalidPacketsAreIgnoredAndTheMatchContinues) {
     const auto server = connected(ServerType::LocalTutorial);
     ScriptedMatch match(server, RoundBasedMode(1), scored({{1, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 0}}));
     const auto cut = ToPacket(BatSelectionData{"session of Asha", 1, 1});
@@ -112,7 +112,7 @@ TEST_F(PlayedMatchTest, ADamagedPacketIsDroppedAndTheMatchGoesOn) {
               ToPacket(PlayerRoundScore{"session of Asha", 1, {1000000, false}})})
             send(bad);
     };
-    match.Human->PickSeconds = match.Bot->PickSeconds = 0.2f; // so that they come while somebody waits
+    match.Human->PickSeconds = match.Bot->PickSeconds = 0.2f; // so that the packets arrive while a side waits for a pick
     const auto scribe = Tech::New<Scribe>();
     scribe->Follow(*match.Runner);
     match.Runner->LoadGame();
@@ -124,7 +124,7 @@ TEST_F(PlayedMatchTest, ADamagedPacketIsDroppedAndTheMatchGoesOn) {
     EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, won by Asha, ");
 }
 
-TEST_F(PlayedMatchTest, GoesOnAfterThreeSecondsWithoutANetwork) {
+TEST_F(PlayedMatchTest, AMatchWaitsWhileThereIsNoNetworkAndThenContinues) {
     const auto server = connected(ServerType::Local);
     ScriptedMatch match(server, RoundBasedMode(1), scored({{0, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 1}}));
     match.Human->BallSeconds = match.Bot->BallSeconds = 1;
@@ -146,20 +146,20 @@ TEST_F(PlayedMatchTest, GoesOnAfterThreeSecondsWithoutANetwork) {
     match.Runner->RunGame();
     step(30);
     Engine::Network::SetReach(Engine::Reach::None);
-    step(12); // until the server has noticed
+    step(12); // until the server has noticed it
     const auto before = rounds.size();
     step(48);
     EXPECT_EQ(rounds.size(), before);
     Engine::Network::SetReach(Engine::Reach::Carrier);
     for (int i = 0; i < 1000 && !match.Runner->IsDeleted(); ++i) step();
     EXPECT_EQ(rounds, (std::vector<std::uint32_t>{1, 2, 3, 4, 5, 6}));
-    EXPECT_EQ(scribe->Told.back(), "won by Bot");
+    EXPECT_EQ(scribe->Events.back(), "won by Bot");
 }
 
-TEST_F(PlayedMatchTest, AFaultyListenerCostsNoBall) {
+TEST_F(PlayedMatchTest, AnErrorInAListenerDoesntStopTheMatch) {
     const auto server = connected(ServerType::LocalTutorial);
     struct FaultyView : Tech::Transient {
-        explicit FaultyView(IServer& server) { // views hear packets before the runner does
+        explicit FaultyView(IServer& server) { // views receive packets before the runner
             On(server.PacketManager().MessageReceived, [] { throw std::runtime_error("no such text"); });
         }
     };
@@ -179,9 +179,9 @@ TEST_F(PlayedMatchTest, AFaultyListenerCostsNoBall) {
     EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, won by Bot, ");
 }
 
-TEST_F(PlayedMatchTest, AnOverThatBreaksOffHasNoWinner) {
+TEST_F(PlayedMatchTest, AnErrorDuringAnOverEndsTheMatchWithoutAWinner) {
     const auto server = connected(ServerType::LocalTutorial);
-    const auto two = scored({{4, 4}}); // and then an error
+    const auto two = scored({{4, 4}}); // there is no score for the third ball, which is an error
     ScriptedMatch match(server, RoundBasedMode(1), two, scored({{0, 0, 0, 0, 0, 0}}));
     const auto scribe = Tech::New<Scribe>();
     scribe->Follow(*match.Runner);
@@ -197,10 +197,10 @@ TEST_F(PlayedMatchTest, AnOverThatBreaksOffHasNoWinner) {
     }
     EXPECT_GE(errors, 1);
     EXPECT_TRUE(match.Runner->IsDeleted());
-    EXPECT_EQ(scribe->Told.back(), "ball 3");
+    EXPECT_EQ(scribe->Events.back(), "ball 3");
 }
 
-TEST_F(PlayedMatchTest, ASideThatBreaksOffEndsTheMatchWithoutAWinner) {
+TEST_F(PlayedMatchTest, AnErrorInASidesPreparationEndsTheMatchBeforeTheFirstBall) {
     const auto server = connected(ServerType::LocalTutorial);
     for (const std::string fault : {"load", "pick", "over"})
         for (const bool isOwn : {true, false}) {
@@ -225,7 +225,7 @@ TEST_F(PlayedMatchTest, ASideThatBreaksOffEndsTheMatchWithoutAWinner) {
         }
 }
 
-TEST_F(PlayedMatchTest, NoBallFollowsInAPausedMatch) {
+TEST_F(PlayedMatchTest, APausedMatchStartsNoNewBall) {
     const auto server = connected(ServerType::LocalTutorial);
     ScriptedMatch match(server, RoundBasedMode(1), scored({{0, 0, 0, 0, 0, 1}}), scored({{0, 0, 0, 0, 0, 0}}));
     match.Human->BallSeconds = match.Bot->BallSeconds = 0.5f;
@@ -242,7 +242,7 @@ TEST_F(PlayedMatchTest, NoBallFollowsInAPausedMatch) {
     EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, won by Asha, ");
 }
 
-TEST_F(PlayedMatchTest, APausedMatchDoesntGoOnToItsSuperBall) {
+TEST_F(PlayedMatchTest, APausedMatchDoesntStartItsSuperBall) {
     const auto server = connected(ServerType::LocalTutorial);
     ScriptedMatch match(server, RoundBasedMode(1), scored({{0, 0, 0, 0, 0, 0, 4}}), scored({{0, 0, 0, 0, 0, 0, 1}}));
     const auto scribe = Tech::New<Scribe>();
@@ -253,13 +253,13 @@ TEST_F(PlayedMatchTest, APausedMatchDoesntGoOnToItsSuperBall) {
     step(10);
     match.Runner->Pause();
     step(100);
-    EXPECT_EQ(scribe->Told.back(), "done");
+    EXPECT_EQ(scribe->Events.back(), "done");
     match.Runner->Resume();
     for (int i = 0; i < 400 && !match.Runner->IsDeleted(); ++i) step();
-    EXPECT_EQ(scribe->Told.back(), "won by Asha");
+    EXPECT_EQ(scribe->Events.back(), "won by Asha");
 }
 
-TEST_F(PlayedMatchTest, EndsWithTheConnection) {
+TEST_F(PlayedMatchTest, ALostConnectionEndsTheMatch) {
     const auto server = connected(ServerType::LocalTutorial);
     for (const bool isFinished : {true, false}) {
         ScriptedMatch match(server, RoundBasedMode(1), scored({{0, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 1}}));
@@ -274,11 +274,11 @@ TEST_F(PlayedMatchTest, EndsWithTheConnection) {
         step(5);
         EXPECT_FALSE(match.Runner->IsRunning());
         EXPECT_EQ(match.Human->SettledOvers, 1);
-        EXPECT_EQ(scribe->Told.back() == "won by Asha", isFinished);
+        EXPECT_EQ(scribe->Events.back() == "won by Asha", isFinished);
     }
 }
 
-TEST_F(PlayedMatchTest, KnowsWhatAnalyticsCallTheOpponent) {
+TEST_F(PlayedMatchTest, TheMatchmakingResultForAnalyticsDependsOnTheOpponent) {
     const auto server = connected(ServerType::LocalTutorial);
     const auto resultFor = [&](MatchMakingBracketType bracket, bool isComplete, PlayerType opponent = PlayerType::AI) {
         remote<OnBoardingDataModel>()->OnBoardingState = isComplete ? OnBoardingStates::Tutorial_Complete : OnBoardingStates::Gacha_Reveal;
@@ -297,7 +297,7 @@ TEST_F(PlayedMatchTest, KnowsWhatAnalyticsCallTheOpponent) {
     EXPECT_EQ(resultFor(Assist, false, PlayerType::Human), MatchmakingResult::User);
 }
 
-TEST_F(PlayedMatchTest, ViewsTakenOverOutliveTheRunner) {
+TEST_F(PlayedMatchTest, ViewsWithANewOwnerOutliveTheRunner) {
     const auto server = connected(ServerType::LocalTutorial);
     ScriptedMatch match(server, RoundBasedMode(1), scored({{1, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 0}}));
     const auto screen = Tech::New<Tech::Transient>();
@@ -311,7 +311,7 @@ TEST_F(PlayedMatchTest, ViewsTakenOverOutliveTheRunner) {
 
 namespace {
 
-/// The two ends of a room: what one sends, the other gets in its next frame.
+/// One end of a room. The other end receives sent packets in its next frame.
 class RoomEnd : public BaseServer {
 public:
     struct Wire : IPacketManager {
@@ -336,7 +336,7 @@ private:
     std::vector<Engine::Bytes> _inbox;
 };
 
-/// The other player, as this device sees them: only what their packets tell.
+/// The opponent's side on this device, which knows him only by his packets.
 class DistantSide : public BasePlayerView {
 public:
     DistantSide(Engine::Ref<Logic::PlayerData> player, IServer& server) : BasePlayerView(std::move(player)) {
@@ -385,12 +385,12 @@ Engine::Ref<ClientGameRunner> runnerOf(const Engine::Ref<RoomEnd>& server, const
 
 }
 
-TEST_F(PlayedMatchTest, TwoDevicesAgree) {
+TEST_F(PlayedMatchTest, BothDevicesOfAMatchGetTheSameResult) {
     const auto here = Tech::New<RoomEnd>(), there = Tech::New<RoomEnd>();
     here->Other = there;
     there->Other = here;
     const auto asha = ScriptedMatch::player("Asha", PlayerType::Human), noor = ScriptedMatch::player("Noor", PlayerType::Human);
-    // One is much faster, so that its picks and its end of over wait on the other device.
+    // The first device is much faster, so its picks and ends of overs have to wait on the other one.
     const auto first = runnerOf(here, asha, noor, {{1, 0, 0, 0, 0, 0, 4}, {0, 0, 0, 0, 0, 0}, {2, 0, 0, 0, 0, 0}}, 0.1f);
     const auto second = runnerOf(there, noor, asha, {{0, 0, 0, 0, 0, 1, 6}, {0, 0, 0, 0, 0, -2}, {0, 0, 0, 0, 0, 1}}, 0.7f);
     const auto one = Tech::New<Scribe>(), other = Tech::New<Scribe>();
@@ -401,19 +401,19 @@ TEST_F(PlayedMatchTest, TwoDevicesAgree) {
         runner->RunGame();
     }
     for (int i = 0; i < 4000 && !(first->IsDeleted() && second->IsDeleted()); ++i) {
-        there->Send(BowlerSelectionData{asha->PlayerSessionID, 1, 1}); // somebody in the room claims our name
-        if (second->GameModel.CurrentOver > 1) {                       // as after a return to the room
+        there->Send(BowlerSelectionData{asha->PlayerSessionID, 1, 1}); // another device in the room uses this player's session id
+        if (second->GameModel.CurrentOver > 1) { // repeated packets, as after a reconnect
             there->Send(EndOfPlayerOver{noor->PlayerSessionID, 1, {}});
             there->Send(ReadyToContinueGame{noor->PlayerSessionID, 1});
         }
         step();
     }
-    EXPECT_EQ(one->Told.back(), "won by Asha");
+    EXPECT_EQ(one->Events.back(), "won by Asha");
     EXPECT_EQ(one->Text(), other->Text());
 }
 
-/// The other device waits for our end of the over, and says nothing more until it comes.
-TEST_F(PlayedMatchTest, WhoCantEndHisOverDoesntWaitForTheOther) {
+/// The opponent's device sends nothing more until it receives this side's end of the over.
+TEST_F(PlayedMatchTest, AnErrorAtTheEndOfTheOwnOverEndsTheMatchWithoutWaitingForTheOpponent) {
     const auto here = Tech::New<RoomEnd>(), there = Tech::New<RoomEnd>();
     here->Other = there;
     there->Other = here;
@@ -431,11 +431,11 @@ TEST_F(PlayedMatchTest, WhoCantEndHisOverDoesntWaitForTheOther) {
         }
     }
     EXPECT_TRUE(broken->IsDeleted());
-    EXPECT_FALSE(sound->IsDeleted()) << "its own clocks find out";
+    EXPECT_FALSE(sound->IsDeleted()) << "the opponent's match must continue until its own clocks run out";
 }
 
-// WENDROCK_MATCHES=1000 plays that many.
-TEST_F(PlayedMatchTest, TheSameSeedIsTheSameMatchInAnyProcess) {
+// Set WENDROCK_MATCHES=1000 to play 1000 matches.
+TEST_F(PlayedMatchTest, ASeedGivesTheSameMatchInEachProcess) {
     const char* wish = std::getenv("WENDROCK_MATCHES");
     const std::size_t count = wish ? std::stoul(wish) : 48, processes = 8;
     std::string alone;

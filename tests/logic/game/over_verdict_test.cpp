@@ -3,8 +3,8 @@
 
 using namespace Logic;
 
-/// A line of the table each, with what it leaves open set against its verdict.
-TEST(StalledOverTest, IsJudgedByWhoIsHowFar) {
+/// One case for each line of the table above `Judge`. Conditions that the line doesn't mention have values that suggest another verdict.
+TEST(StalledOverTest, TheVerdictDependsOnHowFarBothSidesAre) {
     using enum OverStage;
     using enum OverVerdict;
     const struct {

@@ -16,7 +16,7 @@ struct PlayerDataTest : PlayerTest {
 
 }
 
-TEST_F(PlayerDataTest, IsTheSamePlayerByNameSessionAndType) {
+TEST_F(PlayerDataTest, PlayersWithTheSameNameSessionAndTypeAreEqual) {
     const auto one = player(), other = player();
     other->PlayerID = "another";
     other->PlayerTrophiesCount = 99;
@@ -27,7 +27,7 @@ TEST_F(PlayerDataTest, IsTheSamePlayerByNameSessionAndType) {
     EXPECT_TRUE(PlayerData::AreEqual({}, {}));
 }
 
-TEST_F(PlayerDataTest, TravelsAsBytes) {
+TEST_F(PlayerDataTest, IsReadBackUnchangedFromItsBytes) {
     EXPECT_EQ(PlayerCardDeck::CreateDefaultPlayerDeck().ToBytes().size(), 68u);
     const auto sent = player("राज", PlayerType::AI);
     const auto bytes = sent->ToBytes();
@@ -39,7 +39,7 @@ TEST_F(PlayerDataTest, TravelsAsBytes) {
         EXPECT_ANY_THROW(PlayerData::FromBytes({bytes.begin(), bytes.begin() + static_cast<std::ptrdiff_t>(size)})) << size;
 }
 
-TEST_F(PlayerDataTest, HasANameThatFitsBesideTheScores) {
+TEST_F(PlayerDataTest, LongNamesAreShortenedAndSpecialCharactersRemoved) {
     const std::pair<std::string, std::string> cases[] = {{"कविता शर्मा", "कविता शर्मा"},
                                                          {"Sixteen letters!", "Sixteen letters!"},
                                                          {"Meera Krishnamurthy", "Meera Krishnamu…"},
@@ -49,13 +49,13 @@ TEST_F(PlayerDataTest, HasANameThatFitsBesideTheScores) {
     for (const auto& [sent, shown] : cases) EXPECT_EQ(player(sent)->PlayerName, shown);
 }
 
-TEST_F(PlayerDataTest, StaysInGame) {
+TEST_F(PlayerDataTest, TheStateIsAlwaysInGame) {
     const PlayerData gone("a", "b", "c", "", "", 0, {}, PlayerType::Human, -1, PlayerState::Disconnected);
     EXPECT_EQ(gone.PlayerState(), PlayerState::InGame);
     EXPECT_EQ(gone.ToString(), "PlayerName: a, PlayerID: b, PlayerSessionID: c, CountryCode: , PlayerType: P, PlayerState: InGame");
 }
 
-TEST_F(PlayerDataTest, ARecordFromAnotherDeviceIsLookedAtFirst) {
+TEST_F(PlayerDataTest, InvalidDataFromAnotherDeviceIsRejected) {
     const auto faultAfter = [](const std::function<void(PlayerData&)>& change) {
         const auto peer = player();
         change(*peer);
@@ -71,10 +71,10 @@ TEST_F(PlayerDataTest, ARecordFromAnotherDeviceIsLookedAtFirst) {
     EXPECT_NE(faultAfter([](PlayerData& peer) { peer.CardDeck.CharacterDeckLevels.pop_back(); }), "");
 }
 
-TEST_F(PlayerDataTest, ShowsThePictureThatHisLinkLeadsTo) {
+TEST_F(PlayerDataTest, ProfilePicturesAreOnlyDownloadedFromAllowedHosts) {
     std::vector<std::string> asked;
     int tokens = 0;
-    const std::string dot = Engine::ToString(Engine::Texture(1, 1, Engine::Bytes(4)).ToPng()); // its address follows
+    const std::string dot = Engine::ToString(Engine::Texture(1, 1, Engine::Bytes(4)).ToPng()); // the replies append the requested address
     const auto answer = [&](const Engine::HttpRequest& request) {
         asked.push_back(request.Url);
         return request.Url.find("gone") == std::string::npos ? Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(dot + request.Url)}
@@ -88,11 +88,11 @@ TEST_F(PlayerDataTest, ShowsThePictureThatHisLinkLeadsTo) {
         return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Success","Data":{"access_token":"secret","token_type":"bearer"}})")};
     });
     const auto pictureOf = [&dot](const std::string& id, const std::string& link) {
-        PlayerData who("Asha", id, "session", link, "", 12, {}, PlayerType::Human, -1, PlayerState::InGame);
-        const auto picture = who.GetPlayerAvatarAsync(), same = who.GetPlayerAvatarAsync();
+        PlayerData owner("Asha", id, "session", link, "", 12, {}, PlayerType::Human, -1, PlayerState::InGame);
+        const auto picture = owner.GetPlayerAvatarAsync(), same = owner.GetPlayerAvatarAsync();
         for (int frame = 0; frame < 60 && !(picture->IsDeleted() && same->IsDeleted()); ++frame) step();
         EXPECT_EQ(picture->Value, same->Value);
-        EXPECT_EQ(who.GetLoadedPlayerAvatar(), picture->Value);
+        EXPECT_EQ(owner.GetLoadedPlayerAvatar(), picture->Value);
         const std::string file = Engine::ToString(picture->Value);
         return file.starts_with(dot) ? file.substr(dot.size()) : file;
     };
@@ -115,7 +115,7 @@ TEST_F(PlayerDataTest, ShowsThePictureThatHisLinkLeadsTo) {
     EXPECT_EQ(asked.size(), allowed) << "another player's link made the phone contact an unknown host: " << asked.back();
     EXPECT_EQ(tokens, 0);
     EXPECT_EQ(pictureOf("d", "https://graph.social.example/d?x=1"), "https://graph.social.example/d?x=1&access_token=secret");
-    EXPECT_EQ(asked.size(), allowed + 1) << "each once";
+    EXPECT_EQ(asked.size(), allowed + 1) << "a picture was downloaded more than once";
     PlayerData::SetPlayerAvatar(Engine::ToBytes("mine"), "d");
     EXPECT_EQ(pictureOf("d", "https://graph.social.example/d?x=1"), "mine");
     Engine::Config::Set("social.picture_hosts", hosts);

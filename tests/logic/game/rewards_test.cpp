@@ -63,7 +63,7 @@ struct RewardsTest : MatchTest {
     }
 };
 
-TEST_F(RewardsTest, AMatchCostsAndBringsWhatItsStadiumSays) {
+TEST_F(RewardsTest, TheStadiumDeterminesAMatchsFeeAndRewards) {
     const int most = static_cast<int>(Ground.MaxTrophies), win = Ground.TrophiesWin, loss = Ground.TrophiesLoss;
     struct Case {
         const char* Name;
@@ -106,15 +106,15 @@ TEST_F(RewardsTest, AMatchCostsAndBringsWhatItsStadiumSays) {
     }
 }
 
-/// Tables may name what isn't there. Each part is settled for itself.
-TEST_F(RewardsTest, WhatCantBeGivenCostsNothingElse) {
+/// Tables may refer to missing rows. An error in one reward must not prevent the others.
+TEST_F(RewardsTest, AnErrorInOneRewardDoesntPreventTheOthers) {
     Logic::Saved<StatsDataModel>()->TotalWins = 10;
     const auto& cycle = MetaData::Instance->AllBoxCycles;
     std::vector<BoxTypes> kinds;
     for (const auto& row : cycle) kinds.push_back(std::exchange(row->BoxType, static_cast<BoxTypes>(77)));
     auto& bags = *remote<GachaDataModel>();
     bags.CurrentRoundsNeeded = 0;
-    bags.RoundsGachaResetTime = {}; // a new day, with another stadium's price
+    bags.RoundsGachaResetTime = {}; // a new day, on which the price of a bag is read from the player's stadium
     auto& highest = remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
     const auto own = std::exchange(highest, 77);
     const auto before = coins();
@@ -129,7 +129,7 @@ TEST_F(RewardsTest, WhatCantBeGivenCostsNothingElse) {
     EXPECT_FALSE(remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded());
     EXPECT_EQ(this->bags(), "");
     EXPECT_FALSE(Screen->IsBoxAdded);
-    EXPECT_EQ(bags.CurrentGachaCycleIndex(), next + 1) << "or no win would ever bring a bag again";
+    EXPECT_EQ(bags.CurrentGachaCycleIndex(), next + 1) << "the unknown bag is still the next one, so no win would ever give a bag again";
     for (std::size_t i = 0; i < cycle.size(); ++i) cycle[i]->BoxType = kinds[i];
     highest = own;
 
@@ -155,13 +155,13 @@ TEST_F(RewardsTest, WhatCantBeGivenCostsNothingElse) {
     end(true);
     std::tie(cup.StartDate, cup.EndDate) = days;
     Globals::LocalNotificationHandler = nullptr;
-    EXPECT_TRUE(phone->HasFailed) << "the cup has";
+    EXPECT_TRUE(phone->HasFailed) << "the campaign has scheduled no reminder, so its error wasn't tested";
     EXPECT_NE(this->bags(), "");
     EXPECT_GT(bags.CurrentRoundsTally, 0u);
 }
 
-/// As in the lobby, when the service knows a new player only then.
-TEST_F(RewardsTest, AMatchIsWonAlsoWhenTheSaveWasReadAgainMeanwhile) {
+/// This happens in the lobby if a new player gets his id only there: his save is loaded again after the first save.
+TEST_F(RewardsTest, AMatchIsRewardedAlthoughTheSaveWasReloadedMeanwhile) {
     enter();
     const auto before = coins();
     Globals::RemotePlayerData->SetDataModel(std::make_shared<PlayerDataModel>()); // another session id
@@ -171,8 +171,8 @@ TEST_F(RewardsTest, AMatchIsWonAlsoWhenTheSaveWasReadAgainMeanwhile) {
     EXPECT_FALSE(remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded());
 }
 
-/// The app may end after any write: a part of what a match costs or brings must never be the newest that the disk holds.
-TEST_F(RewardsTest, AResultIsWrittenWhole) {
+/// The app may be killed after any write. The disk must never contain only a part of a match's costs or rewards.
+TEST_F(RewardsTest, AMatchsCostsAndItsRewardsAreEachWrittenInOneSave) {
     setTrophies(9); // a win opens the next stadium
     finish(Globals::RemotePlayerData->SaveAsync());
     std::set<std::string> written;
@@ -190,8 +190,8 @@ TEST_F(RewardsTest, AResultIsWrittenWhole) {
     EXPECT_EQ(remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked, 2);
 }
 
-/// A result that doesn't reach the service is sent again at once, for a while; the league's table is worth asking for once it has.
-TEST_F(RewardsTest, IsSentUntilItHasArrivedOrTheScreenGoesOn) {
+/// If a result doesn't reach the service, it is sent again for 7.5 s. The league is requested only after the result has arrived.
+TEST_F(RewardsTest, AResultIsSentAgainUntilItArrivesOrTheTimeoutEnds) {
     struct League : ILeaguesManager {
         void RefreshData() override {}
         void Initialise() override {}

@@ -18,13 +18,14 @@ using Tech::Networking::RoomPacketManager;
 
 namespace {
 
-/// Somebody else's device, as far as the room knows it.
+/// The opponent's device: only its connection to the room, without a game.
 struct Peer : Tech::Transient {
     Ref<RoomConnectionManager> Rooms;
     RoomPacketManager Packets;
     std::string Heard, OwnSent;
 
-    /// What our device has sent: both share this process's player, whose record each refuses as his own.
+    /// Writes the types of the packets that this player's device sends to `OwnSent`. `Heard` lacks his player data: both devices have the same player
+    /// in this process, and refuse data with their own session id.
     void Watch(RoomPacketManager& own) {
         On(own.MessageSent, [this](const Tech::Networking::NetworkMessage& message) { OwnSent += Engine::NameOf(TypeOf(*message.Packet)) + " "; });
     }
@@ -81,7 +82,7 @@ struct RoomMatchTest : MatchTest {
         step(5);
         return peer;
     }
-    /// Both are in one room, which this device has found.
+    /// Enters the room in which `Other` waits, and creates the match.
     GameCreationResult meet() {
         Other->Rooms->JoinRoom(wish());
         step(5);
@@ -92,7 +93,7 @@ struct RoomMatchTest : MatchTest {
         EXPECT_TRUE(game->HasValueBeenSet);
         return game->Value;
     }
-    /// The match against Ravi, up to its first over. He bats as `Other` says.
+    /// Starts the match against Ravi, up to its first over. Tests send Ravi's balls through `Other`.
     Ref<ClientGameRunner> begin(const std::function<RoundScore(std::uint32_t ball)>& play, std::uint16_t overs = 3) {
         const auto runner = std::dynamic_pointer_cast<ClientGameRunner>(meet().GameRunner);
         runner->GameModel.Settings->Mode.NumberOfOvers = overs;
@@ -106,7 +107,7 @@ struct RoomMatchTest : MatchTest {
         for (const auto& packet :
              {ToPacket(ReadyForGame{}), ToPacket(BowlerSelectionData{ravi, card, level}), ToPacket(BatSelectionData{ravi, card, level})})
             Other->Send(packet);
-        other->SetBowlingDataForRound(card, 1); // his own device knows it, and here nothing of his is bowled
+        other->SetBowlingDataForRound(card, 1); // his deliveries can't be prepared without a bowler; it doesn't matter which
         return runner;
     }
     void emoji(int number) { Server->Send(EmojiMessage{"own", static_cast<EmojiType>(number)}); }
@@ -114,7 +115,7 @@ struct RoomMatchTest : MatchTest {
 
 }
 
-TEST_F(RoomMatchTest, LooksAroundTheOwnTrophies) {
+TEST_F(RoomMatchTest, SearchesForOpponentsWithSimilarTrophies) {
     for (const auto& [data, filter] : {std::pair{MatchmakingData{2, 100, 20, 10}, "C1 > 89 AND C1 < 121 AND C3 = 2"},
                                        {MatchmakingData{1, 0, 15, 15}, "C1 > -1 AND C1 < 1 AND C3 = 1"},
                                        {MatchmakingData{1, 250, 15, 15}, "C1 > 211 AND C1 < 288 AND C3 = 1"}})
@@ -123,20 +124,20 @@ TEST_F(RoomMatchTest, LooksAroundTheOwnTrophies) {
     EXPECT_EQ(RoomConnectionManager::FilterFor({3, 250, 15, 15}), "C1 > -1 AND C1 < 9999 AND C3 = 3");
 }
 
-TEST_F(RoomMatchTest, TwoWhoMeetGiveEachOtherTheirRecords) {
+TEST_F(RoomMatchTest, OpponentsInARoomExchangeTheirPlayerData) {
     const auto result = meet();
     EXPECT_EQ(result.Error, ServerError::None);
     ASSERT_TRUE(result.GameRunner);
     EXPECT_EQ(result.GameRunner->Players.at(1)->PlayerData->PlayerName, "Ravi");
     EXPECT_EQ(Other->OwnSent, "OpponentData ");
-    EXPECT_FALSE(Other->Rooms->Client->IsOpen()) << "a third could come in";
+    EXPECT_FALSE(Other->Rooms->Client->IsOpen()) << "a third player could enter the room";
     Other->SendRecord(ScriptedMatch::player("Ravi", PlayerType::Human));
     Other->SendRecord(ScriptedMatch::player("Somebody else", PlayerType::Human));
     step(5);
     EXPECT_EQ(Factory->Made.size(), 2u);
 }
 
-TEST_F(RoomMatchTest, WhoVanishesAtOnceMakesRoomForAnother) {
+TEST_F(RoomMatchTest, AnOpponentWhoDropsOutBeforeTheMatchIsReplaced) {
     const auto game = creator()->CreateGame();
     step(5);
     Other->Rooms->JoinRoom(wish());
@@ -154,7 +155,7 @@ TEST_F(RoomMatchTest, WhoVanishesAtOnceMakesRoomForAnother) {
     EXPECT_EQ(Other->OwnSent, "OpponentData OpponentData ");
 }
 
-/// The number of players in the room stays 2 then.
+/// In this case, the number of players in the room stays 2.
 TEST_F(RoomMatchTest, SendsItsDataToAnOpponentWhoEntersInTheFrameInWhichAnotherLeaves) {
     for (const bool endsSearch : {false, true}) {
         SCOPED_TRACE(endsSearch ? "the newcomer's own data arrives in that frame, too" : "the newcomer's own data comes later");
@@ -210,7 +211,7 @@ TEST_F(RoomMatchTest, ReopensItsRoomWhenAnOpponentHasLeftDuringTheSearch) {
     }
 }
 
-TEST_F(RoomMatchTest, ASearchGoesOnAfterADrop) {
+TEST_F(RoomMatchTest, ASearchContinuesAfterAConnectionLoss) {
     const auto room = Rooms->JoinRoom(wish());
     Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
     step(5);
@@ -218,7 +219,7 @@ TEST_F(RoomMatchTest, ASearchGoesOnAfterADrop) {
     EXPECT_EQ(Rooms->PlayersInRoomCount(), 1);
 }
 
-TEST_F(RoomMatchTest, WhoseRoomIsGoneWhenHeComesBackLooksForAnother) {
+TEST_F(RoomMatchTest, ASearchFindsANewRoomIfItsRoomIsGoneAfterAReconnect) {
     Rooms->JoinRoom(wish());
     step(5);
     Engine::Network::SetReach(Engine::Reach::None);
@@ -229,7 +230,7 @@ TEST_F(RoomMatchTest, WhoseRoomIsGoneWhenHeComesBackLooksForAnother) {
     EXPECT_EQ(Rooms->PlayersInRoomCount(), 1);
 }
 
-TEST_F(RoomMatchTest, ASearchGivenUpWhileCutOffIsOver) {
+TEST_F(RoomMatchTest, ASearchCancelledWhileDisconnectedDoesntContinueAfterwards) {
     Rooms->JoinRoom(wish());
     Engine::Network::SetReach(Engine::Reach::None);
     Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
@@ -238,11 +239,11 @@ TEST_F(RoomMatchTest, ASearchGivenUpWhileCutOffIsOver) {
     Rooms->Connect("own");
     step(10);
     EXPECT_TRUE(Rooms->Client->IsConnected());
-    EXPECT_EQ(Rooms->PlayersInRoomCount(), 0) << "the next one may be for another stadium";
+    EXPECT_EQ(Rooms->PlayersInRoomCount(), 0) << "the cancelled search has continued after the reconnect";
 }
 
-/// It would hold up the next one, or leave the phone connected in the menu.
-TEST_F(RoomMatchTest, ASearchThatHasEndedConnectsNoMore) {
+/// Otherwise it could block the next search or leave the phone connected in the menu.
+TEST_F(RoomMatchTest, AFinishedSearchDoesntReconnect) {
     const auto begin = [this] {
         Server->Delete();
         Server = Tech::New<RoomServer>(Rooms);
@@ -266,14 +267,14 @@ TEST_F(RoomMatchTest, ASearchThatHasEndedConnectsNoMore) {
     EXPECT_TRUE(next->Value);
 }
 
-TEST_F(RoomMatchTest, WhoCantBeIsRefused) {
+TEST_F(RoomMatchTest, AnOpponentWithInvalidDataIsRejected) {
     Other->Rooms->JoinRoom(wish());
     step(5);
     const auto creating = creator();
     const auto game = creating->CreateGame();
     step(10);
     const auto twin = ScriptedMatch::player("Ravi", PlayerType::Human), rich = ScriptedMatch::player("Ravi", PlayerType::Human);
-    const auto nameless = ScriptedMatch::player("Ravi", PlayerType::Human); // nobody could tell his picks from others'
+    const auto nameless = ScriptedMatch::player("Ravi", PlayerType::Human); // his picks couldn't be assigned to him
     nameless->PlayerSessionID = "";
     twin->PlayerSessionID = remote<PlayerDataModel>()->PlayerSessionID;
     rich->CardDeck.CharacterDeckLevels.front() = 99;
@@ -284,7 +285,7 @@ TEST_F(RoomMatchTest, WhoCantBeIsRefused) {
     EXPECT_EQ(Factory->Cleared, 1);
 }
 
-TEST_F(RoomMatchTest, WhatIsSentDuringADropArrivesOnceAndInOrder) {
+TEST_F(RoomMatchTest, PacketsSentDuringAConnectionLossArriveOnceAndInOrder) {
     meet();
     Rooms->UpdateRoomOptionsAfterLobbyCompleted();
     Other->Heard.clear();
@@ -295,13 +296,13 @@ TEST_F(RoomMatchTest, WhatIsSentDuringADropArrivesOnceAndInOrder) {
     const auto ball = Server->SendPacketAndWaitForResponse(ToPacket(ReadyForGame{}), PacketType::ReadyForGame, 500);
     EXPECT_FALSE(ball->HasValueBeenSet);
     step(40);
-    EXPECT_TRUE(ball->HasValueBeenSet) << "it has left this device";
+    EXPECT_TRUE(ball->HasValueBeenSet) << "a packet that was sent after the reconnect isn't reported as sent";
     emoji(4);
     step(2);
     EXPECT_EQ(Other->Heard, "0123ReadyForGame 4");
 }
 
-TEST_F(RoomMatchTest, AMatchThatBeginsDuringADropKeepsBothPlacesToo) {
+TEST_F(RoomMatchTest, BothPlacesAreKeptIfAMatchBeginsDuringAConnectionLoss) {
     meet();
     Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
     Rooms->UpdateRoomOptionsAfterLobbyCompleted();
@@ -311,7 +312,7 @@ TEST_F(RoomMatchTest, AMatchThatBeginsDuringADropKeepsBothPlacesToo) {
     EXPECT_EQ(Rooms->PlayersInRoomCount(), 2);
 }
 
-TEST_F(RoomMatchTest, WhoLeavesAMatchClosesItButKeepsTheOthersPlace) {
+TEST_F(RoomMatchTest, LeavingAMatchKeepsTheOpponentsPlaceInTheRoom) {
     meet();
     Rooms->UpdateRoomOptionsAfterLobbyCompleted();
     emoji(3);
@@ -319,12 +320,12 @@ TEST_F(RoomMatchTest, WhoLeavesAMatchClosesItButKeepsTheOthersPlace) {
     Other->Heard.clear();
     Server->Disconnect(DisconnectionReason::ClientForced);
     step(40);
-    EXPECT_FALSE(Rooms->Client->IsConnected()) << "it came back by itself";
+    EXPECT_FALSE(Rooms->Client->IsConnected()) << "the device reconnected after it had left the match";
     EXPECT_TRUE(Other->Rooms->Client->ReconnectAndRejoin());
     step(5);
     EXPECT_EQ(Other->Heard, "3");
 
-    // The next search begins with nothing of that.
+    // The next search finds a new room.
     const auto again = Rooms->Connect("own");
     step(5);
     EXPECT_TRUE(again->Value);
@@ -334,7 +335,7 @@ TEST_F(RoomMatchTest, WhoLeavesAMatchClosesItButKeepsTheOthersPlace) {
     EXPECT_EQ(Rooms->PlayersInRoomCount(), 1);
 }
 
-TEST_F(RoomMatchTest, WhoFinishesWhileCutOffComesBackForHisLastWords) {
+TEST_F(RoomMatchTest, AfterAMatchEndsWithoutANetworkItsLastPacketsAreSentAfterAReconnect) {
     meet();
     Rooms->UpdateRoomOptionsAfterLobbyCompleted();
     Other->Heard.clear();
@@ -344,19 +345,19 @@ TEST_F(RoomMatchTest, WhoFinishesWhileCutOffComesBackForHisLastWords) {
     Server->Finish();
     Server->Delete();
     step(40);
-    EXPECT_FALSE(Rooms->Connect("own")->Value) << "the next match can't be reached either";
+    EXPECT_FALSE(Rooms->Connect("own")->Value) << "the next search connected without a network";
     Engine::Network::SetReach(Engine::Reach::Local);
     for (int i = 0; i < 100 && Other->Heard.empty(); ++i) step();
     EXPECT_EQ(Other->Heard, "1");
 
-    // And then it is over: the next search waits for that, and nothing else.
+    // Then the connection of the match ends. The next search waits only for that.
     const auto again = Rooms->Connect("own");
     step(10);
     EXPECT_TRUE(again->Value);
     EXPECT_EQ(Rooms->PlayersInRoomCount(), 0);
 }
 
-TEST_F(RoomMatchTest, TheOtherMayOnlyPickWhatHeHasShown) {
+TEST_F(RoomMatchTest, TheOpponentCanOnlyPickCardsOfTheDeckThatHeHasSent) {
     const auto result = meet();
     const auto runner = std::dynamic_pointer_cast<ClientGameRunner>(result.GameRunner);
     const auto own = Factory->Made.at(0), other = Factory->Made.at(1);
@@ -377,8 +378,8 @@ TEST_F(RoomMatchTest, TheOtherMayOnlyPickWhatHeHasShown) {
     runner->Delete();
 }
 
-/// What comes twice after a return must not decide the tie's super ball.
-TEST_F(RoomMatchTest, ATieIsDecidedByItsSuperBallAlone) {
+/// After a reconnect, packets may arrive twice. A repeated end of the over must not decide the super ball after a tie.
+TEST_F(RoomMatchTest, ATieIsDecidedOnlyByTheSuperBallsOwnScores) {
     const auto runner = begin([](std::uint32_t ball) { return RoundScore{ball > 6 ? 4 : 0}; });
     const auto& ravi = Factory->Made.at(1)->PlayerData->PlayerSessionID;
     const auto end = [&](std::size_t balls) {
@@ -400,12 +401,13 @@ TEST_F(RoomMatchTest, ATieIsDecidedByItsSuperBallAlone) {
     runner->Delete();
 }
 
-/// No over's end changes what its batter has told ball by ball: he might wait for this side's runs, and then claim more.
-TEST_F(RoomMatchTest, AnOversEndOnlyFillsInWhatNeverCame) {
+/// The end of an over must not change scores that the opponent has already sent ball by ball. Otherwise he could wait for this side's runs and then
+/// claim more.
+TEST_F(RoomMatchTest, TheEndOfAnOverOnlyAddsMissingScores) {
     const auto runner = begin([](std::uint32_t) { return RoundScore{}; });
     const auto own = Factory->Made.at(0);
     const auto& ravi = Factory->Made.at(1)->PlayerData->PlayerSessionID;
-    const auto tell = [&](std::uint32_t ball, int runs) { Other->Send(ToPacket(PlayerRoundScore{ravi, ball, {runs}})); };
+    const auto sendScore = [&](std::uint32_t ball, int runs) { Other->Send(ToPacket(PlayerRoundScore{ravi, ball, {runs}})); };
     const auto claimSixes = [&](std::size_t balls) {
         Other->Send(ToPacket(EndOfPlayerOver{ravi, 1, std::vector(balls, RoundScore{6})}));
         Other->Send(ToPacket(ReadyToContinueGame{ravi, 1}));
@@ -415,19 +417,19 @@ TEST_F(RoomMatchTest, AnOversEndOnlyFillsInWhatNeverCame) {
         return counted;
     };
     step(100);
-    for (const std::uint32_t ball : {1, 2, 4, 5, 6}) tell(ball, 0);
-    tell(1, 6);
+    for (const std::uint32_t ball : {1, 2, 4, 5, 6}) sendScore(ball, 0);
+    sendScore(1, 6);
     EXPECT_EQ(claimSixes(6), "006000");
     ASSERT_TRUE(runner->GameModel.InSuperBall);
-    tell(6, 0); // once more, after a return
+    sendScore(6, 0); // repeated, as after a reconnect
     claimSixes(6);
-    tell(1, 1);
-    EXPECT_EQ(claimSixes(7), "0060001") << "of a super ball too";
+    sendScore(1, 1);
+    EXPECT_EQ(claimSixes(7), "0060001") << "the end of the over has changed the score of a super ball";
     runner->Delete();
 }
 
-/// The other side has the same scores by then, and ends the match by them too.
-TEST_F(RoomMatchTest, ADecidedMatchNeedsNoLinkAnyMore) {
+/// The opponent's device has the same scores by then, and gets the same result.
+TEST_F(RoomMatchTest, ADecidedMatchEndsWithoutAConnection) {
     const auto runner = begin([](std::uint32_t) { return RoundScore{4}; }, 1);
     const auto own = Factory->Made.at(0), other = Factory->Made.at(1);
     Ref<PlayerData> winner;
@@ -436,9 +438,9 @@ TEST_F(RoomMatchTest, ADecidedMatchNeedsNoLinkAnyMore) {
     step(100);
     Other->Send(ToPacket(EndOfPlayerOver{other->PlayerData->PlayerSessionID, 1, std::vector<RoundScore>(6)}));
     step(100);
-    own->OversCompleted = other->OversCompleted = {1}; // as the sides that are seen keep it
+    own->OversCompleted = other->OversCompleted = {1}; // as the game's own sides do after an over
     step(100);
-    EXPECT_FALSE(winner) << "he may still come back from a drop";
+    EXPECT_FALSE(winner) << "the match ended without waiting for an opponent who can still reconnect";
     Engine::Network::SetReach(Engine::Reach::None);
     Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
     step(5);
@@ -447,11 +449,11 @@ TEST_F(RoomMatchTest, ADecidedMatchNeedsNoLinkAnyMore) {
     runner->Delete();
 }
 
-// ---- what a game that was taken apart sends
+// ---- packets of a manipulated game
 
 namespace {
 
-/// Two over the service itself. The cheat answers nothing.
+/// Two players who are connected through the stand-in room service and sockets. `Cheat` never confirms a packet.
 struct ServiceTest : MatchTest, Engine::RoomListener {
     StandIns::RoomOffice Office{Engine::RoomAcceptor::At(0), Engine::Config::Get("web_service.salt")};
     Engine::RemoteRooms Service{"127.0.0.1:" + std::to_string(Office.Port())};
@@ -472,7 +474,7 @@ struct ServiceTest : MatchTest, Engine::RoomListener {
     ~ServiceTest() override { Victim->Rooms->Client->Forget(*this); }
     void OnDisconnected(Engine::RoomDisconnect) override { ++Drops; }
 
-    /// Real time passes: there are sockets between.
+    /// Runs frames in real time, which the sockets need. Returns false if `wanted` isn't true after 5 s.
     static bool until(const std::function<bool()>& wanted) {
         for (int i = 0; i < 5000 && !wanted(); ++i) {
             step(1, 0.001f);
@@ -493,15 +495,15 @@ struct CheatTest : ServiceTest, testing::WithParamInterface<CheatCase> {};
 }
 
 INSTANTIATE_TEST_SUITE_P(Cheats, CheatTest,
-                         testing::Values(CheatCase{"PacketsThatNobodyKeeps", 1, Engine::RoomEvent::Caching::None, 100},
-                                         CheatCase{"PacketsAsAnswers", 1, Engine::RoomEvent::Caching::Remove, 100},
+                         testing::Values(CheatCase{"PacketsWithoutCaching", 1, Engine::RoomEvent::Caching::None, 100},
+                                         CheatCase{"PacketsThatRemoveCachedOnes", 1, Engine::RoomEvent::Caching::Remove, 100},
                                          CheatCase{"ManyPackets", 1, Engine::RoomEvent::Caching::Add, 100},
                                          CheatCase{"LongPackets", 1, Engine::RoomEvent::Caching::Add, 4000},
-                                         CheatCase{"LongAnswersKeptBackUntilNow", 0, Engine::RoomEvent::Caching::Remove, 4000}),
+                                         CheatCase{"LongConfirmations", 0, Engine::RoomEvent::Caching::Remove, 4000}),
                          [](const auto& info) { return info.param.Name; });
 
-/// Who comes back from a drop believes that he has lost.
-TEST_P(CheatTest, CantPutHisOpponentOut) {
+/// After a reconnect, a device believes the opponent's claim that it has lost.
+TEST_P(CheatTest, CantDisconnectHisOpponent) {
     const auto talk = [this] {
         for (int i = 0; i < 90; ++i) Victim->Send(ToPacket(ReadyForGame{}));
         return until([this] { return Victim->Rooms->Client->IsAllHeard(); });
@@ -517,8 +519,8 @@ TEST_P(CheatTest, CantPutHisOpponentOut) {
     EXPECT_EQ(Drops, 0);
 }
 
-/// The service bounds them. Whoever gives the lobby a longer name locks everybody out, and hears of it here.
-TEST_F(ServiceTest, TheLongestSearchOfAGameIsHeard) {
+/// The service limits the length of a search. If the lobby's name becomes too long for it, this test fails.
+TEST_F(ServiceTest, TheServiceAcceptsTheLongestPossibleSearch) {
     const auto seeker = Tech::New<Peer>(Service);
     const auto connected = seeker->Rooms->Connect("seeker");
     EXPECT_TRUE(until([&] { return connected->HasValueBeenSet; }));
@@ -526,7 +528,7 @@ TEST_F(ServiceTest, TheLongestSearchOfAGameIsHeard) {
     EXPECT_TRUE(until([&] { return seeker->Rooms->PlayersInRoomCount() == 1; }));
 }
 
-TEST_F(ServiceTest, TheLongestRecordThatAPlayerCanHaveArrives) {
+TEST_F(ServiceTest, TheLongestPossiblePlayerDataArrives) {
     std::string name;
     for (int i = 0; i < 16; ++i) name += "क";
     const auto player = ScriptedMatch::player(name, PlayerType::Human);
@@ -547,7 +549,7 @@ TEST_F(ServiceTest, ASearchCancelledWhileTheLastMatchStillSendsDoesntBlockTheNex
     match->Delete();
 
     const auto cancelled = Tech::New<RoomServer>(rooms);
-    EXPECT_FALSE(cancelled->Connect()->HasValueBeenSet) << "the last match has nothing left to send";
+    EXPECT_FALSE(cancelled->Connect()->HasValueBeenSet) << "the last match has already sent everything, so this test can't check anything";
     cancelled->Disconnect(DisconnectionReason::ClientForced);
     cancelled->Delete();
     ASSERT_TRUE(until([&] { return !rooms->Client->IsConnected(); })) << "the phone stays connected in the menu";
@@ -557,13 +559,13 @@ TEST_F(ServiceTest, ASearchCancelledWhileTheLastMatchStillSendsDoesntBlockTheNex
     EXPECT_TRUE(next->Value);
 }
 
-// ---- who wins when the exchange stalls
+// ---- who wins when a match has stalled
 
 namespace {
 
 constexpr float Never = 1000;
 
-/// One side's clocks in a match that nobody plays.
+/// The clocks of one side, in a match without any moves.
 struct VerdictTest : RoomMatchTest, Engine::Listener {
     WatchedSide Side;
     Ref<ScriptedSide> Own, Opponent;
@@ -584,7 +586,7 @@ struct VerdictTest : RoomMatchTest, Engine::Listener {
     }
     ~VerdictTest() override { Engine::Network::SetReach(Engine::Reach::Local); }
 
-    /// Until there is a verdict. In between this device has no network for a while.
+    /// Runs until there is a verdict, at most `seconds`. From `cutOff` to `back`, this device has no network.
     void Wait(float seconds, float cutOff, float back, const std::function<void()>& onReturn = {}) {
         constexpr float frame = 0.05f;
         bool wasCutOff = false;
@@ -598,14 +600,14 @@ struct VerdictTest : RoomMatchTest, Engine::Listener {
     }
 };
 
-/// "You have lost", says the other side.
+/// The opponent claims that this side has lost.
 struct ClaimCase {
     const char* Name;
     bool HasDropped;
     float SecondsSince;
     double SecondsStoodStill;
     const char* Verdict;
-    float SecondsInBackground = 0, SecondsLoading = 0; // since the over began; `SecondsSince` then counts from its first ball
+    float SecondsInBackground = 0, SecondsLoading = 0; // `SecondsSince` counts from the first ball, after the loading
 };
 struct ClaimTest : VerdictTest, testing::WithParamInterface<ClaimCase> {};
 
@@ -632,17 +634,17 @@ template <class Case> std::string nameOf(const testing::TestParamInfo<Case>& inf
 
 INSTANTIATE_TEST_SUITE_P(Claims, ClaimTest,
                          testing::Values(ClaimCase{"NeverAway", false, 0, 0, ""}, ClaimCase{"JustBack", true, 8, 0, "lost"},
-                                         ClaimCase{"BackForLong", true, 15, 0, ""}, ClaimCase{"StoodStillForAMoment", false, 0, 1.5, ""},
-                                         ClaimCase{"KeepsStandingStill", false, 0, 3, "lost"}, ClaimCase{"TookACall", false, 0, 0, "lost", 6},
-                                         ClaimCase{"LookedAtAMessage", false, 0, 0, "", 1}, ClaimCase{"StillLoads", false, 0, 0, "lost", 0, 94},
-                                         ClaimCase{"HasLoadedForLong", false, 60, 0, "lost", 0, 30},
-                                         ClaimCase{"HasLoadedAsUsual", false, 80, 0, "", 0, 10},
-                                         ClaimCase{"StillLoadsButNobodyCanHaveWaitedYet", false, 0, 0, "", 0, 70}),
+                                         ClaimCase{"BackForALongTime", true, 15, 0, ""}, ClaimCase{"FrozeForAMoment", false, 0, 1.5, ""},
+                                         ClaimCase{"FreezesRepeatedly", false, 0, 3, "lost"}, ClaimCase{"TookACall", false, 0, 0, "lost", 6},
+                                         ClaimCase{"LookedAtAMessage", false, 0, 0, "", 1}, ClaimCase{"StillLoading", false, 0, 0, "lost", 0, 94},
+                                         ClaimCase{"LoadedForALongTime", false, 60, 0, "lost", 0, 30},
+                                         ClaimCase{"LoadedNormally", false, 80, 0, "", 0, 10},
+                                         ClaimCase{"StillLoadingBeforeAnybodyCanClaimTheWin", false, 0, 0, "", 0, 70}),
                          nameOf<ClaimCase>);
 
-/// Both would win, if he who kept the other waiting didn't believe it; and anybody could be talked out of his match, if all did.
-TEST_P(ClaimTest, IsBelievedByWhoMayHaveKeptTheOtherWaiting) {
-    Saved<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Match_Loading; // nothing is there that would show the loss
+/// If a device that has kept the opponent waiting didn't believe the claim, both would win. If every device believed it, cheats could always win.
+TEST_P(ClaimTest, IsBelievedOnlyIfThisDeviceMayHaveKeptTheOpponentWaiting) {
+    Saved<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Match_Loading; // in this state, no screen shows the loss
     Globals::ScreenModels->GetDataModel<GameScreenModel>()->Player = Own->PlayerData;
     Side.GameDisconnectionManager->SetGameReady();
     Side.GameDisconnectionManager->RefreshForRoundStart();
@@ -658,7 +660,7 @@ TEST_P(ClaimTest, IsBelievedByWhoMayHaveKeptTheOtherWaiting) {
     EXPECT_EQ(Verdict, GetParam().Verdict);
 }
 
-TEST_F(VerdictTest, WithoutARoomTheMatchEndsAtOnce) {
+TEST_F(VerdictTest, AMatchIsLostWhenItsRoomIsGone) {
     Saved<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Match_Loading;
     Side.GameDisconnectionManager->SetGameReady();
     Rooms->Client->SetPlayerTtl(1);
@@ -667,8 +669,8 @@ TEST_F(VerdictTest, WithoutARoomTheMatchEndsAtOnce) {
     EXPECT_LT(Passed, 3);
 }
 
-/// A service that is busy, or hasn't noticed the drop yet, refuses who comes back. That must not cost him the match.
-TEST_F(MatchTest, ComesBackToARoomThatRefusesUntilItIsGone) {
+/// The service may refuse a reconnect because it is busy or hasn't noticed the connection loss yet. That must not cost the player the match.
+TEST_F(MatchTest, AReconnectIsRetriedUntilTheServiceReportsThatTheRoomIsGone) {
     using Engine::RoomMessage;
     using Kind = RoomMessage::Kind;
     const auto door = Engine::RoomAcceptor::At(0);
@@ -689,7 +691,7 @@ TEST_F(MatchTest, ComesBackToARoomThatRefusesUntilItIsGone) {
         }
         return false;
     };
-    /// Somebody comes, and the service answers him.
+    /// Waits for the client's connection and sends it `answer`.
     const auto answer = [&](const RoomMessage& answer) {
         ASSERT_TRUE(until([&] { return (link = door->Accept()) != nullptr; }));
         link->Send(answer);
@@ -699,7 +701,7 @@ TEST_F(MatchTest, ComesBackToARoomThatRefusesUntilItIsGone) {
     client->Connect();
     answer(joined);
     ASSERT_TRUE(until([&] { return client->InRoom(); }));
-    client->Raise({1, {Engine::ToBytes("a word that the drop swallows")}});
+    client->Raise({1, {Engine::ToBytes("a packet that is lost with the connection")}});
     link->Close();
     for (const auto& next : {busy, busy, joined}) answer(next);
     EXPECT_TRUE(until([&] { return !log.empty(); }));
@@ -713,7 +715,7 @@ TEST_F(MatchTest, ComesBackToARoomThatRefusesUntilItIsGone) {
     recovery->Delete();
 }
 
-/// Seconds since the pick began.
+/// `CutOff` and `Back` are seconds since the beginning of the pick.
 INSTANTIATE_TEST_SUITE_P(Picks, PickVerdictTest,
                          testing::Values(PickCase{"TheOpponentIsGone", Never, Never, false, "won"},
                                          PickCase{"DroppedRightAfterThePick", 5.2f, Never, false, "lost"},
@@ -721,7 +723,7 @@ INSTANTIATE_TEST_SUITE_P(Picks, PickVerdictTest,
                                          PickCase{"AwayAtTheFirstQuestionOnly", 6, 8, true, ""}),
                          nameOf<PickCase>);
 
-TEST_P(PickVerdictTest, OnlyWhoIsConnectedWinsAndWhoIsBackInTimeLosesNothing) {
+TEST_P(PickVerdictTest, OnlyAConnectedSideWinsAndAReconnectInTimePreventsALoss) {
     Own->ValidateSelectedBowler(Own->Mode);
     if (GetParam().HasOpponentPicked) Own->SetBowlingDataForRound(Own->SelectedBowlerID, 1);
     Clocks->StartPick(true);
@@ -729,8 +731,8 @@ TEST_P(PickVerdictTest, OnlyWhoIsConnectedWinsAndWhoIsBackInTimeLosesNothing) {
     EXPECT_EQ(Verdict, GetParam().Verdict);
 }
 
-/// Seconds since a second before the over's clock ran out. This side has batted, and the other's end of the over never came, or comes with the
-/// return.
+/// All times are in seconds and start 1 s before the over's clock runs out. This side has batted. The opponent's end of the over arrives when this
+/// device is back, or never.
 INSTANTIATE_TEST_SUITE_P(Overs, OverVerdictTest,
                          testing::Values(OverCase{"TheOpponentIsGone", false, Never, Never, "won", 2, 5},
                                          OverCase{"TheOpponentIsGoneInTheLastOver", true, Never, Never, "won", 16, 20},
@@ -739,7 +741,7 @@ INSTANTIATE_TEST_SUITE_P(Overs, OverVerdictTest,
                                          OverCase{"BackInTheLastOver", true, 0.5f, 14, "", 0, Never}),
                          nameOf<OverCase>);
 
-TEST_P(OverVerdictTest, NobodyLosesTheMatchForItsLastSeconds) {
+TEST_P(OverVerdictTest, InADecisiveOverASideHasTimeToReconnect) {
     const auto runner = Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner;
     if (GetParam().IsDecisive) runner->GameModel.ScoreModel->GetScoreForPlayer(*Own->PlayerData)->UpdateStandingForCurrentOver(1);
     Clocks->StartOver();
@@ -755,14 +757,14 @@ TEST_P(OverVerdictTest, NobodyLosesTheMatchForItsLastSeconds) {
     EXPECT_LE(Passed, GetParam().Latest);
 }
 
-/// Whoever hears of the other's end in the very frame in which a late over is judged is ready in the next one.
-TEST_F(VerdictTest, IsAskedOnceMoreWhenNothingIsLeftToWatch) {
+/// If the opponent's end of the over arrives in the frame in which the late over is judged, this side is ready only in the next frame.
+TEST_F(VerdictTest, ALateOverIsJudgedOnceMoreAfterTheOpponentsBallsWereShown) {
     Clocks->StartOver();
     Clocks->StartBalls();
     Own->OversCompleted = Opponent->OversCompleted = {1};
     Side.TotalOverTimer->UpdateTimer(Side.TotalOverTimer->DurationInMilliSeconds() - 1000);
     Side.IsWatching = true;
-    Wait(6, Never, Never); // asked twice
+    Wait(6, Never, Never); // judged twice
     Side.IsWatching = false;
     Wait(10, Never, Never);
     EXPECT_EQ(Verdict, "lost");

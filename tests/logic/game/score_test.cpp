@@ -15,7 +15,7 @@ struct ScoreTest : PlayerTest {
         return GameModel(std::make_shared<GameSettings>(mode, MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral), Both,
                          std::make_shared<GameLogger>());
     }
-    /// Plays an over of these balls; true when somebody has won.
+    /// Plays an over with these scores. Returns whether the match is won.
     bool over(GameModel& model, std::vector<int> first, std::vector<int> second) {
         auto& scores = *model.ScoreModel;
         scores.StartOver();
@@ -31,10 +31,10 @@ struct ScoreTest : PlayerTest {
 
 }
 
-TEST_F(ScoreTest, HalfOfTheOversWin) {
+TEST_F(ScoreTest, WinningHalfOfTheOversRoundedUpWinsTheMatch) {
     struct Case {
         std::uint16_t BestOf;
-        std::string Takers; // of the overs, A or N
+        std::string Takers; // winner of each over: Asha or Noor
         bool IsOver;
     };
     for (const auto& [bestOf, takers, isOver] : {Case{1, "N", true}, Case{2, "A", true}, Case{3, "A", false}, Case{3, "ANN", true},
@@ -50,7 +50,7 @@ TEST_F(ScoreTest, HalfOfTheOversWin) {
     }
 }
 
-TEST_F(ScoreTest, ALevelOverIsSettledBySuperBalls) {
+TEST_F(ScoreTest, ATiedOverIsDecidedBySuperBalls) {
     auto match = model(RoundBasedMode(3));
     auto& scores = *match.ScoreModel;
     const auto both = [&](int first, int second) {
@@ -77,21 +77,21 @@ TEST_F(ScoreTest, ALevelOverIsSettledBySuperBalls) {
     EXPECT_FALSE(match.InSuperBall);
 }
 
-TEST_F(ScoreTest, LimitedAttemptsKnowNoSuperBall) {
+TEST_F(ScoreTest, LimitedAttemptsHaveNoSuperBalls) {
     auto match = model(LimitedAttemptMode(1, 2));
     EXPECT_TRUE(over(match, {0}, {0}));
     EXPECT_FALSE(match.ScoreModel->CheckForSuperOver());
 }
 
-TEST_F(ScoreTest, HeadToHeadCountsAllRuns) {
+TEST_F(ScoreTest, AHeadToHeadMatchIsDecidedByTheTotalRuns) {
     auto match = model(HeadToHeadMode(2));
     EXPECT_FALSE(over(match, {6}, {1}));
-    EXPECT_FALSE(over(match, {0}, {5})); // level after the last one
+    EXPECT_FALSE(over(match, {0}, {5})); // tied after the last over
     EXPECT_TRUE(over(match, {1}, {2}));
     EXPECT_EQ(leader(match), "Noor");
 }
 
-TEST_F(ScoreTest, AForcedWinKeepsTheOrder) {
+TEST_F(ScoreTest, AForcedWinKeepsTheOrderOfThePlayers) {
     auto match = model(RoundBasedMode(3));
     match.ScoreModel->ForceWinForPlayer(*Both[1]);
     const auto& standings = *match.ScoreModel->GameStandings();
@@ -100,7 +100,7 @@ TEST_F(ScoreTest, AForcedWinKeepsTheOrder) {
     EXPECT_EQ(PlayerStandingsUtility::GetPositionForPlayer(standings, *Both[0]), 2);
 }
 
-TEST_F(ScoreTest, AWinBetweenOversLeavesTheOneBeforeAsItWas) {
+TEST_F(ScoreTest, AForcedWinBetweenOversDoesntChangeThePreviousOver) {
     auto match = model(RoundBasedMode(3));
     EXPECT_FALSE(over(match, {6}, {1}));
     match.ScoreModel->ForceWinForPlayer(*Both[1]);
@@ -111,7 +111,7 @@ TEST_F(ScoreTest, AWinBetweenOversLeavesTheOneBeforeAsItWas) {
     EXPECT_TRUE(first->GetRoundScoresForOver(2).empty());
 }
 
-TEST_F(ScoreTest, AnOversListReplacesItsBalls) {
+TEST_F(ScoreTest, AddingAWholeOverReplacesItsSingleScores) {
     PlayerScore score(0, 6);
     score.AddRoundScore({4, false});
     score.AddRoundScore({-2, true});
@@ -134,7 +134,7 @@ TEST_F(ScoreTest, LastPlacesAreThoseWithTheLowestScore) {
     EXPECT_THROW(GetStandingsForPlayer(standings, *ScriptedMatch::player("Nobody", PlayerType::AI)), Tech::WendrockException);
 }
 
-TEST_F(ScoreTest, OutcomesAndPlacesInWords) {
+TEST_F(ScoreTest, ConvertsOutcomesToRunsAndPlacesToOrdinalNumbers) {
     const HeadToHeadScoreGenerator runs;
     EXPECT_EQ(runs.GenerateScore(ScoreType::Wicket), -2);
     EXPECT_EQ(runs.GenerateScore(ScoreType::Six), 6);
@@ -145,7 +145,7 @@ TEST_F(ScoreTest, OutcomesAndPlacesInWords) {
     EXPECT_THROW(ScoreUtility::FormatToOrdinalNumber("0"), std::invalid_argument);
 }
 
-TEST_F(ScoreTest, SettingsTravelAsBytes) {
+TEST_F(ScoreTest, GameSettingsHaveAFixedBinaryFormat) {
     const GameSettings settings(RoundBasedMode(3), MetaData::Instance->StadiumData.At(7), MatchMakingBracketType::Assist);
     const Engine::Bytes bytes{8, 0, 0, 0, 2, 0, 2, 0, 3, 0, 6, 0, 7, 0, 0, 0, 1, 0, 0, 0};
     EXPECT_EQ(settings.ToBytes(), bytes);
@@ -154,7 +154,7 @@ TEST_F(ScoreTest, SettingsTravelAsBytes) {
     EXPECT_THROW(ModeFactory::Create(ModeType::Tutorial, 1), std::logic_error);
 }
 
-TEST_F(ScoreTest, SheetsAddUpAndTravel) {
+TEST_F(ScoreTest, ScoreSheetsAddUpAndAreReadBackFromTheirBytes) {
     OverScoreData over(6);
     EXPECT_EQ(over.LastScore(), 0);
     const int scores[] = {1, 0, 4, -2, 6, 2};
@@ -171,7 +171,7 @@ TEST_F(ScoreTest, SheetsAddUpAndTravel) {
     EXPECT_EQ(AISkillData::FromBytes(AllAISkillData().At(7).ToBytes()).Chance_6, 20);
 }
 
-TEST_F(ScoreTest, OnlyTheNewestFingersFirstMomentIsATap) {
+TEST_F(ScoreTest, OnlyTheBeginningOfTheNewestTouchIsATap) {
     struct Ear : Tech::Transient {
         std::string Heard;
         explicit Ear(PlayerGameInput& input) {
@@ -197,7 +197,7 @@ TEST_F(ScoreTest, OnlyTheNewestFingersFirstMomentIsATap) {
     Engine::Input::Reset();
 }
 
-TEST_F(ScoreTest, PicksRest) {
+TEST_F(ScoreTest, ACardRestsAfterItWasPicked) {
     const auto server = Tech::New<TutorialLocalServer>();
     const auto side = Tech::New<ScriptedSide>(Both[0], server, nullptr);
     const auto pick = [&](std::uint32_t card, const GameMode& mode) {
@@ -208,7 +208,7 @@ TEST_F(ScoreTest, PicksRest) {
     // Deck: 1, 7, 13, 19, 25, 31, 37, 43.
     for (const auto card : {1u, 7u, 13u, 19u}) EXPECT_EQ(pick(card, RoundBasedMode(5)), card);
     EXPECT_EQ(pick(7, RoundBasedMode(5)), 25u);
-    EXPECT_EQ(pick(1, HeadToHeadMode(5)), 1u); // enough picks: only the last one rests
+    EXPECT_EQ(pick(1, HeadToHeadMode(5)), 1u); // after this many picks, only the last card rests
     EXPECT_EQ(pick(1, HeadToHeadMode(5)), 7u);
     side->GetPreviousBowlerIDs().clear();
     EXPECT_EQ(side->GetPreviousBowlerIDs().size(), 7u);

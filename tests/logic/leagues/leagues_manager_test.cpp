@@ -11,7 +11,7 @@ using Mood = StandIns::WebService::Mood;
 
 namespace {
 
-/// A player in the menus whose week runs. 1 May 2024 is a Wednesday.
+/// A player in the menus during a league week. 1 May 2024 is a Wednesday.
 struct LeaguesTest : ServiceTest {
     LeaguesTest() {
         becomeKnown();
@@ -25,7 +25,7 @@ struct LeaguesTest : ServiceTest {
     int asked(const std::string& name) const {
         return static_cast<int>(std::ranges::count_if(Requests, [&](const auto& one) { return one.Url.ends_with("/" + name); }));
     }
-    /// Through long times in few steps.
+    /// Runs frames of 1 s.
     static void wait(float seconds) { step(static_cast<int>(seconds), 1); }
     Engine::Ref<LeaguePlayerData> own() const {
         return *std::ranges::find_if(Manager->LeaguePlayerData, [](const auto& row) { return row->IsPlayer; });
@@ -37,11 +37,11 @@ struct LeaguesTest : ServiceTest {
 
 }
 
-TEST_F(LeaguesTest, ALadderStandsAndIsFetchedAgain) {
+TEST_F(LeaguesTest, TheLadderIsLoadedWithItsPicturesAndRefreshedLater) {
     ASSERT_EQ(Manager->CurrentState, LeagueStates::Active);
     ASSERT_EQ(Manager->LeaguePlayerData.size(), 50u);
     EXPECT_TRUE(own());
-    step(300); // the faces come one after another
+    step(300); // profile pictures are downloaded one after another
     EXPECT_TRUE(std::ranges::all_of(Manager->LeaguePlayerData, [](const auto& row) { return row->AvatarURI.empty() || row->ProfilePicture; }));
     Requests.clear();
     wait(250);
@@ -50,8 +50,8 @@ TEST_F(LeaguesTest, ALadderStandsAndIsFetchedAgain) {
     EXPECT_EQ(asked("leaderboards/league/get"), 1);
 }
 
-/// Whatever the service does, at the first or a later fetch: a minute later the ladder is asked for again.
-TEST_F(LeaguesTest, ComesBackAfterEveryFailure) {
+/// After any failure of the first or a later request, the ladder is requested again a minute later.
+TEST_F(LeaguesTest, TheLadderIsRequestedAgainAfterEachKindOfFailure) {
     struct Case {
         const char* Name;
         std::function<Engine::HttpReply(const Engine::HttpRequest&)> Answer;
@@ -78,7 +78,7 @@ TEST_F(LeaguesTest, ComesBackAfterEveryFailure) {
             wait(10);
             EXPECT_EQ(Manager->CurrentState, LeagueStates::WaitingForNewData) << name;
             EXPECT_FALSE(Manager->IsFetching()) << name;
-            EXPECT_EQ(Manager->LeaguePlayerData.size(), before) << name << ": earlier rows stay";
+            EXPECT_EQ(Manager->LeaguePlayerData.size(), before) << name << ": the earlier rows are gone";
             EXPECT_GT(Manager->SecondsToNextTry(), 0) << name;
             Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) { return Service.Answer(request); });
             wait(65);
@@ -87,7 +87,7 @@ TEST_F(LeaguesTest, ComesBackAfterEveryFailure) {
         }
 }
 
-TEST_F(LeaguesTest, TheWeekEndsAndTheNextBegins) {
+TEST_F(LeaguesTest, TheNextWeekIsLoadedAfterTheEndOfTheWeek) {
     remote<LeagueDataModel>()->CurrentMatchesPlayed = 3;
     remote<LeagueDataModel>()->CurrentWeeklyEarnings = 100000;
     ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
@@ -95,7 +95,7 @@ TEST_F(LeaguesTest, TheWeekEndsAndTheNextBegins) {
     step(2);
     EXPECT_EQ(Manager->CurrentState, LeagueStates::WaitingForReset);
     Service.Today = Mood::Down;
-    wait(70); // the first try fails, and tells nobody
+    wait(70); // the first request fails without a message
     EXPECT_EQ(Manager->CurrentState, LeagueStates::WaitingForReset);
     EXPECT_GT(Manager->SecondsToNextTry(), 0);
     Service.Today = Mood::Well;
@@ -106,8 +106,8 @@ TEST_F(LeaguesTest, TheWeekEndsAndTheNextBegins) {
     EXPECT_GT(remote<LeagueDataModel>()->LeagueEndDate, Engine::Clock::UtcNow());
 }
 
-/// Who moves here from the other edition waits for his new week in the middle of the old one.
-TEST_F(LeaguesTest, AWeekThatHasNotBegunIsAskedForUntilItHas) {
+/// A player who has migrated from the other edition waits for a new week although the old one hasn't ended.
+TEST_F(LeaguesTest, AWeekThatHasntBegunIsRequestedAgainUntilItHas) {
     ASSERT_TRUE(Manager->IsActive());
     remote<LeagueDataModel>()->DoLeagueMigration();
     Requests.clear();
@@ -118,7 +118,7 @@ TEST_F(LeaguesTest, AWeekThatHasNotBegunIsAskedForUntilItHas) {
     EXPECT_TRUE(remote<LeagueDataModel>()->LeagueState);
 }
 
-TEST_F(LeaguesTest, AClimbIsToldOnce) {
+TEST_F(LeaguesTest, AClimbInTheLadderIsShownOnce) {
     remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
     Manager->SetCurrentPlace();
     EXPECT_EQ(Manager->GetPreviousPlace(), own()->Rank);
@@ -128,9 +128,9 @@ TEST_F(LeaguesTest, AClimbIsToldOnce) {
     const auto week = remote<LeagueDataModel>();
     const auto end = week->LeagueEndDate;
     week->LeagueEndDate = Engine::Clock::UtcNow() - TimeSpan::FromMinutes(1);
-    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "how the week has ended is the reward's to tell";
+    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "after the end of the week, only the reward screen must show the player's place";
     week->LeagueEndDate = end + TimeSpan::FromDays(7);
-    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "on Monday nobody has climbed yet";
+    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "a place of last week was compared with the new week's";
     week->LeagueEndDate = end;
     Manager->SetCurrentPlace();
     EXPECT_FALSE(Manager->ShowLadderPopUp());
@@ -140,8 +140,8 @@ TEST_F(LeaguesTest, AClimbIsToldOnce) {
     EXPECT_FALSE(Manager->ShowLadderPopUp());
 }
 
-/// Last week's place may win a bag in the old league and none in the new one.
-TEST_F(LeaguesTest, ThePrizeIsTheOneThatTheLadderPromised) {
+/// Last week's place may win a bag in the old league but not in the new one.
+TEST_F(LeaguesTest, LastWeeksPrizeIsThatOfTheNewLeagueOrIfThereIsNoneOfTheOldOne) {
     struct Case {
         std::uint32_t Before, Now, Place, Box;
     };
@@ -155,8 +155,8 @@ TEST_F(LeaguesTest, ThePrizeIsTheOneThatTheLadderPromised) {
     }
 }
 
-/// Else whoever saves one such figure, or a name that fills the list, takes the ladder from everybody who has a row beside him.
-TEST_F(LeaguesTest, WhateverOnePlayerHasSavedAllRowsStay) {
+/// A player with an invalid number or a very long name in his save must not make the ladder unusable for others.
+TEST_F(LeaguesTest, InvalidDataOfOnePlayerRemovesNoRowsFromTheLadder) {
     const auto rowsWith = [this](const std::string& name, const std::string& figure) {
         Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) {
             auto reply = Service.Answer(request);
@@ -203,7 +203,7 @@ TEST_F(LeaguesTest, WhateverOnePlayerHasSavedAllRowsStay) {
     }
 }
 
-TEST_F(LeaguesTest, OtherPlayersAreReadAsTheServiceSendsThem) {
+TEST_F(LeaguesTest, TheDataOfAnotherPlayerCanBeLoaded) {
     const auto& me = local<LocalPlayerDataModel>()->PlayerID;
     for (const auto& id : {me, Manager->LeaguePlayerData.front()->PlayerId}) {
         const auto record = FriendsRequest::GetFullFriendData(me, id);
@@ -219,8 +219,8 @@ TEST_F(LeaguesTest, OtherPlayersAreReadAsTheServiceSendsThem) {
     EXPECT_FALSE(nobody->Value);
 }
 
-/// Their owners choose them, and everybody who sees the ladder asks for them.
-TEST_F(LeaguesTest, FacesComeFromSafeAddressesAndCostLittle) {
+/// Players choose the addresses of their pictures, and all phones that show the ladder download them.
+TEST_F(LeaguesTest, ProfilePicturesAreOnlyLoadedFromAllowedHostsAndUpToALimitedSize) {
     const auto hosts = Engine::Config::Get("social.picture_hosts");
     Engine::Config::Set("social.picture_hosts", "faces.test big.test wide.test words.test silent.test");
     const auto picture = [](int width) { return Engine::Texture(width, 1, Engine::Bytes(width * 4)).ToPng(); };
@@ -249,6 +249,6 @@ TEST_F(LeaguesTest, FacesComeFromSafeAddressesAndCostLittle) {
     Engine::Http::Answer("https://silent.test/", [](const auto&) { return Engine::HttpReply{.Seconds = 1000}; });
     const auto face = DownloadFace("https://silent.test/1.png");
     step(11, 1);
-    EXPECT_TRUE(face->HasValueBeenSet) << "all faces below his wait for it";
+    EXPECT_TRUE(face->HasValueBeenSet) << "a server that doesn't answer blocks the pictures of all following rows";
     Engine::Config::Set("social.picture_hosts", hosts);
 }

@@ -61,7 +61,7 @@ struct TablesTest : FlowTest {
         MetaData::Instance->LoadConstants();
         MetaData::Instance->LoadData();
     }
-    /// What the remote configuration hands out.
+    /// Loads the tables of the remote configuration.
     static void loadSchedule(const std::string& edition) {
         std::map<std::string, std::string> values;
         for (const std::string key : {"campaign", "campaignLevels", "limitedAttemptMetaData", "specialOffers", "leagues"}) {
@@ -73,13 +73,13 @@ struct TablesTest : FlowTest {
     }
 };
 
-/// More than these is no fault: whoever adds a card or a tip has nothing to change here.
+/// `COUNT` and `LAST` are minimums, so you needn't change them when you add a card or a tip.
 #define ROWS(LIST, COUNT, FIRST, LAST)                                                                                                               \
     EXPECT_GE(tables.LIST.size(), COUNT##u) << #LIST;                                                                                                \
     EXPECT_EQ(tables.LIST.front()->ID, FIRST##u) << #LIST;                                                                                           \
     EXPECT_GE(tables.LIST.back()->ID, LAST##u) << #LIST
 
-TEST_F(TablesTest, TheStandardEdition) {
+TEST_F(TablesTest, TheStandardEditionsTablesHaveTheExpectedRows) {
     load();
     const auto& tables = *MetaData::Instance;
     ROWS(AllStadiums, 13, 1, 13);
@@ -119,7 +119,7 @@ TEST_F(TablesTest, TheStandardEdition) {
     EXPECT_EQ(cycle, (std::map<BoxTypes, int>{{BoxTypes::Bag2, 74}, {BoxTypes::Bag3, 25}, {BoxTypes::Bag4, 1}}));
     std::map<CardRarity, int> rarities;
     for (const auto& card : tables.AllCardCharacterData)
-        if (card->ID <= 48 || card->ID == 99) ++rarities[card->CardRarity]; // whom players have had from the beginning
+        if (card->ID <= 48 || card->ID == 99) ++rarities[card->CardRarity]; // the cards of the first version
     EXPECT_EQ(rarities, (std::map<CardRarity, int>{
                             {CardRarity::Common, 11}, {CardRarity::Rare, 13}, {CardRarity::Epic, 17}, {CardRarity::Starter, 8}}));
     const auto& starter = tables.CardCharacterStatsData.At(31)->GetCardStatForLevel(7);
@@ -145,7 +145,7 @@ TEST_F(TablesTest, TheStandardEdition) {
     EXPECT_EQ(tables.ParsedConstantData->PlayerDefaultWinRatePercentage, 50);
 }
 
-TEST_F(TablesTest, ThePartnersEditionDiffersInEight) {
+TEST_F(TablesTest, ThePartnersEditionHasItsOwnRowsInSomeTables) {
     load();
     const auto standard = MetaData::Instance;
     load(true);
@@ -170,7 +170,7 @@ std::map<int, std::string> deliveries() {
     return all;
 }
 
-TEST_F(TablesTest, EveryReferenceIsFound) {
+TEST_F(TablesTest, AllReferencesBetweenTablesAreValid) {
     const auto balls = deliveries();
     ASSERT_EQ(balls.size(), 336u);
     for (const bool partner : {false, true}) {
@@ -225,7 +225,7 @@ TEST_F(TablesTest, EveryReferenceIsFound) {
             need(bags.contains({offer->KitBagType, offer->StadiumUnlocked}), "bag of an offer");
         std::set<std::string> known;
         for (const auto& gap : gaps) known.insert(gap);
-        // The event's batter is never upgraded; campaigns that are over keep no levels, and the levels of one cup ship before the cup.
+        // Card 99, the batter of events, has no upgrades. Ended campaigns have no levels, and the levels of campaign 4 are there before the campaign.
         const std::set<std::string> accepted =
             partner ? std::set<std::string>{"card 99 upgrades", "levels of campaign 1", "levels of campaign 2", "levels of campaign 3"}
                     : std::set<std::string>{"card 99 upgrades", "campaign 4"};
@@ -233,7 +233,7 @@ TEST_F(TablesTest, EveryReferenceIsFound) {
     }
 }
 
-TEST_F(TablesTest, ARemoteValueReplacesATableAndABadOneIsLoggedOnce) {
+TEST_F(TablesTest, ARemoteTableReplacesTheBuiltInOneAndAnInvalidOneIsLoggedOnce) {
     std::vector<std::string> errors;
     struct Ear : Engine::Listener {
         using Listener::On;
@@ -254,15 +254,15 @@ TEST_F(TablesTest, ARemoteValueReplacesATableAndABadOneIsLoggedOnce) {
     EXPECT_EQ(tables.AllStadiums.size(), 13u);
     EXPECT_EQ(tables.AdvertisingConstantData->InterstitialAdTimer, 300u);
     EXPECT_EQ(tables.AllCardShop.size(), 7u);
-    EXPECT_GT(tables.AllCardCharacterData.size(), 40u) << "no ball has the key 32";
-    EXPECT_TRUE(tables.AllSoftCurrency.empty()) << "an empty list is a value";
+    EXPECT_GT(tables.AllCardCharacterData.size(), 40u) << "a card with the unknown delivery 32 was accepted";
+    EXPECT_TRUE(tables.AllSoftCurrency.empty()) << "an empty remote table was ignored";
     EXPECT_EQ(tables.AllBoxes.size(), 291u);
     EXPECT_EQ(tables.ParsedConstantData->DefaultServer, "local");
     EXPECT_EQ(tables.ParsedConstantData->MenuBackgroundURL, "");
     EXPECT_EQ(std::count_if(errors.begin(), errors.end(), [](const auto& e) { return e.starts_with("Failed to"); }), 6);
 }
 
-TEST_F(TablesTest, NoRemoteTableTakesWhatPlayersHaveOrKeepsThemOut) {
+TEST_F(TablesTest, ARemoteTableWithoutRequiredRowsIsIgnored) {
     load();
     const auto builtIn = MetaData::Instance;
     std::string untilTwelve, withoutTrophies, withoutLevels, otherKind;
@@ -311,8 +311,9 @@ TEST_F(TablesTest, NoRemoteTableTakesWhatPlayersHaveOrKeepsThemOut) {
     EXPECT_EQ(Tech::New<RemoteDataWebRequest>(true)->TimeOutInSeconds, 10);
 }
 
-/// Two who meet at a stadium may have different tables, and each would win his own match. A place without a ground locks all out of the choice.
-TEST_F(TablesTest, NoRemoteTableChangesTheOversOfAMatchOrOpensAnUnbuiltStadium) {
+/// Opponents may have different tables: with different numbers of overs, both could win. And a stadium that isn't built yet would make the stadium
+/// choice unusable.
+TEST_F(TablesTest, ARemoteTableCantChangeTheOversOfAMatchOrOpenAnUnbuiltStadium) {
     load();
     std::string rows;
     for (const auto& stadium : MetaData::Instance->AllStadiums)
@@ -325,7 +326,7 @@ TEST_F(TablesTest, NoRemoteTableChangesTheOversOfAMatchOrOpensAnUnbuiltStadium) 
     EXPECT_FALSE(MetaData::Instance->StadiumAt(13)->StadiumActive);
 }
 
-TEST_F(TablesTest, ARemoteRowWithoutALookDoesntEndTheStart) {
+TEST_F(TablesTest, ARemoteTableWithARowThatHasNoGraphicsIsIgnored) {
     load();
     const auto cards = MetaData::Instance->AllCardCharacterData.size();
     loadWith({{"stadiums", R"([{"ID":1,"Order":1},{"ID":14,"Order":2}])"},
@@ -338,7 +339,7 @@ TEST_F(TablesTest, ARemoteRowWithoutALookDoesntEndTheStart) {
     EXPECT_EQ(tables.AllCardCharacterData.size(), cards);
 }
 
-TEST_F(TablesTest, WhatIsAboutACardOfALaterVersionIsNotOn) {
+TEST_F(TablesTest, EventsAndOffersWithAnUnknownCardAreRemoved) {
     const std::string events = R"([{"ID":1,"BowlerID":32},{"ID":2,"BowlerID":500}])", offers = R"([{"ID":1},{"ID":2,"CardIndex":1,"CardID":500}])";
     loadWith({{"limitedAttemptMetaData", events}, {"specialOffers", offers}, {"rewardOffers", offers}});
     const auto& tables = *MetaData::Instance;
@@ -349,8 +350,8 @@ TEST_F(TablesTest, WhatIsAboutACardOfALaterVersionIsNotOn) {
     EXPECT_EQ(tables.AllLimitedAttemptData.front()->BowlerID, 32u);
 }
 
-/// Whoever had earned or paid for it would never get it, and the menu would tell him of nothing else.
-TEST_F(TablesTest, WhatPromisesABagThatNobodyCanMakeIsNotOn) {
+/// A player who has earned or bought an unknown bag would never get it, and the menu would show him nothing else.
+TEST_F(TablesTest, RewardsAndOffersWithAnUnknownBagAreRemoved) {
     const std::string offers = R"([{"ID":1},{"ID":2,"KitBagIndex":1,"KitBagType":77}])";
     loadWith({{"limitedAttemptMetaData", R"([{"ID":1,"BowlerID":32},{"ID":2,"BowlerID":32,"RewardBox5":77}])"},
               {"campaignLevels", R"([{"ID":1,"RewardBoxType":0},{"ID":2,"RewardBoxType":77},{"ID":3,"RewardBoxSkin":"Unknown"}])"},
@@ -393,8 +394,8 @@ TEST_F(TablesTest, ForTwoYearsThereIsAlwaysACampaignAnEventAndAnOffer) {
     }
 }
 
-/// A bag is better when it is of a better kind and of no earlier stadium, or the other way round.
-TEST_F(TablesTest, NoPlaceInALeagueIsWorthLessThanTheNextOrThanInTheLeagueBelow) {
+/// A bag is at least as good as another one if its type, its stadium and its highest number of coins are.
+TEST_F(TablesTest, NoLeaguePrizeIsWorseThanThatOfTheNextPlaceOrTheLeagueBelow) {
     for (const std::string edition : {"standard", "partner"}) {
         loadSchedule(edition);
         const auto& tables = *MetaData::Instance;
@@ -473,13 +474,13 @@ TEST_F(TablesTest, EveryCupOfTheScheduleCanBeEntered) {
                         EXPECT_TRUE(GachaUtility::GetBox(level->RewardBoxType, static_cast<int>(stadium->Order), level->RewardBoxSkin))
                             << level->ID << " at " << stadium->Order;
                 }
-                EXPECT_LE(index, 20u) << "the map has no more places";
+                EXPECT_LE(index, 20u) << "the campaign has more levels than the map has places";
             }
         }
     }
 }
 
-TEST_F(TablesTest, BothLanguagesStandInOneText) {
+TEST_F(TablesTest, ATextWithBothLanguagesIsSplit) {
     const auto extract = [](const char* text, const char* language) { return LocalizationManager::ExtractTranslation(text, language); };
     EXPECT_EQ(extract("en-US;REWARD OFFER;hi-IN;इनाम;", "en"), "REWARD OFFER");
     EXPECT_EQ(extract("en-US;REWARD OFFER; HI-in ; इनाम ;", "hi"), "इनाम");
@@ -491,7 +492,7 @@ TEST_F(TablesTest, BothLanguagesStandInOneText) {
         EXPECT_NE(extract(stadium->_Name.c_str(), "en"), extract(stadium->_Name.c_str(), "hi"));
 }
 
-TEST_F(TablesTest, AnOffersValueAndSale) {
+TEST_F(TablesTest, CalculatesAnOffersExtraValueAndWhetherItIsForSale) {
     load();
     Engine::Clock::Set(Engine::DateTime(2024, 7, 20));
     SpecialOfferData offer(1);
@@ -513,7 +514,7 @@ TEST_F(TablesTest, AnOffersValueAndSale) {
 
 }
 
-TEST(Rows, AFaultyOneSaysWhichAndWhere) {
+TEST(Rows, TheErrorOfAnInvalidValueNamesItsRowAndField) {
     try {
         Logic::ReadRows<Logic::Stadium>(R"([{"ID": 1, "EntryFee": 50}, {"ID": 2, "EntryFee": "fifty"}])");
         FAIL();

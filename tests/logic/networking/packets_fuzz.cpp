@@ -1,4 +1,4 @@
-// What another device sends: whatever it is, it is refused, or every listener can use it.
+// Fuzzes the packets of another device. Each one must be rejected, or all listeners must be able to read it.
 #include "logic/meta/meta_data.h"
 #include "logic/networking/match_packets.h"
 

@@ -14,7 +14,7 @@ std::string hex(const Engine::Bytes& bytes) {
     return text;
 }
 
-/// The whole message, and that it reads back to the same one.
+/// Returns the bytes of the message as hex digits, and checks that it is read back unchanged.
 template <class T> std::string travel(const T& record) {
     const auto bytes = ToPacket(record)->GetBytes();
     EXPECT_EQ(hex(ToPacket(Read<T>(Packet(bytes)))->GetBytes()), hex(bytes));
@@ -23,7 +23,7 @@ template <class T> std::string travel(const T& record) {
 
 }
 
-TEST_F(PacketsTest, LookLikeThisOnTheWire) {
+TEST_F(PacketsTest, EachPacketHasAFixedBinaryFormat) {
     EXPECT_EQ(travel(ConnectToServer{14}), "00 00 00 00 01 00 0E 00 00 00 ");
     EXPECT_EQ(travel(ConnectToServerResponse{true, "", ServerError::IncompatibleVersion}), "01 00 00 00 01 00 01 00 00 00 00 02 00 00 00 ");
     EXPECT_EQ(travel(PlayerRoundScore{"s1", 2, {4, false}}),
@@ -45,7 +45,7 @@ TEST_F(PacketsTest, LookLikeThisOnTheWire) {
     EXPECT_EQ(travel(PlayerJoinedLobby{player}), "04 00 00 00 01 00 " + hex(player->ToBytes()));
 }
 
-TEST_F(PacketsTest, LobbyPacketsKeepTheirRecords) {
+TEST_F(PacketsTest, LobbyPacketsAreReadBackUnchanged) {
     const auto one = ScriptedMatch::player("Asha", PlayerType::Human), other = ScriptedMatch::player("Bot", PlayerType::AI);
     const auto settings = std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->StadiumData.At(3), MatchMakingBracketType::Impede);
     travel(GameData{"", {one, other}, settings, -1});
@@ -61,16 +61,16 @@ TEST_F(PacketsTest, LobbyPacketsKeepTheirRecords) {
     EXPECT_EQ(*read.Settings, *settings);
 }
 
-TEST_F(PacketsTest, ReadersTakeNothingOnTrust) {
+TEST_F(PacketsTest, InvalidValuesAndLengthsAreDetectedWhenReading) {
     auto emoji = ToPacket(EmojiMessage{"me", EmojiType::Angry});
     emoji->Payload[emoji->Payload.size() - 2] = 5;
     EXPECT_EQ(Read<EmojiMessage>(*emoji).EmojiType, EmojiType::Unknown);
 
-    // A count that the bytes can't hold must not be allocated.
+    // If a list's length exceeds the packet, no memory must be allocated for it.
     auto over = ToPacket(EndOfPlayerOver{"", 1, {}});
     over->Payload[over->Payload.size() - 1] = 0x7F;
     EXPECT_ANY_THROW(Read<EndOfPlayerOver>(*over));
-    // What a newer version adds is left alone; the same version can't be longer.
+    // Extra bytes are ignored in a newer version of a packet. In the same version, they are an error.
     auto ready = ToPacket(ReadyToContinueGame{"s1", 2});
     ready->Payload.push_back(1);
     EXPECT_ANY_THROW(Read<ReadyToContinueGame>(*ready));
@@ -78,7 +78,7 @@ TEST_F(PacketsTest, ReadersTakeNothingOnTrust) {
     EXPECT_EQ(Read<ReadyToContinueGame>(*ready).OverNumber, 2u);
 }
 
-TEST_F(PacketsTest, OnlySoundOnesAreHandedOn) {
+TEST_F(PacketsTest, PacketsWithInvalidDataAreRejected) {
     const auto human = ScriptedMatch::player("Asha", PlayerType::Human);
     const auto strangeDeck = ScriptedMatch::player("Noor", PlayerType::Human);
     strangeDeck->CardDeck.CharacterDeckCardIDs[0] = 4000;
@@ -87,7 +87,7 @@ TEST_F(PacketsTest, OnlySoundOnesAreHandedOn) {
     EXPECT_NE(faultOf(OpponentDataPacket(*strangeDeck)), "");
     EXPECT_NE(faultOf(OpponentDataPacket(*ScriptedMatch::player("Bot", PlayerType::AI))), "");
     const auto ourselves = remote<PlayerDataModel>()->GetPlayerData();
-    EXPECT_NE(faultOf(OpponentDataPacket(*ourselves)), "") << "nobody else may have our session id";
+    EXPECT_NE(faultOf(OpponentDataPacket(*ourselves)), "") << "an opponent with this player's own session id was accepted";
     const auto settings = std::make_shared<GameSettings>(RoundBasedMode(3), MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral);
     for (const auto& [player, isSound] : {std::pair{ourselves, true}, {strangeDeck, false}}) {
         EXPECT_EQ(faultOf(ToPacket(PlayerJoinedLobby{player})).empty(), isSound);
@@ -106,7 +106,8 @@ TEST_F(PacketsTest, OnlySoundOnesAreHandedOn) {
     EXPECT_NE(faultOf(std::make_shared<Packet>(12u, std::uint16_t{1})), "");
 }
 
-TEST_F(PacketsTest, LogsAreSearchedForTheseTexts) {
+/// Developers search logs for these texts.
+TEST_F(PacketsTest, PacketsHaveAFixedTextInLogs) {
     EXPECT_EQ((EndOfPlayerOver{"s1", 1, {{4, false}, {0, false}, {6, false}}}.ToString()),
               "[EndOfPlayerOver => PlayerID: s1, OverNumber: 1, RoundScores: 4 / 0 / 6\n"
               "[Packet: id = EndOfPlayerOVer, version: 1, payload size = 41]");

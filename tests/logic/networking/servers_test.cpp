@@ -6,7 +6,7 @@ using Tech::Networking::NetworkMessage;
 
 namespace {
 
-/// Notes what comes through a server.
+/// Records the types of the packets that arrive from a server.
 struct Listener : Tech::Transient {
     std::vector<PacketType> Heard;
     explicit Listener(IServer& server) {
@@ -18,7 +18,7 @@ using ServersTest = MatchTest;
 
 }
 
-TEST_F(ServersTest, AnswerTheHandshakeInsideTheCall) {
+TEST_F(ServersTest, LocalServersAnswerTheHandshakeImmediately) {
     for (const auto type : {ServerType::Local, ServerType::LocalTutorial, ServerType::SinglePlayer}) {
         const auto server = connected(type);
         EXPECT_EQ(server->ServerType(), type);
@@ -33,7 +33,7 @@ TEST_F(ServersTest, AnswerTheHandshakeInsideTheCall) {
     EXPECT_THROW(ServerFactory::Create(ServerType::MAX), std::logic_error);
 }
 
-TEST_F(ServersTest, AnAnswerThatNeverComes) {
+TEST_F(ServersTest, WaitingForAResponseEndsWithATimeout) {
     const auto server = connected(ServerType::LocalTutorial);
     const auto lost = server->SendPacketAndWaitForResponse(ToPacket(ReadyForGame{}), PacketType::PlayerRoundScore, 2);
     const auto late = server->SendPacketAndWaitForResponse(ToPacket(ReadyForGame{}), PacketType::PlayerRoundScore, 20);
@@ -46,13 +46,13 @@ TEST_F(ServersTest, AnAnswerThatNeverComes) {
     EXPECT_FALSE(late->HasValueBeenSet);
 }
 
-TEST_F(ServersTest, PacketsWaitForTheNetworkInTheirOrder) {
+TEST_F(ServersTest, PacketsAreQueuedInOrderWhileThereIsNoNetwork) {
     const auto server = connected(ServerType::Local);
     const auto listener = Tech::New<Listener>(*server);
     Engine::Network::SetReach(Engine::Reach::None);
     step(11);
     server->Send(BowlerSelectionData{"s1", 1, 1});
-    server->Send(ConnectToServer{14}); // its answer comes in between
+    server->Send(ConnectToServer{14}); // its response arrives before it
     server->Send(BatSelectionData{"s1", 1, 1});
     step(60);
     EXPECT_TRUE(listener->Heard.empty());
@@ -69,7 +69,7 @@ TEST_F(ServersTest, PacketsWaitForTheNetworkInTheirOrder) {
     EXPECT_EQ(listener->Heard.size(), 4u);
 }
 
-TEST_F(ServersTest, AFaultyListenerHoldsNoPacketBack) {
+TEST_F(ServersTest, AnErrorInAListenerDoesntBlockPackets) {
     const auto server = connected(ServerType::Local);
     const auto listener = Tech::New<Listener>(*server);
     struct Faulty : Tech::Transient {
@@ -89,7 +89,7 @@ TEST_F(ServersTest, AFaultyListenerHoldsNoPacketBack) {
     EXPECT_EQ(listener->Heard.size(), 4u);
 }
 
-TEST_F(ServersTest, ABotMatchIsRefusedWithoutInternet) {
+TEST_F(ServersTest, ABotMatchNeedsAConnectionToTheWebService) {
     struct Case {
         Engine::Reach Reach;
         bool IsServiceUp;
@@ -117,13 +117,13 @@ TEST_F(ServersTest, ABotMatchIsRefusedWithoutInternet) {
         EXPECT_EQ(isConnected->Value, expected == InternetConnectivityStatus::ConnectedToServer);
         EXPECT_EQ(Requests.empty(), reach == Engine::Reach::None);
     }
-    // The others don't need it.
+    // The servers of events and tutorials need no connection.
     connected(ServerType::SinglePlayer);
     connected(ServerType::LocalTutorial);
     Engine::Http::StopAnswering("http://public.test");
 }
 
-TEST_F(ServersTest, TheNetworkMayComeBackInTime) {
+TEST_F(ServersTest, TheReachabilityCheckSucceedsIfTheNetworkReturnsInTime) {
     Engine::Network::SetReach(Engine::Reach::None);
     const auto gone = NetworkReachabilityChecker::CanReachNetworkOverDuration(1000),
                back = NetworkReachabilityChecker::CanReachNetworkOverDuration(2000);
@@ -136,7 +136,7 @@ TEST_F(ServersTest, TheNetworkMayComeBackInTime) {
     EXPECT_TRUE(NetworkReachabilityChecker::CanReachNetworkOverDuration(0)->Value);
 }
 
-TEST_F(ServersTest, TheAddressThatTheServiceSees) {
+TEST_F(ServersTest, ThePublicIPAddressIsRequestedFromTheService) {
     const auto checker = Tech::New<IPAddressChecker>();
     for (const auto& [reply, expected] : std::map<std::string, std::string>{{R"({"Result":"Success","Data":{"IPAddress":"10.1.2.3"}})", "10.1.2.3"},
                                                                             {R"({"Result":"Success","Data":{}})", ""},

@@ -36,11 +36,11 @@ TEST_F(BackButton, OnlyRaisesItsEventWhileAnyTokenExists) {
     first.reset();
     press();
     EXPECT_EQ(Heard, 2);
-    EXPECT_TRUE(popUps().IsShowing(OK)) << "one owner's release took the key from the other";
+    EXPECT_TRUE(popUps().IsShowing(OK)) << "releasing one token also released the other";
     second.reset();
     press();
     EXPECT_FALSE(popUps().CurrentPopUp);
-    EXPECT_EQ(screen(), 1) << "one press, one step";
+    EXPECT_EQ(screen(), 1) << "one press has closed the pop-up and also left the screen";
     press();
     EXPECT_EQ(screen(), 0);
     EXPECT_EQ(Heard, 2);
@@ -48,7 +48,7 @@ TEST_F(BackButton, OnlyRaisesItsEventWhileAnyTokenExists) {
     press();
 }
 
-TEST_F(BackButton, PopUpsDecideWhatItMeans) {
+TEST_F(BackButton, APopUpDeterminesWhatTheKeyDoes) {
     const auto tryAgain = get<TryAgainPopUpPresenter>();
     int refused = 0;
     On(tryAgain->NoPressed, [&refused] { ++refused; });
@@ -62,15 +62,15 @@ TEST_F(BackButton, PopUpsDecideWhatItMeans) {
     get<WaitingPopUpPresenter>();
     popUps().ShowInFront(Waiting);
     press();
-    EXPECT_TRUE(popUps().IsShowing(Waiting)) << "and the one behind doesn't get it either";
+    EXPECT_TRUE(popUps().IsShowing(Waiting)) << "the key has closed a pop-up that the player can't close";
     popUps().DismissCurrentPopup();
     press();
     EXPECT_FALSE(popUps().CurrentPopUp);
 }
 
-TEST_F(BackButton, AsksBeforeItLeavesTheGame) {
+TEST_F(BackButton, AsksInTheMainMenuWhetherToQuit) {
     press();
-    EXPECT_FALSE(popUps().CurrentPopUp) << "not while the player still learns";
+    EXPECT_FALSE(popUps().CurrentPopUp) << "the question whether to quit appeared during the tutorial";
     finishOnboarding();
     press();
     EXPECT_TRUE(popUps().IsShowing(YesNo));

@@ -12,7 +12,7 @@ struct InventoryView : ViewOf<Logic::IInventoryScreenView> {
     void ResetPopups() override { PopupSetActive.Raise(false); }
     void OnCollectedCardClicked(std::uint32_t) override {}
 };
-/// Writes what it is told to show.
+/// Records which rewards are shown.
 struct RewardView : ViewOf<Logic::IGachaRewardScreenView> {
     int NumberOfRewards() const override { return Rewards; }
     void FirstTap() override { Story += "open "; }
@@ -75,7 +75,7 @@ struct FrontEnd : ScreensTest {
     Ref<Logic::FrontEndSection> Section;
 };
 
-TEST_F(FrontEnd, AnOpenCardTakesTheTabsAndTheBackKey) {
+TEST_F(FrontEnd, AnOpenCardHidesTheTabsAndIsClosedByTheBackKey) {
     const auto handler = New<Logic::BackButtonHandler>();
     go(FrontEndScreenType::CardInventory);
     EXPECT_TRUE(showsTabs());
@@ -90,7 +90,7 @@ TEST_F(FrontEnd, AnOpenCardTakesTheTabsAndTheBackKey) {
     EXPECT_EQ(screen(), FrontEndScreenType::MainMenu);
 }
 
-TEST_F(FrontEnd, KitBagsShowOneThingATap) {
+TEST_F(FrontEnd, EachTapShowsTheNextRewardOfAKitBag) {
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();
     for (const auto& [rewards, story] : {std::pair(3, "open 1 2 "), std::pair(1, "open "), std::pair(0, "")}) {
         model->GachaOpenings.resize(2);
@@ -111,13 +111,13 @@ TEST_F(FrontEnd, KitBagsShowOneThingATap) {
     }
 }
 
-TEST_F(FrontEnd, OnlyTimeAwayFromALoadingMatchCounts) {
+TEST_F(FrontEnd, TimeInTheBackgroundIsCountedOnlyWhileAMatchLoads) {
     const auto lobby = Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>();
     for (const bool isLoading : {false, true, true}) {
         lobby->GameLoading = isLoading;
         Engine::App::Pause(true);
         Engine::Clock::Advance(20);
-        Engine::Clock::Jump(-3600); // the player sets the clock
+        Engine::Clock::Jump(-3600); // the player changes the phone's clock
         Engine::App::Pause(false);
         step();
     }

@@ -6,7 +6,7 @@ namespace {
 
 struct PopUps : ScreensTest {};
 
-TEST_F(PopUps, TheScreenBehindWaitsForTheAnswer) {
+TEST_F(PopUps, TheScreenBehindIsPausedUntilThePopUpIsDismissed) {
     view(OK).LoadSeconds = 0.3f;
     const auto shown = popUps().Show(OK);
     step(3);
@@ -25,26 +25,26 @@ TEST_F(PopUps, TheScreenBehindWaitsForTheAnswer) {
     EXPECT_FALSE(view(OK).IsShown);
     EXPECT_TRUE(isScreenRunning());
     popUps().Show(OK);
-    EXPECT_TRUE(view(OK).IsShown) << "it has loaded, so it comes at once";
+    EXPECT_TRUE(view(OK).IsShown) << "a pop-up that is already loaded isn't shown immediately";
 }
 
-TEST_F(PopUps, ARefusedShowEndsItsFutureAndLeavesTheCurrentOneAlone) {
+TEST_F(PopUps, WhileAPopUpIsShownAnotherOneIsRefusedAndItsFutureEnds) {
     const auto first = get<Logic::OkPopUpPresenter>();
     first->SetUI("one", "", "OK");
     popUps().Show(first);
     const auto refused = popUps().Show(Go);
-    EXPECT_TRUE(refused->IsDeleted()) << "who waits for it goes on";
+    EXPECT_TRUE(refused->IsDeleted()) << "a coroutine that waits for the refused pop-up would never continue";
     EXPECT_FALSE(refused->HasValueBeenSet);
     EXPECT_FALSE(view(Go).IsShown);
 
-    first->SetUI("two", "", "OK"); // somebody else has an error too, and wants the same pop-up
+    first->SetUI("two", "", "OK"); // another caller sets up the same pop-up and shows it
     EXPECT_TRUE(popUps().Show(first)->IsDeleted());
     view(OK).Dismissed.Raise();
-    EXPECT_FALSE(popUps().CurrentPopUp) << "the setup must not cut the manager off";
+    EXPECT_FALSE(popUps().CurrentPopUp) << "after the second setup, `PopUps` isn't notified of the dismissal";
     EXPECT_TRUE(isScreenRunning());
 }
 
-TEST_F(PopUps, AllWhoAskWhileItLoadsGetIt) {
+TEST_F(PopUps, AllCallersWhileAPopUpLoadsGetTheSameOne) {
     view(Go).LoadSeconds = 0.3f;
     const auto one = popUps().GetPopup(Go), two = popUps().GetPopup(Go);
     step(10);
@@ -56,33 +56,33 @@ TEST_F(PopUps, AllWhoAskWhileItLoadsGetIt) {
     view(Go).Fails = true;
     view(Go).LoadSeconds = 0.1f;
     const auto get = popUps().GetPopup(Go), show = popUps().Show(Go);
-    EXPECT_THROW(step(5), std::runtime_error); // the engine writes it to the console and goes on
+    EXPECT_THROW(step(5), std::runtime_error); // in the game, the engine logs the error and continues
     step();
-    EXPECT_TRUE(get->IsDeleted() && show->IsDeleted()) << "who waits goes on";
+    EXPECT_TRUE(get->IsDeleted() && show->IsDeleted()) << "a coroutine that waits for a pop-up that failed to load would never continue";
     EXPECT_FALSE(get->HasValueBeenSet || show->HasValueBeenSet);
     popUps().Show(Go);
     step(5);
-    EXPECT_TRUE(popUps().IsShowing(Go)) << "another try may work, with a new one";
+    EXPECT_TRUE(popUps().IsShowing(Go)) << "a pop-up that failed to load once can't be shown";
 }
 
-TEST_F(PopUps, OfTwoThatLoadTheLastOneStays) {
+TEST_F(PopUps, OfTwoLoadingPopUpsTheOneThatLoadsLastIsShown) {
     view(OK).LoadSeconds = 0.2f;
     view(Go).LoadSeconds = 0.4f;
     popUps().Show(Go);
     const auto first = popUps().Show(OK);
     step(6);
     ASSERT_TRUE(popUps().IsShowing(OK));
-    bool isToldSo = false;
-    On(first->Value->Dismissed, [&isToldSo] { isToldSo = true; });
+    bool isDismissed = false;
+    On(first->Value->Dismissed, [&isDismissed] { isDismissed = true; });
     step(6);
-    EXPECT_TRUE(isToldSo);
+    EXPECT_TRUE(isDismissed);
     EXPECT_TRUE(popUps().IsShowing(Go));
     EXPECT_FALSE(view(OK).IsShown);
     popUps().DismissCurrentPopup();
     EXPECT_TRUE(isScreenRunning());
 }
 
-TEST_F(PopUps, WhatHoldsHimUpGivesWayToNoneThatStillLoaded) {
+TEST_F(PopUps, AWaitingPopUpIsntReplacedByOneThatHasFinishedLoading) {
     popUps().LoadAsync();
     get<Logic::WaitingPopUpPresenter>();
     view(Go).LoadSeconds = 0.3f;
@@ -90,10 +90,10 @@ TEST_F(PopUps, WhatHoldsHimUpGivesWayToNoneThatStillLoaded) {
     popUps().Show(Waiting);
     step(10);
     EXPECT_TRUE(popUps().IsShowing(Waiting));
-    EXPECT_TRUE(late->IsDeleted() && !late->HasValueBeenSet) << "who waits for it goes on";
+    EXPECT_TRUE(late->IsDeleted() && !late->HasValueBeenSet) << "a coroutine that waits for the refused pop-up would never continue";
 }
 
-TEST_F(PopUps, AShowThatStillLoadsIsCalledOff) {
+TEST_F(PopUps, DismissingThePopUpCancelsThoseThatAreStillLoading) {
     view(OK).LoadSeconds = view(Go).LoadSeconds = 0.3f;
     const auto show = popUps().Show(OK);
     popUps().Show(Go);
@@ -103,10 +103,10 @@ TEST_F(PopUps, AShowThatStillLoadsIsCalledOff) {
     EXPECT_FALSE(popUps().CurrentPopUp);
     EXPECT_TRUE(isScreenRunning());
     popUps().Show(OK);
-    EXPECT_TRUE(popUps().IsShowing(OK)) << "the load ran on";
+    EXPECT_TRUE(popUps().IsShowing(OK)) << "the loading was cancelled together with the showing";
 }
 
-TEST_F(PopUps, ADismissalMayLeadToTheNextOne) {
+TEST_F(PopUps, AListenerOfADismissalCanShowAnotherPopUp) {
     const auto ok = get<Logic::OkPopUpPresenter>();
     popUps().Show(ok);
     view(Go).LoadSeconds = 0.3f;
@@ -116,10 +116,10 @@ TEST_F(PopUps, ADismissalMayLeadToTheNextOne) {
     EXPECT_TRUE(popUps().IsShowing(Go));
 }
 
-TEST_F(PopUps, OneInFrontGivesWayToTheOneBehind) {
+TEST_F(PopUps, DismissingThePopUpInFrontLeavesTheOneBehind) {
     get<Logic::YesNoPopUpPresenter>();
     popUps().ShowInFront(YesNo);
-    EXPECT_TRUE(isScreenRunning()) << "only shown in front";
+    EXPECT_TRUE(isScreenRunning()) << "a pop-up that is only shown in front has paused the screen";
     popUps().DismissCurrentPopup();
     EXPECT_FALSE(popUps().CurrentPopUp);
 
@@ -133,7 +133,7 @@ TEST_F(PopUps, OneInFrontGivesWayToTheOneBehind) {
     EXPECT_FALSE(isScreenRunning());
 
     popUps().ShowInFront(YesNo);
-    view(OK).Dismissed.Raise(); // the one behind goes first
+    view(OK).Dismissed.Raise(); // the one behind is dismissed first
     EXPECT_TRUE(popUps().IsShowing(YesNo));
     popUps().DismissCurrentPopup();
     EXPECT_FALSE(popUps().CurrentPopUp);
@@ -146,7 +146,7 @@ TEST_F(PopUps, OneInFrontGivesWayToTheOneBehind) {
     EXPECT_TRUE(popUps().IsShowing(YesNo));
 }
 
-TEST_F(PopUps, OneThatClosesAtOnceHoldsNothingUp) {
+TEST_F(PopUps, APopUpThatClosesWhenItOpensDoesntBlockTheScreen) {
     view(Go).ClosesAtOnce = true;
     popUps().Show(Go);
     step(2);
@@ -154,21 +154,21 @@ TEST_F(PopUps, OneThatClosesAtOnceHoldsNothingUp) {
     EXPECT_TRUE(isScreenRunning());
 }
 
-TEST_F(PopUps, AScreenChangedBehindRunsAndSoDoesTheOneThatWasLeft) {
+TEST_F(PopUps, AfterAScreenChangeBehindAPopUpBothScreensRun) {
     popUps().Show(OK);
     step(2);
     Screens->TransitionToScreen(1, false);
     popUps().DismissCurrentPopup();
     EXPECT_TRUE(isScreenRunning());
     Screens->TransitionBackAScreen();
-    EXPECT_TRUE(isScreenRunning()) << "it was paused for a pop-up that is long gone";
+    EXPECT_TRUE(isScreenRunning()) << "the first screen is still paused although the pop-up is dismissed";
 }
 
-TEST_F(PopUps, ANewSectionBeginsWithoutThem) {
+TEST_F(PopUps, ANewSectionStartsWithoutPopUps) {
     popUps().LoadAsync();
     const auto ok = get<Logic::OkPopUpPresenter>();
     popUps().Show(OK);
-    On(ok->Dismissed, [] { popUps().Show(OK); }); // as one that insists does
+    On(ok->Dismissed, [] { popUps().Show(OK); }); // a pop-up that shows itself again
     view(Go).LoadSeconds = 0.3f;
     get<Logic::YesNoPopUpPresenter>();
     popUps().ShowInFront(YesNo);
@@ -177,12 +177,12 @@ TEST_F(PopUps, ANewSectionBeginsWithoutThem) {
     popUps().ClearPopups();
     EXPECT_FALSE(popUps().CurrentPopUp);
     EXPECT_TRUE(ok->IsDeleted());
-    EXPECT_EQ(Made->Views.at(Waiting), waiting) << "kept for the whole run";
+    EXPECT_EQ(Made->Views.at(Waiting), waiting) << "a pop-up that is kept for the whole run was created again";
     popUps().Show(Go);
     popUps().ClearPopups();
     open(Logic::SectionType::Game, {5, 4});
     step(10);
-    EXPECT_FALSE(popUps().CurrentPopUp) << "it was asked for in the section before";
+    EXPECT_FALSE(popUps().CurrentPopUp) << "a pop-up of the previous section appeared";
     EXPECT_TRUE(isScreenRunning());
     popUps().Show(OK);
     step(2);
@@ -192,13 +192,13 @@ TEST_F(PopUps, ANewSectionBeginsWithoutThem) {
     Globals::SectionController->DeleteCurrentSection();
     popUps().Show(OK);
     step(2);
-    EXPECT_FALSE(popUps().CurrentPopUp) << "no section, no pop-up";
+    EXPECT_FALSE(popUps().CurrentPopUp) << "a pop-up appeared without a section";
     open(Logic::SectionType::FrontEnd, {0});
     step(1);
     EXPECT_TRUE(popUps().IsShowing(OK));
 }
 
-TEST_F(PopUps, WaitingEndsWithTheSectionOfWhoeverWaited) {
+TEST_F(PopUps, AWaitingPopUpIsDismissedAtTheEndOfItsSection) {
     popUps().LoadAsync();
     get<Logic::WaitingPopUpPresenter>();
     popUps().Show(Waiting);
@@ -211,14 +211,14 @@ TEST_F(PopUps, WaitingEndsWithTheSectionOfWhoeverWaited) {
 // ---- answers
 
 struct Answers : ScreensTest {
-    /// Writes "D" when the pop-up is gone and told so, then a letter for the answer.
+    /// Adds "D" to `Story` when the pop-up is dismissed, or "d" if it is still shown then.
     template <class T> void hear(const Ref<T>& popUp) {
         On(popUp->Dismissed, [this] { Story += popUps().CurrentPopUp ? "d" : "D"; });
     }
     std::string Story;
 };
 
-TEST_F(Answers, YesComesAfterThePopUpHasGone) {
+TEST_F(Answers, TheAnswerYesIsReportedAfterThePopUpIsDismissed) {
     const auto question = get<Logic::YesNoPopUpPresenter>();
     const auto ask = [&](const std::string& letter) {
         question->SetPopUp("exit_game", "exit_confirm", "Yes", "No");
@@ -230,20 +230,20 @@ TEST_F(Answers, YesComesAfterThePopUpHasGone) {
     popUps().DismissCurrentPopup();
     ask("2");
     view(YesNo).Confirmed.Raise();
-    EXPECT_EQ(Story, "DD2") << "the first question is over";
+    EXPECT_EQ(Story, "DD2") << "a listener of the first question got the answer to the second";
 
     Story.clear();
     ask("3");
     view(YesNo).Declined.Raise();
-    EXPECT_EQ(Story, "D") << "nobody wants to know, so it closes";
+    EXPECT_EQ(Story, "D") << "the answer no doesn't close a pop-up without a listener for it";
     ask("4");
     On(question->Declined, [this] { Story += "N"; });
     view(YesNo).Declined.Raise();
     EXPECT_EQ(Story, "DN");
-    EXPECT_TRUE(popUps().IsShowing(YesNo)) << "who listens closes it";
+    EXPECT_TRUE(popUps().IsShowing(YesNo)) << "the answer no closes the pop-up, which the listener should do";
 }
 
-TEST_F(Answers, TryingAgainOrNot) {
+TEST_F(Answers, RetryingAndClosingAreReportedAfterThePopUpIsDismissed) {
     const auto popUp = get<Logic::TryAgainPopUpPresenter>();
     auto& view = this->view(TryAgain);
     const std::vector<std::pair<std::function<void()>, std::string>> presses{

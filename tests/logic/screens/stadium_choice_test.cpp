@@ -14,25 +14,25 @@ struct StadiumChoiceTest : PlayerTest {
     }
 };
 
-TEST_F(StadiumChoiceTest, TheBestStadiumIsTheHighestThatPaysAndCanBePaid) {
+TEST_F(StadiumChoiceTest, TheBestStadiumIsTheHighestWithTrophiesLeftAndAnAffordableFee) {
     remote<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
     own(Logic::ConsumableType::SoftCurrency, stadium(3).EntryFee + 1);
     EXPECT_EQ(StadiumChoice::Best()->Order, 3u);
     own(Logic::ConsumableType::SoftCurrency, stadium(3).EntryFee);
-    EXPECT_EQ(StadiumChoice::Best()->Order, 2u) << "nothing would be left";
+    EXPECT_EQ(StadiumChoice::Best()->Order, 2u) << "a stadium was chosen whose fee takes all coins";
     EXPECT_TRUE(StadiumChoice::CanPay(stadium(3)));
     fill(2);
     EXPECT_EQ(StadiumChoice::Best()->Order, 1u);
     fill(1);
     own(Logic::ConsumableType::SoftCurrency, stadium(2).EntryFee);
-    EXPECT_EQ(StadiumChoice::Best()->Order, 2u) << "all is won there, but he can play";
+    EXPECT_EQ(StadiumChoice::Best()->Order, 2u) << "with no affordable trophies left, the highest affordable stadium must be chosen";
     own(Logic::ConsumableType::SoftCurrency, 0);
-    EXPECT_EQ(StadiumChoice::Best()->Order, 3u) << "the lowest where trophies are left";
+    EXPECT_EQ(StadiumChoice::Best()->Order, 3u) << "if no fee can be paid, the lowest stadium with trophies left must be chosen";
     fill(3);
-    EXPECT_EQ(StadiumChoice::Best()->Order, 3u) << "all is won";
+    EXPECT_EQ(StadiumChoice::Best()->Order, 3u) << "if all trophies are won and no fee can be paid, the highest stadium must be chosen";
 }
 
-TEST_F(StadiumChoiceTest, AStadiumOpensByTrophiesAndStaysOpen) {
+TEST_F(StadiumChoiceTest, AStadiumOpensWithEnoughTrophiesAndStaysOpen) {
     EXPECT_FALSE(StadiumChoice::IsOpen(stadium(2)));
     own(Logic::ConsumableType::Trophies, stadium(2).TrophyUnlock);
     EXPECT_TRUE(StadiumChoice::IsOpen(stadium(2)));
@@ -41,7 +41,7 @@ TEST_F(StadiumChoiceTest, AStadiumOpensByTrophiesAndStaysOpen) {
     EXPECT_TRUE(StadiumChoice::IsOpen(stadium(2)));
 }
 
-TEST_F(StadiumChoiceTest, NobodyWinsMoreThanIsLeftOrLosesMoreThanHeHas) {
+TEST_F(StadiumChoiceTest, TheStakeIsLimitedByTheTrophiesThatAreLeftAndEarned) {
     auto& earned = remote<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.at(stadium(2).ID - 1);
     EXPECT_EQ(StadiumChoice::StakeAt(stadium(2)).Loss, 0);
     EXPECT_EQ(StadiumChoice::StakeAt(stadium(2)).Win, stadium(2).TrophiesWin);

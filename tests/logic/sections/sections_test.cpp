@@ -8,7 +8,7 @@ using Tech::New;
 
 namespace {
 
-std::string Bars; // what the top and the bottom bar were told: "T2B2"
+std::string Bars; // "T2B2": the top and the bottom bar were displayed for screen 2
 
 struct Bar : OrvaneScreenPresenter<ScriptedView, ScriptedModel, FrontEndSection>, IFrontEndBar {
     using OrvaneScreenPresenter::OrvaneScreenPresenter;
@@ -87,9 +87,9 @@ struct Sections : FlowTest {
     Ref<WendrockSectionController> Controller;
 };
 
-TEST_F(Sections, TheFrontEndLoadsItsMenuAndTheRestWhenOpened) {
+TEST_F(Sections, TheFrontEndLoadsTheMainMenuFirstAndOtherScreensWhenOpened) {
     auto& section = move<FrontEndSection>(SectionType::FrontEnd);
-    EXPECT_TRUE(Loader->View->IsShown) << "its screens lower it";
+    EXPECT_TRUE(Loader->View->IsShown) << "the section has hidden the loading screen, which its screens do";
     EXPECT_EQ(stack(), "0");
     EXPECT_EQ(Bars, "");
     const auto shop = section.ScreenController()->GetScreenPresenterOfType(static_cast<int>(FrontEndScreenType::Shop));
@@ -102,10 +102,10 @@ TEST_F(Sections, TheFrontEndLoadsItsMenuAndTheRestWhenOpened) {
     EXPECT_EQ(Bars, "T2B2T0B0");
     wait(section.TransitionToScreen(FrontEndScreenType::Shop));
     section.TransitionToScreen(0, false);
-    EXPECT_EQ(stack(), "0") << "the menu starts the way anew, whatever the caller says";
+    EXPECT_EQ(stack(), "0") << "opening the main menu didn't clear the stack of screens";
 }
 
-TEST_F(Sections, ScreensSayWhichBarsTheyShow) {
+TEST_F(Sections, EachScreenDeterminesWhichBarsAreShown) {
     auto& section = move<FrontEndSection>(SectionType::FrontEnd);
     const auto shown = [](int id) {
         for (const auto& bar : Tech::Transient::IterateOverTransients<Bar>())
@@ -120,7 +120,7 @@ TEST_F(Sections, ScreensSayWhichBarsTheyShow) {
     EXPECT_TRUE(shown(3));
 }
 
-TEST_F(Sections, MatchesLoadEverythingFirst) {
+TEST_F(Sections, AMatchLoadsAllItsScreensFirst) {
     move<GameSection>(SectionType::Game);
     EXPECT_FALSE(Loader->View->IsShown);
     EXPECT_EQ(stack(), "5");
