@@ -94,7 +94,7 @@ TEST_F(AnalyticsTest, UnlockingTheSecondStadiumCompletesTheTutorial) {
     EXPECT_EQ(logged().size(), 2u);
     remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
     OnboardingAnalyticsUtility::LogMatchBall(6);
-    EXPECT_EQ(logged(), Lines{}) << "a ball was logged as one of the first match after the tutorial";
+    EXPECT_EQ(logged(), Lines{}) << "after the tutorial, a ball was still logged as one of the first match";
 }
 
 TEST_F(AnalyticsTest, UserPropertiesAreSavedAndUnknownLanguagesIgnored) {

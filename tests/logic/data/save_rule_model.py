@@ -18,11 +18,11 @@ from collections import deque, namedtuple
 Save = namedtuple("Save", "number by holds")
 NOTHING = Save(0, "", 0)
 # `has`: the progress on this phone; None while a start waits for the service's save.
-# `by`: the device's word in the names of its saves. The first letter is the phone's. `highest`: the highest number that it has given a save.
+# `by`: the device's word in the names of its saves. The first letter is the phone's. `highest`: the highest number of its saves.
 # `known`: the service's save, as last known here. `held`: the progress that the phone and the service last had in common.
 # `unsent`: 0, SENDING or NEWER.
-# `began`: the clock at the start; 0 once the service has told which save it has.
-# `before`: the progress with which the player continued after the service refused the first load; None: it didn't.
+# `began`: the clock at the start; 0 after the service has returned or accepted a save.
+# `before`: the progress with which the player continued after the service refused the first load; None: it hasn't refused.
 # `talk`: the request that is running. `file`: the first five fields, as written to the backup file. None: there is none.
 Phone = namedtuple("Phone", "has by highest known held unsent began before talk file")
 Saving = namedtuple("Saving", "save is_taken")
@@ -34,7 +34,7 @@ State = namedtuple("State", "service phones late done given_up backup left")
 SENDING, NEWER = 1, 2  # NEWER: written while an earlier save was on its way
 KEEPS_OWN = "{} ASKS which save to keep: its own {}, or {}? Its own."
 TAKES_OTHER = "{} ASKS which save to keep: its own {}, or {}? The other."
-STEP = 10  # between the numbers of two saves; leaves room for saves that are sent before the service has told which save it has
+STEP = 10  # between the numbers of two saves; leaves room for saves that are sent before the service has returned its save
 HOUR = 1000  # clock ticks between two starts; more than the numbers that saves get in between
 
 PARTS = {"after": "the service accepts every save",
@@ -58,7 +58,7 @@ def write(phone):
 
 
 def next_number(phone):
-    """Until the service has told which save it has, the number is too low to overwrite what this phone has made after its file."""
+    """Until the service has returned its save, the number is too low to overwrite what this phone has made after its file."""
     return phone.highest + 1 if phone.began else (max(phone.known.number, phone.highest) // STEP + 1) * STEP
 
 
@@ -69,7 +69,7 @@ def send(phone):
 
 
 def leave_earlier_runs(phone, name):
-    """Called once the service has told which save it has. Until then, the phone compares that save with its file's number and word."""
+    """Called after the service has returned or accepted a save. Before, the phone compares the service's save with its file's number and word."""
     # If the disk was full, requests from before the start may have higher numbers than the file. The clock is higher than all of them.
     highest = phone.highest if "clock" in without else max(phone.highest, phone.began)
     # If the file is a copy of the other phone's, that phone may still use its word.

@@ -131,7 +131,7 @@ TEST_F(BattingTest, ATapsResultDependsOnItsSideAndTime) {
              Case{Off, 'r', 0, BallHit, false, "swing 2 reach ", ""},
              Case{Off, 'r', 6, LateMiss, false, "swing 2 slowly ", ""},
              Case{Off, 'l', 0, WrongDirection, false, "swing 1 ", ""},
-             Case{Chest, 'r', 0, WrongDirection, false, "cower ", "struck "}, // only when the ball has arrived
+             Case{Chest, 'r', 0, WrongDirection, false, "cower ", "struck "}, // "struck" follows only when the ball has arrived
              Case{Chest, '-', 0, NoShot, false, "", "leave "},
          }) {
         SCOPED_TRACE(std::to_string(delivery) + side + std::to_string(off));

@@ -155,7 +155,7 @@ TEST_F(RoomMatchTest, AnOpponentWhoDropsOutBeforeTheMatchIsReplaced) {
     EXPECT_EQ(Other->OwnSent, "OpponentData OpponentData ");
 }
 
-/// In this case, the number of players in the room stays 2.
+/// If an opponent enters in the frame in which another one leaves, the number of players in the room stays 2.
 TEST_F(RoomMatchTest, SendsItsDataToAnOpponentWhoEntersInTheFrameInWhichAnotherLeaves) {
     for (const bool endsSearch : {false, true}) {
         SCOPED_TRACE(endsSearch ? "the newcomer's own data arrives in that frame, too" : "the newcomer's own data comes later");
@@ -242,7 +242,7 @@ TEST_F(RoomMatchTest, ASearchCancelledWhileDisconnectedDoesntContinueAfterwards)
     EXPECT_EQ(Rooms->PlayersInRoomCount(), 0) << "the cancelled search has continued after the reconnect";
 }
 
-/// Otherwise it could block the next search or leave the phone connected in the menu.
+/// A reconnect would block the next search or leave the phone connected in the menu.
 TEST_F(RoomMatchTest, AFinishedSearchDoesntReconnect) {
     const auto begin = [this] {
         Server->Delete();
@@ -607,7 +607,7 @@ struct ClaimCase {
     float SecondsSince;
     double SecondsStoodStill;
     const char* Verdict;
-    float SecondsInBackground = 0, SecondsLoading = 0; // `SecondsSince` counts from the first ball, after the loading
+    float SecondsInBackground = 0, SecondsLoading = 0; // after `SecondsLoading`, `SecondsSince` counts from the over's first ball
 };
 struct ClaimTest : VerdictTest, testing::WithParamInterface<ClaimCase> {};
 

@@ -3,7 +3,7 @@
 #include "logic/game/ball/batting_action.h"
 #include "logic/game/ball/match_physicals.h"
 
-/// Replace the scene objects of a match, so that its logic can run without a scene.
+/// Replacements for the scene objects of a match, so that its logic can run without a scene.
 namespace SceneThings {
 
 using namespace Logic;

@@ -34,7 +34,7 @@ struct ScoreTest : PlayerTest {
 TEST_F(ScoreTest, WinningHalfOfTheOversRoundedUpWinsTheMatch) {
     struct Case {
         std::uint16_t BestOf;
-        std::string Takers; // winner of each over: Asha or Noor
+        std::string Takers; // winner of each over, A for Asha or N for Noor
         bool IsOver;
     };
     for (const auto& [bestOf, takers, isOver] : {Case{1, "N", true}, Case{2, "A", true}, Case{3, "A", false}, Case{3, "ANN", true},

@@ -128,9 +128,9 @@ TEST_F(LeaguesTest, AClimbInTheLadderIsShownOnce) {
     const auto week = remote<LeagueDataModel>();
     const auto end = week->LeagueEndDate;
     week->LeagueEndDate = Engine::Clock::UtcNow() - TimeSpan::FromMinutes(1);
-    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "after the end of the week, only the reward screen must show the player's place";
+    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "a climb was announced after the end of the week";
     week->LeagueEndDate = end + TimeSpan::FromDays(7);
-    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "a place of last week was compared with the new week's";
+    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "last week's place was compared with the new week's";
     week->LeagueEndDate = end;
     Manager->SetCurrentPlace();
     EXPECT_FALSE(Manager->ShowLadderPopUp());
@@ -141,7 +141,7 @@ TEST_F(LeaguesTest, AClimbInTheLadderIsShownOnce) {
 }
 
 /// Last week's place may win a bag in the old league but not in the new one.
-TEST_F(LeaguesTest, LastWeeksPrizeIsThatOfTheNewLeagueOrIfThereIsNoneOfTheOldOne) {
+TEST_F(LeaguesTest, LastWeeksPrizeComesFromTheOldLeagueOnlyIfTheNewOneHasNone) {
     struct Case {
         std::uint32_t Before, Now, Place, Box;
     };

@@ -89,7 +89,7 @@ struct Sections : FlowTest {
 
 TEST_F(Sections, TheFrontEndLoadsTheMainMenuFirstAndOtherScreensWhenOpened) {
     auto& section = move<FrontEndSection>(SectionType::FrontEnd);
-    EXPECT_TRUE(Loader->View->IsShown) << "the section has hidden the loading screen, which its screens do";
+    EXPECT_TRUE(Loader->View->IsShown) << "the section has hidden the loading screen instead of leaving that to its screens";
     EXPECT_EQ(stack(), "0");
     EXPECT_EQ(Bars, "");
     const auto shop = section.ScreenController()->GetScreenPresenterOfType(static_cast<int>(FrontEndScreenType::Shop));
