@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// Starts the hosted services (crash reporter, analytics, remote configuration, push messages) once, before any code that uses them. If that fails,
+/// Starts the hosted services (crash reporter, analytics, remote configuration, push messages) once per run. If that fails,
 /// the game runs without them, and all calls here do nothing.
 class AppServicesHandler final : public Engine::Listener {
 public:

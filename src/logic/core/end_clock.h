@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// Cancels a timer. No more events are raised, even if it would have elapsed in this frame.
+/// Cancels a timer. Its `Tick` and `Elapsed` aren't raised any more, not even in this frame.
 inline void EndClock(Engine::Ref<Tech::Timer>& clock) {
     const auto ended = std::exchange(clock, nullptr);
     if (!ended) return;

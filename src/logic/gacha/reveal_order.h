@@ -12,7 +12,7 @@ struct Reveal {
     Ref<CardCharacter> Card;
 };
 
-/// For each bag: coins and gems, then cards, from common to epic, and within a rarity from most to fewest copies.
+/// For each bag: coins and gems, then cards by rarity, common ones first, and within a rarity the most copies first.
 std::vector<Reveal> InOrderOfReveal(const std::vector<GachaRewardsData>& rewards);
 
 }
