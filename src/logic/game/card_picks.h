@@ -7,17 +7,17 @@
 
 namespace Logic {
 
-/// The cards that the local player picks for an over: sends them to the opponent, and measures how long both players take. One for each match.
+/// Sends the cards that the local player picks for an over to the opponent, and measures how long both players take. There is one for each match.
 class CardPicks final : public Tech::Service {
 public:
-    /// The times are added to the lists of `side`, which is the same object as `player` in a match.
+    /// Adds the measured times to the lists in `side`. In a match, `side` and `player` are the same object.
     CardPicks(BasePlayerView& player, LocalSide& side, Engine::Ref<GameScreenModel> match, Engine::Ref<IServer> server);
 
     /// Called when the players can pick their bowlers, and again when they can pick their batters.
     void StartStopwatch();
     void StopStopwatch() { EndClock(_stopwatch); }
 
-    // The player can still change his mind until the card is sent.
+    // These functions only select a card. The player can select another one until it is sent.
     void SetNewBowler(std::uint32_t id, std::uint32_t level);
     void SetNewBat(std::uint32_t id, std::uint32_t level);
     void SendBowler();

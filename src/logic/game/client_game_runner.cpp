@@ -41,13 +41,13 @@ ClientGameRunner::ClientGameRunner(Ref<GameSettings> gameSettings, Ref<IServer> 
 }
 
 bool ClientGameRunner::isOfThisMatch(const std::string& playerSessionID) const {
-    // Through the room our own packets don't come back: there our name is somebody else's claim.
+    // A room doesn't return our own packets. If a packet from the room has our session id, the opponent has forged it.
     const bool isOwnName = playerSessionID == HumanPlayerView->PlayerData->PlayerSessionID;
     if (isOwnName) return Server->ServerType() != ServerType::RoomService;
     return std::any_of(Players.begin(), Players.end(), [&](const auto& view) { return view->PlayerData->PlayerSessionID == playerSessionID; });
 }
 
-/// Another device may pick only what it has shown before the match.
+/// False if the opponent's device picks a card that isn't in the deck it sent before the match, or picks it at another level.
 bool ClientGameRunner::mayPick(const std::string& playerSessionID, std::uint32_t card, std::uint32_t level) const {
     if (Server->ServerType() != ServerType::RoomService) return true;
     return std::any_of(Players.begin(), Players.end(), [&](const auto& view) {
@@ -75,7 +75,7 @@ void ClientGameRunner::receive(const Packet& packet) {
     }
     case PacketType::EndOfPlayerOVer: player = Read<EndOfPlayerOver>(packet).PlayerSessionID; break;
     case PacketType::ReadyToContinueGame: player = Read<ReadyToContinueGame>(packet).PlayerSessionID; break;
-    default: return; // the views' business
+    default: return; // handled by the views
     }
     if (isOfThisMatch(player))
         _messageQueue.push_back(std::make_shared<Packet>(packet));
@@ -115,7 +115,8 @@ Routine ClientGameRunner::waitForAllPlayersToBeReady() {
     Wait wait(*this, {PacketType::ReadyForGame, PacketType::AllPlayersReadyForGame});
     wait.Left = 1;
     while (!drain(wait, [](const Packet&) { return 1; })) co_await NextFrame();
-    // A match begins for both or for nobody: he must still be there, and hear that this side is ready.
+    // Starts only if the opponent is still in the room and gets this device's `ReadyForGame`. Otherwise, only one of the players would start the
+    // match.
     if (const auto* room = roomOf(*Server))
         while (!room->IsAllHeard() || room->Rooms->PlayersInRoomCount() < 2) co_await NextFrame();
 }
@@ -130,7 +131,7 @@ Routine ClientGameRunner::waitForPackets(PacketType type, ViewStep step, bool Cl
     wait.Left = expectedCount();
     while (!drain(wait, take) && !(type == PacketType::ReadyToContinueGame && mayEndAlone())) co_await NextFrame();
     if (type != PacketType::ReadyToContinueGame) co_return;
-    // Who hasn't said all can't know how the over ends for the other side. His own side's clocks tell how long he may wait.
+    // The opponent's over may end differently as long as the room hasn't received all packets of this device. `MatchClocks` limits this wait.
     if (const auto* room = roomOf(*Server))
         while (!room->IsAllHeard()) co_await NextFrame();
 }
@@ -144,7 +145,8 @@ bool ClientGameRunner::IsDecided() const {
     return isBehind(*last, *first) && GameModel.IsWonBy(PlayerGameStandings::getTotalRoundsWon(**first) + 1);
 }
 
-/// Cut off after a decided match's last ball, with all said: the other side has the same scores, and ends it by them.
+/// True if the connection was lost after the last ball of a decided match, and the room has received all packets. The opponent's device then has the
+/// same scores, and ends the match with the same result.
 bool ClientGameRunner::mayEndAlone() const {
     const auto* room = roomOf(*Server);
     return room && !room->IsConnected() && room->IsAllHeard() && IsDecided();
@@ -190,14 +192,14 @@ Ref<Tech::Coroutine> ClientGameRunner::WaitForOverEndMessages() {
     Info("ClientGameRunner.waitForOverEndMessage => begin");
     const Take take = [this, over = GameModel.CurrentOver](const Packet& packet) {
         const auto end = Read<EndOfPlayerOver>(packet);
-        if (end.OverNumber < over) return 0; // a late copy, after a return to the room
+        if (end.OverNumber < over) return 0; // a duplicate, sent again after a reconnect
         Info("ClientGameRunner.waitForOverEndMessage => Received " + end.ToString());
         for (const auto& view : Players)
             if (view->PlayerData->PlayerSessionID == end.PlayerSessionID)
                 view->ValidateBallStates();
             else
                 view->SetEndOfOverData(end.OverNumber, end.PlayerRoundScores);
-        // The placeholder bot may be the one whose packet ends this wait; the player's balls must be settled all the same.
+        // The packet of the placeholder bot can end this wait. The player's balls must be settled anyway.
         if (GameModel.Mode().UsesSinglePlayerRules() && end.PlayerSessionID != HumanPlayerView->PlayerData->PlayerSessionID)
             HumanPlayerView->ValidateBallStates();
         return 1;

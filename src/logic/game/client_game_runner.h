@@ -7,14 +7,14 @@
 
 namespace Logic {
 
-/// The runner of every match: waits for the packets that come through the match's server. Over a server on this device both sides' packets
-/// come, over the room only the other side's.
+/// The runner used for every match. Waits for the packets that arrive through the match's server. A server on this device delivers the packets of
+/// both players, a room only those of the opponent.
 class ClientGameRunner : public GameRunner {
 public:
     ClientGameRunner(Engine::Ref<GameSettings> gameSettings, Engine::Ref<IServer> server, GameRunnerSettings gameRunnerSettings,
                      std::string name);
 
-    // Set by the local player's view: its pick is sent, its last ball of the over is played.
+    // Set on the local player's side once his card was sent or his last ball of the over has ended.
     bool IsBowlerSent = false, IsBatSent = false, OverIsCompleted = false;
     const Engine::Ref<IServer> Server;
 
@@ -23,7 +23,8 @@ public:
     CardIDs GetPreviousBatterIDs() const { return HumanPlayerView->GetPreviousBatIDs(); }
     std::uint32_t GetCurrentOpponentBowlerID() const { return HumanPlayerView->CurrentOpponentBowlerID; }
     const BowlingAction* GetCurrentDelivery() const { return HumanPlayerView->CurrentOpponentDelivery; }
-    /// Both have batted the over, and its runs decide the match: neither side needs anything more than the other's balls.
+    /// True if both players have batted the current over and its winner wins the match. To end the match, each device then only needs the other's
+    /// scores.
     bool IsDecided() const;
 
 protected:
@@ -36,9 +37,9 @@ protected:
 
 private:
     using ViewStep = Engine::Ref<Transient> (IPlayerView::*)(std::uint32_t);
-    /// How much of what was expected a packet settles; none: it doesn't count.
+    /// Handles a packet. Returns how many of the expected packets it counts as; 0 if it is ignored.
     using Take = std::function<int(const Packet&)>;
-    /// What a step is waiting for, from its beginning to its end.
+    /// The packet types that a step of the match waits for. Must exist as long as the step runs.
     struct Wait {
         Wait(ClientGameRunner& runner, std::vector<PacketType> types) : Runner(runner), Types(std::move(types)) { Runner._waits.push_back(this); }
         Wait(const Wait&) = delete;
@@ -55,20 +56,20 @@ private:
     Steps everyView(ViewStep step);
     int expectedCount() const;
     bool mayEndAlone() const;
-    /// Gives a player's pick to all others; how many.
+    /// Passes a player's pick to the views of all other players, and returns their number.
     int tellOthers(const std::string& player, void (IPlayerView::*tell)(std::uint32_t, std::uint32_t), std::uint32_t card, std::uint32_t level);
-    /// Takes packets out of the queue; true once all that `wait` needs were there.
+    /// Handles the queued packets for `wait`, and drops those for which no step waits. Returns true once all expected packets have arrived.
     bool drain(Wait& wait, const Take& take);
 
     Tech::Routine waitForAllPlayersToBeReady();
-    /// Every view's step, then the flag that the local player's view sets, then the packets.
+    /// Waits for `step` in all views, then for the flag `isDone` (if not null), then for the packets.
     Tech::Routine waitForPackets(PacketType type, ViewStep step, bool ClientGameRunner::*isDone, Take take);
     Tech::Routine prepareOver();
     Deliveries calculatePlayerDeliveriesForNextOver(const IPlayerView& view) const;
     void saveMatchLog() const;
 
     std::deque<Engine::Ref<Packet>> _messageQueue;
-    /// After a super ball there are two, and neither may throw away what the other needs.
+    /// The active waits. After a super ball there are two, and neither may drop packets that the other needs.
     std::vector<Wait*> _waits;
 };
 

@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// Keeps every line of one match, for the log that a player may send with a complaint. Writes nowhere else.
+/// Stores the log lines of one match, which are sent with the player's feedback. Doesn't write them anywhere else.
 class GameLogger : public Tech::BaseLogger {
 public:
     static constexpr const char* DefaultFilter = "Match";

@@ -5,15 +5,15 @@
 namespace Logic {
 
 enum class ModeType : std::uint16_t {
-    HeadToHead = 0,  // ranked by all runs of the match
-    ForcedBot = 1,   // a managed match against a scripted bot
-    RoundBased = 2,  // the usual match: each over is won by itself
+    HeadToHead = 0,  // won by the most runs in the whole match
+    ForcedBot = 1,   // a new player's match against a scripted bot
+    RoundBased = 2,  // the normal match, won by the most overs
     Tutorial = 3,
     FirstMatchMode = 4,
     Limited_Attempt = 5,
 };
 
-/// The shape of a match. In the match engine a round is one ball.
+/// The rules and the size of a match. `NumberOfRounds` is the number of balls per over.
 struct GameMode {
     ModeType Type;
     std::uint16_t NumberOfPlayers, NumberOfOvers, NumberOfRounds;
@@ -26,9 +26,9 @@ struct GameMode {
     bool CanShowEmojis() const { return true; }
     bool CanSendGhostData() const { return Type != ModeType::Limited_Attempt; }
     bool CanRunSuperOver() const { return Type != ModeType::Limited_Attempt; }
-    /// How many picks a card rests after its own.
+    /// While a side has made fewer picks than this, it can't pick any card twice. Afterwards, only its last card is excluded.
     int GetRestOversForMode() const { return Type == ModeType::ForcedBot || Type == ModeType::RoundBased ? 5 : 4; }
-    /// Of a side's earlier picks: all until there are enough of them, from then on only the last.
+    /// Returns the cards that a side can't pick now. `picks`: its earlier picks, oldest first.
     std::vector<std::uint32_t> Resting(const std::vector<std::uint32_t>& picks) const;
 
     bool operator==(const GameMode&) const = default;
@@ -56,7 +56,7 @@ struct LimitedAttemptMode : GameMode {
 };
 
 namespace ModeFactory {
-/// `bestOf`: the stadium's overs. The tutorial's entry makes its mode itself; asking for that one here is an error.
+/// `bestOf`: the stadium's number of overs. Throws for `Tutorial`: use `TutorialMode` instead.
 GameMode Create(ModeType mode, std::uint16_t bestOf);
 }
 

@@ -4,22 +4,22 @@
 
 namespace Logic {
 
-/// The state of one match. Its counters follow the local player's balls.
+/// The state of one match. The counters follow the local player's balls, not the opponent's.
 class GameModel {
 public:
     Engine::Ref<IScoreModel> ScoreModel;
     std::uint32_t CurrentOver = 1;
-    /// The ball about to be played or being played. One beyond the over's balls when that is done.
+    /// Number of the current or next ball, from 1. `NumberOfRounds` + 1 after the last ball of an over.
     std::uint32_t CurrentTurn = 1;
     bool InSuperBall = false;
     std::uint32_t NumberOfCompletedMatches = 0;
-    /// By the local player, super balls included.
+    /// By the local player, including super balls.
     std::uint32_t BallsFacedThisOver = 0;
     const Engine::Ref<GameSettings> Settings;
-    // For scripted play.
+    // For scripted matches.
     std::uint32_t ForcedTutorialTurn = 1;
     bool ForcedPracticeMode = false;
-    /// In the order of the player views.
+    /// In the same order as the player views.
     const Logic::Players Players;
     const Engine::Ref<Tech::ILogger> Logger;
 
@@ -31,11 +31,11 @@ public:
     void EndTurn();
     void EndOver();
     void SetForSuperBall();
-    /// Who has won half of the overs wins the match.
+    /// A player who has won half of the overs wins the match.
     bool IsWonBy(std::int32_t oversWon) const { return 2 * oversWon >= static_cast<std::int32_t>(Mode().NumberOfOvers); }
-    /// Those of this over that have been faced before the one that is played.
+    /// Number of super balls in this over before the current one.
     std::uint32_t SuperBallsFaced() const { return InSuperBall ? BallsFacedThisOver - Mode().NumberOfRounds : 0; }
-    /// The share of his force that a batter's arms still have: less with each super ball, so that a tie ends one day.
+    /// Factor for the force of a hit, from 1 down to 0.5. Decreases with each super ball, so that a tie doesn't last for ever.
     float StrengthLeft() const { return std::max(1 - 0.05f * static_cast<float>(SuperBallsFaced()), 0.5f); }
     bool InSuperBallFatigue() const { return SuperBallsFaced() > 0; }
     std::uint32_t GetTotalBallsRemaining() const { return (Mode().NumberOfOvers - CurrentOver + 1) * Mode().NumberOfRounds - CurrentTurn + 1; }

@@ -48,7 +48,8 @@ void reward(const Stadium& stadium, GameScreenModel& screen) {
     Globals::ScreenModels->GetDataModel<MainMenuScreenModel>()->DidJustWinGame = true;
 }
 
-/// As he entered the match: when his save was read again since, the profile there has another session id.
+/// Returns the player's record from the start of the match. A record from the saved profile could have another session id, if the save was loaded
+/// again meanwhile.
 const PlayerData& localPlayer(const GameScreenModel& screen) { return *screen.GameRunner->HumanPlayerView->PlayerData; }
 
 void settleMatch(const GameModel& game, GameScreenModel& screen) {
@@ -62,14 +63,14 @@ void settleMatch(const GameModel& game, GameScreenModel& screen) {
     Saved<StatsDataModel>()->HandleData(stats);
     Guard([&] { Saved<CampaignDataModel>()->HandleData(stats); });
     Guard([&] { Globals::GachasManager->RoundsGachaManager->AddRounds(stats.TotalRoundsWon, static_cast<int>(stadium.Order)); });
-    if (stats.WasWin) Saved<StadiumsDataModel>()->WasStadiumUnlocked(); // last: it saves
+    if (stats.WasWin) Saved<StadiumsDataModel>()->WasStadiumUnlocked(); // last, because it saves
 }
 
 void settleAttempt(const GameModel& game, const GameScreenModel& screen) {
     const auto score = game.ScoreModel->GetScoreForPlayer(localPlayer(screen));
     const auto attempts = Saved<LimitedAttemptDataModel>();
     const auto& played = Globals::ScreenModels->GetDataModel<LobbyScreenModel>()->ActiveLimitedAttemptData;
-    const bool hasNextBegun = played && attempts->LimitedAttemptID != played->ID; // it has scores of its own
+    const bool hasNextBegun = played && attempts->LimitedAttemptID != played->ID; // the next event has its own scores
     if (score && !hasNextBegun) attempts->UpdateHighestScore(score->TotalScore);
 }
 

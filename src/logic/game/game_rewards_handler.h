@@ -4,7 +4,8 @@
 
 namespace Logic::GameRewardsHandler {
 
-/// Gives what the match was worth, all in its first step, and then saves until that has succeeded or taken 7.5 s: the store itself goes on.
+/// Gives the player his rewards before the first wait. Then retries saving them for up to 7.5 s. If that fails, the save is sent again from the
+/// menus.
 Tech::Routine CalculateRewards(Engine::Ref<GameModel> gameModel);
 
 }

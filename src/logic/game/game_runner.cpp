@@ -95,7 +95,7 @@ Ref<Coroutine> GameRunner::RunGame() {
     Logger->Info("GameRunner.RunGame");
     _isRunning = true;
     Tech::Tell(GameStarted, false);
-    const auto match = NewCoroutine(runGame(), false, "RunGameCoroutine"); // an error of its first step ends the match too
+    const auto match = NewCoroutine(runGame(), false, "RunGameCoroutine"); // false: an exception in its first step also ends the match
     On(match->Deleted, [this] {
         Tech::Log::Error("GameRunner.RunGame => GameRunner.Delete");
         Delete();
@@ -172,7 +172,7 @@ Routine GameRunner::runOver() {
     co_await StartOver(GameModel.CurrentOver);
 
     while (GameModel.CurrentTurn <= GameModel.Mode().NumberOfRounds) {
-        while (isPaused()) co_await Tech::NextFrame(); // a ball under way ends, but none follows it
+        while (isPaused()) co_await Tech::NextFrame(); // the current ball ends, but the next one doesn't begin
         log("runOver => RoundStarted", GameModel.CurrentTurn);
         Tech::Log::Breadcrumb("round_started");
         startRound();
@@ -184,13 +184,13 @@ Routine GameRunner::runOver() {
         Tech::Tell(RoundFinished, GameModel.ScoreModel->CalculateEndOfTurnResults());
     }
 
-    co_await WaitForOverEndMessages(); // nobody goes on without the over's end, so waiting for that would never end
+    co_await WaitForOverEndMessages(); // throws if it fails, because the next wait would then never end
     co_await WaitForGameContinueMessages();
     while (GameModel.ScoreModel->CheckForSuperOver()) co_await runSuperBall();
 }
 
 Routine GameRunner::runSuperBall() {
-    const auto suspense = NewTimerInMilliSeconds(2000); // the runner's own, so that it stands still with a paused match
+    const auto suspense = NewTimerInMilliSeconds(2000); // owned by the runner, so that it is paused with the match
     co_await suspense;
     GameModel.SetForSuperBall();
     for (const auto& view : Players) view->ResetRoundsToScores();
@@ -208,8 +208,8 @@ Routine GameRunner::runSuperBall() {
     co_await goesOn;
 }
 
-/// Over when the local player's ball is scored. The other side's score is stored whenever it comes, also during a later ball, but for what
-/// his over's end has brought.
+/// Starts a ball for all players. The returned barrier is deleted when the local player's ball has a score. The opponent's score is stored whenever
+/// it arrives, even during a later ball, unless the end of his over has already brought it.
 Ref<Barrier> GameRunner::runRound() {
     const auto turn = GameModel.CurrentTurn;
     Steps own;

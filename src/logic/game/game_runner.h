@@ -22,18 +22,18 @@ struct GameRunnerSettings {
     Engine::Ref<Tech::ILogger> Logger;
 };
 
-/// The loop of one match on one device. Each device runs its own; they stay in step because both wait for the same messages. Which, a
-/// derived class knows. Deletes itself when the match is over.
+/// Runs one match on this device. In an online match, both devices do this, and stay in step because they wait for the same packets. Derived classes
+/// define which packets. Deletes itself at the end of the match.
 class GameRunner : public Tech::Service {
 public:
-    // In the order in which they come in a match.
+    // Listed in the order in which a match raises them.
     Engine::Event<bool> GameStarted;
-    /// Both sides have picked. The score model hears of it first.
+    /// Raised when both players have picked their cards. The score model is the first listener.
     Engine::Event<const StartOfOverData&> OverStarted;
     Engine::Event<const StartOfRoundData&> RoundStarted;
-    /// Either side's ball, when its score is known.
+    /// Raised for either player's ball once its score is known.
     Engine::Event<const PlayerData&, const RoundScore&> PlayerRoundScoreReceived;
-    /// The local player's ball; the other side's may still be under way.
+    /// Raised after the local player's ball. The opponent may still be playing his.
     Engine::Event<const EndOfRoundData&> RoundFinished;
     Engine::Event<> SuperBall;
     Engine::Event<const EndOfOverData&> OverFinished;
@@ -41,7 +41,8 @@ public:
 
     const std::string GameID;
     const Engine::Ref<Tech::ILogger> Logger;
-    /// They end with the runner until another owner takes them. Ask whether one still exists before using it afterwards.
+    /// Deleted with the runner, unless `TakeOwnershipOfPlayers` gives them another owner. After that, check that a view isn't deleted before you use
+    /// it.
     const std::vector<Engine::Ref<IPlayerView>> Players;
     const Engine::Ref<IPlayerView> HumanPlayerView;
     Logic::GameModel GameModel;
@@ -50,13 +51,13 @@ public:
     Logic::Players GetPlayerData() const;
     std::vector<Engine::Ref<Transient>> TakeOwnershipOfPlayers(Transient& newParent);
     void ForceDestroyPlayers();
-    /// The first view of another player; an error without one.
+    /// Returns the opponent's view. Throws if there is none.
     const Engine::Ref<IPlayerView>& GetTarvelOpponent() const;
     bool IsOpponentGhost() const;
-    /// What analytics and the match record call this kind of opponent.
+    /// The kind of opponent, for analytics and match records.
     MatchmakingResult GetMatchmakingResult() const;
 
-    /// Breaks off when a view could not load; `RunGame` ends at once then, without a winner.
+    /// Fails if a view can't be loaded. `RunGame` then ends immediately, without a winner.
     Engine::Ref<Tech::Coroutine> LoadGame();
     Engine::Ref<Tech::Coroutine> RunGame();
     void Pause() override;
@@ -67,7 +68,7 @@ protected:
     GameRunner(Engine::Ref<GameSettings> gameSettings, GameRunnerSettings gameRunnerSettings, std::string name);
     void Start() override;
 
-    // Each is deleted when its step is done. None has a time-out of its own.
+    // Each returned coroutine ends with its step of the match. The steps have no timeouts; `MatchClocks` ends a match that has stalled.
     virtual Engine::Ref<Tech::Coroutine> WaitForGameToStart() = 0;
     virtual Engine::Ref<Tech::Coroutine> WaitForBowlerSelections() = 0;
     virtual Engine::Ref<Tech::Coroutine> WaitForBatSelections() = 0;
@@ -76,9 +77,9 @@ protected:
     virtual Engine::Ref<Tech::Coroutine> WaitForGameContinueMessages() = 0;
 
     using Steps = std::vector<Engine::Ref<Transient>>;
-    /// Deleted when all of them are, at once when that is the case already.
+    /// The returned barrier is deleted when all `steps` are. If they already are, it is returned deleted.
     Engine::Ref<Tech::Barrier> waitForAll(const Steps& steps, const std::string& name = "Barrier");
-    /// After the wait, which an error ends too: what a side did by half has no result, so the match ends with it.
+    /// Throws the exception that has ended one of the `steps`. Call it after `waitForAll`, which also ends if a step has failed.
     static void throwIfBrokenOff(const Steps& steps);
     bool isHuman(const IPlayerView& view) const { return view.PlayerData->PlayerSessionID == HumanPlayerView->PlayerData->PlayerSessionID; }
 

@@ -4,10 +4,9 @@
 
 namespace Logic {
 
-/// Whom a match looks for: chosen from the player's recent results.
+/// Which opponents are searched for a match. Chosen from the player's recent results.
 enum class MatchMakingBracketType : std::uint32_t { Neutral = 0, Assist = 1, Impede = 2, ManagedMatch = 3, Assist_Streak = 4, Impede_Streak = 5 };
 
-/// What a match is played with.
 struct GameSettings {
     GameMode Mode;
     Engine::Ref<Stadium> StadiumData;
@@ -16,10 +15,10 @@ struct GameSettings {
     GameSettings(GameMode mode, Engine::Ref<Stadium> stadiumData, Logic::MatchMakingBracketType bracketType)
         : Mode(mode), StadiumData(std::move(stadiumData)), MatchmakingBracketType(bracketType) {}
 
-    /// The bracket makes no difference.
+    /// Ignores the bracket.
     bool operator==(const GameSettings& other) const { return StadiumData->ID == other.StadiumData->ID && Mode == other.Mode; }
     Engine::Bytes ToBytes() const;
-    /// A stadium that the tables don't have gives settings without one.
+    /// `StadiumData` is null if the tables don't contain the stadium.
     static Engine::Ref<GameSettings> FromBytes(const Engine::Bytes& bytes);
 };
 

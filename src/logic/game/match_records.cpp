@@ -61,7 +61,7 @@ Engine::Bytes OverScoreData::ToBytes() const {
     return writer.GetPayload();
 }
 
-/// A count is believed only as far as the bytes go.
+/// Reads the number of entries. Throws if there aren't enough bytes for them, so that invalid data can't make a huge list.
 static std::size_t countIn(PayloadReader& reader) {
     const auto count = reader.GetInt();
     if (count < 0 || static_cast<std::size_t>(count) > reader.Left() / sizeof(std::int32_t)) throw std::out_of_range("More entries than bytes");

@@ -5,7 +5,7 @@
 
 namespace Logic {
 
-/// Base of the match engine's own data rows.
+/// Base of data records that are defined by the match code, not by the data tables.
 struct GameDataItem {
     GameDataItem(std::int32_t id, std::string name) : Name(std::move(name)), ID(id) {}
     virtual ~GameDataItem() = default;
@@ -13,7 +13,7 @@ struct GameDataItem {
     std::int32_t ID;
 };
 
-/// What a simple bot makes of a ball, as weights.
+/// How a simple bot plays: the relative probability of each result of a ball.
 struct AISkillData : GameDataItem {
     using GameDataItem::GameDataItem;
     std::int32_t Chance_W = 0, Chance_0 = 0, Chance_1 = 0, Chance_2 = 0, Chance_3 = 0, Chance_4 = 0, Chance_6 = 0;
@@ -23,7 +23,7 @@ struct AISkillData : GameDataItem {
 };
 const Engine::OrderedMap<std::int32_t, AISkillData>& AllAISkillData();
 
-/// One player's sheet for one over. Turns are set in their order.
+/// One player's scores in one over. Set the turns in order.
 class OverScoreData {
 public:
     explicit OverScoreData(std::size_t numberOfTurns) : _turnScores(numberOfTurns) {}

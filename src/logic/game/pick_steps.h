@@ -3,13 +3,13 @@
 
 namespace Logic {
 
-/// How far the picks of an over are, as the local player's side tells it.
+/// The steps of the card picks before an over. Implemented by the local player's view.
 struct PickSteps {
-    /// What a player has for a pick, and when the connection is asked because none has come.
+    /// The time for a pick, and the time after which the connection is checked because a pick is still missing.
     static constexpr float SecondsForPick = 5, SecondsUntilAsked = SecondsForPick + 2;
 
     virtual ~PickSteps() = default;
-    /// Both bowlers are known; both bats are, and the over is being prepared.
+    /// Raised when both bowlers are known, when the player can pick his batter, and when both batters are known.
     Engine::Event<> BowlerSelectionComplete, BatSelectionBegins, BatSelectionComplete;
 };
 

@@ -41,7 +41,7 @@ Players PlayerStandingsCalculator::OrderPlayersByRoundsWon(const Players& player
 
 namespace PlayerStandingsUtility {
 
-/// From `last` towards the front, as long as the score stays the same; nobody when the first place has it too.
+/// All players with the same score as entry `last`. Empty if the first one has this score, too.
 static Players sharing(const Standings& standings, std::size_t last) {
     Players players;
     const auto score = standings.at(last).Score;

@@ -4,17 +4,17 @@
 
 namespace Logic {
 
-/// One player's line in a standings array.
+/// One player's entry in the standings.
 struct PlayerStandingsData {
     Engine::Ref<PlayerData> Player;
     std::int32_t Score = 0;
-    /// The balls of the current over.
+    /// Scores of the balls in the current over.
     std::vector<RoundScore> RoundScores;
-    /// 1 is first.
+    /// 1 is the first place.
     std::int32_t Position = 1;
     bool PlayerWon = false;
 };
-/// First place first.
+/// Calculates the standings, sorted by place.
 using Standings = std::vector<PlayerStandingsData>;
 using Players = std::vector<Engine::Ref<PlayerData>>;
 using PlayerScores = std::vector<Engine::Ref<PlayerScore>>;
@@ -25,7 +25,7 @@ struct IPlayerOverStandings {
     virtual Standings CalculateFinalStandingsForOver() const = 0;
 };
 
-/// The standings of the match. Everybody holds the one live array.
+/// The standings of the match. `GameStandings` is shared, so all users see its changes.
 struct PlayerGameStandings {
     const Engine::Ref<Standings> GameStandings = std::make_shared<Standings>();
     const Logic::Players Players;
@@ -40,21 +40,21 @@ struct PlayerGameStandings {
     static std::int32_t getTotalRoundsWon(const PlayerScore& score);
 };
 
-/// Players by a key, highest first; equal ones keep their order. Both lists run side by side.
+/// These functions sort the players, highest value first. Players with equal values keep their order. `scores[i]` belongs to `players[i]`.
 namespace PlayerStandingsCalculator {
 Players OrderPlayersByScoresForCurrentOver(const Players& players, const PlayerScores& scores);
 Players OrderPlayersByTotalScores(const Players& players, const PlayerScores& scores);
 Players OrderPlayersByRoundsWon(const Players& players, const PlayerScores& scores);
 }
 
-/// Questions to a standings array. A player who isn't in it is an error.
+/// Functions that read the standings. Those that return something about a player throw if he isn't in the standings.
 namespace PlayerStandingsUtility {
 inline const PlayerStandingsData& GetFirstPlaceStandings(const Standings& standings) { return standings.at(0); }
-/// The winner, once a match was played to its end. After a forced win ask for `PlayerWon`.
+/// The winner, if the match was played to its end. After `ForceWinForPlayer`, use `PlayerWon` instead, because the order doesn't change.
 inline const Engine::Ref<PlayerData>& GetPlayerInFirstPlace(const Standings& standings) { return standings.at(0).Player; }
 inline const PlayerStandingsData& GetLastPlaceStandings(const Standings& standings) { return standings.at(standings.size() - 1); }
 inline const Engine::Ref<PlayerData>& GetPlayerInLastPlace(const Standings& standings) { return GetLastPlaceStandings(standings).Player; }
-/// All with the last one's score; nobody when everybody has it.
+/// All players with the same score as the last one. Empty if the first one has this score, too.
 Players GetPlayersInLastPlaces(const Standings& standings);
 const PlayerStandingsData& GetLastPlaceStandingsInOver(const Standings& standings, std::uint32_t over);
 inline const Engine::Ref<PlayerData>& GetPlayerInLastPlaceInOver(const Standings& standings, std::uint32_t over) {
@@ -72,7 +72,7 @@ bool IsInLastPlaces(const Standings& standings, const PlayerData& player);
 bool IsInLastPlacesInOver(const Standings& standings, const PlayerData& player, std::uint32_t over);
 }
 
-/// 1st, 2nd, 3rd, and everything else with th: 21th. Below 1 is an error.
+/// 1st, 2nd, 3rd; all other numbers end in "th", even 21th. Throws if the number is below 1.
 namespace ScoreUtility {
 std::string FormatToOrdinalNumber(std::int64_t number);
 std::string FormatToOrdinalNumber(const std::string& number);

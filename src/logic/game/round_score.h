@@ -5,10 +5,9 @@
 
 namespace Logic {
 
-/// How one ball ended.
 enum class ScoreType : std::int16_t { None = -2, Wicket = -1, Zero = 0, One = 1, Two = 2, Three = 3, Four = 4, Six = 6 };
 
-/// The runs of one ball. A dismissal costs 2 and doesn't end the over.
+/// The runs of one ball. A wicket costs 2 runs and doesn't end the over.
 struct RoundScore {
     static constexpr std::int32_t LowestScore = -2, HighestScore = 6;
 
@@ -16,14 +15,14 @@ struct RoundScore {
     bool HasLostWicket = false;
 
     bool operator==(const RoundScore&) const = default;
-    /// There are no five runs, and only a wicket costs any.
+    /// False for scores that don't exist, such as 5 runs, or negative runs without a wicket.
     bool IsPossible() const;
     Engine::Bytes ToBytes() const;
     static RoundScore FromBytes(const Engine::Bytes& bytes);
     std::string ToString() const;
 };
 
-/// Runs for what became of a ball.
+/// Converts the result of a ball into runs.
 struct IScoreGenerator {
     virtual ~IScoreGenerator() = default;
     virtual std::int32_t GenerateScore(ScoreType scoreType) const = 0;

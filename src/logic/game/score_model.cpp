@@ -72,7 +72,7 @@ bool BaseScoreModel::CheckForSuperOver() const {
 }
 
 void BaseScoreModel::ForceWinForPlayer(const PlayerData& winner) {
-    // During the picks it decides the over that they are for: the one before has been won by its runs.
+    // If the match ends during the picks, the win counts for the next over, because the last one was already won by its runs.
     for (const auto& score : _playerScores)
         if (score->LastOverHasScoreFor() + 1 < static_cast<std::int32_t>(_model.CurrentOver)) score->AdvanceOver(_model.CurrentOver);
     for (auto& line : *GameStandings()) {
@@ -88,7 +88,8 @@ void RoundBasedScoreModel::StartOver() {
     if (Model().CurrentOver > Model().Mode().NumberOfOvers) _gameStandings.Reset();
 }
 
-/// Lines in the given order; a player level with the one before shares first place, all others are second.
+/// Creates the standings in the given order. Players whose value equals that of the previous one are first, like the first entry; all others are
+/// second.
 template <class Key> static Standings place(const IScoreModel& scores, const Players& order, Key key) {
     Standings standings;
     std::int32_t before = 0;

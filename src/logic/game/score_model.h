@@ -7,24 +7,24 @@ namespace Logic {
 class GameModel;
 enum class ModeType : std::uint16_t;
 
-/// After one ball.
+/// Describes the match after a ball.
 struct EndOfRoundData {
-    /// The ball about to be played: the model has moved on.
+    /// Number of the next ball, not of the one that has just ended.
     std::uint32_t RoundNumber;
-    /// The live standings.
+    /// Shared: shows later changes, too.
     Engine::Ref<const Logic::Standings> Standings;
     /// Entry i belongs to the player of `Standings` entry i.
     PlayerScores ScoresForStandings;
 };
 
-/// After one over. `OverNumber` is the next one.
+/// Describes the match after an over. `OverNumber` is the number of the next over.
 struct EndOfOverData {
     std::uint32_t OverNumber = 0;
     Engine::Bytes ToBytes() const;
     static EndOfOverData FromBytes(const Engine::Bytes& bytes);
 };
 
-/// Keeps the score of a match and decides it. Both devices of an online match run their own over the same ball scores.
+/// Keeps the score of a match and determines the winner. In an online match, each device does this separately, with the same scores.
 class IScoreModel {
 public:
     virtual ~IScoreModel() = default;
@@ -35,21 +35,21 @@ public:
     virtual GameModel& Model() const = 0;
     virtual const Engine::Ref<Standings>& GameStandings() const = 0;
 
-    /// Opens the game model's current over.
+    /// Begins the game model's current over.
     virtual void StartOver() = 0;
     virtual EndOfRoundData CalculateEndOfTurnResults() = 0;
-    /// Places the over and moves the game model to the next one.
+    /// Updates the standings after an over, and advances the game model to the next one.
     virtual EndOfOverData CalculateEndOfOverResults() = 0;
     virtual void AddScoreForPlayer(const PlayerData& player, RoundScore score) = 0;
     virtual std::int32_t GetLastRoundPlayerHasScoreFor(const PlayerData& player) const = 0;
-    /// None, and a report, for somebody who doesn't play. The other questions take that for an error.
+    /// Returns null and reports an error if the player isn't in this match. The other functions throw.
     virtual Engine::Ref<PlayerScore> GetScoreForPlayer(const PlayerData& player) const = 0;
     virtual RoundScore GetLastTurnScoreForPlayer(const PlayerData& player) const = 0;
     virtual PlayerScores GetScoresForAllPlayers() const = 0;
     virtual bool IsWinConditionMet() const = 0;
-    /// The over is tied and must be settled by one more ball each.
+    /// True if the over is tied, so that each player must bat one more ball.
     virtual bool CheckForSuperOver() const = 0;
-    /// A win without play. The standings keep their order.
+    /// Ends the match early with this winner, for example after a lost connection. Doesn't change the order of the standings.
     virtual void ForceWinForPlayer(const PlayerData& winner) = 0;
 };
 
@@ -83,10 +83,10 @@ private:
     const Engine::Ref<PlayerScore>& scoreOf(const PlayerData& player) const;
 
     GameModel& _model;
-    PlayerScores _playerScores; // beside the players
+    PlayerScores _playerScores; // in the same order as the players
 };
 
-/// Each over is won by its own runs, and the match by overs (`GameModel::IsWonBy`).
+/// The most runs in an over win it. The number of overs won decides the match (`GameModel::IsWonBy`).
 class RoundBasedPlayerOverStandings : public IPlayerOverStandings {
 public:
     RoundBasedPlayerOverStandings(const IScoreModel& scores, Tech::ILogger& logger) : _scores(scores), _logger(logger) {}
@@ -109,7 +109,7 @@ private:
     RoundBasedPlayerOverStandings _currentOverStandings{*this, *_logger};
 };
 
-/// The most runs of the whole match win; level ones go on, over by over.
+/// The most runs in the whole match win. If they are equal, the match continues with another over.
 class HeadToHeadPlayerOverStandings : public IPlayerOverStandings {
 public:
     explicit HeadToHeadPlayerOverStandings(const IScoreModel& scores) : _scores(scores) {}

@@ -1,10 +1,10 @@
 #pragma once
 #include "logic/meta/records/cards.h"
 
-/// Cards' styles as the web service numbers them.
+/// The web service's numbers for the styles of cards.
 namespace Logic::StyleCodes {
 
-/// 0: none of those that it knows.
+/// 0 if the service has no number for the style.
 std::uint32_t OfBowler(const CardCharacter& card);
 std::uint32_t OfBatter(const CardCharacter& card);
 

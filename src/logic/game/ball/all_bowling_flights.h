@@ -3,19 +3,19 @@
 
 namespace Logic {
 
-/// The clock of a delivery, by its speed alone: seconds from the moment the ball leaves the hand.
+/// The times of a delivery, in seconds since the ball left the hand. They depend only on the speed.
 struct BowlingTimingData {
     BowlerSpeed BowlingSpeed;
     float BallWindowTime, BallBatTime, BallStumpsTime, BallPerfectTime;
-    /// The whole flight, over which the flight curves run from 0 to 1.
+    /// Duration of the whole flight. The delivery's curves run from 0 to 1 in this time.
     float BallTravelTime() const { return 2 * BallBatTime; }
 };
 
-/// Both tables are made when first read. A missing key is an error.
+/// Both tables are created on first use.
 namespace AllBowlingTimingData {
 const Engine::OrderedMap<BowlerSpeed, BowlingTimingData>& BowlingTimings();
 }
-/// Every delivery, by the key that cards, packets and recorded overs carry.
+/// All deliveries, by the id that cards and packets contain.
 namespace AllBowlingFlights {
 const Engine::OrderedMap<std::int32_t, BowlingAction>& BowlingFlights();
 }

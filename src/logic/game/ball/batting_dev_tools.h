@@ -1,17 +1,17 @@
 #pragma once
 #include <cstdint>
 
-/// What developers may ask of a match.
+/// Developer settings for matches.
 namespace Logic::BattingDevTools {
 
-/// Each ball is struck for so many runs by itself; 99: for any.
+/// True: each ball is hit automatically, for `ForcedDevScore` runs. 99: a random number of runs.
 inline bool IsForcedScoreEnabled = false;
 inline int ForcedDevScore = 0;
-/// The over's clock stands on the screen.
+/// Shows the timers of the over and the picks on the screen.
 inline bool ShowGameTimers = false;
-/// The developers' menu lies over the match: taps are its own.
+/// True while the developer menu covers the match, which then ignores taps.
 inline bool IsMenuOpen = false;
-/// Kept for whoever needs it; no bot asks yet.
+/// Set by the developer menu. No bot uses it yet.
 inline std::uint32_t ForcedBotBowlerID = 0;
 
 }

@@ -9,16 +9,16 @@ enum class BattingStrikeHorizontalZone : std::int32_t { None = 0, Left = 1, Cent
 enum class BattingStrikeVerticalZone : std::int32_t { None = 0, Top = 1, Middle = 2, Bottom = 3 };
 enum class BallType : std::int32_t { Fast = 0, InSwing = 1, OutSwing = 2, Medium = 3, Slow = 4, Finger = 5, Wrist = 6 };
 
-/// Where the ball reaches the batter.
+/// Where the ball passes the batter.
 struct NewBattingStrikeZone {
     BattingStrikeHorizontalZone horizontalZone = BattingStrikeHorizontalZone::None;
     BattingStrikeVerticalZone verticalZone = BattingStrikeVerticalZone::None;
     bool operator==(const NewBattingStrikeZone&) const = default;
 };
 
-/// How a delivery flies, and what may be done with it.
+/// How a delivery flies, and how it can be played.
 struct BowlingActionData {
-    /// Eight words: arm, approach, speed, ball type, length, line, the batting hand it is aimed at, and a place on a keypad.
+    /// Eight words: bowling arm, approach, speed, ball type, length, line, batting hand, and the strike zone as a digit of a numeric keypad. Example:
     /// "RGHT_OVER_FAST_STRT_LOFT_MIDL_RGHT_2"
     std::string BowlingActionID;
     NewBattingStrikeZone BattingStrikeZone;
@@ -27,26 +27,26 @@ struct BowlingActionData {
     BowlerApproach DeliveryApproach = BowlerApproach::Over;
     BowlerSpeed DeliverySpeed = BowlerSpeed::Slow;
     BowlerHand BatterHand = BowlerHand::Right;
-    /// Over the fraction of the flight: a factor of the release height, and metres to the side of the release.
+    /// The x axis is the time, 0 to 1. `BallYCurve` is a factor for the release height, `BallXLine` the metres to the side of the release point.
     Engine::Curve BallYCurve, BallXLine;
-    /// Which half of the screen may strike it.
+    /// Whether a tap on the left or the right half of the screen can hit the ball.
     bool CanHitLeft = false, CanHitRight = false;
-    /// Whether leaving it, or playing on the wrong side, is out.
+    /// Whether the batter is out if he misses or leaves the ball, and if he taps on the wrong side.
     bool LeaveShotDismissal = false, WrongShotDismissal = false;
 
     bool operator==(const BowlingActionData&) const = default;
 };
 
-/// One kind of delivery. The one object of each stands in `AllBowlingFlights`; compare their addresses.
+/// One kind of delivery. `AllBowlingFlights` contains the only object of each kind, so compare their addresses.
 struct BowlingAction : GameDataItem, BowlingActionData {
     BowlingAction(std::int32_t id, std::string name, BowlingActionData data = {})
         : GameDataItem(id, std::move(name)), BowlingActionData(std::move(data)) {}
 
-    /// Sets what follows from the identifier. Leaves the ball type alone.
+    /// Sets the fields that follow from `BowlingActionID`, except `BallType`.
     void ValidateBowlingAction();
 };
 
-/// Weighted choices of deliveries; -1 is none.
+/// Deliveries with weights for a random choice. An id of -1 means no delivery.
 struct BowlingActionSelectionData {
     std::int32_t BowlingActionID = -1, SelectionOdds = 0;
     const Logic::BowlingAction* BowlingAction() const;

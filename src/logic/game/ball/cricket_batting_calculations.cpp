@@ -12,16 +12,16 @@ namespace Logic::CricketBattingCalculations {
 
 using Engine::ToText;
 
-// How a struck ball leaves the bat:
+// How a hit ball leaves the bat:
 //
-//     e = o / (W / 2)                                 timing: half a window early is -1, late 1; beyond, nothing is struck
+//     e = o / (W / 2)                                 timing: -1 is the earliest possible hit, 1 the latest; outside, the ball is missed
 //     a = atan2(T.x - B.x, T.z - B.z) + spread * r    aim: in whole degrees from +z towards +x
 //     direction = normalised(sin a, h(e), cos a)
 //     force = max(f(e) * s, 0) * F * b
 //
-// The tap brings o, the seconds that it was off. The cards bring the window W, by their timing, and b, by their power. The shot brings its
-// target T in the stadium, the spread around it (`MaxAngleOffset`), its force F and the curves h and f. B is the batter's place, r chance from
-// -1 to 1, and s what a super ball has left of his strength. The functions below follow these lines.
+// From the tap: its offset o from the perfect moment, in seconds. From the cards: the timing window W and the force bonus b. From the shot: its target
+// T in the stadium, the spread around it (`MaxAngleOffset`), its force F, and the curves h and f. B is the batter's position, r a random number from
+// -1 to 1, and s the batter's remaining strength in super balls. The functions below implement these formulas.
 
 float CalculateTimingEvaluation(float strikeTimingOffset, std::int32_t skillDifference) {
     const float evaluation = strikeTimingOffset / (BatterStats::GetCurrentTimingRange(skillDifference) * 0.5f);
@@ -36,7 +36,7 @@ std::int32_t GetTargetAngleForShot(const BattingAction& batAction, Vector3 batte
         target = StadiumTargetSelection::GetTargetForHittingZone(BattingHitZone::RH_Zone_1_StraightDrive);
     }
     if (!target) throw Tech::WendrockException("The stadium has no target for a straight drive");
-    // The angle travels to the other device, so this chance may differ from device to device.
+    // This random number may differ between the devices, because the resulting angle is sent to the opponent.
     const float angle = GetHitAngleTargetForShot(batterPos, *target) + batAction.MaxAngleOffset * Engine::Dice::Range(-1.f, 1.f);
     const auto rounded = static_cast<std::int32_t>(Engine::RoundHalfToEven(angle));
     Tech::Log::Info("Target angle " + std::to_string(rounded));

@@ -5,23 +5,23 @@ namespace Logic {
 
 struct GameScreenModel;
 
-/// How a struck ball leaves the bat.
+/// Calculates how a hit ball leaves the bat.
 namespace CricketBattingCalculations {
 using Engine::Vector3;
 using Shot = Engine::Ref<const BattingAction>;
 
-/// Aims at the stadium's target for the shot, with a little chance. Outside the timing window: an empty record.
+/// Aims at the stadium's target for the shot, with a random deviation. Returns an empty record if the tap is outside the timing window.
 HitBallLaunchData GetLaunchData(const GameScreenModel& gameModel, const BowlingAction& delivery, float strikeTimingOffset, const Shot& batAction,
                                 Vector3 batterPos, Vector3 ballReleasePos, std::int32_t skillDifference, std::int32_t forceSkillDifference);
-/// The same towards an angle that is given, such as that of the device where it was struck.
+/// Uses the given angle, for example the one calculated on the opponent's device.
 HitBallLaunchData GetLaunchData(const GameScreenModel& gameModel, const BowlingAction& delivery, float strikeTimingOffset, const Shot& batAction,
                                 std::int32_t targetAngle, Vector3 ballReleasePos, std::int32_t skillDifference, std::int32_t forceSkillDifference);
 HitBallLaunchData GetMissLaunchData(const BowlingAction& delivery, float strikeTimingOffset, const Shot& batAction, BattingShotResult missResult,
                                     bool lostWicket);
-/// The ball that falls down where it met the batter.
+/// For a ball that hits the batter's body and falls down there.
 HitBallLaunchData GetDropBallLaunchData(const BowlingAction& delivery, Vector3 ballReleasePos);
 
-/// -1 to 1 within the window; negative is early.
+/// -1 to 1 inside the timing window; negative is early.
 float CalculateTimingEvaluation(float strikeTimingOffset, std::int32_t skillDifference);
 /// In whole degrees from +z towards +x.
 std::int32_t GetTargetAngleForShot(const BattingAction& batAction, Vector3 batterPos);

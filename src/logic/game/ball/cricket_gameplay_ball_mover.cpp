@@ -31,7 +31,7 @@ Engine::Ref<Tech::Timer> CricketGameplayBallMover::BowlBall(const BowlingAction&
     _flight = flight;
     BallPhysical->SetActive(true);
     BallPhysical->SetBallActive(true);
-    flight->Update(); // it is on its way in the frame in which the hand lets go
+    flight->Update(); // moves the ball already in the frame in which it leaves the hand
     return flight;
 }
 

@@ -4,27 +4,28 @@
 
 namespace Logic {
 
-/// Flies the deliveries of one side, one after the other. In a ball: `Reset`, `PrepareBall`, `BowlBall`.
+/// Moves the balls that are bowled to one player. For each ball, call `Reset`, `PrepareBall`, `BowlBall`.
 class CricketGameplayBallMover final : public Tech::Service {
 public:
-    /// Once a delivery, when it comes down before the stumps.
+    /// Raised once per delivery, if the ball bounces before it reaches the stumps.
     Engine::Event<> BallBounced;
 
     const Engine::Ref<IBowledBallPhysical> BallPhysical;
 
-    /// `keepsBallShown`: it stays where its flight ends, for tools that compare flights.
+    /// `keepsBallShown`: the ball stays visible at the end of its flight, for tools that compare flights.
     explicit CricketGameplayBallMover(Engine::Ref<IBowledBallPhysical> ballPhysical, bool keepsBallShown = false);
 
     void Setup() { BallPhysical->Instantiate(); }
     void Reset(BowlerHand bowlerHand, BowlerApproach bowlerApproach);
     void PrepareBall() { BallPhysical->SetTrail(false); }
-    /// Ends with the flight, long after the ball has passed the batter. Delete it to take the ball away, as when it is struck.
+    /// The returned timer ends with the flight, long after the ball has passed the batter. Delete it to hide the ball earlier, for example when it is
+    /// hit.
     Engine::Ref<Tech::Timer> BowlBall(const BowlingAction& delivery);
-    /// After each tap: shows beginners where the ball was.
+    /// Call it after each tap. Shows beginners where the ball was at that moment.
     void BallHit();
 
     bool IsBallMoving() const { return _flight.Exists(); }
-    /// Where the hand lets go of the ball.
+    /// Where the ball leaves the bowler's hand.
     Engine::Vector3 StartPos() const { return _startPos; }
 
 private:

@@ -86,7 +86,7 @@ void CricketGameplayBatter::attemptToStrikeBall(bool canStrikeBall, const Bowlin
 
 void CricketGameplayBatter::compareCards() {
     const auto& runner = _gameModel->GameRunner;
-    if (!runner || runner->GameModel.Mode().Type == ModeType::Limited_Attempt) return; // all cards are alike in practice and events
+    if (!runner || runner->GameModel.Mode().Type == ModeType::Limited_Attempt) return; // card differences don't count in practice and events
     _currentSkillDifference = runner->HumanPlayerView->SkillDifference();
     _currentForceSkillDifference = runner->HumanPlayerView->ForceSkillDifference();
 }
@@ -119,7 +119,7 @@ void CricketGameplayBatter::launch() {
     tell();
 }
 
-/// The tap was judged long before: the ball has to arrive first.
+/// Called when the ball reaches the batter, not at the tap that has missed it.
 void CricketGameplayBatter::dropBall(const BowlingAction& delivery) {
     HitBall->DropBallFromBodyBlow(CricketBattingCalculations::GetDropBallLaunchData(delivery, _ballReleasePosition));
     Tech::Tell(BatterStruck);
@@ -150,7 +150,7 @@ void CricketGameplayBatter::doFailedBallStrike(const BowlingAction& delivery, Ba
     tell();
 }
 
-/// A listener may already prepare the next ball.
+/// Passes a copy, because a listener may already call `Reset` for the next ball.
 void CricketGameplayBatter::tell() {
     const auto strike = HitBallLaunchData;
     Tech::Tell(BatterBallStrike, strike);
@@ -178,7 +178,7 @@ void CricketGameplayBatter::SplitScreenStartAttempt(const BowlingAction& deliver
 
 void CricketGameplayBatter::SplitScreenStrikeBall(const BowlingAction& delivery, const PlayerBallStrike& strike) {
     if (HitBallLaunchData.battingShotResult != BattingShotResult::BallHit) return StrikeBall(delivery);
-    // The angle of the other device, so that its chance isn't drawn again.
+    // Uses the angle from the opponent's device, which contains a random deviation.
     HitBallLaunchData = CricketBattingCalculations::GetLaunchData(*_gameModel, delivery, strike.BallHitPerfectTimeOffset, _currentBattingAction,
                                                                   strike.BallHitStrikeAngle, _ballReleasePosition, strike.SkillDifference,
                                                                   strike.ForceSkillDifference);

@@ -7,21 +7,22 @@ namespace Logic {
 struct GameScreenModel;
 struct PlayerBallStrike;
 
-/// Judges one tap a ball, and strikes when the ball is at the bat. In a ball: `Reset`, at most one `AttemptToStrikeBall...`, `StrikeBall`.
-/// A replayed one: `Reset`, `SplitScreenStartAttempt`, `SplitScreenStrikeBall`.
+/// Evaluates the player's tap, and hits the ball when it reaches the bat. For each ball, call `Reset`, `AttemptToStrikeBall...` if the player taps,
+/// and `StrikeBall`. For a replay of the opponent's ball, call `Reset`, `SplitScreenStartAttempt`, `SplitScreenStrikeBall`.
 class CricketGameplayBatter final : public Tech::Transient {
 public:
-    /// What became of the ball. A miss is told at the tap, a hit and a ball left alone when it is at the bat. Once a ball, but a replayed
-    /// one without a swing is first told as pending.
+    /// Raised once per ball with its result: immediately after a tap that misses, otherwise when the ball reaches the bat. For a replayed ball
+    /// without a tap, it is raised earlier with the result `Pending`, too.
     Engine::Event<const Logic::HitBallLaunchData&> BatterBallStrike;
-    /// The ball meets the body.
+    /// Raised when the ball hits the batter's body.
     Engine::Event<> BatterStruck;
 
-    /// Of the current ball, until the next `Reset`. A miss has no differences here: send `SkillDifference()` and its like.
+    /// The result of the current ball, until the next `Reset`. After a miss, its card differences are 0: use `SkillDifference()` and
+    /// `ForceSkillDifference()`.
     Logic::HitBallLaunchData HitBallLaunchData;
-    /// Seconds from the hand to the tap; 0 without one.
+    /// Seconds between the ball leaving the hand and the tap; 0 if there was none.
     float BallStrikeTime = 0;
-    /// The ball ends at the body: take the bowled one away.
+    /// The ball hits the batter's body, so the bowled ball must be hidden there.
     bool BatterBodyHit = false;
     bool BatterOut = false;
     Engine::Ref<IBatterPhysical> BatterPhysical;
@@ -32,17 +33,17 @@ public:
     void Setup(Engine::Ref<IBatterPhysical> physical, Engine::Vector3 ballReleasePos, BowlerHand batterHandedness);
     void Reset(Engine::Vector3 ballReleasePos, BowlerHand batterHandedness, bool isSplitScreen);
 
-    /// `ballTime` comes from `TapClock::StrikeTime`. A card that the tables don't have is an error.
+    /// `ballTime` is the result of `TapClock::StrikeTime`. Throws if the card is unknown.
     void AttemptToStrikeBallLeft(const BowlingAction& delivery, float ballTime, std::uint32_t selectedBatID);
     void AttemptToStrikeBallRight(const BowlingAction& delivery, float ballTime, std::uint32_t selectedBatID);
-    /// When the ball is at the bat, tapped or not.
+    /// Call it when the ball reaches the bat, with or without a tap.
     void StrikeBall(const BowlingAction& delivery);
 
-    /// What the tap was judged by. The other device judges a replay by it, also that of a miss.
+    /// The card differences with which the tap was evaluated. The opponent's device needs them to replay the ball, even after a miss.
     std::int32_t SkillDifference() const { return _currentSkillDifference; }
     std::int32_t ForceSkillDifference() const { return _currentForceSkillDifference; }
 
-    /// When the replayed ball reaches the moment of the opponent's tap, or the bat.
+    /// Call the first one at the moment of the opponent's tap, the second one when the replayed ball reaches the bat.
     void SplitScreenStartAttempt(const BowlingAction& delivery, const PlayerBallStrike& strike);
     void SplitScreenStrikeBall(const BowlingAction& delivery, const PlayerBallStrike& strike);
 

@@ -62,7 +62,7 @@ void CricketGameplayBowler::place(BowlerHand bowlerHand, BowlerApproach bowlerAp
     BowlerPhysical->SetWorldPosition({BallFlight::ReleasePoint(bowlerHand, bowlerApproach).X, 0, 2.34f});
 }
 
-/// The frame that is under way counts. One longer than the whole run-up, as after a pause, lets go at once.
+/// Includes the current frame. If that frame was longer than the run-up, for example after a pause, the ball is released immediately.
 Engine::Ref<Tech::Timer> CricketGameplayBowler::untilRelease(float seconds) {
     return NewTimerInSeconds(std::max(0.f, seconds - DeltaTimeInSeconds), "Bowler Timer");
 }

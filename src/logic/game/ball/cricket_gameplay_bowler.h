@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Places the bowler, and lets him run up and turn to the result. Knows nothing of the ball's flight.
+/// Positions the bowler, and plays his run-up and his reaction to the result. Doesn't move the bowled ball.
 class CricketGameplayBowler final : public Tech::Service {
 public:
     static constexpr float DefaultBowlerRunUpTime = 3.3333f;
@@ -16,13 +16,13 @@ public:
     void Setup() { BowlerPhysical->Instantiate(); }
     /// `bowlerAnimationID`: the number in the card's `BowlerAnimationID`, 501 to 505.
     void SetBowler(int bowlerAnimationID, BowlerHand bowlerHand, BowlerApproach bowlerApproach);
-    /// While the delivery isn't known yet.
+    /// Use this one if the delivery isn't known yet.
     void SetBowler(int bowlerAnimationID, BowlerHand bowlerHand);
-    /// Before each ball, which may not be known yet.
+    /// Call it before each ball. `next` is null if the delivery isn't known yet.
     void Reset(const BowlingAction* next = nullptr);
-    /// Its end is the moment in which the ball leaves the hand.
+    /// The returned timer ends when the ball leaves the hand.
     Engine::Ref<Tech::Timer> DoRunup(const BowlingAction& delivery);
-    /// The same from the last strides on, for an opponent's ball that is shown again.
+    /// Plays only the last steps of the run-up, for the replay of an opponent's ball.
     Engine::Ref<Tech::Timer> DoOpponentRunUp(const BowlingAction& delivery);
     void BowlerBallReleased();
     void BallResultReceived(bool isWicket) { BowlerPhysical->BowlerAnimatorController().BallResultReceived(isWicket); }

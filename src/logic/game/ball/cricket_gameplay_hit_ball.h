@@ -6,13 +6,13 @@
 
 namespace Logic {
 
-/// The struck ball of one side, and what it is worth so far. In a ball: `ResetBall`, `LaunchBall` if it is struck, and some seconds later
-/// `GetTriggerHitValues`.
+/// The hit ball of one player, and its runs so far. For each ball, call `ResetBall`, `LaunchBall` if it is hit, and `GetTriggerHitValues` some
+/// seconds later.
 class CricketGameplayHitBall final : public Tech::Service {
 public:
-    /// The ball has reached the rope: four or six, and where. Once a ball.
+    /// Raised once per ball, when it reaches the boundary. Passes `Four` or `Six`, and the position.
     Engine::Event<ScoreType, Engine::Vector3> boundaryTriggered;
-    /// It comes down behind the rope.
+    /// Raised when the ball touches the ground behind the boundary.
     Engine::Event<Engine::Vector3> groundTriggered;
 
     const Engine::Ref<ICricketGameplayHitBall> HitBallPhysical;
@@ -21,14 +21,14 @@ public:
 
     void Setup();
     void ResetBall(bool isPlayer, bool isVisibleBall);
-    /// Without force the ball stays hidden, and is worth nothing.
+    /// If `hitForce` is 0, the ball stays hidden and scores no runs.
     void LaunchBall(const HitBallLaunchData& launchData);
-    /// It falls down where it met the body, and is worth nothing.
+    /// The ball falls down where it has hit the body, and scores no runs.
     void DropBallFromBodyBlow(const HitBallLaunchData& launchData);
     ScoreType GetTriggerHitValues() const { return _scoreTriggerHitValue; }
-    /// In metres from the middle of the pitch; 0 for a ball that wasn't struck.
+    /// In metres from the middle of the pitch; 0 if the ball wasn't hit.
     float GetDistanceTravelled() const;
-    /// From here on nothing that happens to the ball counts.
+    /// Stops the ball. Its runs don't change any more.
     void ignoreTriggersAfterRoundEnd();
 
     bool BallHitGround() const { return _ballHitGround; }
@@ -40,7 +40,7 @@ private:
     void areaLeft(ScoreType worth);
     void release(const HitBallLaunchData& launchData);
 
-    /// From the strike until the ball is over: before and after, things move the ball that are no stroke.
+    /// True from the hit until the end of the ball. At other times, the ball can also move, but scores no runs.
     bool _isCounting = false;
     bool _hasHitBall = false, _ballHitGround = false, _ballHitBoundary = false;
     ScoreType _scoreTriggerHitValue = ScoreType::Zero;

@@ -43,7 +43,7 @@ Deliveries GetDeliveriesForTutorial(const CardCharacter& playerBatter) {
 
 Deliveries GetDeliveriesForLimitedAttemptMode(const LimitedAttemptData& limitedAttemptData) {
     const auto& bowler = *MetaData::Instance->CardCharacterData.At(limitedAttemptData.BowlerID);
-    // The table may come from outside: what can't be bowled is left out, and a ball without an entry takes the list from its start.
+    // Skips invalid entries, because the table may come from the web service.
     Deliveries listed;
     for (const auto index : limitedAttemptData.BowlerDeliveryIndicies) {
         Info("Index = " + std::to_string(index));

@@ -6,14 +6,14 @@ namespace Logic {
 
 using Deliveries = std::vector<const BowlingAction*>;
 
-/// Which balls a player faces in an over, one entry a ball.
+/// Determines the deliveries that a player faces in an over, one entry per ball.
 namespace DeliveryCalculator {
-/// Each drawn anew among those that the bowler's variation opens, and turned to the batter's hand.
+/// Chooses each delivery at random from the bowler's deliveries to the batter's hand. A high variation of the bowler allows more of them.
 Deliveries CalculateDeliveriesForBowler(const CardCharacter& bowler, std::uint32_t bowlerLevel, int numberOfDeliveries,
                                         const CardCharacter& opponentBat);
-/// The over that every new player faces first.
+/// The deliveries of every new player's first over.
 Deliveries GetDeliveriesForTutorial(const CardCharacter& playerBatter);
-/// The event's own list, begun again when it is shorter than the over.
+/// The deliveries of the event. If the list is shorter than the over, it is repeated.
 Deliveries GetDeliveriesForLimitedAttemptMode(const LimitedAttemptData& limitedAttemptData);
 }
 

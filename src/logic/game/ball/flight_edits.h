@@ -2,15 +2,15 @@
 #include "logic/game/ball/all_bowling_flights.h"
 #include <map>
 
-/// Deliveries that somebody has edited in `./play --show bowling`. Here they take the place of the flight table's.
+/// Deliveries that were edited in `./play --show bowling`. They replace those of the generated table.
 namespace Logic::AllBowlingActions {
 extern const std::map<std::int32_t, BowlingAction> BowlingActions;
 }
 
-/// Only for who tunes deliveries; everybody else reads `AllBowlingFlights`.
+/// Only for tools that edit deliveries. All other code uses `AllBowlingFlights`.
 namespace Logic::FlightEdits {
-/// The game's own table. What is changed here flies so from the next ball on, until the program ends.
+/// The table that the game uses. Changes apply from the next ball until the program ends.
 Engine::OrderedMap<std::int32_t, BowlingAction>& BowlingFlights();
-/// As the flight table has it, without any edit.
+/// Returns the delivery from the generated table, without edits. Throws if the key is unknown.
 BowlingAction Unedited(std::int32_t key);
 }

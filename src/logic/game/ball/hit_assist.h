@@ -3,8 +3,8 @@
 
 namespace Logic::HitAssist {
 
-/// Whether this player is still shown when to tap: beginners, and everybody at a stadium that says so.
+/// Whether the player is shown when to tap: true for beginners, and for everyone at stadiums with `ShowHitAssistOnStadium`.
 bool IsShownAt(const Stadium& stadium);
-/// Whether he has won at a stadium that doesn't show it. A match that was lost there leaves no trace.
+/// Whether the player has won trophies at a stadium without this help.
 bool HasWonWithout();
 }

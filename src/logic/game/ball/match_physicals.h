@@ -1,5 +1,5 @@
 #pragma once
-// What the rules of a match need of the things in its scene. The view implements these; rules know places, never scene objects.
+// Interfaces between the rules of a match and its scene. The view implements them. The rules use positions, but no scene objects.
 #include "engine/core/event.h"
 #include "engine/core/maths.h"
 #include "logic/game/ball/bowling_action.h"
@@ -11,14 +11,14 @@ struct BattingAction;
 class IPhysical {
 public:
     virtual ~IPhysical() = default;
-    /// Makes it from its template, which has loaded before.
+    /// Creates the object from its template, which must be loaded already.
     virtual void Instantiate() = 0;
     virtual void SetActive(bool active) = 0;
     virtual Engine::Vector3 WorldPosition() const = 0;
     virtual void SetWorldPosition(Engine::Vector3 position) = 0;
 };
 
-/// The ball on its way to the batter, moved along its curves.
+/// The bowled ball, which moves along the curves of its delivery.
 class IBowledBallPhysical : public virtual IPhysical {
 public:
     virtual void SetBallActive(bool active) = 0;
@@ -28,7 +28,7 @@ public:
     virtual void SetTrail(bool useSpecial) = 0;
     virtual void ActivateOnboardingTrail() = 0;
     virtual void SetBowledBallLayer(bool isPlayer) = 0;
-    /// Keeps a mark on the ground where the ball was when the player tapped.
+    /// Call it when the player taps. Marks the ground below the ball's current position.
     virtual void ActivateHitTiming() = 0;
 };
 
@@ -48,17 +48,17 @@ class IBowlerPhysical : public virtual IPhysical {
 public:
     virtual IBowlerAnimatorController& BowlerAnimatorController() const = 0;
     virtual void SetHeldBallVisible(bool isVisible) = 0;
-    /// Puts the figure back to where its object stands, after a move has carried it away.
+    /// Moves the figure back to its object's position, after an animation has moved it away.
     virtual void ResetFigure() = 0;
 };
 
 class IBatterAnimatorController {
 public:
     virtual ~IBatterAnimatorController() = default;
-    /// Each frame while the ball comes: seconds since it left the hand.
+    /// Called in each frame while the ball approaches. Both times are seconds since it left the hand.
     virtual void UpdateLeaningPreparation(float currentBallTime, float ballPerfectTime) = 0;
     virtual void ResetAnimation() = 0;
-    /// Speed 0: as fast as the ball still allows.
+    /// `forcedSwingSpeed` 0: swings as fast as necessary to reach the ball in time.
     virtual void AnimateShot(const BattingAction& battingAction, float forcedSwingSpeed) = 0;
     virtual void AnimateWrongShot(const BowlingAction& delivery) = 0;
     virtual void AnimateNoShot(const BowlingAction& delivery) = 0;
@@ -77,15 +77,15 @@ public:
     virtual IBatterAnimatorController& BatterAnimatorController() const = 0;
     virtual void StartParticleEffects() = 0;
     virtual void StopParticleEffects() = 0;
-    /// Where bat and ball meet, and which way it flies from there.
+    /// `position`: where the bat hits the ball. `way`: the direction in which the ball then flies.
     virtual void SetParticleEffectsValues(Engine::Vector3 position, Engine::Vector3 way, float offsetFromPerfect) = 0;
     virtual void ActivateShotTrail(bool isSpecialShot) = 0;
     virtual void Reset(BowlerHand handedness) = 0;
-    /// Draws the blade to where the ball will be when it is struck, so many seconds from now.
+    /// Moves the bat so that it meets the ball at this position after `seconds`.
     virtual void ReachFor(Engine::Vector3 ball, float seconds) = 0;
 };
 
-/// The struck ball: a body that physics moves, which tells where it went.
+/// The hit ball, which is moved by physics. Raises events when it hits the ground, the boundary or a target, and when it leaves an area.
 class ICricketGameplayHitBall : public virtual IPhysical {
 public:
     Engine::Event<> BallHitGround, BallHitBoundary, BallHitTarget, BallLeftThreeArea, BallLeftTwoArea;
@@ -93,7 +93,7 @@ public:
     virtual void ResetBall(bool isPlayer, bool isVisibleBall) = 0;
     virtual void StopBallMovement() = 0;
     virtual void UpdateTrailGradient(const Engine::Gradient& trailGradient) = 0;
-    /// One push: mass times speed.
+    /// Applies an impulse (mass times speed).
     virtual void Push(Engine::Vector3 impulse) = 0;
 };
 

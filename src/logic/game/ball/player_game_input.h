@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// The batter's taps: which half of the screen. Its owner switches it on while a strike is possible.
+/// Detects taps on the left and right half of the screen. The owner enables it while the ball can be hit.
 class PlayerGameInput : public Tech::Service {
 public:
     Engine::Event<> HitBallLeft, HitBallRight;

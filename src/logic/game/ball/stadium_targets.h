@@ -5,13 +5,13 @@
 
 namespace Logic {
 
-/// What the stadium that is open offers to aim at.
+/// The positions in the current stadium at which shots are aimed.
 class IStadiumTargets {
 public:
     virtual ~IStadiumTargets() = default;
-    /// None where the stadium has no target for the zone.
+    /// nullopt if the stadium has no target for the zone.
     virtual std::optional<Engine::Vector3> GetTargetForHittingZone(BattingHitZone zone) const = 0;
-    /// Set by the stadium while it is open, none between stadiums.
+    /// Set by the current stadium; null if there is none.
     static inline const IStadiumTargets* Instance = nullptr;
 };
 
@@ -21,7 +21,7 @@ inline std::optional<Engine::Vector3> GetTargetForHittingZone(BattingHitZone zon
 }
 }
 
-/// Runs by metres alone. Matches count by the volumes that a ball crosses.
+/// Estimates runs only by the distance in metres. Not used in matches, which count runs by the areas that the ball crosses.
 namespace ScoreHitCalculator {
 inline constexpr float DistanceForScore1 = 0.1f, DistanceForScore2 = 30, DistanceForScore3 = 50;
 constexpr std::int16_t GetScoreForDistance(float distance) {

@@ -18,7 +18,7 @@ float TouchedAt(float readAt, float frameSeconds, BowlerSpeed speed) {
 }
 
 std::int32_t FramesOff(float ballTime, BowlerSpeed speed) {
-    // Each step in single precision, as the other device does it: widened earlier, 0.55 s would fall into the next frame.
+    // Each step uses single precision, as on the opponent's device. With double precision, 0.55 s would be rounded to the next frame.
     const float frames = ballTime * 30.f;
     const float rounded = std::nearbyint(frames) / 30.f;
     const float off = (rounded - perfectTime(speed)) * 30.f;
