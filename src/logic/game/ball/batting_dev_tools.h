@@ -7,7 +7,7 @@ namespace Logic::BattingDevTools {
 /// True: each ball is hit automatically, for `ForcedDevScore` runs. 99: a random number of runs.
 inline bool IsForcedScoreEnabled = false;
 inline int ForcedDevScore = 0;
-/// Shows the timers of the over and the picks on the screen.
+/// Shows the over's remaining time on the screen.
 inline bool ShowGameTimers = false;
 /// True while the developer menu covers the match, which then ignores taps.
 inline bool IsMenuOpen = false;

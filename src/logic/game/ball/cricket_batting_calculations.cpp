@@ -14,14 +14,14 @@ using Engine::ToText;
 
 // How a hit ball leaves the bat:
 //
-//     e = o / (W / 2)                                 timing: -1 is the earliest possible hit, 1 the latest; outside, the ball is missed
+//     e = o / (W / 2)                                 timing: -1 is the earliest possible hit, 1 the latest
 //     a = atan2(T.x - B.x, T.z - B.z) + spread * r    aim: in whole degrees from +z towards +x
 //     direction = normalised(sin a, h(e), cos a)
 //     force = max(f(e) * s, 0) * F * b
 //
-// From the tap: its offset o from the perfect moment, in seconds. From the cards: the timing window W and the force bonus b. From the shot: its target
-// T in the stadium, the spread around it (`MaxAngleOffset`), its force F, and the curves h and f. B is the batter's position, r a random number from
-// -1 to 1, and s the batter's remaining strength in super balls. The functions below implement these formulas.
+// From the tap: its offset o from the perfect moment, in seconds. From the cards: the timing window W and the force bonus b. From the shot: its
+// target T in the stadium, the spread around it (`MaxAngleOffset`), its force F, and the curves h and f. B is the batter's position, r a random
+// number from -1 to 1, and s the batter's remaining strength in super balls. The functions below implement these formulas.
 
 float CalculateTimingEvaluation(float strikeTimingOffset, std::int32_t skillDifference) {
     const float evaluation = strikeTimingOffset / (BatterStats::GetCurrentTimingRange(skillDifference) * 0.5f);

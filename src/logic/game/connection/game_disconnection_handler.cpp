@@ -29,12 +29,13 @@ void GameDisconnectionHandler::SetGameReady() {
     if (std::exchange(_isListening, true)) return;
     On(_server->Disconnected, &GameDisconnectionHandler::onDisconnectedFromServer);
     On(_server->PacketManager().MessageReceived, &GameDisconnectionHandler::onMessageReceived);
-    // Its service has begun anew, or this place was kept long enough: nobody can bring the match to an end any more.
+    // The room service was restarted, or the player's place in the room has expired. The match can't be finished any more.
     if (auto* room = dynamic_cast<RoomServer*>(_server.get()))
         On(room->RoomIsGone, [this](double secondsCutOff) {
             if (_gameEnded) return;
             _wasAway = true;
-            // While places are kept, only a restart ends a room. Who stood still has been cut off for longer than he knows.
+            // Before the player's place expires, only a restart of the service can end the room. If the app was suspended, the connection may have
+            // been lost earlier than `secondsCutOff` says, so add that time.
             const double longest = secondsCutOff + Engine::App::MissedSeconds() - _missedBeforeOver + _totalBackgroundRoundTime;
             _hasServiceRestarted = longest * 1000 < RoomConnectionManager::GameplayRoomTTL;
             DisconnectFromTimeout("The room is gone");
@@ -47,15 +48,15 @@ void GameDisconnectionHandler::RefreshForRoundStart() {
     _missedBeforeOver = Engine::App::MissedSeconds();
 }
 
-/// A device that keeps standing still, or whose player takes a call, doesn't lose its link, but is late, and would take the win for itself after
-/// the other side has.
+/// A device that freezes repeatedly, or whose player takes a call, stays connected, but is late. It could claim the win after the opponent has
+/// already done so.
 bool GameDisconnectionHandler::mayHaveKeptOpponentWaiting() const {
     const bool wasLate = Engine::App::MissedSeconds() - _missedBeforeOver >= Late || _totalBackgroundRoundTime >= Late;
     return wasLate || _server->HasBeenAway() || hasLoadedForLong();
 }
 
-/// On a slow network the over's clock may run out before the last ball, or even the first. No honest side takes the win much sooner, and who
-/// believed it at any time would lose to every cheat.
+/// True if the over's players have loaded for so long that its time can run out before the last ball, or even before the first. An honest opponent
+/// doesn't claim the win much earlier. If claims were accepted at any time, every cheater could win.
 bool GameDisconnectionHandler::hasLoadedForLong() const {
     constexpr double LongLoad = 20, EarliestWin = MatchClocks::OverSeconds - 13;
     if (!_side.OverSince) return false;
@@ -63,7 +64,7 @@ bool GameDisconnectionHandler::hasLoadedForLong() const {
     return now - *_side.OverSince >= EarliestWin && _side.BallsSince.value_or(now) - *_side.OverSince > LongLoad;
 }
 
-/// The other side has taken the win, or both would. Who can't have kept it waiting doesn't believe that.
+/// Accepts the opponent's claim of the win, because otherwise both players would win. Ignores it if this device can't have kept him waiting.
 void GameDisconnectionHandler::onMessageReceived(const Tech::Networking::NetworkMessage& message) {
     if (_gameEnded || !mayHaveKeptOpponentWaiting() || TypeOf(*message.Packet) != PacketType::PlayerStateChange) return;
     const auto change = Read<PlayerStateChange>(*message.Packet);
@@ -99,7 +100,7 @@ void GameDisconnectionHandler::onDisconnectedFromServer(DisconnectionReason reas
     Log::Error("Disconnect with reason " + Engine::NameOf(reason));
     Log::Breadcrumb("Disconnect - " + Engine::NameOf(reason));
     _gameEnded = _gameScreenModel->EarlyDisconnectException = true;
-    const auto runner = _gameScreenModel->GameRunner; // which ends inside this call
+    const auto runner = _gameScreenModel->GameRunner; // a copy, because the runner ends during this function
     auto& score = _gameScreenModel->GameScorerModel();
     if (reason != DisconnectionReason::ClientForcedTimeout) {
         score.ForceWinForPlayer(*runner->GetTarvelOpponent()->PlayerData);
@@ -120,7 +121,7 @@ void GameDisconnectionHandler::handleLoss(DisconnectionReason reason) {
     _side.DoEarlyAutoVictory(false);
     runner->StopGameDueToDisconnect(true, winner);
     Globals::ScreenModels->GetDataModel<MainMenuScreenModel>()->WasDisconnected = true;
-    // Nobody's: the match and all that is its own may be gone by the next frame.
+    // Created without an owner, because the match and everything it owns may be deleted by the next frame.
     Tech::New<Tech::Coroutine>(tellPlayer(reason));
 }
 
@@ -128,11 +129,11 @@ Tech::Routine GameDisconnectionHandler::tellPlayer(DisconnectionReason reason) {
     const float longest = _longestBackgroundTime;
     const bool wasAway = _wasAway || (_side.DidDoBackgroundDisconnect && _totalBackgroundRoundTime >= Late);
     const std::string awayKey = _hasServiceRestarted ? "match_lost_restart" : "match_lost_away";
-    co_await Tech::NextFrame(); // from here on nothing of this handler may be asked
+    co_await Tech::NextFrame(); // after this, don't access members, because the handler may be deleted
     if (CurrentSectionType() != SectionType::Game) co_return;
     Log::Info("Disconnect timer at " + Engine::ToText(longest));
     const auto tell = [](PopUpScreenType why) {
-        Globals::PopUps->DismissCurrentPopup(); // also one that still loads: it would take this one's place
+        Globals::PopUps->DismissCurrentPopup(); // also cancels one that is still loading and would replace the new one
         Globals::PopUps->Show(why);
     };
     if (wasAway) {
@@ -155,7 +156,7 @@ Engine::Ref<Tech::Future<bool>> GameDisconnectionHandler::CheckIfGameHasValidCon
 }
 
 Tech::Routine GameDisconnectionHandler::checkConnection(Engine::Ref<Tech::Future<bool>> isValid) {
-    bool answer = true; // what runs on this device alone needs no network
+    bool answer = true; // matches that run only on this device need no network
     if (_server->ServerType() == ServerType::RoomService) {
         answer = _server->IsConnected() && playersInRoom() > 0;
     } else if (_server->ServerType() == ServerType::Local) {

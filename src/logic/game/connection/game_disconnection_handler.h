@@ -5,36 +5,36 @@
 
 namespace Logic {
 
-/// What becomes of a running match when its connection is lost or given up: who wins, and what the player is told. One for each match.
+/// Ends a running match if the connection is lost or given up: determines the winner, and informs the player. There is one for each match.
 class GameDisconnectionHandler final : public Tech::Service {
 public:
-    /// Away within one over.
+    /// Maximum total time in the background during one over.
     static constexpr float MaximumAllowedBackgroundTimeInSeconds = 30;
 
     GameDisconnectionHandler(LocalSide& side, Engine::Ref<GameScreenModel> gameModel, Engine::Ref<IServer> server);
 
-    /// Nothing is handled any more.
+    /// True if the match has ended. Nothing is handled any more then.
     bool GameEnded() const { return _gameEnded; }
-    /// From here on a lost connection decides the match.
+    /// Call it at the start of the match. From then on, a lost connection ends the match.
     void SetGameReady();
-    /// A new over has a new allowance of time away.
+    /// Call it before each over. Resets the time in the background.
     void RefreshForRoundStart();
     void SetGameComplete() { _gameEnded = true; }
     void UpdateBackgroundTime(float backgroundedTime);
-    /// Since the over began.
+    /// Since the last `RefreshForRoundStart`.
     float TotalSecondsBackgrounded() const { return _totalBackgroundRoundTime; }
-    /// This player is at fault, and loses. Reasons go to the log.
+    /// Ends the match as lost, because the cause is on this side. The reason is only logged.
     void DisconnectFromTimeout(const std::string& timeoutReason);
-    /// The opponent is gone or stuck: this player wins.
+    /// Ends the match as won, because the opponent has left or doesn't continue.
     void DisconnectAndGiveWin(const std::string& timeoutReason);
-    /// Always arrives.
+    /// The returned future always gets a value.
     Engine::Ref<Tech::Future<bool>> CheckIfGameHasValidConnection();
     bool IsPlayerOnlyOneLeftInGame() const;
 
 private:
     static constexpr float Late = 2; // seconds
     bool hasLoadedForLong() const;
-    /// The other side may have waited for this one in vain, and have taken the win.
+    /// True if the opponent may have waited for this device in vain, and claimed the win.
     bool mayHaveKeptOpponentWaiting() const;
     void onMessageReceived(const Tech::Networking::NetworkMessage& message);
     void onDisconnectedFromServer(DisconnectionReason reason);
@@ -49,7 +49,7 @@ private:
     float _longestBackgroundTime = 0, _totalBackgroundRoundTime = 0;
     double _missedBeforeOver = 0;
     bool _gameEnded = false, _isListening = false;
-    /// It wasn't his connection that failed.
+    /// Reasons for a lost match other than a failed connection: the player was away, or the room service was restarted.
     bool _wasAway = false, _hasServiceRestarted = false;
 };
 

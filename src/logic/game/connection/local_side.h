@@ -5,34 +5,34 @@ namespace Logic {
 
 class GameDisconnectionHandler;
 
-/// The local player's side of a match as those see it who decide a match that has stalled or broken off. Screens and opponents read the
-/// clocks here too.
+/// The part of the local player's view that `MatchClocks` and `GameDisconnectionHandler` need to decide a match that has stalled or lost its
+/// connection. Screens and bots also read its timers.
 struct LocalSide {
     virtual ~LocalSide() = default;
 
-    /// The over's clock, and the one of the pick or of the moment before the over; none, or deleted, while they don't count.
+    /// The timer of the over, and the one of a pick or of the wait before the over. Null or deleted when they aren't running.
     Engine::Ref<Tech::Timer> TotalOverTimer, TotalCharacterSelectionTimer;
-    /// From the first pick of a match on.
+    /// Null before the first pick of a match.
     Engine::Ref<GameDisconnectionHandler> GameDisconnectionManager;
-    /// True: the connection is in trouble late in an over.
+    /// Raised repeatedly near the end of an over. True: the connection has problems.
     Engine::Event<bool> PlayerConnectivityIssues;
-    /// The app was away since the last ball began.
+    /// True if the app was in the background since the last ball began.
     bool DidDoBackgroundDisconnect = false;
-    /// `Engine::Clock::Uptime` at which the over and its balls began; none before. In between its players load.
+    /// `Engine::Clock::Uptime` at the start of the over and of its first ball; nullopt before. In between, the over's players are loaded.
     std::optional<double> OverSince, BallsSince;
-    /// Every ball of this over that hasn't begun ends with 0 runs.
+    /// True: the balls of this over that haven't begun yet end with 0 runs.
     bool DoingEarlyRoundEnds = false;
-    /// Seconds that each pick of the match took; 99 for one that never came.
+    /// Seconds that each pick of the match took; 99 if it never arrived.
     std::vector<float> BowlerSelectionTimings, BatterSelectionTimings, OpponentBowlerSelectionTimings, OpponentBatterSelectionTimings;
 
     virtual bool HasScore(std::uint32_t round) const = 0;
-    /// The opponent's over is still being shown.
+    /// True while the opponent's balls are still being replayed.
     virtual bool IsWatchingOpponent() const = 0;
-    /// Ends the ball with 0 runs, and lets the runner go on.
+    /// Ends the ball immediately, with 0 runs if it has no score yet, so that the match continues.
     virtual void EndRoundEarly(std::uint32_t round) = 0;
-    /// The opponent has never picked one: 0 stands for him.
+    /// Records 0 as the opponent's bowler, because he hasn't picked one.
     virtual void NoteMissingBowler() = 0;
-    /// The connection has decided the match.
+    /// Called when a lost connection has decided the match.
     virtual void DoEarlyAutoVictory(bool didWin) = 0;
 };
 

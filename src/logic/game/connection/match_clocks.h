@@ -7,46 +7,47 @@
 
 namespace Logic {
 
-/// The clocks of the picks and of the over. No server decides a match: each device notices by itself that the exchange has stalled, and
-/// judges who is to blame. The verdict goes to the `GameDisconnectionHandler`. One for each match, owned by the local player's side.
+/// The time limits for picks and overs. No server supervises a match: each device detects by itself that the match has stalled, and decides which
+/// player has caused it. The result goes to the `GameDisconnectionHandler`. There is one for each match, owned by the local player's view.
 class MatchClocks final : public Tech::Service {
 public:
-    /// An over, with the loading of its players. What else depends on it is counted from here; both devices of a match must agree on it.
+    /// Time limit of an over, including the loading of its players. Other limits are derived from it. It must be the same on both devices of a match.
     static constexpr float OverSeconds = 93.2f;
 
-    /// From the player's word that he is ready to the celebration.
+    /// True from the moment when the player is ready until the celebration at the end.
     bool GameRunning = false;
 
     MatchClocks(LocalSide& side, Engine::Ref<GameScreenModel> match, Engine::Ref<IServer> server, ModeType mode)
         : Service("Match Clocks"), _side(side), _match(std::move(match)), _server(std::move(server)), _mode(mode) {}
 
-    /// In a new player's first match nobody hurries him.
+    /// False in a new player's first match.
     bool HasTimeLimits() const { return _mode != ModeType::FirstMatchMode; }
 
-    // From the first pick of an over to its start the player is told when the connection is gone.
+    // From the first pick until the start of the over, a pop-up is shown while the connection is lost.
     void WatchPicks();
     void StopWatchingPicks() { EndClock(_connectivityCheck); }
     void StartPick(bool isBowler);
     void EndPick();
 
-    /// From here on its clock counts, also while its players still load.
+    /// Starts the over's timer, which also runs while the over's players are loaded.
     void StartOver();
-    /// The first ball may come. Late in the over the player is told when the connection is in trouble.
+    /// Call it before the first ball. Starts to check the connection, for `LocalSide::PlayerConnectivityIssues`.
     void StartBalls();
-    /// `isHeld`: it waits until the opponent's over has been shown.
+    /// `isHeld`: the super ball must wait until the opponent's over has been replayed.
     void StartSuperBall(bool isHeld);
-    /// The over's clock may have run out in the middle of a ball, and nobody else notices when the opponent never ends his over.
+    /// Call it when the player's own over has ended. If the over's timer has already run out, this limits the wait for the end of the opponent's
+    /// over.
     void WatchOpponentsOver(std::uint32_t over);
-    /// Something has come from him: he is still there.
+    /// Call it when a packet from the opponent shows that he is still playing. Extends the over's time if it has almost run out.
     void GiveLateOpponentTime();
-    /// A person has waited long enough: what is still shown must not hold him up.
+    /// True if a human opponent has waited long enough, so that this device must continue even if it still replays his balls.
     bool MustGoOn() const;
     void EndOver();
-    /// The judgement that is under way, if any.
+    /// Cancels the current check of a pick or an over, if there is one.
     void EndChecks();
     void EndAll();
 
-    /// Time away counts.
+    /// Adds the time in the background to the timers.
     void OnApplicationPause(bool paused);
 
 private:
@@ -56,7 +57,7 @@ private:
     static bool isOverdue(const Tech::Timer& clock);
     void askConnection(std::function<void(bool)> answered);
     bool isAgainstPerson() const { return _server->ServerType() == ServerType::RoomService; }
-    /// Whoever wins this over may have won the match.
+    /// True if a player could win the match with this over.
     bool isDecisive() const;
 
     void checkPick(const Tech::Timer& clock, bool isBowler);
@@ -82,7 +83,7 @@ private:
     Tech::Link<Tech::Future<bool>> _pendingConnectionTest;
     Engine::Ref<Tech::Coroutine> _connectionWatch;
     bool _doneExtraBonusTime = false, _hasWaitedForReturn = false, _hasWaitedForReady = false, _hasAskedAgain = false;
-    /// `Engine::Clock::Uptime`, which no player can set. The over's: since its clock has run out, 0 before.
+    /// `Engine::Clock::Uptime`, which the player can't change. `_overLateSince`: when the over's timer ran out; 0 before.
     double _awaySince = 0, _overLateSince = 0;
 };
 

@@ -2,45 +2,45 @@
 
 namespace Logic {
 
-/// How far a side is with an over.
+/// How far a player is in an over.
 enum class OverStage {
     Batting,
-    /// Its last ball is told; it may still watch the other's.
+    /// The score of the last ball is known. The player may still be watching the opponent's over.
     Batted,
-    /// It would go on.
+    /// Ready to continue the match.
     Ready,
 };
 
-/// All that decides an over whose clock has run out while this side is connected and the other is still in the match.
+/// The facts that decide an over whose time has run out, if this device is connected and the opponent is still in the match.
 struct StalledOver {
     OverStage Own = OverStage::Batting, Opponent = OverStage::Batting;
     bool IsAgainstPerson = true;
-    /// This side still sees the opponent's balls.
+    /// This device is still replaying the opponent's balls.
     bool IsWatching = false;
-    /// Who is cut off may still come back, and has not been waited for: only in an over that may decide a match between people.
+    /// A disconnected opponent can still return, and this device hasn't waited for him yet. Only true in overs that can decide an online match.
     bool MayReturn = false;
-    /// The opponent, who has batted, has had his time to watch. Nobody sees from here whether he does.
+    /// The opponent has batted, and has had enough time to watch this player's over. This device can't see whether he is still watching.
     bool HasHadTimeToWatch = false;
-    /// This side was asked once more, with nothing left to watch.
+    /// The over was checked once more when there was nothing left to replay.
     bool HasAskedAgain = false;
 };
 
 enum class OverVerdict { GoOn, AskAgain, WaitForOpponent, Win, Lose };
 
-/// | this side | opponent        | and                        | so                |
-/// |-----------|-----------------|----------------------------|-------------------|
-/// | batting   | wherever he is  |                            | lose              |
-/// | batted    | batting         | he may return              | wait for him      |
-/// | batted    | batting         |                            | win               |
-/// | batted    | batted or ready | his balls are still shown  | ask again         |
-/// | batted    | batted or ready | not asked again yet        | ask again: it may have heard of his end just now, and be ready in the next frame |
-/// | batted    | batted or ready |                            | lose              |
-/// | ready     | batting         | he may return              | wait for him      |
-/// | ready     | batting         |                            | win               |
-/// | ready     | batted          | he has had no time yet     | wait for him      |
-/// | ready     | batted          |                            | win               |
-/// | ready     | ready           | he is a person             | ask again: the service may not have all that was said here |
-/// | ready     | ready           |                            | go on             |
+/// | own stage | opponent's stage | condition                    | verdict       |
+/// |-----------|------------------|------------------------------|---------------|
+/// | batting   | any              |                              | lose          |
+/// | batted    | batting          | he may return                | wait for him  |
+/// | batted    | batting          |                              | win           |
+/// | batted    | batted or ready  | his balls are still replayed | check again   |
+/// | batted    | batted or ready  | not checked again yet        | check again: the end of his over may have arrived just now |
+/// | batted    | batted or ready  |                              | lose          |
+/// | ready     | batting          | he may return                | wait for him  |
+/// | ready     | batting          |                              | win           |
+/// | ready     | batted           | he hasn't had time to watch  | wait for him  |
+/// | ready     | batted           |                              | win           |
+/// | ready     | ready            | he is a person               | check again: the room may not have received all packets of this device |
+/// | ready     | ready            |                              | go on         |
 constexpr OverVerdict Judge(const StalledOver& over) {
     using enum OverVerdict;
     if (over.Own == OverStage::Batting) return Lose;
