@@ -4,20 +4,20 @@
 
 namespace Logic {
 
-/// The way into a match, as the search for an opponent needs it. The game has one.
+/// Connects to a match server and provides game creators. There is one instance.
 struct IMatchEntry {
-    /// Set as long as the game runs.
+    /// Set while the game runs.
     static inline IMatchEntry* Instance = nullptr;
 
     virtual ~IMatchEntry() = default;
-    /// Held from the moment it is made, also while it connects. Ask `IsConnected` of it for the transport's state.
+    /// Set as soon as it is created, even if it isn't connected yet. Its own `IsConnected` returns the state of the connection.
     Engine::Ref<IServer> Server;
     bool IsConnectedToServer() const { return Server != nullptr; }
 
-    /// The mode may override the kind. Deleting the future gives the attempt up.
+    /// The mode in `gameSettings` can override `serverType`. To cancel the attempt, delete the future.
     virtual Engine::Ref<Tech::Future<ConnectToServerResponse>> AttemptToConnectToServer(Logic::ServerType serverType,
                                                                                         Engine::Ref<GameSettings> gameSettings) = 0;
-    /// A new one, not started, for the server that is connected; an error without one.
+    /// Returns a new game creator for the current server. Throws if there is no server.
     virtual Engine::Ref<BaseClientGameCreator> GetGameCreator(const Engine::Ref<GameSettings>& gameSettings) = 0;
 };
 

@@ -69,23 +69,25 @@ void OpponentSearch::connect(ServerType serverType) {
     });
 }
 
-/// How the search will end is drawn with its length, so that nobody can tell from the waiting.
+/// The maximum duration of the search is random, so that players don't recognise a bot by the waiting time. It also decides whether a search without
+/// an opponent ends with a bot or with an error.
 void OpponentSearch::findGame() {
-    if (_gameCreator) _gameCreator->Delete(); // an earlier one would go on listening to the same server
+    if (_gameCreator) _gameCreator->Delete(); // otherwise, an earlier one would still listen to the same server
     const float longest = Tech::Random::NextFloat(static_cast<float>(stadium().BotFallbackMin), static_cast<float>(stadium().NoOpponentMax));
     Log::Info("BaseLobbyScreenView.findGame => randomTimer = " + Engine::ToText(longest));
     DevLog("Game creator timeout after : " + Engine::ToText(longest) + " sec");
-    EndClock(_timeoutTimer); // of an earlier search, which would go on ticking
+    EndClock(_timeoutTimer); // the one of an earlier search, which would otherwise continue
     _timeoutTimer = NewTimerInSeconds(longest);
     On(_timeoutTimer->Tick, [this] { DevTime("Remaining time in timeout " + Engine::ToText(_timeoutTimer->RemainingTimeInSeconds()) + " sec"); });
-    // A search for a bot ends with its request, in a match or in vain: another one would only ask the same slow service again.
+    // A search for a bot has no time limit. It ends with its request to the web service, because another attempt would only repeat the slow request.
     const bool isForPerson = entry().Server && entry().Server->ServerType() == ServerType::RoomService;
     if (isForPerson) {
         const bool isInVain = std::nearbyint(longest) > static_cast<float>(stadium().BotFallbackMax);
         const auto giveUp = [this, isInVain] { onGameCreatorTimeout(!isInVain, isInVain); };
         On(_timeoutTimer->Elapsed, [this, giveUp, longest] {
             if (!isSomebodyThere()) return giveUp();
-            // He has just come in and is told of this player: who left him now would leave him waiting for a match.
+            // An opponent has just entered the room. If this player left now, the opponent would wait for the match in vain, so give him time to send
+            // his data.
             constexpr float ForHisRecord = 2;
             _timeoutTimer = NewTimerInSeconds(longest + ForHisRecord);
             _timeoutTimer->UpdateTimer(longest * 1000);
@@ -140,13 +142,13 @@ void OpponentSearch::endConnecting() {
     if (const auto creator = std::exchange(_gameCreator, nullptr)) creator->Delete();
 }
 
-/// A fault of what ends here must not leave him looking for ever.
+/// Exceptions are caught, because otherwise the lobby would search for ever.
 void OpponentSearch::EndAttempt() {
     using Engine::App::Guard;
     const auto match = Globals::ScreenModels->GetDataModel<GameScreenModel>();
     if (const auto runner = std::exchange(match->GameRunner, nullptr)) {
         Log::Error("BaseLobbyScreenView.onGameCreatorTimeout => GameRunner.Delete");
-        runner->ForceDestroyPlayers(); // the gameplay screen may own them by now
+        runner->ForceDestroyPlayers(); // the gameplay screen may already own them
         Guard([&] { runner->Delete(); });
     }
     _model->GameLoading = false;
@@ -175,7 +177,7 @@ void OpponentSearch::Leave() {
     EndClock(_matchupTimeoutTimer);
 }
 
-/// Time away counts, by a clock that no player can set.
+/// Adds the time in the background to the timers. Uses `Uptime`, which the player can't change.
 void OpponentSearch::onApplicationPause(bool isPaused) {
     const double now = Engine::Clock::Uptime(), since = std::exchange(_awaySince, now);
     if (isPaused) return;

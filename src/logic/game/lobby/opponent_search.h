@@ -5,38 +5,38 @@
 
 namespace Logic {
 
-/// Looks for an opponent: connects a server, gets a game creator, and ends each attempt in a match, a match against a bot, or an error.
-/// One attempt runs at a time. It shows nothing: the lobby follows it.
+/// Searches for an opponent: connects to a server, and gets a game creator. An attempt ends with a match against a human or a bot, or with an error.
+/// Only one attempt runs at a time. Displays nothing: the lobby listens to the events.
 class OpponentSearch final : public Tech::Service {
 public:
-    /// From an opponent found until this player is ready, and from then to the match.
+    /// Maximum seconds from finding an opponent until this player is ready, and again from then until the match.
     static constexpr float MatchmakingFailTimeoutTime = 8;
 
-    /// An attempt begins, the first or a later one.
+    /// Raised at the start of each attempt.
     Engine::Event<> Began;
-    /// It has a game creator, not started yet.
+    /// Raised when there is a game creator. The listener must call its `CreateGame`.
     Engine::Event<const Engine::Ref<BaseClientGameCreator>&> GameCreatorReady;
-    /// It has ended without a match.
+    /// Raised when an attempt has ended without a match.
     Engine::Event<ServerError> Failed;
 
     OpponentSearch();
 
-    /// Against whom depends on how the player has fared.
+    /// The player's latest results decide whether it searches for a human or a bot.
     void Begin();
     void TryAgain();
-    /// Somebody was found. False: too late, the search is over.
+    /// Call it when an opponent was found. Returns false if the search has already ended.
     bool HasFound();
-    /// This player is ready. The other one may have heard it and begun, so he gets his time too.
+    /// Call it when this player is ready. Restarts the time limit, because the opponent may just be starting the match.
     void AwaitOpponent();
     void Fail(ServerError error);
-    /// A step on the way to a match: an error there ends the search, or he would look for ever.
+    /// Runs a step on the way to a match. An exception ends the search, because otherwise the player would wait for ever.
     template <class F> void Try(F&& step) {
         if (!Engine::App::Guard(step)) GiveUp();
     }
     void GiveUp();
-    /// Gives up whatever was searched for, found or begun, and the server with it.
+    /// Cancels the search, deletes a match that was already created, and disconnects from the server.
     void EndAttempt();
-    /// The lobby is left, for a match or for the menu. What was found goes on.
+    /// Call it when the player leaves the lobby, for a match or for the menu. Doesn't end a match that was found.
     void Leave();
 
 private:
@@ -49,7 +49,7 @@ private:
     void onGameCreatorTimeout(bool swapToBotGame, bool plannedNoOpponentFound);
     void endConnecting();
     void limitMatchup();
-    /// Whole seconds, once the search is over.
+    /// Stores the duration of the search in whole seconds, and ends its timer.
     void takeSearchTime(float seconds);
     void onApplicationPause(bool isPaused);
 

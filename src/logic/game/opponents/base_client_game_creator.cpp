@@ -44,7 +44,8 @@ GameFuture BaseClientGameCreator::CreateGame() {
     Tech::Log::Info("ClientGameCreator.CreateGame");
     const auto isConnected = NewFuture<bool>("Future: CreateGame");
     const auto search = NewCoroutine(createOrJoinRoom(isConnected));
-    On(search->BrokenOff, [this] { setCreateGameFutureIfPossible({ServerError::TimedOut_Server, nullptr}); }); // or the lobby would wait for ever
+    // otherwise, the lobby would wait for ever
+    On(search->BrokenOff, [this] { setCreateGameFutureIfPossible({ServerError::TimedOut_Server, nullptr}); });
     On(isConnected->Arrived, [this](bool is) { onConnectionResult(is); });
     return _createGameFuture;
 }

@@ -4,23 +4,23 @@
 
 namespace Logic {
 
-/// The one result of a creation: a runner, or what went wrong.
+/// The result of `CreateGame`: a runner or an error.
 struct GameCreationResult {
     ServerError Error = ServerError::None;
     Engine::Ref<Logic::GameRunner> GameRunner;
 };
 using GameFuture = Engine::Ref<Tech::Future<GameCreationResult>>;
 
-/// Makes each participant's side of a match.
+/// Creates the view of each player in a match.
 struct IPlayerViewFactory {
     virtual ~IPlayerViewFactory() = default;
     virtual Engine::Ref<IPlayerView> Create(const Engine::Ref<PlayerData>& player) = 0;
-    /// Drops the view that was prepared for this device's player.
+    /// Deletes the view that was created for the local player.
     virtual void ClearData() = 0;
 };
 
-/// Turns the wish for a match into a runner that can be loaded: finds or makes the opponent and builds a view for each player. Which
-/// opponent, a derived class knows. Runner and views aren't the creator's: deleting it afterwards leaves the match alone.
+/// Base of all classes that create a match. They find or create an opponent, and create a view for each player and a runner, which can then be
+/// loaded. The creator doesn't own these objects, so deleting it afterwards doesn't affect the match.
 class BaseClientGameCreator : public Tech::Transient {
 public:
     Engine::Event<const Logic::PlayerData&> PlayerJoinedLobby, PlayerLeftLobby;
@@ -28,32 +28,33 @@ public:
     BaseClientGameCreator(Engine::Ref<IServer> server, Engine::Ref<Logic::PlayerData> playerData, Engine::Ref<Logic::GameSettings> gameSettings,
                           Engine::Ref<IPlayerViewFactory> playerViewFactory, std::int32_t playerTrophyCount);
 
-    /// Before it could report, the view that was prepared for this device's player goes with it.
+    /// If there is no result yet, this also deletes the view that was created for the local player.
     void Delete() override;
-    /// This device's player first, then the opponent.
+    /// The local player first, then the opponent.
     const Logic::Players& Players() const { return _players; }
     void AddPlayer(const Engine::Ref<Logic::PlayerData>& player);
     void RemovePlayer(const Logic::PlayerData& player);
-    /// Once. Listen to the two events first: the first player joins inside the call.
+    /// Call it only once, after you have subscribed to the two events: the first player joins during the call.
     GameFuture CreateGame();
-    /// From a complete description of the match.
+    /// Creates the runner from the complete data of a match.
     virtual Engine::Ref<GameRunner> CreateGameRunner(const GameData& gameData);
 
 protected:
-    /// Fills `Players`, tells `isConnected` whether there is an opponent, and ends in `OnAllPlayersDataReceived`.
+    /// Finds the opponent and fills `Players`. Sets `isConnected` to false if there is no opponent. Otherwise, the match is created in
+    /// `OnAllPlayersDataReceived`, which most derived classes call here.
     virtual Tech::Routine createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) = 0;
     virtual void onConnectionResult(bool isConnected);
     virtual void onClientDisconnected();
     void OnAllPlayersDataReceived();
-    /// Only the first result counts.
+    /// Ignores all results after the first one.
     void setCreateGameFutureIfPossible(GameCreationResult result);
     bool isCreating() const { return _createGameFuture && !_createGameFuture->IsDeleted(); }
-    /// A record read afresh from the saved profile.
+    /// Returns a new record with the current data of the saved profile.
     static Engine::Ref<Logic::PlayerData> localPlayer();
     void addLocalPlayer() { AddPlayer(localPlayer()); }
-    /// Whom this player looks for: at the match's stadium, as far around his trophies as his highest one says.
+    /// Which opponents the player searches for: at the match's stadium, with a similar number of trophies. His highest stadium determines the range.
     MatchmakingData matchmakingData() const;
-    /// Seconds until the opponent may be presented.
+    /// Seconds until the bot may be shown as the opponent.
     static float remainingMatchupSeconds();
 
     const Engine::Ref<IServer> Server;

@@ -4,8 +4,8 @@
 
 namespace Logic {
 
-/// A match against a bot: a scripted one in a player's first matches, else the ghost of a real player, whose profile the web service has.
-/// The opponent is presented only when a search for a human could have ended.
+/// Creates a match against a bot. In a player's first matches, the bot is scripted; later, its profile is that of a real player, from the web
+/// service. It is shown only after a time in which a human opponent could have been found.
 class BotGameCreator : public BaseClientGameCreator {
 public:
     static constexpr int MatchesAgainstControlledBots = 4;

@@ -4,20 +4,20 @@
 
 namespace Logic {
 
-/// How long a bot seems to take, and whom it picks. Lists have an entry for each over and are gone through again.
+/// The simulated waiting times and the picks of a bot. The lists have one entry per over. If there are more overs, the times are repeated.
 struct OpponentSelectionData {
-    /// Seconds of lobby search before it is presented.
+    /// Seconds of the search before the bot is shown.
     float BotMatchupTiming = 0;
-    /// From this ball on it stays silent; 0: never.
+    /// From this ball of the match on, the bot sends nothing, as if disconnected; 0: never.
     std::uint32_t DisconnectBallNumber = 0;
-    /// Places in its deck.
+    /// Indices in the bot's deck.
     std::vector<std::uint32_t> BowlerSelectionOrderIndicies;
     std::vector<float> BowlerSelectionTimings, BatterSelectionTimings;
 };
 
-/// A bot's profile: a real player's as the web service sends it, or a scripted one.
+/// A bot's profile: either scripted, or that of a real player, sent by the web service.
 struct BotPlayerData {
-    /// Only a scripted one has it.
+    /// Only set for scripted bots.
     std::string BotID;
     std::string PlayerName, PlayerAvatarURI, PlayerCountryCode;
     std::int32_t PlayerTrophiesCount = 0;

@@ -4,7 +4,8 @@
 
 namespace Logic {
 
-/// A match that a dedicated server puts together. Only developers get here, with the default mode HeadToHead, and no server of ours answers.
+/// Gets a match from a dedicated server. Only used if developers set the default mode to HeadToHead. It then ends with a timeout, because there is no
+/// such server.
 class ClientGameCreator final : public BaseClientGameCreator {
 public:
     static constexpr float LongestWaitInSeconds = 17;
@@ -17,7 +18,7 @@ private:
     Tech::Routine createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) override;
     void onConnectionResult(bool isConnected) override;
     Tech::Routine waitForGameData();
-    /// True once the whole match is there.
+    /// Returns true when the data of the match has arrived.
     bool read(const Packet& packet);
 
     const std::int32_t _lastSeenBotID;

@@ -3,7 +3,7 @@
 
 namespace Logic::ControlledOpponentRunOverData {
 
-/// What the opponents of a new player's first matches play. The shots are written into it ball by ball. `match` counts from 0.
+/// Returns the scripted over of a bot in a new player's first matches. The bot adds the shots ball by ball. `match` counts from 0.
 OpponentRunOverData GetControlledOverDataForRound(int match, int over);
 
 }

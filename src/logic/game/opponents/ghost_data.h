@@ -7,29 +7,29 @@ namespace Logic {
 class BasePlayerView;
 class GameModel;
 
-/// How a player picked in a match: other players meet him as a bot.
+/// A player's picks in a match, from which other players' devices make a bot.
 struct GhostData {
     std::uint32_t Trophies = 0, StadiumID = 0;
-    /// Whole seconds that the lobby searched.
+    /// Duration of the search in whole seconds.
     std::int32_t LobbyMatchupTiming = 0;
-    /// Of the whole match; 0: he played to its end.
+    /// The ball of the match at which the player left; 0: he played to the end.
     std::uint32_t DisconnectBallNumber = 0;
     PlayerCardDeck Deck;
-    /// Cards, an entry an over.
+    /// Ids of the cards, one entry per over.
     std::vector<std::uint32_t> BowlerSelections;
     std::vector<float> BowlerSelectionTimings, BatterSelectionTimings;
 
-    /// Nobody waits for it.
+    /// Sends the data to the web service, without waiting for a reply.
     void Send() const;
 };
 
-/// One over as it was batted. The lists have an entry a ball; see `OpponentRunOverData`.
+/// A recording of an over. The lists have one entry per ball; see `OpponentRunOverData`.
 struct GhostOverData {
-    /// Who met whom, where, and what came of it. The rest depends on who has batted.
+    /// Sets the stadium, the cards and the scores. The caller sets the rest, because a player and a bot store it differently.
     GhostOverData(const BasePlayerView& side, const GameModel& game, std::uint32_t over);
 
     std::uint32_t Trophies = 0, StadiumID = 0;
-    /// Without super balls.
+    /// Doesn't include super balls.
     std::int32_t RoundScore = 0;
     std::vector<std::int32_t> BallScoreArray;
     const CardCharacter* Bowler = nullptr;

@@ -22,7 +22,8 @@ void OpponentRunOverData::Deserialise(OrvaneFramework::IDeserialiser& from) {
 
 bool OpponentRunOverData::CanBePlayed(std::size_t balls) const {
     const auto reaches = [balls](const auto&... lists) { return ((lists.size() >= balls) && ...); };
-    // What ends later isn't batted any more, and counts as somebody says that it did. People's balls end near 9, 19 ... 59.
+    // Near the end of the over's time, balls aren't simulated any more, so the recorded score would count unchecked. Balls of real players end at
+    // about 9, 19 ... 59 s.
     constexpr auto LastBallEnds = static_cast<std::size_t>(MatchClocks::OverSeconds) - 5;
     constexpr std::size_t SecondsABall = 10;
     for (std::size_t ball = 0; ball < OverHitTimings.size(); ++ball) { // super balls may follow
@@ -44,10 +45,10 @@ void OpponentRunOverData::FitTo(BowlerHand batterHand, bool isOld) {
         auto& ball = BallArray[i];
         if ((ball > 7) == isLeft) continue;
         ball = isLeft ? ball + 8 : ball - 8;
-        // The same ball comes on the other side of such a batter.
+        // For a batter with the other hand, the same ball comes on the other side.
         if (i < ShotSelectionArray.size() && !ShotSelectionArray[i].empty()) ShotSelectionArray[i] = ShotSelectionArray[i] == "l" ? "r" : "l";
         if (i < ShotAngleArray.size()) ShotAngleArray[i] = -ShotAngleArray[i];
-        if (i < BattingActionArray.size()) BattingActionArray[i] = 0; // a shot of the other hand
+        if (i < BattingActionArray.size()) BattingActionArray[i] = 0; // the recorded shot is for the other hand
     }
     if (isOld && !OverHitTimings.empty() && OverHitTimings.front() > 15)
         for (auto& second : OverHitTimings) second -= 8;
@@ -62,7 +63,7 @@ OpponentRunOverData OpponentRunOverData::Invent(std::uint32_t batterID, std::siz
         over.OverHitTimings.push_back(static_cast<std::int32_t>(ball) * 10 + 9);
         over.BallScoreArray.push_back(1);
     }
-    over.ShotSelectionArray.assign(balls, "l"); // the delivery decides
+    over.ShotSelectionArray.assign(balls, "l"); // replaced by the side on which the delivery can be hit
     over.RoundScore = static_cast<std::int32_t>(balls);
     return over;
 }

@@ -4,33 +4,34 @@
 
 namespace Logic {
 
-/// One over as somebody batted it, an entry a ball. Bots play it; players' own overs go to the web service in the same words.
+/// A recorded, scripted or invented over, which a bot plays. The lists have one entry per ball. `GhostOverData` sends players' overs to the web
+/// service with the same kind of lists.
 struct OpponentRunOverData {
     std::uint32_t SelectedBatterID = 0;
-    /// Place of the delivery in the bowling card's list, 0 to 15.
+    /// Index of the delivery in the bowling card's `DeliveryIDs`, 0 to 15.
     std::vector<std::uint32_t> BallArray;
-    /// Whole frames off the perfect moment, and the second of the over at which the ball was over.
+    /// Frames from the perfect moment to the tap, and the second of the over at which the ball was played.
     std::vector<std::int32_t> BotScoreTimings, OverHitTimings;
-    /// "l", "r", or nothing for no shot.
+    /// "l" or "r"; empty for no shot.
     std::vector<std::string> ShotSelectionArray;
     std::vector<std::int32_t> ShotAngleArray, BattingActionArray;
-    /// Of the device that recorded it.
+    /// Version of the app that recorded the over.
     std::string AppVersion;
     std::uint32_t BowlerID = 0;
     std::int32_t RoundScore = 0;
     std::vector<std::int32_t> BallScoreArray;
-    /// False: made up; angles and shots don't count.
+    /// False: the over isn't recorded, so its angles and shots are ignored.
     bool OverFound = false;
-    /// Scripted overs only.
+    /// True: the bot should win this over. Only used in scripted overs.
     bool BotWinRound = false;
 
-    /// The web service's reply.
+    /// Reads the web service's reply.
     void Deserialise(OrvaneFramework::IDeserialiser& deserialiser);
-    /// Long enough, and with nothing that no ball has: whoever sent it may have made it up.
+    /// False if entries are missing or have impossible values. Such data is possible because it comes from other players' devices.
     bool CanBePlayed(std::size_t balls) const;
-    /// Turns what was bowled to the other hand round. Older apps counted the seconds from the end of the picks.
+    /// Mirrors the balls that were bowled to the other hand. `isOld`: from an older app, which counted the seconds from the end of the picks.
     void FitTo(BowlerHand batterHand, bool isOld);
-    /// For when none can be had.
+    /// Creates an over to use if there is no recorded one.
     static OpponentRunOverData Invent(std::uint32_t batterID, std::size_t balls);
 };
 

@@ -26,12 +26,13 @@ Tech::Routine RoomGameCreator::CheckIfHasOpponentAndSendData() {
     do {
         while (_rooms->PlayersInRoomCount() < 2) co_await Tech::NextFrame();
         _hasNewcomer = false;
-        Server->SendPacket(OpponentDataPacket(*Players().front())); // not read again: his packets go by the session id that he came with
+        // not loaded again, because his packets contain the session id with which he has joined
+        Server->SendPacket(OpponentDataPacket(*Players().front()));
         while (isCreating() && !_hasNewcomer && _rooms->PlayersInRoomCount() >= 2) co_await Tech::NextFrame();
     } while (isCreating() || _hasNewcomer);
 }
 
-/// It was checked when it arrived.
+/// The player's data in the packet is valid, because packets are checked when they arrive.
 void RoomGameCreator::onMessageReceived(const Packet& packet) {
     if (TypeOf(packet) != PacketType::OpponentData) return;
     const auto opponent = PlayerData::FromBytes(packet.Payload);

@@ -4,8 +4,8 @@
 
 namespace Logic {
 
-/// A match against another person: both join a room, give each other their records, and each builds the match on his own device.
-/// It waits for as long as it lives.
+/// Creates an online match. Both devices join a room and exchange their players' data, and each creates the match by itself. There is no time limit:
+/// delete the creator to end the search.
 class RoomGameCreator final : public BaseClientGameCreator {
 public:
     RoomGameCreator(const Engine::Ref<RoomServer>& server, Engine::Ref<Logic::PlayerData> playerData, Engine::Ref<Logic::GameSettings> gameSettings,

@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// The player bats alone. The other side is a placeholder that only answers the runner.
+/// Creates a match in which the player bats alone. The opponent is a placeholder that only answers the runner.
 class SinglePlayerGameCreator : public BaseClientGameCreator {
 public:
     using BaseClientGameCreator::BaseClientGameCreator;

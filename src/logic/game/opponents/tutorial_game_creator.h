@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// The onboarding match, against its scripted bot.
+/// Creates the tutorial match against its scripted bot.
 class TutorialGameCreator : public BaseClientGameCreator {
 public:
     using BaseClientGameCreator::BaseClientGameCreator;

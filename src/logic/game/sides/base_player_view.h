@@ -10,52 +10,52 @@ namespace Logic {
 using BallFuture = Engine::Ref<Tech::Future<RoundScore>>;
 using CardIDs = std::vector<std::uint32_t>;
 
-/// One participant's side of a match, as the runner drives it: the local human, the online opponent or a bot. The runner never asks which.
-/// Each step returns something to wait for. In an over: picks, `StartOver`, deliveries, the balls, `ValidateEndOfOver`,
-/// `MarkGameAsReadyToContinue`; for each super ball `ResetRoundsToScores` and the last three again.
+/// A player in a match, controlled by the runner: the local player, the online opponent or a bot. Each step returns an object to wait for. Steps of
+/// an over: the picks, `StartOver`, `SetDeliveriesForRound`, `RunRound` for each ball, `ValidateEndOfOver`, `MarkGameAsReadyToContinue`. For each
+/// super ball: `ResetRoundsToScores`, then again from `RunRound` on.
 class BasePlayerView : public Tech::Service {
 public:
     explicit BasePlayerView(Engine::Ref<Logic::PlayerData> playerData);
 
     const Engine::Ref<Logic::PlayerData> PlayerData;
-    // This player's picks for the over; what `ValidateSelected...` leaves here counts.
+    // This player's picks for the over. `ValidateSelected...` makes them final.
     std::uint32_t SelectedBowlerID, SelectedBowlerLevel, SelectedBatterID, SelectedBatterLevel;
-    // The other side's.
+    // The opponent's picks.
     std::uint32_t CurrentOpponentBowlerID = 0, CurrentOpponentBowlerLevel = 0, CurrentOpponentBatterID = 0, CurrentOpponentBatterLevel = 0;
-    /// Of the ball being played; none on the online opponent's side.
+    /// The delivery of the current ball; null for the online opponent.
     const BowlingAction* CurrentOpponentDelivery = nullptr;
     std::vector<std::uint32_t> OversCompleted;
     bool GameIsReadyToContinue = false;
-    /// All of it, with its super balls so far.
+    /// True if the player has batted the whole over, including its super balls so far.
     bool HasBatted(std::uint32_t over) const { return std::ranges::find(OversCompleted, over) != OversCompleted.end(); }
 
-    // A card that the tables don't have is an error.
+    // These functions throw if the card is unknown.
     const CardCharacter& SelectedBowler() const { return cardOf(SelectedBowlerID); }
     const CardCharacter& SelectedBatter() const { return cardOf(SelectedBatterID); }
     const CardCharacter& CurrentOpponentBowler() const { return cardOf(CurrentOpponentBowlerID); }
     const CardCharacter& CurrentOpponentBatter() const { return cardOf(CurrentOpponentBatterID); }
 
     void AddAsDependant(Transient& parent) { parent.AddDependant(std::static_pointer_cast<Transient>(shared_from_this())); }
-    /// Forgets all earlier picks.
+    /// Clears all earlier picks and overs.
     virtual void Reset();
 
     virtual Tech::Routine LoadGame() = 0;
     virtual Engine::Ref<Transient> SelectBowlers(std::uint32_t currentOver) = 0;
     virtual Engine::Ref<Transient> SelectBats(std::uint32_t currentOver) = 0;
     virtual Engine::Ref<Transient> StartOver(std::uint32_t currentOver) = 0;
-    /// The local human's side only, right before its `RunRound`.
+    /// Only called for the local player, immediately before `RunRound`.
     virtual Engine::Ref<Transient> StartRound(std::uint32_t currentRound) = 0;
-    /// Plays a ball; 1 is the first of the over.
+    /// Plays a ball. The first ball of an over is 1.
     virtual BallFuture RunRound(std::uint32_t currentRound);
     virtual Engine::Ref<Transient> ValidateEndOfOver(std::uint32_t currentOver) = 0;
-    /// The other side's over is complete, with all its balls.
+    /// Called when the other player's over has ended, with the scores of all its balls.
     virtual void SetEndOfOverData(std::uint32_t, const std::vector<RoundScore>&) {}
-    /// Settles each ball of the over: played or forfeited.
+    /// Marks each ball of the over as played or forfeited.
     virtual void ValidateBallStates() {}
     virtual Engine::Ref<Transient> MarkGameAsReadyToContinue(std::uint32_t currentOver) = 0;
     virtual void ResetRoundsToScores() = 0;
 
-    // One entry an over, oldest first.
+    // One entry per over, the oldest first.
     CardIDs GetPreviousBowlerIDs() const { return PreviousBowlerIDs; }
     CardIDs GetPreviousOpponentBowlerIDs() const { return PreviousOpponentBowlerIDs; }
     CardIDs GetPreviousOpponentBowlerLevels() const { return PreviousOpponentBowlerLevels; }
@@ -63,7 +63,7 @@ public:
     CardIDs GetPreviousOpponentBatIDs() const { return PreviousOpponentBatIDs; }
     CardIDs GetPreviousOpponentBatLevels() const { return PreviousOpponentBatLevels; }
     const std::vector<const BowlingAction*>& GetCurrentDeliveries() const { return CurrentDeliveries; }
-    // By how much this side's batter is better than the bowler he faces.
+    // How much better this player's batter is than the bowler he faces.
     std::int32_t SkillDifference() const;
     std::int32_t ForceSkillDifference() const;
 
@@ -71,12 +71,12 @@ public:
     void SetBattingDataForRound(std::uint32_t batID, std::uint32_t batLevel);
     void SetDeliveriesForRound(std::vector<const BowlingAction*> deliveries);
 
-    /// Makes the pick final: a card that still rests is replaced by the deck's first that doesn't.
+    /// Makes the pick final. Replaces a card that can't be picked now (`GameMode::Resting`) by the first one in the deck that can.
     virtual void ValidateSelectedBowler(const GameMode& gameMode);
     virtual void ValidateSelectedBat(const GameMode& gameMode);
 
 protected:
-    /// Plays a ball of the given bowler; neither is known on the online opponent's side.
+    /// Plays a ball. `bowler` and `delivery` are null for the online opponent.
     virtual BallFuture runRound(const CardCharacter* bowler, const BowlingAction* delivery, std::uint32_t currentRound) = 0;
 
     CardIDs PreviousBowlerIDs, PreviousOpponentBowlerIDs, PreviousOpponentBowlerLevels, PreviousBatIDs, PreviousOpponentBatIDs,

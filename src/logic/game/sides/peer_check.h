@@ -3,11 +3,11 @@
 
 namespace Logic {
 
-/// What is wrong with a record that another device sent, or nothing. A match may only use one without fault: its cards and levels are
-/// looked up all through the game.
+/// Returns what is wrong with a player's data from another device; empty if it is valid. Don't use invalid data in a match, because its cards and
+/// levels are looked up without further checks.
 std::string FindFaultOfPeer(const PlayerData& peer, const std::string& ownSessionID);
 
-/// The same for a deck or a card alone.
+/// Checks only a deck or a card.
 std::string FindFaultOfDeck(const PlayerCardDeck& deck);
 std::string FindFaultOfCard(std::uint32_t id, std::uint32_t level);
 

@@ -18,7 +18,8 @@ namespace PlayerAvatarHelper {
 
 static constexpr std::string_view Scheme = "https://";
 
-/// In lower case. Empty for any scheme but https, and if the link only seems to name the host, as in "https://network@elsewhere/".
+/// The host of a link, in lower case. Empty if the scheme isn't https, or if the link only seems to contain the host, as in
+/// "https://network@elsewhere/".
 static std::string hostOf(const std::string& link) {
     if (Engine::ToLower(link.substr(0, Scheme.size())) != Scheme) return "";
     const auto host = Engine::ToLower(link.substr(Scheme.size(), link.find_first_of("/?#", Scheme.size()) - Scheme.size()));
@@ -69,7 +70,8 @@ PictureFuture GetPlayerAvatar(const std::string& link) {
     const auto picture = New<Tech::Future<Bytes>>("Future: GetPlayerAvatar");
     const auto type = GetAvatarType(link);
     Log::Info("PlayerAvatarHelper.GetPlayerAvatar => avatarType = " + Engine::NameOf(type));
-    if (type == PlayerAvatarType::URL) picture->EndWith(*New<Tech::Coroutine>(download(link, picture))); // nobody's: it ends with the download
+    // without an owner, because it ends with the download
+    if (type == PlayerAvatarType::URL) picture->EndWith(*New<Tech::Coroutine>(download(link, picture)));
     else picture->SetValue(GetDefaultAvatar());
     return picture;
 }
@@ -84,7 +86,7 @@ static Tech::Routine askForToken(Ref<Tech::Future<std::string>> token) {
                 from.ReadString("token_type");
             });
         } catch (const std::exception&) {
-            text.clear(); // the reply may hold half a token: nothing of it goes into a log
+            text.clear(); // don't log the reply, because it may contain a part of the token
         }
     token->SetValue(text);
 }
@@ -97,14 +99,15 @@ Ref<Tech::Future<std::string>> GetAccessToken() {
 
 }
 
-// ---- the pictures of all whom the player has met
+// ---- the pictures of all players of this run
 
 namespace {
 
-/// Recorded opponents have names for ids, and many a name is taken twice: a picture belongs to an id and a link.
+/// The key of a picture: the player's id and the link. The id isn't enough, because recorded opponents have their names as ids, which needn't be
+/// unique.
 using Place = std::pair<std::string, std::string>;
 constexpr const char* AnyLink = "*";
-std::map<Place, Bytes> avatars; // empty: the default picture, which most have
+std::map<Place, Bytes> avatars; // empty: the default picture, which most players have
 std::map<Place, std::weak_ptr<Tech::Future<Bytes>>> pending;
 
 const Bytes* find(const PlayerData& player) {

@@ -7,18 +7,17 @@ namespace Logic {
 
 enum class PlayerAvatarType : std::int32_t { None = 0, Bot = 1, URL = 2 };
 
-/// Fetches the picture that a participant's record links to; the default picture when there is none to be had. Keeps nothing: who plays
-/// asks his `PlayerData`.
+/// Downloads players' pictures. Doesn't cache them: for the players of a match, use `PlayerData::GetPlayerAvatarAsync`.
 namespace PlayerAvatarHelper {
 using PictureFuture = Engine::Ref<Tech::Future<Engine::Bytes>>;
 
-/// URL only for hosts in the settings and the web service: the link comes from another player, and any other host would learn this phone's IP
-/// address.
+/// Returns `URL` only for hosts in the settings and for the web service. The link comes from another player, and other hosts could learn this phone's
+/// IP address.
 PlayerAvatarType GetAvatarType(const std::string& link);
-/// Always arrives.
+/// The future always gets a value: the default picture if there is no other.
 PictureFuture GetPlayerAvatar(const std::string& link);
 const Engine::Bytes& GetDefaultAvatar();
-/// For pictures of the social network; empty when there is none.
+/// Gets the access token for pictures from the social network; empty if there is none.
 Engine::Ref<Tech::Future<std::string>> GetAccessToken();
 }
 

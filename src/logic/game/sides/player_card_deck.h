@@ -8,7 +8,7 @@ namespace Logic {
 
 struct InventoryCardData;
 
-/// The cards a player brings to a match, one for each category, and their levels. The two lists run side by side.
+/// The cards that a player uses in a match, one of each category, and their levels in the same order.
 struct PlayerCardDeck {
     static constexpr std::size_t NumberOfCharacterSlots = 8;
 
@@ -23,7 +23,7 @@ struct PlayerCardDeck {
     /// The eight starter cards at level 1.
     static PlayerCardDeck CreateDefaultPlayerDeck();
     static PlayerCardDeck CreateTestBotDeck();
-    /// The default deck: there is no chance in it.
+    /// Returns the default deck, in spite of the name.
     static PlayerCardDeck CreateRandomPlayerDeck() { return CreateDefaultPlayerDeck(); }
 
     Engine::Bytes ToBytes() const;

@@ -5,10 +5,10 @@
 
 namespace Logic {
 
-/// On a match's screens a long one covers the scores, a line break or a sign that turns the direction moves what stands beside it, and one with
-/// an icon's mark would be a picture.
+/// In a match, a long name would cover the scores. A line break or a character that changes the text direction would move the text beside it, and the
+/// quotation marks of `<sprite="...">` would insert an icon.
 std::string FittingName(const std::string& name) {
-    constexpr std::size_t Most = 16; // as many characters as a player can write
+    constexpr std::size_t Most = 16; // the maximum length of a name that a player can enter
     const auto isUnseen = [](char32_t c) {
         return c < ' ' || (c >= 0x7F && c < 0xA0) || c == 0x61C || c == 0x200E || c == 0x200F || (c >= 0x2028 && c <= 0x202E) ||
                (c >= 0x2060 && c <= 0x206F) || c == 0xFEFF;

@@ -11,10 +11,11 @@ namespace Logic {
 enum class PlayerType : std::uint32_t { Human = 0, AI = 1 };
 enum class PlayerState : std::int32_t { InGame = 0, Disconnected = 1 };
 
-/// Names come from other devices and from social networks: as much of one as screens have room for.
+/// Shortens a name to fit on the screens, and removes characters that would disturb them. Needed because names come from other devices and social
+/// networks.
 std::string FittingName(const std::string& name);
 
-/// One participant of a match. Two records are the same player when name, session id and type are equal: compare records, not pointers.
+/// A player in a match. Two records with the same name, session id and type are the same player, so compare records, not pointers.
 struct PlayerData {
     PlayerData(std::string playerName, std::string playerID, std::string playerSessionID, std::string playerAvatarURI,
                std::string playerCountryCode, std::int32_t playerTrophiesCount, PlayerCardDeck cardDeck, Logic::PlayerType playerType,
@@ -24,7 +25,7 @@ struct PlayerData {
     bool IsDisconnected = false;
     std::string PlayerName;
     std::string PlayerID;
-    /// Tells the players of a match apart; a new one at each start of the app.
+    /// Identifies the player in a match. Changes with each start of the app.
     std::string PlayerSessionID;
     /// Empty: the default avatar.
     std::string PlayerAvatarURI;
@@ -36,23 +37,23 @@ struct PlayerData {
     std::int32_t BotID;
 
     Logic::PlayerState PlayerState() const { return _playerState; }
-    /// A change to Disconnected is refused: losing the connection is not the record's business.
+    /// Ignores `Disconnected`, because lost connections are handled by `GameDisconnectionHandler`.
     void SetPlayerState(Logic::PlayerState state);
 
     bool operator==(const PlayerData& other) const;
-    /// Also with none on either side.
+    /// Both can be null.
     static bool AreEqual(const Engine::Ref<PlayerData>& a, const Engine::Ref<PlayerData>& b) { return a == b || (a && b && *a == *b); }
     std::size_t GetHashCode() const;
 
-    /// His picture, fetched once a run; the default one when there is none. Always arrives.
+    /// Gets the player's picture, which is downloaded once per run, or the default picture if there is none. The future always gets a value.
     Engine::Ref<Tech::Future<Engine::Bytes>> GetPlayerAvatarAsync() const;
-    /// Ask for it first.
+    /// Call `GetPlayerAvatarAsync` first. Until it has finished, this returns the default picture.
     const Engine::Bytes& GetLoadedPlayerAvatar() const;
     static void SetPlayerAvatar(Engine::Bytes picture, const std::string& playerID);
 
     std::string ToString() const;
     Engine::Bytes ToBytes() const;
-    /// Throws on bytes that end too early.
+    /// Throws if there are too few bytes.
     static Engine::Ref<PlayerData> FromBytes(const Engine::Bytes& bytes);
 
 private:
@@ -60,7 +61,7 @@ private:
 };
 
 namespace SinglePlayerPlayerDataGenerator {
-/// The same player with the starter cards.
+/// Returns a copy of the player with the starter cards.
 Engine::Ref<PlayerData> CreateSinglePlayerPlayerData(const PlayerData& active);
 }
 
