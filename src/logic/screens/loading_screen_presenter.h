@@ -15,24 +15,24 @@ struct ILoadingSceenView : virtual OrvaneFramework::IScreenView {
     virtual void ShowTips() = 0;
 };
 
-/// Covers everything while the app starts, changes its section or waits for a match. One for the whole run.
+/// Covers everything while the app starts, changes the section or waits for a match. There is one instance for the whole run.
 class LoadingScreenPresenter final : public OrvaneFramework::ScreenPresenter<ILoadingSceenView, LoadingScreenModel> {
 public:
     explicit LoadingScreenPresenter(Engine::Ref<ILoadingSceenView> view);
 
-    /// Requests to hide it are then not followed.
+    /// True: requests to hide the loading screen are ignored.
     bool ForceKeepLoaderOn = false;
 
     int ScreenID() const override { return -1; }
     void SetActive(bool active) override;
     void ShowLoadingSpinner(const std::string& text) { View->ShowLoadingSpinner(text); }
-    /// A bar from 0 to 1.
+    /// Shows a progress bar, from 0 to 1.
     void ShowLoadingProgress(float progress, const std::string& text) { View->ShowLoadingProgress(text, progress); }
-    /// A bar that fills as the barrier's blockers go.
+    /// Shows a progress bar that fills as the barrier's blockers are deleted.
     void ShowLoadingProgress(const Engine::Ref<Tech::Barrier>& barrier, const std::string& text) { View->ShowLoadingProgress(text, barrier); }
-    /// Another tip, fit for how far the player has come.
+    /// Shows another tip that suits the player's level.
     void SetTipText() { View->SetTipText(); }
-    /// The last one again, which a spinner has taken away.
+    /// Shows the last tip again, after `ShowLoadingSpinner` has hidden it.
     void ShowTips() { View->ShowTips(); }
 };
 

@@ -3,9 +3,9 @@
 
 namespace Logic {
 
-/// Kept over all visits to the menus.
+/// Keeps the picture between visits to the menus.
 struct MenuBackgroundScreenModel : EmptyScreenModel {
-    /// As it was read or downloaded; empty while there is none.
+    /// The encoded picture, as read or downloaded; empty if there is none.
     Engine::Bytes DownloadedBackgroundImage;
 };
 
@@ -13,7 +13,7 @@ struct IMenuBackgroundScreenView : virtual OrvaneFramework::IScreenView {
     virtual void ActivateMenuBackground(bool active) = 0;
 };
 
-/// What lies behind the menus. Each screen of the front end switches it on or off.
+/// The background of the menus. Each screen of the front end shows or hides it.
 class MenuBackgroundPresenter final : public OrvaneScreenPresenter<IMenuBackgroundScreenView, MenuBackgroundScreenModel, FrontEndSection> {
 public:
     MenuBackgroundPresenter(Ref<IMenuBackgroundScreenView> view, FrontEndSection& section)

@@ -1,5 +1,5 @@
 #pragma once
-// Bases of the game's presenters, by section.
+// Base classes of the game's presenters, one for each section.
 #include "framework/screens/screen_presenter.h"
 #include "logic/core/globals.h"
 #include "logic/screens/models/screen_models.h"
@@ -8,7 +8,7 @@
 
 namespace Logic {
 
-/// Belongs to its section, and ends its view with itself.
+/// Owned by its section. Deletes its view when it is deleted.
 template <class TView, class TModel, class TSection>
 class OrvaneScreenPresenter : public OrvaneFramework::ScreenPresenter<TView, TModel> {
 public:
@@ -18,7 +18,7 @@ public:
     }
 
     const Tech::Link<TSection> Section;
-    /// For screens of a match; nothing asks yet.
+    /// For screens of a match. Not used yet.
     virtual bool ShowEmojiScreen() const { return false; }
 
 protected:
@@ -28,13 +28,13 @@ protected:
     }
 };
 
-/// Says which of the front end's bars a screen shows.
+/// Shows or hides the front end's bars when the screen is entered.
 template <class TView, class TModel> class FrontEndScreenPresenter : public OrvaneScreenPresenter<TView, TModel, FrontEndSection> {
 public:
     using OrvaneScreenPresenter<TView, TModel, FrontEndSection>::OrvaneScreenPresenter;
     virtual bool ShowTopConsumablesBar() const { return false; }
     virtual bool ShowBottomNavigationBar() const { return false; }
-    /// One that has loaded ahead runs before it is first entered.
+    /// Does nothing while the screen isn't active, because a preloaded screen runs before it is first entered.
     void HandleInput() override {
         if (this->IsActive()) OrvaneScreenPresenter<TView, TModel, FrontEndSection>::HandleInput();
     }

@@ -6,7 +6,6 @@ namespace Logic {
 
 enum class SectionType : std::int32_t { None = 0, FrontEnd = 1, Game = 2, Tutorial = 3 };
 
-/// The screens of the front end.
 enum class FrontEndScreenType : std::int32_t {
     MainMenu = 0,
     LevelSelect = 1,
@@ -25,12 +24,12 @@ enum class FrontEndScreenType : std::int32_t {
     LimitedAttemptGachaReward = 14
 };
 
-/// What stays up across the front end's screens.
+/// Parts of the front end that stay open while its screens change.
 enum class CommonScreenType : std::int32_t { BottomNavigation = 0, TopConsumables = 1, NetworkConnectionIssue = 2, MenuBackground = 3 };
 
 enum class GameScreenType : std::int32_t { Gameplay = 0, GameRewards = 1, Intro = 2, OverInterstitial = 3, MatchSummary = 4, Lobby = 5 };
 
-/// A match's screens, and the one of the first match.
+/// The screens of a match, and the one of the tutorial match.
 enum class TutorialScreenType : std::int32_t {
     Gameplay = 0,
     GameRewards = 1,

@@ -6,7 +6,7 @@ namespace Logic {
 
 struct IGameIntroScreenView : virtual OrvaneFramework::IScreenView {};
 
-/// Shows who meets whom while the match's intro plays; the match moves on by itself.
+/// Shows the players while the match's intro plays. The match opens the next screen itself.
 class GameIntroScreenPresenter final : public GameScreenPresenter<IGameIntroScreenView, GameScreenModel> {
 public:
     GameIntroScreenPresenter(Ref<IGameIntroScreenView> view, GameSection& section)

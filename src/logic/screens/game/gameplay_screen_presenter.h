@@ -6,11 +6,11 @@
 namespace Logic {
 
 struct IGameplayScreenView : virtual OrvaneFramework::IScreenView {
-    /// Loads the match that the model holds.
+    /// Loads the match in the model's `GameRunner`.
     virtual Tech::Routine LoadGameplayScreenView() = 0;
 };
 
-/// The screen on which a match is played. The match begins at the end of its preload, before the screen is shown.
+/// The screen on which a match is played. The match begins at the end of `DoGamePreload`, before the screen is visible.
 class GameplayScreenPresenter final : public GameScreenPresenter<IGameplayScreenView, GameScreenModel> {
 public:
     GameplayScreenPresenter(Ref<IGameplayScreenView> view, GameSection& section)
@@ -20,7 +20,7 @@ public:
     bool PreloadScreen() const override { return false; }
     bool IsBackEnabled() const override { return false; }
 
-    /// Whoever has made the match runs it, and then tells the player's view that he is ready.
+    /// Call it after creating the match. At its end, call `NotifyReadyForGame` of the local player's view.
     Tech::Routine DoGamePreload(Ref<Logic::GameRunner> gameRunner);
 };
 

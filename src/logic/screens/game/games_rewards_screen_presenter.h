@@ -8,26 +8,26 @@ struct Box;
 struct Stadium;
 
 struct IGameRewardsScreenView : virtual OrvaneFramework::IScreenView {
-    /// The player goes on; raised once.
+    /// Raised once, when the player leaves the screen for the menu.
     Engine::Event<> OnContinueButtonPressed;
-    /// It is shown (true) or hidden.
+    /// Raised when the screen is shown (true) or hidden (false).
     Engine::Event<bool> RewardsScreenActive;
 
-    /// `startingTrophies`: the player's, before this match.
+    /// `startingTrophies`: the player's trophies before this match.
     virtual void SetupPlayerUI(const PlayerData& player, const PlayerData& opponent, int startingTrophies) = 0;
-    /// A player's loss is told as a positive number, an opponent's as a negative one.
+    /// If the player has lost trophies, `playerTrophiesChange` is positive. If the opponent has, `opponentTrophiesChange` is negative.
     virtual void SetupPlayerResultUI(bool playerWin, int playerTrophiesChange, int opponentTrophiesChange) = 0;
     virtual void SetupRewardsScreenUI(std::uint32_t stadiumID, int potSize) = 0;
     virtual void DoEndOfGameAnimation(float duration) = 0;
-    /// The winner's kit bag.
+    /// Shows the winner's kit bag.
     virtual void SetGachaSkin(const Box& box, bool wasWin) = 0;
 };
 
-/// What a match has brought. The wallet holds it already: this screen only tells, and leads back to the menu. From the summary one comes back
-/// here, and nothing is counted again.
+/// Shows the result and the rewards of a match, which are already in the wallet, and leads back to the menu. The player can return here from the
+/// match summary; nothing is counted twice then.
 class GamesRewardsScreenPresenter final : public GameScreenPresenter<IGameRewardsScreenView, GameScreenModel> {
 public:
-    /// Seconds in which the numbers run to their new values.
+    /// Duration in seconds of counting the numbers to their new values.
     static constexpr float CountingSeconds = 3;
 
     GamesRewardsScreenPresenter(Ref<IGameRewardsScreenView> view, GameSection& section);
@@ -38,10 +38,10 @@ private:
     void onRewardsScreenActive(bool active);
     void onContinueButtonPressed();
     void showKitBag(const Stadium& stadium, bool wasWin);
-    /// Of the trophies that the other side had, within what stadiums give.
+    /// How many trophies the opponent wins or loses, limited by the minimum and maximum of stadiums.
     int opponentsChange(const Stadium& stadium, bool hasWon) const;
 
-    /// The model's trophies hold this match.
+    /// True: the trophies in the model already include this match.
     bool _hasDoneRewards = false;
 };
 

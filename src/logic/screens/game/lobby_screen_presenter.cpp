@@ -15,7 +15,7 @@ static Ref<GameScreenModel> match() { return Globals::ScreenModels->GetDataModel
 
 void LobbyScreenPresenter::Start() {
     OrvaneScreenPresenter::Start();
-    Search = Tech::New<OpponentSearch>(); // on its own: it goes on while a pop-up pauses this screen
+    Search = Tech::New<OpponentSearch>(); // not owned by this screen, so that it continues while a pop-up pauses the screen
     On(Deleted, [this] { Search->Delete(); });
     On(Search->Began, [this] { View->ResetLobbyScreen(); });
     On(Search->GameCreatorReady, &LobbyScreenPresenter::createGame);
@@ -38,7 +38,7 @@ void LobbyScreenPresenter::EnteredScreen() {
     const auto player = own->GetPlayerData();
     PlayerData::SetPlayerAvatar(own->GetAvatar(), player->PlayerID);
     match()->GameDeductionComplete = false;
-    OrvaneScreenPresenter::EnteredScreen(); // searches at once
+    OrvaneScreenPresenter::EnteredScreen(); //
     View->SetSearchingForGameText();
     View->SetPlayer(player, 0);
 }
@@ -92,7 +92,7 @@ void LobbyScreenPresenter::updatePlayers() {
         if (!PlayerData::AreEqual(player, match()->Player)) View->SetPlayer(player, 1);
 }
 
-// ---- into the match
+// ---- start of the match
 
 void LobbyScreenPresenter::startGame(const Ref<ClientGameRunner>& gameRunner) {
     Log::Info("LobbyScreenPresenter.startGame");
@@ -112,7 +112,7 @@ void LobbyScreenPresenter::need(Tech::Coroutine& part) {
 Routine LobbyScreenPresenter::runCountDownTimerAfterDelay(Ref<ClientGameRunner> gameRunner) {
     const auto screen = Section->ScreenController()->GetScreenPresenterOfType(static_cast<int>(GameScreenType::Gameplay));
     const auto gameplay = std::dynamic_pointer_cast<GameplayScreenPresenter>(screen);
-    if (!gameplay) co_return Search->GiveUp(); // the front end has none
+    if (!gameplay) co_return Search->GiveUp(); // the front end has no gameplay screen
     const auto preload = NewCoroutine(gameplay->DoGamePreload(gameRunner));
     On(gameRunner->Deleted, [preload] { preload->Delete(); });
     need(*preload);
@@ -121,7 +121,7 @@ Routine LobbyScreenPresenter::runCountDownTimerAfterDelay(Ref<ClientGameRunner> 
     co_await Tech::Seconds(DelayBeforeCountDownInSeconds);
     Log::Info("LobbyScreenPresenter.runCountDownTimerAfterDelay 2");
     const auto countDown = NewTimerInSeconds(CountDownTimeInSeconds);
-    // A person starts as soon as he hears that we are ready, and would play alone while this device still loads.
+    // A human opponent's match starts as soon as this device has sent that it is ready. He would play alone while this device is still loading.
     const bool isAgainstPerson = gameRunner->Server->ServerType() == ServerType::RoomService;
     while (!preload->IsDeleted() && (isAgainstPerson || !countDown->IsDeleted())) {
         View->SetGameTimerText(std::ceil(std::max(0.0f, countDown->RemainingTimeInSeconds())));

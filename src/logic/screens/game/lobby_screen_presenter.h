@@ -4,33 +4,33 @@
 
 namespace Logic {
 
-/// Shows the search. Slot 0 is this player, slot 1 the opponent.
+/// Displays the search. `playerIndex` is 0 for the local player, 1 for the opponent.
 struct ILobbyScreenView : virtual OrvaneFramework::IScreenView {
-    /// All that a match needs is on this device: the search may begin. Also raised while the screen is being entered.
+    /// Raised when everything that the match needs is on this device, so that the search can begin.
     Engine::Event<> StadiumReady;
     Engine::Event<> TryAgainPressed;
 
-    /// Nobody is found yet.
+    /// Shows that no opponent was found yet.
     virtual void ResetLobbyScreen() = 0;
     virtual void SetSearchingForGameText() = 0;
     virtual void SetGameTimerText(float timeUntilGameStartsInSeconds) = 0;
     virtual void SetPlayer(const Ref<PlayerData>& player, int playerIndex) = 0;
-    /// Shows what went wrong, and leads on from there.
+    /// Shows the error, and lets the player try again or return to the menu.
     virtual void NotifyPlayerOfServerError(ServerError error) = 0;
-    /// Somebody was found.
+    /// Shows that an opponent was found.
     virtual void SetGameConnected() = 0;
     virtual void StartPotAnimation() = 0;
 
-    /// Whether all his cards' players are on this device. If not, they are fetched before the next match.
+    /// Whether the figures for all cards of the opponent are on this device. If not, they are downloaded before the next match.
     virtual bool CanShowPlayersOf(const PlayerData& opponent) = 0;
     virtual void NotifyReadyForGame() = 0;
 };
 
-/// From the search to the match that has begun: shows both players, loads the match meanwhile, and counts down.
+/// The screen from the search for an opponent to the start of the match. Shows both players and a countdown while the match is loading.
 class LobbyScreenPresenter final : public OrvaneScreenPresenter<ILobbyScreenView, LobbyScreenModel, Logic::Section> {
 public:
     static constexpr float DelayBeforeCountDownInSeconds = 1, CountDownTimeInSeconds = 3;
-    /// The opponent is then shown whatever has become of his picture.
+    /// Seconds after which the opponent is shown even if his picture hasn't arrived.
     static constexpr float LongestAvatarWaitInSeconds = 3;
 
     LobbyScreenPresenter(Ref<ILobbyScreenView> view, Logic::Section& section)
@@ -41,7 +41,7 @@ public:
     int ScreenID() const override;
     bool IsBackEnabled() const override { return false; }
 
-    /// None for a player without trophies.
+    /// How many percent more trophies the opponent has than the player; nullopt if the player has none.
     static std::optional<std::int64_t> OpponentTrophyPercentage(std::int64_t own, std::int64_t opponents);
 
 private:
@@ -55,7 +55,7 @@ private:
     void updatePlayers();
     void startGame(const Ref<ClientGameRunner>& gameRunner);
     Routine runCountDownTimerAfterDelay(Ref<ClientGameRunner> gameRunner);
-    /// Without it there is no match.
+    /// Ends the search if `part` fails, because there is no match without it.
     void need(Tech::Coroutine& part);
     void logMatchmaking(const ClientGameRunner& gameRunner) const;
 

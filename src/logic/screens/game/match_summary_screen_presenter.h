@@ -9,7 +9,7 @@ struct IMatchSummaryScreenView : virtual OrvaneFramework::IScreenView {
     virtual void SetupMatchSummaryPanel(const PlayerData& player, const PlayerData& opponent) = 0;
 };
 
-/// The match that was played, over by over. It is set up once, however often one comes back to it.
+/// Shows the finished match, over by over. Set up only once, even if the player opens it repeatedly.
 class MatchSummaryScreenPresenter final : public GameScreenPresenter<IMatchSummaryScreenView, GameScreenModel> {
 public:
     MatchSummaryScreenPresenter(Ref<IMatchSummaryScreenView> view, GameSection& section)

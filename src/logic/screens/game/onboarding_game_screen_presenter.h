@@ -4,12 +4,12 @@
 namespace Logic {
 
 struct IOnBoardingGameScreenView : virtual OrvaneFramework::IScreenView {
-    /// Loads the practice match that the game's model holds.
+    /// Loads the practice match in `GameScreenModel`.
     virtual Tech::Routine LoadOnBoardingScreenView() = 0;
 };
 
-/// Lies over a new player's first two matches and teaches. In the first of them it is the section's screen, in the second the player's side
-/// of the match switches it on above the others.
+/// Shows lessons during a new player's first two matches. In the first one, it is the section's active screen. In the second one, the local
+/// player's view shows it above the other screens.
 class OnBoardingGameScreenPresenter final : public TutorialScreenPresenter<IOnBoardingGameScreenView, EmptyScreenModel> {
 public:
     OnBoardingGameScreenPresenter(Ref<IOnBoardingGameScreenView> view, TutorialSection& section)

@@ -7,16 +7,16 @@
 
 namespace Logic {
 
-/// What a player sees and touches while both sides pick.
+/// Displays the cards while both players pick, and handles the player's taps.
 struct IOverInterstitialScreenView : virtual OrvaneFramework::IScreenView {
-    /// The cards to pick from; those that rest can't be picked. Without a touch the preselected one is.
+    /// The cards to choose from, except those in `Resting`. If the player doesn't choose one, the preselected card is picked.
     struct Choice {
         const PlayerCardDeck& Deck;
         CardIDs Resting;
         std::uint32_t PreselectedID = 0, PreselectedLevel = 0;
     };
 
-    // Each ends the clock before it. When it has run out, the pick is made.
+    // Each function ends the previous timer. When the time for a pick has run out, the selected card is picked.
     virtual void StartBowlerTimer(float seconds) = 0;
     virtual void StartBatterTimer(float seconds) = 0;
     virtual void StartCountdownTimer(float seconds) = 0;
@@ -28,14 +28,14 @@ struct IOverInterstitialScreenView : virtual OrvaneFramework::IScreenView {
     virtual void SetOpponentBatUI() = 0;
     virtual void OverStartPending() = 0;
 
-    // What a lesson does in the player's place: it shows a card, and picks the one that is shown.
+    // Called by lessons instead of a tap by the player, to select a card and to pick the selected one.
     virtual void SetPlayerBowlerUI(std::uint32_t cardID, std::uint32_t level, bool forceChange) = 0;
     virtual void SetPlayerBatterUI(std::uint32_t cardID, std::uint32_t level, bool forceChange) = 0;
     virtual void SelectPlayerBowler() = 0;
     virtual void SelectPlayerBatter() = 0;
 };
 
-/// Between overs each side picks who bowls to the other, and then who bats. The match sets the pace; see `PickSteps`.
+/// Before each over, the player picks his bowler and then his batter on this screen. The match controls the steps; see `PickSteps`.
 class OverInterstitialScreenPresenter final : public GameScreenPresenter<IOverInterstitialScreenView, GameScreenModel> {
 public:
     OverInterstitialScreenPresenter(Ref<IOverInterstitialScreenView> view, GameSection& section)

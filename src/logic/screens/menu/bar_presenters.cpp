@@ -47,7 +47,7 @@ void BottomNavigationScreenPresenter::goHome() {
                                          OrvaneFramework::DisplayAdTypes::FromMenuChange);
 }
 
-/// The first time, it tells which league the player is in.
+/// The first time, opens a screen that reveals the player's league.
 void BottomNavigationScreenPresenter::goToLeague() {
     const auto device = SavedHere<LocalPlayerDataModel>();
     if (device->HasSeenLeagueReveal) return void(Section->TransitionToScreen(FrontEndScreenType::SocialLeaderboard));

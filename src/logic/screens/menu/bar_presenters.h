@@ -1,12 +1,12 @@
 #pragma once
-// The bars that stay while the front end's screens change.
+// The bars that stay open while the front end's screens change.
 #include "logic/screens/models/bottom_navigation_screen_model.h"
 #include "logic/screens/presenters/front_end_presenters.h"
 
 namespace Logic {
 
 struct TopConsumablesScreenModel : EmptyScreenModel {
-    /// What the player last saw there; none before the first time. After a match the bar counts on from them.
+    /// The amounts that the bar has shown last; nullopt before the first time. After a match, the bar counts up from them.
     std::optional<std::int64_t> ShownCoins, ShownGems;
 };
 
@@ -14,7 +14,7 @@ struct ITopConsumablesScreenView : virtual IScreenView {
     Event<> GotoSoftShopButtonPressed, GotoHardShopButtonPressed, SettingsButtonPressed;
 };
 
-/// What the player has, and the ways to more of it.
+/// The bar with the player's coins, gems and trophies, which also leads to the shop and the settings.
 class TopConsumablesScreenPresenter final : public OrvaneScreenPresenter<ITopConsumablesScreenView, TopConsumablesScreenModel, FrontEndSection> {
 public:
     TopConsumablesScreenPresenter(Ref<ITopConsumablesScreenView> view, FrontEndSection& section);
@@ -30,7 +30,7 @@ struct IBottomNavigationScreenView : virtual IScreenView {
     virtual void SetSelectedButtonForNavigation(FrontEndScreenType screenType) = 0;
 };
 
-/// The tabs.
+/// The bar with the buttons for the main screens.
 class BottomNavigationScreenPresenter final : public OrvaneScreenPresenter<IBottomNavigationScreenView, BottomNavigationScreenModel, FrontEndSection>,
                                               public IFrontEndBar {
 public:

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// How a team of the cups looks.
+/// The pictures of a team in a campaign.
 struct CampaignTeamPictures {
     std::string CharacterString;
     Ref<Engine::Sprite> CharacterSprite, FlagSprite;
@@ -18,7 +18,7 @@ struct ICampaignScreenView : virtual IScreenView {
     Event<> BackButtonPressed;
 };
 
-/// The map of a cup: runs add up along a path, and each step gives a bag.
+/// The map of a campaign. The player's runs add up along a path, and each milestone gives a kit bag.
 struct CampaignScreenPresenter final : PlainFrontEndPresenter<ICampaignScreenView, CampaignScreenModel, FrontEndScreenType::Campaign, true> {
     CampaignScreenPresenter(Ref<ICampaignScreenView> view, FrontEndSection& section)
         : PlainFrontEndPresenter(std::move(view), section, "CampaignScreenPresenter") {

@@ -6,12 +6,13 @@ namespace Logic {
 
 struct ILimitedAttemptMenuScreenView : virtual IScreenView {};
 
-/// Its view does the work.
+/// All logic is in the view.
 struct LimitedAttemptMenuScreenPresenter final
     : PlainFrontEndPresenter<ILimitedAttemptMenuScreenView, LimitedAttemptMenuScreenModel, FrontEndScreenType::LimitedAttempt, true> {
     LimitedAttemptMenuScreenPresenter(Ref<ILimitedAttemptMenuScreenView> view, FrontEndSection& section)
         : PlainFrontEndPresenter(std::move(view), section, "LimitedAttemptMenuScreenPresenter") {}
-    bool ShowTopConsumablesBar() const override { return false; } // tickets cost money, and a try costs a ticket
+    // coins and gems aren't needed: an attempt costs a ticket, which is bought with real money
+    bool ShowTopConsumablesBar() const override { return false; }
 };
 
 }

@@ -1,5 +1,5 @@
 #pragma once
-// The way from the menu into a match: the main menu, and where the player chooses a stadium.
+// The main menu, and the screen on which the player chooses a stadium for a match.
 #include "logic/screens/models/level_select_screen_model.h"
 #include "logic/screens/models/main_menu_screen_model.h"
 #include "logic/screens/presenters/front_end_presenters.h"
@@ -20,7 +20,7 @@ private:
 
 struct ILevelSelectScreenView : virtual IScreenView {
     Event<> BackButtonPressed;
-    /// A new stadium was looked at.
+    /// Called when the reveal of a new stadium has ended.
     virtual void EndOfReveal() = 0;
 };
 

@@ -8,11 +8,11 @@ struct PlayerProfileDisplayScreenModel : EmptyScreenModel {};
 
 struct IPlayerProfileDisplayScreenView : virtual IScreenView {
     Event<> ChangeButtonPressed;
-    /// The player has confirmed a new name.
+    /// Raised when the player has confirmed a new name.
     Event<const std::string&> UpdatePlayerName;
 };
 
-/// Who the player is, and what he has done so far.
+/// Shows the player's profile and statistics.
 class PlayerProfileDisplayScreenPresenter final : public PlainFrontEndPresenter<IPlayerProfileDisplayScreenView, PlayerProfileDisplayScreenModel,
                                                                                 FrontEndScreenType::PlayerProfileDisplay, true> {
 public:
@@ -25,7 +25,7 @@ private:
     void PostLoad() override;
 };
 
-/// For a screen where the player only says his name. No view has it yet.
+/// For a screen on which the player only enters his name. It has no view yet.
 struct IPlayerProfileScreenView : virtual IScreenView {
     Event<const std::string&> UpdatePlayerName;
 };

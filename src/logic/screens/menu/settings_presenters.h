@@ -6,7 +6,7 @@ namespace Logic {
 struct SettingsScreenModel : EmptyScreenModel {};
 struct ISettingsScreenView : virtual IScreenView {};
 
-/// Its view does the work.
+/// All logic is in the view.
 struct SettingsScreenPresenter final : PlainFrontEndPresenter<ISettingsScreenView, SettingsScreenModel, FrontEndScreenType::Settings, false> {
     SettingsScreenPresenter(Ref<ISettingsScreenView> view, FrontEndSection& section)
         : PlainFrontEndPresenter(std::move(view), section, "SettingsScreenPresenter") {}

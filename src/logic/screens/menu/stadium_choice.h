@@ -5,20 +5,20 @@ namespace Logic {
 
 struct Stadium;
 
-/// What the player may play, and what a match there would bring.
+/// Where the player can play, and how many trophies are at stake there.
 namespace StadiumChoice {
 
-/// Once open, it stays open, also when trophies are lost.
+/// A stadium stays open even if the player loses trophies.
 bool IsOpen(const Stadium& stadium);
 bool CanPay(const Stadium& stadium);
-/// The highest open one where trophies are left and the fee can be paid with something to spare. Then the highest that can be paid, the
-/// lowest with trophies left, and in the end the highest.
+/// The highest unlocked stadium where the player can still earn trophies and has more coins than the fee. If there is none: the highest one that he
+/// can pay for, then the lowest one with trophies left, then the highest one.
 Engine::Ref<Stadium> Best();
 
 struct Stake {
-    int Earned = 0; // here
-    int Win = 0;    // never more than are left
-    int Loss = 0;   // never more than were earned
+    int Earned = 0; // trophies that the player has at this stadium
+    int Win = 0;    // limited to those that he can still earn there
+    int Loss = 0;   // limited to `Earned`
 };
 Stake StakeAt(const Stadium& stadium);
 

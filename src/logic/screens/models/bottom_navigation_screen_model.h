@@ -4,7 +4,7 @@
 namespace Logic {
 
 struct BottomNavigationScreenModel : EmptyScreenModel {
-    /// The player looked at the cards since the last new one came.
+    /// True: the player has opened the cards since he got the last new one.
     bool NewCardTextShown = false;
     bool DisableBottomNavigationButtons = false;
 };

@@ -7,12 +7,12 @@
 
 namespace Logic {
 
-/// Boxes that were just opened and their contents, side by side, for the screen that shows them.
+/// The boxes that were just opened, and their contents in the same order, for the screen that shows them.
 struct GachaRewardsScreenModel : EmptyScreenModel {
     std::vector<GachaData> GachaOpenings;
     std::vector<GachaRewardsData> GachaOpeningRewards;
     FrontEndScreenType FromScreen = FrontEndScreenType::MainMenu;
-    /// By the first tap; what they hold comes out now.
+    /// Raised by the player's first tap, which starts to reveal the contents.
     Engine::Event<> Opened;
 };
 

@@ -10,33 +10,33 @@ class ClientGameRunner;
 class IScoreModel;
 struct IOverInterstitialScreenView;
 
-/// The match as its screens share it. Values stay until somebody writes them again, also from one match to the next.
+/// The data that the screens of a match share. Values aren't reset after a match: they stay until they are overwritten.
 struct GameScreenModel : EmptyScreenModel {
-    /// The over's bowler and bats are known.
+    /// Raised when the bowler and the batter of an event are known.
     Engine::Event<> OnSetupBowlerCard;
-    /// The match being set up or played; none between matches.
+    /// The match that is being prepared or played; null between matches.
     Engine::Ref<ClientGameRunner> GameRunner;
     Logic::StatsTrackingData StatsTrackingData;
-    /// The local player; compare others with it.
+    /// The local player's record. Compare others with it to recognise him.
     Engine::Ref<PlayerData> Player;
-    /// The shots that batters can play, loaded with the match; the one of a miss; one that is on show and never drawn by chance.
+    /// The shots that batters can play, loaded with the match; the one for a miss; and one that is never chosen at random, which isn't used yet.
     BattingActions AllBatActions;
     Engine::Ref<const BattingAction> MissAction, CurrentSpecialBatAction;
-    /// The entry fee was taken.
+    /// True: the entry fee was taken.
     bool GameDeductionComplete = false;
-    /// For the last match won: the stake that came back and what the win gave.
+    /// For the last match won: the trophies taken at its start, which the winner gets back, plus those for the win.
     int TrophiesRewarded = 0;
-    /// When the match started.
+    /// At the start of the match. The rewards screen adds the match's result.
     int PlayersCurrentTrohies = 0, OpponentCurrentTrohies = 0;
     bool IsBoxAdded = false;
-    /// Kind of the kit bag last put into a slot.
+    /// `BoxTypes` value of the kit bag that was last put into a slot.
     int AddedBoxType = 0;
-    /// The match ended early because somebody's connection was lost.
+    /// True: the match ended early because a player's connection was lost.
     bool EarlyDisconnectException = false;
-    /// For lessons, which pick in the player's place.
+    /// For lessons, which pick cards instead of the player.
     std::weak_ptr<IOverInterstitialScreenView> OverInterstitialView;
 
-    // Both need a `GameRunner`.
+    // These functions need a `GameRunner`.
     IScoreModel& GameScorerModel() const;
     int NumberOfPlayers() const;
     void SetupBowlerCard() { OnSetupBowlerCard.Raise(); }

@@ -14,9 +14,9 @@ struct LevelSelectScreenModel : EmptyScreenModel {
     Pictures LevelTitleSprites, LevelBackgroundSprites;
     Engine::Ref<Engine::Sprite> LimitedAttemptLevelSprite;
 
-    /// Level select reveals this stadium when it is next shown, also after a restart.
+    /// Level select will reveal this stadium when it is next shown, even after a restart.
     void SetupStadiumReveal(std::uint32_t levelID);
-    /// It was seen.
+    /// Call it when the player has seen the reveal.
     void EndStadiumReveal();
 };
 

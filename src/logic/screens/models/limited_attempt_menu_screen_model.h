@@ -4,7 +4,7 @@
 namespace Logic {
 
 struct LimitedAttemptMenuScreenModel : EmptyScreenModel {
-    /// Where the player came from to the event's menu, for statistics: "LevelSelect" or "MainMenu".
+    /// The screen from which the player has opened the event's menu, for analytics: "LevelSelect" or "MainMenu".
     std::string LimitedAttemptEntryPoint;
 };
 

@@ -7,26 +7,26 @@
 
 namespace Logic {
 
-/// A match while it is being set up, from the player's choice until it runs.
+/// The data of a match that is being prepared, from the choice of a stadium until the match runs.
 class LobbyScreenModel : public EmptyScreenModel, Engine::Listener {
 public:
     Engine::Ref<Logic::GameSettings> GameSettings;
-    /// From the lobby's start of the match to the first bowler pick.
+    /// True from the moment when the lobby has found a match until the first pick of a bowler.
     bool GameLoading = false;
-    /// Spent away while `GameLoading`.
+    /// Time in the background while `GameLoading` is true.
     double GameBackgroundSeconds = 0;
     int ConnectionFailCount = 0;
     Engine::DateTime GameLoadingStartTime, GameLoadingCompleteTime; // local
-    /// Whole seconds that the lobby searched; 0 while it hasn't.
+    /// Duration of the last search in whole seconds; 0 until it has ended.
     int LobbyMatchupTiming = 0;
     Logic::OpponentSelectionData OpponentSelectionData;
-    /// The event being played.
+    /// The event that is being played.
     Engine::Ref<LimitedAttemptData> ActiveLimitedAttemptData;
 
     LobbyScreenModel();
 
 private:
-    double _backgroundStart = 0; // uptime: the player may set the clock meanwhile
+    double _backgroundStart = 0; // `Uptime`, because the player may change the phone's clock meanwhile
 };
 
 }

@@ -6,7 +6,7 @@
 
 namespace Logic {
 
-/// What a match and the saved data leave for the main menu, which looks here when it is next entered.
+/// Values that the main menu reads when it is next opened, for example after a match.
 struct MainMenuScreenModel : EmptyScreenModel {
     bool WasInGame = false;
     bool DidJustWinGame = false;
@@ -23,14 +23,14 @@ struct MainMenuScreenModel : EmptyScreenModel {
     Engine::DateTime LoadingFromGameTimeStamp = Engine::Clock::LocalNow();
     Engine::DateTime RewardsScreenReachedTimeStamp = Engine::Clock::LocalNow();
 
-    /// What the play flow starts.
+    /// The mode that the player has chosen in the menu.
     ModeType SelectedModeType = ModeType::HeadToHead;
     /// Of the player's country.
     Engine::Ref<Engine::Sprite> FlagSprite;
 
     void OnStartButtonPressed() { SelectedModeType = ModeType::HeadToHead; }
     void OnLimitedAttemptButtonPressed() { SelectedModeType = ModeType::Limited_Attempt; }
-    /// The menu may not have looked at what the match before has left: a pop-up covered it, or he plays on from the stadium list.
+    /// Call it at the start of a match. Clears values of the previous match that the menu hasn't read, for example because a pop-up covered it.
     void SetupGameEntered() {
         WasInGame = true;
         WasAwardedKit = WasDisconnected = DidJustUnlockNewStadium = false;

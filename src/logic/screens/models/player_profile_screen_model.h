@@ -4,11 +4,11 @@
 
 namespace Logic {
 
-/// Between the profile and the list of flags that lies over it.
+/// Connects the profile screen with the list of flags above it.
 struct PlayerProfileScreenModel : EmptyScreenModel {
-    /// The player chose another one.
+    /// Raised when the player has chosen another flag.
     Engine::Event<> FlagChanged;
-    /// The profile shows it.
+    /// Raised when the profile shows the flag.
     Engine::Event<> UpdateProfile;
 
     void OnFlagChanged() { FlagChanged.Raise(); }

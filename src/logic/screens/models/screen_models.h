@@ -7,7 +7,7 @@ namespace Logic {
 /// Base of the game's screen models.
 struct EmptyScreenModel : OrvaneFramework::IScreenModel {};
 
-/// One object of each kind of screen model. Made when first asked for and never freed, so what callers leave in it outlives sections.
+/// Holds one object of each type of screen model. They are created on first use and never deleted, so their data outlives sections.
 class ScreenModels final : public OrvaneFramework::IScreenModels {
     Engine::Ref<OrvaneFramework::IScreenModel>& place(std::type_index type) override { return _dataModels[type]; }
     std::unordered_map<std::type_index, Engine::Ref<OrvaneFramework::IScreenModel>> _dataModels;

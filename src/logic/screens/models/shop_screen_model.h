@@ -11,14 +11,14 @@ struct RewardOfferData;
 enum class ShopItemType : std::int32_t { SoftCurrency = 0, HardCurrency = 1, Bags = 2, Bundles = 3, Cards = 4, Limited_Attempt_Cards = 5 };
 
 struct ShopScreenModel : EmptyScreenModel {
-    /// A reward offer has begun: an open shop adds it.
+    /// Raised when a reward offer has begun, so that an open shop adds it.
     Engine::Event<const RewardOfferData&> OnAddBundle;
 
-    /// An open shop goes to this tab; a closed one opens on it.
+    /// Raised by `GotoShopItems`, so that an open shop switches to this tab. A closed shop uses `EntryShopItemType` when it opens.
     Engine::Event<ShopItemType> OnGotoShopItems;
     bool DoShopItemTypeEntry = false;
     ShopItemType EntryShopItemType = ShopItemType::SoftCurrency;
-    /// The offer on which the bundles open.
+    /// Index of the offer that the bundles show first.
     int GoToBundleShopIndex = 0;
 
     void OpenOn(ShopItemType type) {

@@ -4,7 +4,7 @@
 namespace Logic {
 
 struct SocialLeaderboardScreenModel : EmptyScreenModel {
-    /// The world's best are fetched again when next shown, as after every match.
+    /// True: the global leaderboard is loaded again when it is next shown, as after each match.
     bool DoGlobalLeaderboardRefresh = false;
 
     void SetRefreshFlags() { DoGlobalLeaderboardRefresh = true; }

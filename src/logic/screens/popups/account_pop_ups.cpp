@@ -8,7 +8,7 @@ ProfileSelectPopUpPresenter::ProfileSelectPopUpPresenter(Ref<IProfileSelectPopUp
     On(_view->OtherProfileSelected, [this] { choose(_otherProfileSelected); });
 }
 
-/// `chosen` by value: who hears that the pop-up has gone may set it up anew.
+/// `chosen` is a copy, because a listener of `Dismissed` may set up the pop-up again.
 void ProfileSelectPopUpPresenter::choose(Chosen chosen) {
     DismissPopUp();
     if (chosen) chosen();

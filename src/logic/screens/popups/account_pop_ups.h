@@ -1,5 +1,5 @@
 #pragma once
-// Which save a player goes on with, when there are two. What is shown of the other save comes from the web service and isn't in use yet.
+// Pop-ups in which the player chooses between two saves. The data of the other save comes from the web service, and the game doesn't use it yet.
 #include "engine/core/clock.h"
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 
@@ -11,13 +11,13 @@ using Engine::DateTime;
 
 struct IProfileSelectPopUpScreenView : virtual IPopUpScreenView {
     Event<> CurrentProfileSelected, OtherProfileSelected;
-    /// This device's save beside the other one. The first moment as date: nobody knows when; of the own one: just now.
+    /// Shows the save of this device beside the other one. `DateTime::Min()`: the other date is unknown, or the own one is "just now".
     virtual void SetUI(const PlayerDataModel& other, const WalletDataModel& otherWallet, DateTime otherDateTime, DateTime ownDateTime) = 0;
-    /// The other save alone.
+    /// Shows only the other save.
     virtual void SetupPopup(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime) = 0;
 };
 
-/// There is another save of the same person: a sign-in has found it, or he has played on another device. It stays until he has chosen.
+/// Asks which save to use, if a sign-in has found another save of the player or he has played on another device. Can't be closed without a choice.
 class ProfileSelectPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::ProfileSelect;
@@ -26,10 +26,10 @@ public:
     PopUpScreenType Type() const override { return ID; }
     bool IsBackEnabled() const override { return false; }
 
-    /// Both forget who listened before. One of the two runs once the pop-up has gone.
+    /// Both functions remove earlier listeners of `Dismissed`. One of the callbacks is called after the pop-up has closed.
     void SetPopUp(const PlayerDataModel& other, const WalletDataModel& otherWallet, DateTime otherDateTime, DateTime ownDateTime,
                   Chosen currentProfileSelected, Chosen otherProfileSelected);
-    /// For who has hardly begun on this device.
+    /// Shows only the other save, for players who have hardly any progress on this device.
     void SetPopUpFromTutorial(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime,
                               Chosen currentProfileSelected, Chosen otherProfileSelected);
 
@@ -42,21 +42,21 @@ private:
 };
 
 struct IUserMigrationPopUpScreenView : virtual IPopUpScreenView {
-    /// The second one is raised before `Dismissed`, once the player has confirmed, or when there is nothing to take.
+    /// `CancelMigrationButtonPressed` is raised before `Dismissed`, after the player has confirmed it, or if no save was found.
     Event<> DoMigrationButtonPressed, CancelMigrationButtonPressed;
-    /// `isBySignIn`: who leaves it behind ties his account to the game here.
+    /// `isBySignIn`: warns the player that without the migration, his account will be linked to the save on this device.
     virtual void SetupPopup(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime,
                             bool isBySignIn) = 0;
-    /// No save was found.
+    /// Shows that no save was found.
     virtual void SetFailedPopup() = 0;
     virtual void SetLoadingState() = 0;
-    /// After a move: the box that thanks for it.
+    /// Shows the reward for a migration.
     virtual void ShowRewardPopup() = 0;
-    /// The back key.
+    /// Called when the back key is pressed.
     virtual void CheckGoBackState() = 0;
 };
 
-/// Offers to bring the save of the other edition here.
+/// Offers to migrate the save from the game's other edition.
 class UserMigrationPopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::UserMigration;

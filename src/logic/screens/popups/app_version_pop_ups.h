@@ -1,17 +1,17 @@
 #pragma once
-// Pop-ups that send the player away from this app: to a newer version, or to the other edition.
+// Pop-ups that lead the player to a newer version of the app, or to the game's other edition.
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 
 namespace Logic {
 
-/// This edition's page in the phone's store.
+/// Opens this edition's page in the phone's app store.
 void OpenStorePage();
 
 struct IStorePopUpView : virtual IPopUpScreenView {
     Event<> GotoStore;
 };
 
-/// A newer version is there; the player may go on with this one.
+/// Offers a newer version. The player can continue with the installed one.
 class SoftUpdatePopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::SoftUpdate;
@@ -22,7 +22,7 @@ private:
     void EnteredScreen() override;
 };
 
-/// This version can't play any more: nothing closes it.
+/// Requires a newer version. Can't be closed.
 class ForceStorePopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::ForceToStore;
@@ -39,7 +39,7 @@ struct IGameRetiredPopUpView : virtual IPopUpScreenView {
     virtual void SetupPopup(bool newAppInstalled) = 0;
 };
 
-/// This edition closes: first a count-down that can be closed, then a notice that can't.
+/// Announces the end of this edition: first a countdown that can be closed, then a message that can't.
 class GameRetiredPopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::GameRetired;

@@ -7,8 +7,8 @@ namespace Logic {
 
 BundlePopUpScreenPresenter::BundlePopUpScreenPresenter(Ref<IBundlePopUpScreenView> view) : PopUpScreenPresenter(view), _view(std::move(view)) {
     On(_view->Purchase, [this](const BundleData& offer) {
-        if (!IsActive()) return; // a second touch
-        DismissPopUp();          // first: the store has pop-ups of its own
+        if (!IsActive()) return; // tapped twice
+        DismissPopUp();          // first, because the store shows its own pop-ups
         Offers::Buy(offer, "FromPopup");
     });
 }

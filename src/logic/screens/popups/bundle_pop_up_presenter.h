@@ -5,22 +5,23 @@
 namespace Logic {
 
 struct IBundlePopUpScreenView : virtual IPopUpScreenView {
-    /// The offer whose price was pressed.
+    /// Raised with the offer whose price was pressed.
     Event<const BundleData&> Purchase;
-    /// From the first on.
+    /// Shows the offers, beginning with the first one.
     virtual void ShowOffers(const std::vector<Ref<BundleData>>& offers) = 0;
 };
 
-/// Offers for money that show themselves: in the menu from time to time, and after a new stadium. It closes when the one that shows runs out.
+/// Offers for real money that are shown automatically: in the menu from time to time, and after a new stadium. Closes when the displayed offer
+/// expires.
 class BundlePopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::Bundle;
     explicit BundlePopUpScreenPresenter(Ref<IBundlePopUpScreenView> view);
     PopUpScreenType Type() const override { return ID; }
 
-    // Each showing begins with one of these.
+    // Call one of these functions each time before you show the pop-up.
     void SetupMultiOfferUpsell(const std::vector<Ref<BundleData>>& offers);
-    /// Its time begins now.
+    /// Starts the offer's time limit.
     void SetupForLevelReveal(const Ref<RewardOfferData>& offer);
 
 private:

@@ -26,12 +26,12 @@ GachaPopUpPresenter::GachaPopUpPresenter(Ref<IGachaPopUpView> view) : PopUpScree
        [this] { _view->ShowTimeSaved(Engine::TimeSpan::FromMinutes(MetaData::Instance->AdvertisingConstantData->SpeedUpTimeInMinutes)); });
 }
 
-/// Asked for each time: a load replaces the slots.
+/// Don't store the result, because loading a save replaces the slots.
 GachaSlotData& GachaPopUpPresenter::slot() const {
     return *Globals::GachasManager->GachaSlotManager->Slots().at(static_cast<std::size_t>(_currentIndex));
 }
 
-// ---- a bag of the player's
+// ---- a bag in a slot of the player
 
 void GachaPopUpPresenter::SetupPopUp(int index) {
     resetDismissedEvent();
@@ -50,10 +50,11 @@ void GachaPopUpPresenter::Update() {
     PopUpScreenPresenter::Update();
     if (!IsActive() || _data) return;
     if (slot().SlotState == GachaSlotState::HasBoxNotUnlocking) {
-        if (_isAnyUnlocking != Globals::GachasManager->GachaSlotManager->IsUnlocking()) showSlot(); // the other one is ready: this one may start
+        // the other bag is ready, so this one can be unlocked now
+        if (_isAnyUnlocking != Globals::GachasManager->GachaSlotManager->IsUnlocking()) showSlot();
         return;
     }
-    if (!slot().IsSlotUnlocking() || slot().GetTimeUntilOpened() < Engine::TimeSpan{}) return DismissPopUp(); // the menu opens it
+    if (!slot().IsSlotUnlocking() || slot().GetTimeUntilOpened() < Engine::TimeSpan{}) return DismissPopUp(); // the menu opens the bag
     _view->UpdateText(slot());
 }
 
@@ -64,14 +65,14 @@ void GachaPopUpPresenter::startUnlocking() {
 }
 
 void GachaPopUpPresenter::openAtOnce() {
-    if (!IsActive() || !slot().GachaData) return; // a second touch
+    if (!IsActive() || !slot().GachaData) return; // tapped twice
     const bool canPay = Globals::ConsumablesManager->GetHardCurrencyAmount() >= slot().GetFastTrackCost();
-    if (!canPay) return _view->DisplayGoToStorePopUp(ConsumableType::HardCurrency); // takes this one's place once it has loaded
+    if (!canPay) return _view->DisplayGoToStorePopUp(ConsumableType::HardCurrency); // replaces this pop-up once it has loaded
     DismissPopUp();
     Globals::GachasManager->GachaSlotManager->InstantUnlock(_currentIndex);
 }
 
-// ---- sooner, for a video
+// ---- a shorter wait after a video
 
 void GachaPopUpPresenter::watchAd() {
     SpeedUpHelper::WatchAd(_currentIndex, [self = Tech::Link<GachaPopUpPresenter>(*this)] { return self && self->showAfterAd(); });
@@ -84,7 +85,7 @@ bool GachaPopUpPresenter::showAfterAd() {
     return true;
 }
 
-// ---- a bag of the shop
+// ---- a bag in the shop
 
 void GachaPopUpPresenter::Setup(Ref<BoxCurrencyData> data, bool showPurchaseOption) {
     resetDismissedEvent();
@@ -116,7 +117,7 @@ void GachaPopUpPresenter::purchase() {
     InstantBox::Give(opened, name);
     AnalyticsUtility::LogSpendVirtualCurrency(_data->Currency, name, cost);
     DismissPopUp();
-    Globals::ScreenModels->GetDataModel<ShopScreenModel>()->OpenOn(ShopItemType::Bags); // where he stood
+    Globals::ScreenModels->GetDataModel<ShopScreenModel>()->OpenOn(ShopItemType::Bags); // the tab from which he came
     InstantBox::Show(opened, FrontEndScreenType::Shop);
 }
 

@@ -13,33 +13,33 @@ enum class ConsumableType : std::int32_t;
 struct IGachaPopUpView : virtual IPopUpScreenView {
     Event<> StartUnlock, FastTrack, WatchAd, Purchase;
 
-    /// In a slot; whether any other bag, or this one, is unlocking.
+    /// Shows the bag in a slot. `isAnyUnlocking`: this bag or another one is being unlocked.
     virtual void ShowSlot(const GachaSlotData& slot, bool isAnyUnlocking) = 0;
-    /// Each frame while it unlocks.
+    /// Called in each frame while the bag is being unlocked.
     virtual void UpdateText(const GachaSlotData& slot) = 0;
-    /// A video has just brought it that much nearer.
+    /// Shows by how much a video has just shortened the wait.
     virtual void ShowTimeSaved(Engine::TimeSpan saved) = 0;
-    /// Sold in the shop; without the purchase it only tells what is inside.
+    /// Shows a bag that isn't in a slot. `showPurchaseOption` false: only shows its contents.
     virtual void ShowForSale(const Box& box, const BoxCurrencyData& row, bool showPurchaseOption) = 0;
     virtual void DisplayGoToStorePopUp(ConsumableType missing) = 0;
 };
 
-/// One kit bag, what it holds, and how to get at it.
+/// Shows a kit bag, its possible contents, and how to open or buy it.
 class GachaPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::Gacha;
     explicit GachaPopUpPresenter(Ref<IGachaPopUpView> view);
     PopUpScreenType Type() const override { return ID; }
 
-    // Each showing begins with one of these.
-    /// A slot of the player's, by its place.
+    // Call one of these functions each time before you show the pop-up.
+    /// Shows the bag in the player's slot with this index.
     void SetupPopUp(int index);
-    /// The same again, after a video.
+    /// Shows the same slot again, after a video.
     void SetupLastPopup() { SetupPopUp(_currentIndex); }
     void Setup(Ref<BoxCurrencyData> data, bool showPurchaseOption);
-    /// The one in an offer.
+    /// Shows the bag that an offer contains.
     void Setup(const BundleData& offer);
-    /// Only what such a bag holds at that stadium.
+    /// Shows what such a bag contains at that stadium. Also opens the pop-up.
     void Setup(BoxTypes boxType, int stadiumLevelOrder);
 
     void Update() override;
@@ -56,7 +56,7 @@ private:
     const Ref<IGachaPopUpView> _view;
     int _currentIndex = 0;
     bool _isAnyUnlocking = false;
-    /// In the shop; none for a slot.
+    /// The data of a bag that isn't in a slot; null for one in a slot.
     Ref<BoxCurrencyData> _data;
     GachaData _gacha;
 };

@@ -1,5 +1,5 @@
 #pragma once
-// What the ladders open: another player's record, and the way up that a match has brought.
+// Pop-ups of the league: another player's statistics, and the player's climb after a match.
 #include "logic/leagues/ladder_records.h"
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 
@@ -16,7 +16,7 @@ public:
     explicit FriendStatsPopUpScreenPresenter(Ref<IFriendStatsPopUpScreenView> view) : PopUpScreenPresenter(view), _view(std::move(view)) {}
     PopUpScreenType Type() const override { return ID; }
 
-    /// Call one of them before it shows. The first is for a row of friends, and tells also who has won against whom.
+    /// Call one of these functions before you show the pop-up. `SetupForFriend` also shows how often the two players have beaten each other.
     void SetupForFriend(const Ref<FriendStatsData>& statsData, bool isOnline) { _view->SetupForFriendPopUp(statsData, isOnline); }
     void SetupForGlobalPlayer(const Ref<FriendStatsData>& statsData) { _view->SetupForGlobalPlayer(statsData); }
 
@@ -34,7 +34,7 @@ public:
     explicit LeagueLadderPlaceChangePopupPresenter(Ref<ILeagueLadderPlaceChangeView> view) : PopUpScreenPresenter(view), _view(std::move(view)) {}
     PopUpScreenType Type() const override { return ID; }
 
-    /// Before it shows.
+    /// Call it before you show the pop-up.
     void Setup() { _view->Setup(); }
 
 private:

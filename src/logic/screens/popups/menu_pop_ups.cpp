@@ -16,7 +16,7 @@ void CampaignPopUpPresenter::ExitedScreen() {
     PopUpScreenPresenter::ExitedScreen();
     const auto campaign = Saved<CampaignDataModel>();
     if (campaign->HasShownInitialCampaignLaunch || !CampaignDataModel::IsCampaignActive()) return;
-    if (Globals::LoadingScreenPresenter->IsActive()) return; // a reload has closed it: the menu tells it again
+    if (Globals::LoadingScreenPresenter->IsActive()) return; // closed by a reload: the menu will show it again
     campaign->HasShownInitialCampaignLaunch = true;
     Globals::RemotePlayerData->SaveAsync();
     GotoFrontEndScreen(FrontEndScreenType::Campaign);
@@ -31,7 +31,7 @@ void MatchReconciliationPopUpPresenter::close() {
     const auto lost = player.GetDataModel<PlayerLostMatchDataModel>();
     const auto& ladder = MetaData::Instance->AllStadiums;
     const auto place = std::ranges::find_if(ladder, [&](const auto& stadium) { return std::cmp_equal(stadium->EntryFee, lost->EntryFee); });
-    if (place != ladder.end()) // today's tables may have other fees
+    if (place != ladder.end()) // the fees in the tables may have changed since the match
         AnalyticsUtility::LogMatchFinish(static_cast<int>((*place)->Order), (*place)->NameInEnglish(), lost->OpponentType,
                                          MatchResult::Lose_Reconciled);
     const auto stats = player.GetDataModel<StatsDataModel>();

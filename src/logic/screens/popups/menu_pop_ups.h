@@ -1,11 +1,11 @@
 #pragma once
-// What the menu has to say: free rewards, a new campaign, and a match that was left.
+// Pop-ups of the main menu: free rewards, a new campaign, and an unfinished match.
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 
 namespace Logic {
 
 struct IFreeRewardsPopUpScreenView : virtual IPopUpScreenView {
-    /// The next time it shows, the reward that was just earned stands out.
+    /// Highlights the reward that was just earned, the next time the pop-up is shown.
     virtual void ReturnFromAdReward() = 0;
 };
 
@@ -16,7 +16,7 @@ public:
     PopUpScreenType Type() const override { return ID; }
 };
 
-/// Introduces a campaign. Closing it leads there, the first time.
+/// Introduces a campaign. When it is first closed, the campaign's screen opens.
 class CampaignPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::Campaign;
@@ -27,7 +27,7 @@ private:
     void ExitedScreen() override;
 };
 
-/// A match that was entered and never finished counts as lost. It comes again until the player has closed it with a button.
+/// Informs the player that an unfinished match counts as lost. Shown in each visit of the menu until he closes it with its button.
 class MatchReconciliationPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::MatchReconciliation;

@@ -1,5 +1,5 @@
 #pragma once
-// Pop-ups that others fill with their own words. Titles and messages are keys of the table of texts; the words on buttons are text.
+// Pop-ups whose texts are set by the caller. All texts are keys of content/texts, also those of buttons, such as "Yes".
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 
 namespace Logic {
@@ -24,13 +24,13 @@ private:
     const Ref<IOKPopUpScreenView> _view;
 };
 using OkPopUpPresenter = BaseOkPopUpPresenter<PopUpScreenType::OK>;
-/// The same for what went wrong.
+/// The same for errors.
 using OkErrorPopUpPresenter = BaseOkPopUpPresenter<PopUpScreenType::OKError>;
 
 struct IYesNoPopUpScreenView : virtual IPopUpScreenView {
     Event<> Confirmed, Declined;
     virtual void SetUI(const std::string& titleKey, const std::string& descriptionKey, const std::string& yesButton, const std::string& noButton) = 0;
-    /// As its close button does.
+    /// Does the same as the close button.
     virtual void ClosePopup() = 0;
 };
 
@@ -40,21 +40,22 @@ public:
     explicit YesNoPopUpPresenter(Ref<IYesNoPopUpScreenView> view);
     PopUpScreenType Type() const override { return ID; }
 
-    /// Forgets who listened for an earlier question. Listen for this one's answer afterwards.
+    /// Removes the listeners of earlier questions, so subscribe to the events after this call.
     void SetPopUp(const std::string& titleKey, const std::string& descriptionKey, const std::string& yesButton, const std::string& noButton);
-    /// After the pop-up has gone.
+    /// Raised after the pop-up has closed.
     Event<> Confirmed;
-    /// The pop-up stays: who listens dismisses it. When nobody does, "no" closes it.
+    /// Raised while the pop-up is still open: the listener must close it. Without a listener, "no" closes it.
     Event<> Declined;
 
 private:
     const Ref<IYesNoPopUpScreenView> _view;
 };
 
-/// Asks in front of everything, and is over when he has answered. Closing it is a no; a change of section, which takes it away, isn't.
+/// Asks a question in front of all other pop-ups, and ends when the player has answered. Closing the pop-up means no. If a change of section deletes
+/// the pop-up, the question is asked again.
 Tech::Routine AskYesNo(std::string titleKey, std::string descriptionKey, std::string yesButton, std::string noButton, Ref<bool> isYes);
 
-/// Holds everything until who showed it takes it down with `PopUps::Dismiss`, or the section ends.
+/// Blocks all input until the caller closes it with `PopUps::Dismiss`, or the section ends.
 class WaitingPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::Waiting;
@@ -76,9 +77,9 @@ public:
     PopUpScreenType Type() const override { return ID; }
     bool EnableGoBackFunctionality() const override { return true; }
 
-    /// Forgets who listened before.
+    /// Removes all earlier listeners.
     void Setup(const std::string& messageKey);
-    /// Each after the pop-up has gone. Closing it, also by the back key, means no.
+    /// Both are raised after the pop-up has closed. Closing it, also with the back key, means no.
     Event<> TryAgainPressed, NoPressed;
 
 private:
@@ -89,7 +90,7 @@ private:
 
 struct IFlagPopUpScreenView : virtual IPopUpScreenView {};
 
-/// The player chooses a country's flag; choosing closes it.
+/// Lets the player choose a country's flag. Closes after the choice.
 class FlagPopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::Flag;

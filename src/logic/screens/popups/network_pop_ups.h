@@ -1,10 +1,10 @@
 #pragma once
-// Pop-ups of a match whose connection is weak, or has ended it.
+// Pop-ups for connection problems in a match.
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 
 namespace Logic {
 
-/// Stands before a match that waits for its connection. Who shows it takes it down.
+/// Shown while a match waits for its connection. The caller must close it.
 class NetworkWaitingPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::NetworkWaiting;
@@ -13,25 +13,25 @@ public:
 };
 
 struct INetworkConnectionPopUpView : virtual IPopUpScreenView {
-    /// Why the match is lost, from the next time it shows; empty: as its template says.
+    /// Key of the text that says why the match is lost. Applies when the pop-up is next shown. Empty: keeps the current text.
     std::string MessageKey;
 };
 
-/// The match is lost: the connection broke. Its button leads to the match's result.
+/// Informs the player that the match is lost because of his connection. Its button leads to the match's result.
 template <PopUpScreenType TType> class BaseNetworkConnectionPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = TType;
     explicit BaseNetworkConnectionPopUpPresenter(Ref<INetworkConnectionPopUpView> view) : PopUpScreenPresenter(view), _view(std::move(view)) {}
     PopUpScreenType Type() const override { return ID; }
 
-    /// Also before it has loaded.
+    /// Can be called before the pop-up has loaded.
     void SetMessage(const std::string& key) { _view->MessageKey = key; }
 
 private:
     const Ref<INetworkConnectionPopUpView> _view;
 };
 using NetworkConnectionPopUpPresenter = BaseNetworkConnectionPopUpPresenter<PopUpScreenType::NetworkConnection>;
-/// The same when it wasn't his connection that failed: he was away from the game for too long, or our service has begun anew.
+/// For matches lost for another reason: the player was away for too long, or the room service was restarted.
 using NetworkConnectionBackgroundPopUpPresenter = BaseNetworkConnectionPopUpPresenter<PopUpScreenType::NetworkConnectionBackground>;
 
 }

@@ -11,36 +11,36 @@ using Engine::Ref;
 struct PopUpScreenModel : EmptyScreenModel {};
 
 struct IPopUpScreenView : virtual OrvaneFramework::IScreenView {
-    /// A button that closes was pressed.
+    /// Raised when a button that closes the pop-up was pressed.
     Event<> Dismissed;
-    /// Above all other pop-ups.
+    /// Moves it in front of all other pop-ups.
     virtual void SetToFront() = 0;
 };
 
-/// What lies over the screens and waits for an answer. Get it from `PopUps`, tell it what to say, and show it.
+/// Base of all pop-ups. Get a pop-up from `PopUps`, set it up, and show it.
 class PopUpScreenPresenter : public OrvaneFramework::ScreenPresenter<IPopUpScreenView, PopUpScreenModel> {
 public:
     explicit PopUpScreenPresenter(Ref<IPopUpScreenView> view);
 
-    /// It has gone away; only `DismissPopUp` raises it. Each setup clears who listens, so listen after it.
+    /// Raised by `DismissPopUp`, after the pop-up was hidden. Each setup removes the listeners, so subscribe after it.
     Event<> Dismissed;
-    /// For `PopUps`, which must know it before all others and whatever a setup clears.
+    /// For `PopUps`. Raised before `Dismissed`, and its listener isn't removed by a setup.
     Event<> Hidden;
-    /// The back key, for those that decide themselves what it means.
+    /// Raised by the back key if `EnableGoBackFunctionality` is true. Otherwise, the key closes the pop-up if `IsBackEnabled` is true.
     Event<> GoingBack;
 
     virtual PopUpScreenType Type() const = 0;
     int ScreenID() const override { return static_cast<int>(Type()); }
     virtual bool EnableGoBackFunctionality() const { return false; }
-    /// Loaded at the start and kept for the whole run.
+    /// True: loaded at the start, and kept for the whole run.
     virtual bool IgnoreLazyLoading() const { return false; }
 
-    /// Hides it and tells so.
+    /// Hides the pop-up and raises its events.
     void DismissPopUp();
     void SetToFrontPopup() { View->SetToFront(); }
 
 protected:
-    /// False for those that decide themselves what closing means.
+    /// False: the pop-up handles its close button itself.
     virtual bool dismissesWithView() const { return true; }
     void Start() override;
     void resetDismissedEvent() { Dismissed.Clear(); }

@@ -41,7 +41,7 @@ PopUps::Loaded PopUps::loadPopupIfRequired(PopUpScreenType type) {
     On(load->Deleted, [this, type, popUp, loaded] {
         _loading.erase(type);
         if (popUp->HasLoaded()) return loaded->SetValue(true);
-        if (!IsDeleted()) { // half loaded it never would again, and the phone may read it the next time
+        if (!IsDeleted()) { // a partly loaded pop-up can't be loaded again, so a new one replaces it for the next attempt
             Engine::App::Guard([&] { popUp->Delete(); });
             Engine::App::Guard([&] { create(type); });
         }
@@ -64,7 +64,7 @@ static void warnOfOther(PopUpScreenType wanted, const PopUpScreenPresenter& curr
 
 PopUpFuture PopUps::Show(PopUpScreenType type) {
     const auto future = NewFuture<Ref<PopUpScreenPresenter>>("Future: ShowPopup");
-    const bool hasBegun = Engine::App::Guard([&] { // or who shows one on his way, such as to the store, would break off himself
+    const bool hasBegun = Engine::App::Guard([&] { // a pop-up that can't be shown must not stop its caller, for example on the way to the store
         On(NewCoroutine(show(type, future), true, "PopUps.Show")->BrokenOff, [future] { future->Delete(); });
     });
     if (!hasBegun) future->Delete();
@@ -91,7 +91,7 @@ Tech::Routine PopUps::show(PopUpScreenType type, PopUpFuture future) {
 }
 
 void PopUps::appear(PopUpScreenType type, const Ref<IScreenController>& screens) {
-    if (CurrentPopUp) { // loaded meanwhile: who comes last takes the place
+    if (CurrentPopUp) { // another one was shown while this one was loading: the last one replaces it
         warnOfOther(type, *CurrentPopUp);
         CurrentPopUp->DismissPopUp();
     }
@@ -117,14 +117,14 @@ void PopUps::bringToFront(Shown shown) {
         std::rotate(earlier, earlier + 1, _shown.end());
     CurrentPopUp = popUp;
     popUp->SetToFrontPopup();
-    popUp->SetActive(true); // last, as it may close itself at once
+    popUp->SetActive(true); // last, because the pop-up may close itself immediately
 }
 
 bool PopUps::CanGiveWay() const {
     return std::ranges::all_of(_shown, [](const Shown& shown) { return shown.PopUp->IsBackEnabled(); });
 }
 
-// ---- the end of one
+// ---- closing
 
 void PopUps::hidden(PopUpScreenType type) {
     const auto place = std::ranges::find(_shown, _popups.at(type), &Shown::PopUp);
@@ -144,7 +144,7 @@ void PopUps::hidden(PopUpScreenType type) {
     if (active && !active->IsDeleted()) active->Resume();
 }
 
-/// The loads run on.
+/// Cancels showing the pop-ups, but not loading them.
 static void callOff(const std::vector<PopUpFuture>& shows) {
     for (const auto& show : shows) show->Delete();
 }
@@ -155,7 +155,7 @@ void PopUps::Dismiss(PopUpScreenType type) {
 }
 
 void PopUps::DismissCurrentPopup() {
-    const auto waiting = std::exchange(_waitingShows, {}); // who hears of the dismissal may show the next one
+    const auto waiting = std::exchange(_waitingShows, {}); // taken before the dismissal, because its listeners may show the next pop-up
     if (const auto popUp = CurrentPopUp) popUp->DismissPopUp();
     callOff(waiting);
 }
@@ -166,7 +166,7 @@ void PopUps::ClearPopups() {
     callOff(std::exchange(_waitingShows, {}));
     for (const auto type : Engine::AllOf<PopUpScreenType>()) {
         const auto popUp = _popups.at(type);
-        if (popUp->IsActive()) { // who heard of a dismissal has shown it once more
+        if (popUp->IsActive()) { // a listener of a dismissal has shown it again
             popUp->SetActive(false);
             hidden(type);
         }

@@ -6,58 +6,60 @@ namespace Logic {
 
 using PopUpFuture = Ref<Tech::Future<Ref<PopUpScreenPresenter>>>;
 
-/// All pop-ups of the game. One is current, and others may be stacked in front of it. They load when first asked for, and a new section
-/// begins with fresh ones. A future that ends without a value: the pop-up could not be loaded, or its show was refused or called off.
+/// All pop-ups of the game. `Show` shows one at a time, `ShowInFront` can add others in front of it. They are loaded on first use, and created again
+/// for each section. If a returned future is deleted without a value, the pop-up couldn't be loaded, or showing it was refused or cancelled.
 class PopUps final : public Tech::Transient {
 public:
     explicit PopUps(Ref<OrvaneFramework::IScreenFactory> popUpsScreenFactory)
         : Transient("PopUps"), _popupScreenFactory(std::move(popUpsScreenFactory)) {}
 
-    /// The one in front, which gets the back key.
+    /// The pop-up in front, which receives the back key. Null if none is shown.
     Ref<PopUpScreenPresenter> CurrentPopUp;
     bool IsShowingPopUp() const { return CurrentPopUp != nullptr; }
-    /// One will show as soon as it has loaded.
+    /// True if a pop-up will be shown as soon as it has loaded.
     bool IsLoadingPopup() const { return !_waitingShows.empty(); }
     bool IsShowing(PopUpScreenType type) const { return CurrentPopUp && CurrentPopUp->Type() == type; }
-    /// In front or behind another one, which may have loaded while the player went on.
+    /// True if the pop-up is shown, either in front or behind another one.
     bool IsUp(PopUpScreenType type) const { return _popups.at(type)->IsActive(); }
-    /// False: one stands there that waits for the player's answer, or holds him up. What he hasn't asked for must not close it.
+    /// False if a pop-up is shown that needs the player's answer or blocks his input. Pop-ups that he hasn't requested must not replace it.
     bool CanGiveWay() const;
 
-    /// For the boot: loads those that must be there at once.
+    /// Called at the start. Loads the pop-ups that must always be available.
     Tech::Routine LoadAsync();
 
-    /// Arrives once it is loaded; nothing is shown.
+    /// Loads a pop-up without showing it.
     PopUpFuture GetPopup(PopUpScreenType type);
-    /// The same for a presenter class with its `ID`.
+    /// Does the same for a presenter class, found by its `ID`.
     template <class T> Ref<Tech::Future<Ref<T>>> GetPopup() {
         const auto typed = NewFuture<Ref<T>>("Future: ShowPopup");
         whenLoaded(T::ID, typed, [this, typed] { typed->SetValue(std::dynamic_pointer_cast<T>(_popups.at(T::ID))); });
         return typed;
     }
 
-    /// As it is, loaded or not.
+    /// Returns the pop-up without loading it.
     const Ref<PopUpScreenPresenter>& GetPopUp(PopUpScreenType type) const { return _popups.at(type); }
 
-    /// The screen behind is paused meanwhile. Refused while another pop-up is current. Listen to the future's `Arrived` to hear of its
-    /// dismissal: a routine that waits for the future goes on a frame later, when the pop-up may be gone again.
+    /// Loads and shows a pop-up, and pauses the screen behind it. Refused while another pop-up is shown. To listen to `Dismissed`, subscribe in the
+    /// future's `Arrived` event: a coroutine that awaits the future continues a frame later, when the pop-up may already be closed.
     PopUpFuture Show(PopUpScreenType type);
     PopUpFuture Show(const Ref<PopUpScreenPresenter>& popUp) { return Show(popUp->Type()); }
-    /// Over the current one, which stays as it is. It must have been loaded.
+    /// Shows a pop-up in front of the current one, which stays open. It must be loaded already.
     PopUpFuture ShowInFront(PopUpScreenType type);
     PopUpFuture ShowInFront(const Ref<PopUpScreenPresenter>& popUp) { return ShowInFront(popUp->Type()); }
-    /// Also calls off what waits for its pop-up to load.
+    /// Also cancels the pop-ups that would be shown after loading.
     void DismissCurrentPopup();
-    /// Wherever it stands.
+    /// Closes the pop-up even if it is behind another one.
     void Dismiss(PopUpScreenType type);
 
-    /// For whoever breaks off while he lets somebody wait: the pop-up that says so may still load, and would then stay for ever.
+    /// Call it if an operation has failed while its waiting pop-up is shown. Also cancels the pop-up if it is still loading, because otherwise it
+    /// would stay open for ever.
     void DismissWaiting() {
         if (IsUp(PopUpScreenType::Waiting)) Dismiss(PopUpScreenType::Waiting);
         else if (!CurrentPopUp) DismissCurrentPopup();
     }
 
-    /// At each change of section: what was loaded on the way goes. What still shows is dismissed first: nobody is left to take it down.
+    /// Called at each change of section. Closes all pop-ups, because the code that would close them ends with the section. Deletes those that were
+    /// loaded on first use.
     void ClearPopups();
 
 protected:
@@ -67,7 +69,7 @@ private:
     using Loaded = Ref<Tech::Future<bool>>;
     struct Shown {
         Ref<PopUpScreenPresenter> PopUp;
-        // What it holds up; empty for what was shown in front.
+        // The paused screen and its controller; empty after `ShowInFront`.
         Tech::Link<OrvaneFramework::IScreenController> Screens;
         Tech::Link<OrvaneFramework::IScreenPresenter> Paused;
     };
@@ -92,8 +94,8 @@ private:
     const Ref<OrvaneFramework::IScreenFactory> _popupScreenFactory;
     std::map<PopUpScreenType, Ref<PopUpScreenPresenter>> _popups;
     std::map<PopUpScreenType, Loaded> _loading;
-    std::vector<PopUpFuture> _waitingShows; // for their pop-ups to load
-    std::vector<Shown> _shown;              // the one in front last
+    std::vector<PopUpFuture> _waitingShows; // will be shown after loading
+    std::vector<Shown> _shown;              // the last one is in front
 };
 
 }

@@ -1,10 +1,10 @@
 #pragma once
-// What the settings ask the player in front of themselves.
+// Pop-ups of the settings.
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 
 namespace Logic {
 
-/// The player writes to the game's makers.
+/// A form with which the player sends feedback to the developers.
 class FeedbackFormPopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::FeedbackForm;
@@ -13,7 +13,7 @@ public:
     void SetupUI() { resetDismissedEvent(); }
 };
 
-/// The player's account is to be deleted, or will be: then it stays in front of him until he takes that back.
+/// Asks whether to delete the player's account. Once he has requested it, the pop-up can't be closed until he cancels the deletion.
 class DeleteInformationPopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::DeleteInformation;

@@ -33,10 +33,10 @@ void SoftCurrencyStorePopUpScreenPresenter::Setup(Ref<SoftCurrencyData> data) {
 
 void SoftCurrencyStorePopUpScreenPresenter::purchase() {
     const auto data = std::exchange(_data, nullptr);
-    if (!data) return; // a second touch
+    if (!data) return; // tapped twice
     Tech::Log::Info("Attempt Purchase of : " + data->Label);
     const int cost = static_cast<int>(data->Cost), quantity = static_cast<int>(data->Quantity);
-    // A reload may have brought a smaller wallet while the pop-up was up.
+    // The player may have fewer gems now, if his save was loaded again while the pop-up was open.
     if (!Globals::ConsumablesManager->SubtractConsumable(ConsumableType::HardCurrency, cost)) return;
     Globals::ConsumablesManager->AddConsumable(ConsumableType::SoftCurrency, quantity, true);
     AnalyticsUtility::LogSpendVirtualCurrency(ConsumableType::HardCurrency, CurrencyBurnType::Store_Hard_To_Soft, cost);

@@ -1,5 +1,5 @@
 #pragma once
-// Around buying: too little money, coins for gems, and how a purchase for money stands.
+// Pop-ups for purchases: too few coins or gems, coins for gems, and the state of a purchase with real money.
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 
 namespace Logic {
@@ -11,14 +11,14 @@ struct IGoPopUpScreenView : virtual IPopUpScreenView {
     virtual void SetUI(const std::string& titleKey, const std::string& messageKey, const std::string& goButtonText) = 0;
 };
 
-/// Says what is missing, and leads where it can be had.
+/// Shows what the player lacks, and leads to where he can get it.
 class GoPopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::Go;
     explicit GoPopUpScreenPresenter(Ref<IGoPopUpScreenView> view);
     PopUpScreenType Type() const override { return ID; }
 
-    /// Forgets the last one's listeners and way. `pressedGo` runs once the pop-up has gone.
+    /// Removes earlier listeners. `pressedGo` is called after the pop-up has closed, if the player has pressed "go".
     void SetUI(const std::string& titleKey, const std::string& messageKey, std::function<void()> pressedGo, const std::string& goButtonText);
 
 private:
@@ -31,7 +31,7 @@ struct ISoftCurrencyStorePopUpScreenView : virtual IPopUpScreenView {
     virtual void Setup(const SoftCurrencyData& data) = 0;
 };
 
-/// Asks before gems become coins. Show it only to who has the gems.
+/// Asks the player to confirm buying coins with gems. Only show it if he has enough gems.
 class SoftCurrencyStorePopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::StoreSoftCurrency;
@@ -51,7 +51,7 @@ struct IPendingTransactionPopUPScreenView : virtual IPopUpScreenView {
     virtual void Open(bool isInitialPurchase) = 0;
 };
 
-/// A purchase for money takes its time.
+/// Informs the player that a purchase with real money isn't complete yet.
 class PendingTransactionPopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::PendingTransaction;
@@ -59,7 +59,7 @@ public:
         : PopUpScreenPresenter(view), _view(std::move(view)) {}
     PopUpScreenType Type() const override { return ID; }
 
-    /// False: it is an earlier one that keeps the player from buying.
+    /// `isInitialPurchase` false: the player can't buy anything because an earlier purchase is still pending.
     void Setup(bool isInitialPurchase) { _view->Open(isInitialPurchase); }
 
 private:

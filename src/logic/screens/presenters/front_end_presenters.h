@@ -1,6 +1,6 @@
 #pragma once
-// Shop, cards, leagues and opened kit bags. Their views do most of the work and talk to each other through the screen models, which others
-// fill before they come here.
+// Presenters for the shop, cards, leagues and opened kit bags. Most of the logic is in the views. They exchange data through the screen models, which
+// other code fills before it opens these screens.
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/screens/models/shop_screen_model.h"
 #include "logic/screens/models/social_leaderboard_screen_model.h"
@@ -19,7 +19,7 @@ struct ILeagueRewardScreenView : virtual IScreenView {};
 struct ILeagueRevealScreenView : virtual IScreenView {};
 
 struct IInventoryScreenView : virtual IScreenView {
-    /// One of its card pop-ups was opened or closed.
+    /// Raised when a pop-up with a card's details was opened (true) or closed (false).
     Event<bool> PopupSetActive;
     virtual void ResetPopups() = 0;
     virtual void OnCollectedCardClicked(std::uint32_t cardID) = 0;
@@ -38,7 +38,7 @@ struct IGachaRewardScreenView : virtual IScreenView {
     virtual void ResetAnimation() = 0;
 };
 
-/// A screen that adds nothing to its view but its place and its bars.
+/// A presenter that only defines the screen's id and whether it shows the bars.
 template <class TView, class TModel, FrontEndScreenType TScreen, bool THasBars>
 class PlainFrontEndPresenter : public FrontEndScreenPresenter<TView, TModel> {
 public:
@@ -62,13 +62,13 @@ struct LeagueRewardScreenPresenter final
     : PlainFrontEndPresenter<ILeagueRewardScreenView, LeagueRewardScreenModel, FrontEndScreenType::LeagueReward, false> {
     LeagueRewardScreenPresenter(Ref<ILeagueRewardScreenView> view, FrontEndSection& section)
         : PlainFrontEndPresenter(std::move(view), section, "LeagueRewardScreenPresenter") {}
-    bool IsBackEnabled() const override { return false; } // a bag may wait at its end
+    bool IsBackEnabled() const override { return false; } // there may be a bag to open at the end
 };
 struct LeagueRevealScreenPresenter final
     : PlainFrontEndPresenter<ILeagueRevealScreenView, LeagueRevealScreenModel, FrontEndScreenType::LeagueReveal, false> {
     LeagueRevealScreenPresenter(Ref<ILeagueRevealScreenView> view, FrontEndSection& section)
         : PlainFrontEndPresenter(std::move(view), section, "LeagueRevealScreenPresenter") {}
-    bool IsBackEnabled() const override { return false; } // shown once
+    bool IsBackEnabled() const override { return false; } // shown only once
 };
 
 class InventoryScreenPresenter final
@@ -76,7 +76,7 @@ class InventoryScreenPresenter final
 public:
     InventoryScreenPresenter(Ref<IInventoryScreenView> view, FrontEndSection& section);
 
-    /// The back key then closes it and stays here.
+    /// True: a pop-up with a card's details is open, which the back key closes instead of the screen.
     bool PopupIsOpen = false;
     void ResetPopups() { View->ResetPopups(); }
 
@@ -84,7 +84,7 @@ private:
     void EnteredScreen() override;
 };
 
-/// Shows what opened kit bags hold, one thing at a tap. Three screens are of this kind: after a bag, a campaign and an event.
+/// Shows the contents of opened kit bags, one item per tap. Used for three screens: after a bag, a campaign and an event.
 class GachaRewardsScreenPresenter final : public FrontEndScreenPresenter<IGachaRewardScreenView, GachaRewardsScreenModel> {
 public:
     GachaRewardsScreenPresenter(Ref<IGachaRewardScreenView> view, FrontEndSection& section, FrontEndScreenType screenType)
