@@ -17,9 +17,9 @@ static bool isOn() {
     return save && save->GetDataModel<Logic::SettingsDataModel>()->PlayingSounds;
 }
 
-// ---- one sound
+// ---- a sound
 
-/// A sound that is over leaves its source, without a clip, to the next one.
+/// Reuses the source of a deleted sound, which has no clip, or creates a source.
 static Engine::Handle<Engine::AudioSource> freeSource(Tech::Scope& scope) {
     for (const auto& object : scope.GetSceneObjects()) {
         const auto source = object.Exists() ? object.Get<Engine::AudioSource>() : Engine::Handle<Engine::AudioSource>();
@@ -81,7 +81,7 @@ void Audio::Resume() {
     if (Source) Source->Resume();
 }
 
-// ---- all of them
+// ---- the manager
 
 AudioManager::AudioManager(Ref<Tech::IAssetManager> assetManager) : Scope(std::move(assetManager), "AudioManagerScope") {}
 
@@ -147,7 +147,7 @@ void AudioManager::PlayInSection(AudioKey key, float delayTime, float speed) {
     const auto scope = SectionScope();
     const auto& all = GameGlobals::AudioManager;
     if (!scope || !all) return;
-    Engine::App::Guard([&] { // what was pressed counts without it
+    Engine::App::Guard([&] { // an error here must not cancel the action that the sound belongs to
         const auto sound = all->PlayOneShotAudioAsync(key, *scope, delayTime);
         if (sound && speed != 1)
             all->On(sound->Arrived, [speed](const Ref<Audio>& audio) {

@@ -7,13 +7,13 @@ namespace View {
 
 using AudioKey = Generated::_Assets::Audio;
 
-/// One sound that plays in a scope. A single one ends itself when it was heard; a loop goes on until its scope ends.
+/// A sound that plays in a scope. It is deleted after it was played once; a loop plays until its scope ends.
 class Audio final : public Tech::Service {
 public:
     Audio(Engine::Ref<Engine::Sound> clip, Tech::Scope& scope, float startDelay, bool loop);
 
     void Play();
-    /// Before its delay has passed, it never begins.
+    /// If the start delay hasn't passed yet, the sound never starts.
     void Stop();
     void UpdateVolume(float volume) {
         if (Source) Source->SetVolume(volume);
@@ -23,7 +23,7 @@ public:
     void Pause() override;
     void Resume() override;
 
-    /// None once the sound has ended.
+    /// Empty after the sound was deleted.
     Engine::Handle<Engine::AudioSource> Source;
 
 protected:
@@ -40,26 +40,26 @@ private:
 using SoundFuture = Engine::Ref<Tech::Future<Engine::Ref<Engine::Sound>>>;
 using AudioFuture = Engine::Ref<Tech::Future<Engine::Ref<Audio>>>;
 
-/// Every sound of the game. Nothing plays while the player has switched sounds off: each operation then gives none.
+/// Plays all sounds. While the player has switched sounds off, nothing plays, and functions that return something return null.
 class AudioManager final : public Tech::Scope {
 public:
     explicit AudioManager(Engine::Ref<Tech::IAssetManager> assetManager);
 
-    /// The sound behind the menus.
+    /// The background sound of the menus.
     void PlayBackgroundMusic(bool doPlay);
-    /// None until its clip has loaded.
+    /// Null until its clip has loaded.
     const Engine::Ref<Audio>& BackgroundMusic() const { return _backgroundMenuAudio; }
 
-    /// For a sound that is needed at once later on.
+    /// Loads a clip in advance, so that it can later be played without delay.
     SoundFuture LoadAudioClipAsync(AudioKey key);
     AudioFuture PlayOneShotAudioAsync(AudioKey key, Tech::Scope& scope, float delayTime = 0);
     AudioFuture PlayLoopedAudioAsync(AudioKey key, Tech::Scope& scope, float delayTime = 0);
     Engine::Ref<Audio> PlayOneShotAudio(const Engine::Ref<Engine::Sound>& clip, Tech::Scope& scope, float delayTime = 0);
     Engine::Ref<Audio> PlayLoopedAudio(const Engine::Ref<Engine::Sound>& clip, Tech::Scope& scope, float delayTime = 0);
 
-    /// In the scope of the section that the player is in; nothing where there is none. Twice as fast is an octave higher.
+    /// Plays in the scope of the current section; if there is none, does nothing. `speed` 2 is an octave higher.
     static void PlayInSection(AudioKey key, float delayTime = 0, float speed = 1);
-    /// The scope of the section that the player is in.
+    /// The scope of the current section, or null.
     static Engine::Ref<Tech::Scope> SectionScope();
 
 protected:

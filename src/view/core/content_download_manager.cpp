@@ -58,27 +58,27 @@ Tech::Routine ContentDownloadManager::InitializeContentSystem() {
 
 // ---- a download
 
-void ContentDownloadManager::Asker::Complete() {
+void ContentDownloadManager::Callbacks::Complete() {
     OnCompleted();
-    HasHeard = true;
+    WasCalled = true;
 }
 
-/// One that breaks off, or what follows it, ends as one without a network does: nobody else would lead the player on.
-void ContentDownloadManager::begin(Tech::Routine download, const Ref<Asker>& asker, Completed onBrokenOff) {
+/// Runs a download. An exception in it or in `OnCompleted` is handled like a network error, or the loading screen would stay for ever.
+void ContentDownloadManager::begin(Tech::Routine download, const Ref<Callbacks>& callbacks, Completed onBrokenOff) {
     const auto way = NewCoroutine(std::move(download), false);
     On(way->Deleted, [backKey = Globals::BackButtonHandler->SetEventOnly()]() mutable { backKey.reset(); });
     On(way->BrokenOff, [=, this] {
-        if (asker->HasHeard) return;
+        if (callbacks->WasCalled) return;
         _activeHandles.clear();
         if (onBrokenOff) onBrokenOff();
-        tellOfFailure(*asker);
+        reportFailure(*callbacks);
     });
 }
 
-void ContentDownloadManager::tellOfFailure(Asker& asker) {
-    if (asker.OnFailed) asker.OnFailed();
+void ContentDownloadManager::reportFailure(Callbacks& callbacks) {
+    if (callbacks.OnFailed) callbacks.OnFailed();
     else showDownloadFailurePopup();
-    asker.HasHeard = true;
+    callbacks.WasCalled = true;
 }
 
 // ---- a stadium
@@ -88,11 +88,12 @@ void ContentDownloadManager::LoadSceneAsync(std::string sceneKey, Completed onCo
     NewCoroutine(checkIfCached(sceneKey), false);
     const auto load = ContentSystem::LoadScene(sceneKey);
     leaveBreadcrumb("LoadSceneAsync", sceneKey);
-    const float shown = _playersCameIn == Engine::App::FrameNumber() ? 1 : 0; // their bar was never seen full
+    // otherwise the players' full progress bar would never be visible
+    const float shown = _playersLoadedInFrame == Engine::App::FrameNumber() ? 1 : 0;
     showProgress(shown);
-    const auto asker = std::make_shared<Asker>(std::move(onCompleted), std::move(onFailed));
-    begin(loadScene(std::move(sceneKey), load, shown, asker), asker, [=, this] {
-        // Whenever it comes: it would lie under the next one.
+    const auto callbacks = std::make_shared<Callbacks>(std::move(onCompleted), std::move(onFailed));
+    begin(loadScene(std::move(sceneKey), load, shown, callbacks), callbacks, [=, this] {
+        // The scene may still arrive. It would then remain in addition to the next one.
         On(load.Done(), [load] {
             if (!load.Error()) Engine::Scenes::Unload(load.Result());
         });
@@ -105,11 +106,12 @@ Tech::Routine ContentDownloadManager::checkIfCached(std::string sceneKey) {
     if (!size.Error()) Info("Scene download size " + Engine::ToText(static_cast<double>(size.Result()) / (1 << 20)) + " MB");
 }
 
-Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Task<Engine::Scene> load, float shown, Ref<Asker> asker) {
+Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Task<Engine::Scene> load, float shown, Ref<Callbacks> callbacks) {
     const double startedAt = Engine::Clock::Uptime();
     _activeHandles[sceneKey] = load.State();
     while (!load.IsDone()) {
-        constexpr double Long = 0.5; // a stadium that is on the phone takes less: the words would flash, and a full bar would run back
+        // seconds. Stadiums stored on the phone load faster: their text would only flash, and a full bar would jump back.
+        constexpr double Long = 0.5;
         const float progress = toHundredths(load.Progress());
         if (Engine::Clock::Uptime() - startedAt < Long) showProgress(std::max(shown, progress));
         else showProgress(progress, "loading_scene");
@@ -122,10 +124,10 @@ Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Ta
     }
     _activeHandles.erase(sceneKey);
     DevLogs::Log("Scene download time =" + Engine::ToText(endDownload(startedAt)));
-    // Last, because it may begin the next download.
-    if (!load.Error()) co_return asker->Complete();
+    // Last, because the callback may start the next download.
+    if (!load.Error()) co_return callbacks->Complete();
     Error("Failed to load scene: " + load.Name());
-    tellOfFailure(*asker);
+    reportFailure(*callbacks);
 }
 
 // ---- the players
@@ -135,29 +137,29 @@ void ContentDownloadManager::LoadCharacterTemplates(std::string label, Completed
     showProgress(0, "loading_characters");
     _templateKeys.clear();
     _templateReferences.clear();
-    const auto asker = std::make_shared<Asker>(std::move(onCompleted), std::move(onFailed));
-    begin(loadKeysFromGroup(std::move(label), asker), asker);
+    const auto callbacks = std::make_shared<Callbacks>(std::move(onCompleted), std::move(onFailed));
+    begin(loadKeysFromGroup(std::move(label), callbacks), callbacks);
 }
 
-Tech::Routine ContentDownloadManager::loadKeysFromGroup(std::string label, Ref<Asker> asker) {
+Tech::Routine ContentDownloadManager::loadKeysFromGroup(std::string label, Ref<Callbacks> callbacks) {
     const auto locations = ContentSystem::LoadLocations(label);
     leaveBreadcrumb("LoadKeysFromGroup", label);
     co_await locations;
     if (locations.Error()) {
         Error("Failed to load resource locations for group: " + label);
-        co_return tellOfFailure(*asker);
+        co_return reportFailure(*callbacks);
     }
     _templateKeys = locations.Result();
     Info(Engine::Fill("Loaded {0} keys from label: {1}", {std::to_string(_templateKeys.size()), label}));
-    co_await loadTemplates(std::move(asker));
+    co_await loadTemplates(std::move(callbacks));
 }
 
-Tech::Routine ContentDownloadManager::loadTemplates(Ref<Asker> asker) {
+Tech::Routine ContentDownloadManager::loadTemplates(Ref<Callbacks> callbacks) {
     leaveBreadcrumb("LoadTemplates");
     const double startedAt = Engine::Clock::Uptime();
     _hasDownloadFailed = false;
     const auto keys = _templateKeys;
-    // All in one routine: one for each would cost a frame more each time, a second in all.
+    // A coroutine for each template would take another frame each, a second in total.
     for (std::size_t i = 0; i < keys.size() && !_hasDownloadFailed; ++i) {
         if (IsKeyBeingDownloaded(keys[i])) {
             Error("The asset with key " + keys[i] + " is already being downloaded.");
@@ -182,11 +184,11 @@ Tech::Routine ContentDownloadManager::loadTemplates(Ref<Asker> asker) {
     DevLogs::Log("Characters download time = " + time + " ms");
     Info("Testing: All characters loaded in " + time + " ms");
     if (isComplete) {
-        _playersCameIn = Engine::App::FrameNumber();
-        co_return asker->Complete();
+        _playersLoadedInFrame = Engine::App::FrameNumber();
+        co_return callbacks->Complete();
     }
-    const bool isTold = std::exchange(_hasDownloadFailed, true); // by another that has begun meanwhile
-    if (asker->OnFailed || !isTold) tellOfFailure(*asker);
+    const bool wasReported = std::exchange(_hasDownloadFailed, true); // another download has already reported the failure
+    if (callbacks->OnFailed || !wasReported) reportFailure(*callbacks);
 }
 
 TemplateFuture ContentDownloadManager::GetTemplate(std::string key) {
@@ -202,7 +204,7 @@ Tech::Routine ContentDownloadManager::findTemplate(std::string key, TemplateFutu
     co_await locations;
     const auto& local = locations.Result();
     Ref<Template> found;
-    // Those that come with the app stay out of the downloaded ones, whose number tells whether a download is due.
+    // Templates that come with the app aren't added to `_templateReferences`, whose size tells whether all downloads are complete.
     if (std::find(local.begin(), local.end(), key) != local.end()) {
         const auto load = ContentSystem::LoadTemplate(key);
         co_await load;
@@ -214,7 +216,7 @@ Tech::Routine ContentDownloadManager::findTemplate(std::string key, TemplateFutu
     future->SetValue(found);
 }
 
-// ---- all of them
+// ---- common parts
 
 float ContentDownloadManager::endDownload(double startedAt) {
     const auto milliseconds = static_cast<float>((Engine::Clock::Uptime() - startedAt) * 1000);
@@ -253,7 +255,7 @@ Tech::Routine ContentDownloadManager::TellAfterLongDownload() {
     if (!popUp) co_return;
     popUp->SetUI("stadium_ready", "stadium_ready_description", "OK");
     Globals::LoadingScreenPresenter->ForceKeepLoaderOn = false;
-    Globals::LoadingScreenPresenter->SetActive(false); // pop-ups lie below it
+    Globals::LoadingScreenPresenter->SetActive(false);
     Globals::PopUps->ShowInFront(popUp);
     while (popUp->IsActive() && !popUp->IsDeleted()) co_await Tech::NextFrame();
 }

@@ -14,7 +14,7 @@ template <class T> void fail(const Task<T>& task, const Engine::Failure& failure
     task.Fail(failure);
 }
 
-/// True when the script lets this key fail; the task has then ended.
+/// Ends the task with an error, and returns true, if the settings say that this key fails.
 template <class T> bool hasFailed(const Task<T>& task, const std::string& key) {
     const auto failing = Engine::Split(Engine::Script::Get("content.failing", ""), ' ');
     if (std::find(failing.begin(), failing.end(), key) == failing.end()) return false;
@@ -22,7 +22,7 @@ template <class T> bool hasFailed(const Task<T>& task, const std::string& key) {
     return true;
 }
 
-/// In the next frame.
+/// Returns a task that ends in the next frame.
 template <class T, class F> Task<T> answer(const std::string& name, const std::string& key, F finish) {
     const Task<T> task(name + " " + key);
     Engine::Assets::Enqueue(task.State(), [=] {
@@ -42,7 +42,7 @@ template <class T, class F> Task<T> download(const std::string& name, const std:
     const Task<T> task(name + " " + key);
     passTime(task.State(), 0, [=] {
         const Task<T> loading = load(key);
-        // Loads end in the order asked: this one is over when its turn comes.
+        // Requests are processed in order, so `loading` has ended when this one is.
         Engine::Assets::Enqueue(task.State(), [=] {
             if (hasFailed(task, key)) return;
             if (loading.Error()) return fail(task, *loading.Error());

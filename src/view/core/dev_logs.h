@@ -2,18 +2,18 @@
 #include "engine/core/maths.h"
 #include "engine/render/text_shaper.h"
 
-/// Short lines for developers who play on a phone: the developer menu draws them over the game. Cleared after each match.
+/// Short log lines for developers who test on a phone. The developer menu draws them over the game. Cleared after each match.
 namespace View::DevLogs {
 
-/// Takes the size of the letters from the screen's width.
+/// Sets the font size, which depends on the screen's width.
 void Init();
-/// A text too wide for the screen goes on in further lines.
+/// Adds a text, wrapped if it is too wide for the screen.
 void Log(const std::string& text);
-/// The one line that changes: how long something still has.
+/// Replaces the timer line, which is separate from the log.
 void UpdateTime(const std::string& text);
 void ResetLogs();
 
-/// Cut at blanks and at , - ; : which all become blanks. A word wider than `maxWidth` pixels stays whole.
+/// Breaks at spaces and at , - ; : and replaces all of them by spaces. A word wider than `maxWidth` pixels isn't broken.
 std::vector<std::string> BreakStringIntoLines(const std::string& text, float maxWidth);
 
 const std::string& Text();

@@ -16,14 +16,14 @@ namespace View::DeveloperHooks {
 
 using Logic::Globals;
 
-/// True when there was something to skip.
+/// True if the tutorial was skipped.
 static bool skipTutorial() {
     const auto& options = *GameGlobals::Debug;
     if (!options.DisableTutorial) return false;
     const auto onBoarding = Logic::Saved<Logic::OnBoardingDataModel>();
     const bool isNew = !onBoarding->IsOnBoardingComplete();
     if (isNew) {
-        // Who left in the middle has an id already, and under another one the service would keep half of him.
+        // A player who left during the tutorial already has an id. With a second one, the web service would have two incomplete saves.
         if (!Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
         onBoarding->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, true);
     }

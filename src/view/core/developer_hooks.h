@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/core/routine.h"
 
-/// What the options of `QuenbarDebug` change about a start. Builds that ship run with the defaults, so there all of it does nothing.
+/// Applies the options of `QuenbarDebug` at the start. Store builds use the defaults, with which these functions do nothing.
 namespace View::DeveloperHooks {
 
-/// Before the player's data are read.
+/// Called before the player's data is loaded.
 void PreLoad();
-/// After.
+/// Called after the player's data was loaded.
 Engine::Routine PostLoad();
-/// For a player who begins afresh: past the tutorial, with the kit bag that it gives.
+/// Marks the tutorial of a new player as complete, and gives him the tutorial's kit bag. Does nothing unless `DisableTutorial` is set.
 void SkipTutorial();
 
 }

@@ -127,7 +127,7 @@ DeviceCapabilityLevel CalculateCapabilityLevel() {
     const float cpu = calculateNormalisedCPUScore(), gpu = calculateNormalisedGPUScore(), ram = calculateNormalisedRAMScore();
     const float total = told("CalculateCapabilityLevel", "Calculated Score", cpu * 5 + (gpu + gpu) + (ram + 1));
     Info("AndroidDeviceCapabilityCalculator.getDeviceCapabilityLevelForScoreAndDevice => graphicsDeviceName = " + Device().GraphicsName);
-    if (Device().GraphicsName == "Mali-T830") return DeviceCapabilityLevel::Low; // slower than its figures
+    if (Device().GraphicsName == "Mali-T830") return DeviceCapabilityLevel::Low; // slower than its specifications suggest
     return total >= 63 ? DeviceCapabilityLevel::High : total >= 31 ? DeviceCapabilityLevel::Medium : DeviceCapabilityLevel::Low;
 }
 

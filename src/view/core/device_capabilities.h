@@ -6,7 +6,7 @@ namespace View {
 
 using Logic::DeviceCapabilityLevel;
 
-/// -1 in `MajorOS` or `MinorOS`: unknown.
+/// `MajorOS` and `MinorOS` return -1 if the version is unknown.
 struct IDeviceCapabilities {
     virtual ~IDeviceCapabilities() = default;
     virtual DeviceCapabilityLevel CapabilityLevel() const = 0;
@@ -26,12 +26,12 @@ struct IDeviceCapabilitiesFactory {
     virtual Engine::Ref<IDeviceCapabilities> Create() = 0;
 };
 
-/// By platform; a desk gets one that is good enough for everything.
+/// Chooses the implementation for the platform. Desktops count as medium.
 struct DeviceCapabilitiesFactory final : IDeviceCapabilitiesFactory {
     Engine::Ref<IDeviceCapabilities> Create() override;
 };
 
-/// How much the device can do, found out once at the start: it chooses the stadium's quality and travels to the match server.
+/// The device's performance level, determined once at the start. It decides the quality of the stadium, and is sent with matchmaking requests.
 class DeviceCapabilities {
 public:
     explicit DeviceCapabilities(IDeviceCapabilitiesFactory&& factory);
@@ -44,7 +44,7 @@ DeviceCapabilityLevel CalculateCapabilityLevel();
 }
 
 namespace DeviceInfo {
-/// Pixels an inch along the screen's diagonal.
+/// Pixels per inch: along the diagonal on Android, horizontally elsewhere.
 float GetPPI();
 }
 

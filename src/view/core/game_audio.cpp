@@ -10,7 +10,7 @@ Tech::Routine GameAudio::LoadAllContent() {
     const auto group = GameGlobals::AssetManager->LoadGroupAsync<AudioKey, Engine::Sound>();
     co_await group;
     _clips = group->Value;
-    _crowd = GameGlobals::AudioManager->BackgroundMusic(); // a lesson has no other
+    _crowd = GameGlobals::AudioManager->BackgroundMusic(); // in lessons, where `GameStarted` isn't called
     if (_crowd) On(Deleted, [music = _crowd] { music->UpdateVolume(1); });
 }
 
@@ -31,7 +31,7 @@ void GameAudio::playVaried(AudioKey key, float delay, float force) const {
 
 void GameAudio::GameStarted() {
     GameGlobals::AudioManager->PlayBackgroundMusic(false);
-    On(Deleted, [] { GameGlobals::AudioManager->PlayBackgroundMusic(true); }); // the way to the menu would be silent
+    On(Deleted, [] { GameGlobals::AudioManager->PlayBackgroundMusic(true); }); // otherwise the transition to the menu would be silent
     play(amb_crowd_start, Engine::App::FrameSeconds());
     if (const auto start = _clips.Find(amb_crowd_start); start && *start) _crowd = play(ambient_large, (*start)->Seconds - 0.1f, true);
 }
@@ -39,7 +39,7 @@ void GameAudio::GameStarted() {
 void GameAudio::DoGameIntro() const { playVaried(crowd_cheer_intro); }
 
 void GameAudio::BeginDelivery(const Logic::BowlingAction& delivery) {
-    constexpr float runUp = 3.33f; // until the ball leaves the hand
+    constexpr float runUp = 3.33f; // seconds until the bowler releases the ball
     const float arrives = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallBatTime + runUp;
     for (const auto& sound : {play(fol_ball_bowled, 2.75f), play(fol_ball_incoming, arrives - 1)})
         if (sound) AddDependant(sound);
@@ -64,12 +64,12 @@ void GameAudio::PlayFanfare(bool hasWon) {
     play(hasWon ? cutscene_win : cutscene_lose);
     if (_crowd) _crowd->UpdateVolume(_crowdLevel = 0.25f);
     _breathHeld = 2.2f;
-    _excitement = 0; // or after a last six the band would come back twice as loud
+    _excitement = 0; // after a six on the last ball, the band would otherwise return twice as loud
 }
 
 void GameAudio::HandlePlayerOut() {
     _isHushed = false;
-    _breathHeld = 2; // the band has nothing to play for
+    _breathHeld = 2; // the crowd stays quiet
     playVaried(stump_hit);
     playVaried(crowd_cheer_aww);
 }
@@ -77,7 +77,7 @@ void GameAudio::HandlePlayerOut() {
 void GameAudio::BallHit(float actionHitForce, float launchHitForce) {
     _isHushed = false;
     if (launchHitForce <= 0) return;
-    constexpr float Held = 0.2f; // the crowd's breath at a perfect hit, so that its crack stands alone
+    constexpr float Held = 0.2f; // seconds for which the crowd stays quiet after a perfect hit, so that the bat can be heard
     const bool isPerfect = actionHitForce - launchHitForce < 10;
     if (isPerfect) playVaried(bat_perfect_hit);
     else playVaried(hit, 0, launchHitForce / actionHitForce);

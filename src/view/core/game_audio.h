@@ -6,29 +6,28 @@
 
 namespace View {
 
-/// What a match sounds like to the player who sees it. The match's view owns one and tells it what happens; everything plays in the scope
-/// of the section, and ends with it.
+/// Plays the sounds of a match. The match's view owns it and reports events to it. All sounds end with the section's scope.
 class GameAudio final : public Tech::Service {
 public:
     explicit GameAudio(Tech::Scope& sectionScope) : Service("GameAudio"), _sectionScope(sectionScope) {}
 
-    /// All clips; before that nothing is heard.
+    /// Loads all clips. Until then, nothing plays.
     Tech::Routine LoadAllContent();
 
     void GameStarted();
     void DoGameIntro() const;
-    /// The ball's own sounds stand still while the match does, which a lesson stops in the run-up. The crowd goes on.
+    /// Starts the sounds of the run-up and the ball. They pause with the match, as when a lesson stops it during the run-up. The crowd continues.
     void BeginDelivery(const Logic::BowlingAction& delivery);
-    /// One that breaks off isn't heard any more.
+    /// Cancels the delivery's remaining sounds.
     void EndDelivery();
     void DoBounceSFX() const;
     void DoSuperBallSFX() const;
     void PlayRoundEndCrowd(bool playerWon) const;
-    /// After the match. The band has a tune of its own, and leaves the field to this one.
+    /// Plays the music at the end of a match. The crowd, whose band plays another tune, is quieter meanwhile.
     void PlayFanfare(bool hasWon);
 
     void HandlePlayerOut();
-    /// The force that the shot could have had, and the one that the ball got: 0 is no hit.
+    /// `actionHitForce`: the shot's force with perfect timing. `launchHitForce`: the force that the ball got; 0 if it wasn't hit.
     void BallHit(float actionHitForce, float launchHitForce);
     void BallMissed();
     void SwooshSound() const;
@@ -39,15 +38,16 @@ public:
 
 private:
     Engine::Ref<Audio> play(AudioKey key, float delay = 0, bool loops = false) const;
-    /// For strokes and cheers: one recording each, a little faster or slower each time. With less `force` than 1 it is quieter and deeper.
+    /// Plays at a slightly random speed, because there is only one recording of each hit and cheer. With a `force` below 1, the sound is quieter and
+    /// deeper.
     void playVaried(AudioKey key, float delay = 0, float force = 1) const;
 
     Tech::Link<Tech::Scope> _sectionScope;
-    /// The crowd and its band fall silent for a ball, and are louder the better it was struck.
-    Engine::Ref<Audio> _crowd; // none with sounds off
-    float _crowdLevel = 1, _excitement = 0, _breathHeld = 0; // seconds
+    /// The sound of the crowd and its band. It is quieter while a ball is bowled, and louder after a good hit.
+    Engine::Ref<Audio> _crowd; // null if sounds are off
+    float _crowdLevel = 1, _excitement = 0, _breathHeld = 0; // _breathHeld: seconds for which the volume doesn't change
     bool _isHushed = false;
-    mutable std::mt19937 _chance; // its own: what is heard must not decide what happens
+    mutable std::mt19937 _chance; // separate, so that sounds don't change the random numbers of the match
     Engine::OrderedMap<AudioKey, Engine::Ref<Engine::Sound>> _clips;
 };
 

@@ -1,6 +1,6 @@
 #pragma once
-// The view side's long-lived objects, reached from anywhere on the main thread. Filled before `Logic::Globals`, so nothing made for it may
-// read those at construction. Include the header of the type you use.
+// The long-lived objects of the view module. Use them on the main thread only. They are created before those of `Logic::Globals`, so their
+// constructors can't use `Logic::Globals`. Include the header of the type that you use.
 #include "tech/scene/asset_manager.h"
 #include "tech/scene/engine_message_proxy.h"
 
@@ -31,11 +31,11 @@ class SocialNetworkHandler;
 class VibrationManager;
 
 struct GameGlobals {
-    /// Around the first scene's main object, before the logic side begins.
+    /// Called before `Logic::Globals` is initialised. `root`: the main object of the first scene.
     static void Initialise(const Engine::SceneObject& root);
     static Engine::Routine LoadAsync(Engine::Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter);
     static bool IsInitialised();
-    /// The end of a program or of a test.
+    /// Releases all objects, at the end of the program or of a test.
     static void Clear();
 
     static inline Engine::Ref<QuenbarDebug> Debug;
@@ -56,7 +56,7 @@ struct GameGlobals {
     static inline Engine::Ref<View::SocialNetworkHandler> SocialNetworkHandler;
     static inline Engine::Ref<View::DeviceCapabilities> DeviceCapabilities;
     static inline Engine::Ref<View::ServerManager> ServerManager;
-    /// None while nobody plays online.
+    /// Null if there is no room service.
     static inline Engine::Ref<Logic::RoomConnectionManager> RoomConnectionManager;
 };
 

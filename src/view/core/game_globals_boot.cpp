@@ -36,17 +36,17 @@ using Logic::AnalyticsUtility::LogAppLoadStage;
 static bool isInitialised = false;
 bool GameGlobals::IsInitialised() { return isInitialised; }
 
-/// The second service that tells who brought the player starts with its template.
+/// Creates the template that, in some builds, starts the second attribution service, which reports the ad that has brought the player.
 static void startAttribution() {
     if (Logic::BuildInfo::IsKesuBuild()) return;
     const auto path = GameGlobals::AssetManager->PathOf(Generated::_Assets::Menus::AttributionSDKObjectVariant);
     if (const auto source = Engine::Assets::LoadNow<Engine::Template>(path)) Engine::Scenes::Create(source, GameGlobals::ScreenCanvas->CanvasRect);
 }
 
-/// The picture of players who have none of their own.
+/// The profile picture of players without a picture of their own, as a PNG file.
 static Engine::Bytes defaultAvatar() {
     const auto path = GameGlobals::AssetManager->PathOf(Generated::_Assets::_Miscellaneous::Players::ProfilePic_default);
-    const std::string file = Engine::Assets::Folder() + "/pictures/" + path + ".png"; // as it is: writing it anew took a seventh of the start
+    const std::string file = Engine::Assets::Folder() + "/pictures/" + path + ".png"; // not encoded again, which took a seventh of the startup time
     return Engine::Files::Exists(file) ? Engine::Files::Read(file) : Engine::Bytes();
 }
 
@@ -77,7 +77,8 @@ void GameGlobals::Initialise(const Engine::SceneObject& root) {
     Logic::RemoteDataBackgroundLoader::IsDownloading = [] { return GameGlobals::ContentDownloadManager->CheckIfDownloadingInProcess(); };
     Logic::RemoteDataBackgroundLoader::StartTutorial = Tutorial::StartTutorial;
     GameGlobals::SocialNetworkHandler = Tech::New<View::SocialNetworkHandler>();
-    GameGlobals::SocialNetworkHandler->NewCoroutine(GameGlobals::SocialNetworkHandler->Initialise(), false); // an error there must not end the start
+    // `false`: an error in its first step must not end the startup
+    GameGlobals::SocialNetworkHandler->NewCoroutine(GameGlobals::SocialNetworkHandler->Initialise(), false);
     startAttribution();
 }
 

@@ -25,7 +25,7 @@ namespace View {
     OPTION(std::int32_t, MinSimulatedLatencyInMilliSeconds, 30)                                                                                      \
     OPTION(std::int32_t, MaxSimulatedLatencyInMilliSeconds, 100)
 
-/// What developers switch: the setting `debug.DisableTutorial = true`, and so on for each option. Builds that ship run with the defaults.
+/// Options for developers. Each is a setting, such as `debug.DisableTutorial = true`. Store builds always use the defaults.
 class QuenbarDebug {
 public:
     static constexpr const char* PrefsPrefix = "debug.";
@@ -38,17 +38,17 @@ public:
 
     QuenbarDebug() { Load(); }
 
-    /// Which edition runs is a setting of the engine, because the tables ask before there are options.
+    /// True in the partner's edition. This is a setting of the engine, because tables are read before these options exist.
     bool IsKesuVersion() const;
 
-    /// From the settings. One that can't be read is told in the console, and the option keeps its value.
+    /// Reads the options from the settings. If a value is invalid, logs an error and keeps the option's value.
     void Load();
-    /// Into the settings, for this run.
+    /// Writes the options into the settings of this run.
     void Save() const;
-    /// To the defaults, also in the settings.
+    /// Resets the options to their defaults, also in the settings.
     void Reset();
 
-    /// None unless somebody wants a bad connection.
+    /// nullopt unless `EnableSimulatedNetworkIssues` is set.
     std::optional<Tech::Networking::PacketManagerDebugOptions> CreatePacketManagerDebugOptions() const;
 };
 

@@ -24,7 +24,7 @@ void ScreenCanvas::Start() {
 
 Engine::Routine ScreenCanvas::placePopUps() {
     co_await Tech::NextFrame();
-    PopUpScreensContainer.SetSiblingIndex(2); // behind what the scene itself lays over everything
+    PopUpScreensContainer.SetSiblingIndex(2); // below the pop-ups of the first scene
 }
 
 SceneObject ScreenCanvas::container(const std::string& name, const SceneObject& parent, int order) {

@@ -4,25 +4,25 @@
 
 namespace View {
 
-/// The one canvas over the 3D picture, and the layers in it. What is drawn above and touched first depends on the layer, not on the order in
-/// which screens were loaded.
+/// The only canvas over the 3D picture, with a container for each layer. The layer decides what is drawn on top and gets touches first, not the order
+/// in which screens were loaded.
 class ScreenCanvas : public Tech::Transient {
 public:
-    /// Around the canvas of the first scene.
+    /// Uses the canvas of the first scene.
     explicit ScreenCanvas(Engine::SceneObject canvasSceneObject);
-    /// Makes its own.
+    /// Creates a canvas.
     ScreenCanvas();
 
     Engine::Handle<Engine::Canvas> Canvas;
     Engine::SceneObject CanvasRect;
-    /// Holds the two layers of screens.
+    /// Contains the next two containers.
     Engine::SceneObject RootScreensContainer;
     Engine::SceneObject DefaultScreensContainer;
-    /// Bars that stay while screens change.
+    /// For bars that stay visible when the screen changes.
     Engine::SceneObject CommonScreensContainer;
     Engine::SceneObject PopUpScreensContainer;
 
-    /// First among its siblings, over its whole parent.
+    /// Makes the object the first of its siblings, and as large as its parent.
     static void SetRectFullScreen(const Engine::SceneObject& object);
 
 protected:
@@ -36,7 +36,7 @@ private:
 namespace ScreenCanvasCreator {
 inline constexpr const char* CanvasSceneObjectName = "ScreenCanvas";
 inline constexpr Engine::Vector2 ReferenceResolution = Engine::Canvas::ReferenceSize;
-/// Survives scene loads.
+/// Creates a canvas that survives scene changes.
 Engine::Handle<Engine::Canvas> Create();
 }
 

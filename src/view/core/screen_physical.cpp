@@ -15,7 +15,7 @@ void ScreenPhysicalScope::PostLoad() {
     WendrockScope::PostLoad();
     Tech::Log::Info("Instantiate Screen Physical: " + Name);
     Physical->Instantiate();
-    // Both go with the scope: the first root here, the screen's object as its root from now on.
+    // The screen's object becomes the root. Adding the old root to the list removes it with the scope, too.
     AddSceneObject(std::exchange(RootSceneObject, Physical->SceneObject));
 }
 

@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// A physical that lies on the canvas, in a container of it.
+/// A physical in one of the canvas's containers.
 class ScreenPhysical : public WendrockPhysical {
 public:
     static constexpr const char* DefaultScreenPhysicalName = "Screen Physical";
@@ -14,7 +14,7 @@ public:
         : WendrockPhysical(scope, std::move(name)), ParentContainer(std::move(parentContainer)) {}
     explicit ScreenPhysical(Tech::Scope& scope, std::string name = DefaultScreenPhysicalName)
         : ScreenPhysical(scope, DefaultParent(), std::move(name)) {}
-    /// Around an object that there is already.
+    /// Uses an existing object.
     ScreenPhysical(Tech::Scope& scope, Engine::SceneObject sceneObject, Engine::SceneObject parentContainer, bool preserveSceneObjectOnDelete,
                    std::string name = DefaultScreenPhysicalName)
         : WendrockPhysical(scope, std::move(sceneObject), preserveSceneObjectOnDelete, std::move(name)),
@@ -50,7 +50,7 @@ private:
     Tech::AssetKey _key;
 };
 
-/// A scope with one object, the screen's own, which becomes its root once loaded.
+/// A scope with a single physical, the screen's object. Once loaded, that object becomes the scope's root.
 class ScreenPhysicalScope : public WendrockScope {
 public:
     explicit ScreenPhysicalScope(std::string name = "Screen Physical Scope", bool loadImmediately = true)
@@ -64,7 +64,7 @@ protected:
 
     virtual Tech::AssetKey TemplateKey() const = 0;
     virtual Engine::SceneObject ScreenParentContainer() const { return GameGlobals::ScreenCanvas->DefaultScreensContainer; }
-    /// An object to adopt instead of loading a template.
+    /// Override it to use an existing object instead of a template.
     virtual Engine::SceneObject PhysicalSceneObject() const { return {}; }
 };
 

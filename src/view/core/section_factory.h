@@ -5,7 +5,7 @@
 
 namespace View {
 
-/// Where a section's things stand in the scene.
+/// The scene objects of a section.
 class SectionView : public WendrockScope, public OrvaneFramework::ISectionView {
 public:
     SectionView() : WendrockScope("Section View") {}
@@ -15,11 +15,11 @@ public:
 
 class FrontEndSectionView final : public SectionView {
 public:
-    /// Lets go of the stadium after a match.
+    /// Unloads the stadium after a match.
     Engine::Routine LoadAsync() override;
 };
 
-/// The screen stays lit during a match.
+/// Keeps the phone's display on during a match.
 class GameSectionView : public SectionView {
 public:
     Engine::Routine LoadAsync() override;

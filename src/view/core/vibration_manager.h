@@ -2,10 +2,10 @@
 
 namespace View {
 
-/// What the player feels. Nothing while vibration is switched off.
+/// Vibrates the phone, unless the player has switched vibration off.
 class VibrationManager {
 public:
-    /// The device's own.
+    /// The device's default vibration.
     void Vibrate() const;
     void VibratePop() const;
     void VibratePeek() const;

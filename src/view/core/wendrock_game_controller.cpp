@@ -49,7 +49,7 @@ void WendrockMain::OnCreate() {
 
 Ref<Tech::Coroutine> WendrockMain::Start() { return Engine::Scenes::Find("WendrockMain").Get<WendrockMain>()->_controller->LoadCoroutine(); }
 
-// ---- what went wrong
+// ---- exceptions
 
 EngineExceptionHandler::EngineExceptionHandler(Ref<Tech::ILogger> logger) : _logger(std::move(logger)) {
     On(Engine::Console::Written, &EngineExceptionHandler::onLogMessageReceived);
@@ -85,8 +85,8 @@ void WendrockGameController::Start() {
     Globals::Intialise(Tech::New<Logic::LocalSavePlayerData>(), Tech::New<Logic::LumbrookRemoteSavePlayerData>(),
                        std::make_shared<ScenePopUps>(_canvas));
     _loadCoroutine =
-        NewCoroutine(loadAsync(), false, "Main Controller Load"); // with the frame, or nobody would be told of an error in its first step
-    On(_loadCoroutine->BrokenOff, [] { Globals::ScenePopUps->ShowDataIssues("The start broke off at " + Globals::CurrentLoadStep); });
+        NewCoroutine(loadAsync(), false, "Main Controller Load"); // `false`: the handler below must exist before its first step
+    On(_loadCoroutine->BrokenOff, [] { Globals::ScenePopUps->ShowDataIssues("The startup has failed at " + Globals::CurrentLoadStep); });
 }
 
 Globals::Settings WendrockGameController::settings() const {
@@ -149,7 +149,7 @@ Routine WendrockGameController::loadAsync() {
     }
     DeveloperHooks::SkipTutorial();
     co_await enterFirstSection();
-    if (!_hasEnteredSection) throw Tech::WendrockException("Nothing broke off, and yet there is no section");
+    if (!_hasEnteredSection) throw Tech::WendrockException("The startup has ended without an error, but no section was entered");
 
     relay.OnPause.Remove(_loadTimeCounters[0]);
     relay.OnFocus.Remove(_loadTimeCounters[1]);
@@ -160,7 +160,7 @@ Routine WendrockGameController::enterFirstSection() {
     CodeDiagnostic time(hasPlayed ? "WendrockGameController.LoadAsync => SectionController.TransitionToSection"
                                   : "WendrockGameController.LoadAsync => Tutorial.Tutorial.StartTutorial");
     _loadingScreenPresenter->ShowLoadingSpinner("");
-    _loadingScreenPresenter->ShowTips(); // the one that he is reading
+    _loadingScreenPresenter->ShowTips(); // the spinner has hidden the tip that he is reading
     const auto arrival = On(_sectionController->TransitionedToSection, [this](OrvaneFramework::ISection&) { _hasEnteredSection = true; });
     if (hasPlayed) {
         const auto move = _sectionController->TransitionToSection(Logic::SectionType::FrontEnd, "WendrockGameController.LoadAsync");
@@ -170,14 +170,14 @@ Routine WendrockGameController::enterFirstSection() {
     }
     _sectionController->TransitionedToSection.Remove(arrival);
     if (!_hasEnteredSection) co_return;
-    // A quick touch may lead on before this routine does: then the loading screen is the next section's.
+    // After a quick tap the next transition has already begun, and needs the loading screen.
     if (hasPlayed && !_sectionController->IsTransitioning()) _loadingScreenPresenter->SetActive(false);
-    // He left before the service knew him.
+    // In an earlier run, the player left before the web service had given him an id.
     if (hasPlayed && !Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
     AnalyticsUtility::LogAppLoadStage(hasPlayed ? "FrontEnd_Loaded" : "Tutorial_Loaded");
 }
 
-/// The phone tells both, in either order: what counts is the time from the first to the first return.
+/// Called for pauses and for changes of focus, which the phone reports in any order. Counts the time from the first of them to the first return.
 void WendrockGameController::onPauseLoadTimeCounter(bool paused) {
     const auto now = Engine::Clock::LocalNow();
     if (paused && !_lastPauseTime) _lastPauseTime = now;

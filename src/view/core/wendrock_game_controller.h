@@ -14,7 +14,8 @@ namespace View {
 
 class ShopCampaignImageHandler;
 
-/// Tells the crash reporter what the engine's log says went wrong, and what the game had logged before.
+/// Sends the call stacks of logged exceptions and failed assertions to the crash reporter. At the first `WendrockException`, also writes the game's
+/// last log lines to the console.
 class EngineExceptionHandler final : public Engine::Listener {
 public:
     explicit EngineExceptionHandler(Engine::Ref<Tech::ILogger> logger);
@@ -25,10 +26,11 @@ private:
     bool _hasLoggedException = false;
 };
 
-/// The root of the running game: fills both locators and takes the player from the loading screen to the menu, or to the first match.
+/// Starts the game: fills `GameGlobals` and `Logic::Globals`, and takes the player from the loading screen to the menu, or a new player to the first
+/// lesson.
 class WendrockGameController final : public Tech::Transient {
 public:
-    /// Around the first scene's main object.
+    /// `root`: the main object of the first scene.
     explicit WendrockGameController(const Engine::SceneObject& root);
 
     const Engine::Ref<Tech::Coroutine>& LoadCoroutine() const { return _loadCoroutine; }
@@ -41,7 +43,7 @@ private:
     Engine::Routine setupLoadingScreen();
     Engine::Routine enterFirstSection();
     Logic::Globals::Settings settings() const;
-    // Time in the background doesn't count for how long the start took.
+    // Excludes the time in the background from the measured startup time.
     void onPauseLoadTimeCounter(bool paused);
 
     Engine::SceneObject _canvas;
@@ -52,15 +54,15 @@ private:
     Engine::Ref<Logic::LocalNotificationScheduler> _localNotificationsScheduler;
     Engine::Ref<ShopCampaignImageHandler> _campaignImages;
     Engine::Ref<Tech::Coroutine> _loadCoroutine;
-    std::optional<Engine::DateTime> _lastPauseTime; // local; none while the player looks on
+    std::optional<Engine::DateTime> _lastPauseTime; // local time; nullopt while the app is active
     std::vector<Engine::Ref<Engine::Line>> _loadTimeCounters;
     bool _hasEnteredSection = false;
 };
 
-/// Lies on the main object of the first scene, and drives the frame step of everything that waits.
+/// A component of the first scene's main object. It starts the game, and updates all services in each frame.
 class WendrockMain final : public Engine::Component {
 public:
-    /// How the running game starts; over when its first section is shown.
+    /// Returns the coroutine that starts the game. It ends when the first section is shown.
     static Engine::Ref<Tech::Coroutine> Start();
 
 private:

@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// A scope that loads through the game's own asset manager.
+/// A scope that uses the game's asset manager.
 class WendrockScope : public Tech::Scope {
 public:
     explicit WendrockScope(std::string name = "Wendrock Scope", bool loadImmediately = true)

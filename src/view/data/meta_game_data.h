@@ -1,5 +1,5 @@
 #pragma once
-// How stadiums, kit bags and cards look, joined with what the rules know of them.
+// Tables for the appearance of stadiums, kit bags and cards, combined with the tables of the rules.
 #include "generated/assets/asset_keys.h"
 #include "logic/meta/meta_data.h"
 
@@ -13,7 +13,7 @@ struct Stadium_Game : Logic::IMetaData {
 
 struct Box_Game : Logic::IMetaData {
     using IMetaData::IMetaData;
-    /// Empty: chosen by the type.
+    /// Empty: `boxVisualType` decides.
     std::string AnimationSkinName;
     Logic::BoxTypes boxVisualType = Logic::BoxTypes::Bag1;
     COLUMNS(AnimationSkinName, boxVisualType)
@@ -33,7 +33,7 @@ struct BotSkill_Game : Logic::IMetaData {
     using IMetaData::IMetaData;
 };
 
-/// One row of the rules and the look that goes with it.
+/// A row of a rules table with the row for its appearance.
 template <class TData, class TGameData> struct Combined {
     Engine::Ref<TData> Data;
     Engine::Ref<TGameData> GameData;
@@ -53,13 +53,13 @@ class MetaGameData {
 public:
     template <class T> using Table = Logic::MetaData::Table<T>;
 
-    /// Reads the looks.
+    /// Reads the tables for the appearance.
     void LoadData();
-    /// After the rules' tables have loaded; a row without a look is an error.
+    /// Called when the rules' tables have loaded. Throws if a row has no row for its appearance.
     void CombineData();
 
-    Table<View::StadiumData> StadiumData; // in the order of the ladder
-    Table<View::BoxData> BoxesData;       // the campaigns' bags among them
+    Table<View::StadiumData> StadiumData; // from the first stadium to the last
+    Table<View::BoxData> BoxesData;       // includes the campaigns' bags
     Table<View::CardCharacterData> CardCharacterData;
 
 private:

@@ -3,17 +3,17 @@
 
 namespace View {
 
-/// The look of one player slot.
+/// The colours of a player in a match.
 struct PlayerIdentityData : Engine::Record {
     Engine::Field<Engine::Colour> uiDisplayColour{this, "uiDisplayColour"};
     Engine::Field<Engine::Gradient> ballTrailGradient{this, "ballTrailGradient"};
 };
 
 struct AllPlayerIdentitiesData : Engine::Record {
-    /// At least two.
+    /// At least two entries.
     Engine::Field<std::vector<PlayerIdentityData>> AllPlayerIdentities{this, "AllPlayerIdentities"};
 
-    /// Further slots begin anew with the first look.
+    /// If there are more players than entries, the entries repeat.
     const PlayerIdentityData& GetPlayerIdentityForIndex(int playerIndex) const {
         return *AllPlayerIdentities->at(static_cast<std::size_t>(playerIndex) % AllPlayerIdentities->size());
     }

@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// Tells the players apart on a screen by a colour for each slot. Load it with the screen's content.
+/// Provides the colours that distinguish the players on a screen. Load it with the screen's content.
 class PlayerIdentityFinder final : public Tech::Transient {
 public:
     explicit PlayerIdentityFinder(Tech::Scope& scope) : Transient("PlayerIdentityFinder"), _scope(scope) {}

@@ -4,7 +4,7 @@
 
 namespace View {
 
-// Looks that no table has yet.
+// Appearance records without a table so far.
 
 struct Card_Game : Logic::IMetaData {
     using IMetaData::IMetaData;
