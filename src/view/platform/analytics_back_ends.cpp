@@ -41,7 +41,7 @@ void HostedAnalyticsManager::SetUserProperty(const std::string& name, const std:
     Get<Engine::HostedAnalytics>().SetProperty(name, property);
 }
 
-/// Reaches the web service with the next save of the player.
+/// Stores an id in the player's save. The next remote save sends it to the web service.
 static Tech::Routine keepID(std::string key, Engine::Task<std::string> id) {
     co_await id;
     if (id.Error())

@@ -7,7 +7,7 @@ namespace View {
 using OrvaneFramework::AnalyticManagerType;
 using OrvaneFramework::AnalyticsParameters;
 
-/// Numbers stay numbers; all else becomes text.
+/// Sends numbers as numbers, and all other values as text.
 class HostedAnalyticsManager final : public OrvaneFramework::IAnalyticsManager {
 public:
     AnalyticManagerType AnalyticManagerID() const override { return AnalyticManagerType::Hosted; }
@@ -20,7 +20,7 @@ public:
     void RegisterIDs() override;
 };
 
-/// Takes texts only. Each event carries all the player's properties along.
+/// Sends all values as text, and with each event all properties of the player.
 class SecondaryAnalyticsManager final : public OrvaneFramework::IAnalyticsManager {
 public:
     AnalyticManagerType AnalyticManagerID() const override { return AnalyticManagerType::Secondary; }
@@ -34,7 +34,7 @@ public:
 };
 
 struct AnalyticsFactory final : OrvaneFramework::IAnalyticsFactory {
-    /// Phones report; elsewhere events are only logged.
+    /// On other platforms than phones, events are only logged.
     OrvaneFramework::AnalyticsManagers Create() override;
 };
 

@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// The phone maker's sign-in wants a random text with each request, by which it knows the answer's receiver.
+/// The phone's sign-in service requires a random text in each request.
 namespace NonceGenerator {
 std::string GenerateRawNonce(int length = 32);
 std::string GenerateSHA256NonceFromRawNonce(const std::string& rawNonce);
@@ -20,7 +20,7 @@ struct IAppleSignIn {
     virtual Ref<Tech::Future<AppleAuthenticationResult>> SignIn(const std::string& nonce) = 0;
 };
 
-/// Over the phone's own service. Nothing of a credential is logged.
+/// Uses the phone's sign-in service. Ids, names and addresses are never logged.
 class AppleSignIn final : public Tech::Service, public IAppleSignIn {
 public:
     AppleSignIn() : Service("Service") {}
@@ -33,13 +33,13 @@ private:
     Routine signIn(std::string nonce, Ref<Tech::Future<AppleAuthenticationResult>> result);
 };
 
-/// Where there is none.
+/// For devices without such a service: every sign-in fails.
 struct DummyAppleSignIn final : IAppleSignIn {
     Ref<Tech::Future<bool>> AttemptAutoSignIn(const std::string& userID, const std::string& nonce) override;
     Ref<Tech::Future<AppleAuthenticationResult>> SignIn(const std::string& nonce) override;
 };
 
-/// No edition offers it yet; see `UserLoginUtility`. Who is signed in stays so.
+/// No edition offers this sign-in yet, see `UserLoginUtility`. The player can't sign out.
 class AppleUserLogin final : public BaseUserLogin {
 public:
     AppleUserLogin() : BaseUserLogin("AppleUserLogin") {}
@@ -59,7 +59,7 @@ public:
 private:
     Routine ask(Ref<Answer> answer) override;
     void signOutAtService() override {}
-    std::string userAtService() const override { return GetUserID(); } // the phone tells of no other
+    std::string userAtService() const override { return GetUserID(); } // the phone doesn't report which user is signed in
 };
 
 }

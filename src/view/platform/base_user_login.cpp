@@ -22,7 +22,7 @@ using Tech::Log::Info;
 
 static Ref<Logic::LocalPlayerDataModel> localPlayer() { return Logic::SavedHere<Logic::LocalPlayerDataModel>(); }
 
-/// None at the start, when the sign-ins are made before their manager.
+/// False at the start, because the sign-ins are created before their manager.
 static bool isSocialLoggedIn() { return Globals::UserLoginManager && Globals::UserLoginManager->IsLoginTypeLoggedIn(UserLoginTypes::Facebook); }
 
 void BaseUserLogin::showError() {
@@ -47,14 +47,14 @@ void BaseUserLogin::Start() {
     Transient::Start();
     if (!Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
     Info("BaseUserLogin => DoAutoLogin");
-    NewCoroutine(doAutoLogin(), false); // in the next frame, when somebody listens
+    NewCoroutine(doAutoLogin(), false); // starts in the next frame, when other objects have subscribed to the events
 }
 
 Routine BaseUserLogin::doAutoLogin() {
     const auto known = DoAutoLoginAsync();
     co_await EndOf(known);
     Info(std::string("BaseUserLogin.doAutoLogin => is Logged In: ") + Engine::ToText(known->Value));
-    if (_isAsking || _isLoggedIn) co_return; // he was quicker, and knows better
+    if (_isAsking || _isLoggedIn) co_return; // the player has signed in himself meanwhile
     if (known->Value && !isOwnUser()) signOutAtService();
     HandleAutoLogIn(known->Value && isOwnUser());
 }
@@ -71,7 +71,7 @@ void BaseUserLogin::HandleAutoLogIn(bool isLoggedIn) {
 void BaseUserLogin::Login(const std::string&) {
     if (IsLoggedIn()) return Info("Already Logged In");
     if (std::exchange(_isAsking, true)) return;
-    // Another player's game has come here since. The service must ask again who he is, or it would name the one who signed in before.
+    // Another save was loaded after the sign-in. Without signing out, the service would return the previous user instead of asking.
     if (std::exchange(_isLoggedIn, false)) signOutAtService();
     const auto signIn = NewCoroutine(attempt(std::make_shared<const Logic::AccountChange>()), false);
     On(signIn->BrokenOff, [this] {
@@ -84,7 +84,7 @@ void BaseUserLogin::Login(const std::string&) {
 
 Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
-    // An account belongs to a save that the service has. Who can't have one now learns to bat as a guest.
+    // Only a save with a player id can be linked to an account. If the web service gives no id now, the sign-in fails.
     const auto isKnown = std::make_shared<bool>(localPlayer()->HasPlayerID());
     if (!*isKnown) {
         const auto preparing = NewCoroutine(Logic::PlayerDataBoot::TryToBecomeKnown(isKnown));
@@ -124,7 +124,7 @@ Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
     SetPlayerAvatarURI();
 }
 
-/// The account doesn't belong to this save, which has never heard of it.
+/// Signs out again if the account wasn't linked to the save.
 void BaseUserLogin::undo() {
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     _isLoggedIn = false;
@@ -142,12 +142,12 @@ Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<SignInEnd> end) {
     Logic::AnalyticsUtility::LogLogin(AnalyticID());
     signedIn(profile);
     if (LoginType() == UserLoginTypes::Facebook || !isSocialLoggedIn()) {
-        const auto name = Engine::Trim(Engine::Fonts::Readable(profile.DisplayName)); // which may begin with an emoji
+        const auto name = Engine::Trim(Engine::Fonts::Readable(profile.DisplayName)); // without emojis, with which it may begin
         if (Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0)
             Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName(name.substr(0, name.find(' ')), true, false, false);
         const auto picture = GetProfilePicture();
         co_await EndOf(picture);
-        if (_isLoggedIn) SetupProfilePicture(picture->Value); // else he has left meanwhile, and his picture with him
+        if (_isLoggedIn) SetupProfilePicture(picture->Value); // he may have signed out meanwhile
     }
     AccountLinked.Raise();
 }

@@ -10,19 +10,18 @@ namespace View {
 using Tech::Ref;
 using Tech::Routine;
 
-/// What a sign-in service tells of its user. Never logged.
+/// A user's data at a sign-in service. Never logged.
 struct UserProfile {
     std::string UserID, DisplayName, Email, ProfilePictureURL;
     bool IsUserIDEmpty() const { return UserID.empty(); }
 };
 using PictureFuture = Ref<Tech::Future<std::optional<Engine::Bytes>>>;
 
-/// A sign-in ties the player's save to an outside account. The services differ in how they ask who somebody is; what follows from the answer
-/// stands here.
+/// Links the player's save to an account of a sign-in service. Derived classes talk to the service; this class handles the results.
 class BaseUserLogin : public Tech::Transient, public OrvaneFramework::IUserLogin {
 public:
-    static constexpr const char* AccountDeletion = "AccountDeletion"; // a place to sign out from
-    /// In front of the player. After that he may try again.
+    static constexpr const char* AccountDeletion = "AccountDeletion"; // the `inAppPlacement` of a sign-out because the account is deleted
+    /// Timeout of a sign-in. Afterwards the player can try again.
     static constexpr float LongestWaitInSeconds = 60;
 
     bool IsLoggedIn() const override;
@@ -31,40 +30,41 @@ public:
     void LogOut(const std::string& inAppPlacement) override;
     void CheckAccount() override;
 
-    /// The account's name at services that know players by their sign-in. The game has none of them yet.
+    /// The provider's id at services that identify players by their sign-in. Not used yet.
     virtual std::string AuthProviderID() const = 0;
     virtual std::string AnalyticID() const = 0;
-    /// In the save's standard ids, and among the further ones.
+    /// The keys of the user's id in `StandardIDs`, and of his mail address in `EnrichedIDs`.
     virtual const char* ProviderIdKey() const = 0;
     virtual const char* ProviderEmailKey() const = 0;
-    /// Whether the service still knows him from an earlier run.
+    /// Results in true if the player is still signed in from an earlier run.
     virtual Ref<Tech::Future<bool>> DoAutoLoginAsync() = 0;
-    /// Where other players find his picture.
+    /// Saves the web address of the player's picture, which other players download.
     virtual void SetPlayerAvatarURI() = 0;
     virtual PictureFuture GetProfilePicture() = 0;
 
 protected:
     struct Answer {
-        std::optional<UserProfile> Profile; // none: he isn't signed in
+        std::optional<UserProfile> Profile; // nullopt: the player has cancelled, or the sign-in has failed
     };
 
     explicit BaseUserLogin(std::string name) : Transient(std::move(name)) {}
     void Start() override;
 
-    /// Asks the service who he is.
+    /// Signs the player in at the service, unless he is signed in there, and fills `answer`.
     virtual Routine ask(Ref<Answer> answer) = 0;
     virtual void signOutAtService() = 0;
-    /// Whose sign-in the service holds on this phone.
+    /// The id of the user who is signed in at the service on this device.
     virtual std::string userAtService() const = 0;
-    /// The save holds this user's id: another game may have come here since he signed in, or the app ended before he had chosen one.
+    /// True if the save is linked to the user of the service. False, for example, if another save was loaded after the sign-in, or if the app ended
+    /// before the player had chosen a save.
     bool isOwnUser() const;
     virtual void signedIn(const UserProfile&) {}
-    /// The service's own window: should it be answered too late, the answer is taken back there.
+    /// Remembers the request that opens the service's window. If it only ends after the timeout, the player is signed out at the service.
     void waitFor(Ref<Engine::TaskState> question) { _question = std::move(question); }
 
-    /// http and https only, at most 1 MB, and only what can be shown.
+    /// Downloads a picture. Results in nullopt unless the address begins with http(s), and the file can be decoded and has at most 1 MB.
     static PictureFuture download(const std::string& url);
-    /// From the address that the service gave.
+    /// Downloads the picture from the service's address, and saves it.
     void UpdateProfile(const std::string& profilePictureURL);
 
 private:

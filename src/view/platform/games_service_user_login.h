@@ -3,10 +3,11 @@
 
 namespace View {
 
-/// The phone's games service. It gives no mail address, and never replaces a name or picture of the social network.
+/// Sign-in to the phone's games service, which provides no mail address. If the player is also signed in to the social network, its name and picture
+/// are used.
 class GamesServiceUserLogin final : public BaseUserLogin {
 public:
-    /// For the picture, which comes frames after the sign-in, or never.
+    /// Timeout for the picture, which arrives some frames after the sign-in, or never.
     static constexpr float LongestWaitForPictureInSeconds = 5;
 
     GamesServiceUserLogin() : BaseUserLogin("GamesServiceUserLogin") {}

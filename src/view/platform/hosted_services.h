@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// What the game's makers change without a new version. A fetch that takes longer than 5 s of frame time counts as failed.
+/// Values that can be changed without a new version of the game. A fetch fails if it takes more than 5 s of frame time.
 class HostedRemoteConfigHandler final : public Logic::IRemoteConfig {
 public:
     enum class FetchResult : std::int32_t { Completed = 0, Completed_Failed = 1, Canceled = 2, Faulted = 3, Failed = 4, TimeOut = 5 };
@@ -19,7 +19,7 @@ private:
     static Tech::Routine wait(Engine::Ref<Tech::Future<bool>> future, Engine::Task<> fetch);
 };
 
-/// Without the app services there are only defaults.
+/// Used if the app services haven't started. Always returns the defaults.
 class DefaultRemoteConfig final : public Logic::IRemoteConfig {
 public:
     void SetDefaults(const std::map<std::string, std::string>& defaults) override { _defaults = defaults; }

@@ -48,11 +48,11 @@ void MediationAdsManager::ready(bool consentApplies) {
 void MediationAdsManager::loadFirstAds() {
     _isReady = true;
     if (constants().InterstitialAfterMatch || constants().InterstitialBackgroundReset || constants().InterstitialDuringMenus) RequestInterstital("");
-    if (!_isLoadingRewardedVideo) LoadRewardedAd(""); // else the request that the player has made meanwhile continues
+    if (!_isLoadingRewardedVideo) LoadRewardedAd(""); // otherwise, a request of the player continues now
 }
 
 template <class F> void MediationAdsManager::retry(Retries& retries, const char* name, F again) {
-    if (retries.Next.Exists()) return; // asked for by a touch meanwhile
+    if (retries.Next.Exists()) return; // an ad that the player has requested meanwhile has failed, too
     const auto timer = NewTimerInSeconds(static_cast<float>(1 << std::min(6, ++retries.Attempt)), name);
     retries.Next = timer;
     On(timer->Elapsed, again);
@@ -71,7 +71,7 @@ void MediationAdsManager::interstitial(const AdNotice& notice) {
     case AdNotice::Type::LoadFailed:
         return retry(_interstitialRetries, "Interstitial Retry Timer", [this] { RequestInterstital(""); });
     case AdNotice::Type::Hidden:
-    case AdNotice::Type::DisplayFailed: // as if it had ended, or its caller would wait for ever
+    case AdNotice::Type::DisplayFailed: // handled like an end, or the caller would wait for ever
         InterstialFinished.Raise();
         return RequestInterstital("");
     default: return;
@@ -92,7 +92,7 @@ void MediationAdsManager::rewarded(const AdNotice& notice) {
     case AdNotice::Type::Rewarded: return OnSuccessfulRewardedVideoShow.Raise();
     case AdNotice::Type::Hidden:
     case AdNotice::Type::DisplayFailed:
-        Engine::App::Guard([this] { LoadRewardedAd("Reloaded"); }); // he who has watched must not wait for the next one
+        Engine::App::Guard([this] { LoadRewardedAd("Reloaded"); }); // an error must not prevent the event below, for which the caller waits
         return OnRewardedVideoClosed.Raise();
     default: return;
     }
@@ -107,7 +107,7 @@ Ref<Tech::Future<bool>> MediationAdsManager::LoadRewardedAd(const std::string&) 
         _isLoadingRewardedVideo = true;
         On(NewCoroutine(load(future), false)->Deleted, [this, future] {
             if (future->IsDeleted()) return;
-            _isLoadingRewardedVideo = false; // it has broken off, and the next one may be asked for
+            _isLoadingRewardedVideo = false; // an exception has ended the coroutine
             future->SetValue(false);
         });
     }
@@ -143,7 +143,7 @@ void MediationAdsManager::RequestInterstital(const std::string&) {
 bool MediationAdsManager::HasInterstitalLoaded(const std::string&) const { return ads().IsReady(_interstitalAdKey); }
 void MediationAdsManager::ShowDebugging() { ads().ShowDebugger(); }
 
-// ---- pacing
+// ---- limits for interstitials
 
 void InterstitialAdsDisplayManager::Initialise() {
     On(GameGlobals::EngineMessageProxy->OnPause, [this](bool paused) {
@@ -163,7 +163,7 @@ bool InterstitialAdsDisplayManager::CanShowAd(OrvaneFramework::DisplayAdTypes lo
            Logic::StadiumsDataModel::PlayerLevel() >= 2 && _adTimer > static_cast<float>(constants().InterstitialAdTimer);
 }
 
-// ---- beside the network
+// ---- banners and tracking
 
 std::string RemoteMessagingManager::BannerOf(Logic::FrontEndScreenType screen) const {
     const std::string build = IsSubmissionBuild() ? "store" : "development";

@@ -5,7 +5,8 @@
 
 namespace View {
 
-/// Keeps one interstitial and one rewarded video loaded, and tells how they ended. Whoever waits for an ad that could not be shown goes on.
+/// Keeps an interstitial and a rewarded video loaded, and reports the end of each ad. An ad that can't be shown also counts as ended, so that its
+/// caller continues.
 class MediationAdsManager final : public Tech::Service, public OrvaneFramework::IAdsHandler {
 public:
     MediationAdsManager() : Service("MediationAdsManager") {}
@@ -22,7 +23,7 @@ public:
 
 private:
     void ready(bool consentApplies);
-    /// No ad is requested before the player has answered the consent question, if he must be asked.
+    /// Called when ads may be requested: after the player has answered the consent question, if he must be asked.
     void loadFirstAds();
     void notice(const Engine::AdNotice& notice);
     void interstitial(const Engine::AdNotice& notice);
@@ -33,7 +34,7 @@ private:
         int Attempt = 0;
         Tech::Link<Tech::Timer> Next;
     };
-    /// After 2, 4, 8 and at most 64 seconds. One at a time, however often the player asks in between.
+    /// Calls `again` after 2 s, then after 4, 8 and at most 64 s. Only one retry is scheduled at a time, even if the player requests more ads.
     template <class F> void retry(Retries& retries, const char* name, F again);
 
     std::string _interstitalAdKey, _rewardedAdKey;
@@ -42,7 +43,8 @@ private:
     Retries _interstitialRetries, _rewardedRetries;
 };
 
-/// Paces interstitials: only where the tables allow them, after a while, past the first stadium, and never for who has paid.
+/// Limits interstitials: only in places that the tables allow, with a minimum time between them, from the second stadium on, and never after a
+/// purchase that disables ads.
 class InterstitialAdsDisplayManager final : public OrvaneFramework::IInterstitalDisplayManager, Engine::Listener {
 public:
     void Initialise() override;
@@ -51,19 +53,19 @@ public:
     void ShowInterstial() override { _adTimer = 0; }
 
 private:
-    float _adTimer = 0; // seconds since the last one
+    float _adTimer = 0; // seconds since the last interstitial or reset
     bool _isInitialised = false;
 };
 
-/// Which banner belongs to a screen of the menus. None is shown yet.
+/// Returns the id of a menu screen's banner. No banner is shown yet.
 class RemoteMessagingManager {
 public:
     std::string BannerOf(Logic::FrontEndScreenType screen) const;
 };
 
-/// Whether the social network may follow the player through other apps. Only an iPhone asks.
+/// Controls whether the social network may track the player across apps, as iPhones require. Not used yet.
 struct AdTrackingSettingsBridge {
-    /// The network's own setting; the phone's host fills it in.
+    /// The network's function. An iPhone's host program must set it.
     static inline std::function<void(bool)> Setting = [](bool) { Tech::Log::Warning("This method only works on real iOS device."); };
     static void SetAdvertiserTrackingEnabled(bool enabled);
 };

@@ -61,13 +61,13 @@ bool PurchaseManager::AttemptPurchase(const Logic::PendingPurchaseData& purchase
         return false;
     }
     Info("PurchaseManager.AttemptPurchase => pending purchase data: " + purchase.ToString());
-    if (_question && isWaitShown()) return false; // a second touch, and he sees that the first one works
+    if (_question && isWaitShown()) return false; // a second tap, while the first one is still being processed
     if (shop()->ArePurchasesPending()) {
-        if (!_processing) showPending(false); // else the same
+        if (!_processing) showPending(false); // otherwise, the waiting pop-up is still open
         return false;
     }
     if (!Logic::RemoteUserMigration::CanHaveMoved()) return buy(purchase);
-    if (_question) _question->Delete(); // of before he went away
+    if (_question) _question->Delete(); // its pop-up was closed while the player was away
     _question = NewCoroutine(buyUnlessGameHasMoved(purchase));
     return true;
 }
@@ -80,7 +80,7 @@ Tech::Routine PurchaseManager::buyUnlessGameHasMoved(Logic::PendingPurchaseData 
         _wasAway = false;
         co_await EndOf(Logic::RemoteUserMigration::AskWhetherMoved(state));
     } while (_wasAway);
-    if (!isWaitShown()) co_return; // away for long: his game has been read again, and he is in the menu
+    if (!isWaitShown()) co_return; // the player was away for long: his save was reloaded, and he is in the menu
     if (*state == MoveState::NotMoved && !shop()->ArePurchasesPending()) {
         buy(purchase);
         co_return;
@@ -120,23 +120,24 @@ void PurchaseManager::beginWaiting() {
 void PurchaseManager::endWaiting() {
     if (!_processing) return;
     _processing->Delete();
-    // Not at once: the store may answer before the app hears that it is back, and that must not count as a return from elsewhere.
+    // With a delay, because the app may be notified of its return only after the store's answer. This return must not reload the player's save.
     _return = NewTimerInSeconds(1);
     On(_return->Elapsed, [this] { Logic::RemoteDataBackgroundLoader::SetLoaderActive(!_processing); });
-    if (_waitingPopUp) _waitingPopUp->Delete(); // it may still load
+    if (_waitingPopUp) _waitingPopUp->Delete(); // cancels it if it is still loading
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
 }
 
-/// The store's own sheet takes the app to the background. Back without an answer, the player may go on soon.
+/// The store's window puts the app into the background. If the store hasn't answered 2 s after the app's return, the wait ends.
 void PurchaseManager::appPaused(bool isPaused) {
     if (isPaused) _wasAway = true;
-    if (isPaused && !_processing && _return) Logic::RemoteDataBackgroundLoader::SetLoaderActive(true); // he leaves at once, and may play elsewhere
+    // the player leaves directly after the purchase, and may play on another device
+    if (isPaused && !_processing && _return) Logic::RemoteDataBackgroundLoader::SetLoaderActive(true);
     if (isPaused || !_processing) return;
     const auto patience = _processing->NewTimerInSeconds(2);
     On(patience->Elapsed, [this] { endWaiting(); });
 }
 
-// ---- what the store answers
+// ---- answers of the store
 
 void PurchaseManager::slowPurchasePending(const std::string& productID) {
     Info("PurchaseManager.onSlowPurchasePending => product ID: " + productID);
@@ -145,7 +146,7 @@ void PurchaseManager::slowPurchasePending(const std::string& productID) {
         endWaiting();
         const auto* purchase = shop()->PendingPurchases.Find(productID);
         const bool isStillPending = purchase && (*purchase)->State == Logic::PendingPurchaseDataState::Pending;
-        // The store may say it again at each start, and a match isn't disturbed.
+        // The store may repeat this at each start. It isn't shown during a match.
         if (isStillPending && Logic::CurrentSectionType() == Logic::SectionType::FrontEnd) showPending(true);
         SlowPurchasePending.Raise(productID);
     });
@@ -166,11 +167,11 @@ void PurchaseManager::processed(const Logic::ProductData& product, bool isComple
 void PurchaseManager::failed(const std::string& productID, const std::string& reason) {
     Info("PurchaseManager.onPurchaseFailed => product ID: " + productID + ", failure reason: " + reason);
     Logic::AnalyticsUtility::LogInAppPurchaseFailed(productID, reason);
-    endWaiting(); // first: what the player is told doesn't close what holds him up
+    endWaiting(); // first, because the pop-ups that listeners show don't close the waiting pop-up
     PurchaseFailed.Raise(productID, reason);
 }
 
-// ---- what the player is told
+// ---- pop-ups
 
 void PurchaseManager::showCannotBuy() {
     On(Globals::PopUps->GetPopup<Logic::OkErrorPopUpPresenter>()->Arrived, [](const Ref<Logic::OkErrorPopUpPresenter>& popUp) {

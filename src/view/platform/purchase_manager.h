@@ -5,11 +5,11 @@
 
 namespace View {
 
-/// Around the store: a purchase is saved before the store is asked, the player sees that it works, and one waits at a time. What becomes of
-/// it is `Logic::WendrockPurchaseHandler`'s.
+/// Wraps the store. A purchase is saved before it is sent to the store; meanwhile the player sees a waiting pop-up. Only one purchase can be pending.
+/// `Logic::WendrockPurchaseHandler` handles the results.
 class PurchaseManager final : public Tech::Transient, public Logic::IPurchaseManager {
 public:
-    /// In front of the player: then a silent store keeps only the purchase waiting.
+    /// Timeout of the waiting pop-up. The purchase stays pending.
     static constexpr float LongestWaitInSeconds = 60;
 
     PurchaseManager();
@@ -35,18 +35,18 @@ private:
     void showCannotBuy();
     void showPending(bool isInitialPurchase);
     void beginWaiting();
-    /// Whatever the store says, and when it says nothing for too long.
+    /// Called after each answer of the store, and after the timeout.
     void endWaiting();
 
     bool _isInitialised = false;
     Engine::DateTime _initialisationStartTime;
-    /// Before the store is asked: nothing is bought yet, and he may leave and play elsewhere.
+    /// Asks the web service, before the purchase, whether the player has moved to the other edition.
     Tech::Link<Tech::Coroutine> _question;
     bool _wasAway = false;
-    /// While the player waits for the store, with all that would end the wait.
+    /// Exists while the player waits for the store. Owns the timers that end this wait.
     Tech::Link<Tech::Transient> _processing;
-    Engine::Ref<Tech::Transient> _waitingPopUp; // ends once it shows
-    /// The store has answered, and the app may only now hear that it is back.
+    Engine::Ref<Tech::Transient> _waitingPopUp; // deleted once the pop-up is shown
+    /// Runs for 1 s after the store's answer, because the app may be notified of its return to the foreground only then.
     Tech::Link<Tech::Timer> _return;
 };
 

@@ -6,7 +6,7 @@ namespace View {
 
 using Tech::Ref;
 
-/// Friends from the social network. The game shows no list of them yet, so nothing asks for this source, and it stays empty.
+/// Friends from the social network. The game doesn't show them yet, and the list stays empty.
 class SocialFriendHandler final : public Tech::Transient, public OrvaneFramework::IFriendHandler {
 public:
     SocialFriendHandler() : Transient("SocialFriendHandler") {}
@@ -14,7 +14,7 @@ public:
     void LogInWithFriendsPermission() override;
     void RetreieveUpdatedFriendsData(bool retreiveProfilePictures) override { GetFriendsListFromSocialNetwork(retreiveProfilePictures); }
     void GetFriendsListFromSocialNetwork(bool retreiveProfilePictures);
-    /// What the player has allowed the game to read.
+    /// Results in the permissions that the player has granted.
     Ref<Tech::Future<std::vector<std::string>>> getPermissionsAsync(const std::string& userID);
 
 protected:

@@ -7,13 +7,13 @@ struct SocialReply;
 
 namespace View {
 
-/// Starts the social network, once a run, and keeps the profile of who is signed in there.
+/// Starts the social network once per run, and stores the profile of its user.
 class SocialNetworkHandler final : public Tech::Transient {
 public:
     SocialNetworkHandler() : Transient("SocialNetworkHandler") {}
-    /// Whether it succeeded or not.
+    /// True also if it has failed.
     bool HasCompletedInitialisation = false;
-    /// True once the first profile is there.
+    /// Arrives when the profile was requested. False: the network hasn't started.
     Ref<Tech::Future<bool>> FutureInitialisationResult;
 
     Routine Initialise();
@@ -27,7 +27,7 @@ private:
     std::optional<UserProfile> _profile;
 };
 
-/// Asks the network once who is signed in. A failure gives an empty profile.
+/// Requests the profile of the network's user. The result is empty if the request fails. An object can be used once.
 class SocialProfileRetriever final : public Tech::Service {
 public:
     explicit SocialProfileRetriever(Ref<Tech::Future<std::optional<UserProfile>>> futureUserProfile)
@@ -52,7 +52,7 @@ public:
     Ref<Tech::Future<bool>> DoAutoLoginAsync() override;
     void SetPlayerAvatarURI() override;
     PictureFuture GetProfilePicture() override;
-    /// Empty while nobody is signed in.
+    /// Empty if the player isn't signed in.
     std::string GetEmail() const;
 
 private:

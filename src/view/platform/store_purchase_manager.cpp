@@ -19,7 +19,7 @@ static void note(const std::string& product, const std::string& transaction, con
     Logic::AnalyticsUtility::LogInAppPurchaseStage(product, transaction, std::string("BaseStorePurchaseManager_") + stage);
 }
 
-/// The order's number stays the same however often it is delivered. The receipt holds it in a text in a text in a text.
+/// Returns the order number, which stays the same if the store delivers a purchase again. In the receipt, it is inside nested JSON texts.
 static std::string transactionOf(const StoreProduct& product) {
     if (product.Receipt.empty()) return product.TransactionId;
     std::string text = product.Receipt;
@@ -52,10 +52,10 @@ void GoogleStorePurchaseManager::InitializePurchasing() {
     });
     try {
         const auto start = store().Start("production");
-        On(start.Done(), &GoogleStorePurchaseManager::open); // it may open though its services didn't start
+        On(start.Done(), &GoogleStorePurchaseManager::open); // also after an error, because the store may open nevertheless
     } catch (const std::exception& error) {
         Error(error.what());
-        finish("Unavailable"); // else purchases of earlier runs would wait for ever
+        finish("Unavailable"); // otherwise, purchases of earlier runs would wait for ever
     }
 }
 

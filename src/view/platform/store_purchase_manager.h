@@ -5,7 +5,7 @@
 
 namespace View {
 
-/// The phone's store as the game wants to be asked. What it delivers stays open there until `ConfirmPendingPurchase`.
+/// Adapts the phone's store to the game's interface. The store delivers a purchase again until `ConfirmPendingPurchase` is called.
 class GoogleStorePurchaseManager final : public Tech::Transient, public Logic::IPurchaseManager {
 public:
     GoogleStorePurchaseManager() : Transient("GoogleStorePurchaseManager") {}

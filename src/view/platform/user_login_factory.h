@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// The accounts that this game offers.
+/// Creates the sign-ins that this game offers.
 struct UserLoginFactory final : OrvaneFramework::IUserLoginFactory {
     OrvaneFramework::UserLogins Create() override {
         OrvaneFramework::UserLogins logins;
