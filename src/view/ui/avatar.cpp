@@ -14,7 +14,7 @@
 
 namespace View {
 
-/// The match's own player: a new one gets his final id from the service while he plays his first match.
+/// Takes the id from the current match, if there is one, because a new player gets his final id during his first match.
 static std::string idOfMine() {
     const auto match = Logic::Globals::ScreenModels ? Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner : nullptr;
     if (match && match->HumanPlayerView) return match->HumanPlayerView->PlayerData->PlayerID;
@@ -22,13 +22,13 @@ static std::string idOfMine() {
     return save ? save->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID : "";
 }
 
-/// Two players without pictures would have one face: the other side's wears the other side's colours.
+/// The opponent's built-in picture has other colours, so that two players without a picture can be distinguished.
 static const char* builtInFor(const Logic::PlayerData& player) {
     const auto mine = idOfMine();
     return mine.empty() || player.PlayerID == mine ? "Miscellaneous/Players/ProfilePic_default" : "Miscellaneous/Players/ProfilePic_other";
 }
 
-/// No face is shown larger than 240 units, and a ladder has fifty.
+/// Reduces the picture to 512 pixels at most. It is shown with up to 240 units, and a league's list has fifty of them.
 static Engine::Ref<Engine::Sprite> spriteOf(Engine::Ref<Engine::Texture> texture) {
     constexpr int mostPixels = 512;
     while (texture && std::max(texture->Width, texture->Height) > mostPixels) texture = texture->Halved();
@@ -45,7 +45,7 @@ Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player) {
     return Engine::Assets::LoadNow<Engine::Sprite>(builtInFor(player));
 }
 
-/// Faces show in squares. Of a taller one the upper part stays, where the head is.
+/// Crops a picture to a square. Of a tall one, keeps the upper part, where the head is.
 static void cutToSquare(Engine::Sprite& picture) {
     const float side = std::min(picture.Size.X, picture.Size.Y);
     if (side <= 0) return;
@@ -55,14 +55,15 @@ static void cutToSquare(Engine::Sprite& picture) {
     picture.Size = {side, side};
 }
 
-/// It would be a white square. A JPEG that breaks off is shown as far as it goes.
-static bool isPngThatBreaksOff(const Engine::Bytes& file) {
+/// An incomplete PNG file would be shown as a white square. Of an incomplete JPEG file, a part is shown.
+static bool isIncompletePng(const Engine::Bytes& file) {
     return file[0] == 0x89 && std::string_view(reinterpret_cast<const char*>(file.data()), file.size()).find("IEND") == std::string_view::npos;
 }
 
 Engine::Ref<Engine::Sprite> PhotoIn(const std::optional<Engine::Bytes>& picture) {
-    if (!picture || picture->empty() || *picture == Logic::PlayerDataModel::GetDefaultAvatar() || isPngThatBreaksOff(*picture)) return nullptr;
-    const auto photo = spriteOf(Engine::Texture::Open([file = *picture] { return file; })); // decoded when it is seen: of a ladder's fifty few are
+    if (!picture || picture->empty() || *picture == Logic::PlayerDataModel::GetDefaultAvatar() || isIncompletePng(*picture)) return nullptr;
+    // decoded when it becomes visible, as only few of a league's fifty do
+    const auto photo = spriteOf(Engine::Texture::Open([file = *picture] { return file; }));
     if (photo) cutToSquare(*photo);
     return photo;
 }

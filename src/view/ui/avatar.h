@@ -15,21 +15,21 @@ struct IFriendData;
 
 namespace View {
 
-/// The picture of somebody who plays a match: his own, or the built-in one when he has none that can be read. Never none.
+/// Returns the picture of a player in a match: his own, or a built-in one if he has none or it can't be decoded. Never null.
 Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player);
-/// Only his own, or none.
+/// Like `AvatarOf`, but null instead of a built-in picture.
 Engine::Ref<Engine::Sprite> PhotoOf(const Logic::PlayerData& player);
 
-/// A picture as it was downloaded, cut to a square, or none when it is the built-in one or can't be read.
+/// Returns a downloaded picture, cropped to a square. Null if it is the default picture or can't be decoded.
 Engine::Ref<Engine::Sprite> PhotoIn(const std::optional<Engine::Bytes>& picture);
-/// The same with the built-in one when there is none or it can't be read. Never none.
+/// Like `PhotoIn`, but returns the default picture instead of null.
 Engine::Ref<Engine::Sprite> FaceOf(const std::optional<Engine::Bytes>& picture);
-/// Of somebody in a list: nobody's while his picture is on its way.
+/// Returns the picture of a player in a list, or a neutral icon while it is being downloaded.
 Engine::Ref<Engine::Sprite> FaceOf(const OrvaneFramework::IFriendData& player);
-/// The player's own.
+/// The picture of this device's player.
 Engine::Ref<Engine::Sprite> OwnFace();
 
-/// Where somebody is shown large: his photo, or for lack of one the cricketer who stands there.
+/// Shows a large picture in `place`, or `cricketer` if `photo` is null.
 void ShowLarge(const Engine::Ref<Engine::Sprite>& photo, Engine::Image& place, const Engine::SceneObject& cricketer);
 
 }

@@ -4,11 +4,11 @@
 
 namespace View {
 
-/// Of a kit bag with that look, read when a screen first shows it: the menu begins without the other two dozen. None for a look without one.
+/// Returns the picture of a kit bag. It is loaded at its first use, because the menu needs few of the two dozen. Null if the type has none.
 Engine::Ref<Engine::Sprite> BagPicture(Logic::BoxTypes look);
-/// By its row.
+/// `boxID`: the id of its table row.
 Engine::Ref<Engine::Sprite> BagPicture(std::uint32_t boxID);
-/// The kit bag of that kind, as it is at the player's highest stadium.
+/// Shows the kit bag of this type from the player's highest stadium.
 void ShowBag(const Engine::Handle<Engine::Image>& image, Logic::BoxTypes kind);
 
 }

@@ -24,7 +24,7 @@ using Generated::_Assets::_Miscellaneous::ShopUI;
 
 static const Engine::Layouts::For<BaseCardLayout> baseCard("Menus/Inventory/CardBowler");
 
-/// A key without a template of its own gets its folder's `Default`.
+/// If a key has no template, its folder's `Default` is used.
 static Tech::AssetKey keyFor(CardType type, bool isCollected, bool isForGacha) {
     switch (type) {
     case CardType::CardCharacter: return isCollected ? Inventory::CardBowler : Inventory::UncollectedCardBowler;
@@ -51,7 +51,7 @@ void BaseCardView::PostInstantiate() {
     readLayout();
 }
 
-// ---- parts that a template may lack
+// ---- optional parts
 
 static void show(const Field<Engine::SceneObject>& part, bool isShown) {
     if (part.Exists()) part->SetActive(isShown);
@@ -232,7 +232,7 @@ void BaseCardView::SetupKitBagCard(std::uint32_t boxID) {
     writeKey(_layout->_CardTypeText, "stadium_x", {std::to_string(box.Data->LevelOrder)});
 }
 
-// ---- marks and place
+// ---- marks and position
 
 void BaseCardView::ActivateSelectedState(bool isSelected) { show(_layout->Selected, isSelected); }
 void BaseCardView::CheckNewCardIndicator(const Logic::InventoryCardData& card) { show(_layout->CardJustEarnedObject, card.IsNewCard); }

@@ -13,19 +13,19 @@ struct InventoryCardData;
 
 namespace View {
 
-/// What a card may show. No template has all of it.
+/// All parts that a card can have. No template has all of them.
 struct BaseCardLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
 
     Part<Engine::Button> _CardButton{this, "_CardButton", Engine::Optional};
     Part<Engine::Image> _CardDisplayImage{this, "_CardDisplayImage", Engine::Optional};
-    /// Which picture it takes, and that it always tells the copies in figures.
+    /// `UseBigCardVisual`: uses the large picture. Either of the two: shows the number of copies even if the card can be upgraded.
     Part<bool> UseBigCardVisual{this, "UseBigCardVisual", false}, IsCardCompare{this, "IsCardCompare", false};
-    // Coloured by rarity.
+    // Coloured by the card's rarity.
     Part<SpriteRarityChanger> CardDisplayBorder{this, "CardDisplayBorder", Engine::Optional},
         CardLevelBorder{this, "CardLevelBorder", Engine::Optional}, CardProgressBar{this, "CardProgressBar", Engine::Optional},
         CardHandRight{this, "CardHandRight", Engine::Optional}, CardHandLeft{this, "CardHandLeft", Engine::Optional};
-    /// In a match: whose it is.
+    /// Its colour shows whose card it is in a match.
     Part<Engine::Image> SideFrame{this, "SideFrame", Engine::Optional};
     Part<Engine::Text> _CardNameText{this, "_CardNameText", Engine::Optional}, _CardNameTextLeft{this, "_CardNameTextLeft", Engine::Optional},
         _CardNameTextRight{this, "_CardNameTextRight", Engine::Optional};
@@ -38,7 +38,7 @@ struct BaseCardLayout : Engine::Layout {
     Part<Engine::Image> _CardCountFillBar{this, "_CardCountFillBar", Engine::Optional};
     Part<Engine::SceneObject> ReadyToUpgradeArrow{this, "ReadyToUpgradeArrow", Engine::Optional},
         CardHandUpgradeRight{this, "CardHandUpgradeRight", Engine::Optional}, CardHandUpgradeLeft{this, "CardHandUpgradeLeft", Engine::Optional};
-    /// What is owned, and what comes to it.
+    /// The amount that the player owns, and the amount that he gets.
     Part<Engine::Text> AmountText{this, "AmountText", Engine::Optional}, AddedText{this, "AddedText", Engine::Optional};
     Part<Engine::SceneObject> CardMaxedObject{this, "CardMaxedObject", Engine::Optional},
         CardJustEarnedObject{this, "CardJustEarnedObject", Engine::Optional}, CardOnSaleObject{this, "CardOnSaleObject", Engine::Optional},
@@ -47,16 +47,15 @@ struct BaseCardLayout : Engine::Layout {
     Part<Engine::Image> _PrimaryStyleIcon{this, "_PrimaryStyleIcon", Engine::Optional},
         _SecondaryStyleIcon{this, "_SecondaryStyleIcon", Engine::Optional};
     Part<Engine::Text> _PrimaryStyleText{this, "_PrimaryStyleText", Engine::Optional};
-    /// What changes while he isn't owned, and what shows then.
+    /// Images that are grey, and an object that is shown, while the player doesn't own the card.
     Part<std::vector<Engine::Image>> ItemsToGreyScale{this, "ItemsToGreyScale", Engine::Optional};
     Part<Engine::SceneObject> Locked{this, "Locked", Engine::Optional};
 };
 
-/// As the house has it.
 Engine::Colour ColourOf(Logic::CardRarity rarity);
 
-/// A card as the player meets it everywhere: a cricketer, or in its shape an amount of money or a kit bag. Each set-up may be called any
-/// number of times, and leaves alone what it doesn't speak of.
+/// A card with a cricketer, an amount of money, or a kit bag. The `Setup` functions can be called repeatedly, and change only the parts that they
+/// fill.
 class BaseCardView : public WendrockPhysical {
 public:
     Engine::Event<BaseCardView&> OnCardSelected, OnInfoButtonPressed;
@@ -65,27 +64,27 @@ public:
     Engine::Ref<Logic::CardCharacter> CardCharacterData;
 
     BaseCardView(Tech::Scope& scope, Logic::CardType cardType, bool isCollected, bool isForGacha);
-    /// On a card that lies in a screen's template already, and stays there.
+    /// Uses a card of a screen's template. It isn't destroyed with this object.
     BaseCardView(Tech::Scope& scope, const Engine::SceneObject& card);
 
     BaseCardLayout& Layout() const { return *_layout; }
 
-    // An id that the tables don't have is an error in all of these.
+    // These functions throw if the tables don't contain the id.
     void SetupCard(std::uint32_t cardID, std::uint32_t cardLevel, bool cardDetails);
     void SetupCard(const Logic::InventoryCardData& card);
     void SetupForShop(const Logic::CardCharacter& card);
     void SetupAddingCards(int cardsAdded);
     void SetupAddingCards(const Logic::InventoryCardData& card, int cardsAdded);
-    /// `doTextFormat`: 2500 reads 2.5k.
+    /// `doTextFormat`: writes 2500 as 2.5k.
     void SetupCurrencyCard(int amountAdded, std::int64_t amountOwned, bool doTextFormat);
     void SetupKitBagCard(std::uint32_t boxID);
 
     void ActivateSelectedState(bool isSelected);
     void CheckNewCardIndicator(const Logic::InventoryCardData& card);
     void CheckCardOnSaleIndicator();
-    /// Greys the card, or with none gives it its colours back.
+    /// Shows the card as locked, with a greyscale material. Null restores its colours.
     void SetMaterial(const Engine::Ref<Engine::Material>& material);
-    /// Shows how somebody bats, or bowls, in place of what he does best.
+    /// Shows the batting or bowling style, instead of the one that fits the card's category.
     void UpdateCardBatTitleText(std::uint32_t cardID);
     void UpdateCardBowlTitleText(std::uint32_t cardID);
 
@@ -93,7 +92,7 @@ public:
     void SetPosition(Engine::Vector2 position);
     void SecScale(Engine::Vector3 scale) { SceneObject.SetLocalScale(scale); }
 
-    // For buttons of a template.
+    // Called by buttons of a template.
     void onBowlerCardClicked() { OnCardSelected.Raise(*this); }
     void onInfoButtonPressed() { OnInfoButtonPressed.Raise(*this); }
 
@@ -114,7 +113,7 @@ private:
     void readLayout();
     void showName(const std::string& name);
     void showLevel(std::uint32_t level);
-    /// 0 copies needed: there is no higher level.
+    /// `needed` 0: the card has the highest level.
     void showCopies(std::uint32_t copies, int needed, const std::function<void()>& write);
     void showStyle(std::uint32_t cardID, bool isBowling);
 

@@ -9,12 +9,12 @@ struct BowlerCardLayout final : Engine::Layout {
     Engine::Field<Engine::Text> _BowlerLevelText{this, "_BowlerLevelText"};
 };
 
-/// A bowler's picture and level alone. No screen shows one.
+/// Shows only a bowler's picture and level. Not used yet.
 class BowlerCardView final : public WendrockPhysical {
 public:
     explicit BowlerCardView(Tech::Scope& scope) : WendrockPhysical(scope) {}
     void SetupBowler(std::uint32_t bowlerDataID, int bowlerLevel);
-    /// Over its whole parent.
+    /// Makes the card as large as its parent.
     void AnchorBowlerCard() { Engine::Rect::Of(SceneObject).Fill(); }
 
 private:
@@ -27,7 +27,7 @@ struct EffectivenessGraphLayout final : Engine::Layout {
         NextSwingGraphImage{this, "NextSwingGraphImage"};
 };
 
-/// What a batter would gain against each kind of bowler. No screen shows one, and it only folds its bars away.
+/// A graph of a batter's advantage against each type of bowler. Not used yet, and the function only hides the bars.
 struct EffectivenessGraphView {
     static void UpdateEffectivenessGraph(const EffectivenessGraphLayout& graph);
 };

@@ -5,7 +5,7 @@
 
 namespace View {
 
-/// Gives a button its movement under the finger, and its click.
+/// Plays a button's animations and its sound.
 class CustomButtonTransitionHandler final : public Engine::Widget {
 public:
     bool Handles(Engine::PointerKind kind) const override;

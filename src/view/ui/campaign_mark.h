@@ -4,8 +4,7 @@
 
 namespace View {
 
-/// An object of a template and the number for which it is shown. Campaigns come again and again, each time with a new number: their objects
-/// go by their name instead.
+/// An object of a template that is shown for one campaign. A repeated campaign gets a new id each time, so its object is found by name.
 struct SceneObjectByID : Engine::Record {
     Engine::Field<int> elementID{this, "elementID", 0};
     Engine::Field<std::string> elementName{this, "elementName", ""};
@@ -16,11 +15,11 @@ struct SceneObjectByID : Engine::Record {
     }
 };
 
-/// Tells that runs count for a campaign, with the colours of the one that runs.
+/// Shows that runs count for the current campaign, in its colours.
 struct CampaignMarkLayout : Engine::Layout {
     Engine::Field<std::vector<SceneObjectByID>> CampaignTrophyObjects{this, "CampaignTrophyObjects"};
 
-    /// Hidden when there is none.
+    /// Null: hides the mark.
     void Show(const Logic::CampaignData* campaign) const;
 };
 

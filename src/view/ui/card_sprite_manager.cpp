@@ -4,9 +4,9 @@ namespace View {
 
 namespace CardSprites = Generated::_Assets::_Miscellaneous::_CardSprites;
 
-/// The keys of the map count as those of the group do.
+/// Converts the group's keys to `TKey` by their number.
 template <class TKey, class TGroup> static CardSpriteManager::Sprites<TKey> spritesOf(const TGroup& group) {
-    if (!group->HasValueBeenSet) throw Tech::WendrockException(group->Name + " was given up"); // a match would miss them in each frame
+    if (!group->HasValueBeenSet) throw Tech::WendrockException(group->Name + " was given up"); // otherwise, each frame of a match would throw
     CardSpriteManager::Sprites<TKey> sprites;
     for (const auto& [key, asset] : group->Value) sprites.Add(static_cast<TKey>(key), Tech::Needed(asset).GetData(false));
     return sprites;

@@ -7,7 +7,7 @@
 
 namespace View {
 
-/// What all cards look like. Loaded once at the start, before any card is shown.
+/// The pictures of all cards. Loaded at the start, except the players' pictures.
 class CardSpriteManager final : public Tech::Scope {
 public:
     using Visual = Generated::_Assets::_Miscellaneous::_CardSprites::CollectedCardVisual;
@@ -18,7 +18,7 @@ public:
 
     Engine::Routine LoadCardSprites();
 
-    /// The cards' players. All of them together take more memory than the rest of the menus, so each is read when it is first asked for.
+    /// Pictures of the cards' players. Together they need more memory than the rest of the menus, so each is loaded at its first use.
     class Players {
     public:
         Players(const Engine::Ref<Tech::IAssetManager>& assetManager, const char* ending) : _assetManager(assetManager), _ending(ending) {}
@@ -29,11 +29,11 @@ public:
         const Engine::Ref<Tech::IAssetManager> _assetManager;
         const char* const _ending;
     };
-    /// Head and shoulders, and for large cards down to the waist.
+    /// Head and shoulders; on large cards, down to the waist.
     const Players CollectedCardVisuals{AssetManager, ""}, CollectedCardVisualsBig{AssetManager, "_big"};
-    /// Around a card in the menus, and in a match.
+    /// Frames of cards in the menus and in a match.
     Sprites<Logic::CardRarity> CollectedCardBorders, GameCardBorders;
-    /// How somebody bats or bowls.
+    /// Icons of the batting and bowling styles.
     Sprites<Style> GameCardStyles;
 };
 

@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// What a card can do, as players read it everywhere: a number, and how full a bar is.
+/// A value of a card's statistics, as shown to players: a number, and how full its bar is.
 struct CardStat {
     std::int32_t Logic::CardCharacterStatsEntry::*Value;
     int Most = 100, Unit = 1;
@@ -15,7 +15,7 @@ struct CardStat {
 namespace CardStats {
 using Entry = Logic::CardCharacterStatsEntry;
 inline constexpr CardStat Power{&Entry::BattingPower}, Timing{&Entry::BattingTiming}, Skill{&Entry::BowlingSkill}, Accuracy{&Entry::BowlingAccuracy},
-    Variation{&Entry::BowlingVariation, 80, 10}; // read as the number of his deliveries
+    Variation{&Entry::BowlingVariation, 80, 10}; // shown as the number of deliveries that he can bowl
 }
 
 }

@@ -3,7 +3,8 @@
 
 namespace View {
 
-/// Numbers that run to a new value: each frame `show` gets how far they are, and 1 at the end. A finger that comes down brings them there.
+/// Animates a number that changes to a new value. Calls `show` in each frame with the progress, and with 1 at the end. A new touch ends the
+/// animation.
 Tech::Routine CountUp(float seconds, std::function<void(float share)> show);
 
 }

@@ -5,11 +5,11 @@
 
 namespace View {
 
-/// Countries' flags by their two letters.
+/// Finds flags by two-letter country code.
 class CountryFlagFinder final : public Tech::Scope {
 public:
     using Flags = Engine::OrderedMap<std::string, Engine::Ref<Engine::Sprite>>;
-    /// Of whoever has no country, or one without a flag.
+    /// The flag for players without a country, and for countries without a flag.
     static constexpr const char* NeutralCode = "ZZ";
 
     explicit CountryFlagFinder(Engine::Ref<Tech::IAssetManager> assetManager) : Scope(std::move(assetManager), "Country Flag Finder") {}

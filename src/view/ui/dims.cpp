@@ -23,7 +23,7 @@ void Dims::SetDimmed(bool dimmed) {
 
 void Dims::OnMove(Engine::Motion& motion) { motion.Alpha *= strength(); }
 
-// ---- forward
+// ---- StepsForward
 
 float StepsForward::largest() const {
     const auto canvas = Engine::Canvas::Above(_object);

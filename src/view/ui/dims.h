@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// Gives way to what matters more for a while. Only for the eye: it stays where it is, and can be touched.
+/// Fades a widget out while something else is more important. It keeps its place and can still be touched.
 class Dims final : public Engine::Widget {
 public:
     void SetDimmed(bool dimmed);
@@ -12,24 +12,25 @@ public:
 private:
     float strength() const;
 
-    /// `Delay`: what has just been told stays so long; it comes back at once. Large plates take no `Seconds`: half-faded they look broken.
+    /// `Delay`: seconds before it fades out; it returns without a delay. `Seconds` is 0 for large panels, which look broken while half-transparent.
     Engine::Field<float> _to{this, "To", 0.f}, _seconds{this, "Seconds", 0.15f}, _delay{this, "Delay", 0.f};
     bool _isDimmed = false;
     float _from = 1;
     double _since = -1;
 };
 
-/// The other way round: grows from its pivot while it is what there is to see. Unlike `Dims` it really does, and what follows its place does too.
+/// The opposite of `Dims`: enlarges an object from its pivot while it is important. The object itself is scaled, which also moves everything that
+/// depends on its size.
 class StepsForward final : public Engine::Widget {
 public:
     void SetForward(bool forward) { _isForward = forward; }
 
 private:
     void OnFrame(float seconds) override;
-    /// What fits, on tablets less than its own size: it would lie before who is out.
+    /// The largest scale that the screen has room for. On tablets it can be below 1, or the object would cover the batter who is out.
     float largest() const;
 
-    /// `Widest`: of the screen.
+    /// `Widest`: limits the width, as a share of the screen's.
     Engine::Field<float> _to{this, "To", 1.25f}, _widest{this, "Widest", 0.365f}, _seconds{this, "Seconds", 0.3f};
     bool _isForward = false;
     float _share = 0;

@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// Lets the canvas scale by the screen's height, or by its width on a screen as narrow as 9:16.
+/// Scales the canvas by the screen's height, or by its width if the screen is 9:16 or narrower.
 class DynamicCanvasScaler final : public Engine::Component {
 public:
     void UpdateScaler();

@@ -6,32 +6,32 @@ namespace View {
 
 struct Box_Game;
 
-/// The moves of a kit bag, on any graphic that shows one. Each takes the place of the one before.
+/// Plays the animations of a kit bag. Each one replaces the previous one.
 class GachaAnimationView : Engine::Listener {
 public:
     explicit GachaAnimationView(Engine::Handle<Engine::SkeletalGraphic> graphic);
 
-    /// Stands still.
+    /// Shows the initial pose.
     void None() { _graphic->Rest(); }
     void Reset() { _graphic->Play("land_Idle", false); }
     void Land() { _graphic->Play("land", false); }
     void LandWaitingIdle() { _graphic->Play("waiting_idle", true); }
-    // All leave it open.
+    // After these animations the bag is open.
     void StartOpenAni() { _graphic->Play("open", false); }
     void OnTap() { _graphic->Play("tap", false); }
-    /// Shuts once more and shakes: something good is still in it.
+    /// Closes the bag once more and shakes it, because it still contains something good.
     void HoldBack() { _graphic->Play("hold", false); }
 
-    // A bag with a skin of its own wears that, others the one of their kind.
+    // Use the bag's own skin, or the one of its type if it has none.
     void SetSkin(const Logic::Box& box);
     void SetSkin(const Box_Game& box);
     void SetSkin(const std::string& name) { _graphic->SetSkin(name); }
     void SetSkin(Logic::BoxTypes type);
 
-    /// One that stands before others would wash them out.
+    /// false: hides the bag's glow, which would make bags behind it look pale.
     void ShineAround(bool shines) { _graphic->ShinesAround = shines; }
     void SetActive(bool shown) { _graphic->Object().SetActive(shown); }
-    /// Whether it moves at all.
+    /// True while an animation plays.
     bool CheckAnimationState() const { return _graphic->IsPlaying(); }
 
 private:

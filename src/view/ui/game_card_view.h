@@ -4,26 +4,26 @@
 
 namespace View {
 
-/// A card in a match, which shows one of its two sides: bowling or batting.
+/// A card in a match. It shows either the batting or the bowling style.
 class GameCardView final : public BaseCardView {
 public:
     using Key = Generated::_Assets::_Menus::Inventory;
 
     explicit GameCardView(Tech::Scope& scope, Key key) : BaseCardView(scope, key, false) {}
-    /// On a card that lies in a screen's template already.
+    /// Uses a card of a screen's template.
     GameCardView(Tech::Scope& scope, const Engine::SceneObject& card) : BaseCardView(scope, card) {}
 
     void UpdateCardForBowlerSelect(const Logic::CardCharacter& card);
     void UpdateCardForBatterSelect(const Logic::CardCharacter& card);
-    // Less and less of it: for play, between overs, and for events.
+    // These functions hide parts of the card.
     void UpdateForGameplay();
     void HideCardCharacterMetaDetails();
     void UpdateForLimitedAttempt();
     void HideStyle();
-    /// In a match its rim and kit tell whose it is. Before it is set up.
+    /// Colours the frame and the clothes, which show whose card it is. Call it before the card is set up.
     void ShowSide(bool isPlayers);
 
-    /// How somebody bats, as players read it. The keys are older than the words.
+    /// The text key of a card's batting style. The keys' names differ from their texts, which are newer.
     static const char* BattingStyleKey(const Logic::CardCharacter& card);
 
 private:

@@ -6,17 +6,17 @@
 
 namespace View {
 
-/// Sizes a grid's cells by its width, once it has one.
+/// Sets the size of a grid's cells from its width, shortly after the start, when the width is known.
 class SetGridChildSize final : public Engine::Component {
 private:
     void OnStart() override { Run(setSize()); }
     Engine::Routine setSize();
-    Engine::Field<float> _divWidth{this, "divWidth", 3.f};               // columns
-    Engine::Field<float> _aspectRatio{this, "aspectRatio", 2.f};         // of a cell
-    Engine::Field<float> _spacingProcent{this, "spacingProcent", 0.1f}; // share of the width
+    Engine::Field<float> _divWidth{this, "divWidth", 3.f};               // number of columns
+    Engine::Field<float> _aspectRatio{this, "aspectRatio", 2.f};         // width of a cell divided by its height
+    Engine::Field<float> _spacingProcent{this, "spacingProcent", 0.1f}; // gap between cells, as a share of a column's width
 };
 
-/// Stretches its element to its anchors, shortly after the start.
+/// Fits its element to its anchors, shortly after the start.
 class ResetSelfAchorsPos final : public Engine::Component {
 private:
     void OnStart() override { Run(reset()); }
@@ -39,7 +39,7 @@ private:
 /// Draws the first part of a path.
 class BezierCurveLineRenderer final : public Engine::Component {
 public:
-    /// 0 to 1.
+    /// `progress`: 0 to 1.
     void UpdateLines(float progress);
 
 private:
@@ -48,7 +48,7 @@ private:
     Engine::Field<float> _totalPoints{this, "totalPoints", 100.f};
 };
 
-/// Shows the picture of a rarity.
+/// Shows the picture for a card's rarity.
 class SpriteRarityChanger final : public Engine::Component {
 public:
     void SetSpriteByID(int id);

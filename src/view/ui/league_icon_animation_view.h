@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// The moves of a league's shield. Each takes the place of the one before.
+/// Plays the animations of a league's icon. Each one replaces the previous one.
 class LeagueIconAnimationView : Engine::Listener {
 public:
     explicit LeagueIconAnimationView(Engine::Handle<Engine::SkeletalGraphic> graphic) : _graphic(std::move(graphic)) {
@@ -20,7 +20,7 @@ public:
     void PlayRelegated() { _graphic->Play("relegation", false); }
     void PlayStay() { _graphic->Play("stay", false); }
 
-    /// 0 wears what the first league wears.
+    /// 0 uses the skin of the first league.
     void SetSkin(std::uint32_t leagueID) { _graphic->SetSkin("leagueIcon_" + std::to_string(std::max(static_cast<std::int32_t>(leagueID), 1))); }
     void SetActive(bool isShown) { _graphic->Object().SetActive(isShown); }
 

@@ -6,7 +6,7 @@
 
 namespace View {
 
-/// The shield of every league, read when a screen first shows it.
+/// The icons of all leagues. Each is loaded at its first use.
 class LeagueSpriteManager final : public Tech::Scope {
 public:
     explicit LeagueSpriteManager(Engine::Ref<Tech::IAssetManager> assetManager) : Scope(std::move(assetManager), "League Sprite Manager") {}
@@ -16,7 +16,7 @@ public:
         co_await load;
         _sprites = Tech::Needed(load->Value).SpritesOrderedByID;
     }
-    /// Leagues count from 1; an id beyond either end gives the nearest.
+    /// Ids begin with 1, and are clamped to the existing leagues.
     Engine::Ref<Engine::Sprite> GetLeagueSprite(int leagueID) const {
         const auto place = std::clamp(leagueID - 1, 0, static_cast<int>(_sprites.size()) - 1);
         return Engine::Assets::LoadNow<Engine::Sprite>(_sprites.at(static_cast<std::size_t>(place)));

@@ -4,19 +4,19 @@
 
 namespace View {
 
-/// Texts of the game's table in the player's language. `{0}` stands for the first input.
+/// Returns texts in the player's language. The first input replaces `{0}`.
 namespace LocalizationHelper {
 inline std::string GetLocalizedSmartString(const std::string& key, const std::vector<std::string>& inputs = {}) {
     return Engine::Language::Get(key, inputs);
 }
-/// The table is always there: the callback has run when this returns.
+/// Calls `callback` before it returns, because the texts are always loaded.
 inline void GetLocalizedString(const std::function<void(const std::string&)>& callback, const std::string& key,
                                const std::vector<std::string>& inputs = {}) {
     callback(GetLocalizedSmartString(key, inputs));
 }
 }
 
-/// Gets texts from events that a template binds. Every text of ours is shaped as it is drawn, so it hands them on as they are.
+/// Shows texts that it gets from events of a template. It doesn't change Hindi texts, because all texts are shaped when they are drawn.
 class HindiTextFixer final : public Engine::Component {
 public:
     void UpdateHindiText(const std::string& text) { _object.Get<Engine::Text>()->SetValue(text); }

@@ -14,7 +14,7 @@ void OnScreenTipsPopupScreenView::Start() {
     _layout->tipPopupObject->SetActive(false);
     On(_layout->tipPopupButton->Clicked, [this] { SetPopupActive(true); });
     On(Logic::Globals::BackButtonHandler->OnBackButtonPressed, [this] {
-        if (_backKey || _isActive) SetPopupActive(false); // also if another widget holds the key, which may close the page below
+        if (_backKey || _isActive) SetPopupActive(false); // also if another widget has reserved the key and closes the page below
     });
     On(Deleted, [this] { _backKey.reset(); });
 }
@@ -29,13 +29,13 @@ void OnScreenTipsPopupScreenView::open() {
     Tech::Log::Info("Set Active: " + _layout->Object().Name());
     _layout->tipPopupButton->SetInteractable(false);
     _layout->tipPopupObject->SetActive(true);
-    const auto opened = NewTimerInSeconds(0.01f); // the touch that opens it doesn't close it
+    const auto opened = NewTimerInSeconds(0.01f); // so that the tap that opens the tip doesn't close it
     On(opened->Elapsed, [this] { _isActive = true; });
     _step = opened;
     _layout->openingAnimation->ResetAnimation();
     _layout->openingAnimation->BeginAnimation();
     auto& back = *Logic::Globals::BackButtonHandler;
-    if (!back.IsEventOnly()) _backKey = back.SetEventOnly(); // a press reaches all owners, and would also do what it does on the screen
+    if (!back.IsEventOnly()) _backKey = back.SetEventOnly(); // otherwise, a press would also do what it usually does on this screen
     Logic::AnalyticsUtility::LogHelperTapped(_layout->TipAnalyticName);
 }
 

@@ -8,7 +8,7 @@
 namespace View {
 
 struct OnScreenTipsPopupLayout final : Engine::Layout {
-    /// What analytics call it.
+    /// The tip's name in analytics events.
     Field<std::string> TipAnalyticName{this, "TipAnalyticName", std::string("Default")};
     Field<Engine::Button> tipPopupButton{this, "tipPopupButton"};
     Field<Engine::SceneObject> tipPopupObject{this, "tipPopupObject"};
@@ -16,15 +16,15 @@ struct OnScreenTipsPopupLayout final : Engine::Layout {
     Field<Engine::Text> tipHeadingText{this, "tipHeadingText", Engine::Optional}, tipText{this, "tipText", Engine::Optional};
 };
 
-/// A bubble that explains something, behind a button of its own. The next touch anywhere closes it, and so does the back key.
+/// A bubble with an explanation, opened by its own button. The next touch or the back key closes it.
 class OnScreenTipsPopupScreenView final : public WendrockPhysical {
 public:
-    /// On a tip of a screen's template, which keeps its object.
+    /// Uses a tip of a screen's template. Its object isn't destroyed with this one.
     OnScreenTipsPopupScreenView(OnScreenTipsPopupLayout& layout, Tech::Scope& scope)
         : WendrockPhysical(scope, layout.Object(), true, "OnScreenTips Popup ScreenView"), _layout(layout.Self(&layout)) {}
 
     void SetPopupActive(bool active);
-    /// It is open, and waits for the touch that closes it.
+    /// True if the tip is open, and the next touch closes it.
     bool IsActive() const { return _isActive; }
 
     void Update() override;
@@ -36,13 +36,13 @@ private:
     void close();
 
     const Engine::Handle<OnScreenTipsPopupLayout> _layout;
-    /// Until it counts as open, or is gone again.
+    /// Runs while the tip opens or closes.
     Tech::Link<Tech::Timer> _step;
     bool _isActive = false;
     Engine::Ref<void> _backKey;
 };
 
-/// One for each tip of a screen's template; they go with their owner.
+/// Creates a view for each tip of a screen's template. `owner` owns them.
 void AddTips(Tech::Transient& owner, Tech::Scope& scope, const std::vector<Engine::Handle<OnScreenTipsPopupLayout>>& tips);
 
 }

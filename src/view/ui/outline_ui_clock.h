@@ -4,10 +4,10 @@
 
 namespace View {
 
-/// Counts down in a ring. Its ground turns red for the last second, which is seen from the corner of an eye.
+/// A countdown in a ring. In the last second its background has another colour, which the player notices without looking at it.
 class OutlineUIClock final : public Engine::Component {
 public:
-    /// Without `clamp` the time may run below 0.
+    /// `clamp`: the countdown stops at 0 instead of becoming negative.
     void UpdateTime(float time, float fullTime, bool clamp);
 
 private:

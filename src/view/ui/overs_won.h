@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// The marks for overs won, as templates have them: for a best of 1, 3 and 5 each a group of its own.
+/// Marks for won overs. Templates have separate groups of them for matches of up to 1, 3 and 5 overs.
 struct OversWon {
     struct Group {
         Engine::SceneObject All;
@@ -11,7 +11,7 @@ struct OversWon {
     };
     Group BestOf1, BestOf3, BestOf5;
 
-    /// A match of another length leaves all as it is.
+    /// Does nothing for matches of another length.
     void Show(int overs, int won) const {
         if (overs != 1 && overs != 3 && overs != 5) return;
         for (const auto* group : {&BestOf1, &BestOf3, &BestOf5}) group->All.SetActive(false);

@@ -1,12 +1,12 @@
 #pragma once
-// Layouts that find their parts by path below an object that code gives them; bind one with `LayoutOf`.
+// Layouts whose fields are paths of objects below a given one. `LayoutOf` binds them.
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 
 namespace View {
 
-/// One ball of an over: the mark of its result is shown.
+/// A ball of an over. Only the object for its result is visible.
 struct Ballscorepanellayout : Engine::Layout {
     using Mark = Engine::Field<Engine::SceneObject>;
     Mark ballscorenullObject{this, "BallScoreNull"}; // not played yet

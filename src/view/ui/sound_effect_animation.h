@@ -3,14 +3,14 @@
 
 namespace View {
 
-/// Plays a sound when its element appears: after a delay, several times, or cut short.
+/// Plays a sound when its object appears, optionally with a delay, several times, or only for a given time.
 class SoundEffectAnimation final : public Engine::Component {
 public:
     void BeginAnimation();
     void PlayAnimation();
     void PlayAnimation(int numberOfSounds, float delayBetweenSounds);
     void StopAnimation();
-    /// Every sound it started ends.
+    /// Ends all sounds that it has started.
     void ResetAnimation();
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
-// Pictures that screens look up by number; each list is a file under content/data.
+// Lists of pictures for screens. Each list is a file in content/data.
 #include "engine/scene/fields.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/meta/records/events.h"
@@ -11,7 +11,7 @@ template <class T> using ListOf = Engine::Field<std::vector<T>>;
 using PictureField = Engine::Field<Engine::Ref<Engine::Sprite>>;
 using PicturesField = ListOf<Engine::Ref<Engine::Sprite>>;
 
-/// In the order of the kinds of kit bags. See bag_pictures.h.
+/// In the order of `BoxTypes`. Use it through `BagPicture`.
 struct BagUIIconsObject : Engine::DataAsset {
     ListOf<std::string> EnumOrderedBagSprites{this, "_enumOrderedBagSprites"};
 };
@@ -30,7 +30,7 @@ struct CardSpritesObject : Engine::DataAsset {
     const Engine::Ref<Engine::Sprite>& GetData(bool big) const { return big ? BigCardSprite : CardSprite; }
 };
 
-/// Found by name, which is the country's code.
+/// The name of a picture is its country's code.
 struct FlagsIconObject : Engine::DataAsset {
     PicturesField AllFlags{this, "allFlags"};
 };
@@ -49,7 +49,7 @@ struct LevelSelectIconObject : Engine::DataAsset {
     PictureField LimitedAttemptSprite{this, "_limitedAttemptSprite"};
 };
 
-/// By number of rarity.
+/// In the order of `CardRarity`.
 struct RaritySpriteList : Engine::DataAsset {
     PicturesField CardSprite{this, "_cardSprite"};
     const Engine::Ref<Engine::Sprite>& GetData(int id) const { return CardSprite->at(static_cast<std::size_t>(id)); }
@@ -63,7 +63,7 @@ struct ShopUIIconsObject : Engine::DataAsset {
     }
 };
 
-/// Where the list of players stands during a match, and how long a change of places takes, in seconds.
+/// The position of the list of players in a match, and the seconds in which two players swap places.
 struct GamePlayerListSettingsObject : Engine::DataAsset {
     Engine::Field<float> YOffset{this, "YOffset"}, Seperation{this, "Seperation"}, XOffset{this, "XOffset"};
     Engine::Field<float> PlayerFrameMoveDuration{this, "PlayerFrameMoveDuration"};

@@ -36,7 +36,7 @@ UIAnimation& UIAnimation::other(const Handle<UIAnimation>& one, const char* list
 
 void UIAnimation::BeginAnimation() {
     begin();
-    if (!_hasDelay) apply(); // its first step comes a frame later, and until then it would be seen at its end
+    if (!_hasDelay) apply(); // otherwise, the element would be visible in its old state for a frame
 }
 
 void UIAnimation::begin() {
@@ -114,7 +114,7 @@ void UIAnimation::apply() {
 }
 
 void UIAnimation::arrive() {
-    if (_pingPongs && !std::exchange(_isPingPonging, !_isPingPonging)) return; // turned: now back to the start
+    if (_pingPongs && !std::exchange(_isPingPonging, !_isPingPonging)) return; // now plays backwards
     _isPingPonging = false;
     if (!_loops) return complete();
     if (!_hasLoopDelay) return begin();
@@ -123,7 +123,7 @@ void UIAnimation::arrive() {
 }
 
 void UIAnimation::complete() {
-    _isPlaying = false; // who listens may begin it again
+    _isPlaying = false; // first, because the animations and listeners below may restart it
     if (_disablesOnComplete) _object.SetActive(false);
     for (const auto& one : _onComplete.Get()) other(one, "Complete").BeginAnimation();
     if (_resetsOnComplete) ResetAnimation();

@@ -8,8 +8,8 @@ using Engine::Field;
 using Engine::Handle;
 using Engine::Vector2;
 
-/// Moves, turns, scales and colours one element of a canvas along curves; may wait, loop, come back, and begin others.
-/// A template sets it up; screens begin it, and may set from where to where it goes first.
+/// Animates the position, rotation, scale and colour of a canvas element along curves. It can start after a delay, loop, play backwards at the end,
+/// and start other animations. A template configures it; screens start it, and can set its start and end values before.
 class UIAnimation final : public Engine::Component {
 public:
     Engine::Event<> OnAnimationComplete;
@@ -20,15 +20,15 @@ public:
     Field<float> FromYScale{this, "FromYScale", 1.f}, ToYScale{this, "ToYScale", 1.f};
     Field<Engine::Colour> FromColor{this, "FromColor", Engine::Colour{}}, ToColor{this, "ToColor", Engine::Colour{}};
 
-    /// From the start, also while it plays.
+    /// Plays from the start, even if it is playing already.
     void BeginAnimation();
-    /// Shows the start; whether it plays stays as it is.
+    /// Returns to the start. If the animation is playing, it continues from there.
     void ResetAnimation();
     void StopAnimation() { _isPlaying = false; }
     void ResumeAnimation() { _isPlaying = true; }
-    /// Shows the end, also of all that follow. What plays completes with its next step.
+    /// Jumps to the end, also in all animations that follow. If the animation is playing, it completes in the next frame.
     void EndAnimaition();
-    /// Back to the start, from the end or from where it is.
+    /// Plays backwards: from the current position if `fromCurrentTiming` is true and the animation is playing, otherwise from the end.
     void ReversePlayAnimation(bool fromCurrentTiming);
     bool IsPlaying() const { return _isPlaying; }
 

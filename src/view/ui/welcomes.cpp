@@ -31,7 +31,7 @@ void Welcomes::OnDestroy() {
     if (_player) _player->Object().Destroy();
 }
 
-/// After the menu has come, and a part a frame. Begins anew when the menu was left meanwhile.
+/// Starts after the menu has appeared, and loads one part per frame. If the menu is left meanwhile, loading starts again next time.
 Engine::Routine Welcomes::load() {
     co_await Engine::Seconds(0.8f);
     const auto moves = Engine::Assets::LoadNow<CricketerMoves>("Figures/Moves");
@@ -42,8 +42,8 @@ Engine::Routine Welcomes::load() {
     const auto object = Engine::Scenes::Create("Host");
     _player = object.Add<Cricketer>();
     _player->Dress(static_cast<std::uint32_t>(*_card), Team::Mine);
-    object.KeepAcrossScenes(); // as menus are
-    object.Get<Engine::MeshRenderer>()->SetEnabled(false); // only seen here
+    object.KeepAcrossScenes(); // like the menus
+    object.Get<Engine::MeshRenderer>()->SetEnabled(false); // drawn only by `OnDraw`
     _animator = object.Get<Engine::Animator>();
     _animator->SetController(Engine::Assets::LoadNow<Engine::AnimatorController>("Figures/Host"));
     _animator->Speed = 0;
@@ -52,7 +52,7 @@ Engine::Routine Welcomes::load() {
     _isLoaded = true;
 }
 
-/// At the moment when the picture, which draws breath, is as large as it is, so that nobody sees the change.
+/// Replaces the still picture, which seems to breathe, at a moment when it has its original size, so that the change isn't visible.
 void Welcomes::OnMove(Engine::Motion& motion) {
     if (_isLive || !_isLoaded || motion.Scale > 1.0005f) return;
     _isLive = true;
@@ -62,7 +62,7 @@ void Welcomes::OnMove(Engine::Motion& motion) {
     _object.Get<Engine::DrawsBreath>()->SetEnabled(false);
 }
 
-/// Never the same twice in a row.
+/// Plays a random move, never the same one twice in a row.
 void Welcomes::playNext() {
     const auto& moves = *_does;
     if (moves.empty()) return;
@@ -71,7 +71,7 @@ void Welcomes::playNext() {
     _animator->Play(_last = moves[next]);
 }
 
-/// Between what he does he stands for a while, and looks at who looks at him.
+/// Between two moves he stands for a while. He looks at the camera, and briefly to the side.
 void Welcomes::OnFrame(float seconds) {
     if (!_isLive) return;
     const std::string does = _animator->Current();
@@ -87,7 +87,7 @@ void Welcomes::OnFrame(float seconds) {
     else if ((_waits -= seconds) < 0) playNext();
 }
 
-/// Round both of his feet.
+/// A soft shadow around both feet.
 Engine::MeshDraw Welcomes::shadow(const Engine::MeshDraw& player) const {
     static const auto disc = [] {
         constexpr int Corners = 32;
@@ -138,13 +138,13 @@ void Welcomes::OnDraw(Engine::Rect& rect, Engine::Brush& brush) {
         _picture->Lit.Direction = Engine::Quaternion::FromAngles(SunAngles) * Vector3{0, 0, 1};
         _picture->Lit.Sun = Sun;
         _picture->Lit.Sky = Sky;
-        _picture->Lit.Shadow = 0; // he has a soft one
+        _picture->Lit.Shadow = 0; // `shadow` draws one
     }
     const auto renderer = _player->Object().Get<Engine::MeshRenderer>();
     renderer->Outline = 0.002f * whole.Y * brush.Scale;
     const auto player = renderer->Draw();
     _picture->Meshes = {player, shadow(player)};
-    // Pixel on pixel, or he would be blurred.
+    // Aligned with the screen's pixels, or he would be blurred.
     const Vector2 low = brush.Place(seen.Min), from{std::round(low.X), std::round(low.Y)};
     const Box there{from, from + Vector2{static_cast<float>(width), static_cast<float>(height)}};
     brush.Place = {};
