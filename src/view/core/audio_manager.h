@@ -40,7 +40,7 @@ private:
 using SoundFuture = Engine::Ref<Tech::Future<Engine::Ref<Engine::Sound>>>;
 using AudioFuture = Engine::Ref<Tech::Future<Engine::Ref<Audio>>>;
 
-/// Plays all sounds. While the player has switched sounds off, nothing plays, and functions that return something return null.
+/// Plays all sounds. While the player has switched sounds off, nothing plays, and the functions that load or play a sound return null.
 class AudioManager final : public Tech::Scope {
 public:
     explicit AudioManager(Engine::Ref<Tech::IAssetManager> assetManager);

@@ -88,7 +88,7 @@ void ContentDownloadManager::LoadSceneAsync(std::string sceneKey, Completed onCo
     NewCoroutine(checkIfCached(sceneKey), false);
     const auto load = ContentSystem::LoadScene(sceneKey);
     leaveBreadcrumb("LoadSceneAsync", sceneKey);
-    // otherwise the players' full progress bar would never be visible
+    // 1 if the players have loaded in this frame: their full progress bar would otherwise never be visible.
     const float shown = _playersLoadedInFrame == Engine::App::FrameNumber() ? 1 : 0;
     showProgress(shown);
     const auto callbacks = std::make_shared<Callbacks>(std::move(onCompleted), std::move(onFailed));
@@ -110,7 +110,7 @@ Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Ta
     const double startedAt = Engine::Clock::Uptime();
     _activeHandles[sceneKey] = load.State();
     while (!load.IsDone()) {
-        // seconds. Stadiums stored on the phone load faster: their text would only flash, and a full bar would jump back.
+        // In seconds. Stadiums stored on the phone load faster: their text would only flash, and a full bar would jump back.
         constexpr double Long = 0.5;
         const float progress = toHundredths(load.Progress());
         if (Engine::Clock::Uptime() - startedAt < Long) showProgress(std::max(shown, progress));

@@ -38,11 +38,11 @@ public:
     bool CheckIfDownloadingInProcess() const { return !_activeHandles.empty(); }
     bool IsKeyBeingDownloaded(const std::string& key) const { return _activeHandles.contains(key); }
 
-    /// true: matches load all players first, even if they are loaded already
+    /// true: the menu loads all players before each match, even if they are loaded already
     bool forceCharactersDownload = false;
 
 private:
-    /// The callbacks of a download. Only one of them is called, once.
+    /// The callbacks of a download. If `OnCompleted` throws, `OnFailed` is called, too.
     struct Callbacks {
         Completed OnCompleted, OnFailed;
         bool WasCalled = false; // an error after this call isn't reported: the caller has already continued
@@ -62,7 +62,7 @@ private:
 
     std::vector<std::string> _templateKeys;
     std::map<std::string, Engine::Ref<Engine::Template>> _templateReferences;
-    std::map<std::string, Engine::Ref<Engine::TaskState>> _activeHandles; // only while they load
+    std::map<std::string, Engine::Ref<Engine::TaskState>> _activeHandles; // the loads in progress, by key
     bool _hasDownloadFailed = false;
     float _totalDownloadTime = 0; // milliseconds
     std::uint64_t _playersLoadedInFrame = 0;

@@ -10,7 +10,7 @@ Tech::Routine GameAudio::LoadAllContent() {
     const auto group = GameGlobals::AssetManager->LoadGroupAsync<AudioKey, Engine::Sound>();
     co_await group;
     _clips = group->Value;
-    _crowd = GameGlobals::AudioManager->BackgroundMusic(); // in lessons, where `GameStarted` isn't called
+    _crowd = GameGlobals::AudioManager->BackgroundMusic(); // lessons have no crowd of their own
     if (_crowd) On(Deleted, [music = _crowd] { music->UpdateVolume(1); });
 }
 

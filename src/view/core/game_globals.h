@@ -1,5 +1,5 @@
 #pragma once
-// The long-lived objects of the view module. Use them on the main thread only. They are created before those of `Logic::Globals`, so their
+// The long-lived objects of the view module. Use them on the main thread only. Most are created before those of `Logic::Globals`, so their
 // constructors can't use `Logic::Globals`. Include the header of the type that you use.
 #include "tech/scene/asset_manager.h"
 #include "tech/scene/engine_message_proxy.h"

@@ -4,8 +4,8 @@
 
 namespace View {
 
-/// The only canvas over the 3D picture, with a container for each layer. The layer decides what is drawn on top and gets touches first, not the order
-/// in which screens were loaded.
+/// The canvas over the 3D scene, with a container for each layer. The layer decides what is drawn on top and gets touches first, not the order in
+/// which screens were loaded.
 class ScreenCanvas : public Tech::Transient {
 public:
     /// Uses the canvas of the first scene.

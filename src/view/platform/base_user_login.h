@@ -50,7 +50,7 @@ protected:
     explicit BaseUserLogin(std::string name) : Transient(std::move(name)) {}
     void Start() override;
 
-    /// Signs the player in at the service, unless he is signed in there, and fills `answer`.
+    /// Signs the player in at the service, and fills `answer`.
     virtual Routine ask(Ref<Answer> answer) = 0;
     virtual void signOutAtService() = 0;
     /// The id of the user who is signed in at the service on this device.

@@ -13,7 +13,7 @@ public:
     SocialNetworkHandler() : Transient("SocialNetworkHandler") {}
     /// True also if it has failed.
     bool HasCompletedInitialisation = false;
-    /// Arrives when the profile was requested. False: the network hasn't started.
+    /// Arrives when the first request for the profile has ended. False: the network hasn't started.
     Ref<Tech::Future<bool>> FutureInitialisationResult;
 
     Routine Initialise();

@@ -5,7 +5,7 @@
 
 namespace View {
 
-/// Adapts the phone's store to the game's interface. The store delivers a purchase again until `ConfirmPendingPurchase` is called.
+/// Adapts the phone's store to the game's interface. The store delivers a purchase again at each start until `ConfirmPendingPurchase` is called.
 class GoogleStorePurchaseManager final : public Tech::Transient, public Logic::IPurchaseManager {
 public:
     GoogleStorePurchaseManager() : Transient("GoogleStorePurchaseManager") {}
