@@ -33,7 +33,7 @@ void BowlerCardBuyView::Start() {
     On(parts.CloseButton->Clicked, close);
     On(Globals::BackButtonHandler->OnBackButtonPressed, [this, close] {
         if (!_backKey) return;
-        const auto popUp = Globals::PopUps->CurrentPopUp; // a payment may come through meanwhile
+        const auto popUp = Globals::PopUps->CurrentPopUp; // for example, because a payment has arrived
         if (!popUp) close();
         else if (popUp->IsBackEnabled()) popUp->DismissPopUp();
     });
@@ -63,7 +63,7 @@ void BowlerCardBuyView::CloseView() {
     OnCloseButtonPressed.Raise();
 }
 
-// ---- what it shows
+// ---- display
 
 void BowlerCardBuyView::showCard() const {
     _view->SetupCard(_card->ID, 1, false);
@@ -89,7 +89,7 @@ void BowlerCardBuyView::showPrice() const {
 }
 
 void BowlerCardBuyView::purchase() {
-    if (_justBought || !isForSale()) return; // a second touch
+    if (_justBought || !isForSale()) return; // a second tap
     const auto end = sale().Buy();
     if (end == Logic::CardSale::End::TooLate) return CloseView();
     if (end == Logic::CardSale::End::TooFewGems) return GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);

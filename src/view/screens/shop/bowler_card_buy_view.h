@@ -8,32 +8,33 @@ struct BaseCardBuyLayout : CardStatsLayout {
     template <class T> using Part = Engine::Field<T>;
     Part<Engine::Button> CloseButton{this, "CloseButton"};
     Part<Engine::SceneObject> CardObject{this, "CardObject"};
-    /// Price, what is left today, and the button.
+    /// Contains the price, the number left today, and the button.
     Part<Engine::SceneObject> BuyObject{this, "BuyObject"};
     Part<Engine::Button> PurchaseButton{this, "PurchaseButton"};
     Part<Engine::Text> CostText{this, "CostText"}, RemainingText{this, "RemainingText"};
-    /// Behind the card, when it has just been bought.
+    /// Shown behind the card when it was bought.
     Part<Engine::Shines> StarburstAnimation{this, "StarburstAnimation"};
     Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts"};
 };
 
-/// A card with its figures, and for gems one more of it; over the shop, and without the way to buy it over an offer that holds it.
+/// Shows a card with its statistics, and sells further copies of it for gems. Opened from the shop, or from an offer that contains the card, where it
+/// can only be viewed.
 class BowlerCardBuyView final : public WendrockPhysical {
 public:
-    /// As `index`: only to look at.
+    /// Value of `index`: the card can only be viewed.
     static constexpr int ForInformation = -1;
 
-    /// On its place in a template.
+    /// Uses an object of a template.
     BowlerCardBuyView(Tech::Scope& scope, const Engine::SceneObject& place) : WendrockPhysical(scope, place, true) {}
 
     Engine::Event<> CardPurchased, OnCloseButtonPressed;
 
-    /// `index`: the place in the shop where it is sold; 3 for an event's card.
+    /// `index`: the card's slot in the shop, see `CardSale::Place`, or `ForInformation`.
     void SetupCardPopUp(Ref<Logic::CardCharacter> card, int index);
     bool IsOpen() const { return _card != nullptr; }
-    /// The same as its button, without a sound.
+    /// Like the close button, but without a sound.
     void CloseView();
-    /// Closes when what it sells is no longer on sale.
+    /// Closes the view if its card was for sale and no longer is.
     void CheckSale() {
         if (isForSale() && !sale().IsOn()) CloseView();
     }
@@ -51,7 +52,7 @@ private:
     Ref<BaseCardView> _view;
     Ref<Logic::CardCharacter> _card;
     int _index = ForInformation;
-    Engine::Ref<void> _backKey; // while the card is for sale
+    Engine::Ref<void> _backKey; // reserved while the view sells a card
     Tech::Link<Tech::Timer> _justBought;
 };
 

@@ -27,7 +27,7 @@ using Logic::Globals;
 static const Engine::Components::Known<BundleShopItemLayout> knownBundleShopItemLayout("BundleShopItemLayout");
 static const Engine::Components::Known<BundlePartLayout> part("BundlePartLayout");
 
-/// That of the smallest pack with about as much or more: one coin looks like no gift.
+/// Uses the picture of the shop's smallest pack with at least about this amount. A single coin wouldn't look like a gift.
 Ref<Engine::Sprite> PileOf(ConsumableType type, std::uint32_t amount) {
     const auto icons = Engine::Assets::LoadNow<ShopUIIconsObject>("Miscellaneous/ShopUI/CurrencyItems/ShopUIIconsObject");
     const auto& tables = *Logic::MetaData::Instance;
@@ -75,11 +75,11 @@ void BundleItemView::Start() {
 
 void BundleItemView::AttemptToPurchase() {
     if (_offers.empty()) return;
-    const auto offer = Current(); // may be gone when the store has been asked
+    const auto offer = Current(); // a copy, because the list may change during the purchase
     OnPurchaseButtonPressed.Raise(*offer);
 }
 
-// ---- which one
+// ---- choosing an offer
 
 void BundleItemView::Show(std::vector<Ref<Logic::BundleData>> offers, int index) {
     _offers = std::move(offers);
@@ -100,7 +100,7 @@ void BundleItemView::changeID(int by) {
     if (next < 0 || std::cmp_greater_equal(next, _offers.size())) return;
     _index = static_cast<std::size_t>(next);
     AudioManager::PlayInSection(AudioKey::ui_button_tick_01);
-    _layout->Offer->SetActive(false); // it appears anew
+    _layout->Offer->SetActive(false); // restarts its animation
     _layout->Offer->SetActive(true);
     setupTexts();
 }
@@ -120,7 +120,7 @@ void BundleItemView::updatePurchaseState() {
     for (const auto& image : *_layout->ImagesToGreyscale) image->SetShading(arePending ? _layout->GreyscaleMaterial.Get() : nullptr);
 }
 
-// ---- what it says
+// ---- texts and pictures
 
 void BundleItemView::UpdatePrices() {
     if (!_offers.empty()) _layout->BundlePurchasePriceText->SetValue(Logic::Offers::PriceOf(Current()->ProductID));
@@ -198,7 +198,7 @@ std::string BundleItemView::sash() const {
 
 void BundleItemView::showKitBag() {
     On(Globals::PopUps->GetPopup<Logic::GachaPopUpPresenter>()->Arrived, [offer = Current()](const Ref<Logic::GachaPopUpPresenter>& popUp) {
-        if (!Globals::PopUps->CanGiveWay()) return; // he has touched the price meanwhile, and waits for the store
+        if (!Globals::PopUps->CanGiveWay()) return; // the player has tapped the price meanwhile, and is waiting for the store
         popUp->Setup(*offer);
         if (Globals::PopUps->IsShowingPopUp()) Globals::PopUps->ShowInFront(popUp);
         else Globals::PopUps->Show(popUp);

@@ -8,7 +8,7 @@ using Engine::Event;
 using Engine::Field;
 using Engine::Ref;
 
-/// One thing of an offer. Touching a card or a kit bag tells more of it.
+/// An item of an offer. Tapping a card or a kit bag shows its details.
 struct BundlePartLayout : Engine::Layout {
     Field<Engine::Button> InfoButton{this, "InfoButton"};
     Field<Engine::Image> Picture{this, "Picture"};
@@ -17,52 +17,52 @@ struct BundlePartLayout : Engine::Layout {
 };
 
 struct BundleShopItemLayout : Engine::Layout {
-    Field<Engine::SceneObject> Offer{this, "Offer"}; // all that belongs to one
+    Field<Engine::SceneObject> Offer{this, "Offer"}; // contains all parts that show an offer
     Field<Engine::Text> BundleNameText{this, "BundleNameText"}, TimerText{this, "TimerText"};
-    /// The occasion: a new stadium, or a campaign.
+    /// The reason for the offer: a new stadium, or a campaign.
     Field<Engine::Text> BundleCampaignDescText{this, "BundleCampaignDescText", Engine::Optional};
-    Field<std::vector<BundlePartLayout>> BundleItems{this, "BundleItems"}; // in their places
+    Field<std::vector<BundlePartLayout>> BundleItems{this, "BundleItems"}; // one for each place in an offer
     Field<Engine::Text> BundleSashMessageText{this, "BundleSashMessageText"};
     Field<Engine::SceneObject> Sash{this, "Sash"}, OneTimePurchaseObject{this, "OneTimePurchaseObject"};
     Field<Engine::Button> PurchaseButton{this, "PurchaseButton"};
     Field<Engine::Text> BundlePurchasePriceText{this, "BundlePurchasePriceText"};
     Field<Engine::SceneObject> BundleStyle_RewardOffer{this, "BundleStyle_RewardOffer"};
     Field<Engine::Image> BundleCampaignImage{this, "BundleCampaignImage"};
-    /// While a purchase is under way.
+    /// Images that are grey while a purchase is pending.
     Field<std::vector<Engine::Image>> ImagesToGreyscale{this, "ImagesToGreyscale"};
     Field<Ref<Engine::Material>> GreyscaleMaterial{this, "GreyscaleMaterial"};
-    // Only with several offers.
+    // Shown only if there are several offers.
     Field<Engine::SceneObject> multiNavObject{this, "multiNavObject"};
     Field<Engine::Button> prevButton{this, "prevButton"}, nextButton{this, "nextButton"};
     Field<Engine::Text> counter{this, "counter"};
 };
 
-/// As many coins or gems as the shop would sell for that.
+/// Returns the picture of a pile of coins or gems that suits the amount.
 Ref<Engine::Sprite> PileOf(Logic::ConsumableType type, std::uint32_t amount);
 
-/// Offers for money, one at a time; arrows and swipes lead to the others. The same in the shop and on the offers' pop-up.
+/// Shows the offers for real money, one at a time. The player changes between them with arrows or swipes. Used by the shop and by the offers' pop-up.
 class BundleItemView final : public Tech::Service {
 public:
     BundleItemView(Tech::Scope& scope, BundleShopItemLayout& layout);
 
     Event<const Logic::BundleData&> OnPurchaseButtonPressed;
     Event<const Ref<Logic::CardCharacter>&> OnCardInfoButtonPressed;
-    /// The one that shows has just run out.
+    /// The time of the shown offer is over.
     Event<> Ended;
 
     void Show(std::vector<Ref<Logic::BundleData>> offers, int index = 0);
-    /// Others may be on sale by now: stays at the one that shows, and when that is gone, in its place.
+    /// Replaces the list. Continues to show the same offer; if it is no longer in the list, shows the one in its place, or else the first.
     void Renew(std::vector<Ref<Logic::BundleData>> offers);
-    /// All once more, after its screen has shown every part of it.
+    /// Fills all parts again. Called after the screen was activated, which has shown also the hidden ones.
     void Refresh() {
         if (!_offers.empty()) setupTexts();
     }
-    /// Nothing to count down any more.
+    /// Removes all offers, which ends the countdown.
     void Clear() { _offers.clear(); }
     const std::vector<Ref<Logic::BundleData>>& Offers() const { return _offers; }
     const Ref<Logic::BundleData>& Current() const { return _offers.at(_index); }
     void UpdatePrices();
-    /// The same as its button.
+    /// Does the same as the button.
     void AttemptToPurchase();
     void Update() override;
 

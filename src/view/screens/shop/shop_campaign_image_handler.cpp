@@ -16,13 +16,13 @@ namespace Files = Engine::Files;
 
 static const std::string folder = "CampaignImages/";
 
-/// Where a picture is kept; empty when its address names no file.
+/// Path of a picture in the cache; empty if the address doesn't end with a file name.
 static std::string fileOf(const std::string& url) {
     const auto name = url.substr(url.rfind('/') + 1);
     return name.empty() || name == "." || name == ".." ? "" : folder + name;
 }
 
-/// None for all that isn't a whole picture, whatever it is called.
+/// Null if the data isn't a complete picture or is too large.
 static Ref<Sprite> read(const Bytes& bytes) {
     return bytes.size() <= ShopCampaignImageHandler::LargestPicture && Logic::TextureUtility::IsValidImageFile(bytes)
                ? Logic::TextureUtility::SpriteFromEncodedPNG(bytes)
@@ -37,7 +37,7 @@ void ShopCampaignImageHandler::Start() {
     };
 }
 
-// ---- asking
+// ---- queries
 
 Ref<Sprite> ShopCampaignImageHandler::GetLoadedCampaignOfferImages(const BundleData& offer, bool isMainGraphic) {
     if (!_current) return nullptr;
@@ -59,7 +59,7 @@ std::vector<Ref<BundleData>> ShopCampaignImageHandler::OffersOnShow() {
     return offers;
 }
 
-// ---- getting
+// ---- loading
 
 void ShopCampaignImageHandler::loadAll(const Offers& offers) {
     if (!std::exchange(_hasDoneCampaignCheck, true)) removeOld(offers);

@@ -6,20 +6,20 @@
 
 namespace View {
 
-/// The two pictures of each campaign that is on sale: for the shop, and for the menu. They come from the web, are kept on the device, and live as
-/// long as the app. A campaign shows only with both of them.
+/// Downloads the two pictures of each campaign's offer, for the shop and for the menu. They are cached on the device, and kept in memory once loaded.
+/// An offer is only shown if both are available.
 class ShopCampaignImageHandler final : public Tech::Transient {
 public:
-    /// Longer files are no picture of ours.
+    /// Maximum size of a picture's file, in bytes.
     static constexpr std::size_t LargestPicture = 4 << 20;
 
     ShopCampaignImageHandler() : Transient("Campaign Images") {}
 
-    /// None while either is missing.
+    /// Null while one of the two is missing.
     static Engine::Ref<Engine::Sprite> GetLoadedCampaignOfferImages(const Logic::BundleData& offer, bool isMainGraphic);
-    /// Whether an offer has all that it is shown with.
+    /// True if all pictures of the offer are available.
     static bool CanShow(const Logic::BundleData& offer);
-    /// `Logic::Offers::Running` without those that can't be shown yet. The menu tells the shop its place in this list.
+    /// The running offers that can be shown. `ShopScreenModel::GoToBundleShopIndex` is an index of this list.
     static std::vector<Engine::Ref<Logic::BundleData>> OffersOnShow();
 
 private:
@@ -31,7 +31,8 @@ private:
     void get(const std::string& url);
     Tech::Routine download(std::string url);
 
-    std::map<std::string, Engine::Ref<Engine::Sprite>> _pictures; // by address; none: on its way, or in vain until the next start
+    // by web address; null: being downloaded, or failed, without a retry before the next start
+    std::map<std::string, Engine::Ref<Engine::Sprite>> _pictures;
     bool _hasDoneCampaignCheck = false;
     static inline Tech::Link<ShopCampaignImageHandler> _current;
 };

@@ -35,7 +35,7 @@ static const Engine::Layouts::For<CardShopItemLayout> card("Miscellaneous/ShopUI
 
 static Ref<Logic::ShopDataModel> savedShop() { return Logic::Saved<Logic::ShopDataModel>(); }
 
-// ---- all of them
+// ---- common parts
 
 static double touchedAt = -1;
 
@@ -54,12 +54,13 @@ bool AcceptTap(const Engine::SceneObject& touched) {
 ShopItemPresenter::ShopItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf)
     : Service("Shop Item"), _view(master.CloneInstantiate<ShopItemView>()) {
     _view->SetParent(shelf, false);
-    _view->SceneObject.SetName(_view->SceneObject.Name() + " " + std::to_string(shelf.Children().size())); // so that each can be named
+    // a unique name, so that scripts can find it
+    _view->SceneObject.SetName(_view->SceneObject.Name() + " " + std::to_string(shelf.Children().size()));
 }
 
 void ShopItemPresenter::Start() {
     Service::Start();
-    touchedAt = -1; // of an earlier shop
+    touchedAt = -1; // forgets taps in an earlier shop
     AddDependant(_view);
     On(layout<ShopItemLayout>().PurchaseButton->Clicked, &ShopItemPresenter::pressed);
 }
@@ -92,7 +93,7 @@ void SoftCurrencyItemPresenter::attemptToPurchase() {
     if (std::cmp_less(Globals::ConsumablesManager->GetHardCurrencyAmount(), _data->Cost))
         return GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);
     On(Globals::PopUps->GetPopup<Logic::SoftCurrencyStorePopUpScreenPresenter>()->Arrived, [this](const auto& popUp) {
-        if (!_view->SceneObject.IsActiveInScene()) return; // the player has gone on
+        if (!_view->SceneObject.IsActiveInScene()) return; // the player has left the shop
         popUp->Setup(_data);
         Globals::PopUps->Show(popUp);
     });

@@ -1,5 +1,5 @@
 #pragma once
-// What the shop sells, each as a tile on its shelf. All of a tile is the button.
+// The items of the shop. Each is a tile on a shelf, and the whole tile is a button.
 #include "generated/assets/asset_keys.h"
 #include "logic/meta/records/shop.h"
 #include "view/core/layouts.h"
@@ -26,7 +26,7 @@ struct HardCurrencyShopItemLayout : ShopItemLayout {
     Field<Engine::Text> AmountText{this, "AmountText"};
     Field<Engine::Image> SoftIconImage{this, "SoftIconImage"};
     Field<Engine::SceneObject> BestValueObject{this, "BestValueObject"}, MostPopularObject{this, "MostPopularObject"};
-    /// While a purchase is under way.
+    /// Images that are grey while a purchase is pending.
     Field<std::vector<Engine::Image>> ImagesToGreyscale{this, "ImagesToGreyscale"};
     Field<Ref<Engine::Material>> GreyScaleMaterial{this, "GreyScaleMaterial"};
 };
@@ -38,7 +38,7 @@ struct CardShopItemLayout : ShopItemLayout {
     Field<Engine::SceneObject> CardBowler{this, "CardBowler"};
 };
 
-/// A tile, made as often as there are things of its kind.
+/// A tile. The shop loads one of each kind, and clones it for each item.
 class ShopItemView final : public WendrockPhysical {
 public:
     ShopItemView(Tech::Scope& scope, ShopUIKey key) : WendrockPhysical(scope), _key(key) {}
@@ -57,19 +57,19 @@ bool AcceptTap(const Engine::SceneObject& touched);
 
 class ShopItemPresenter : public Tech::Service {
 public:
-    /// As things are now; may be called any number of times.
+    /// Updates the tile. Can be called repeatedly.
     virtual void SetupUI() = 0;
     void Hide() { _view->SetActive(false); }
 
 protected:
-    /// Comes last on the shelf.
+    /// Clones `master`, and adds the new tile at the end of the shelf.
     ShopItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf);
     void Start() override;
 
     virtual void attemptToPurchase() = 0;
     virtual bool hasSound() const { return false; }
     template <class T> T& layout() const { return LayoutOf<T>(_view->SceneObject); }
-    /// Red when the player has less.
+    /// Shows the price, in another colour if the player can't afford it.
     void showPrice(int cost, Logic::ConsumableType currency) const;
 
     const Ref<ShopItemView> _view;
@@ -78,7 +78,7 @@ private:
     void pressed();
 };
 
-/// Coins for gems.
+/// Sells coins for gems.
 class SoftCurrencyItemPresenter final : public ShopItemPresenter {
 public:
     SoftCurrencyItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf, Ref<Logic::SoftCurrencyData> data)
@@ -91,7 +91,7 @@ private:
     const Ref<Logic::SoftCurrencyData> _data;
 };
 
-/// Gems for money.
+/// Sells gems for real money.
 class HardCurrencyItemPresenter final : public ShopItemPresenter {
 public:
     HardCurrencyItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf, Ref<Logic::HardCurrencyData> data)
@@ -106,7 +106,7 @@ private:
     bool _arePurchasesPending = false;
 };
 
-/// A kit bag of one kind, at the player's stadium.
+/// Sells kit bags of one type, from the player's highest stadium.
 class GachaItemPresenter final : public ShopItemPresenter {
 public:
     GachaItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf, Logic::BoxTypes type)
@@ -121,10 +121,10 @@ private:
     Ref<Logic::BoxCurrencyData> _row;
 };
 
-/// One of today's cards, or an event's.
+/// Sells one of today's cards, or an event's card.
 class CardShopItemPresenter final : public ShopItemPresenter {
 public:
-    /// `index` as the shop counts what was bought.
+    /// `index`: see `Logic::CardSale::Place`.
     CardShopItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf, int index) : ShopItemPresenter(master, shelf), _index(index) {}
 
     Engine::Event<const Ref<Logic::CardCharacter>&, int> PurchaseButtonClicked;

@@ -32,7 +32,8 @@ static void have(int coins, int gems) {
     wallet.At(Logic::ConsumableType::HardCurrency).Value = gems;
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
     wallet.At(Logic::ConsumableType::Trophies).Value = 800;
-    Logic::Saved<Logic::ShopDataModel>()->ResetTime = Engine::Clock::LocalNow() - Engine::TimeSpan::FromSeconds(1); // with cards for such a player
+    // in the past, so that cards for such a player are chosen
+    Logic::Saved<Logic::ShopDataModel>()->ResetTime = Engine::Clock::LocalNow() - Engine::TimeSpan::FromSeconds(1);
 }
 static void openOn(Logic::ShopItemType type) {
     have(12450, 3240);
@@ -93,7 +94,7 @@ void ShopScreenView::PostLoad() {
             Model->GotoShopItems(type);
         });
     On(Model->OnGotoShopItems, [this](ShopItemType type) {
-        if (!Physical->SceneObject.IsActiveInScene()) return; // it opens there
+        if (!Physical->SceneObject.IsActiveInScene()) return; // the shop will open at this tab
         Model->CancelFirstEntry();
         _bowlerCardDetailView->CloseView();
         setScrollerActive(type, 0.2f);
@@ -102,7 +103,7 @@ void ShopScreenView::PostLoad() {
         if (Physical->SceneObject.IsActiveInScene()) refresh();
     };
     On(Logic::ConsumableManager::ConsumablesChanged, refreshIfSeen);
-    On(Globals::PurchaseManager->Initialised, refreshIfSeen); // only now it knows prices
+    On(Globals::PurchaseManager->Initialised, refreshIfSeen); // the prices are known now
     On(Globals::PurchaseManager->PurchaseProcessed, [this](const Logic::ProductData&, bool isCompleted, const std::string&, const std::string&) {
         if (isCompleted) layout<ShopScreenLayout>().PurchaseDisablesAds->SetActive(false);
     });
@@ -119,7 +120,7 @@ void ShopScreenView::makeItems() {
         add(Tech::New<SoftCurrencyItemPresenter>(*_masterSoftCurrencyItemView, parts.SoftCurrencyPanel->Content.Get(), row));
     for (const auto& row : tables.AllHardCurrency)
         add(Tech::New<HardCurrencyItemPresenter>(*_masterHardCurrencyItemView, parts.HardCurrencyPanel->Content.Get(), row));
-    std::set<Logic::BoxTypes> bags; // a row for each stadium
+    std::set<Logic::BoxTypes> bags; // there is a row for each stadium
     for (const auto& row : tables.AllBoxCurrency)
         if (row->IsActive && bags.insert(row->Type).second)
             add(Tech::New<GachaItemPresenter>(*_masterGachaItemView, parts.BagsPanel->Content.Get(), row->Type));
@@ -138,7 +139,7 @@ void ShopScreenView::makeItems() {
 
 void ShopScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
-    // As asked before the offers are looked through, which may take some away.
+    // A request for a tab is valid for one entry only.
     const bool isAsked = std::exchange(Model->DoShopItemTypeEntry, false);
     const auto asked = isAsked ? Model->EntryShopItemType : ShopItemType::Bundles;
     _bowlerCardDetailView->SetActive(false);
@@ -152,7 +153,7 @@ void ShopScreenView::EnteredScreen() {
     Section->UpdateBottomNavigationSelected(Logic::FrontEndScreenType::Shop);
     noteShopSeen();
     setScrollerActive(asked, 0);
-    Update(); // its clocks and the lit tab belong to the first frame
+    Update(); // shows the timers and the selected tab already in the first frame
 }
 
 void ShopScreenView::ExitedScreen() {
@@ -169,18 +170,18 @@ void ShopScreenView::Update() {
     SectionScreenView::Update();
     if (IsDeleted() || !HasLoaded() || !Physical->SceneObject.IsActiveInScene()) return;
     const auto shop = Logic::Saved<Logic::ShopDataModel>();
-    if (shop->ResetTime != _shownDay || shop->ResetTime < Engine::Clock::LocalNow()) updateCards(); // midnight, or another save
+    if (shop->ResetTime != _shownDay || shop->ResetTime < Engine::Clock::LocalNow()) updateCards(); // midnight has passed, or another save was loaded
     const auto& parts = layout<ShopScreenLayout>();
     parts.ShopResetTimer->SetValue(shop->GetTimeLeft());
     const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     if (attempts->GetCurrentActiveLimitedAttemptData() != _event) updateLimitedAttempt();
     parts.LimitedAttemptTimeRemainingText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(attempts->GetEventFinishTime()));
     if (std::exchange(_arePurchasesPending, shop->ArePurchasesPending()) && !_arePurchasesPending)
-        updateBundles(); // what was bought once may be gone
+        updateBundles(); // the bought offer may no longer be available
     showTab();
 }
 
-// ---- what is on sale
+// ---- items on sale
 
 void ShopScreenView::refresh() {
     const auto& parts = layout<ShopScreenLayout>();
@@ -193,7 +194,7 @@ void ShopScreenView::refresh() {
 
 void ShopScreenView::updateCards() {
     const auto shop = Logic::Saved<Logic::ShopDataModel>();
-    const auto cards = shop->GetCardsforSale(); // begins a new day
+    const auto cards = shop->GetCardsforSale(); // also chooses new cards after midnight
     _shownDay = shop->ResetTime;
     for (std::size_t i = 0; i < _cardShopItemPresenters.size(); ++i) _cardShopItemPresenters[i]->Setup(i < cards.size() ? cards[i] : nullptr);
     updateLimitedAttempt();
@@ -225,7 +226,7 @@ void ShopScreenView::cardItemClicked(const Ref<Logic::CardCharacter>& card, int 
 
 // ---- the page
 
-/// From top to bottom, as their shelves on the page.
+/// In the order of their shelves on the page.
 std::array<std::pair<Engine::Handle<Engine::Button>, Logic::ShopItemType>, 5> ShopScreenView::tabs() const {
     const auto& parts = layout<ShopScreenLayout>();
     return {{{parts.BundleButton, ShopItemType::Bundles},
@@ -248,14 +249,15 @@ Engine::SceneObject ShopScreenView::panelOf(ShopItemType type) const {
     return {};
 }
 
-/// From the page's upper end, in canvas units.
+/// Distance from the top of the page, in canvas units.
 static float topOf(const Engine::SceneObject& panel) { return -(panel.LocalPosition().Y + Engine::Rect::Of(panel).Corners().Max.Y); }
 
 void ShopScreenView::setScrollerActive(ShopItemType type, float seconds) {
-    if (type == ShopItemType::Limited_Attempt_Cards) return; // has no tab
-    if (type == ShopItemType::SoftCurrency && !panelOf(type).Active()) type = ShopItemType::Bags; // which hold more coins for the same gems
+    if (type == ShopItemType::Limited_Attempt_Cards) return; // they have no tab
+    // coins aren't on sale if kit bags contain more of them for the same gems
+    if (type == ShopItemType::SoftCurrency && !panelOf(type).Active()) type = ShopItemType::Bags;
     const auto page = layout<ShopScreenLayout>().scrollview.Get();
-    Engine::Canvas::Above(page->Object())->Arrange(); // shelves that have just appeared have no place yet
+    Engine::Canvas::Above(page->Object())->Arrange(); // shelves that have just appeared have no position yet
     const auto panel = panelOf(type);
     const float length = Engine::Rect::Of(page->Content()).Size().Y - page->Place().Size().Y;
     _asked = type;
@@ -267,12 +269,12 @@ void ShopScreenView::setScrollerActive(ShopItemType type, float seconds) {
 Routine ShopScreenView::glide(float to, float seconds) {
     const auto page = layout<ShopScreenLayout>().scrollview.Get();
     const float from = page->ScrollPosition().Y;
-    const bool hasThumb = page->IsHeld(); // which rests there
+    const bool hasThumb = page->IsHeld(); // the player may touch the page already
     for (float passed = DeltaTimeInSeconds; passed < seconds; passed += DeltaTimeInSeconds) {
         const float share = passed / seconds;
         page->SetScrollPosition({0, from + (to - from) * share * (2 - share)});
         co_await Tech::NextFrame();
-        if (page->IsHeld() && !hasThumb) co_return; // the player has taken hold of it
+        if (page->IsHeld() && !hasThumb) co_return; // the player scrolls the page himself
     }
     page->SetScrollPosition({0, to});
 }

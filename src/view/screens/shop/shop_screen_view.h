@@ -8,7 +8,7 @@
 
 namespace View {
 
-/// One of the shop's shelves, with what lies on it.
+/// A shelf of the shop. `Content` holds its tiles.
 struct ShopPanelLayout : Engine::Layout {
     Field<Engine::SceneObject> Content{this, "Content"};
 };
@@ -18,20 +18,20 @@ struct ShopScreenLayout : Engine::Layout {
     Part<Engine::ScrollArea> scrollview{this, "scrollview"};
     Part<ShopPanelLayout> SoftCurrencyPanel{this, "SoftCurrencyPanel"}, HardCurrencyPanel{this, "HardCurrencyPanel"}, BagsPanel{this, "BagsPanel"},
         CardsPanel{this, "CardsPanel"};
-    /// Only while there is an offer, and while an event's card is on sale.
+    /// Shown only while there are offers. `LimitedAttemptPanel` is shown only while an event's card is on sale.
     Part<Engine::SceneObject> SpecialOffersPanel{this, "SpecialOffersPanel"};
     Part<BundleShopItemLayout> Bundle{this, "Bundle"};
     Part<ShopPanelLayout> LimitedAttemptPanel{this, "LimitedAttemptPanel"};
     Part<Engine::Button> BundleButton{this, "BundleButton"}, CardsButton{this, "CardsButton"}, CoinsButton{this, "CoinsButton"},
         GemsButton{this, "GemsButton"}, GachaButton{this, "GachaButton"};
-    /// Until the cards change, and until the event ends.
+    /// The time until the cards change, and until the event ends.
     Part<Engine::Text> ShopResetTimer{this, "ShopResetTimer"}, LimitedAttemptTimeRemainingText{this, "LimitedAttemptTimeRemainingText"};
-    /// Tells that whoever buys something sees no ads any more.
+    /// Says that a purchase disables ads.
     Part<Engine::SceneObject> PurchaseDisablesAds{this, "PurchaseDisablesAds"};
     Part<Engine::SceneObject> CardDetail{this, "CardDetail"};
 };
 
-/// One long page of shelves, and a tab for each.
+/// A long page of shelves, with a tab for each.
 class ShopScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::ShopScreenModel>, public Logic::IShopScreenView {
 public:
     explicit ShopScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "ShopScreenView") {}
@@ -56,7 +56,7 @@ private:
 
     std::array<std::pair<Engine::Handle<Engine::Button>, ShopItemType>, 5> tabs() const;
     Engine::SceneObject panelOf(ShopItemType type) const;
-    /// The page goes there, over some frames when the player looks on.
+    /// Scrolls the page to a shelf, within `seconds`.
     void setScrollerActive(ShopItemType type, float seconds);
     Routine glide(float to, float seconds);
     void showTab();
@@ -67,11 +67,11 @@ private:
     Ref<CardShopItemPresenter> _limitedAttemptCardItemPresenter;
     Ref<BundleItemView> _bundles;
     Ref<BowlerCardBuyView> _bowlerCardDetailView;
-    Engine::DateTime _shownDay; // whose cards are shown: until when they are sold
-    Ref<Logic::LimitedAttemptData> _event; // whose card is shown
+    Engine::DateTime _shownDay; // `ResetTime` of the shown cards: the end of their day
+    Ref<Logic::LimitedAttemptData> _event; // the event whose card is shown
     bool _arePurchasesPending = false;
     Ref<Tech::Coroutine> _glide;
-    ShopItemType _asked = ShopItemType::Bundles; // its tab stays lit until the player moves the page
+    ShopItemType _asked = ShopItemType::Bundles; // the requested tab, which stays highlighted until the player scrolls
     float _askedPlace = 1;
     ShopItemType _lit = ShopItemType::Bundles;
 };
