@@ -9,27 +9,26 @@ struct LeagueData;
 
 namespace View {
 
-/// A rung of the ladder of all leagues.
+/// A row in the list of all leagues.
 struct IndividualLeaguePanelLayout : Engine::Layout {
     Engine::Field<Engine::Image> ProfilePicture{this, "ProfilePicture"};
-    /// Marks the player's own.
+    /// Shown only in the row of the player's league.
     Engine::Field<Engine::SceneObject> ProfileParent{this, "ProfileParent"};
-    /// The shield.
     Engine::Field<Engine::Image> Icon{this, "Icon", Engine::Optional};
     Engine::Field<Engine::Text> Bonus{this, "Bonus", Engine::Optional}, LeagueNameText{this, "LeagueNameText"};
 };
 
-/// All leagues, the first in front, with the player's picture in his own.
+/// Fills the rows of the list of all leagues, which begins with the lowest league.
 namespace AllLeagues {
 using Panels = std::vector<Engine::Handle<IndividualLeaguePanelLayout>>;
 void Fill(const Panels& panels);
-/// As it reads everywhere: +20%.
+/// The league's bonus, as shown to players: +20%.
 std::string BonusOf(const Logic::LeagueData& league);
-/// The same without him.
+/// Like `Fill`, but without the player's picture in the row of his league.
 void FillNames(const Panels& panels);
-/// None, and a line in the log: there is none for his league.
+/// The row of the player's league. If there is none, logs an error and returns an empty handle.
 Engine::Handle<IndividualLeaguePanelLayout> PanelOfPlayer(const Panels& panels);
-/// How far `content` scrolls up to show the player's rung.
+/// The scroll position of `content` that shows this row.
 float ScrollTo(const IndividualLeaguePanelLayout& panel, const Engine::SceneObject& content);
 }
 

@@ -91,7 +91,7 @@ void GlobalLeaderboardScreenView::UpdateGlobalLeaderboard() {
 Tech::Routine GlobalLeaderboardScreenView::update() {
     const auto fetch = NewCoroutine(_handler->GetLeaderboardData());
     co_await EndOf(fetch);
-    // Once, while the first answer is waited for; a few a frame, or it would be seen.
+    // Creates the rows once, a few per frame, because creating all in one frame would cause a stutter.
     while (_handler->Latest && _rows.size() < MostRows) {
         const auto one = AddDependant(_master->CloneInstantiate<GlobalPlayerPanelView>());
         one->SetParent(_layout->GlobalScrollerContent, false);
@@ -125,7 +125,7 @@ void GlobalLeaderboardScreenView::showResult() {
     scrollToPlayer();
 }
 
-/// With two rows above his.
+/// Scrolls to the player's row, with two rows above it.
 void GlobalLeaderboardScreenView::scrollToPlayer() {
     if (_rows.empty()) return;
     const auto own =

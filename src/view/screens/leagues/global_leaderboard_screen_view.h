@@ -15,7 +15,7 @@ struct GlobalLeaderboardPlayerPanelLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     Part<Engine::Text> NameText{this, "NameText"}, TrophiesText{this, "TrophiesText"}, RankingText{this, "RankingText"};
     Part<Engine::Image> PlayerProfilePicture{this, "PlayerProfilePicture"}, Flag{this, "Flag"};
-    /// All but the player's own row have the first, his has the second.
+    /// `PlayerPanel` is shown only in the player's own row, `StandardPanel` in all others.
     Part<Engine::SceneObject> StandardPanel{this, "StandardPanel"}, PlayerPanel{this, "PlayerPanel"};
     Part<Engine::Button> OpenPopUpButton{this, "OpenPopUpButton"};
 };
@@ -45,14 +45,14 @@ struct GlobalLeaderboardScreenLayout : Engine::Layout {
     Part<Engine::Button> RetryGlobalLeaderboardButton{this, "RetryGlobalLeaderboardButton"};
 };
 
-/// The player among the world's best, by trophies.
+/// The global leaderboard: the players with the most trophies, and the player himself.
 class GlobalLeaderboardScreenView final : public Tech::Service {
 public:
     explicit GlobalLeaderboardScreenView(Tech::Scope& scope) : Service("Service"), _scope(scope) {}
 
     void CreatePhysicals() { _master = Tech::New<GlobalPlayerPanelView>(*_scope); }
     void PostLoad(const Engine::Handle<SocialLeaderboardScreenLayout>& layout);
-    /// Each time the tab is shown.
+    /// Called when the tab is opened.
     void Show();
     void UpdateGlobalLeaderboard();
 

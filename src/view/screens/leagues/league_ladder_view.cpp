@@ -37,7 +37,7 @@ void LeagueLadderView::Setup(bool isInPopUp) {
 }
 
 Tech::Routine LeagueLadderView::setupPanels() {
-    constexpr std::size_t rowsAFrame = 4; // more would be seen as a stutter
+    constexpr std::size_t rowsAFrame = 4; // more would cause a stutter
     const auto players = LeaguesManager::Get()->LeaguePlayerData;
     for (const auto& player : players) {
         const auto row = AddDependant(_master->CloneInstantiate<LeaguePlayerPanelScreenView>());
@@ -50,7 +50,7 @@ Tech::Routine LeagueLadderView::setupPanels() {
         if (_rows.size() % rowsAFrame == 0) co_await Tech::NextFrame();
     }
     _isBuilding = false;
-    if (LeaguesManager::Get()->LeaguePlayerData != players) { // somebody has won meanwhile
+    if (LeaguesManager::Get()->LeaguePlayerData != players) { // the ladder has changed meanwhile
         Setup(_isInPopUp);
         co_return;
     }
@@ -61,7 +61,8 @@ Tech::Routine LeagueLadderView::setupPanels() {
     PlayerPanelsReady.Raise();
 }
 
-/// Up, stay, down. Who hasn't played goes down too, wherever there is a way down.
+/// Places the rows of the promotion zone, the middle, and the relegation zone. Players without a match are relegated, too, unless this is a league
+/// without relegation.
 void LeagueLadderView::layOut() {
     const auto& league = Logic::LeagueDataModel::RecordOf(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
     const auto count = static_cast<int>(_rows.size());
@@ -137,7 +138,7 @@ void LeagueLadderView::DoPositionSwapAnimation() {
     const int before = LeaguesManager::Get()->GetPreviousPlace(), now = own->Data->Rank;
     if (now <= 0 || before <= 0 || before > count || now > count || now == before) return;
 
-    // Each row begins where its place was and slides to where it is; those that the player has passed make room.
+    // The player's row slides from its old place to the new one. Each row that he has passed, or that has passed him, slides by one place.
     std::vector<Vector2> places;
     for (const auto& row : _rows) places.push_back(row->Position());
     const auto placeAt = [&](int place) { return places[static_cast<std::size_t>(place)]; };

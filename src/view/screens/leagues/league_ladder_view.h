@@ -7,47 +7,47 @@ namespace View {
 struct LeagueLadderLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     Part<Engine::SceneObject> ScrollerContent{this, "ScrollerContent"};
-    // What lies above the first row of a zone.
+    // The space above the first row of a zone.
     Part<float> YPanelOffset{this, "YPanelOffset", 73.f}, HeaderPlayerPanelOffset{this, "HeaderPlayerPanelOffset", -23.f};
     Part<Engine::SceneObject> PromotionHeader{this, "PromotionHeader"}, RelegationHeader{this, "RelegationHeader"};
     Part<Engine::Image> LeaguesHeaderLeagueIcon{this, "LeaguesHeaderLeagueIcon"};
     Part<Engine::Text> LeagueHeaderTitleText{this, "LeagueHeaderTitleText"}, LeagueTimerText{this, "LeagueTimerText"};
     Part<Engine::SceneObject> LeagueTimerParent{this, "LeagueTimerParent"};
-    // What the player's own place means.
+    // Shown if the player's place leads to a promotion or a relegation.
     Part<Engine::SceneObject> GoesUp{this, "GoesUp"}, GoesDown{this, "GoesDown"};
 };
 
-/// The rows of the week, between those who go up and those who go down. Stands on the league's screen and in a pop-up.
+/// The ladder of the player's weekly league, with zones for promotion and relegation. Used by the league's screen and by a pop-up.
 class LeagueLadderView final : public Tech::Service {
 public:
     explicit LeagueLadderView(Tech::Scope& scope) : Service("LeagueLadderView"), _scope(scope) {}
 
-    /// Set it before anything else is asked for.
+    /// Must be set before the other functions are called.
     Engine::Handle<LeagueLadderLayout> Layout;
-    /// The rows stand where they belong.
+    /// True if all rows have been created and placed.
     bool IsReady = false;
     bool IsBuilding() const { return _isBuilding; }
     Engine::Event<> PlayerPanelsReady;
 
-    /// While the scope loads.
+    /// Called while the scope loads.
     void CreatePhysicals() { _master = Tech::New<LeaguePlayerPanelScreenView>(*_scope); }
-    /// Builds the rows anew, over some frames; asked again meanwhile, it ends with the newest ones.
+    /// Creates all rows again, over some frames. If the ladder changes meanwhile, it is built once more.
     void Setup(bool isInPopUp);
     void SetupHeader();
     void ScrollToUser();
     void UpdatePlayerPanel();
-    /// Until the league's week is over.
+    /// The time until the league's week ends.
     static std::string TimeLeft();
     void SetTimerText(const std::string& text) { Layout->LeagueTimerText->SetValue(text); }
     void SetTimerActive(bool isActive) { Layout->LeagueTimerParent->SetActive(isActive); }
-    /// From the place that the player saw last to the one he has now.
+    /// Moves the player's row from the place that he saw last to his current one.
     void DoPositionSwapAnimation();
 
 private:
     using Row = Engine::Ref<LeaguePlayerPanelScreenView>;
     Tech::Routine setupPanels();
     void layOut();
-    /// None: nobody here is the player.
+    /// -1 if no row is the player's.
     int indexOfPlayer() const;
     Engine::Vector2 getUserScrollPosition(int index, int above) const;
     Tech::Routine scroll(Engine::Vector2 start, Engine::Vector2 target);

@@ -31,7 +31,7 @@ void LeaguePlayerPanelScreenView::PostInstantiate() {
     IsInstantited = true;
 }
 
-/// A place wins a bag only for who has played.
+/// The picture of the kit bag for the player's place. Null if there is none, or if he hasn't played a match this week.
 static Ref<Engine::Sprite> prizeOf(const Logic::LeaguePlayerData& player) {
     if (player.CurrentMatchesPlayed == 0) return nullptr;
     const auto box = Logic::Saved<Logic::LeagueDataModel>()->GetRewardBox(player.Rank);
@@ -63,7 +63,7 @@ void LeaguePlayerPanelScreenView::SetPosition(Vector2 position, bool isRelegatio
     _layout->WinningsText->SetValue(isIdle ? "-" : Tech::CurrencyFormatUtility::IntToThousandsAndMillions(Data->CurrentWeeklyEarnings));
     if (!Data->IsPlayer)
         _layout->WinningsText->SetTint(isIdle ? Engine::Theme::ColourOf("worse")
-                                              : Engine::Colour{1, 1, 1, 1}); // his row is light, and its words are dark
+                                              : Engine::Colour{1, 1, 1, 1}); // the player's own row is light, with dark texts
 }
 
 void LeaguePlayerPanelScreenView::UpdateProfilePicture(const Engine::Bytes& profilePicture) {
@@ -92,9 +92,9 @@ Tech::Routine LeaguePlayerPanelScreenView::scroll(float duration) {
     SetPosition(GotoScrollPosition);
 }
 
-// ---- somebody's profile
+// ---- profiles
 
-/// Nobody's: the screen below pauses while a pop-up shows, and this must take it down.
+/// Has no owner, because the screen below is paused while a pop-up is open, and this coroutine must close the pop-up.
 static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
     constexpr float longestWaitForFace = 3;
     const auto& id = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
@@ -102,7 +102,7 @@ static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
     const auto waiting = Globals::PopUps->Show(Logic::PopUpScreenType::Waiting);
     const auto isWaiting = [] { return Globals::PopUps && Globals::PopUps->IsUp(Logic::PopUpScreenType::Waiting); };
     co_await EndOf(waiting);
-    if (!waiting->HasValueBeenSet) co_return; // something else came first
+    if (!waiting->HasValueBeenSet) co_return; // another pop-up was opened first
     co_await EndOf(record);
     if (record->Value && !player->ProfilePicture && !player->AvatarURI.empty()) {
         const auto face = Logic::DownloadFace(player->AvatarURI);
@@ -112,7 +112,7 @@ static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
     }
     const auto popUp = Globals::PopUps->GetPopup<Logic::FriendStatsPopUpScreenPresenter>();
     co_await EndOf(popUp);
-    if (!isWaiting()) co_return; // the section has gone, or somebody else took the place
+    if (!isWaiting()) co_return; // the section has ended, or the waiting pop-up was closed
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::Waiting);
     if (!record->Value || !popUp->Value) co_return;
     record->Value->OtherData = player;

@@ -13,20 +13,20 @@ struct LeaguePlayerPanelLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     Part<Engine::Text> PlaceText{this, "PlaceText"}, NameText{this, "NameText"}, WinningsText{this, "WinningsText"};
     Part<Engine::Image> PrizeImage{this, "PrizeImage"}, PlayerProfilePicture{this, "PlayerProfilePicture"}, Flag{this, "Flag"};
-    /// Only in the player's own row.
+    /// Shown only in the player's own row.
     Part<Engine::SceneObject> PlayerPanelObject{this, "PlayerPanelObject"};
     Part<Engine::Button> OpenProfileButton{this, "OpenProfileButton"};
     Part<Engine::SceneObject> PromotionBorder{this, "PromotionBorder"}, RelegationBorder{this, "RelegationBorder"};
 };
 
-/// One of the week's fifty.
+/// A player's row in the ladder of a weekly league.
 class LeaguePlayerPanelScreenView final : public WendrockPhysical {
 public:
     explicit LeaguePlayerPanelScreenView(Tech::Scope& scope) : WendrockPhysical(scope, "LeaguePlayerPanelScreenView") {}
 
     Engine::Ref<Logic::LeaguePlayerData> Data;
     bool IsInstantited = false;
-    /// Where `StartScroll` leads.
+    /// The target position of `StartScroll`.
     Engine::Vector2 GotoScrollPosition;
 
     void SetupPanel(const Engine::Ref<Logic::LeaguePlayerData>& data);
@@ -35,7 +35,7 @@ public:
     void SetPosition(Engine::Vector2 position);
     void SetPosition(Engine::Vector2 position, bool isRelegation, bool isPromotion);
     void UpdateProfilePicture(const Engine::Bytes& profilePicture);
-    /// The player may have another name or picture by now.
+    /// Updates the player's own name and picture, which he may have changed.
     void UpdateUserPanel();
     void SetButtonActive(bool isActive);
     void StartScroll(float duration);
@@ -51,7 +51,7 @@ private:
     Tech::Link<Tech::Coroutine> _scroll;
 };
 
-/// Shows what may be seen of somebody in a ladder, with a pop-up that waits meanwhile. A second touch changes nothing.
+/// Loads a player's public profile, and shows it in a pop-up. Does nothing while another pop-up is open or loads.
 void OpenProfile(const Engine::Ref<Logic::IFriendData>& player);
 
 }

@@ -9,7 +9,7 @@ namespace View {
 
 struct LeagueRevealScreenLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
-    /// Over the first two steps.
+    /// Shown during the first two steps.
     Part<Engine::SceneObject> WelcomeToTextParent{this, "WelcomeToTextParent"};
     Part<Engine::SceneObject> WelcomeScreen{this, "WelcomeScreen"}, PrizeScreen{this, "PrizeScreen"}, LadderScreen{this, "LadderScreen"};
     Part<Engine::Image> PlayerAvatar{this, "PlayerAvatar"};
@@ -19,7 +19,7 @@ struct LeagueRevealScreenLayout : Engine::Layout {
     Part<Engine::SceneObject> ScrollerRect{this, "ScrollerRect"};
 };
 
-/// What the weekly leagues are, for who meets them for the first time.
+/// Explains the weekly leagues to a player who opens them for the first time.
 class LeagueRevealScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::LeagueRevealScreenModel>,
                                      public Logic::ILeagueRevealScreenView {
 public:

@@ -13,29 +13,29 @@ namespace View {
 struct LeagueRewardScreenLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     using Thing = Part<Engine::SceneObject>;
-    // The steps, and what leads on from each.
+    // The steps, and the button that ends each of them.
     Thing ResultScreen{this, "ResultScreen"}, PromotedScreen{this, "PromotedScreen"}, DemotedScreen{this, "DemotedScreen"},
         SameLeagueScreen{this, "SameLeagueScreen"}, LadderScreen{this, "LadderScreen"}, RewardsScreen{this, "RewardsScreen"};
     Part<Engine::Button> ResultNextButton{this, "ResultNextButton"}, PromotedNextButton{this, "PromotedNextButton"},
         DemotedNextButton{this, "DemotedNextButton"}, SameLeagueNextButton{this, "SameLeagueNextButton"}, LadderNextButton{this, "LadderNextButton"},
         RewardsNextButton{this, "RewardsNextButton"};
     Part<Engine::SkeletalGraphic> LeagueIconAnimation{this, "LeagueIconAnimation"}, BoxRewardAnimation{this, "BoxRewardAnimation"};
-    Thing Dusk{this, "Dusk"}; // lies on the ground while a league is lost
+    Thing Dusk{this, "Dusk"}; // darkens the background during a relegation
     Part<Engine::Text> ResultText{this, "ResultText"}, LeagueText{this, "LeagueText"};
     Part<Engine::Image> PlayerImage{this, "PlayerImage"};
-    /// All leagues, the highest on top, moving past the player's picture.
+    /// The list of all leagues, the highest on top. It moves past the player's picture.
     Thing IndividualPanelsScroller{this, "IndividualPanelsScroller"};
     Part<float> IndividualPanelYSeperation{this, "IndividualPanelYSeperation", 160.f};
-    /// They move too, so that nothing is empty where the ladder ends: what holds the scroller, and the player's own place.
+    /// The parent of the list, and the player's place. Near an end of the list they move, too, so that no empty space is visible.
     Thing Ladder{this, "Ladder"}, OwnPlace{this, "OwnPlace"};
     Part<std::vector<IndividualLeaguePanelLayout>> LeaguePanels{this, "LeaguePanels"};
-    /// Where the way along them ends.
+    /// Shows the player's new league after the list has stopped.
     Thing NewLeague{this, "NewLeague"};
     Part<Engine::SkeletalGraphic> NewLeagueIcon{this, "NewLeagueIcon"};
     Part<Engine::Text> NewLeagueName{this, "NewLeagueName"}, NewLeagueBonus{this, "NewLeagueBonus"};
 };
 
-/// How last week ended: the place, the way up or down, and on to the bag that was won. All of it is the player's already.
+/// Shows last week's result: the player's place, his promotion or relegation, and his kit bag. The prize was already given when this screen opens.
 class LeagueRewardScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::LeagueRewardScreenModel>,
                                      public Logic::ILeagueRewardScreenView {
 public:

@@ -36,7 +36,7 @@ void LeagueScreenView::PostLoad(const Engine::Handle<LeaguesScreenLayout>& layou
     AllLeagues::Fill(*layout->LeaguesPanelArray);
 }
 
-// ---- what is shown
+// ---- panels
 
 void LeagueScreenView::setupScreenState(ScreenStates state) {
     using enum ScreenStates;
@@ -86,14 +86,14 @@ Tech::Routine LeagueScreenView::scrollAllLeagues() {
     }
 }
 
-// ---- what happens
+// ---- events
 
 static bool isRevealed() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal; }
 
 bool LeagueScreenView::leadElsewhere() {
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect()) {
         Globals::ScreenModels->GetDataModel<Logic::LeagueRewardScreenModel>()->FromScreen = FrontEndScreenType::SocialLeaderboard;
-        Logic::Saved<Logic::LeagueDataModel>()->DoRewards(); // opens the screen too
+        Logic::Saved<Logic::LeagueDataModel>()->DoRewards(); // also opens the screen
         return true;
     }
     if (isRevealed()) return false;
@@ -104,8 +104,8 @@ bool LeagueScreenView::leadElsewhere() {
 }
 
 void LeagueScreenView::LeagueEnteredScreen() {
-    showTimeLeft(); // or its first frame would have none
-    // The next frame leads there: this screen is still being entered.
+    showTimeLeft(); // otherwise, the first frame would show no time
+    // `Update` opens the other screen in the next frame, because this one is still being entered.
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect() || !isRevealed()) return setupScreenState(ScreenStates::Loading);
     if (!Logic::Saved<Logic::LeagueDataModel>()->LeagueState && _ladder->IsReady) return setupScreenState(ScreenStates::Waiting);
     const auto manager = LeaguesManager::Get();
@@ -126,7 +126,7 @@ void LeagueScreenView::LeagueEnteredScreen() {
 void LeagueScreenView::stateChanged() {
     const auto manager = LeaguesManager::Get();
     if (manager->CurrentState == LeagueStates::WaitingForNewData) _isLadderBuilt = false;
-    if (_state == ScreenStates::AllLeagues) return; // the ladder is fetched every few minutes, and he may go on reading
+    if (_state == ScreenStates::AllLeagues) return; // the ladder is updated every few minutes, which must not close the list of leagues
     switch (manager->CurrentState) {
     case LeagueStates::WaitingForNewData: return setupScreenState(manager->IsFetching() ? ScreenStates::Loading : ScreenStates::Error);
     case LeagueStates::WaitingForReset: return setupScreenState(ScreenStates::Waiting);
@@ -153,10 +153,10 @@ void LeagueScreenView::retry() {
 void LeagueScreenView::Update() {
     Service::Update();
     if (!_layout || !_layout->Object().IsActiveInScene()) return;
-    // Monday may come while he looks on. A pop-up that he reads is left to him.
+    // The week may end while this screen is open. Don't interrupt the player while he reads a pop-up.
     if (!Globals::PopUps->IsShowingPopUp() && !Globals::SectionController->IsTransitioning() && leadElsewhere()) return;
     const auto manager = LeaguesManager::Get();
-    // A reload that fails tells nobody.
+    // No event is raised if a reload fails.
     const bool isBusy = manager->IsFetching() || Logic::LeagueDataModel::IsResetting() || _ladder->IsBuilding();
     if (_state == ScreenStates::Loading && !isBusy) stateChanged();
     showTimeLeft();

@@ -7,7 +7,7 @@ namespace View {
 struct LeaguesScreenLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     using Thing = Part<Engine::SceneObject>;
-    // What stands in place of the rows.
+    // The panels for the states of the screen.
     Thing ActivePanel{this, "ActivePanel"}, WaitingPanel{this, "WaitingPanel"}, LoadingPanel{this, "LoadingPanel"};
     Thing AllPlayersPanel{this, "AllPlayersPanel"}, AllLeaguesPanel{this, "AllLeaguesPanel"}, LeagueErrorPanel{this, "LeagueErrorPanel"};
     Thing LeagueUnplayedPanel{this, "LeagueUnplayedPanel"}, LeagueUnplayedPanel_Beginner{this, "LeagueUnplayedPanel_Beginner"},
@@ -15,7 +15,7 @@ struct LeaguesScreenLayout : Engine::Layout {
     Part<Engine::Button> ErrorRetryButton{this, "ErrorRetryButton"};
     Part<Engine::Button> LeagueHeaderViewAllLeaguesButton_Active{this, "LeagueHeaderViewAllLeaguesButton_Active"},
         LeagueHeaderViewAllLeaguesButton_Unplayed{this, "LeagueHeaderViewAllLeaguesButton_Unplayed"};
-    /// Only beside the players' ladder.
+    /// Shown only with the players' ladder.
     Thing JoinerBit{this, "JoinerBit"};
     Thing AllLeaguesRectTransform{this, "AllLeaguesRectTransform"};
     Part<std::vector<IndividualLeaguePanelLayout>> LeaguesPanelArray{this, "LeaguesPanelArray"};
@@ -25,23 +25,23 @@ struct LeaguesScreenLayout : Engine::Layout {
     Thing LeagueTimerParent{this, "LeagueTimerParent"};
     Part<Engine::Button> UnplayedInfoButton{this, "UnplayedInfoButton"}, UnplayedInfoCloseButton{this, "UnplayedInfoCloseButton"};
     Thing UnplayedInfoPanel{this, "UnplayedInfoPanel"};
-    /// Until the new week is asked for again.
+    /// The seconds until the next request for the new week's data.
     Part<Engine::Text> WaitingText{this, "WaitingText"};
 };
 
-/// The player's week: its ladder, or why there is none.
+/// Shows the ladder of the player's weekly league, or the reason why there is none.
 class LeagueScreenView final : public Tech::Service {
 public:
     enum class ScreenStates : std::int32_t { AllPlayers = 0, AllLeagues = 1, Waiting = 2, Loading = 3, NotInLeague = 4, Error = 5, Unplayed = 6 };
 
     explicit LeagueScreenView(Tech::Scope& scope) : Service("Service"), _scope(scope) {}
 
-    /// True: to the ladder of all leagues; false: to that of the players.
+    /// True: the list of all leagues opens; false: the players' ladder.
     Engine::Event<bool> EnteringAllLeaguesScreen;
 
     void CreatePhysicals() { _ladder->CreatePhysicals(); }
     void PostLoad(const Engine::Handle<LeaguesScreenLayout>& layout);
-    /// Each time the tab is shown.
+    /// Called when the tab is opened.
     void LeagueEnteredScreen();
     void Update() override;
 
@@ -49,13 +49,13 @@ private:
     void Start() override;
     void setupScreenState(ScreenStates state);
     void enterAllPlayersScreen(bool isEnteringLadder);
-    /// A panel that fits what the manager is about.
+    /// Shows the panel for the state of `LeaguesManager`.
     void stateChanged();
     void showTimeLeft();
     void showHeader();
     void ladderReady();
     void retry();
-    /// True: last week's result comes first, or what leagues are. Both have screens of their own.
+    /// Opens the screen with last week's result, or with the introduction to leagues, if the player must see it first. False if neither is necessary.
     bool leadElsewhere();
     Tech::Routine scrollAllLeagues();
 

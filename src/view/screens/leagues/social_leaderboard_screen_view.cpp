@@ -13,7 +13,7 @@ static const Engine::Layouts::For<SocialLeaderboardScreenLayout> socialLeaderboa
 static const BuiltScreen builtSocialLeaderboard(FrontEndScreenType::SocialLeaderboard,
                                                 Pair<Logic::SocialLeaderboardScreenPresenter, SocialLeaderboardScreenView>);
 
-// ---- what it can look like
+// ---- samples
 
 static void havePlayed(std::uint32_t league, std::uint32_t matches, std::uint32_t coins) {
     const auto week = Logic::Saved<Logic::LeagueDataModel>();
@@ -22,7 +22,7 @@ static void havePlayed(std::uint32_t league, std::uint32_t matches, std::uint32_
     week->CurrentWeeklyEarnings = coins;
     Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
     Logic::Globals::RemotePlayerData->SaveAsync();
-    Logic::LeagueDataModel::Reset(); // brings the ladder too
+    Logic::LeagueDataModel::Reset(); // also loads the ladder
 }
 static const Sample inTheMiddle(FrontEndScreenType::SocialLeaderboard, "", [] { havePlayed(4, 9, 12000); });
 static const Sample everyLeague(FrontEndScreenType::SocialLeaderboard, "all_leagues", [] { havePlayed(4, 9, 12000); },

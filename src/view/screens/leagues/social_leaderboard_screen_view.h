@@ -12,16 +12,16 @@ struct SocialLeaderboardScreenLayout : Engine::Layout {
     Part<GlobalLeaderboardScreenLayout> GlobalLayout{this, "GlobalLayout"};
     Part<LeaguesScreenLayout> LeagueLayout{this, "LeagueLayout"};
     Part<Engine::Button> GlobalButton{this, "GlobalButton"}, LeagueButton{this, "LeagueButton"};
-    /// Their highlights.
+    /// The highlights of the two buttons.
     Part<Engine::SceneObject> GlobalButtonActive{this, "GlobalButtonActive"}, LeagueButtonActive{this, "LeagueButtonActive"};
-    // Where the world's rows lie: from one to the next, downwards, and what is above the first.
+    // Positions of the global leaderboard's rows: the distance between two rows, negative for downwards, and the space above the first one.
     Part<float> YFriendPanelsOffset{this, "YFriendPanelsOffset", 0.f}, YFriendPanelsSeperation{this, "YFriendPanelsSeperation", -138.f},
         HeaderPlayerPanelOffset{this, "HeaderPlayerPanelOffset", 0.f};
     Part<Engine::SceneObject> OnlineHeader{this, "OnlineHeader", Engine::Optional};
     Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
 };
 
-/// The player's league, and the world. Begins with the league each time.
+/// Two tabs: the player's weekly league, and the global leaderboard. The league is always shown first.
 class SocialLeaderboardScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::SocialLeaderboardScreenModel>,
                                           public Logic::ISocialLeaderboardScreenView {
 public:
@@ -40,7 +40,7 @@ private:
     void EnteredScreen() override;
     void showLeague();
     void showWorld();
-    /// 0: the league's tab, 1: the world's, anything else: none.
+    /// 0: the league's tab, 1: the global leaderboard's, other values: none.
     void setSelectedButton(int index);
 };
 
