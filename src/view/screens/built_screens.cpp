@@ -7,7 +7,7 @@ void Sample::use(const States& states, const std::string& state, Logic::PopUpScr
     if (state.empty()) return;
     std::string names;
     for (const auto& [name, known] : states) names += name.empty() ? "" : " " + name;
-    throw std::invalid_argument("It has no state " + state + (names.empty() ? "" : ". There are:" + names));
+    throw std::invalid_argument("This screen has no sample " + state + (names.empty() ? "" : ". Its samples are:" + names));
 }
 
 }

@@ -1,10 +1,10 @@
 #pragma once
-// Which presenter and view stand behind each screen and pop-up. They register themselves at the view's .cpp:
+// Lists the presenter and the view of each screen and pop-up. The view's .cpp file registers them:
 //
 //     static const BuiltScreen shop(Logic::FrontEndScreenType::Shop, Pair<Logic::ShopScreenPresenter, ShopScreenView>);
 //     static const BuiltPopUp flag(Logic::PopUpScreenType::Flag, Pair<Logic::FlagPopUpScreenPresenter, FlagPopUpScreenView>);
 //
-// Beside it may stand what `./play --open Shop` or `--open Shop:sale` fills it with:
+// It can also contain samples, which prepare the screen for `./play --open Shop` or `--open Shop:sale`:
 //
 //     static const Sample sale(Logic::FrontEndScreenType::Shop, "sale", [] { ... });
 //     static const Sample rules(Logic::FrontEndScreenType::LimitedAttempt, "rules", [] { ... }, {"LimitedAttemptMenuScreen/GameInfoButton"});
@@ -35,11 +35,11 @@ inline std::map<Logic::PopUpScreenType, PopUpMaker>& BuiltPopUps() {
     return all;
 }
 
-/// The usual maker: the view and then its presenter, both with the section when there is one.
+/// The usual `ScreenMaker` or `PopUpMaker`: creates the view, and then its presenter. Both get the section, if there is one.
 template <class TPresenter, class TView>
 inline constexpr auto Pair = [](auto&... section) { return Tech::New<TPresenter>(Tech::New<TView>(section...), section...); };
 
-/// A match's screen stands in the tutorial too, unless that has one of its own.
+/// Registers a screen. The tutorial also uses the screens of a match, unless it has its own screen of the same type.
 struct BuiltScreen {
     template <class TScreenType> BuiltScreen(TScreenType type, std::type_identity_t<ScreenMaker<TScreenType>> maker) {
         BuiltScreens<TScreenType>()[type] = std::move(maker);
@@ -49,18 +49,18 @@ struct BuiltPopUp {
     BuiltPopUp(Logic::PopUpScreenType type, PopUpMaker maker) { BuiltPopUps()[type] = std::move(maker); }
 };
 
-/// Something to look at, by its state's name; the one without a name is the usual one. It runs before a screen's section is entered, and on a
-/// pop-up that has loaded but doesn't show yet.
+/// A named state of a screen; the default one has an empty name. `prepare` runs before the screen's section is entered, or when a pop-up has loaded
+/// but isn't shown yet.
 struct Sample {
     using Prepare = std::function<void(Logic::PopUpScreenPresenter*)>;
-    /// Buttons that lead on from there, one after another: the name of a template, and the way in it.
+    /// Buttons to press afterwards, in this order. Each is given by a template's name and the path in it.
     using Presses = std::vector<std::string>;
 
     template <class TScreenType>
     Sample(TScreenType type, const std::string& state, const std::function<void()>& prepare, const Presses& presses = {}) {
         of(type)[state] = {[prepare](Logic::PopUpScreenPresenter*) { prepare(); }, presses};
     }
-    /// Throws for a state that the screen doesn't have; without a sample, nothing is prepared for the usual one.
+    /// Prepares a state. Throws if the screen doesn't have it; a missing default state prepares nothing.
     template <class TScreenType> static void Use(TScreenType type, const std::string& state = "", Logic::PopUpScreenPresenter* popUp = nullptr) {
         use(of(type), state, popUp);
     }

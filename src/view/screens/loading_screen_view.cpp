@@ -39,7 +39,7 @@ void LoadingScreenView::showBar() {
     _isShowingProgressBar = true;
 }
 
-/// Never an empty panel: the first tip comes with the first bar.
+/// If there is no tip yet, chooses one, so that the panel is never empty.
 void LoadingScreenView::ShowTips() {
     const auto& tables = Logic::MetaData::Instance;
     const bool hasTips = tables && !tables->AllTipsData.empty();
@@ -89,7 +89,7 @@ void LoadingScreenView::SetTipText() {
         if (tip.MinLevel <= level && level <= tip.MaxLevel && i != _lastTipIndex) fitting.push_back(i);
     }
     if (fitting.empty()) return Tech::Log::Error("No tip was able to be loaded...somehow?");
-    // Not the game's own chance: a tip must not shift the draws of a match.
+    // `Dice` is separate from the random numbers of a match.
     _lastTipIndex = fitting[static_cast<std::size_t>(Engine::Dice::Range(0, static_cast<int>(fitting.size())))];
     _layout.TipText->SetValue(tips[static_cast<std::size_t>(_lastTipIndex)]->TipText());
 }

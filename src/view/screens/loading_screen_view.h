@@ -18,7 +18,7 @@ struct LoadingScreenLayout : Engine::Layout {
     Engine::Field<Engine::Text> LoadPercentage{this, "LoadPercentage"};
 };
 
-/// On an object that the first scene brings along, so that something shows before anything has loaded.
+/// Uses an object of the first scene, so that it is visible before anything has loaded.
 class LoadingScreenView final : public ScreenView<Logic::LoadingScreenModel>, public Logic::ILoadingSceenView {
 public:
     explicit LoadingScreenView(Engine::SceneObject sceneObject);
@@ -38,7 +38,7 @@ private:
     void showBar();
     void fill(float share);
     Routine follow(Ref<Tech::Barrier> barrier);
-    /// While a new player learns, tips would only confuse.
+    /// False for a new player during the first lessons, which tips would disturb.
     static bool mayShowTips();
 
     const Engine::SceneObject _sceneObject;

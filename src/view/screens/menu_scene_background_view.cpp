@@ -19,9 +19,9 @@ static const BuiltScreen builtMenuBackground(Logic::CommonScreenType::MenuBackgr
 
 static std::string address() { return Logic::MetaData::Instance->ParsedConstantData->MenuBackgroundURL.value_or(""); }
 
-// ---- on the device
+// ---- cache
 
-/// An address may hold anything, so its file is called after its digest.
+/// The file's name is a hash, because an address can contain any characters.
 static std::string cacheFile(const std::string& address) {
     return std::string(MenuSceneBackgroundView::CacheFolder) + "/" + Engine::Crypto::Sha256(Engine::ToBytes(address));
 }
@@ -53,7 +53,7 @@ static Bytes readSaved(const std::string& file) {
     }
 }
 
-// ---- on the screen
+// ---- display
 
 void MenuSceneBackgroundView::PostLoad() {
     SectionScreenView::PostLoad();
@@ -65,7 +65,7 @@ void MenuSceneBackgroundView::PostLoad() {
 void MenuSceneBackgroundView::ActivateMenuBackground(bool active) {
     _isActive = active;
     if (active) NewCoroutine(suitScreen());
-    if (_isLoaded) return _layout->loadedBackgroundImage->Object().SetActive(active); // reading it again would hold up each screen
+    if (_isLoaded) return _layout->loadedBackgroundImage->Object().SetActive(active); // decoding it again would delay each screen
     if (show(Model->DownloadedBackgroundImage)) return;
     _layout->loadedBackgroundImage->Object().SetActive(false);
     _layout->backupBackgroundObject->SetActive(active);
@@ -73,11 +73,11 @@ void MenuSceneBackgroundView::ActivateMenuBackground(bool active) {
     if (!address().empty() && !isLoading) _download = NewCoroutine(downloadNewBackground());
 }
 
-/// While the menus open, it is known a frame later which screen has asked.
+/// Chooses the picture for the current screen, which is only known a frame later while the menus open.
 Routine MenuSceneBackgroundView::suitScreen() {
     if (!Logic::CurrentFrontEndScreen()) co_await Tech::NextFrame();
     const auto screen = Logic::CurrentFrontEndScreen().value_or(Logic::FrontEndScreenType::MainMenu);
-    // Nobody knows how bright that one is, and only the menu itself leaves most of it free.
+    // A downloaded picture may be bright, so it is darkened, except in the main menu, which leaves most of it uncovered.
     _layout->loadedBackgroundImage->SetTint(screen == Logic::FrontEndScreenType::MainMenu ? Engine::Colour{} : Engine::Colour{0.45f, 0.45f, 0.6f});
     const auto own = std::ranges::find(*_layout->Grounds, screen, [](const auto& ground) { return *ground->Screen; });
     _layout->backupBackgroundObject->Get<Engine::Backdrop>()->SetPicture(own == _layout->Grounds->end() ? "Backdrops/Evening" : *(*own)->Picture);
@@ -93,7 +93,7 @@ bool MenuSceneBackgroundView::show(const Bytes& picture) {
     return _isLoaded = true;
 }
 
-/// The player waits for his first picture, but not for long: one that comes later is shown with the next screen.
+/// For the first picture, the player waits up to 5 s at the loading screen. A picture that arrives later is shown with the next screen.
 Routine MenuSceneBackgroundView::downloadNewBackground() {
     constexpr float Patience = 5;
     const std::string from = address(), file = cacheFile(from);

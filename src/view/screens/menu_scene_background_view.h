@@ -14,14 +14,15 @@ struct ScreenGround final : Engine::Fields {
 struct MenuScreenBackgroundLayout final : Engine::Layout {
     Engine::Field<Engine::SceneObject> backupBackgroundObject{this, "backupBackgroundObject"};
     Engine::Field<Engine::Backdrop> loadedBackgroundImage{this, "loadedBackgroundImage"};
-    Engine::Field<std::vector<ScreenGround>> Grounds{this, "Grounds"}; // of screens that don't have the menu's
+    Engine::Field<std::vector<ScreenGround>> Grounds{this, "Grounds"}; // for screens with a background of their own
 };
 
-/// Each screen's own ground at its own hour, or a picture whose address the remote tables give. That is downloaded once and kept on the device.
+/// The background of the menu screens: a picture for each screen, or one picture from a web address in the remote tables. That picture is downloaded
+/// once and cached on the device.
 class MenuSceneBackgroundView final : public SectionScreenView<Logic::FrontEndSection, Logic::MenuBackgroundScreenModel>,
                                       public Logic::IMenuBackgroundScreenView {
 public:
-    /// In the data folder. It holds one file.
+    /// In the data folder. Contains at most one file.
     static constexpr const char* CacheFolder = "Backgrounds";
 
     explicit MenuSceneBackgroundView(Logic::FrontEndSection& section) : SectionScreenView(section, "MenuSceneBackgroundView") {}
@@ -30,10 +31,10 @@ public:
 
 private:
     Tech::AssetKey TemplateKey() const override { return Generated::_Assets::Menus::MenuSceneBackground; }
-    /// Behind all screens, while other common ones lie above them.
+    /// Below all screens. The other common screens are above them.
     Engine::SceneObject ScreenParentContainer() const override { return GameGlobals::ScreenCanvas->RootScreensContainer; }
     void PostLoad() override;
-    /// False for bytes that are no picture.
+    /// False if the bytes aren't a picture.
     bool show(const Engine::Bytes& picture);
     Routine downloadNewBackground();
     Routine suitScreen();

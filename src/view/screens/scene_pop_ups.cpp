@@ -77,7 +77,7 @@ void DataIssuesErrorPopup::OnCreate() {
     On(_emailInputField->Changed, &DataIssuesErrorPopup::check);
     On(_nameInputField->Changed, &DataIssuesErrorPopup::check);
     On(_sendFeedbackButton->Clicked, [this] { Run(sendFromButton()); });
-    // The start may have broken off before there was a player.
+    // The startup may have failed before the player's data existed.
     if (const auto& save = Globals::RemotePlayerData; save && save->HasDateModel(typeid(Logic::PlayerDataModel)))
         _nameInputField->SetValue(save->GetDataModel<Logic::PlayerDataModel>()->PlayerName);
     check();
@@ -91,7 +91,7 @@ void DataIssuesErrorPopup::SetPopupActive(bool setActive, const std::string& err
 
 void DataIssuesErrorPopup::check() { _sendFeedbackButton->SetInteractable(!_emailInputField->Value().empty() && !_nameInputField->Value().empty()); }
 
-/// The time is written the same way in every country, and an unreadable one counts as never: on this screen it must work.
+/// A fixed format, independent of the device's country. An unreadable time counts as never, so that the player can send a report.
 static constexpr const char* TimePattern = "yyyy-MM-ddTHH:mm:ss";
 
 bool DataIssuesErrorPopup::mayReport() {
@@ -126,7 +126,7 @@ std::string DataIssuesErrorPopup::report() const {
 
 void ForceStorePopUp::OnCreate() { On(_gotoStoreButton->Clicked, Logic::OpenStorePage); }
 
-// ---- all of them
+// ---- ScenePopUps
 
 ScenePopUps::ScenePopUps(const Engine::SceneObject& canvas)
     : _serverIssues(canvas.Child("ServerIssuesPopup").Get<ServerIssuesPopUp>()),

@@ -1,5 +1,5 @@
 #pragma once
-// Pop-ups of the first scene: they work before anything has loaded, and without the pop-up manager.
+// The pop-ups of the first scene. They work before anything has loaded, and without the pop-up manager.
 #include "engine/core/date_time.h"
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
@@ -12,7 +12,7 @@ namespace View {
 
 using Engine::Field;
 
-/// Shows which version this is and who the player is, for who writes to support.
+/// Shows the game's version and the player's id, which the support needs.
 class BaseErrorPopUp : public Engine::Layout {
 public:
     virtual void SetPopupActive(bool setActive);
@@ -22,7 +22,7 @@ private:
     Field<Engine::Text> _userIDText{this, "UserIDText"};
 };
 
-/// Offers another try.
+/// A pop-up with a retry button.
 class ConnectionPopUp : public BaseErrorPopUp {
 public:
     Engine::Event<> RetryButtonPressed;
@@ -34,14 +34,14 @@ private:
     void OnCreate() override;
 };
 
-/// The player has no internet.
+/// Shown if the device has no internet connection.
 class InternetConnectivityPopup final : public ConnectionPopUp {
 public:
     using BaseErrorPopUp::SetPopupActive;
     void SetPopupActive(const std::string& analyticLocation, const std::string& lostConnectionReason, int attemptCount);
 };
 
-/// The game's own service is at fault: the player may try again after a while, so that a service in trouble gets some rest.
+/// Shown if the web service has a problem. The player can only retry after a while, which reduces the load on the service.
 class ServerIssuesPopUp final : public ConnectionPopUp {
 public:
     using BaseErrorPopUp::SetPopupActive;
@@ -51,10 +51,10 @@ private:
     void OnFrame(float) override;
     void OnPause(bool paused) override;
     Field<Engine::Text> _retryTimerText{this, "RetryTimerText"};
-    double _retryAt = 0; // by `Clock::Uptime`: a clock that the player sets back must not lock the button
+    double _retryAt = 0; // in seconds of `Clock::Uptime`, because a change of the device's clock must not lock the button
 };
 
-/// The player's data can't be read. One report a day can be sent.
+/// Shown if the game can't continue, for example because the save can't be read. The player can send one report per day.
 class DataIssuesErrorPopup final : public BaseErrorPopUp {
 public:
     enum class State { SendFeedback = 0, SendingFeedback = 1, SentFeedback = 2, AlreadySentFeedback = 3 };
@@ -63,7 +63,7 @@ public:
 
     using BaseErrorPopUp::SetPopupActive;
     void SetPopupActive(bool setActive, const std::string& errorMessage);
-    /// Also without a player who wrote anything.
+    /// The name and the address can be empty.
     void SendFeedback(const std::string& playerName, const std::string& playerEmail);
 
 private:
@@ -84,14 +84,14 @@ private:
     std::string _errorMessage;
 };
 
-/// This version can no longer play.
+/// Shown if this version of the game is no longer supported.
 class ForceStorePopUp final : public Engine::Layout {
 private:
     void OnCreate() override;
     Field<Engine::Button> _gotoStoreButton{this, "GotoStoreButton"};
 };
 
-/// Finds them in the first scene.
+/// Controls the pop-ups, which are part of the first scene.
 class ScenePopUps final : public Logic::IScenePopUps, Engine::Listener {
 public:
     explicit ScenePopUps(const Engine::SceneObject& canvas);

@@ -11,7 +11,7 @@ template <class TMakers, class... TSection> static Ref<IScreenPresenter> make(co
 }
 
 template <class TScreenType> Ref<IScreenPresenter> SectionScreenFactory<TScreenType>::CreatePresenter(int screenID) {
-    // A match's screens stand in the tutorial too.
+    // The tutorial also uses the screens of a match.
     if constexpr (std::is_same_v<TScreenType, Logic::TutorialScreenType>)
         if (!BuiltScreens<TScreenType>().contains(static_cast<TScreenType>(screenID)))
             return make(BuiltScreens<Logic::GameScreenType>(), screenID, *Section);

@@ -1,12 +1,12 @@
 #pragma once
-// How sections and pop-ups get their screens.
+// Factories for the presenters and views of screens and pop-ups.
 #include "view/screens/built_screens.h"
 
 namespace View {
 
 template <class TScreenType> class SectionScreenFactory final : public OrvaneFramework::IScreenFactory {
 public:
-    /// Set before the first screen is made.
+    /// Must be set before the first screen is created.
     Tech::Link<SectionOf<TScreenType>> Section;
 
     Engine::Ref<IScreenPresenter> CreatePresenter(int screenID) override;

@@ -15,7 +15,7 @@ using Engine::Event;
 using Engine::Ref;
 using Engine::Routine;
 
-/// What a screen shows. Its content loads when its presenter asks for it, and rests hidden until the screen is entered.
+/// The view of a screen. Its presenter calls `LoadAsync`. Then the view stays hidden until the screen is entered.
 template <class TModel> class ScreenView : public ScreenPhysicalScope, public virtual OrvaneFramework::IScreenView {
 public:
     explicit ScreenView(std::string name = "Screen View")
@@ -46,7 +46,7 @@ protected:
     template <class TLayout> TLayout& layout() const { return LayoutOf<TLayout>(Physical->SceneObject); }
 };
 
-/// For screens that also place things in their section's scene.
+/// The view of a screen that belongs to a section, and can add objects to the section's scope.
 template <class TSection, class TModel> class SectionScreenView : public ScreenView<TModel> {
 public:
     SectionScreenView(TSection& section, std::string name)
