@@ -22,7 +22,7 @@ BONES = ["Hips", "Spine", "Chest", "Neck", "Head"] + [
 CLOTHS = ["Skin", "Blush", "Lips", "Hair", "Brow", "White", "Iris", "Dark", "Shirt", "Side", "Yoke", "Band", "Sleeve", "Trim", "Trousers", "Pad", "Accent",
           "Hat", "Peak", "Steel", "Wood", "Sole", "Ball", "Seam", "Number", "Lens"]
 
-# Joints at rest.
+# Positions of joints in the pose "rest".
 SHOULDER, ARM = (0.19, 1.45, 0.0), (math.sqrt(0.5), -math.sqrt(0.5), 0.0)
 HIP, KNEE, ANKLE = (0.10, 0.98, 0.0), (0.1303, 0.511, 0.0), (0.16, 0.052, 0.0)
 NECK = (0.0, 1.56, 0.0)
@@ -41,7 +41,7 @@ def unit(a):
 def turned(a, angle): return (a[0] * math.cos(angle) - a[1] * math.sin(angle), a[0] * math.sin(angle) + a[1] * math.cos(angle), a[2])
 def mix(a, b, t): return a + (b - a) * t
 def curve(points, at):
-    """Straight lines through (place, value...) pairs."""
+    """Linear interpolation between points of (position, value...)."""
     if at <= points[0][0]: return points[0][1:]
     for before, after in zip(points, points[1:]):
         if at <= after[0]:
@@ -51,7 +51,7 @@ def curve(points, at):
 
 
 def rounded_curve(points, at):
-    """The same without corners."""
+    """The same with a smooth curve."""
     k = next((i for i, point in enumerate(points) if at <= point[0]), len(points) - 1)
     if k == 0 or at >= points[-1][0]: return points[k][1:]
     def slope(i, part):
@@ -64,10 +64,10 @@ def rounded_curve(points, at):
                  for p in range(1, len(a)))
 
 
-# ---- which bones a point hangs on
+# ---- the bones that move a point
 
 def chain(links, at):
-    """Two neighbours of a row of bones, and the share of the second."""
+    """The two neighbouring bones at this position of a limb, and the weight of the second one."""
     if at <= links[0][0]: return (links[0][1], links[0][1], 0.0)
     for (a, first), (b, second) in zip(links, links[1:]):
         if at <= b: return (first, second, (at - a) / (b - a))
@@ -77,14 +77,14 @@ def chain(links, at):
 def on_spine(y): return chain([(1.04, "Hips"), (1.18, "Spine"), (1.31, "Chest")], y)
 def on_arm(d): return chain([(-0.06, "Chest"), (0.03, "ShoulderR"), (0.11, "UpperArmR"), (0.22, "UpperArmR"), (0.29, "ElbowR"), (0.36, "ForeArmR")], d)
 def on_shoulder(x, y):
-    """Its share of the shirt: above, all between collar and sleeve rises with an arm; lower down letters would be pulled along."""
+    """Weight of the shoulder for a point of the shirt. Between collar and sleeve the shirt follows the arm; further down this would distort the letters."""
     return curve([(1.32, 0.1 * (x > 0.13)), (1.405, 0.35 * (x > 0.13)), (1.474, min(0.9, max(0, x - 0.05) * 8)), (1.524, max(0, x - 0.05) * 3), (1.552, 0)], y)[0]
 def on_leg(d): return chain([(-0.10, "Hips"), (0.12, "GroinR"), (0.28, "ThighR"), (0.37, "ThighR"), (0.47, "KneeR"), (0.57, "ShinR")], d)
 def all_on(bone): return (bone, bone, 0.0)
 
 
 def spread(place, hung):
-    """How far a point turns when he lifts his arms a little above his shoulders."""
+    """The angle by which a point rotates if he raises his arms slightly above his shoulders."""
     a, b = ({"Shoulder": 0.5, "UpperArm": 1, "Elbow": 1, "ForeArm": 1}.get(bone[:-1], 0) for bone in hung[:2])
     return math.copysign(math.radians(66) * mix(a, b, hung[2]), place[0])
 
@@ -96,14 +96,14 @@ def mirrored_bone(name):
 # ---- parts
 
 class Part:
-    """Points with their bones, and faces: three corners of (point, cloth, (u, v))."""
+    """A mesh: points with their bones, and triangles with three corners of (point, cloth, (u, v))."""
 
     def __init__(self, name, own=None, crease=50):
         self.name, self.own, self.crease = name, own, math.cos(math.radians(crease))
         self.points, self.hung, self.faces = [], [], []
-        self.beside = []  # faces of another part with the same points, to which this one goes on without a seam
-        self.told = {}  # the normals of points that don't have their faces'
-        self.dim = {}  # share of the light at points where less of it comes than `shade` finds
+        self.beside = []  # faces of another part that uses the same points, for smooth shading across the border
+        self.told = {}  # normals of points, if they don't follow from the faces
+        self.dim = {}  # factor for the light at points that are darker than `shade` calculates
 
     def point(self, place, hung=None):
         self.points.append(place)
@@ -111,7 +111,7 @@ class Part:
         return len(self.points) - 1
 
     def band(self, below, above, cloth, uv=None, closed=True, outside=None):
-        """Faces between two rows of points; `cloth` a name or a function of the column; `uv` ((u0, v0), (u1, v1)) over the columns and rows."""
+        """Adds faces between two rows of points. `cloth`: a name, or a function of the column. `uv`: range of the columns and rows in the picture."""
         count = len(below)
         columns = count if closed else count - 1
         made = []
@@ -128,7 +128,7 @@ class Part:
         self.turn_out(made, outside)
 
     def turn_out(self, made, outside=None):
-        """All of one piece the same way: away from its middle, or from `outside`'s point or towards its direction."""
+        """Adds faces so that their outer sides point away from their centre, or in the direction `outside`."""
         middle = [sum(self.points[c[0]][i] for f in made for c in f) / (3 * len(made)) for i in range(3)]
         vote = 0.0
         for face in made:
@@ -143,7 +143,7 @@ class Part:
         self.turn_out(made, outside)
 
     def mirror(self):
-        """Adds the left half."""
+        """Adds a mirrored copy of all points and faces, for the left side."""
         first = len(self.points)
         for place, (a, b, share) in list(zip(self.points, self.hung)):
             self.point((-place[0], place[1], place[2]), (mirrored_bone(a), mirrored_bone(b), share))
@@ -152,7 +152,7 @@ class Part:
         return self
 
     def normals(self):
-        """Of each corner of each face: round where faces meet at a small angle. His arms are spread meanwhile, or armpits would be black when he cheers."""
+        """Normals of all corners, averaged where faces meet at a small angle. Calculated with raised arms, or the armpits would be black when he cheers."""
         turns = [spread(place, hung) for place, hung in zip(self.points, self.hung)]
         shoulders = [(math.copysign(SHOULDER[0], place[0]), SHOULDER[1], 0) for place in self.points]
         points = [add(shoulder, turned(sub(place, shoulder), turn)) for place, shoulder, turn in zip(self.points, shoulders, turns)]
@@ -175,9 +175,9 @@ class Part:
         return out
 
 
-WHITE = (0.385, 0.9)  # a spot of the cloth's picture without any folds
-# Where each piece of clothing lies in it: (left, bottom), (right, top). The shirt goes all round, from the middle of the chest; its back is in the middle.
-# What bears print, and what hangs together with it, lies round the picture's middle: turned there, it can be read on who is mirrored.
+WHITE = (0.385, 0.9)  # a position in the cloth's picture without folds
+# Position of each piece of clothing in the picture: (left, bottom), (right, top). The shirt begins and ends at the middle of the chest, so its back is in the middle.
+# Printed pieces are symmetric to the picture's centre: for mirrored players the picture is rotated around it, so that the print remains readable.
 FLAT = {"Shirt": ((0.0, 0.5), (1.0, 0.0)), "Sleeve": ((0.375, 0.75), (0.625, 0.51)), "Sticker": ((0.41, 0.99), (0.59, 0.76)), "Pad": ((0.0, 0.75), (0.25, 0.51)),
         "Eye": ((0.02, 0.97), (0.20, 0.79)), "Leg": ((0.75, 0.99), (1.0, 0.51)), "Bandana": ((0.212, 0.985), (0.248, 0.785)),
         "Hair": ((0.26, 0.73), (0.36, 0.52)), "Cap": ((0.64, 0.73), (0.74, 0.52)), "Emblem": ((0.596, 0.98), (0.634, 0.93)),
@@ -190,7 +190,7 @@ def flat(piece, low, high):
 
 
 def by_place(part, cloth, place):
-    """Where a point lies in the picture that nobody has told: hair in strands from the crown down, caps in six panels, bats in their grain."""
+    """Position in the picture for points without (u, v): strands of hair from the crown down, six panels of a cap, the grain of a bat. None: plain."""
     x, y, z = place
     if part == "Hair Afro": return None  # curls have no strands
     if cloth == "Hair": piece, across, up = "Hair", math.atan2(x, z) / (math.pi / 12), (y + 0.1) / 0.46
@@ -201,24 +201,24 @@ def by_place(part, cloth, place):
     elif cloth == "Wood": piece, across, up = "Wood", (x + 0.06) / 0.12, (y - 0.16) / 0.6
     else: return None
     (left, bottom), (right, top) = FLAT[piece]
-    return (mix(left, right, 1 - abs(across % 2 - 1)), mix(bottom, top, min(1, max(0, up))))  # to and fro over the same piece
+    return (mix(left, right, 1 - abs(across % 2 - 1)), mix(bottom, top, min(1, max(0, up))))  # the piece is repeated, alternately mirrored
 
 
 def oval(angle, power=2.3):
-    """Rather a box with round corners: x, z."""
+    """x and z on a rounded rectangle."""
     s, c = math.sin(angle), math.cos(angle)
     return (math.copysign(abs(s) ** (2 / power), s), math.copysign(abs(c) ** (2 / power), c))
 
 
 # ---- clothes and limbs
 
-# Height, half the width, depth before and behind: it hangs wide over the trousers.
+# The shirt: height, half the width, depth in front and behind. It is wide, and covers the top of the trousers.
 TORSO = [(0.868, 0.193, 0.160, 0.166), (0.975, 0.185, 0.149, 0.155), (1.085, 0.168, 0.138, 0.133), (1.20, 0.184, 0.160, 0.137), (1.32, 0.215, 0.182, 0.152),
          (1.405, 0.220, 0.166, 0.152), (1.474, 0.172, 0.120, 0.126), (1.524, 0.102, 0.087, 0.093), (1.552, 0.080, 0.074, 0.078)]
 HEM, LONG = TORSO[0][0], TORSO[-1][0] - TORSO[0][0]
 
 
-COLLAR = {0: (-0.004, 0.002), 1: (0.030, 0.016), 2: (0.014, 0.012)}  # how far its lower edge falls and stands off, by the column from the middle
+COLLAR = {0: (-0.004, 0.002), 1: (0.030, 0.016), 2: (0.014, 0.012)}  # by column from the middle: how far its lower edge is down, and away from the neck
 
 
 def torso(angle, y):
@@ -232,7 +232,7 @@ def around(centre, first, second, radius, angle):
 
 
 def even_angles(places, centre, first, second):
-    """Evenly round the axis, each as near to its place as that allows."""
+    """Evenly distributed angles around an axis, as close as possible to the given places."""
     angles = [math.atan2(dot(sub(p, centre), second), dot(sub(p, centre), first)) for p in places]
     step = 2 * math.pi / len(places)
     turn = sum(math.sin(b - a) for a, b in zip(angles, angles[1:] + angles[:1]))
@@ -250,13 +250,13 @@ def shirt():
         row = []
         for j in range(columns):
             turn = j * 2 * math.pi / columns
-            # Its side strips grow wider down to the hem: seen from the front, a straight one is a pole behind him.
+            # The strips at the sides become wider towards the hem. Straight ones would look like a pole behind him.
             place = torso(turn - curve([(HEM, 0.45), (1.20, 0)], y)[0] * math.sin(turn * 2), y)
-            if y > 1.5:  # its collar is open in front, with a corner on either side
+            if y > 1.5:  # the collar is open in front, with a corner on each side
                 drop, out = COLLAR.get(min(j, columns - j), (0.004, 0.005)) if y < LONG + HEM else ({0: 0.016, 1: 0.005}.get(min(j, columns - j), 0), 0)
                 place = add((place[0], y - drop, place[2]), unit((place[0], 0, place[2])), out)
             hung = on_spine(y)
-            if y == HEM:  # it lies on the thighs
+            if y == HEM:  # the hem follows the thighs
                 hung = ("Hips", "GroinR" if place[0] > 0 else "GroinL", 0.85 * min(1, abs(place[0]) / 0.1))
             if y > 1.3: hung = ("Chest", "ShoulderR" if place[0] > 0 else "ShoulderL", on_shoulder(abs(place[0]), y))
             row.append(part.point(place, hung))
@@ -264,18 +264,18 @@ def shirt():
     inside = [part.point((x * 0.92, y + 0.004, z * 0.92), part.hung[p]) for p in rows[0] for x, y, z in [part.points[p]]]
     part.dim.update((p, 0.3) for p in inside)
     part.band(inside, rows[0], "Shirt", outside=(0, -1, 0))
-    right, left = {2, 3, 4, 5, 6}, {10, 11, 12, 13, 14}  # the columns round the holes that the sleeves grow out of
+    right, left = {2, 3, 4, 5, 6}, {10, 11, 12, 13, 14}  # the columns at the openings for the sleeves
     for i, (below, above) in enumerate(zip(rows, rows[1:])):
         y = TORSO[i][0]
         def cloth(j):
             if i == len(rows) - 2: return "Trim"
             if i >= 5: return "Yoke"
-            if j in (3, 4, 11, 12) and i < 4: return "Side"  # up to the sleeve
+            if j in (3, 4, 11, 12) and i < 4: return "Side"  # ends at the sleeve
             return "Band" if i == 3 else "Shirt"
         (u0, v0), (u1, v1) = flat("Shirt", (y - HEM) / LONG, (TORSO[i + 1][0] - HEM) / LONG)
         made = len(part.faces)
         part.band(below, above, cloth, ((u0, v0), (u1, v1)))
-        # Letters stand upright though the chest grows wider: near its middle, and the back's, a metre of the picture is one of the shirt.
+        # Near the middle of chest and back, the picture has the same scale everywhere, so that letters are upright although the chest becomes wider.
         measured = {}
         for row in set(range(3, 6)) & {i, i + 1}:
             for middle, way in ((0, 1), (0, -1), (8, 1), (8, -1)):
@@ -294,18 +294,18 @@ def shirt():
     up = (math.sqrt(0.5), math.sqrt(0.5), 0.0)
     angles = even_angles(places, add(SHOULDER, ARM, -0.02), (0, 0, 1), up)
     previous = [half.point(part.points[p], part.hung[p]) for p in loop]
-    # Above, the sleeve falls away from the shoulder and goes with the arm; the armpit is narrower and stays with the chest.
+    # The upper side of the sleeve hangs down from the shoulder and moves with the arm. The armpit is narrower and moves with the chest.
     sleeve = [(0.055, 0.084, "Shirt", 0.45, 0.25, 0.028, 0.07), (0.115, 0.082, "Sleeve", 0.12, 0.05, 0.024, 0.03), (0.185, 0.072, "Sleeve", 0, 0, 0, 0), (0.208, 0.070, "Trim", 0, 0, 0, 0), (0.198, 0.050, "Trim", 0, 0, 0, 0)]
     for i, (d, radius, name, falls, narrows, goes, stays) in enumerate(sleeve):
         def on_ring(a):
             above, below = max(0, math.sin(a)), max(0, -math.sin(a))
             return half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius * (1 - falls * above - narrows * below), a), on_arm(d + goes * above - stays * below))
         ring = [on_ring(a) for a in angles]
-        if i == 4: half.dim.update((p, 0.45) for p in ring)  # one looks into it
-        # The shirt's side strip ends in the armpit, and its yoke goes on over the shoulder: without it it is a bib.
+        if i == 4: half.dim.update((p, 0.45) for p in ring)  # the inside of the sleeve
+        # The strip at the side ends in the armpit. The yoke continues over the shoulder, or it would look like a bib.
         half.band(previous, ring, (lambda j: "Side" if j in (1, 2) else "Yoke" if 4 < j < 11 else "Shirt") if i == 0 else name, flat("Sleeve", 1 - i / 5, 1 - (i + 1) / 5), outside=None if i < 4 else ARM)
         previous = ring
-    return joined("Shirt", [part, half.mirror()], 82) # soft at the armpit
+    return joined("Shirt", [part, half.mirror()], 82) # smooth shading at the armpit
 
 
 def emblem():
@@ -316,27 +316,27 @@ def emblem():
 
 
 def on_shirt(x, y, side):
-    """The shirt's front or back, a little above it."""
+    """A point slightly in front of the shirt's chest (side 1) or behind its back (-1)."""
     low, high = (0.0, math.pi / 2)
     for _ in range(24):
         middle = (low + high) / 2
         if torso(middle, y)[0] < abs(x): low = middle
         else: high = middle
     place = torso(low if side > 0 else math.pi - low, y)
-    return (x, y, place[2] + (0.006 if side > 0 else -0.011))  # a bent back comes out between its points
+    return (x, y, place[2] + (0.006 if side > 0 else -0.011))  # more behind: when he bends, the shirt would cover the number between its points
 
 
 def painted(part, outline, cloth, surface, outside, hung=None):
-    """A flat piece over a curved place: round its middle."""
+    """Adds a flat shape on a curved surface, as triangles around its centre."""
     middle = (sum(p[0] for p in outline) / len(outline), sum(p[1] for p in outline) / len(outline))
     ring = [part.point(surface(*p), hung) for p in outline]
     part.fan(ring, part.point(surface(*middle), hung), cloth, outside)
 
 
 def digits():
-    """Both places of a number on the back, each digit a part. Seen from behind, the first one stands at his left."""
+    """Digits for both positions of the number on his back, each as a part. Seen from behind, the first one is on the left."""
     round_it = [(0.3, 0), (0, 0.35), (0, 1.65), (0.3, 2), (0.7, 2), (1, 1.65), (1, 0.35), (0.7, 0), (0.3, 0)]
-    # Lines through places, 1 wide and 2 high.
+    # Each digit as lines, 1 wide and 2 high.
     lines = [[round_it], [[(0.1, 1.55), (0.6, 2), (0.6, 0)]], [[(0, 1.6), (0.3, 2), (0.7, 2), (1, 1.65), (1, 1.3), (0, 0), (1.05, 0)]],
              [[(0, 2), (1, 2), (0.45, 1.2), (1, 0.85), (1, 0.35), (0.7, 0), (0.3, 0), (0, 0.3)]], [[(1.1, 0.5), (0, 0.5), (0.7, 2), (0.7, 0)]],
              [[(1, 2), (0.05, 2), (0.05, 1.15), (0.7, 1.15), (1, 0.85), (1, 0.35), (0.7, 0), (0, 0)]],
@@ -385,7 +385,7 @@ def trousers():
             previous = ring
     shins = Part("Shins")
     shins.points, shins.hung = part.points, part.hung
-    shins.faces = [face for face in part.faces if all(0.2 < part.points[p][1] < 0.54 and part.points[p][2] > -0.01 for p, *_ in face)]  # behind a batter's pads
+    shins.faces = [face for face in part.faces if all(0.2 < part.points[p][1] < 0.54 and part.points[p][2] > -0.01 for p, *_ in face)]  # hidden by a batter's pads
     part.faces = [face for face in part.faces if face not in shins.faces]
     part.beside, shins.beside = shins.faces, part.faces
     return [part, shins]
@@ -403,7 +403,7 @@ def arms():
     part.mirror()
     wrists = Part("Wrists")
     wrists.points, wrists.hung = part.points, part.hung
-    wrists.faces = [face for face in part.faces if all(dot(sub((abs(x), y, z), SHOULDER), ARM) > 0.48 for p, *_ in face for x, y, z in [part.points[p]])]  # in a batter's gloves
+    wrists.faces = [face for face in part.faces if all(dot(sub((abs(x), y, z), SHOULDER), ARM) > 0.48 for p, *_ in face for x, y, z in [part.points[p]])]  # hidden by a batter's gloves
     part.faces = [face for face in part.faces if face not in wrists.faces]
     part.beside, wrists.beside = wrists.faces, part.faces
     return [part, wrists]
@@ -414,14 +414,14 @@ def neck():
     previous = None
     for y, radius, hung in [(1.530, 0.071, ("Chest", "Neck", 0.5)), (1.61, 0.064, all_on("Neck"))]:
         ring = [part.point((radius * math.sin(j * math.pi / 4), y, radius * math.cos(j * math.pi / 4) - 0.008), hung) for j in range(8)]
-        if previous: part.dim.update((p, 0.6) for p in ring)  # below the chin
+        if previous: part.dim.update((p, 0.6) for p in ring)  # in the shade of the chin
         if previous: part.band(previous, ring, "Skin")
         previous = ring
     return part
 
 
 def rounded(part, rings, columns, cloth, closed_below=True, closed_above=True, power=2.6, hung=None):
-    """Rings of (centre, half width x, half depth z), one above the other along y."""
+    """Connects horizontal rings of (centre, half width x, half depth z) from bottom to top."""
     previous = None
     for i, (centre, width, depth) in enumerate(rings):
         ring = [part.point((centre[0] + oval(a, power)[0] * width, centre[1], centre[2] + oval(a, power)[1] * depth), hung) for a in (j * 2 * math.pi / columns for j in range(columns))]
@@ -434,11 +434,11 @@ def rounded(part, rings, columns, cloth, closed_below=True, closed_above=True, p
 
 
 def finger(part, way, sizes, columns, cloth):
-    """A tube along some places, closed at its tip."""
+    """A tube through some points, closed at its end."""
     previous = None
     for i, (place, size) in enumerate(zip(way, sizes)):
         along = unit(sub(way[min(i + 1, len(way) - 1)], way[max(i - 1, 0)]))
-        first = unit(cross((0, 0.3, 1), along))  # a corner outside: a flat back is a slab
+        first = unit(cross((0, 0.3, 1), along))  # an edge at the outer side, which looks rounder than a flat one
         ring = [part.point(around(place, first, cross(along, first), size, j * 2 * math.pi / columns)) for j in range(columns)]
         if previous: part.band(previous, ring, cloth)
         previous = ring
@@ -446,23 +446,23 @@ def finger(part, way, sizes, columns, cloth):
 
 
 def fist(part, centre, size, half, cloth):
-    """Four fingers as one sheet, from the knuckles round what runs along z into the palm: each for itself they are a stack of folds."""
+    """Four fingers as one surface, which closes around an axis along z. Separate fingers would look like a stack of folds."""
     bend = [(math.radians(a), far) for a, far in ((212, 0.80), (166, 0.97), (124, 0.95), (74, 1.0), (30, 0.98), (-12, 0.88), (-48, 0.62))]
     rows = []
-    for j, (reach, deep) in enumerate(((0.70, 1), (0.88, 0), (0.83, 1), (0.97, 0), (0.89, 1), (1.0, 0), (0.88, 1), (0.94, 0), (0.74, 1))):  # the little one first; between two a furrow
+    for j, (reach, deep) in enumerate(((0.70, 1), (0.88, 0), (0.83, 1), (0.97, 0), (0.89, 1), (1.0, 0), (0.88, 1), (0.94, 0), (0.74, 1))):  # from the little finger, with a furrow between two fingers
         rows.append([part.point((centre[0] + size * reach * far * math.cos(a), centre[1] + size * reach * far * math.sin(a), half * (j / 4 - 1))) for a, far in bend])
         if deep: part.dim.update((p, 0.62) for p in rows[-1])
     for below, above in zip(rows, rows[1:]): part.band(below, above, cloth, closed=False, outside=(0, 1, 0))
     for row, side in ((rows[0], -1), (rows[-1], 1)):
         heel = [part.point((centre[0] + size * far * math.cos(a), centre[1] + size * far * math.sin(a), side * half)) for a, far in ((math.radians(-95), 0.62), (math.radians(-125), 0.70))]
-        hollow = part.point((centre[0] + size * 0.25, centre[1], side * half * 0.78))  # what the finger is curled round; a flat end is a plate
+        hollow = part.point((centre[0] + size * 0.25, centre[1], side * half * 0.78))  # the hollow inside the fist: a flat end would look like a plate
         part.dim[hollow] = 0.45
         part.fan(row + heel, hollow, cloth, (0, 0, side))
 
 
 def hands():
-    """The arm comes from below. The right hand is closed round the ball, whether it has one or not, the left one is open and at rest; a glove is a
-    fist round what runs along z."""
+    """Hands and gloves, with the arm below them. The right hand is always closed as around a ball, the left one is open and relaxed. A glove is a fist around an axis
+    along z, such as the handle of the bat."""
     def bare(palm, ways, thumb):
         part = Part("Hands", "HandR", 80)
         rounded(part, [((0, -0.080, 0), 0.033, 0.033), ((0.002, -0.030, 0.001), 0.030, 0.032), *palm], 8, "Skin", False, True, 2.3)
@@ -471,7 +471,7 @@ def hands():
         return part
     def closed(z, reach, size, turned):
         turns = [math.radians(mix(-38, turned, i / 3)) for i in range(4)]
-        return [(BALL[0] + far * math.cos(a), BALL[1] + far * math.sin(a), z) for far, a in [(reach - 0.009, turns[0])] + [(reach, a) for a in turns[1:]]], size  # out of the palm
+        return [(BALL[0] + far * math.cos(a), BALL[1] + far * math.sin(a), z) for far, a in [(reach - 0.009, turns[0])] + [(reach, a) for a in turns[1:]]], size  # begins in the palm
     right = bare([((0.012, 0.012, 0.002), 0.034, 0.046), ((0.025, 0.036, 0.002), 0.018, 0.038)],
                  [closed(*how) for how in ((-0.030, 0.036, 0.0105, 30), (-0.012, 0.049, 0.0115, 48), (0.006, 0.054, 0.0115, 100), (0.030, 0.052, 0.0115, 92))],
                  [(0.006, -0.026, 0.026), (-0.008, 0.002, 0.046), (-0.020, 0.026, 0.055), (-0.028, 0.046, 0.054)])
@@ -484,7 +484,7 @@ def hands():
                 [(0.004, -0.034, 0.022), (0.010, -0.008, 0.043), (0.015, 0.018, 0.052), (0.022, 0.041, 0.050)]).mirror()
     left.faces = left.faces[len(left.faces) // 2:]
     gloves = Part("Gloves", "HandR", 80)
-    rounded(gloves, [((-0.002, -0.045, 0), 0.026, 0.034), ((-0.007, -0.014, 0), 0.040, 0.040), ((-0.003, 0.024, 0), 0.030, 0.028)], 7, "Pad")  # closed: wrists bend far
+    rounded(gloves, [((-0.002, -0.045, 0), 0.026, 0.034), ((-0.007, -0.014, 0), 0.040, 0.040), ((-0.003, 0.024, 0), 0.030, 0.028)], 7, "Pad")  # reaches far into the cuff, because wrists bend far
     fist(gloves, (0, 0), 0.052, 0.050, "Pad")
     finger(gloves, [(0.016, -0.040, 0.022), (0.046, -0.016, 0.042), (0.053, 0.016, 0.032)], [0.017, 0.0165, 0.0140], 5, "Pad")
     cuff = [[gloves.point(around(add(SHOULDER, ARM, 0.58 + y), (0, 0, 1), (math.sqrt(0.5), math.sqrt(0.5), 0.0), size, j * math.pi / 4), all_on("ForeArmR")) for j in range(8)]
@@ -538,7 +538,7 @@ def bat():
         previous = ring
     part.fan(previous, part.point((0, 0.751, 0)), "Wood", (0, 1, 0))
     def back(x, y):
-        """Just behind the wood. Each half of it is two triangles: a ridge to one side, a hollow to the other."""
+        """z just behind the blade. Its back consists of four triangles, which form a ridge on one side and a hollow on the other."""
         up, out = (y - 0.235) / 0.345, abs(x) / 0.0555
         if x > 0: return -min(0.026 + 0.020 * up - 0.014 * out, 0.036 + 0.010 * up - 0.024 * out) - 0.0015
         return -max(0.026 + 0.020 * up - 0.024 * out, 0.026 + 0.010 * up - 0.014 * out) - 0.0015
@@ -549,7 +549,7 @@ def bat():
 
 
 def ball():
-    """Its seam runs round it upright and aslant."""
+    """The ball, with a vertical, slightly oblique seam."""
     part = Part("Ball", "Ball", 80)
     axis = unit((0.55, 0.45, -0.7))
     first = unit(cross(axis, (0, 1, 0)))
@@ -561,17 +561,17 @@ def ball():
     return part
 
 
-# ---- head: everything on it lies on one smooth surface
+# ---- head: all its parts follow one smooth surface
 
-# Height above the neck, half the width, depth before and behind.
+# Height above the neck, half the width, depth in front and behind.
 HEAD = [(0.008, 0.040, 0.074, 0.030), (0.022, 0.076, 0.112, 0.062), (0.055, 0.104, 0.132, 0.092), (0.10, 0.126, 0.139, 0.118), (0.155, 0.139, 0.142, 0.138),
         (0.21, 0.139, 0.139, 0.144), (0.262, 0.118, 0.119, 0.124), (0.30, 0.074, 0.075, 0.080), (0.318, 0.022, 0.022, 0.024)]
 HEAD_POWER = 2.15
-CROWN = 0.262  # above it only who has no hair shows his skin
+CROWN = 0.262  # above this height, skin is visible only without hair
 
 
 def head_at(angle, y, out=0.0):
-    """A place `out` above the skin."""
+    """A point at the distance `out` from the skin."""
     width, front, back = rounded_curve(HEAD, y)
     x, z = oval(angle, HEAD_POWER)
     place = (x * width, y, z * (front if z > 0 else back))
@@ -580,7 +580,7 @@ def head_at(angle, y, out=0.0):
 
 
 def face(x, y, out=0.0):
-    """The place in front of which something stands."""
+    """A point of the face, or at the distance `out` in front of it."""
     width, front, _ = rounded_curve(HEAD, y)
     share = min(abs(x) / width, 0.98)
     return (x, y, front * (1 - share ** HEAD_POWER) ** (1 / HEAD_POWER) + out)
@@ -598,10 +598,10 @@ def skull():
         elif previous: on.band(previous, ring, "Skin")
         if y != CROWN: previous = ring_below = ring
     crown.fan(previous, crown.point((0, HEAD[-1][0] + 0.002, 0)), "Skin", (0, 1, 0))
-    hidden = [f for f in part.faces if all(part.points[p][2] < (0 if part.points[p][1] > 0.209 else -0.035) and part.points[p][1] > 0.09 for p, *_ in f)]  # below any hair
+    hidden = [f for f in part.faces if all(part.points[p][2] < (0 if part.points[p][1] > 0.209 else -0.035) and part.points[p][1] > 0.09 for p, *_ in f)]  # covered by every hairstyle
     part.faces = [f for f in part.faces if f not in hidden]
     nape.faces = [[(nape.point(part.points[p]), *rest) for p, *rest in f] for f in hidden]
-    for f in part.faces:  # warm cheeks
+    for f in part.faces:  # red cheeks
         for c, (p, cloth, uv) in enumerate(f):
             x, y, z = part.points[p]
             if z > 0.05 and 0.05 < y < 0.12 and abs(x) > 0.04: f[c] = (p, "Blush", uv)
@@ -621,13 +621,13 @@ EYE_X, EYE_Y = 0.049, 0.160
 
 
 def eyes():
-    """Their picture looks a little towards the nose. Where their middles move, he glances."""
+    """Eyes, which look slightly towards the nose. Their centres belong to the bone "Gaze", which turns his eyes."""
     part = Part("Eyes", "Head", 89)
     (left, bottom), (right, top) = FLAT["Eye"]
     wide, high, count = 0.0280, 0.0315, 16
     for side in (1, -1):
         def corner(x, y):
-            """From the eye's middle, in halves of it."""
+            """A point of the eye, relative to its centre, in half widths and half heights."""
             aside = (x + side * 0.11) * 0.84
             return (part.point(face(side * EYE_X + x * wide, EYE_Y + y * high, 0.003), all_on("Eye")), "White", (mix(left, right, 0.5 - aside / 2), mix(bottom, top, 0.5 + y * 0.42)))
         ring = [corner(math.sin(a), math.cos(a)) for a in (j * 2 * math.pi / count for j in range(count))]
@@ -638,7 +638,7 @@ def eyes():
 
 
 def lids(drop, slope):
-    """They shut by their edges alone. `drop`: how far down, in halves of the eye; `slope`: lower at the nose than outside."""
+    """Eyelids, which close by moving their edges. `drop`: how far down, in half heights of the eye. `slope`: how much lower they are at the nose."""
     part = Part("Lids", "Head", 89)
     for side in (1, -1):
         top, edge = [], []
@@ -650,7 +650,7 @@ def lids(drop, slope):
             top.append(part.point(face(side * x, high, 0.0015)))
             edge.append(part.point(face(side * x, low, 0.0075), all_on("Lid")))
             part.dim[edge[-1]] = 0.72
-            for p, y in ((top[-1], high), (edge[-1], low)):  # as the skin around them, also when they are shut
+            for p, y in ((top[-1], high), (edge[-1], low)):  # same shading as the skin around them, also when they are closed
                 z = [face(side * x + dx, y + dy)[2] for dx, dy in ((0.004, 0), (-0.004, 0), (0, 0.004), (0, -0.004))]
                 part.told[p] = unit((z[1] - z[0], z[3] - z[2], 0.008))
         part.band(edge, top, "Skin", closed=False, outside=(0, 0, 1))
@@ -660,7 +660,7 @@ def lids(drop, slope):
 
 
 def brows(slope, thick=0.011, arch=0.006, up=0.0, doubts=0.0):
-    """`doubts`: how much higher his left one is."""
+    """Eyebrows. `doubts`: how much higher the left one is."""
     part = Part("Brows", "Head", 89)
     for side in (1, -1):
         rows = [[], []]
@@ -684,8 +684,8 @@ def mouth(width, up, thick, open_by=0.0, aside=0.0, wide=False):
         return points
     if open_by:
         rows = [row(-open_by - 0.004, 0.002), row(0.006, 0.002)]
-        if open_by > 0.03: rows.insert(1, row(-open_by * 0.55, 0.003))  # its middle is before the chin
-        if wide: part.dim.update((p, 0.45) for p in range(len(part.points)))  # one looks into it
+        if open_by > 0.03: rows.insert(1, row(-open_by * 0.55, 0.003))  # the middle of an open mouth is in front of the chin
+        if wide: part.dim.update((p, 0.45) for p in range(len(part.points)))  # the inside of the mouth
         for below, above in zip(rows, rows[1:]): part.band(below, above, "Lips", closed=False, outside=(0, 0, 1))
         part.band(row(-open_by * (0.28 if wide else 0.55), 0.004), row(0.0015, 0.004), "White", closed=False, outside=(0, 0, 1))
     else:
@@ -694,7 +694,7 @@ def mouth(width, up, thick, open_by=0.0, aside=0.0, wide=False):
 
 
 def over_skull(part, cloth, line, out, rows=8, columns=18, top=0.318, is_open=False):
-    """Over the skull from a line (a height for each angle, 0 in front) up; `out` tells the thickness by the way up 0..1 and the angle."""
+    """Covers the skull above a line: `line` returns its height by angle, 0 in front. `out`: thickness, by the share of the height above the line and the angle."""
     angles = [j * 2 * math.pi / columns for j in range(columns)]
     def turn(a): return abs(math.atan2(math.sin(a), math.cos(a)))
     previous = None
@@ -708,18 +708,18 @@ def over_skull(part, cloth, line, out, rows=8, columns=18, top=0.318, is_open=Fa
 
 
 def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
-    """Hair in locks, each with a tip at an angle and a height and a furrow on either side. Below a height it hangs free, and a headband fits round it."""
-    tips = [(a, max(y, 0.222 if 9 < abs(a) < 34 else 0.206) if abs(a) < 47 else y) for a, y in tips]  # higher above the brows, or only their ends are seen
+    """Hair in locks, with a furrow between them. `tips`: angle and height of each tip. The hair hangs freely below the height `hangs`, and leaves room for a headband."""
+    tips = [(a, max(y, 0.222 if 9 < abs(a) < 34 else 0.206) if abs(a) < 47 else y) for a, y in tips]  # higher above the eyebrows, or only their ends would be visible
     columns = []
     for (a, y), (after, low) in zip(tips, tips[1:] + tips[:1]):
         gap = max(y, low) + (0.011 if max(y, low) > 0.17 else ragged)
         columns += [(math.radians(a), y, False), (math.radians(a - (a - after) % 360 / 2), gap, True)]
-    # Uneven, or it is a ribbed cap: how deep each furrow is, which locks fall over the band, and from where his hair is parted.
+    # Irregular, or it would look like a ribbed cap: depth of each furrow, the locks in front of the band, and the angle of the parting.
     deep = [(1, 0.25, 0.7, 0.1, 0.9, 0.35, 0.6)[j // 2 % 7] for j in range(len(columns))]
     over = [not is_furrow and (28 < math.degrees(a) < 50 or -65 < math.degrees(a) < -50) for a, _, is_furrow in columns]
     parting = min(range(0, len(columns), 2), key=lambda j: abs(columns[j][0] + 0.35))
     previous = None
-    # Shares of the way from a tip up to the band, and from there to the crown; how far out; the light in a furrow.
+    # Rows of points: share of the height from a tip to the band, and from there to the crown; thickness; light in a furrow.
     for low, high, out, light in ((0, 0, 0.012, 0.42), (0.35, 0, 0.026, 0.50), (0.75, 0, 0.024, 0.55), (1, 0, 0.0105, 0.55), (1, 0.30, 0.0115, 0.55)):
         ring = []
         for j, (a, tip, is_furrow) in enumerate(columns):
@@ -731,22 +731,22 @@ def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
             if is_furrow: part.dim[ring[-1]] = mix(1, light, 0.4 + 0.6 * deep[j]) if high else light
         if previous: part.band(previous, ring, "Hair")
         previous = ring
-    # Above the band a dome of broad locks that fall from the parting to both sides, with a few tufts in its outline.
+    # Above the band: broad locks, which fall from the parting to both sides, and a few tufts.
     top, foot = 0.350 + 0.020 * full, [head_at(a, mix(headband(a), 0.318, 0.30), 0.0115) for a, *_ in columns]
     def dome(rise, every):
         wide, high, made = (1 + 0.07 * full) * math.cos(math.radians(rise)), math.sin(math.radians(rise)), []
         for j in range(0, len(columns), every):
             x, y, z = foot[j]
             centre = (-0.040 * high, min(0.055, max(-0.030, z)) * high)
-            # Every other lock sinks between its neighbours on its way up: broad ones are left, and some stand up.
+            # Further up, every other lock disappears between its neighbours, so that broad ones remain. Some of them stand up.
             lock = j // 2
             sinks = 0.8 * deep[j] if columns[j][2] else 1.2 if j == parting else min(1, 1.5 * high) if lock % 2 else 0
             rises = 0 if sinks else full * (0.005, 0.013, 0.008)[lock // 2 % 3]
             place = (centre[0] + (x - centre[0]) * wide, mix(y, top, high), centre[1] + (z - centre[1]) * wide)
-            made.append(part.point(add(place, unit((x * wide, 0.13 * high, z * wide)), (rises - 0.009 * full * sinks) * (1 if rise < 60 else 0.45))))  # at the top they would be thorns
+            made.append(part.point(add(place, unit((x * wide, 0.13 * high, z * wide)), (rises - 0.009 * full * sinks) * (1 if rise < 60 else 0.45))))  # less at the top, where they would look like thorns
             part.dim[made[-1]] = mix(1, 0.5, min(1, sinks))
         return made
-    first, ring, half = len(part.faces), dome(22, 1), dome(48, 2)  # only locks go on to the crown
+    first, ring, half = len(part.faces), dome(22, 1), dome(48, 2)  # only locks reach the crown
     part.band(previous, ring, "Hair")
     count, made = len(half), []
     for k, on in enumerate(half):
@@ -756,11 +756,11 @@ def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
     last = dome(74, 2)
     part.band(half, last, "Hair")
     part.fan(last, part.point((-0.040, top - 0.004, 0.012)), "Hair", (0, 1, 0))
-    # Strands run along the locks, to and fro over the same piece of the picture.
+    # Strands follow the locks. The piece of the picture is repeated, alternately mirrored.
     (left, bottom), (right, upper) = FLAT["Hair"]
     across = {p: 1 - abs(j * (2 if row in (half, last) else 1) / 2 % 2 - 1) for row in (previous, ring, half, last) for j, p in enumerate(row)}
     for face in part.faces[first:]: face[:] = [(p, cloth, (mix(left, right, across.get(p, 0.5)), mix(bottom, upper, min(1, (part.points[p][1] + 0.1) / 0.48)))) for p, cloth, _ in face]
-    inside = [j for j, (_, tip, _) in enumerate(columns) if tip < hangs]  # seen behind the neck
+    inside = [j for j, (_, tip, _) in enumerate(columns) if tip < hangs]  # visible behind the neck
     if not inside: return
     rows = [[part.point((x * 0.97, y, z * 0.97)) for x, y, z in (part.points[row * len(columns) + j] for j in inside)] for row in (0, 2)]
     part.dim.update((p, 0.45) for p in rows[0] + rows[1])
@@ -770,7 +770,7 @@ def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
 
 
 def lashes():
-    """One soft stroke outwards: single hairs are thorns."""
+    """A single smooth shape: separate hairs would look like thorns."""
     part = Part("Lashes", "Head", 89)
     for side in (1, -1):
         corners = [part.point(face(side * x, y, 0.0085)) for x, y in ((0.0690, 0.1765), (0.0780, 0.1665), (0.0870, 0.1730), (0.0920, 0.1845))]
@@ -779,13 +779,13 @@ def lashes():
 
 
 def moods():
-    """Lids, brows and mouth together."""
+    """A facial expression: eyelids, eyebrows and mouth."""
     faces = {"Calm": (lids(0.36, -0.1), brows(-0.10, 0.011, 0.009), mouth(0.045, 0.021, 0.0056)),
              "Merry": (lids(0.18, -0.25), brows(-0.20, 0.011, 0.011, 0.001), mouth(0.050, 0.022, 0.0055, 0.025)),
              "Keen": (lids(0.42, 0.45), brows(0.55, 0.012, 0.006), mouth(0.037, 0.012, 0.0048, aside=0.007)),
              "Sly": (lids(0.42, 0.3), brows(0.30, 0.011, 0.011, doubts=0.013), mouth(0.040, 0.013, 0.0052, aside=0.014)),
              "Proud": (lids(0.40, 0.0), brows(-0.10, 0.010, 0.012), mouth(0.042, 0.018, 0.0052, aside=0.004)),
-             # Nobody's own: moves have them.
+             # Expressions that only moves use.
              "Glad": (lids(0.22, -0.35), brows(-0.15, 0.010, 0.013, 0.001), mouth(0.056, 0.026, 0.006, 0.034)),
              "Roar": (lids(0.30, 0.1), brows(0.30, 0.012, 0.012, 0.002), mouth(0.046, 0.014, 0.006, 0.035, wide=True)),
              "Rueful": (lids(0.34, -0.45), brows(-0.85, 0.011, 0.004, 0.004), mouth(0.036, -0.005, 0.0055, aside=0.014)),
@@ -826,19 +826,19 @@ SHORT = by_angle((0, 0.246), (35, 0.238), (62, 0.205), (78, 0.130), (95, 0.150),
 
 
 def hairs(covered):
-    """`covered`: what is still to be seen of it under a hat."""
+    """All hairstyles. `covered`: only the part that is visible below a hat."""
     parts = []
     def new(name, crease=70):
         parts.append(Part(name.replace("Hair", "Covered") if covered else name, "Head", crease))
         return parts[-1]
     def shell(part, cloth, line, out, rows=8):
         if not covered: return over_skull(part, cloth, line, out, rows)
-        def side(a): return max(line(a + 0.34 * math.sin(2 * a)), min(line(a), 0.115))  # whiskers before the ears, or he looks bald; they end on his skin
+        def side(a): return max(line(a + 0.34 * math.sin(2 * a)), min(line(a), 0.115))  # whiskers in front of the ears, or he would look bald. They end on his skin
         over_skull(part, cloth, lambda a: min(side(a), 0.215), lambda t, a: mix(0.010, 0.024, min(1, max(0, 0.205 - side(a)) / 0.10)) * (1 - 0.4 * t if t else 0.2), 3, 18, top=0.23, is_open=True)
-        part.dim.update((p, 0.68) for p in range(1, len(part.points), 2))  # in strands: from behind it is all there is to see
+        part.dim.update((p, 0.68) for p in range(1, len(part.points), 2))  # strands, because from behind nothing else is visible
         return part
     def combed(part): part.dim.update((p, 0.62) for p in range(1, len(part.points), 2))  # every other column is a furrow
-    def thick(t): return 0.003 + 0.006 * min(1, t * 4) + 0.100 * max(0, t - 0.30) * (1 - t)  # fuller above a headband
+    def thick(t): return 0.003 + 0.006 * min(1, t * 4) + 0.100 * max(0, t - 0.30) * (1 - t)  # thicker above a headband
     short = new("Hair Short")
     if covered: shell(short, "Hair", SHORT, None)
     else: in_locks(short, [(28, 0.218), (11, 0.208), (-7, 0.214), (-24, 0.203), (-42, 0.206), (-60, 0.180), (-76, 0.122), (-96, 0.176), (-116, 0.080), (-150, 0.056), (150, 0.056), (116, 0.080), (96, 0.176), (76, 0.122), (60, 0.186), (46, 0.206)], hangs=0)
@@ -857,14 +857,14 @@ def hairs(covered):
             middle = head_at(turn, y)
             up = unit((middle[0], 0.13, middle[2] - 0.02))
             aside = unit(cross(up, (0, 0, 1)))
-            # They lean to one side and bend at half their length, or they are stones.
+            # They lean to one side and bend in the middle, or they would look like stones.
             rows = [[spikes.point(around(add(middle, place), aside, cross(up, aside), far, a)) for a in (j * 2 * math.pi / 5 for j in range(5))]
                     for place, far in (((0, 0, 0), size), (add((-0.004, 0, 0), up, 0.042), size * 0.66))]
             spikes.band(rows[0], rows[1], "Hair")
             spikes.fan(rows[1], spikes.point(add(add(middle, up, 0.080), (-0.026, 0, -0.012))), "Hair", up)
     afro = new("Hair Afro", 89)
     if covered: shell(afro, "Hair", SHORT, None)
-    else:  # curls all over it, each between six hollows
+    else:  # curls everywhere, each with six hollows around it
         over_skull(afro, "Hair", SHORT, lambda t, a: 0.006 + 0.056 * min(1, t * 3.0 + 0.25 * (a > 1.3)), rows=8, columns=30)
         for p, (x, y, z) in enumerate(afro.points[30:-1], 30):
             if (p // 30 + p) % 3:
@@ -885,7 +885,7 @@ def hairs(covered):
     tail = new("Hair Tail")
     if covered: shell(tail, "Hair", SHORT, None)
     else: in_locks(tail, [(32, 0.214), (12, 0.222), (-10, 0.212), (-33, 0.200), (-55, 0.166), (-74, 0.070), (-96, 0.176), (-126, 0.080), (180, 0.056), (126, 0.080), (96, 0.176), (74, 0.070), (55, 0.180)], hangs=0)
-    if not covered:  # high up and over his left side: seen from the front, and out of the ball's way
+    if not covered:  # high up and at his left side: visible from the front, and away from the ball
         rounded(tail, [((-0.150, -0.100, -0.130), 0.010, 0.010), ((-0.166, -0.030, -0.140), 0.034, 0.030), ((-0.184, 0.090, -0.145), 0.048, 0.040), ((-0.172, 0.220, -0.145), 0.054, 0.046),
                        ((-0.128, 0.325, -0.135), 0.056, 0.046), ((-0.072, 0.376, -0.115), 0.044, 0.038)], 7, "Hair")
         blob(tail, (-0.036, 0.345, -0.080), (0.040, 0.026, 0.036), "Accent", 6, 3)
@@ -899,7 +899,7 @@ def hairs(covered):
     braid = new("Hair Braid", 89)
     if covered: shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), None)
     else: in_locks(braid, [(30, 0.216), (8, 0.214), (-14, 0.206), (-36, 0.196), (-58, 0.160), (-76, 0.080), (-100, 0.050), (-140, 0.036), (180, 0.030), (140, 0.036), (100, 0.050), (76, 0.080), (56, 0.180)], hangs=0)
-    # It ends on the shoulder: whoever leaned back had a longer one in the shirt, and crumbs of it on the chest.
+    # It ends at the shoulder. When he leans back, a longer one would pass through the shirt and be visible on the chest.
     for i in range(4): blob(braid, (0.116 + 0.006 * i, 0.050 - i * 0.031, -0.032 + i * 0.014), (0.027 - i * 0.002, 0.024, 0.027 - i * 0.002), "Hair", 5, 3)
     blob(braid, (0.138, -0.066, 0.016), (0.015, 0.014, 0.015), "Accent", 5, 3)
     return parts
@@ -951,7 +951,7 @@ def headgear():
         return parts[-1]
 
     def peak(part, cloth, y, reach, width, drop, out=0.020, turn=0.0):
-        """A curved sheet in front or, with `turn`, to his right, seen from above and below."""
+        """A curved peak in front, or with `turn` to his right, visible from above and below."""
         inner, outer = [], []
         for j in range(7):
             a = mix(-width, width, j / 6)
@@ -965,7 +965,7 @@ def headgear():
         part.band(under[1], outer, cloth, closed=False, outside=(0, 0, 1))
 
     def stripe(part, cloth, out, half, front, back, high, steps=4):
-        """Over the crown from front to back."""
+        """A strip across the top of the head, from front to back."""
         rows = [[], []]
         for i in range(steps * 2 + 1):
             t = i / (steps * 2)
@@ -977,10 +977,10 @@ def headgear():
         part.band(rows[0], rows[1], cloth, closed=False, outside=(0, 1, 0))
 
     def knot(part, y, out):
-        """Two ends hang from it: who bats is seen from behind."""
+        """A knot with two ends, which is visible while he bats, because the camera is behind him."""
         middle = head_at(math.pi, y, out)
         blob(part, middle, (0.028, 0.022, 0.018), "Accent", 4, 2)
-        for side, low in ((1, 0.095), (-1, 0.125)): # no longer than his head: from in front its end was a scrap beside his neck
+        for side, low in ((1, 0.095), (-1, 0.125)): # not lower than his head, or its end would be visible beside his neck from the front
             corners = [part.point(add(middle, place)) for place in ((side * 0.004, 0.004, 0), (side * 0.018, -0.012, -0.004), (side * 0.084, -low * 0.86, -0.034), (side * 0.036, -low, -0.046))]
             for outside in (-1, 1): part.turn_out([[(corners[i], "Accent", WHITE) for i in three] for three in ((0, 1, 2), (0, 2, 3))], (0, 0, outside))
 
@@ -990,13 +990,13 @@ def headgear():
     stripe(helmet, "Peak", 0.0405, 0.022, 0.232, 0.105, 0.314)
     rows = [[helmet.point(head_at(math.pi + a, y + 0.004 * abs(a), 0.037)) for a in (-0.8, -0.4, 0, 0.4, 0.8)] for y in (0.076, 0.104)]
     helmet.band(rows[0], rows[1], "Peak", closed=False, outside=(0, 0, -1))
-    # The grille leaves eyes and mouth free. Its bars end at the helmet's edge: beyond it they are seen through its far side. Their upper edges catch the light.
+    # The grille leaves eyes and mouth visible. Its bars end at the helmet's edge, or they would show through its other side. Their upper edges are lit.
     for middle, end in ((0.121, 0.118), (0.087, 0.108), (0.030, 0.098)):
         rows = [[], [], []]
         for j in range(9):
             t = j / 4 - 1
             y = mix(middle, end, abs(t) ** 2.4)
-            base = head_at(1.32 * t, mix(0.100, y, 0.6), mix(0.042, 0.024, abs(t) ** 1.5))  # close to his cheeks, or a bow stands out beside him
+            base = head_at(1.32 * t, mix(0.100, y, 0.6), mix(0.042, 0.024, abs(t) ** 1.5))  # close to his cheeks, or it would stick out at the sides
             for row, (up, out) in zip(rows, ((-0.0042, 0.996), (0.0012, 1.02), (0.0042, 0.996))): row.append(helmet.point((base[0] * out, y + up, base[2] * out)))
         helmet.dim.update((p, 0.55) for p in rows[0])
         for below, above in zip(rows, rows[1:]): helmet.band(below, above, "Steel", closed=False, outside=(0, 0, 1))
@@ -1007,7 +1007,7 @@ def headgear():
         over_skull(cap, "Hat", by_angle((0, 0.218), (90, 0.200), (180, 0.172)), lambda t, a: 0.019 + 0.010 * min(1, t * 3))
         peak(cap, "Peak", 0.212 if turn else 0.219, 0.078, math.radians(58), 0.026, turn=turn)
         blob(cap, (0, 0.340, 0), (0.014, 0.008, 0.014), "Peak", 6, 3)
-        # opposite the peak hair is seen above a strap
+        # opposite the peak, hair is visible above a strap
         gap = [[cap.point(head_at(math.pi + turn + a, 0.196 + up * 0.044 * math.sqrt(1 - (a / 0.44) ** 2), 0.0315)) for a in (-0.42, -0.21, 0, 0.21, 0.42)] for up in (0, 1)]
         cap.band(gap[0], gap[1], "Hair", closed=False, outside=(-math.sin(turn), 0, -math.cos(turn)))
         painted(cap, [(0.022 * math.sin(a) - 0.05 * turn, 0.252 + 0.019 * math.cos(a)) for a in (j * math.pi / 3 for j in range(6))], "Peak", lambda x, y: face(x, y, 0.034), (0, 0, 1))
@@ -1015,17 +1015,17 @@ def headgear():
     circle = [j * 2 * math.pi / 24 for j in range(24)]
     def rim(a): return by_angle((0, 0.216), (90, 0.198), (180, 0.180))(abs(math.atan2(math.sin(a), math.cos(a))))
     def brim(part, above, below):
-        """It closes with the crown, or brows show through a slit. Returns its inner ring."""
+        """A brim without a gap to the crown, through which eyebrows would be visible. Returns its inner ring."""
         rings = []
         for out, drop in ((0.030, -0.006), (0.088, 0.026), (0.030, 0.010)):
             rings.append([])
             for a in circle:
                 base = head_at(a, rim(a))
-                wave = -0.020 * math.cos(2 * a) if out > 0.05 else 0  # up in front, or it hides his eyes
+                wave = -0.020 * math.cos(2 * a) if out > 0.05 else 0  # bent up in front, or it would hide his eyes
                 rings[-1].append(part.point(add(add(base, unit((base[0], 0, base[2])), out), (0, -drop - wave, 0))))
         part.band(rings[0], rings[1], above, outside=(0, 1, 0))
         part.band(rings[1], rings[2], below, outside=(0, -1, 0))
-        lining = [part.point(head_at(a, rim(a) + 0.008, -0.004)) for a in circle]  # whoever looks up at him would look through his hat
+        lining = [part.point(head_at(a, rim(a) + 0.008, -0.004)) for a in circle]  # without a lining, the hat would be transparent from below
         part.dim.update((p, 0.4) for p in lining)
         part.band(rings[2], lining, below, outside=(0, -1, 0))
         return rings[0]
@@ -1044,7 +1044,7 @@ def headgear():
         previous = ring
     pointed.fan(previous, pointed.point((0.130, 0.350, -0.060)), "Hat")
 
-    # Wound in layers that meet above his forehead: heights in front, half aside, beside and behind; a dark line below each.
+    # Layers that cross above his forehead, with a dark line below each: heights in front, diagonally, at the side and behind.
     turban, previous = new("Turban", 89), None
     for front, aside, beside, behind, out, light in ((0.220, 0.204, 0.186, 0.112, 0.012, 1), (0.238, 0.218, 0.200, 0.130, 0.037, 1), (0.276, 0.248, 0.222, 0.164, 0.042, 1), (0.282, 0.254, 0.228, 0.172, 0.031, 0.5),
                                                      (0.290, 0.264, 0.240, 0.188, 0.047, 1), (0.306, 0.290, 0.268, 0.224, 0.050, 1), (0.308, 0.294, 0.274, 0.232, 0.039, 0.5), (0.313, 0.302, 0.286, 0.250, 0.055, 1)):
@@ -1056,7 +1056,7 @@ def headgear():
     turban.fan(previous, turban.point((0, 0.372, -0.01)), "Accent", (0, 1, 0))
 
     bandana = new("Bandana")
-    over_skull(bandana, "Accent", by_angle((0, 0.222), (90, 0.196), (180, 0.110)), lambda t, a: 0.025 if 0 < t < 0.2 else 0.018 + 0.004 * min(1, t * 3))  # its edge is rolled
+    over_skull(bandana, "Accent", by_angle((0, 0.222), (90, 0.196), (180, 0.110)), lambda t, a: 0.025 if 0 < t < 0.2 else 0.018 + 0.004 * min(1, t * 3))  # a rolled edge
     knot(bandana, 0.125, 0.020)
     band = new("Headband")
     rows = [[band.point(head_at(a, headband(a) + up, 0.0135)) for a in (j * 2 * math.pi / 24 for j in range(24))] for up in (0, 0.030)]
@@ -1066,7 +1066,7 @@ def headgear():
 
 
 def crests():
-    """What only some wear on cap, band or helmet: it tells them at once, on the card and on the field."""
+    """Ornaments on cap, headband or helmet, by which some players are recognised at once."""
     parts = []
     def new(name, crease=20):
         parts.append(Part(name, "Head", crease))
@@ -1103,7 +1103,7 @@ def crests():
     horns.fan(previous, horns.point((0.214, 0.345, 0.01)), "Pad", (0, 1, 0))
     horns.mirror()
     def feather(name, root, tip, broad):
-        """It bends back from its quill, and one half of it lies in the other's shade."""
+        """A feather that bends back, with one half in the shade of the other."""
         part = new(name)
         way = sub(tip, root)
         ridge = unit(cross(way, broad))
@@ -1125,7 +1125,7 @@ def crests():
 
 
 def extras():
-    """What somebody wears on the face."""
+    """Glasses and other things on the face."""
     glasses = Part("Glasses", "Head", 89)
     shades = Part("Shades", "Head", 89)
     for side in (1, -1):
@@ -1150,7 +1150,7 @@ def extras():
     return [glasses, shades, zinc, mask, lashes()]
 
 
-# ---- shade: how much of the sky each point sees
+# ---- shade: the share of the sky that is visible from each point
 
 PLACED = {**dict.fromkeys(("Head", "Lid", "Lash", "Eye", "Gaze"), NECK), "HandR": add(SHOULDER, ARM, 0.58), "HandL": (-0.60, 1.04, 0.0), "FootR": (0.16, 0.0, 0.0), "FootL": (-0.16, 0.0, 0.0)}
 CELL = 0.02
@@ -1211,7 +1211,7 @@ def write(parts, body):
                     a, b, share = part.hung[p]
                     x, y, z = part.points[p]
                     light = shade(add(part.points[p], PLACED.get(a, (0, 0, 0))), normal, around_it) if part.name == "Shoes" or cloth not in ("White", "Iris", "Dark", "Number") and not part.name.endswith("Hat") else 1.0
-                    if cloth in ("Trim", "Side") or part.name in ("Hands", "Gloves", "Headband", "Bandana", "Turban"): light = mix(light, 1, 0.65)  # hems, fingers and ribbons would look dirty
+                    if cloth in ("Trim", "Side") or part.name in ("Hands", "Gloves", "Headband", "Bandana", "Turban"): light = mix(light, 1, 0.65)  # less shade, which would look like dirt on hems, fingers and ribbons
                     light *= part.dim.get(p, 1)
                     order.append(" ".join(str(n) for n in (round(x * 1e4), round(y * 1e4), round(z * 1e4), *(round(n * 127) for n in normal), round(uv[0] * 1024), round(uv[1] * 1024),
                                                            round(light * 255), BONES.index(a), BONES.index(b), round(share * 255), CLOTHS.index(cloth))))
@@ -1222,7 +1222,7 @@ def write(parts, body):
     SHAPE.write_text("\n".join(lines) + "\n")
 
 
-# Letters as lines through places, 1 high.
+# Letters as lines, 1 high.
 LETTERS = {"A": (0.7, [(0, 0), (0, 0.75), (0.2, 1), (0.5, 1), (0.7, 0.75), (0.7, 0)], [(0, 0.4), (0.7, 0.4)]), "C": (0.65, [(0.65, 0.78), (0.47, 1), (0.2, 1), (0, 0.78), (0, 0.22), (0.2, 0), (0.47, 0), (0.65, 0.22)]),
            "D": (0.7, [(0, 0), (0, 1), (0.45, 1), (0.7, 0.75), (0.7, 0.25), (0.45, 0), (0, 0)]), "E": (0.6, [(0.6, 1), (0, 1), (0, 0), (0.6, 0)], [(0, 0.5), (0.5, 0.5)]),
            "K": (0.7, [(0, 0), (0, 1)], [(0.65, 1), (0.05, 0.45)], [(0.25, 0.62), (0.7, 0)]), "L": (0.55, [(0, 1), (0, 0), (0.55, 0)]), "N": (0.7, [(0, 0), (0, 1), (0.7, 0), (0.7, 1)]),
@@ -1232,16 +1232,16 @@ LETTERS = {"A": (0.7, [(0, 0), (0, 0.75), (0.2, 1), (0.5, 1), (0.7, 0.75), (0.7,
 
 
 def cloth():
-    """All cloth laid flat: broad folds lit from above, a pattern woven in, the canes of the pads, and what is printed on it in white: there it is see-through."""
+    """The picture of all cloth, laid out flat: folds lit from above, a woven pattern, the canes of the pads. White prints are transparent."""
     size = 512
     dice = random.Random(7)
     tone = [[1.0] * size for _ in range(size)]
     ink = [[0.0] * size for _ in range(size)]
-    # Metres that each piece is wide and high.
+    # Width and height of each piece in metres.
     metres = {"Shirt": (1.10, LONG), "Sleeve": (0.48, 0.24), "Leg": (0.44, 1.0), "Pad": (0.36, 0.58), "Sticker": (0.09, 0.20), "Eye": (1, 1), "Hair": (1, 1), "Cap": (1, 1), "Emblem": (1, 1), "Bandana": (1, 1), "Wood": (1, 1), "Wood, mirrored": (1, 1)}
 
     def pixels(piece, low=(0, 0), high=(1, 1)):
-        """Places of a picture's points, in metres from its lower left corner."""
+        """The pixels of a piece, with their positions in metres from its lower left corner."""
         (left, bottom), (right, top) = ((u * size, v * size) for u, v in FLAT[piece])
         wide, tall = metres[piece]
         for y in range(max(int(top), int(mix(bottom, top, high[1]))), min(int(bottom), int(mix(bottom, top, low[1])) + 1)):
@@ -1249,7 +1249,7 @@ def cloth():
                 yield x, y, (x + 0.5 - left) / (right - left) * wide, (bottom - y - 0.5) / (bottom - top) * tall
 
     def fold(piece, x0, y0, length, turn, width, deep):
-        """Light above, dark below."""
+        """A fold: light at its upper side, dark at its lower one."""
         wide, tall = metres[piece]
         along, up = math.cos(turn), math.sin(turn)
         reach = length / 2 + 2 * width
@@ -1270,17 +1270,17 @@ def cloth():
                 ink[y][x] = max(ink[y][x], strength * min(1.0, cover))
 
     def word(piece, text, middle, low, high, thick, upright=False):
-        """The cloth is seen from inside, so it reads backwards."""
+        """Text is mirrored, because the picture is seen from the inside of the cloth."""
         wide = metres[piece][0]
         gap = 0.42
         at = -(sum(LETTERS[c][0] + gap for c in text) - gap) / 2
         for c in text:
             for way in LETTERS[c][1:]:
-                for turn in (-wide, 0, wide) if piece == "Shirt" else (0,):  # its ends meet at the chest
+                for turn in (-wide, 0, wide) if piece == "Shirt" else (0,):  # its ends join at the chest
                     line(piece, [(middle + y * high - high / 2, low + (at + x) * high) if upright else (middle + turn - (at + x) * high, low + y * high) for x, y in way], thick)
             at += LETTERS[c][0] + gap
 
-    # It hangs from the armpits, is pushed together at the waist and falls in waves from there. The shirt's ends meet at the chest.
+    # The shirt hangs from the armpits, is compressed at the waist, and has vertical folds below. Its ends join at the chest.
     for middle in (0, 0.55, 1.10):
         for aside, up, long, turn, width, deep in ((0.110, 0.440, 0.15, 0.50, 0.032, 0.40), (0.130, 0.365, 0.22, 0.95, 0.040, 0.60), (0.165, 0.290, 0.15, 0.60, 0.030, 0.50),
                                                    (0.155, 0.235, 0.24, 0.25, 0.036, 0.65), (0.190, 0.180, 0.14, 0.00, 0.026, 0.45), (0.110, 0.085, 0.20, 1.35, 0.034, 0.45),
@@ -1303,7 +1303,7 @@ def cloth():
         for i in range(count):
             x = (i + dice.uniform(0.2, 0.8)) / count * metres[piece][0]
             how = dice.uniform(low, high), dice.uniform(0.14, 0.26), dice.choice((-1, 1)) * dice.uniform(0.1, tilt), dice.uniform(0.020, 0.034), deep * dice.uniform(0.22, 0.34)
-            for turn in (-1, 0, 1): fold(piece, x + turn * metres[piece][0], *how)  # on beyond the seam
+            for turn in (-1, 0, 1): fold(piece, x + turn * metres[piece][0], *how)  # continues beyond the seam
     for x, y, mx, my in pixels("Pad"):
         off = abs((mx / 0.06 + 0.5) % 1 - 0.5) * 0.06
         tone[y][x] -= 0.42 * math.exp(-(off / 0.005) ** 2) - 0.05 * math.cos(mx / 0.06 * 2 * math.pi + math.pi)
@@ -1312,7 +1312,7 @@ def cloth():
     for side in (0.275, 0.825):
         for off in (-0.052, 0.052): line("Shirt", [(side + off, 0.02), (side + off, 0.44)], 0.009)
     line("Sleeve", [(0, 0.062), (0.48, 0.062)], 0.013)
-    # A little before the leg's side, so that it is seen on both legs from the front.
+    # The stripe is slightly in front of the leg's side, so that it is visible on both legs from the front.
     for thick, strength in ((0.052, 0.30), (0.018, 1)): line("Leg", [(0.158, 0.0), (0.158, 1.0)], thick, strength)
     word("Sticker", "TARVEL", 0.045, 0.10, 0.030, 0.008, upright=True)
 
@@ -1332,12 +1332,12 @@ def cloth():
             tone[y][x] = 0.96 + 0.05 * math.sin(at * 42 + 0.8 * math.sin(my * 5)) - 0.10 * max(0, my - 0.85) / 0.15
     colours = {}
     for x, y, mx, my in pixels("Eye"):
-        mx, my = mx * 2 / 0.84 - 1 / 0.84, my * 2 / 0.84 - 1 / 0.84  # 1: the white's edge
+        mx, my = mx * 2 / 0.84 - 1 / 0.84, my * 2 / 0.84 - 1 / 0.84  # 1: edge of the white
         def disc(dx, dy, w, h, soft=0.05): return min(1.0, max(0.0, (1 - math.hypot((mx - dx) / w, (my - dy) / h)) / soft * min(w, h) + 0.5))
-        colour = [250 - shade * min(1, max(0, my + 0.15)) for shade in (120, 105, 70)]  # in the lid's shadow
+        colour = [250 - shade * min(1, max(0, my + 0.15)) for shade in (120, 105, 70)]  # in the shadow of the eyelid
         def paint(over, share): colour[:] = [mix(a, b, share) for a, b in zip(colour, over)]
         paint((58, 28, 14), disc(0, 0, 0.76, 0.80))
-        glow = max(0.0, 0.5 - my * 0.8)  # light falls through it and lies below
+        glow = max(0.0, 0.5 - my * 0.8)  # light passes through the iris and brightens its lower part
         paint((128 + 80 * glow, 66 + 62 * glow, 28 + 30 * glow), disc(0, 0, 0.66, 0.70))
         paint((14, 9, 12), disc(0, 0.02, 0.42, 0.46))
         paint((255, 255, 255), disc(-0.26, 0.30, 0.20, 0.21))
@@ -1348,7 +1348,7 @@ def cloth():
     for y in range(size):
         row = bytearray()
         for x in range(size):
-            for value in colours.get((x, y), [tone[y][x] * 250] * 3): row.append(max(0, min(255, round(value * 0.86))))  # folds that catch the light are brighter than plain cloth
+            for value in colours.get((x, y), [tone[y][x] * 250] * 3): row.append(max(0, min(255, round(value * 0.86))))  # less than full brightness for plain cloth, so that lit folds can be brighter
             row.append(round(255 * (1 - max(0.0, ink[y][x]))))
         rows.append(bytes(row))
     CLOTH.parent.mkdir(parents=True, exist_ok=True)

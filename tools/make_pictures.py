@@ -17,9 +17,9 @@ from theme.pieces import PIECES, turned
 
 C = house_colours()
 RARITIES = {"1common": C["common"], "2rare": C["rare"], "3epic": C["epic"], "4hero": C["beginner"]}
-PICTURES = {}  # path: (width, height, colour under it, drawing)
-BORDERS = {}   # path: left, top, right, bottom
-PARTS = {}     # path: lines that tell which pictures lie in it, and where
+PICTURES = {}  # by path: width, height, colour of transparent pixels, function that draws it
+BORDERS = {}   # by path: left, top, right, bottom
+PARTS = {}     # by path: names and positions of the pictures in the file
 
 
 def picture(path, width, height, draw, under=WHITE, border=None):
@@ -29,7 +29,7 @@ def picture(path, width, height, draw, under=WHITE, border=None):
 
 
 def sheet(path, columns, width, height, parts):
-    """Pictures that are seen side by side, in one file, so that they are drawn together: the first is called `path/NAME`. Between them lies room."""
+    """Several pictures in one file, so that the game can draw them in one call. Each is called `path/NAME`."""
     places = [(i % columns * (width + 4), i // columns * (height + 4)) for i in range(len(parts))]
     PARTS[path] = [f"{name} {left} {top} {width} {height}" for (name, _, _), (left, top) in zip(parts, places)]
 
@@ -43,17 +43,17 @@ def sheet(path, columns, width, height, parts):
     picture(path, places[columns - 1][0] + width, places[-1][1] + height, draw)
 
 
-# ---- runs, as they stand in the field where a ball has earned them
+# ---- runs, as shown on the field after a ball
 
 RAYS = [(100 + reach * math.sin(i * math.pi / 12), 96 - reach * math.cos(i * math.pi / 12))
         for i, reach in enumerate(reach for ray in (86, 77, 84, 76, 86, 78, 83, 77, 86, 76, 84, 78) for reach in (ray, 65))]
 
 
 def score(shape, tint, deep, burst=None, glow=False):
-    """A solid figure with its side below, twice as sharp as its measures. What flies over the rope stands on a thick star with light behind it, and what
-    was run for before a burst of gold."""
+    """A 3D figure, in twice the resolution of its units. `burst`: for a four or a six, in front of a thick star of this colour. `glow`: for runs between the wickets, in
+    front of golden rays."""
     def bevel(at, x, y, wide):
-        """Lit from the upper left: -1 to 1 along the edge, 0 on the flat."""
+        """How much light an edge gets from the upper left: -1 to 1, 0 for flat areas."""
         across, down = at(x + 1, y) - at(x - 1, y), at(x, y + 1) - at(x, y - 1)
         return max(0, 1 + at(x, y) / wide) * (-0.5 * across - 0.85 * down) / max(0.5, math.hypot(across, down))
 
@@ -99,7 +99,7 @@ def four(x, y):
 
 
 def arc(x, y, radius, start, end):
-    """From one angle to another, in degrees; 0 is right, 90 below."""
+    """Points of an arc from one angle to another, in degrees; 0 is to the right, 90 down."""
     steps = [math.radians(start + (end - start) * i / 30) for i in range(31)]
     return [(x + radius * math.cos(a), y + radius * math.sin(a)) for a in steps]
 
@@ -127,7 +127,7 @@ picture("Miscellaneous/Three", 400, 400, score(three, C["better"], C["turf"], gl
 picture("Miscellaneous/Six", 400, 400, score(six, C["floodlight"], C["rust"], C["theirs"]), C["night"])
 picture("Miscellaneous/Four", 400, 400, score(four, C["willow"], C["wood"], C["mine"]), C["night"])
 
-# ---- flags: 3 to 2, each with the same light rim
+# ---- flags: in the ratio 3:2, all with the same light rim
 
 W, H = 192, 128
 FLAGS = {}
@@ -203,7 +203,7 @@ def sri_lanka(dot, x, y):
 
 
 def jack(dot, x, y, w, h):
-    """In the upper left corner, or all over."""
+    """In the upper left corner, or on the whole flag."""
     inside = cover(max(x - w, y - h))
     if inside <= 0:
         return
@@ -211,7 +211,7 @@ def jack(dot, x, y, w, h):
     blue, red = colour("#012169"), colour("#C8102E")
     dot.add(blue, inside)
     ax, ay = math.copysign(w / 2, u), math.copysign(h / 2, v)
-    across = (ax * v - ay * u) / math.hypot(w / 2, h / 2)  # off the nearest arm of the slanting cross, clockwise above 0
+    across = (ax * v - ay * u) / math.hypot(w / 2, h / 2)  # distance from the nearest arm of the diagonal cross, positive in clockwise direction
     dot.add(WHITE, inside * cover(abs(across) - h / 10))
     dot.add(red, inside * cover(abs(across + h / 30) - h / 30))
     upright = min(abs(u), abs(v))
@@ -288,7 +288,7 @@ def emirates(dot, x, y):
 
 @flag("WT")
 def our_own(dot, x, y):
-    """For players who have chosen none: the stumps on an evening field."""
+    """For players who haven't chosen a country: stumps on a field in the evening."""
     dot.add(ramp(y / H, (0, C["panel"]), (0.72, mix(C["raised"], C["rim"], 0.3)), (0.73, C["turf"]), (1, C["grass"])), 1)
     for post in (66, 96, 126):
         dot.add(C["floodlight"], cover(stroke(x, y, post, 46, post, 104, 15)))
@@ -298,7 +298,7 @@ def our_own(dot, x, y):
 
 @flag("ZZ")
 def nowhere(dot, x, y):
-    """For countries without a flag here: the world."""
+    """For countries that have no flag here: the globe."""
     dot.add(C["mist"], 1)
     land = C["raised"]
     d = disc(x, y, 96, 64, 42)
@@ -311,7 +311,7 @@ def nowhere(dot, x, y):
         dot.add(C["mist"], cover(d + 2) * max(cover(meridian - thin), cover(min(abs(v), abs(abs(v) - 0.52)) * 42 - thin)))
 
 
-# ---- styles: where the ball goes, in chalk on a dark disc, so that they can lie on anything
+# ---- batting and bowling styles: the path of the ball on a dark disc, which fits any background
 
 S = 128
 STYLES = "creative elegant fast fingerspin inswing medium outswing powerful slow standard wristspin".split()
@@ -340,7 +340,7 @@ def chalk(dot, distance):
 
 @style("elegant", "standard", "creative", "powerful")
 def stroke_of_the_bat(name, dot, x, y):
-    """How high it flies."""
+    """Batting styles: the path of a hit ball."""
     dot.add(C["mist"], 0.8 * cover(stroke(x, y, 32, 102, 96, 102, 6)))
     path, end = {"elegant": (curve((26, 82), (60, 84), (90, 70)), (90, 70)),
                  "standard": (curve((30, 82), (56, 42), (92, 46)), (92, 46)),
@@ -353,7 +353,7 @@ def stroke_of_the_bat(name, dot, x, y):
 
 @style("fast", "medium", "slow")
 def pace(name, dot, x, y):
-    """The more lines behind the ball, the faster."""
+    """Pace: more lines behind a faster ball."""
     chalk(dot, disc(x, y, 86, 64, 20))
     lines = {"fast": ((44, 22, 64), (64, 16, 58), (84, 22, 64)), "medium": ((54, 26, 60), (74, 26, 60)), "slow": ((64, 40, 58),)}[name]
     for height, left, right in lines:
@@ -362,7 +362,7 @@ def pace(name, dot, x, y):
 
 @style("fingerspin", "wristspin")
 def spin(name, dot, x, y):
-    """One turns one way, one the other."""
+    """Spin: an arrow around the ball, in the opposite direction for wrist spin."""
     if name == "wristspin":
         x = 128 - x
     chalk(dot, disc(x, y, 64, 64, 17))
@@ -374,7 +374,7 @@ def spin(name, dot, x, y):
 
 @style("inswing", "outswing")
 def swing(name, dot, x, y):
-    """Towards a right-hander's legs, or away from them, as he sees it."""
+    """Swing: a curve towards the legs of a right-handed batter, or away from them, as he sees it."""
     if name == "outswing":
         x = 128 - x
     ball = disc(x, y, 44, 84, 18)
@@ -386,7 +386,7 @@ for name in STYLES:
     picture(f"Miscellaneous/CardSprites/CardStyles/card_style_{name}", S, S, functools.partial(styled, name), C["night"])
 
 
-# ---- frames of cards: a rim in the colour of the rarity, and the ground behind the player
+# ---- frames of cards: a rim in the colour of the rarity, and the background of the player
 
 def frame(tone, dot, x, y):
     dot.add(mix(tone, C["night"], 0.45), cover(rounded(x, y, 1, 8, 143, 159, 32)))
@@ -413,7 +413,7 @@ def level_plate(tone, dot, x, y):
 
 
 def hand(tone, is_left, dot, x, y):
-    """Which way somebody holds the bat."""
+    """A bat, for left-handed or right-handed batters."""
     level_plate(tone, dot, x, y)
     if is_left:
         x = 72 - x
@@ -427,15 +427,15 @@ for rarity, tone in RARITIES.items():
     picture(f"{CARDS}SpritesListForRarity/level_{rarity}", 72, 72, functools.partial(level_plate, tone), tone, (22, 22, 22, 22))
     picture(f"{CARDS}SpritesListForRarity/left_{rarity}", 72, 72, functools.partial(hand, tone, True), tone)
     picture(f"{CARDS}SpritesListForRarity/right_{rarity}", 72, 72, functools.partial(hand, tone, False), tone)
-# In a match the ground tells whose card it is, not how rare.
+# In a match, the background shows the owner of a card instead of its rarity.
 for side in ("mine", "theirs"):
     picture(f"{CARDS}BordersStandard/card_border_{side}", 144, 160, functools.partial(frame, C[side]), mix(C[side], C["night"], 0.45), (36, 36, 36, 46))
 
 
-# ---- leagues and kit bags, from the figures that move, each kind in its skin
+# ---- leagues and kit bags: the animated figures at rest, one picture per skin
 
 def figure(name, *joints):
-    """What a figure that rests is put together from, and the colours of its skins."""
+    """The pieces of a figure at rest that belong to these joints, and the colours of its skins."""
     sections = re.split(r"^(\w+)$", (CONTENT / f"data/Skeletons/{name}.txt").read_text(), flags=re.M)
     places, pieces = {}, []
     numbers = lambda text: [float(number) for number in text.split()]
@@ -452,7 +452,7 @@ def figure(name, *joints):
 
 
 def resting(pieces, dyes, scale, cx, cy, dot, x, y):
-    """With the figure's middle at cx, cy."""
+    """Draws a figure with its origin at (cx, cy)."""
     x, y = (x - cx) / scale, (cy - y) / scale
     for one, left, top, width, height, dye in pieces:
         across, down = (x - left) / width + 0.5, 0.5 - (y - top) / height
@@ -479,10 +479,10 @@ for number, skin in enumerate(KINDS):
     picture(f"KitBags/{number:02}", 256, 228, functools.partial(resting, BAG, SKINS[skin], 0.64, 128, 97), mix(SKINS[skin][0][0], C["night"], 0.6))
 
 
-# ---- what the shop sells: from one coin or gem to a bag full of them
+# ---- packs of coins and gems in the shop, from a single one to a full bag
 
 ICONS = {"coins": "soft_currency_icon", "gems": "hard_currency_icon"}
-# Place, size and turn of each, those behind first; a negative size is mirrored.
+# Position, size and rotation of each, from back to front. A negative size mirrors it.
 PILES = [[(160, 130, 168, 0)],
          [(124, 90, 106, -20), (196, 86, -110, 18), (80, 146, -110, -30), (242, 148, 114, 26), (160, 146, 150, 5)],
          [(160, 54, 96, 12), (114, 94, -108, -22), (208, 94, 110, 26), (58, 152, -102, -34), (264, 154, 102, 32), (106, 164, -116, -14), (216, 166, 110, 18), (160, 144, 142, -4)],
@@ -500,7 +500,7 @@ def pile(kind, number, dot, x, y):
     for cx, cy, wide, turn in PILES[min(number, 5) - 1]:
         size = abs(wide)
         if (reach := math.hypot(x - cx, y - cy - size * 0.04) / size) < 0.7:
-            shade = 0.5 * min(1, max(0, (0.66 - reach) * 5)) * dot.alpha  # on those behind it
+            shade = 0.5 * min(1, max(0, (0.66 - reach) * 5)) * dot.alpha  # its shadow on the ones behind it
             dot.colour = tuple(light * (1 - shade) for light in dot.colour)
             u, v = turned(x, y, cx, cy, turn)
             piece.draw(dot, 48 + (u - cx) / wide * 96, 48 + (v - cy) / size * 96)
@@ -513,7 +513,7 @@ sheet(f"{SHOP}packs", 4, 320, 240, [(f"{kind}{number}", under, functools.partial
                                      for kind, under in (("coins", C["amber"]), ("gems", C["turf"])) for number in range(1, 7)])
 
 
-# ---- a campaign's two pictures, which the web service gives out: treasure falling through the floodlights
+# ---- the two pictures of an offer's campaign, which the web service provides: prizes that fall through the light of the stadium
 
 def treasure(width, height, fades, dot, x, y):
     turn, reach = math.atan2(y + height * 0.3, x - width * 0.15), math.hypot(x - width * 0.15, y + height * 0.3) / width
@@ -529,7 +529,7 @@ def treasure(width, height, fades, dot, x, y):
     if fades:
         dot.alpha = min(1, max(0, (width - x) / (width * 0.4)))
     else:
-        heap = Dot(BLACK)  # of its own: a piece's shade falls on whatever was there before
+        heap = Dot(BLACK)  # drawn separately, because the shadow of a piece darkens everything drawn before it
         pile("gems", 4, heap, (x - 100) / 0.6 + 160, (y - 94) / 0.6 + 120)
         dot.add(heap.colour, heap.alpha)
 
@@ -538,15 +538,15 @@ picture("../remote/pictures/deal", 960, 320, functools.partial(treasure, 960, 32
 picture("../remote/pictures/deal_menu", 440, 190, functools.partial(treasure, 440, 190, False), C["leather"])
 
 
-# ---- who isn't known yet: a shade that its tint makes blue or red. Strong tints leave the rim almost white
+# ---- unknown opponents: a silhouette for a blue or red tint. With strong tints the rim stays almost white
 
 def melted(a, b, over):
-    """Two shapes that run into one another."""
+    """Two shapes that blend into each other."""
     return min(a, b) - max(over - abs(a - b), 0) ** 2 / over / 4
 
 
 def limb(x, y, ax, ay, bx, by, start, end):
-    """Round, and as wide as its two ends."""
+    """A rounded line whose width changes from one end to the other."""
     dx, dy = bx - ax, by - ay
     t = min(1, max(0, ((x - ax) * dx + (y - ay) * dy) / (dx * dx + dy * dy)))
     return math.hypot(x - ax - t * dx, y - ay - t * dy) - start + (start - end) * t
@@ -590,7 +590,7 @@ BOWLER = [trunk, lambda x, y: arm(x, y, (312, 340), (386, 424), (306, 500)), lam
 
 
 def shade(parts, dot, x, y):
-    """Each part is lit from where the other one stands, and throws a little shadow on those behind it."""
+    """Draws the parts, lit from the opponent's side, each with a small shadow on the ones behind it."""
     whole, tone = 1e9, 0.0
     for part in parts:
         d = part(x, y)
@@ -608,14 +608,14 @@ for name, parts in (("Batter", BATTER), ("Bowler", BOWLER)):
     picture(f"Miscellaneous/Players/Unknown{name}", 448, 512, functools.partial(shade, parts), WHITE)
 
 
-# ---- teams of the cups: a crest in two colours, parted in one of five ways, and a flag to go with it
+# ---- teams of the cups: a crest in two colours, divided in one of five ways, and a matching flag
 
 TEAM_COLOURS = ["#FF9D2E", "#3FA95A", "#FFC23B", "#8C6BE0", "#E8EEF8", "#FF7F6B", "#C7CDD8", "#FFD23F", "#DDE6F2", "#3FBF8F",
                 "#E8503A", "#E85FA8", "#FFB84D", "#46C8DC", "#D9A15A", "#4F8FF5", "#7BC943", "#A8E4F5", "#2FA39A", "#B8714A"]
 
 
 def parted(way, x, y):
-    """Where the second colour lies: above 0."""
+    """Above 0 for points that have the second colour."""
     return [48 - x, abs(x - 48) - 13, y - 48, 15 - abs(x - y) * 0.7, 17 - math.hypot(x - 48, y - 46)][way]
 
 
@@ -649,7 +649,7 @@ picture("Teams/blank", 160, 160, functools.partial(crest, C["mist"], 0), mix(C["
 picture("Teams/blank_flag", 128, 128, functools.partial(team_flag, C["mist"], 0), mix(C["mist"], C["night"], 0.7))
 
 
-# ---- the lists that name them
+# ---- lists of the pictures in content/data
 
 def data(path, **fields):
     file = CONTENT / "data" / f"{path}.txt"

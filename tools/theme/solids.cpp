@@ -1,7 +1,8 @@
-// Draws what a player wins as solid things in the light of the evening. tools/make_theme.py compiles and runs it:
-//     solids THING LAYER LEFT TOP WIDTH HEIGHT SCALE      the part of the thing's field that is wanted (y up), and pixels of a unit
-// The pixels go to the output: red, green, blue, alpha. Layers: "own" is all of a thing. One that is dyed has "cloth" (all of it in grey, for the
-// first dye), "trim" (what takes the second), and "gloss": what keeps its own colours, and the light on the rest, which is white whatever the dye.
+// Renders 3D models of prizes. tools/make_theme.py compiles and runs it:
+//     solids MODEL LAYER LEFT TOP WIDTH HEIGHT SCALE      LEFT and TOP in units of the model (y up), the size in pixels, and pixels per unit
+// Writes pixels to standard output: red, green, blue, alpha. The layer "own" is the whole model. Models whose colours the game changes have three
+// layers: "cloth" (all of it in grey, for the first colour), "trim" (parts with the second colour), and "gloss" (parts with a fixed colour, and white
+// reflections on the others).
 #include "engine/core/maths.h"
 #include <algorithm>
 #include <cstdio>
@@ -37,7 +38,7 @@ static float box(Point p, Point half, float round) {
     const Point q{std::abs(p.X) - half.X + round, std::abs(p.Y) - half.Y + round, std::abs(p.Z) - half.Z + round};
     return std::min(std::max({q.X, q.Y, q.Z}), 0.f) + Point{std::max(q.X, 0.f), std::max(q.Y, 0.f), std::max(q.Z, 0.f)}.Length() - round;
 }
-/// A flat shape with a thickness along z and soft edges.
+/// Distance from a flat shape that is extruded along z, with rounded edges.
 static float slab(float flat, float z, float half, float round) { return softMax(flat, std::abs(z) - half, round); }
 static float star(float x, float y, float radius) {
     const float fifth = 2 * std::numbers::pi_v<float> / 5;
@@ -54,7 +55,7 @@ static float step(float from, float to, float x) {
 }
 static float bump(float x, float width) { return std::exp(-x * x / (2 * width * width)); }
 
-/// 300 high, as all that has no place of its own.
+/// 300 units high, like all models without a position of their own.
 static Near ball(Point p) {
     const float turn = 0.5f, x = p.X * std::cos(turn) - p.Y * std::sin(turn), y = p.X * std::sin(turn) + p.Y * std::cos(turn);
     const float off = std::abs(x * 0.92f + p.Z * 0.39f), along = std::atan2(y, p.Z * 0.92f - x * 0.39f) * 16;
@@ -64,7 +65,7 @@ static Near ball(Point p) {
     return {solid + 3 * bump(off, 3), off < 4.5f ? Groove : Leather};
 }
 
-// ---- the kit bag, in the units of its skeleton: it stands on y = 0
+// ---- the kit bag, in the units of its skeleton. Its lower edge is at y = 0
 
 constexpr float Opening = 124, HalfWide = 166, HalfDeep = 92, StrapAt = 88;
 
@@ -75,7 +76,7 @@ static void addCloth(Near& near, Point p, float solid, float middle, float high)
     near.Add(softMax(std::abs(side - StrapAt) - 17, solid - 8, 4), Strap);
 }
 
-/// Coins that lie as they fell.
+/// Coins in random positions.
 static float heap(Point p) {
     float nearest = 1e9f;
     for (int i = 0; i < 9; ++i) {
@@ -106,7 +107,7 @@ static Near bagBody(Point p) {
     const float hollow = softMax(box2(p.X, p.Z, HalfWide - 12, HalfDeep - 12, 26), 20 - p.Y, 8);
     if (-hollow > near.Away) near = {-hollow, Lining};
     if (hollow < 20 && p.Y > 60) near.Add(std::max(heap(p), hollow), Loot);
-    if (p.Y > Opening - 12 && p.Z < 24 - HalfDeep) near.Of = Lining; // behind whatever comes out
+    if (p.Y > Opening - 12 && p.Z < 24 - HalfDeep) near.Of = Lining; // the lining is behind everything that comes out of the bag
     return near;
 }
 
@@ -130,24 +131,24 @@ static Near bagLid(Point p, bool isHollow) {
     near.Add(slab(box2(std::abs(p.X) - StrapAt, p.Y - Opening - 4, 3, 18, 3), front - 2, 6, 3), Gold);
     const float around = length(p.X, p.Y - Opening - 6);
     if (around > 60) {
-        near.Add(length(around - 45, front) - 5, Gold); // no need to look closer from there
+        near.Add(length(around - 45, front) - 5, Gold); // far away, this estimate is enough
         return near;
     }
     near.Add(slab(std::abs(around - 33) - 6, front, 13, 5), Gold);
-    if (isHollow) return near; // its ball would stick out on both sides of the rim
+    if (isHollow) return near; // the ball would be visible on both sides of the rim
     const Near emblem = ball(Point{p.X, p.Y - Opening - 6, front + 10} * 4.3f);
     near.Add(emblem.Away / 4.3f, emblem.Of);
     return near;
 }
 
-/// Thrown back: the lid stands on its hinge and shows its lining.
+/// The open lid, which shows its lining.
 static Near bagFlap(Point p) {
     const float turn = 100 * Engine::DegreesToRadians;
     const float y = p.Y - Opening, z = p.Z + HalfDeep;
     return bagLid({p.X, Opening + y * std::cos(turn) - z * std::sin(turn), -HalfDeep + y * std::sin(turn) + z * std::cos(turn)}, true);
 }
 
-// ---- money and honours: 300 high, around the middle
+// ---- coins, gems, trophies and medals: 300 units high, around the origin
 
 static Near coin(Point p) {
     Near near;
@@ -161,7 +162,7 @@ static Near coin(Point p) {
     return near;
 }
 
-/// A brilliant seen from its side.
+/// A cut gem, seen from the side.
 static Near gem(Point p) {
     float solid = p.Y - 92;
     for (int i = 0; i < 8; ++i) {
@@ -245,7 +246,7 @@ static Near shield(Point p) {
     return {softMax(flat, std::abs(p.Z) - 8 - 16 * (1 - std::abs(p.X) / 110) - 5 * step(0, 30, -flat), 5) * 0.8f, Cloth};
 }
 
-/// Two of them crossed, to go behind a shield.
+/// Two crossed bats, for the background of a shield.
 static Near bats(Point p) {
     Near near;
     for (const float side : {-1.f, 1.f}) {
@@ -253,12 +254,14 @@ static Near bats(Point p) {
                     z = p.Z + side * 16;
         near.Add(box({x, y - 104, z}, {30, 98, 12 + 7 * (1 - std::abs(x) / 30)}, 9) * 0.8f, Willow);
         near.Add(box({x, y - 150, z}, {31, 11, 20}, 5), Foot);
-        near.Add(length(x, z) - 13 + std::max(0.f, std::abs(y + 90) - 96), y < -172 ? Gold : std::sin(y * 0.36f) > 0 ? Foot : Leather); // a wound grip
+        near.Add(length(x, z) - 13 + std::max(0.f, std::abs(y + 90) - 96), y < -172                  ? Gold
+                                                                           : std::sin(y * 0.36f) > 0 ? Foot
+                                                                                                     : Leather); // the grip is wound with tape
     }
     return near;
 }
 
-/// Round a shield of the upper leagues: two branches that part above it.
+/// Two laurel branches around a shield, for the upper leagues. They don't meet at the top.
 static Near laurel(Point p) {
     Near near;
     const float side = std::abs(p.X), round = std::atan2(side, p.Y), away = length(side, p.Y); // 0 is above, pi below
@@ -274,7 +277,7 @@ static Near laurel(Point p) {
     return near;
 }
 
-/// Holds a shield by its foot. It stands on y = 0.
+/// The stand that holds a shield. Its lower edge is at y = 0.
 static Near cradle(Point p) {
     Near near;
     const float away = length(p.X, p.Z), side = std::abs(p.X);
@@ -287,7 +290,7 @@ static Near cradle(Point p) {
     return near;
 }
 
-/// What a prize stands on: its top is at y = 0.
+/// A podium for a prize. Its upper side is at y = 0.
 static Near podium(Point p) {
     Near near;
     const float away = length(p.X, p.Z);
@@ -310,7 +313,7 @@ static Point mix(Point a, Point b, float t) { return a + (b - a) * std::clamp(t,
 
 static const Point Sun = Point{-0.5f, 0.78f, 0.62f}.Normalised(), Lamp = Point{0.85f, 0.3f, -0.35f}.Normalised();
 
-/// What polished metal sees: a bright sky, the dark line of the stands, a warm ground.
+/// The environment that polished metal reflects: a bright sky, the dark stands, a warm ground.
 static float mirrored(Point way) {
     const float up = way.Y + 0.25f * way.X;
     return 0.66f + 0.34f * step(0.1f, 0.6f, up) - 0.34f * bump(up - 0.12f, 0.13f) - 0.22f * step(-0.45f, -0.95f, up) +
@@ -343,23 +346,23 @@ static Look lit(Stuff of, Point at, Point out, Point look, float open, float sun
     case Foot: return {light * Point{0.66f, 0.14f, 0.18f} + Point{1, 0.9f, 0.85f} * (0.6f * shine + 0.4f * lamp)};
     case Willow: return {light * Point{1.25f, 1.02f, 0.64f} * (0.94f + 0.06f * std::sin((at.X + at.Y) * 0.5f)) + Point{1, 1, 1} * (0.3f * shine)};
     case Stone: return {light * Point{0.2f, 0.3f, 0.66f} + Point{0.5f, 0.6f, 1} * (0.5f * lamp + 0.3f * shine)};
-    case Light: // polished: the sky lies on its far half
+    case Light: // polished: reflects the sky in its upper half
         return {mix(mix({0.24f, 0.39f, 0.88f}, {0.56f, 0.74f, 1}, 0.5f - at.Z / 200), {1, 1, 1}, 0.5f * bump(at.X * 0.5f + at.Z + 60, 14)) * (0.8f + 0.2f * open)};
     case Jewel: {
         const float tone = step(0.2f, 0.8f, 0.5f + 0.5f * std::sin(out.X * 6.1f + out.Y * 4.3f));
         return {Point{1, 1, 1} * (0.5f + 0.5f * tone) + Point{1, 1, 1} * (0.6f * shine)};
     }
     case Emerald: {
-        // Each facet is one tone, as if it threw back the light from another side of the stone.
+        // Each facet has a single tone, as if it reflected light from another side of the gem.
         const float tone = step(0.1f, 0.9f, 0.5f + 0.5f * std::sin(out.X * 9.1f + out.Y * 5.3f + out.Z * 6.9f)), deep = (at.Y + 130) / 260;
         const Point stone = mix(mix({0.f, 0.38f, 0.36f}, {0.12f, 0.95f, 0.65f}, tone), mix({0.06f, 0.74f, 0.56f}, {0.86f, 1.f, 0.94f}, tone), deep);
         return {stone + Point{1, 1, 1} * (0.9f * std::pow(std::max(0.f, Dot(way, Sun)), 6.f) + 0.3f * lamp)};
     }
-    case Lining: { // quilted, and lit by what lies below it
+    case Lining: { // quilted, and lit by the prizes below it
         const float seam = std::min(std::abs(std::sin((at.X + at.Y) * 0.075f)), std::abs(std::sin((at.X - at.Y) * 0.075f)));
         return {mix({1.f, 0.8f, 0.32f}, {0.55f, 0.13f, 0.26f}, (at.Y - 80) / 190) * (0.8f + 0.2f * step(0.f, 0.3f, seam))};
     }
-    case Coined: { // a flat face throws the light back in stripes
+    case Coined: { // a flat side reflects the light in stripes
         const float across = at.X * 0.62f + at.Y * 0.78f;
         return metal({0.55f, 0.22f, 0.02f}, {1.f, 0.74f, 0.12f}, {1.f, 0.98f, 0.74f},
                      0.34f * bump(across - 42, 20) + 0.26f * bump(across + 14, 7) - 0.14f * step(20, 150, -across));
@@ -386,8 +389,8 @@ struct Camera {
 
 struct Sample {
     bool IsHit = false;
-    float Beside = 1e9f; // how near the ray came
-    Stuff Of = Cloth; // what it met, or came nearest to
+    float Beside = 1e9f; // the smallest distance between ray and model
+    Stuff Of = Cloth; // material at the hit, or at the smallest distance
     Look Seen;
 };
 
@@ -480,7 +483,7 @@ static void addRay(Pixel& pixel, const Kind& kind, std::string_view layer, const
 
 /// `left` and `top` in units of the thing, `width` and `height` in pixels, `scale` in pixels per unit.
 static void render(const Kind& kind, std::string_view layer, float left, float top, int width, int height, float scale) {
-    constexpr int Fine = 3; // rays across a pixel
+    constexpr int Fine = 3; // a pixel has 3 x 3 rays
     for (int row = 0; row < height; ++row)
         for (int column = 0; column < width; ++column) {
             Pixel pixel;
