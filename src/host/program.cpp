@@ -24,6 +24,7 @@
 #include "host/start.h"
 #include "logic/core/globals.h"
 #include "logic/core/localization_manager.h"
+#include "logic/core/navigation.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/settings_data_model.h"
 #include "tech/general/random.h"
@@ -268,7 +269,12 @@ void Program::waitForScreen() {
         step();
         if (_drawing != Drawing::Window && (left -= _frame) < 0) throw std::runtime_error("The game does not get as far as " + _options.Open);
     }
-    if (const auto opened = std::exchange(_opening, nullptr)) opened->ThrowIfBrokenOff();
+    const auto opened = std::exchange(_opening, nullptr);
+    if (!opened) return;
+    opened->ThrowIfBrokenOff();
+    // The screens of a match are shown without one, so a robot would wait there for ever.
+    if (_robot && Logic::CurrentSectionType() != Logic::SectionType::FrontEnd)
+        Logic::Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Robot");
 }
 
 int Program::Run() {

@@ -51,14 +51,7 @@ void Robot::Step() {
         Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = _stadium;
         Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 10'000'000, true);
     }
-    if (!std::exchange(_hasBegun, true)) {
-        std::cout << "begins with" << wallet() << std::endl;
-        // After --open, this may be a screen of a match that isn't played. A new player is in his lessons.
-        if (Logic::CurrentSectionType() != SectionType::FrontEnd && Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) {
-            Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "Robot");
-            return;
-        }
-    }
+    if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
     // A purchase's result lies over lessons; the other pop-ups there belong to them.
     if (!Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation) && followLesson()) return;
     if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go) && !(_isTooDear = Logic::StadiumChoice::CanPay(*Logic::StadiumChoice::Best()))) {

@@ -87,9 +87,11 @@ TEST(HostProgram, ARobotBeginsAtItsStadiumWithoutLessons) {
 }
 
 TEST(HostProgram, ARobotLeavesTheScreenThatWasOpenedAndPlays) {
-    Options options;
-    options.Open = "SocialLeaderboard";
-    EXPECT_EQ(stadiumOfRobot(options), 1u);
+    for (const auto& [screen, stadium] : {std::pair("SocialLeaderboard", 1u), {"Settings", 1u}, {"MatchSummary", 3u}}) {
+        Options options;
+        options.Open = screen;
+        EXPECT_EQ(stadiumOfRobot(options), stadium) << screen;
+    }
 }
 
 TEST(HostProgramDeathTest, NamesTheFolderThatIsMissing) {

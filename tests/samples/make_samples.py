@@ -1,10 +1,12 @@
 #!/usr/bin/env python3
 """Writes a stored sample of each saved model, layout and form, apart from the game's own code: what players have on their devices
 and on the web service. Run it after adding a layout; never change one that players have."""
+import argparse
 import json
 import pathlib
 import struct
 
+argparse.ArgumentParser(description=__doc__).parse_args()
 here = pathlib.Path(__file__).resolve().parent
 NONE, NEVER = "0001-01-01 00:00:00", "9999-12-31 23:59:59"
 
