@@ -1,5 +1,8 @@
+#include "engine/core/http.h"
+#include "engine/core/json.h"
 #include "engine/core/services.h"
 #include "engine/core/settings.h"
+#include "engine/core/text.h"
 #include "engine/services/stand_ins.h"
 #include "host/robot.h"
 #include "logic/data/base_save_player_data.h"
@@ -218,6 +221,36 @@ TEST_F(MatchTest, ShowsWhatTheOpponentHasBatted) {
     const auto& told = dynamic_cast<Engine::StandIns::AnalyticsOf<Engine::HostedAnalytics>&>(Engine::Services::Get<Engine::HostedAnalytics>()).Events;
     EXPECT_EQ(std::ranges::count(told, "ghost_round_score", &Engine::StandIns::LoggedEvent::Name), static_cast<std::ptrdiff_t>(batted.size()));
     Play(IsBackInMenu);
+}
+
+/// Old versions counted from an earlier moment, so their times are corrected.
+TEST_F(MatchTest, ReplaysAnOverOfThisVersionAtItsOwnTimes) {
+    std::vector<std::string> addresses; // the edition that this process began with has chosen one for good
+    for (const auto& address : Engine::Split(Engine::Config::Get("web_service.answered_here"), ' '))
+        addresses.push_back(address + "/api/tarvel/over/get");
+    for (const auto& address : addresses)
+        Engine::Http::Answer(address, [](const Engine::HttpRequest& request) {
+            const auto batter = Engine::Json::Parse(Engine::ToString(request.Body)).At("BatterIDArray").Items.front().Text;
+            const auto over = R"({"Result":"Success","Data":{"BatterID":)" + batter +
+                              R"(,"BallArray":[0,1,2,3,4,5],"TimingArray":[0,0,0,0,0,0],"OverTimingArray":[18,28,38,48,58,68],
+                "ShotSelectionArray":["l","l","l","l","l","l"],"AngleArray":[0,0,0,0,0,0],"BattingActionArray":[0,0,0,0,0,0],
+                "BallScoreArray":[1,1,1,1,1,1],"BowlerID":1,"RoundScore":6,"OverFound":true,"AppVersion":")" +
+                              Engine::App::Version() + "\"}}";
+            return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(over)};
+        });
+    StartInMenu();
+    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // past the scripted opponents
+    const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
+    Play([&] { return screen->GameRunner && screen->GameRunner->IsRunning(); });
+    const auto runner = screen->GameRunner;
+    const auto player = std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView);
+    float first = 0; // second of the over's clock
+    On(runner->PlayerRoundScoreReceived, [&](const Logic::PlayerData& who, const Logic::RoundScore&) {
+        if (first == 0 && who != *player->PlayerData) first = player->TotalOverTimer->ElapsedTimeInSeconds();
+    });
+    Play([&] { return first > 0; });
+    EXPECT_NEAR(first, 18, 1);
+    for (const auto& address : addresses) Engine::Http::StopAnswering(address);
 }
 
 /// Each takes every fourth case, or all others would wait for this one.
