@@ -184,7 +184,7 @@ TEST_F(KnownPlayer, WaitsForAServiceThatIsDownAndPlaysWhenItIsBack) {
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
 }
 
-/// Without a connection he may give up, and would never hear from the game again.
+/// A player who gives up without a connection would get no notifications any more.
 TEST_F(KnownPlayer, KeepsHisNotificationsUntilTheGameHasLoaded) {
     Settings.Set("script.web_service", "down");
     Start();
@@ -192,7 +192,7 @@ TEST_F(KnownPlayer, KeepsHisNotificationsUntilTheGameHasLoaded) {
     for (const int id : {3, 10}) phone.Waiting.push_back({id, "", "", Clock::LocalNow() + TimeSpan::FromDays(3)}); // from the last run
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
     ASSERT_EQ(phone.Waiting.size(), 1u);
-    EXPECT_EQ(phone.Waiting.front().Id, 3) << "the match of the other one is over";
+    EXPECT_EQ(phone.Waiting.front().Id, 3) << "10 calls back to a match, which ended with the last run";
     Settings.Set("script.web_service", "");
     Wait(31);
     EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");

@@ -159,7 +159,7 @@ TEST_F(RemindersTest, CampaignRemindersDependOnTheLastMatchWonBagsAndTheEndDate)
     EXPECT_EQ(waiting(), (Minutes{{7, 1440}}));
 }
 
-TEST_F(RemindersTest, AnEndedCampaignCausesAReminderOnlyWhileABagIsUncollected) {
+TEST_F(RemindersTest, AnEarlierCampaignOnlyAnnouncesItsUnopenedBag) {
     beginCup();
     play(1);
     cup().ActiveCampaignID = 2; // an ended campaign
