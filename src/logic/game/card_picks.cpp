@@ -43,7 +43,7 @@ void CardPicks::onMessageReceived(const Packet& packet) {
         recordOpponent(Read<BatSelectionData>(packet).PlayerSessionID, _side.OpponentBatterSelectionTimings);
 }
 
-/// Adds the seconds since `StartStopwatch`, rounded to tenths. Adds 0 if the opponent picks before the stopwatch has started on this device.
+/// Adds the seconds since `StartStopwatch`, rounded to tenths. Adds 0 if the stopwatch isn't running, for example because the opponent picks earlier.
 void CardPicks::record(std::vector<float>& timings) const {
     timings.push_back(_stopwatch ? std::nearbyint(_stopwatch->ElapsedTimeInSeconds() * 10) / 10 : 0);
 }

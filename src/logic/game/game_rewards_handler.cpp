@@ -23,7 +23,7 @@ namespace Logic::GameRewardsHandler {
 
 namespace {
 
-using Engine::App::Guard; // for what must not cost the rest when it fails
+using Engine::App::Guard; // for steps whose failure must not prevent the others
 
 void earn(ConsumableType type, int amount, bool doValidation) {
     Globals::ConsumablesManager->AddConsumable(type, amount, doValidation);
@@ -82,7 +82,7 @@ Tech::Routine CalculateRewards(Engine::Ref<GameModel> gameModel) {
     const auto screen = Globals::ScreenModels->GetDataModel<GameScreenModel>();
     if (mode < ModeType::Limited_Attempt) settleMatch(*gameModel, *screen);
     else if (mode == ModeType::Limited_Attempt) settleAttempt(*gameModel, *screen);
-    else throw std::logic_error("Game mode " + Engine::NameOf(mode));
+    else throw std::logic_error("No rewards for game mode " + Engine::NameOf(mode));
 
     const auto patience = Tech::Timer::CreateTimerForDurationInSeconds(7.5f);
     auto save = Globals::RemotePlayerData->SaveAsync();

@@ -64,7 +64,7 @@ Engine::Bytes OverScoreData::ToBytes() const {
 /// Reads the number of entries. Throws if there aren't enough bytes for them, so that invalid data can't make a huge list.
 static std::size_t countIn(PayloadReader& reader) {
     const auto count = reader.GetInt();
-    if (count < 0 || static_cast<std::size_t>(count) > reader.Left() / sizeof(std::int32_t)) throw std::out_of_range("More entries than bytes");
+    if (count < 0 || static_cast<std::size_t>(count) > reader.Left() / sizeof(std::int32_t)) throw std::out_of_range("Invalid number of entries");
     return static_cast<std::size_t>(count);
 }
 

@@ -64,7 +64,7 @@ Shot GetMissBattingAction(const GameScreenModel& gameModel, BowlerHand batterHan
     using Height = BattingStrikeVerticalZone;
     const auto off = batterHand == BowlerHand::Right ? Across::Right : Across::Left;
     auto& [across, height] = strikeZone;
-    if (height == Height::None || (across != Across::Centre && across != off)) throw Tech::WendrockException("No shot misses this ball");
+    if (height == Height::None || (across != Across::Centre && across != off)) throw Tech::WendrockException("No delivery has this strike zone");
     across = across == Across::Centre ? off : Across::Centre;
     if (height == Height::Top) height = Height::Middle;
     return GetBattingAction(gameModel.AllBatActions, batterHand, strikeZone);

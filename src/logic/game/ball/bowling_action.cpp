@@ -13,7 +13,7 @@ static std::vector<std::string_view> wordsOf(std::string_view identifier) {
 void BowlingAction::ValidateBowlingAction() {
     const auto words = wordsOf(BowlingActionID);
     const auto count = words.size();
-    if (count < 7) throw std::out_of_range("Too few words in " + BowlingActionID);
+    if (count < 7) throw std::out_of_range("Too few words in BowlingActionID " + BowlingActionID);
     const auto arm = words[0], approach = words[count - 7], speed = words[count - 6], batter = words[count - 2], digit = words[count - 1];
     const bool isOff = digit == "3" || digit == "6", isMiddle = digit == "2" || digit == "5" || digit == "8";
 

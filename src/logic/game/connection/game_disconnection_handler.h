@@ -23,7 +23,7 @@ public:
     void UpdateBackgroundTime(float backgroundedTime);
     /// Since the last `RefreshForRoundStart`.
     float TotalSecondsBackgrounded() const { return _totalBackgroundRoundTime; }
-    /// Ends the match as lost, because the cause is on this side. The reason is only logged.
+    /// Ends the match as lost, because this player or his device has caused it. The reason is only logged.
     void DisconnectFromTimeout(const std::string& timeoutReason);
     /// Ends the match as won, because the opponent has left or doesn't continue.
     void DisconnectAndGiveWin(const std::string& timeoutReason);

@@ -257,7 +257,7 @@ void MatchClocks::GiveLateOpponentTime() {
     _doneExtraBonusTime = true;
 }
 
-// ---- time away
+// ---- time in the background
 
 void MatchClocks::OnApplicationPause(bool paused) {
     if (!_match->GameRunner || !HasTimeLimits() || !_side.GameDisconnectionManager) return;

@@ -16,7 +16,7 @@ public:
     /// Time in the background while `GameLoading` is true.
     double GameBackgroundSeconds = 0;
     int ConnectionFailCount = 0;
-    Engine::DateTime GameLoadingStartTime, GameLoadingCompleteTime; // local
+    Engine::DateTime GameLoadingStartTime, GameLoadingCompleteTime; // local time
     /// Duration of the last search in whole seconds; 0 until it has ended.
     int LobbyMatchupTiming = 0;
     Logic::OpponentSelectionData OpponentSelectionData;
