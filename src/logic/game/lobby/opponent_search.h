@@ -5,7 +5,7 @@
 
 namespace Logic {
 
-/// Searches for an opponent: connects to a server, and gets a game creator. An attempt ends with a match against a human or a bot, or with an error.
+/// Searches for an opponent: connects to a server, and gets a game creator. The search ends with a match against a human or a bot, or with an error.
 /// Only one attempt runs at a time. Displays nothing: the lobby listens to the events.
 class OpponentSearch final : public Tech::Service {
 public:
@@ -16,7 +16,7 @@ public:
     Engine::Event<> Began;
     /// Raised when there is a game creator. The listener must call its `CreateGame`.
     Engine::Event<const Engine::Ref<BaseClientGameCreator>&> GameCreatorReady;
-    /// Raised when an attempt has ended without a match.
+    /// Raised when the search has ended without a match.
     Engine::Event<ServerError> Failed;
 
     OpponentSearch();
