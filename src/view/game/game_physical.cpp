@@ -11,7 +11,7 @@ Tech::Routine GamePhysical::loadDownloadedTemplate(std::string folder) {
     co_await EndOf(found);
     _template = found->Value;
     if (_template) co_return;
-    const auto usual = Engine::Assets::Load<Engine::Template>(folder + "Default"); // dressed as the card, he still looks like himself
+    const auto usual = Engine::Assets::Load<Engine::Template>(folder + "Default"); // it gets the appearance of the card
     co_await usual;
     _template = usual.Result();
 }

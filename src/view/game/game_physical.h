@@ -7,13 +7,13 @@ namespace View {
 
 using Engine::Vector3;
 
-/// What each side of a match puts on its own layer, so that each camera shows one over.
+/// Each side of a match has its own layers, so that each camera shows only one side.
 namespace MatchLayers {
 inline constexpr int Hidden = 9, Player = 15, Opponent = 16, PlayerHitBall = 17, OpponentHitBall = 18;
 constexpr int OfSide(bool isPlayer) { return isPlayer ? Player : Opponent; }
 }
 
-/// Base of everything that a match puts on the field. Stands at the top level of the scene, not below its scope.
+/// Base of all objects that a match places on the field. They are at the top level of the scene, not below their scope.
 class GamePhysical : public WendrockPhysical, public virtual Logic::IPhysical {
 public:
     static constexpr const char* DefaultGamePhysicalName = "GamePhysical";
@@ -27,11 +27,11 @@ public:
     Engine::SceneObject GetDefaultParent() const override { return {}; }
 
 protected:
-    /// A player's template may be a download; `folder` is where downloads keep his kind. One that isn't there is played by the usual one.
+    /// Loads the template of a figure, which may be a download in `folder`. If it isn't available, uses the default figure.
     Tech::Routine loadDownloadedTemplate(std::string folder);
 };
 
-/// One that physics moves.
+/// An object that is moved by physics.
 class GamePhysicsPhysical : public GamePhysical {
 public:
     static constexpr const char* DefaultGamePhysicsPhysicalName = "GamePhysicsPhysical";

@@ -1,5 +1,5 @@
 #pragma once
-// Through which the things of a match reach the parts of their templates.
+// Layouts: the parts of the templates that the objects of a match use.
 #include "engine/scene/layout.h"
 #include "engine/world/animator.h"
 #include "engine/world/body.h"
@@ -18,10 +18,10 @@ using Engine::Vector3;
 struct BatterObjLayout final : Engine::Layout {
     Field<Handle<Engine::Animator>> BatterAnimator{this, "BatterAnimator"};
     Field<Handle<Cricketer>> Figure{this, "Figure"};
-    /// Waits at the bowler's end.
+    /// The batter at the bowler's end.
     Field<Handle<Cricketer>> Partner{this, "Partner", Engine::Optional};
     Field<Handle<Engine::Particles>> FlashparticleParticlesystem{this, "FlashparticleParticlesystem"}, Streaks{this, "Streaks"};
-    /// Goes with the blade.
+    /// Moves with the bat's blade.
     Field<SceneObject> ShotTrailParent{this, "ShotTrailParent"};
     Field<SceneObject> BatterIntroLookAt_PlayerSide{this, "BatterIntroLookAt_PlayerSide"},
         BatterIntroLookAt_OpponentSide{this, "BatterIntroLookAt_OpponentSide"};
@@ -39,7 +39,7 @@ struct BowledBallLayout final : Engine::Layout {
     Field<Handle<Engine::Trail>> TrailStandard{this, "TrailStandard"}, TrailSpecial{this, "TrailSpecial"},
         TrailGold{this, "TrailGold", Engine::Optional}, OnboardingTrail{this, "OnboardingTrail"};
     Field<SceneObject> ShadowFollowObject{this, "ShadowFollowObject"};
-    // Both only for players who are still shown when to tap.
+    // Both exist only for beginners, to show when to tap.
     Field<SceneObject> HitShadowIndicatorObject{this, "HitShadowIndicatorObject", Engine::Optional};
     Field<Handle<View::PlumbLine>> PlumbLine{this, "PlumbLine", Engine::Optional};
 };
@@ -48,12 +48,12 @@ struct HitBallObjLayout final : Engine::Layout {
     Field<Handle<Engine::RigidBody>> _hitballobjRigidbody{this, "_hitballobjRigidbody"};
     Field<Handle<Engine::Trail>> _cricketballTrailrenderer{this, "_cricketballTrailrenderer"};
     Field<std::vector<Handle<Engine::Particles>>> Bounce{this, "Bounce", Engine::Optional};
-    // Of the player's ball: once it is over the rope in the air, where it comes down, and where the boards stop it.
+    // Effects of the player's ball: after it has crossed the boundary in the air, where it lands among the spectators, and where the boards stop it.
     Field<SceneObject> Blaze{this, "Blaze", Engine::Optional};
     Field<std::vector<Handle<Engine::Particles>>> Landing{this, "Landing", Engine::Optional}, Splash{this, "Splash", Engine::Optional};
 };
 
-/// Where the match is seen from while the ball comes: "RightSide" and "LeftSide" by the batter's hand, the last word by the bowler's.
+/// The camera behind the batter. "RightSide" and "LeftSide" in a name: the batter's hand; "RightHand" and "LeftHand": the bowler's.
 struct GameCameraLayout final : Engine::Layout {
     Field<Handle<Engine::Camera>> GameCameraCamera{this, "GameCameraCamera"};
     Field<Vector3> RightSideStandardCameraPositionRightHand{this, "RightSideStandardCameraPositionRightHand"};

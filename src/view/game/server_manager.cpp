@@ -90,7 +90,7 @@ Ref<Tech::Future<ConnectToServerResponse>> ServerManager::AttemptToConnectToServ
     return result;
 }
 
-/// Whoever asked may give up at any step: then nothing stays connected.
+/// The caller can cancel at any step by deleting `result`. Then the connection is closed.
 Tech::Routine ServerManager::connect(ServerType asked, Ref<Logic::GameSettings> gameSettings, Ref<Tech::Future<ConnectToServerResponse>> result) {
     const auto& mode = gameSettings->Mode;
     if (!mode.UsesSinglePlayerRules() && asked != ServerType::LocalTutorial) {

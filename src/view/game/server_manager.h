@@ -3,7 +3,8 @@
 
 namespace View {
 
-/// The way into every match: its settings, its server and who makes the opponent. Lives as long as the game, and holds the one server.
+/// Prepares every match: its settings, the connection to its server, and the creator of the match. Exists as long as the app, and owns the only
+/// connection.
 class ServerManager final : public Tech::Service, public Logic::IMatchEntry {
 public:
     ServerManager() { Instance = this; }
@@ -13,9 +14,9 @@ public:
     Engine::Ref<Tech::Future<Logic::ConnectToServerResponse>> AttemptToConnectToServer(Logic::ServerType serverType,
                                                                                        Engine::Ref<Logic::GameSettings> gameSettings) override;
     Engine::Ref<Logic::IGameCreator> GetGameCreator(const Engine::Ref<Logic::GameSettings>& gameSettings) override;
-    /// From the match's server, if there is one.
+    /// Disconnects from the match's server, if there is one.
     void Disconnect();
-    /// When that has ended, with all that could still mind.
+    /// Disconnects when `section` has been deleted, so that nothing in it reacts to the disconnection.
     void DisconnectAfter(Tech::Transient& section);
 
 private:

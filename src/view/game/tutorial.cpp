@@ -36,7 +36,7 @@ namespace {
 Ref<Logic::Stadium> firstStadium() { return GameGlobals::MetaData->StadiumData.At(1)->Data; }
 template <class T> Ref<T> modelOf() { return Globals::ScreenModels->GetDataModel<T>(); }
 
-/// Nothing else is open yet, so the pop-up of the first scene asks.
+/// Uses the pop-up of the first scene, because no section is open yet.
 Routine askToTryAgain(std::string reason) {
     Globals::AppServicesHandler->LogToCrashReporter("ConnectionPopup => OnBoarding Connection");
     Globals::ScenePopUps->ShowNoInternet("OnBoarding", reason, 0);
@@ -74,9 +74,9 @@ Routine Tutorial::StartTutorial() {
     Globals::PopUps->DismissCurrentPopup();
     co_await loadTutorialScene("Tutorial.StartTutorial");
     if (Globals::SectionController->IsTransitioning() || Logic::CurrentSectionType() != Logic::SectionType::Tutorial)
-        co_return; // a quick touch led on
+        co_return; // the player has already continued with a quick touch
     if (const auto match = modelOf<Logic::GameScreenModel>()->GameRunner; !match || match->IsDeleted()) {
-        co_await endSection(); // it has loaded only when tried again, and the match has ended with the first
+        co_await endSection(); // the section has loaded only after a retry, and the match was deleted with the first attempt
         co_await StartTutorial();
         co_return;
     }
@@ -99,20 +99,20 @@ Routine Tutorial::enterFirstMatch() {
                   lessons = static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay);
     Globals::SectionController->GotoScreenOnLoad(lobby);
     co_await loadTutorialScene("OnBoardingGameScreenView.transitionToGame");
-    const auto screens = Globals::CurrentScreenController(); // without either nobody would go on
+    const auto screens = Globals::CurrentScreenController(); // without both screens, the player couldn't continue
     if (!screens || screens->ActiveScreen()->ScreenID() != lobby) throw Tech::WendrockException("The lobby did not open");
     if (!screens->GetScreenPresenterOfType(lessons)->HasLoaded()) throw Tech::WendrockException("The lessons did not load");
     Globals::LoadingScreenPresenter->SetActive(false);
 }
 
-/// Nobody's, since the section ends on the way: nobody else would tell that it broke off.
+/// Runs `enterFirstMatch` without an owner, because the section ends meanwhile. So errors must be reported here.
 Routine Tutorial::MoveFromTutorialToFirstMatch() {
     const auto way = Tech::New<Tech::Coroutine>(enterFirstMatch(), false);
     co_await EndOf(way);
-    if (way->HasBrokenOff()) Globals::ScenePopUps->ShowDataIssues("The way from the lessons to the first match broke off");
+    if (way->HasBrokenOff()) Globals::ScenePopUps->ShowDataIssues("The change from the lessons to the first match failed");
 }
 
-/// With its ground.
+/// Unloads the stadium, too.
 Routine Tutorial::endSection() {
     const auto unload = Engine::Scenes::Unload(Engine::Scenes::Active());
     co_await unload;
@@ -124,7 +124,7 @@ Routine Tutorial::endSection() {
 Routine Tutorial::loadTutorialScene(std::string transitionID) {
     const auto scene = ContentSystem::SceneOf(firstStadium()->ID);
     Tech::Log::Info("LoadTutorialScene " + scene);
-    // The start's bar was full: only a download that takes time shows another, and no full one stands while the section loads.
+    // Replaces the progress bar of the start, which is already full. Only a long download shows a bar again.
     const auto showBall = [] { Globals::LoadingScreenPresenter->ShowLoadingSpinner(""); };
     for (bool isLoaded = false; !isLoaded;) {
         const auto load = Tech::New<Tech::Future<bool>>("Future: LoadTutorialScene");

@@ -3,11 +3,11 @@
 
 namespace View {
 
-/// The ways into a new player's first two matches.
+/// Starts a new player's practice, and then his first match.
 struct Tutorial {
-    /// From the start of the game, or after a player's data were deleted, to the first ball of the practice.
+    /// Starts the practice. Called when the game starts for a new player, or after a player's data were deleted.
     static Tech::Routine StartTutorial();
-    /// From the end of the practice to the lobby of the first match. Call it while the player's state still says that this match is to come.
+    /// Goes from the practice to the lobby of the first match. `IsOnBoardingGameTutorialComplete` must still be false.
     static Tech::Routine MoveFromTutorialToFirstMatch();
 
 private:

@@ -11,7 +11,7 @@ using Generated::_Assets::_Game::Bowler;
 BowledBallPhysical::BowledBallPhysical(Tech::Scope& scope, bool isTutorialBall, bool showsTiming)
     : GamePhysical(scope), _key(isTutorialBall ? Bowler::BowledBall_Tutorial : showsTiming ? Bowler::BowledBall_Timing : Bowler::BowledBall) {}
 
-/// The batter sees what is so high at `z` before the bowler, who has ended his run, at this height of his.
+/// The height at `z` of the line of sight from the camera behind the batter to a point `height` metres up the bowler's body, after his run-up.
 static float before(float height, float z) {
     constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
     constexpr float bowler = Logic::Pitch::BowlersStumpsZ + Logic::Pitch::CreaseToStumps + 0.5f;
@@ -39,17 +39,18 @@ void BowledBallPhysical::ResetBall() {
 void BowledBallPhysical::UpdatePosition(Vector3 position) {
     if (!_layout) return;
     _layout->BallMoverObject->SetPosition(position);
-    _layout->BallMoverObject->GetBelow<CricketBall>()->ShowAsItIs();
+    _layout->BallMoverObject->GetBelow<CricketBall>()->ShowToBatter();
     constexpr float Chest = 1.2f;
-    if (position.Y > before(Chest, position.Z)) clearTrails(); // or it would stand on his head like a flame
+    if (position.Y > before(Chest, position.Z)) clearTrails(); // the trail would look like a flame on the bowler's head
 }
 
 void BowledBallPhysical::UpdateShadowChild(Vector3 position) {
     _layout->ShadowFollowObject->SetPosition(position);
     if (const auto& line = _layout->PlumbLine.Get()) {
-        const float feet = before(0, position.Z); // higher up it would be a pole through him
-        line->ReachUp(std::max(0.f, std::min(_layout->BallMoverObject->Position().Y - position.Y - 0.1f, feet))); // below the ball
-        line->Object().SetActive(position.Z < Logic::Pitch::StumpsZ - Logic::Pitch::CreaseToStumps); // later it would only stand before the camera
+        const float feet = before(0, position.Z); // a longer line would look like a pole through the bowler
+        line->ReachUp(std::max(0.f, std::min(_layout->BallMoverObject->Position().Y - position.Y - 0.1f, feet))); // ends below the ball
+        // behind the batter's crease it would be right in front of the camera
+        line->Object().SetActive(position.Z < Logic::Pitch::StumpsZ - Logic::Pitch::CreaseToStumps);
     }
     if (_layout->HitShadowIndicatorObject->Exists()) _layout->HitShadowIndicatorObject->SetPosition(_finalPosition);
 }

@@ -4,10 +4,10 @@
 
 namespace View {
 
-/// The ball on its way to the batter. Code moves it; physics never sees it.
+/// The bowled ball on its way to the batter. Moved by code, without physics.
 class BowledBallPhysical final : public GamePhysical, public Logic::IBowledBallPhysical {
 public:
-    /// `showsTiming`: leaves a mark where it was when the player tapped.
+    /// `showsTiming`: marks the position of the ball when the player taps.
     BowledBallPhysical(Tech::Scope& scope, bool isTutorialBall, bool showsTiming);
 
     void SetBallActive(bool active) override;
@@ -19,7 +19,7 @@ public:
     void ActivateOnboardingTrail() override { showTrail(_layout->OnboardingTrail); }
     void SetBowledBallLayer(bool isPlayer) override;
     void ActivateHitTiming() override;
-    /// It is read from behind the batter: to another camera the mark lies right before the lens.
+    /// Hides the mark, which would be right in front of the lens of a camera that isn't behind the batter.
     void HideHitTiming();
 
 private:
@@ -30,7 +30,7 @@ private:
 
     const Tech::AssetKey _key;
     Engine::Handle<BowledBallLayout> _layout;
-    /// Where the mark stays.
+    /// Position of the mark.
     Vector3 _finalPosition;
 };
 

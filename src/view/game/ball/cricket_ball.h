@@ -4,33 +4,33 @@
 
 namespace View {
 
-/// A ball with its seam: red by day, white under floodlights. Larger than life. Stands below the object that moves.
+/// Draws a cricket ball, larger than a real one: red by day, white under floodlights. Its object is a child of the object that moves.
 class CricketBall final : public Engine::Component {
 public:
-    /// Larger far away, so that it is never lost, and smaller right before the lens. It still lies on the grass, and neither stand nor ground
-    /// cuts into its light. What a camera follows is large at once and has a tail, however slowly it rolls: there is nothing else on the grass.
+    /// Shows the ball to a camera that looks at it: enlarged far away, reduced right in front of the lens, always above the grass, and with its whole
+    /// glow visible. `isFollowed`: the camera follows the ball, so it is enlarged at any distance, and has a tail even if it rolls slowly.
     void ShowFrom(const Engine::Camera& camera, bool isFollowed);
-    /// When something else is looked at: a large one would hang in the air beside it.
+    /// Shows the ball to a camera that looks at something else. Not enlarged, because a large ball would seem to float in the air.
     void ShowAside(const Engine::Camera& camera);
-    /// It has come down in the crowd, which throws it up until the next ball.
+    /// Called when the ball lands among the spectators. They throw it up until the next ball.
     void Catch() { _isCaught = true; }
-    /// To the batter. It leaves the hand as small as it was there.
-    void ShowAsItIs();
+    /// Shows the bowled ball to the batter. It grows after the release, because it is smaller in the bowler's hand.
+    void ShowToBatter();
 
 private:
     void OnCreate() override;
     void OnHide() override;
-    /// Or half of it is lost where it comes down. `up`: at least so much above `place`.
+    /// Places the ball so that it doesn't sink into the ground. `up`: minimum height above `place`.
     void standOnGround(Engine::Vector3 place, float up);
     void turnTo(const Engine::Camera& camera, float scale);
     void shine(const Engine::Camera& camera, bool isFollowed);
     void bringNearer(float light, float ball);
 
-    /// Of the sun.
+    /// The shadow cast by the sun.
     Engine::Field<bool> _castsShadow{this, "CastsShadow", true};
-    /// A soft one, straight below it: it grows with the ball.
+    /// A soft shadow directly below the ball. It grows with the ball.
     Engine::Field<Engine::SceneObject> _shadow{this, "Shadow", Engine::Optional};
-    /// What flies from the grass where it rolls.
+    /// Blades of grass that fly up where the ball rolls.
     Engine::Field<Engine::Handle<Engine::Particles>> _clippings{this, "Clippings", Engine::Optional};
     bool _isCaught = false, _isRolling = false;
     float _caughtFor = 0, _bowledFor = 0, _light = 1;

@@ -14,7 +14,7 @@ void HitBallPhysical::PostInstantiate() {
 
 void HitBallPhysical::entered(Engine::Collider& other) {
     const auto& tag = other.Object().Tag();
-    constexpr float Flies = 2; // metres high, and more
+    constexpr float Flies = 2; // minimum height in metres
     if (tag == "Boundary Collider" && isPlayers() && SceneObject.Position().Y > Flies && _layout->Blaze.IsSet) _layout->Blaze->SetActive(true);
     if (tag == "Boundary Collider") BallHitBoundary.Raise();
     else if (tag == "Target Trigger") BallHitTarget.Raise();
@@ -27,8 +27,8 @@ void HitBallPhysical::left(Engine::Collider& other) {
 }
 
 void HitBallPhysical::met(Engine::Collider& other) {
-    if (PhysicsObject()->Kinematic()) return; // somebody has it
-    const std::string tag = other.Object().Tag(); // a listener may take the thing away
+    if (PhysicsObject()->Kinematic()) return; // a spectator has caught the ball
+    const std::string tag = other.Object().Tag(); // copied, because a listener may destroy the object
     const bool isStopped = other.Object().Name() == Stadium::Boards;
     if (tag == "Boundary Collider") BallHitBoundary.Raise();
     if (tag == "Boundary Collider" || tag == "Ground Collider") BallHitGround.Raise();
@@ -37,14 +37,14 @@ void HitBallPhysical::met(Engine::Collider& other) {
         for (const auto& one : all) one->Play();
     };
     if (isStopped && isPlayers()) play(_layout->Splash.Get());
-    constexpr float Bounces = 1; // metres a second upwards; slower ones belong to its rolling
+    constexpr float Bounces = 1; // minimum upward speed in metres per second; slower balls are rolling
     if (tag == "Ground Collider" && PhysicsObject()->Velocity().Y > Bounces) play(_layout->Bounce.Get());
     const auto stadium = StadiumSceneReferences::Place();
     const Vector3 place = SceneObject.Position() - Vector3{0, 0, Stadium::Middle};
     if (tag != "Ground Collider" || !stadium.Exists() || std::hypot(place.X, place.Z) < stadium->Description()->Boundary + 3.2f) return;
     StopBallMovement();
     PhysicsObject()->SetKinematic(true);
-    SceneObject.SetAngles({}); // with the turn that it got, what is drawn elsewhere would leap
+    SceneObject.SetAngles({}); // the ball is drawn away from this object, so a rotation would move it
     SceneObject.GetBelow<CricketBall>()->Catch();
     if (isPlayers()) play(_layout->Landing.Get());
 }

@@ -5,7 +5,7 @@
 
 namespace View {
 
-/// The struck ball: physics moves it, and the stadium's volumes tell where it went.
+/// The hit ball, moved by physics. Trigger volumes of the stadium detect its runs.
 class HitBallPhysical final : public GamePhysicsPhysical, public Logic::ICricketGameplayHitBall {
 public:
     using Key = Generated::_Assets::_Game::Batter;

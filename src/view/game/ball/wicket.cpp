@@ -88,8 +88,8 @@ void Wicket::Setup() {
         _isWatched = false;
         std::dynamic_pointer_cast<BowledBallPhysical>(BallMover->BallPhysical)->HideHitTiming();
         if (const auto stadium = StadiumSceneReferences::Instance; stadium && _isPlayers) stadium->HideTimingLine();
-        if (!BatterPhysical || BatterPhysical->State() != Tech::Physical::PhysicalState::Instantiated) return; // the next one may still load
-        BatterPhysical->StopParticleEffects(); // or what his bat swept would reach from his stroke to where he stands now
+        if (!BatterPhysical || BatterPhysical->State() != Tech::Physical::PhysicalState::Instantiated) return; // the next batter may still be loading
+        BatterPhysical->StopParticleEffects(); // the bat's trail would stretch from the shot to his new position
         BatterPhysical->BatterAnimatorController().AnimateAfterBall(Score());
     });
     On(HitBall->boundaryTriggered, [this](ScoreType score, Vector3 place) {
@@ -102,7 +102,7 @@ void Wicket::Setup() {
     });
 }
 
-// ---- who plays
+// ---- bowler and batter
 
 Routine Wicket::SetBowler(std::uint32_t id) {
     const auto card = GameGlobals::MetaData->CardCharacterData.At(id);
@@ -171,7 +171,7 @@ Ref<Tech::Coroutine> Wicket::begin(Routine ball) {
     return _ball = NewCoroutine(std::move(ball), true, "Wicket.Play");
 }
 
-/// All who stand there.
+/// Lets bowler and batters look at the ball.
 void Wicket::watchBall() const {
     const auto struck = std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical);
     const Vector3 place = struck->SceneObject.Exists() && struck->SceneObject.Active()
@@ -199,7 +199,7 @@ Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallS
     const auto clock = NewTimerInSeconds(timing.BallTravelTime());
     _clock = clock;
     On(clock->Tick, [this, ball = clock.get()] { Tech::Tell(BallFlies, ball->ElapsedTimeInSeconds()); });
-    clock->Update(); // the frame of the release counts
+    clock->Update(); // includes the frame of the release
     _isWatched = true;
     Tech::Tell(BallReleased);
 
@@ -217,7 +217,7 @@ Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallS
     strike(*delivery, replayed.get(), clock->ElapsedTimeInSeconds());
     whenStruck();
 
-    // The ball ends with its last second, so that who waits for it goes on in the very next frame.
+    // Deletes this coroutine together with the timer, so that a caller waiting for it continues in the next frame.
     const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
     On(travel->Deleted, [ball = Tech::Link<Tech::Coroutine>(_ball)] {
         if (ball) ball->Delete();

@@ -22,18 +22,18 @@ class GameCameraPhysical;
 using Engine::Event;
 using Engine::Ref;
 
-/// What happens between the run-up and the score, for one side of a match: its bowler, its batter, the ball on its way, the struck ball
-/// and the camera that watches them. Matches, lessons, the small picture and the nets all bowl here.
+/// One side of a match on the field, from the run-up to the score: its bowler, batter, bowled ball, hit ball and camera. Used for the player's balls,
+/// the opponent's in the small picture, lessons and the practice nets.
 ///
 /// While a match loads: `LoadCamera`, `LoadBalls`, and `Setup` when their scope has loaded. Before an over: `SetBowler`, `SetBatter`.
-/// In a ball: `Reset`, a frame later `Play` with at most one `Tap`, then `Score`.
+/// For each ball: `Reset`, a frame later `Play` with at most one `Tap`, then `Score`.
 class Wicket final : public Tech::Service {
 public:
     Event<> BallReleased;
-    /// Each frame from then on, with the seconds since; also when the ball has passed the bat.
+    /// Raised in each frame after the release, with the seconds since then, even after the ball has passed the bat.
     Event<float> BallFlies;
 
-    // None before they are loaded. `Bowler` and both figures change with the over.
+    // Null until loaded. `Bowler`, `BowlerPhysical` and `BatterPhysical` are replaced for each over.
     Ref<Logic::CricketGameplayBowler> Bowler;
     Ref<Logic::CricketGameplayBatter> Batter;
     Ref<Logic::CricketGameplayBallMover> BallMover;
@@ -42,30 +42,31 @@ public:
     Ref<View::BowlerPhysical> BowlerPhysical;
     Ref<View::BatterPhysical> BatterPhysical;
 
-    /// `isPlayers`: seen large, by the player's camera.
+    /// `isPlayers`: false for the opponent's side, which is shown in the small picture.
     Wicket(Tech::Scope& scope, bool isPlayers);
 
-    /// Only for who wants to look around before the rest has loaded. `first`: what it shows from its first frame on, for so many seconds.
+    /// Optional: loads the camera before everything else, to show the stadium meanwhile. `first` is its first set-up, for `seconds`.
     Tech::Routine LoadCamera(Engine::Handle<CameraBehaviourSetup> first, float seconds);
-    /// `showsTiming`: a ball leaves a mark where it was when the player tapped. `isTutorialBall`: the one that the first lessons bowl.
+    /// `showsTiming`: marks the position of the ball when the player taps. `isTutorialBall`: uses the ball of the first lessons.
     void LoadBalls(bool showsTiming, bool isTutorialBall = false);
     void Setup();
     Tech::Routine SetBowler(std::uint32_t card);
     Tech::Routine SetBatter(std::uint32_t card);
 
-    /// Everybody to his place. What was still under way ends.
+    /// Ends the current ball, and puts everything in place for the next one. `delivery`: null if it isn't known yet.
     void Reset(const Logic::BowlingAction* delivery);
-    /// Before a camera turns to people: what is left of the last ball would hang in the air beside them.
+    /// Hides both balls. Call it before a camera turns to the players, because the last ball would seem to float beside them.
     void ClearBalls();
-    /// Ends when the ball has had its time to reach the rope. `whenStruck`: the ball is at the bat, and `Batter` knows what became of it.
+    /// Bowls a ball. Ends 5 s after the bat, when a hit ball has had time to reach the boundary. `whenStruck` is called when the ball is at the bat,
+    /// hit or not, and `Batter` contains the result.
     Ref<Tech::Coroutine> Play(const Logic::BowlingAction& delivery, std::function<void()> whenStruck);
-    /// The same as it was struck on the other device, from the last strides on.
+    /// Replays a ball of the opponent, starting with the last strides of the run-up.
     Ref<Tech::Coroutine> Replay(const Logic::PlayerBallStrike& strike, std::function<void()> whenStruck);
-    /// So many seconds after the release. How many frames off it was; negative is early.
+    /// Handles a tap `seconds` after the release. Returns its distance from the perfect moment in frames of 1/30 s; negative: early.
     int Tap(const Logic::BowlingAction& delivery, bool isLeft, float seconds);
-    /// What the ball is worth.
+    /// The ball's runs so far, or a wicket.
     Logic::ScoreType Score() const;
-    /// Breaks the ball off.
+    /// Cancels the current ball.
     void End();
 
 private:
@@ -83,7 +84,7 @@ private:
     Logic::BowlerHand _bowlingHand = Logic::BowlerHand::Right, _battingHand = Logic::BowlerHand::Right;
     Ref<Tech::Coroutine> _ball;
     Tech::Link<Tech::Timer> _clock, _flight;
-    bool _isWatched = false; // from the release until the camera turns to who has batted
+    bool _isWatched = false; // bowler and batters look at the ball, from the release until it is over
 };
 
 }

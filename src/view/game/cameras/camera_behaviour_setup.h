@@ -9,7 +9,7 @@ using Engine::Field;
 using Engine::Vector2;
 using Engine::Vector3;
 
-/// One way of looking at the match: a placed camera and how it moves. The match's own camera takes it over.
+/// A camera set-up: the position of a placed camera, and how it moves. The match's camera copies it.
 class CameraBehaviourSetup final : public Engine::Component {
 public:
     Field<Engine::Handle<Engine::Camera>> cameraRef{this, "cameraRef"};
@@ -20,7 +20,7 @@ public:
     Field<float> distanceForMinFOV{this, "distanceForMinFOV", 80.f}, distanceForMaxFOV{this, "distanceForMaxFOV", 10.f};
     Field<bool> doLookAt{this, "doLookAt", false};
     Field<Vector3> lookAtOffset{this, "lookAtOffset", Vector3{}};
-    /// Its place in the picture, from below, as long as the ball is seen too.
+    /// Preferred height of the horizon in the picture, 0..1 from the bottom. Adjusted if the ball would be too low or too high.
     Field<float> horizon{this, "horizon", 0.5f};
     Field<float> timeToCatchUpToBallLookAt{this, "timeToCatchUpToBallLookAt", 0.f};
     Field<Curve> catchUpCurve{this, "catchUpCurve", Curve::Linear({{0, 0}, {1, 1}})};
@@ -29,7 +29,7 @@ public:
     Field<bool> doAniMove{this, "doAniMove", false};
     Field<float> cameraAniTime{this, "cameraAniTime", 1.f};
     Field<Vector3> cameraStartPos{this, "cameraStartPos", Vector3{}}, cameraEndPos{this, "cameraEndPos", Vector3{}};
-    /// The ends of the move count from the batter, z along the way that the ball took: one set-up for strokes to all sides.
+    /// Start and end position are relative to the batter, with z along the direction of the hit ball, so that one set-up suits all directions.
     Field<bool> movesAlongStroke{this, "movesAlongStroke", false};
     Field<Curve> moveAniCurve{this, "moveAniCurve", Curve::Linear({{0, 0}, {1, 1}})};
     Field<bool> doAniRotate{this, "doAniRotate", false};
@@ -41,26 +41,26 @@ public:
     Field<bool> doRotateAroundLookAt{this, "doRotateAroundLookAt", false};
     Field<Vector3> rotateAroundLookAtPos{this, "rotateAroundLookAtPos", Vector3{}};
     Field<Curve> rotateAroundAniCurve{this, "rotateAroundAniCurve", Curve::Linear({{0, 1}, {1, 1}})};
-    /// For a right-hander; a left-hander, who would turn his back, is seen from the other side of the pitch.
+    /// Shows the batter from the front. Mirrored for left-handers, who would otherwise turn their backs.
     Field<bool> facesBatter{this, "facesBatter", false};
-    /// Degrees by which it then looks past him, so that he stands on the right of a wide screen, with room for words beside him.
+    /// Degrees by which the camera looks past the batter on wide screens, so that he is on the right, with room for text beside him.
     Field<float> looksPast{this, "looksPast", 0.f};
-    /// Takes its place for a ball in the air: cards change the force, so it doesn't tell which ball that is.
+    /// Replaces this set-up for a ball high in the air. The force doesn't show whether it is, because the cards change the force.
     Field<Engine::Handle<CameraBehaviourSetup>> forHighBall{this, "forHighBall", Engine::Optional};
     Field<Engine::Handle<CameraBehaviourSetup>> followUpCameraBehaviour{this, "followUpCameraBehaviour", Engine::Optional};
 
 private:
-    void OnCreate() override { // only its place counts
+    void OnCreate() override { // only its position and angles are used
         if (cameraRef.Get()) cameraRef.Get()->SetEnabled(false);
     }
 };
 
-/// When a set-up may follow a struck ball.
+/// The conditions under which a set-up can follow a hit ball.
 struct StadiumCameraSelectionData : Engine::Record {
     Field<Engine::Handle<CameraBehaviourSetup>> thisCameraSetup{this, "thisCameraSetup"};
-    /// All shots, unless the file names some.
+    /// All zones by default.
     Field<std::vector<Logic::BattingHitZone>> cameraStrikeZones{this, "cameraStrikeZones", Engine::AllOf<Logic::BattingHitZone>()};
-    /// Lowest and highest force of the strike, both included.
+    /// Ranges of the hit force: minimum and maximum, inclusive.
     Field<std::vector<Vector2>> forceMinMaxWindows{this, "forceMinMaxWindows", Engine::Optional};
     Field<int> selectionOdds{this, "selectionOdds", 1};
 
@@ -71,7 +71,7 @@ struct StadiumCameraData : Engine::Record {
     Field<std::vector<StadiumCameraSelectionData>> cameraSelections{this, "cameraSelections", Engine::Optional};
     Field<Engine::Handle<CameraBehaviourSetup>> fallbackCamera{this, "fallbackCamera"};
 
-    /// By chance among those that suit the strike.
+    /// Chooses randomly among the set-ups that suit the shot, weighted by `selectionOdds`. If there are none, returns the fallback.
     Engine::Handle<CameraBehaviourSetup> SelectCamera(Logic::BattingHitZone hitZone, float force) const;
 };
 

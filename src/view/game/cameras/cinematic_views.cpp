@@ -14,14 +14,14 @@ namespace {
 
 const std::vector<int> introIDs{101, 102, 103, 104};
 
-/// From as near for a left-hander, who stands on the other side of the stumps: he seemed larger than who was beside him.
+/// Keeps the same distance from left-handers, who stand on the other side of the stumps. Otherwise they would look larger than other batters.
 void lookAt(const BatterPhysical& batter, bool isPlayer, VirtualCamera& camera) {
     camera.Object().Parent().SetLocalPosition(batter.IsLeftHander() ? BatterPhysical::BatterSpawnPos_Left - BatterPhysical::BatterSpawnPos_Right
                                                                     : Vector3{});
     camera.Target = batter.GetBatterIntroLookAt(isPlayer);
 }
 
-/// New targets are read without a jump.
+/// Applies new targets without a jump, and plays.
 void play(const Handle<Timeline>& director) {
     const float time = director->Time();
     director->Rebuild();
@@ -47,11 +47,11 @@ void CinematicIntroView::BeginCinematic(Engine::Ref<BowlerPhysical> playerBowler
                                         Engine::Ref<BatterPhysical> playerBatter, Engine::Ref<BatterPhysical> opponentBatter,
                                         const Engine::Ref<GameCameraPhysical>& matchCamera) {
     _player = {std::move(playerBowler), std::move(playerBatter), Tech::Random::RandomItem(introIDs), Tech::Random::RandomItem(introIDs)};
-    // Never the same on both sides.
+    // Both sides show different animations.
     _opponent = {std::move(opponentBowler), std::move(opponentBatter), Tech::Random::RandomItem(introIDs, {_player.BowlerIntro}),
                  Tech::Random::RandomItem(introIDs, {_player.BatterIntro})};
     begin(matchCamera);
-    showOn(Half::Right, Half::Left); // each side is bowled at by the other's bowler, and mine are on the left all the time
+    showOn(Half::Right, Half::Left); // the player faces the opponent's bowler; this way, the player's own cards are always on the left
     _layout->cutsceneCameraOpponent->SetEnabled(true);
     _layout->bowlerIntroCameraOpponent->Target = _opponent.Bowler->GetBowlerIntroLookAt(false);
     lookAt(*_opponent.Batter, false, *_layout->batterIntroCameraOpponent);
@@ -62,7 +62,7 @@ void CinematicIntroView::SimpleIntroCinematic(Engine::Ref<BowlerPhysical> player
                                               const Engine::Ref<GameCameraPhysical>& matchCamera) {
     _player = {std::move(playerBowler), std::move(playerBatter), Tech::Random::RandomItem(introIDs), Tech::Random::RandomItem(introIDs)};
     _opponent = {};
-    _player.Batter->ShowPartner(false); // half of him would stand at the edge of a wide screen
+    _player.Batter->ShowPartner(false); // half of the partner would be visible at the edge of a wide screen
     begin(matchCamera);
 }
 
@@ -103,7 +103,7 @@ void CinematicIntroView::signalled(const std::string& signal) {
     else if (signal == "ResetOpponent") standReady(_opponent);
 }
 
-/// In the very frame in which the match's own camera sees them: the first ball comes a moment later.
+/// Ends the intro animations immediately, because the first ball follows shortly.
 void CinematicIntroView::standReady(const Side& side) {
     if (side.Batter && !side.Batter->IsDeleted()) {
         side.Batter->ShowPartner(true);
@@ -118,7 +118,7 @@ void CinematicIntroView::animateBowler(const Side& side, const Engine::SceneObje
     dolly.SetPosition(side.Bowler->WorldPosition() + offset);
 }
 
-// ---- the end
+// ---- end of a match
 
 Tech::AssetKey CinematicVictoryView::TemplateKey() const { return Cinematic::VictoryCinematicTemplate; }
 

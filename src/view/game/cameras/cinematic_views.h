@@ -10,7 +10,7 @@ namespace View {
 using Engine::Timeline;
 using Engine::VirtualCamera;
 
-/// Both sides of the split screen have a timeline and a camera of their own.
+/// Each side of the split screen has its own timeline and camera.
 struct CutsceneIntroLayout final : Engine::Layout {
     Field<Handle<Timeline>> directorPlayer{this, "directorPlayer"}, directorOpponent{this, "directorOpponent"};
     Field<Handle<Engine::Camera>> cutsceneCameraPlayer{this, "cutsceneCameraPlayer"}, cutsceneCameraOpponent{this, "cutsceneCameraOpponent"};
@@ -28,22 +28,22 @@ struct CutsceneVictoryLayout final : Engine::Layout {
     Field<Handle<VirtualCamera>> batterVictoryCameraPlayer{this, "batterVictoryCameraPlayer"};
 };
 
-/// Before an over: who bowls and who bats, on both sides.
+/// The intro before an over: shows the bowler and the batter of each side.
 class CinematicIntroView final : public GamePhysical {
 public:
     CinematicIntroView(Tech::Scope& scope, Logic::ModeType modeType) : GamePhysical(scope), _modeType(modeType) {}
 
-    /// It ends where the match's own camera stands.
+    /// The flight ends at the position of `matchCamera`.
     void BeginCinematic(Engine::Ref<BowlerPhysical> playerBowler, Engine::Ref<BowlerPhysical> opponentBowler,
                         Engine::Ref<BatterPhysical> playerBatter, Engine::Ref<BatterPhysical> opponentBatter,
                         const Engine::Ref<GameCameraPhysical>& matchCamera);
-    /// The player's side alone.
+    /// Shows only the player's side.
     void SimpleIntroCinematic(Engine::Ref<BowlerPhysical> playerBowler, Engine::Ref<BatterPhysical> playerBatter,
                               const Engine::Ref<GameCameraPhysical>& matchCamera);
     void EndCinematic();
 
 private:
-    /// What one side shows.
+    /// The figures of one side, and the numbers of their intro animations.
     struct Side {
         Engine::Ref<BowlerPhysical> Bowler;
         Engine::Ref<BatterPhysical> Batter;
@@ -63,7 +63,7 @@ private:
     Side _player, _opponent;
 };
 
-/// The end of a match, seen on the local batter.
+/// The cutscene at the end of a match. Shows the player's batter.
 class CinematicVictoryView final : public GamePhysical {
 public:
     explicit CinematicVictoryView(Tech::Scope& scope) : GamePhysical(scope) {}

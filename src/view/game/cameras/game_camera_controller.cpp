@@ -68,7 +68,7 @@ void GameCameraController::BeginFollowBallObject(const Engine::SceneObject& ball
     On(delay->Elapsed, [this, ball, hitZone, ballForce, isPlayerSide](Tech::Timer&) { SwapToStadiumCamera(ball, hitZone, ballForce, isPlayerSide); });
 }
 
-/// A straight drive along the ground goes where he stands in the way: nobody would see it before the camera leaves.
+/// True if the batter hides the ball from the camera behind him, as in a straight drive along the ground.
 bool GameCameraController::isBehindBatter() const {
     if (!_target.Exists()) return false;
     constexpr float BatterZ = Logic::Pitch::StumpsZ - 0.8f, HalfWidth = 0.55f, Height = 1.95f;
@@ -79,7 +79,7 @@ bool GameCameraController::isBehindBatter() const {
 }
 
 void GameCameraController::ShowMiss(const Engine::SceneObject& ball) {
-    _seenBall = ball.GetBelow<CricketBall>(); // it may drop from his pads
+    _seenBall = ball.GetBelow<CricketBall>(); // the ball may drop from his pads
     const auto delay = NewTimerInSeconds(0.9f, "Miss Delay Timer"); // the ball has passed, or the stumps have fallen
     _hitDelay = delay;
     On(delay->Elapsed, [this](Tech::Timer&) { TurnToBatter(); });
@@ -88,7 +88,7 @@ void GameCameraController::ShowMiss(const Engine::SceneObject& ball) {
 void GameCameraController::TurnToBatter() {
     _isFollowingBall = false;
     const auto stadium = StadiumEnvironmentReferences::Instance;
-    if (stadium && _setup && _setup == stadium->restCamera.Get()) return; // its way would begin anew
+    if (stadium && _setup && _setup == stadium->restCamera.Get()) return; // its movement would restart
     if (stadium) apply(stadium->restCamera, DefaultStadiumCameraTime);
     BallIsOver.Raise();
 }
@@ -97,17 +97,18 @@ void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, 
     if (!StadiumEnvironmentReferences::Instance) return;
     _target = ball;
     _seenBall = ball.GetBelow<CricketBall>();
-    constexpr float High = 5; // half a second after the stroke
+    constexpr float High = 5; // metres, 0.5 s after the hit
     const auto setup = StadiumEnvironmentReferences::Instance->GetStadiumCameraForHitZone(hitZone, ballForce, isPlayerSide);
     apply(setup->forHighBall.Get() && ball.Position().Y > High ? setup->forHighBall.Get() : setup, DefaultStadiumCameraTime);
     _isFollowingBall = true;
     _restSeconds = 0;
 }
 
-/// Where nothing moves there is nothing to see: who struck the ball has more to show.
+/// Turns to the batter when the ball has stopped, because his reaction is more interesting.
 void GameCameraController::watchForRest(float time) {
-    constexpr float Slow = 2.5f, Rest = 0.2f, Look = 0.8f; // metres a second; seconds until it counts, and until the camera turns away
-    constexpr float Latest = DefaultStadiumCameraTime - 0.9f; // later, the next ball is too near
+    // metres per second; seconds until the ball counts as stopped, and from then until the camera turns away
+    constexpr float Slow = 2.5f, Rest = 0.2f, Look = 0.8f;
+    constexpr float Latest = DefaultStadiumCameraTime - 0.9f; // seconds; later, the next ball would follow too soon
     const float seconds = Tech::Service::DeltaTimeInSeconds;
     const Vector3 now = _target.Position();
     const bool rests = (now - std::exchange(_lastTarget, now)).Length() < Slow * seconds;
@@ -132,7 +133,7 @@ void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBeha
 }
 
 void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds) {
-    if (_shake) _shake->Delete(); // it holds the camera where it was struck
+    if (_shake) _shake->Delete(); // it would keep the camera at its old position
     const bool looksAtHimAlready = _setup && _setup->facesBatter && setup->facesBatter;
     _setup = setup;
     const auto camera = CameraPhysical->SceneObject, placed = setup->cameraRef.Get()->Object();
@@ -150,7 +151,7 @@ void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& set
     }
     if (CameraPhysical->Camera()->Area().Z == 1 && Engine::Display().Shape() >= Engine::DisplayInfo::NarrowShape)
         camera.SetAngles(camera.Angles() - Vector3{0, setup->looksPast, 0});
-    if (looksAtHimAlready) _moveFrom = camera.Position(); // a cut to nearly the same picture would be a jerk
+    if (looksAtHimAlready) _moveFrom = camera.Position(); // starts here, because a cut to nearly the same picture would look like a jerk
     camera.SetPosition(setup->doAniMove ? _moveFrom : placed.Position());
     _startLook = camera.Position() + camera.Rotation() * Vector3{0, 0, 100};
     CameraPhysical->Camera()->SetFieldOfView(setup->fieldOfView);
@@ -179,7 +180,7 @@ void GameCameraController::DoCameraLateUpdate() {
             look(setup, time);
         }
     }
-    // Last: a ball that is turned to where the camera was is seen from its side after a cut.
+    // Comes last, because the ball must face the camera's new position after a cut.
     if (!_seenBall || !_seenBall->Object().IsActiveInScene()) return;
     _setup && !_setup->doLookAt ? _seenBall->ShowAside(*CameraPhysical->Camera()) : _seenBall->ShowFrom(*CameraPhysical->Camera(), _setup.Exists());
 }
@@ -191,12 +192,13 @@ void GameCameraController::look(const CameraBehaviourSetup& setup, float time) {
     CameraPhysical->SceneObject.LookAt(_startLook + (target - _startLook) * share);
 }
 
-/// Below a ball on the grass there is only more grass: it rolls low in the picture, under boards, crowd and sky.
+/// Looks at the ball, but keeps a rolling ball low in the picture: below it is only grass, above it are boards, spectators and sky.
 void GameCameraController::compose(Vector3 ball, float horizon) {
-    constexpr float Lowest = 0.22f, Highest = 0.72f; // where the ball may be: above the picture's edge, and below the scores
+    constexpr float Lowest = 0.22f, Highest = 0.72f; // allowed heights of the ball in the picture: above its edge, and below the scores
     const auto camera = CameraPhysical->SceneObject;
     const float half = std::tan(CameraPhysical->Camera()->FieldOfView() / 2 * Engine::DegreesToRadians);
-    const auto above = [half](float place) { return std::atan((2 * place - 1) * half) / Engine::DegreesToRadians; }; // the middle, in degrees
+    // angle above the picture's middle, in degrees
+    const auto above = [half](float place) { return std::atan((2 * place - 1) * half) / Engine::DegreesToRadians; };
     camera.LookAt(ball);
     const Vector3 angles = camera.Angles();
     const float down = std::remainder(angles.X, 360.f);

@@ -8,7 +8,7 @@ namespace View {
 
 class CricketBall;
 
-/// A short jolt as the bat meets the ball.
+/// Shakes the camera briefly when the bat hits the ball.
 class CameraShakeEffect final : public Tech::Transient {
 public:
     explicit CameraShakeEffect(Engine::SceneObject cameraTransform) : _camera(std::move(cameraTransform)), _startPos(_camera.Position()) {}
@@ -23,17 +23,17 @@ private:
     const Vector3 _startPos;
 };
 
-/// Where the match is seen from: behind the batter while the ball comes, then after the struck ball by one of the stadium's set-ups.
-/// Whoever makes one lets it take `DoCameraLateUpdate` after all other work of a frame.
+/// Moves the camera of one side of a match: behind the batter while the ball approaches, then a set-up of the stadium follows the hit ball. The owner
+/// must call `DoCameraLateUpdate` after all other work of a frame.
 class GameCameraController final : public Tech::Transient {
 public:
     static constexpr float DefaultStadiumCameraTime = 5;
 
-    /// After a ball that has reached the rope.
+    /// Raised shortly after the ball has reached the boundary.
     Engine::Event<> CameraStoppedTracking;
-    /// A followed ball has come to rest inside the rope. A moment later the camera turns to who has struck it.
+    /// Raised with the ball's position when it has stopped inside the boundary, before the camera turns to the batter.
     Engine::Event<Vector3> BallLies;
-    /// From here on nothing more comes of the ball: missed, at rest, or over the rope.
+    /// The ball is over: it was missed, has stopped or has crossed the boundary.
     Engine::Event<> BallIsOver;
     const Engine::Ref<IGameCameraPhysical> CameraPhysical;
 
@@ -42,25 +42,25 @@ public:
 
     void SetupCamera();
     void UpdateCamera(Logic::BowlerHand bowlerHand, Logic::BowlerHand batterHand);
-    /// Before each ball and after cut-scenes. What was still to come is called off.
+    /// Returns to the view behind the batter, before each ball and after cutscenes. Cancels all pending changes.
     void ResetCamera(bool blurActive);
-    /// After a hit: stays half a second, or until the batter hides the ball, then follows it.
+    /// Called after a hit. Stays for 0.5 s, or until the batter hides the ball, then follows it.
     void BeginFollowBallObject(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);
-    /// After a miss: stays until the ball has passed, then shows what the batter makes of it.
+    /// Called after a miss. Stays until the ball has passed, then shows the batter's reaction.
     void ShowMiss(const Engine::SceneObject& ball);
     void SwapToStadiumCamera(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);
     void SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime);
-    /// Nothing more comes of the ball. Does nothing while it rests there already.
+    /// Shows the batter, because the ball is over. Has no effect if the camera already shows him.
     void TurnToBatter();
     void DoCameraLateUpdate();
-    /// On either side: it won't come to rest where it can be waited for.
+    /// Called when the ball has reached the boundary, so that the camera doesn't wait for it to stop.
     void BallIsAway() { _hasReachedRope = true; }
     void BoundaryHit();
     void SetCameraActive(bool active) { CameraPhysical->SetActive(active); }
     bool CameraFollowingBall() const { return _isFollowingBall; }
 
 private:
-    /// All that the last stroke or cut would still do.
+    /// Cancels everything that the last shot or cut would still do.
     void callOff();
     void apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds);
     void look(const CameraBehaviourSetup& setup, float time);
@@ -69,17 +69,17 @@ private:
     void compose(Vector3 ball, float horizon);
     void zoom(const CameraBehaviourSetup& setup);
 
-    Engine::SceneObject _target; // the struck ball, which may be gone
+    Engine::SceneObject _target; // the hit ball, which may have been destroyed
     Engine::Handle<CricketBall> _seenBall;
     Engine::Handle<CameraBehaviourSetup> _setup;
-    Engine::Ref<Tech::Timer> _followTimer; // kept after its end: the set-up stays at its last moment
+    Engine::Ref<Tech::Timer> _followTimer; // kept after its end, so that the set-up stays in its final state
     Tech::Link<Tech::Timer> _hitDelay, _stopDelay;
     Tech::Link<CameraShakeEffect> _shake;
     Vector3 _moveFrom, _moveTo;
-    Vector3 _startLook; // far away, where the set-up looked at first
+    Vector3 _startLook; // a distant point in the set-up's first direction
     bool _doLookAt = false, _isFollowingBall = false, _hasReachedRope = false, _isLeftHander = false;
     Vector3 _lastTarget;
-    float _restSeconds = 0; // that the followed ball has hardly moved
+    float _restSeconds = 0; // for which the followed ball has hardly moved
 };
 
 }

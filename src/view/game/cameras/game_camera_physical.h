@@ -10,11 +10,11 @@ public:
     GameCameraPhysical(Tech::Scope& scope, bool isPlayerCamera) : GamePhysical(scope), _isPlayerCamera(isPlayerCamera) {}
 
     Engine::Handle<Engine::Camera> Camera() const { return _layout ? _layout->GameCameraCamera.Get() : Engine::Handle<Engine::Camera>(); }
-    /// Back to the view from behind the batter. Without its parts an error that names what is missing.
+    /// Returns to the view from behind the batter. Throws if a part is missing, and names it.
     void ResetCamera();
-    /// Chooses that view by both hands; `ResetCamera` goes there.
+    /// Sets that view for the hands of bowler and batter. `ResetCamera` moves there.
     void PositionCameraForBowler(Logic::BowlerHand bowlerHand, Logic::BowlerHand batterHand);
-    /// Nothing blurs the picture.
+    /// Has no effect: there is no blur.
     void SetBlurActive(bool) {}
 
 private:

@@ -6,12 +6,12 @@ namespace View {
 
 class HumanPlayerView;
 
-/// Clears the field, lets the batters celebrate or mourn, and tells when the player has seen it.
+/// Ends a match: clears the field, shows the reactions of the batters, and raises `PlayerVictoryComplete` after 3.5 s.
 class GameVictorySequence final : public Tech::Service {
 public:
     Engine::Event<> PlayerVictoryComplete;
 
-    /// Without an opponent's batter: a match for one.
+    /// `opponentBatter`: null if the player bats alone.
     GameVictorySequence(HumanPlayerView& humanPlayerView, Engine::Ref<Logic::IBatterPhysical> opponentBatter);
     void DoGameVictory(bool playerWon, bool isLeftHander);
 

@@ -152,7 +152,7 @@ void BaseBotPlayerView::play(Routine ball, std::uint32_t round, const Logic::Bal
     const auto routine = NewCoroutine(std::move(ball), true, "RunRound");
     On(routine->BrokenOff, [this, round, future, sent] {
         if (future->IsDeleted()) return;
-        if (_overScores.size() <= sent) sendScore(round, {}); // a new over may have cleared them
+        if (_overScores.size() <= sent) sendScore(round, {}); // a new over may have cleared the list
         future->SetValue(_overScores.back());
     });
 }

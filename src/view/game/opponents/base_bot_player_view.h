@@ -12,17 +12,17 @@ namespace View {
 
 class HumanPlayerView;
 
-/// An opponent played on this device. Talks to the match only through packets, exactly those that another device would send, so nobody else
-/// needs to know. Strikes with a ball of its own that nobody sees.
+/// Base of the bots, which play the opponent on this device. Sends the same packets as the device of a real opponent. Its shots move an invisible
+/// ball, which determines their runs.
 class BaseBotPlayerView : public WendrockPlayerView {
 public:
     BaseBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType, std::string name);
 
 protected:
-    /// All that belongs to one ball: the next may begin before this one is told.
+    /// The data of one ball. The next ball may begin before this one's score is sent.
     struct Ball {
         const Logic::BowlingAction* Delivery = nullptr;
-        /// The runner's number, and the place in the over's lists; a super ball replays any of them.
+        /// `Round`: the runner's number of the ball. `Source`: its index in the lists of the over; random for a super ball.
         std::uint32_t Round = 1;
         std::size_t Source = 0;
         Logic::HitBallLaunchData Launch;
@@ -38,28 +38,28 @@ protected:
     void ValidateSelectedBat(const Logic::GameMode& mode) override;
     void OnNetworkMessageReceived(const Tech::Networking::NetworkMessage& message) override;
 
-    /// The ball of the over that is to be played now.
+    /// Creates ball `round` of the over.
     Ball makeBall(const Logic::CardCharacter& bowler, std::uint32_t round) const;
-    /// Takes the deck's level of the card that bats.
+    /// Picks the card that bats, with its level in the deck. `who`: the bot's name in the log.
     void chooseBatter(std::uint32_t card, const char* who);
     void strikeBall(Ball& ball);
-    /// A ball that breaks off counts without runs: the match would wait for it.
+    /// Plays a ball. If it fails with an error, sends 0 runs, because the match would wait forever for its score.
     void play(Tech::Routine ball, std::uint32_t round, const Logic::BallFuture& future);
-    /// Some seconds after the strike, when the hidden ball has come to rest.
+    /// Call it some seconds after the shot, when the invisible ball has stopped.
     Logic::RoundScore scoreOf(const Ball& ball) const;
     void sendStrike(const Ball& ball);
     void sendScore(std::uint32_t round, const Logic::RoundScore& score);
-    /// Until the local player's over has lasted so long.
+    /// Waits until the local player's over has lasted for `second` seconds, or has ended.
     Tech::Routine waitForSecond(int second);
     Tech::Routine waitForSuperBall();
     Tech::Routine waitForReplay();
-    /// From its disconnect ball on it says nothing more. Balls count through the whole match.
-    bool isSilentFrom(std::uint32_t ball) const { return _selectionData.DisconnectBallNumber - 1 < ball; } // 0 wraps round: never
+    /// True from the ball at which the bot simulates a lost connection. `ball` is counted through the whole match.
+    bool isSilentFrom(std::uint32_t ball) const { return _selectionData.DisconnectBallNumber - 1 < ball; } // 0 wraps around: never
     float secondsFor(const std::vector<float>& timings, std::uint32_t over, float usual) const {
         return timings.empty() ? usual : timings[(over - 1) % timings.size()];
     }
     Logic::ClientGameRunner& runner() const { return *GameModel->GameRunner; }
-    /// None in the tutorial.
+    /// The local player's side. Null if it isn't a `HumanPlayerView`.
     Ref<HumanPlayerView> human() const;
     std::uint32_t ballsAnOver() const;
 
@@ -68,7 +68,7 @@ protected:
     const Logic::OpponentSelectionData _selectionData;
     Logic::OpponentRunOverData _currentOverData;
     Ref<Logic::CricketGameplayHitBall> _localBotHitBall;
-    // Of this over, super balls included.
+    // In this over, including super balls.
     std::size_t _ballsBegun = 0;
     std::vector<Logic::RoundScore> _overScores;
 

@@ -26,7 +26,7 @@ namespace {
 
 bool isFirstMatch() { return !Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete(); }
 
-/// In the new player's first match ball 5 is always this one.
+/// Ball 5 of a new player's first match is always this delivery.
 constexpr int FirstMatchBall = 5, FirstMatchDelivery = 48;
 
 int further(int frames, int by) { return frames < 0 ? frames - by : frames + by; }
@@ -37,7 +37,7 @@ Routine ControlledBotPlayerView::SelectBatForOver(std::uint32_t over) {
     co_await NextFrame();
     auto batter = SelectedBatterID;
     if (_modeType != ModeType::Tutorial) {
-        // The match under way is counted already.
+        // `TotalMatches` already includes the current match.
         const int match = Logic::Saved<Logic::StatsDataModel>()->TotalMatches - 1;
         _currentOverData = Logic::ControlledOpponentRunOverData::GetControlledOverDataForRound(match, static_cast<int>(over));
         batter = _currentOverData.SelectedBatterID;
@@ -59,7 +59,7 @@ Logic::BallFuture ControlledBotPlayerView::runRound(const Logic::CardCharacter* 
     return future;
 }
 
-/// Never before the player has played the same ball.
+/// Waits until the player has played the same ball.
 Routine ControlledBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     const bool isSuperBall = runner().GameModel.InSuperBall;
     co_await waitForSuperBall();
@@ -70,7 +70,7 @@ Routine ControlledBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     writeShot(ball);
     strikeBall(ball);
     sendStrike(ball);
-    if (!human()->DoingEarlyRoundEnds) { // or he would win because this side still bats
+    if (!human()->DoingEarlyRoundEnds) { // no delay if the player's time is up, because he would win while the bot still bats
         const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
         co_await travel;
     }
@@ -109,7 +109,8 @@ void ControlledBotPlayerView::writeShot(const Ball& ball) {
     side = ball.Delivery->CanHitLeft ? "l" : ball.Delivery->CanHitRight ? "r" : side;
 }
 
-/// Not when the player hasn't really batted, but for a ball that decides: of two who score nothing neither would ever win.
+/// False if the player hasn't hit this ball. But in a last ball or super ball the bot must score if he has no runs: otherwise the over would never
+/// have a winner.
 bool ControlledBotPlayerView::shouldBotDoValidShot(const HumanPlayerView& player, std::size_t i) const {
     return hasBatted(player, i) || ((i == 5 || runner().GameModel.InSuperBall) && playersRuns() <= 0);
 }

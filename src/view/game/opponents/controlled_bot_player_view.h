@@ -3,8 +3,8 @@
 
 namespace View {
 
-/// A new player's first opponents. Each ball is decided by what the player has just made of the same ball: a little worse, or, in overs that
-/// the script gives to the bot, a little better.
+/// A new player's first opponents. Each ball depends on what the player has just scored with the same ball: the bot is a little worse, or a little
+/// better in overs that the script lets it win.
 class ControlledBotPlayerView final : public BaseBotPlayerView {
 public:
     ControlledBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType)
@@ -18,7 +18,7 @@ private:
     void writeShot(const Ball& ball);
     bool shouldBotDoValidShot(const HumanPlayerView& player, std::size_t ball) const;
     void prepareMissShot(const HumanPlayerView& player, const Ball& ball);
-    /// Frames off, from those of the player.
+    /// The bot's distance from the perfect moment in frames, calculated from the player's.
     int worseThan(int frames, std::size_t ball) const;
     int betterThan(int frames, std::size_t ball) const;
     int ownRuns() const;

@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// Plays nothing: the other side of an event that one plays against the score.
+/// The opponent in an event, in which the player bats alone. Plays nothing, and only sends the packets that the match needs.
 class EmptyBotPlayerView final : public BaseBotPlayerView {
 public:
     EmptyBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType)

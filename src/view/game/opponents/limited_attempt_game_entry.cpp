@@ -29,7 +29,7 @@ using Tech::Routine;
 
 template <class T> static Ref<T> screenModel() { return Globals::ScreenModels->GetDataModel<T>(); }
 
-/// Its server is on this device, so this hardly ever asks for another go.
+/// Connects to the server, which is on this device. If this fails, which is unlikely, the player can retry.
 static Routine connect(Ref<Logic::GameSettings> settings) {
     while (true) {
         const auto attempt = GameGlobals::ServerManager->AttemptToConnectToServer(Logic::ServerType::SinglePlayer, settings);
@@ -49,13 +49,13 @@ static Routine waitForPictures(Logic::Players players) {
 
 Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptData> event) {
     auto& loader = *Globals::LoadingScreenPresenter;
-    loader.ShowLoadingSpinner(""); // until the match is seen
-    loader.ShowTips(); // the one that he is reading
+    loader.ShowLoadingSpinner(""); // until the match is visible
+    loader.ShowTips(); // keeps the current tip
     loader.SetActive(true);
     loader.ForceKeepLoaderOn = true;
     if (Logic::CurrentSectionType() == Logic::SectionType::Game) Globals::SectionController->DeleteCurrentSection();
 
-    // The match's own copy bats with the event's batter; the player's team stays as it is.
+    // Puts the event's batter into the match's copy of the team. The saved team doesn't change.
     const auto player = Logic::Saved<Logic::PlayerDataModel>()->GetPlayerData();
     player->CardDeck.CharacterDeckCardIDs.front() = event->BatterID;
     player->CardDeck.CharacterDeckLevels.front() = event->BatterLevel;
@@ -71,14 +71,14 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
     const auto creator = Tech::New<Logic::SinglePlayerGameCreator>(server, player, settings, views, Globals::ConsumablesManager->GetTrophiesAmount());
     const auto game = creator->CreateGame();
     co_await EndOf(game);
-    if (!game->Value.GameRunner) throw Tech::WendrockException("No match could be made");
+    if (!game->Value.GameRunner) throw Tech::WendrockException("The match could not be created");
     co_await waitForPictures(creator->Players());
-    creator->Delete(); // the match isn't its own
+    creator->Delete(); // this doesn't delete the match
 
     screenModel<Logic::GameScreenModel>()->GameRunner = std::dynamic_pointer_cast<Logic::ClientGameRunner>(game->Value.GameRunner);
     const auto menu = screenModel<Logic::MainMenuScreenModel>();
     menu->SetupGameEntered();
-    menu->LastGameMode = Logic::ModeType::Limited_Attempt; // one that breaks off leads back to its page, too
+    menu->LastGameMode = Logic::ModeType::Limited_Attempt; // a match that breaks off returns to the event's page, too
     Globals::SectionController->GotoScreenOnLoad(static_cast<int>(Logic::GameScreenType::Intro));
     const auto move = Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "LimitedAttemptGameEntry.StartLimitedAttempt");
     co_await move;
@@ -94,7 +94,7 @@ Routine LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded() {
     const auto runner = screenModel<Logic::GameScreenModel>()->GameRunner;
     const auto screen = Globals::CurrentScreenController()->GetScreenPresenterOfType(static_cast<int>(Logic::GameScreenType::Gameplay));
     co_await std::dynamic_pointer_cast<Logic::GameplayScreenPresenter>(screen)->DoGamePreload(runner);
-    if (runner->IsDeleted()) throw Tech::WendrockException("The match has ended before it began");
+    if (runner->IsDeleted()) throw Tech::WendrockException("The match was deleted while it loaded");
     loader.ForceKeepLoaderOn = false;
     Tech::Log::Info("LobbyScreenPresenter.transitionToGame");
     std::dynamic_pointer_cast<HumanPlayerView>(runner->HumanPlayerView)->NotifyReadyForGame();
@@ -103,10 +103,10 @@ Routine LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded() {
 
 namespace {
 
-/// Nobody's, since the menu ends on the way.
+/// Has no owner, because the menu ends meanwhile.
 class Entry final : public Tech::Transient {
 public:
-    explicit Entry(Ref<Logic::LimitedAttemptData> event) : Transient("Way into an event"), _event(std::move(event)) {}
+    explicit Entry(Ref<Logic::LimitedAttemptData> event) : Transient("Event entry"), _event(std::move(event)) {}
 
 private:
     void Start() override {
@@ -121,25 +121,25 @@ private:
     Routine enter() {
         co_await LimitedAttemptGameEntry::StartLimitedAttempt(_event);
         if (Logic::CurrentSectionType() != Logic::SectionType::Game || !StadiumEnvironmentReferences::Instance)
-            throw Tech::WendrockException("The section of the match or its ground did not load");
+            throw Tech::WendrockException("The match's section or its stadium did not load");
         co_await LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded();
     }
 
-    /// Nothing is spent yet.
+    /// Returns to the event's page. The attempt isn't used yet.
     static Routine leadBack() {
         auto& loader = *Globals::LoadingScreenPresenter;
         loader.ForceKeepLoaderOn = false;
-        while (Globals::SectionController->IsTransitioning()) co_await NextFrame(); // the match's section would open without a match
+        while (Globals::SectionController->IsTransitioning()) co_await NextFrame(); // otherwise the match's section would open without a match
         if (Logic::CurrentSectionType() == Logic::SectionType::Game) {
             Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "LimitedAttemptGameEntry.leadBack");
             co_return;
         }
-        // Or the next match would find the connection of this one, and a second ground.
-        using Engine::App::Guard; // a fault of what ends must not keep him here
+        // Closes the connection and unloads the stadium. Otherwise the next match would reuse the connection, and there would be two stadiums.
+        using Engine::App::Guard; // an error during clean-up must not keep the player here
         Guard([] { GameGlobals::ServerManager->Disconnect(); });
         if (const auto runner = std::exchange(screenModel<Logic::GameScreenModel>()->GameRunner, nullptr)) Guard([&] { runner->Delete(); });
         const auto ground = Engine::Scenes::Active();
-        if (ground.Index == 0) co_return; // the menu has opened anew
+        if (ground.Index == 0) co_return; // the menu is open again
         Engine::Scenes::Unload(ground);
         loader.SetActive(false);
     }

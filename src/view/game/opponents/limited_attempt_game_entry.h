@@ -2,15 +2,16 @@
 #include "logic/meta/records/events.h"
 #include "tech/flow/flow.h"
 
-/// One try at an event, whose stadium is the open scene and whose players are loaded. It is spent when the match begins.
+/// Starts an attempt at an event. The event's stadium must be the active scene, and its players must be loaded. The attempt counts as used when the
+/// match begins.
 namespace View::LimitedAttemptGameEntry {
 
-/// From the event's page into the match. Whatever breaks off on the way leads back to that page, also when the menu has ended meanwhile.
+/// Goes from the event's page to the match. After an error, returns to that page, even if the menu has ended meanwhile.
 void Enter(Engine::Ref<Logic::LimitedAttemptData> event);
 
-/// Makes the match and moves to its section.
+/// Creates the match and changes to its section.
 Tech::Routine StartLimitedAttempt(Engine::Ref<Logic::LimitedAttemptData> event);
-/// The rest, once that section has loaded.
+/// Loads and shows the match. Called when its section has loaded.
 Tech::Routine OnLimitedAttemptSectionLoaded();
 
 }

@@ -27,7 +27,7 @@ namespace Log = Tech::Log;
 
 namespace {
 
-/// The longest that a pick takes: the human's clock, which runs meanwhile, ends soon after.
+/// Longest duration of a pick in seconds. The player's timer, which runs at the same time, ends soon after.
 constexpr float LongestPick = 6.5f;
 
 float recentWinRate() {
@@ -124,7 +124,7 @@ Logic::BallFuture LocalBotPlayerView::runRound(const Logic::CardCharacter* bowle
     Log::Info("LocaBotPlayerView.RunRound => Start round");
     const auto future = NewFuture<RoundScore>("Future: RunRound");
     auto ball = makeBall(*bowler, round);
-    // Without a recording the side is the one on which the ball can be struck.
+    // Without a recording, the bot chooses a side on which the ball can be hit.
     if (!_currentOverData.OverFound && !_currentOverData.ShotSelectionArray[ball.Source].empty())
         _currentOverData.ShotSelectionArray[ball.Source] = ball.Delivery->CanHitLeft ? "l" : "r";
     play(playBall(std::move(ball), future), round, future);
@@ -139,7 +139,7 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     co_await NextFrame();
     const auto player = human();
     const auto clock = player ? player->TotalOverTimer : nullptr;
-    if (!clock || clock->IsDeleted() || player->DoingEarlyRoundEnds) { // his over is over: he must not win because this side still bats
+    if (!clock || clock->IsDeleted() || player->DoingEarlyRoundEnds) { // the player's over has ended; he must not win because the bot still bats
         const RoundScore score{_currentOverData.BallScoreArray[ball.Source], _currentOverData.BallScoreArray[ball.Source] < 0};
         sendScore(ball.Round, score);
         if (!future->IsDeleted()) future->SetValue(score);
@@ -169,7 +169,7 @@ Routine LocalBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     if (!_currentOverData.OverFound) sendInventedOver(over);
 }
 
-/// Tells how true to its recording an over was.
+/// Reports how closely the over matched its recording.
 void LocalBotPlayerView::logOver(std::uint32_t over) const {
     const auto& stadium = *runner().GameModel.Settings->StadiumData;
     const int runs = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData)->GetScoreForOverWithoutSuperBall(over, ballsAnOver());
@@ -177,7 +177,7 @@ void LocalBotPlayerView::logOver(std::uint32_t over) const {
                                                 stadium.NameInEnglish());
 }
 
-/// The web service learns from it where it had nothing to give.
+/// Sends the invented over to the web service, which had no recording.
 void LocalBotPlayerView::sendInventedOver(std::uint32_t over) const {
     if (!Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
     Logic::GhostOverData data(*this, runner().GameModel, over);

@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// Bats overs that real players have batted; the web service picks one for each over. Without one it bats as it can.
+/// A bot that repeats recorded overs of real players. The web service chooses one for each over. If there is none, the over is invented.
 class LocalBotPlayerView final : public BaseBotPlayerView {
 public:
     LocalBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType)
@@ -15,7 +15,7 @@ private:
     Tech::Routine playBall(Ball ball, Logic::BallFuture future);
     Tech::Routine ValidateEndOfPlayerOver(std::uint32_t over) override;
 
-    /// In the deck's order: who may still bat.
+    /// The deck's slots whose cards can still bat.
     std::vector<std::size_t> freeSlots() const;
     std::string buildRequest(std::uint32_t over) const;
     void logOver(std::uint32_t over) const;

@@ -37,14 +37,14 @@ bool GameSplitScreenSequence::allBallsAreShown() const {
     const auto& game = runner().GameModel;
     return _shownBalls >= game.Mode().NumberOfRounds + _superBalls;
 }
-/// As both sides number it: a super ball begins again at 1.
+/// The ball's number in the packets of both sides. Super balls start at 1 again.
 std::uint32_t GameSplitScreenSequence::nextBall() const {
     return static_cast<std::uint32_t>(_shownBalls < runner().GameModel.Mode().NumberOfRounds ? _shownBalls : _superBalls - 1) + 1;
 }
 bool GameSplitScreenSequence::isOverDone() const { return opponent().HasBatted(runner().GameModel.CurrentOver); }
 bool GameSplitScreenSequence::isBusy() const { return isRunning(_replay) || isRunning(_shortForm); }
 
-// ---- before balls
+// ---- before the balls
 
 void GameSplitScreenSequence::Start() {
     Service::Start();
@@ -54,11 +54,11 @@ void GameSplitScreenSequence::Start() {
 void GameSplitScreenSequence::SetupGame() {
     Wicket->Setup();
     OpponentGameCam->SetCameraActive(false);
-    // The local side hears of the opponent's whole over.
+    // The local player's side receives the scores of the opponent's whole over.
     const auto human = std::dynamic_pointer_cast<WendrockPlayerView>(runner().HumanPlayerView);
     On(human->EndOfOverPacketReceived, [this] {
         _currentOverScores = _gameScreenModel->GameScorerModel().GetScoreForPlayer(*opponent().PlayerData)->GetRoundScoresForLastOver();
-        if (!isBusy()) checkQueuedStrikes(); // a ball whose own packet was lost
+        if (!isBusy()) checkQueuedStrikes(); // there may be a ball whose own packet was lost
     });
 }
 
@@ -82,7 +82,7 @@ void GameSplitScreenSequence::BowlerSelect() {
 }
 
 Routine GameSplitScreenSequence::PrepareForStartOfOver(std::uint32_t bowlerCardID, std::uint32_t batterCardID) {
-    // Before anything loads: the opponent may be ready sooner, and bat meanwhile.
+    // Reset before loading, because the opponent may be ready sooner, and already bat.
     _currentOverScores.clear();
     _shownBalls = _takenStrikes = _superBalls = 0;
     _queuedBallStrikes.clear();
@@ -101,7 +101,7 @@ void GameSplitScreenSequence::RunRound() {
     watch();
 }
 
-// ---- what comes from the opponent
+// ---- packets from the opponent
 
 void GameSplitScreenSequence::RunSplitScreen(const Logic::PlayerBallStrike& strike) {
     _queuedBallStrikes.push_back(strike);
@@ -113,14 +113,14 @@ void GameSplitScreenSequence::RunSplitScreen(const Logic::PlayerBallStrike& stri
 
 void GameSplitScreenSequence::OpponentScoreReceived(const RoundScore& score) {
     const auto known = _gameScreenModel->GameScorerModel().GetScoreForPlayer(*opponent().PlayerData)->GetRoundScoresForLastOver().size();
-    if (_currentOverScores.size() >= known) return; // the end of over brought it already
+    if (_currentOverScores.size() >= known) return; // the packet for the end of the over already contained it
     _currentOverScores.push_back(score);
     Log::Info("GameSplitScreenSequence.OpponentScoreReceived - number of received scores = " + std::to_string(_currentOverScores.size()));
     OpponentPacketReceived.Raise();
     if (!isBusy()) checkQueuedStrikes();
 }
 
-/// Balls are shown in their order. One whose replay was cut off, or whose strike never came, is closed unseen as soon as its score is there.
+/// Balls are shown in order. If a replay was interrupted, or the ball's strike never arrived, the ball is skipped as soon as its score is known.
 void GameSplitScreenSequence::checkQueuedStrikes() {
     _replay = _shortForm = nullptr;
     if (allBallsAreShown() || (!_canShowSplitScreen && !_playerRoundFinished)) return;
@@ -145,7 +145,7 @@ void GameSplitScreenSequence::checkQueuedStrikes() {
     goOnWhenBroken(_replay);
 }
 
-/// An error costs a ball its picture, never the match: the super ball and the end of the over wait for all balls.
+/// After an error, skips the ball and continues, because super balls and the end of the over wait for all balls.
 void GameSplitScreenSequence::goOnWhenBroken(const Ref<Tech::Coroutine>& routine) {
     On(routine->BrokenOff, [this, shown = _shownBalls, isShort = routine == _shortForm] {
         if (isShort && _shownBalls == shown) ++_shownBalls;
@@ -153,7 +153,7 @@ void GameSplitScreenSequence::goOnWhenBroken(const Ref<Tech::Coroutine>& routine
     });
 }
 
-/// Without any score, as after a lost connection: no runs.
+/// If no score has arrived, for example after a lost connection, the ball counts 0 runs.
 void GameSplitScreenSequence::closeBall() {
     const auto ball = nextBall();
     const auto score = _shownBalls < _currentOverScores.size() ? _currentOverScores[_shownBalls] : RoundScore();
@@ -209,11 +209,12 @@ Routine GameSplitScreenSequence::closeUnseen() {
     while (_currentOverScores.size() <= _shownBalls && !isOverDone()) co_await NextFrame();
     Log::Info("Short form passed!");
     closeBall();
-    co_await Tech::Milliseconds(1800); // the next may only be shown within 2 s, or a side that is a ball behind would see none of the over
+    // less than the 2 s in which a replay may start; otherwise a player who is one ball behind would see no more balls of this over
+    co_await Tech::Milliseconds(1800);
     goOn();
 }
 
-// ---- beside the player's own balls
+// ---- during the player's own balls
 
 void GameSplitScreenSequence::resetRound(const Logic::BowlingAction* delivery) {
     Log::Info("GameSplitScreenSequence.doSplitScreenRoundReset");
@@ -221,7 +222,7 @@ void GameSplitScreenSequence::resetRound(const Logic::BowlingAction* delivery) {
     OpponentGameCam->CameraPhysical->SetBlurActive(_showConnectionProblemsEffect);
 }
 
-/// What was under way when the player's own ball began is closed at once, and a ball that hasn't come is marked.
+/// Called when the player's own ball begins. Ends an interrupted replay with its score, and marks a ball that hasn't arrived.
 void GameSplitScreenSequence::catchUp() {
     if (_shownBalls < std::min<std::size_t>(_currentOverScores.size(), _currentMainPlayerRound - 1) ||
         (_takenStrikes > _shownBalls && _currentOverScores.size() > _shownBalls))
@@ -278,7 +279,7 @@ void GameSplitScreenSequence::DoGameEndSequence() {
     opponent().HoldEndOfPlayerPacket = false;
 }
 
-// ---- when nothing comes
+// ---- missing packets
 
 void GameSplitScreenSequence::watch() {
     if (_delayTimerCheck) _delayTimerCheck->Delete();

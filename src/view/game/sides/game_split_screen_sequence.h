@@ -11,24 +11,24 @@ struct GameScreenModel;
 
 namespace View {
 
-/// A ball's seconds, with the pause after it. With less left of the over's clock none is begun.
+/// Duration of a ball in seconds, including the pause after it. If the over has less time left, no ball begins.
 constexpr float ApproximateRoundLength = 10.2f;
 
 class WendrockPlayerView;
 
-/// Shows the opponent's over in the small picture: each ball as it was struck there, closed with the score that came. When it falls behind
-/// it closes balls without showing them; no ball is shown after its result.
+/// Shows the opponent's over in the small picture: replays each ball, then reports its score. If the replays fall behind, balls are skipped, and only
+/// their scores are reported. No ball is shown after its result.
 class GameSplitScreenSequence final : public Tech::Service {
 public:
-    /// None when the ball is closed without being shown.
+    /// Null if the ball is skipped.
     Event<const Logic::BowlingAction*> SplitScreenRoundBegins;
     Event<> OnSplitScreenPause, OnConnectionProblems, OpponentPacketReceived;
-    /// With the moment of the strike, in seconds since the ball left the hand.
+    /// Raised with the time of the tap, in seconds after the release.
     Event<const Logic::BowlingAction&, float> OpponentBallHit;
     Event<std::uint32_t, const Logic::RoundScore&> EndOfOpponentRound;
 
     const Ref<View::Wicket> Wicket;
-    // What stands there, by its own name.
+    // Short names for the parts of `Wicket`.
     const Ref<Logic::CricketGameplayBowler>& OpponentBowler = Wicket->Bowler;
     const Ref<Logic::CricketGameplayBatter>& OpponentBatter = Wicket->Batter;
     const Ref<GameCameraController>& OpponentGameCam = Wicket->GameCam;
@@ -46,7 +46,7 @@ public:
     void BowlerSelect();
     Tech::Routine PrepareForStartOfOver(std::uint32_t bowlerCardID, std::uint32_t batterCardID);
     void RunRound();
-    /// False while the player's own ball is under way.
+    /// `isActive`: false during the player's own ball, whose number is `playerRound`.
     void SetSplitScreenActive(bool isActive, std::uint32_t playerRound);
     void SetSplitScreenContinue(bool canContinue);
     void RunSplitScreen(const Logic::PlayerBallStrike& strike);
@@ -65,11 +65,11 @@ private:
     bool isOverDone() const;
     bool isBusy() const;
 
-    /// Shows the next ball, closes it without showing it, or waits.
+    /// Replays the next ball, skips it, or waits.
     void checkQueuedStrikes();
     Tech::Routine replay(Logic::PlayerBallStrike strike);
     Tech::Routine closeUnseen();
-    /// The ball's score, and what comes after it.
+    /// Reports the ball's score, and marks the ball as played.
     void closeBall();
     void goOnWhenBroken(const Ref<Tech::Coroutine>& routine);
     void goOn();
@@ -82,12 +82,12 @@ private:
     const Ref<Logic::GameScreenModel> _gameScreenModel;
     /// Oldest first.
     std::deque<Logic::PlayerBallStrike> _queuedBallStrikes;
-    /// The local player's ball.
+    /// Number of the local player's ball.
     std::uint32_t _currentMainPlayerRound = 1;
     Ref<Tech::Coroutine> _replay, _shortForm;
-    /// Of the over, super balls included, as they came.
+    /// The opponent's scores of this over, including super balls, in the order received.
     std::vector<Logic::RoundScore> _currentOverScores;
-    /// How many balls of the over the player has been shown, and how many strikes were taken out of the queue for them.
+    /// Balls of the over that were replayed or skipped, strikes that were taken out of the queue for them, and super balls.
     std::size_t _shownBalls = 0, _takenStrikes = 0, _superBalls = 0;
     Ref<Tech::Timer> _delayTimerCheck;
     bool _canStartNextSplitScreen = false, _canShowSplitScreen = false, _showConnectionProblemsEffect = false, _playerRoundFinished = false;

@@ -41,9 +41,9 @@ namespace Log = Tech::Log;
 
 namespace {
 
-/// Who meets an event's bowler has never seen him.
+/// Longer in events, in which the player doesn't know the bowler yet.
 constexpr float IntroSeconds = 2, LoneIntroSeconds = 10;
-/// A camera set-up that stays until the next one.
+/// Seconds; longer than a camera set-up is ever needed.
 constexpr float UntilTheNext = 300;
 
 Ref<Logic::LobbyScreenModel> lobby() { return Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>(); }
@@ -80,14 +80,14 @@ void HumanPlayerView::moveTo(Logic::GameScreenType screen) {
 
 // ---- loading
 
-/// As soon as there is a stadium to look at.
+/// Shows the stadium as soon as it has loaded.
 Routine HumanPlayerView::loadCamera() {
     while (!StadiumSceneReferences::Instance) co_await NextFrame();
     StadiumSceneReferences::Instance->SetStadiumForQuality(static_cast<int>(GameGlobals::DeviceCapabilities->Capabilities->CapabilityLevel()));
     co_await Wicket->LoadCamera(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
 }
 
-/// Where no lobby lies above, a bar has filled on the way here: it doesn't begin anew.
+/// Only in matches with an opponent. In lessons and events, the progress bar is already full, and must not restart.
 void HumanPlayerView::showProgress(float progress) const {
     if (hasOpponent()) Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, "");
 }
@@ -108,7 +108,7 @@ Routine HumanPlayerView::LoadGame() {
     setupGame();
     showProgress(1);
     if (hasOpponent()) Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
-    // Until the first pick or the intro is on the screen.
+    // The loading screen stays until the first pick or the intro is visible.
     _keepsLoadingScreen = Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete() || runner().GameModel.Mode().UsesSinglePlayerRules();
 }
 
@@ -119,7 +119,7 @@ Routine HumanPlayerView::loadAudio() {
 }
 
 void HumanPlayerView::loadBalls() {
-    const bool isEvent = _currentGameModeType == Logic::ModeType::Limited_Attempt; // nobody is helped there
+    const bool isEvent = _currentGameModeType == Logic::ModeType::Limited_Attempt; // events give no help
     const bool showsTiming = !isEvent && Logic::HitAssist::IsShownAt(*runner().GameModel.Settings->StadiumData);
     Wicket->LoadBalls(showsTiming, _currentGameModeType == Logic::ModeType::Tutorial);
     StadiumSceneReferences::Instance->SetStadiumForGameMode(_currentGameModeType);
@@ -185,7 +185,7 @@ void HumanPlayerView::Resume() {
 
 // ---- picks
 
-/// Lessons stop the match in these pauses; without one there is none.
+/// Lets a lesson pause the match. Without a lesson, returns immediately.
 Routine HumanPlayerView::pauseForLesson(int milliseconds) {
     if (!OverInterstitialPaused.HasListeners()) co_return;
     co_await Tech::Milliseconds(milliseconds);
@@ -195,7 +195,8 @@ Routine HumanPlayerView::pauseForLesson(int milliseconds) {
 void HumanPlayerView::beginMatch() {
     GameDisconnectionManager = AddDependant(New<Logic::GameDisconnectionHandler>(*this, GameModel, Server));
     takeFees();
-    // A climb that he hasn't seen, since the ladder came late, is shown after this match.
+    // Stores the league place before the match. If the player hasn't seen his last climb yet, because the table arrived late, it is shown after this
+    // match.
     if (Globals::LeagueManager->IsActive() && !Globals::LeagueManager->ShowLadderPopUp()) Globals::LeagueManager->SetCurrentPlace();
     lobby()->ConnectionFailCount = 0;
     lobby()->GameLoadingStartTime = Engine::Clock::LocalNow();
@@ -204,10 +205,10 @@ void HumanPlayerView::beginMatch() {
     postMatchLog();
 }
 
-/// The match counts as lost from here on, until it is won: leaving doesn't help.
+/// From now on the match counts as lost until it is won, so that leaving it has no advantage.
 void HumanPlayerView::takeFees() const {
     Log::Info("HumanPlayerView.SelectBowlersForOver => Do deductions");
-    // All changes first: the second of these saves.
+    // `DoDeductions` saves, so all other changes must come first.
     Logic::Saved<Logic::StatsDataModel>()->AddPreGameLost();
     Logic::MatchCurrencyDeductionUtility::DoDeductions(*runner().GameModel.Settings->StadiumData, runner().GetMatchmakingResult(), true, true);
 }
@@ -277,7 +278,7 @@ void HumanPlayerView::ValidateSelectedBat(const Logic::GameMode& mode) {
 
 void HumanPlayerView::OnNetworkMessageReceived(const Tech::Networking::NetworkMessage& message) {
     const auto& packet = *message.Packet;
-    // Through a room our own packets don't come back: whoever knows this player's score there has made it up.
+    // A room doesn't return our own packets, so a score in this player's name is forged.
     const bool isFromRoom = Server->ServerType() == Logic::ServerType::RoomService;
     if (isFromRoom && Logic::TypeOf(packet) == Logic::PacketType::PlayerRoundScore &&
         Logic::Read<Logic::PlayerRoundScore>(packet).PlayerSessionID == PlayerData->PlayerSessionID)
@@ -292,7 +293,7 @@ void HumanPlayerView::NotifyOpponentOfEmoji(Logic::EmojiType emoji) {
 
 // ---- the start of an over
 
-/// Loading counts against the over, also while frames stood still.
+/// Counts the loading time as part of the over, including time in which no frames were drawn.
 void HumanPlayerView::countLoading(int step) const {
     const double seconds = Engine::Clock::Uptime() - _overLoadingSince;
     Log::Warning("prepare load time " + std::to_string(step) + " - " + Engine::ToText(seconds, 3));
@@ -318,7 +319,7 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     const auto parts = _playerCreations;
     int step = 1;
     for (const auto& part : parts) {
-        co_await part; // nobody can play without him
+        co_await part; // an error ends the match, because all figures are needed
         countLoading(++step);
     }
     co_await EndOf(atLeast);
@@ -336,7 +337,7 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     Clocks->StartBalls();
 }
 
-/// Starts to load all figures of the over at the same time, because some may have to be downloaded.
+/// Loads all figures of the over at the same time, because some may have to be downloaded.
 void HumanPlayerView::createPlayers() {
     _playerCreations = {
         NewCoroutine(createBowler(CurrentOpponentBowlerID), true, "HumanPlayerView.PrepareForStartOfOver.createBowler"),
@@ -356,7 +357,7 @@ Ref<Tech::Coroutine> HumanPlayerView::introduce(std::uint32_t over) {
     return _intro = NewCoroutine(doGameIntro(over), true, "HumanPlayerView.PrepareForStartOfOver.doGameIntro");
 }
 
-/// Whatever becomes of what he is shown, he sees the match.
+/// Shows the match even if the intro fails.
 Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
     co_await EndOf(showIntro(over));
     hideLoadingScreen();
@@ -367,7 +368,7 @@ Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
 Routine HumanPlayerView::showIntro(std::uint32_t over) {
     Wicket->ClearBalls();
     const auto& bowler = CurrentOpponentBowler();
-    const std::size_t toHim = SelectedBatter().BattingHand == BowlerHand::Left ? 8 : 0; // a card's balls to left-handers come second
+    const std::size_t toHim = SelectedBatter().BattingHand == BowlerHand::Left ? 8 : 0; // a card's deliveries to left-handers begin at index 8
     const auto& first = Logic::AllBowlingFlights::BowlingFlights().At(bowler.DeliveryIDs.at(toHim));
     Bowler->SetBowler(std::stoi(bowler.BowlerAnimationID), bowler.BowlingHand, first.DeliveryApproach);
     StadiumSceneReferences::Instance->TurnStarted();
@@ -382,11 +383,11 @@ Routine HumanPlayerView::showIntro(std::uint32_t over) {
             _introView->BeginCinematic(_bowlerPhysical, other.OpponentBowlerPhysical(), _batterPhysical, other.OpponentBatterPhysical(),
                                        GameCam->CameraPhysical);
         else _introView->SimpleIntroCinematic(_bowlerPhysical, _batterPhysical, GameCam->CameraPhysical);
-        co_await NextFrame(); // until then all stand where the last ball has left them
+        co_await NextFrame(); // until then, the figures are where the last ball left them
         hideLoadingScreen();
         moveTo(Logic::GameScreenType::Intro);
         const auto intro = NewTimerInSeconds(hasOpponent() ? IntroSeconds : LoneIntroSeconds, "Intro timer");
-        // Who bats alone goes on by a touch: nobody waits for him.
+        // A player who bats alone can skip the intro with a touch.
         const auto isTouched = [] {
             return std::ranges::any_of(Engine::Input::Touches(), [](const auto& touch) { return touch.Phase == Engine::TouchPhase::Ended; });
         };

@@ -18,31 +18,31 @@ namespace View {
 class CinematicIntroView;
 class CinematicVictoryView;
 
-/// The local human's side of a match: what he sees, taps and sends. One for each match; the screens listen to it. Whether the other side is
-/// still there, and who wins when it isn't, is decided in `logic/game/connection`.
+/// The local player's side of a match: what he sees, his taps, and the packets that he sends. One for each match; the screens subscribe to its
+/// events. Lost connections, and who wins after them, are handled in `logic/game/connection`.
 class HumanPlayerView : public WendrockPlayerView, public Logic::PickSteps, public Logic::LocalSide {
 public:
-    // In the order in which they come in an over, after the picks.
-    /// The opponent's bowler stands on the field: his card.
+    // Events of an over after the picks, in order.
+    /// Raised with the card's ID when the opponent's bowler is on the field.
     Event<std::uint32_t> BowlerChanged;
     Event<const Logic::BowlingAction*> StartOfRound;
     Event<> StartOfSuperBallRound, BallReleased;
-    /// A tap was taken; true is the left half.
+    /// A tap was accepted. True: on the left half of the screen.
     Event<bool> BatterSwing;
-    /// With the moment that the tap counts for, in seconds since the ball left the hand.
+    /// Raised with the time of the tap, in seconds after the release, rounded to the frames of `TapClock`.
     Event<const Logic::BowlingAction&, float> BallHitDelegate;
     Event<> BallHit, PlayerDismissal, BallMissed;
     Event<const Logic::BowlingAction&> EndOfBallDelivery;
     Event<> PlayerVictoryBegins, PlayerVictoryComplete;
     Event<const Logic::EmojiMessage&> EmojiMessageReceived;
-    /// Raised in pauses between the picks, for lessons that stop the match there. With a listener an over takes longer.
+    /// Raised between the picks, so that lessons can pause the match. An over takes longer if there is a listener.
     Event<> OverInterstitialPaused;
     Event<> PlayerResumed;
 
     HumanPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType);
 
     const Ref<View::Wicket> Wicket;
-    // All that stands there, by its own name.
+    // Short names for the parts of `Wicket`.
     const Ref<Logic::CricketGameplayBowler>& Bowler = Wicket->Bowler;
     const Ref<Logic::CricketGameplayBatter>& Batter = Wicket->Batter;
     const Ref<Logic::CricketGameplayBallMover>& BallMover = Wicket->BallMover;
@@ -55,16 +55,17 @@ public:
 
     bool HasHitBall() const { return _hasHitBallLeft || _hasHitBallRight; }
 
-    // The over as it was batted, an entry a ball: frames off, second of the over's clock, side, angle, shot. Emptied as an over starts.
+    // The player's over, with one entry for each ball: frames from the perfect moment, second of the over, angle, shot, and side ("l", "r" or empty).
+    // Cleared when an over starts.
     std::vector<std::int32_t> PlayerHitTimings, PlayerOverHitTimings, PlayerHitAngles, BatActionArray;
     std::vector<std::string> PlayerHitDirections;
 
-    // The lobby and the screens call these.
+    // Called by the lobby and the screens.
     void NotifyReadyForGame();
-    /// While the player looks through his cards.
+    /// Called each time the player taps another card.
     void SetNewBowler(std::uint32_t id, std::uint32_t level) { _picks->SetNewBowler(id, level); }
     void SetNewBat(std::uint32_t id, std::uint32_t level) { _picks->SetNewBat(id, level); }
-    /// The pick is made, or its clock has run out.
+    /// Called when the player has confirmed a card, or when his time is up.
     void ValidateSelectedBowler(const Logic::GameMode& mode) override;
     void ValidateSelectedBat(const Logic::GameMode& mode) override;
     void NotifyOpponentOfEmoji(Logic::EmojiType emoji);
@@ -73,7 +74,7 @@ public:
     void ClearAllTimeoutTimers() { Clocks->EndAll(); }
     virtual void DoGameVictory(bool hasPlayerWon);
     void DoEarlyAutoVictory(bool didWin) override;
-    /// Strikes the ball for developers and lessons.
+    /// Hits the ball with a timing that should bring this score. For developers and lessons.
     void ForceDevScore(int score);
 
     void EndRoundEarly(std::uint32_t round) override;
@@ -102,7 +103,7 @@ protected:
     bool _allowInput = true, _hasHitBallLeft = false, _hasHitBallRight = false;
 
     Logic::ClientGameRunner& runner() const { return *GameModel->GameRunner; }
-    /// Nobody in lessons and events: no second picture, no records of the over.
+    /// False in lessons and events: no small picture, and no recordings of the over.
     bool hasOpponent() const { return _currentGameModeType != Logic::ModeType::Tutorial && _currentGameModeType != Logic::ModeType::Limited_Attempt; }
     void loadBalls();
     void setupBalls();
@@ -110,9 +111,9 @@ protected:
     Tech::Routine loadAudio();
     Tech::Routine createBowler(std::uint32_t card);
     Tech::Routine createBatter(std::uint32_t card);
-    /// Shows who plays, and then the field. `_intro` as long as it lasts.
+    /// Starts `_intro`, which shows bowlers and batters, and then the field.
     Ref<Tech::Coroutine> introduce(std::uint32_t over);
-    /// The next ball, and the score that the runner waits for.
+    /// Starts a ball, and returns the score that the runner waits for.
     Logic::BallFuture startBall(const Logic::BowlingAction* delivery, std::uint32_t round);
     const Ref<BowlerPhysical>& _bowlerPhysical = Wicket->BowlerPhysical;
     const Ref<BatterPhysical>& _batterPhysical = Wicket->BatterPhysical;
@@ -155,16 +156,16 @@ private:
     void endFirstMatch();
 
     const Ref<Logic::IScoreGenerator> _scoreGenerator;
-    /// Of the ball that the runner waits for.
+    /// The score that the runner waits for.
     Logic::BallFuture _currentRoundScore;
     Ref<Tech::Coroutine> _ball;
     Ref<CinematicIntroView> _introView;
     Ref<CinematicVictoryView> _victoryCinematic;
     Ref<Tech::Coroutine> _cameraLoad, _intro;
-    /// Load the figures of the latest over; empty before the first one.
+    /// The coroutines that load the figures of the current over. Empty before the first over.
     std::vector<Ref<Tech::Coroutine>> _playerCreations;
     bool _keepsLoadingScreen = false;
-    /// `Engine::Clock::Uptime`, which no player can set.
+    /// In `Engine::Clock::Uptime`, which the player can't change.
     double _overLoadingSince = 0;
 };
 

@@ -1,4 +1,4 @@
-// One ball of the local player: run-up, flight, tap, strike, score.
+// One ball of the local player: run-up, flight, tap, hit and score.
 #include "engine/core/clock.h"
 #include "logic/core/globals.h"
 #include "logic/data/models/stats_data_model.h"
@@ -80,7 +80,7 @@ Logic::BallFuture HumanPlayerView::runRound(const Logic::CardCharacter* bowler, 
     return startBall(delivery, round);
 }
 
-/// A super ball that was held back keeps the one that the runner waits for.
+/// Returns the score that the runner waits for. It already exists for a super ball that had to wait.
 const Logic::BallFuture& HumanPlayerView::awaitedScore() {
     if (!_currentRoundScore) _currentRoundScore = NewFuture<RoundScore>("Future: RunRound");
     return _currentRoundScore;
@@ -95,7 +95,7 @@ Logic::BallFuture HumanPlayerView::startBall(const BowlingAction* delivery, std:
         GameAudio->EndDelivery();
     });
     On(ball->BrokenOff, [this, round, score] {
-        if (!score->IsDeleted()) EndRoundEarly(round); // or the match would wait for it
+        if (!score->IsDeleted()) EndRoundEarly(round); // the match would wait forever for a score
     });
     return score;
 }
@@ -103,7 +103,7 @@ Logic::BallFuture HumanPlayerView::startBall(const BowlingAction* delivery, std:
 Routine HumanPlayerView::waitForReplay(const Logic::CardCharacter* bowler, const BowlingAction* delivery, std::uint32_t round) {
     while (SplitScreenSequence->SequenceIsRunning()) co_await NextFrame();
     Log::Info("HumanPlayerView.waitForSplitScreen => Split screen sequence False");
-    _ball = nullptr; // this one: it must not be ended by what it begins
+    _ball = nullptr; // this coroutine, which `runRound` would delete
     runRound(bowler, delivery, round);
 }
 
@@ -114,7 +114,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     if (game.InSuperBall) {
         Tech::Tell(StartOfSuperBallRound);
         SplitScreenSequence->PrepareForSuperBall();
-        // Whoever decides it is looked in the face, not where the last ball went.
+        // Shows the batters, and no longer the last ball.
         for (const auto& wicket : {Wicket, SplitScreenSequence->Wicket}) {
             wicket->ClearBalls();
             wicket->GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->restCamera, SuperBallWaitSeconds);
@@ -140,7 +140,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     const auto sent = AddDependant(Server->SendPacketAndWaitForResponse(packet, Logic::PacketType::PlayerRoundScore, 500));
     On(sent->Arrived, [this, round] { SetCurrentBallState(round, GameplayBallState::Played, false); });
 
-    // Every ball lasts as long as a slow one.
+    // All balls last as long as a slow one.
     const float rest = timingOf(Logic::BowlerSpeed::Slow).BallBatTime - timingOf(delivery->DeliverySpeed).BallBatTime;
     const auto pace = NewTimerInSeconds(std::max(rest, 0.f));
     co_await EndOf(pace);
@@ -148,7 +148,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     co_await Tech::Milliseconds(500);
     if (game.CurrentTurn == game.Mode().NumberOfRounds || game.InSuperBall) {
         runner().OverIsCompleted = true;
-        GameCam->TurnToBatter(); // no next ball calls it back from the rope, and the other side may still bat
+        GameCam->TurnToBatter(); // there is no next ball that would move the camera back, and the opponent may still bat
         StadiumSceneReferences::Instance->CelebrateBefore(GameCam->CameraPhysical->SceneObject);
     }
     if (hasOpponent()) {
@@ -174,7 +174,7 @@ void HumanPlayerView::resetBall(const BowlingAction* delivery) {
 
 // ---- the tap
 
-/// Only the first of a ball counts, whatever comes of it.
+/// Only the first tap of a ball counts, even if it is a miss.
 void HumanPlayerView::checkTap(float ballTime) {
     if (!PlayerInput->IsEnabled()) return;
     if (HasHitBall()) {
@@ -188,7 +188,7 @@ void HumanPlayerView::checkTap(float ballTime) {
         ForceDevScore(ForcedDevScore);
 }
 
-/// An entry for each ball and no more, whatever comes twice.
+/// Adds at most one entry for each ball, because some events occur twice.
 template <class T> void HumanPlayerView::noteForBall(std::vector<T>& list, T value) {
     if (list.size() < runner().GameModel.CurrentTurn) list.push_back(std::move(value));
 }
@@ -221,11 +221,11 @@ void HumanPlayerView::ForceDevScore(int score) {
     passHitInput(timingOf(delivery.DeliverySpeed).BallPerfectTime + (place == late.end() ? 0 : place->second));
 }
 
-// ---- the strike and what it is worth
+// ---- the hit and its score
 
 void HumanPlayerView::tellStrike(const BowlingAction& delivery, std::uint32_t round) {
     PlayerInput->SetEnabled(false);
-    noteTap(0, ""); // left alone
+    noteTap(0, ""); // if there was no tap
     const auto& launch = Batter->HitBallLaunchData;
     noteForBall(BatActionArray, launch.battingAction ? launch.battingAction->BatActionID : 0);
     if (launch.battingShotResult == BattingShotResult::BallHit) {
@@ -280,7 +280,7 @@ RoundScore HumanPlayerView::takeScore() {
     return {runs, type == ScoreType::Wicket};
 }
 
-/// The count says what the ball was worth. After an over's last one no next ball would take it away.
+/// Hides the ball's runs on the field, because the score now includes them. After the last ball of an over, no next ball would hide them.
 void HumanPlayerView::clearGround() {
     if (const auto stadium = StadiumSceneReferences::Instance) stadium->BallIsCounted();
 }
@@ -289,7 +289,7 @@ void HumanPlayerView::EndRoundEarly(std::uint32_t round) {
     if (_ball) _ball->Delete();
     PlayerInput->SetEnabled(false);
     Log::Error("HumanPlayerView.EndRoundEarly => Early end score for round " + std::to_string(round));
-    const bool isTold = HasScore(round); // a ball that broke off behind its score: the other side goes by that
+    const bool isTold = HasScore(round); // the ball failed after its score was sent, and the opponent already uses this score
     const auto score = isTold ? RoundsToScores.at(round) : RoundScore();
     if (!isTold) {
         Server->Send(Logic::PlayerRoundScore{PlayerData->PlayerSessionID, round, score});
@@ -298,10 +298,10 @@ void HumanPlayerView::EndRoundEarly(std::uint32_t round) {
     const auto& game = runner().GameModel;
     if (round == game.Mode().NumberOfRounds || game.InSuperBall) {
         runner().OverIsCompleted = true;
-        GameCam->TurnToBatter(); // it may still look where an earlier ball went
+        GameCam->TurnToBatter(); // the camera may still follow an earlier ball
     }
     clearGround();
-    // Last: the runner goes on inside this call. It may have its answer already, between two balls.
+    // Comes last, because the runner continues inside this call. Between two balls, it already has the score.
     if (_currentRoundScore && !_currentRoundScore->IsDeleted()) _currentRoundScore->SetValue(score);
 }
 

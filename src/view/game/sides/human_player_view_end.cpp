@@ -42,8 +42,8 @@ Routine HumanPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     Clocks->WatchOpponentsOver(over);
 }
 
-/// Only when the opponent's over has been shown, unless he waits for that. After a match's last ball he is told at once: who is cut off
-/// while he still watches has lost nothing.
+/// Sends "ready" when the opponent's over has been shown, or when the opponent has waited long enough. If the match is decided, sends it immediately,
+/// so that a player whose connection fails while he still watches doesn't lose.
 Routine HumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
     bool isTold = false;
     const auto tell = [&] {
@@ -52,7 +52,7 @@ Routine HumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
         Log::Info("HumanPlayerView.CheckGameReadyToContinue => Send ready to continue packet: " + packet->ToString());
         Server->SendPacket(packet);
     };
-    // A super ball's end is still to be sent when this begins, and "ready" counts only after it.
+    // At first, the end of a super ball may not have been sent yet, and "ready" counts only after that.
     while (!HasBatted(over) || (SplitScreenSequence->SequenceIsRunning() && !Clocks->MustGoOn())) {
         if (runner().IsDecided()) tell();
         co_await NextFrame();
@@ -96,7 +96,7 @@ void HumanPlayerView::DoGameVictory(bool hasPlayerWon) {
     Clocks->GameRunning = false;
 }
 
-/// However it ends: the next one would still wait for its lessons.
+/// Called after a victory and after a defeat. Otherwise the next match would still wait for lessons.
 void HumanPlayerView::endFirstMatch() {
     if (Clocks->HasTimeLimits()) return;
     Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, true, true);
@@ -111,11 +111,11 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
         _intro->Delete();
         endIntro();
     }
-    // Or the over would go on, over his result, when the last of its players has loaded: also in a paused view.
+    // Otherwise the over would continue on top of the result when its figures have loaded, even in a paused view.
     for (const auto& routine : {_step, _ball})
         if (routine) routine->Delete();
     if (didWin) {
-        // The runner has paused this view and is gone. What still loads needs one that runs.
+        // The runner has paused this view before its deletion, but loading continues only in a running view.
         Logic::EndClock(TotalCharacterSelectionTimer);
         Resume();
         const auto celebration = NewCoroutine(winEarly(), false);
@@ -134,11 +134,11 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
     GameGlobals::ServerManager->Disconnect();
 }
 
-/// The match may have ended before there was anybody on the field: whoever is missing comes for the celebration.
+/// The match may have ended before its figures were loaded. They are needed for the celebration.
 Routine HumanPlayerView::winEarly() {
     Log::Error("doEarlyAutoVictory");
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, ForGood);
-    moveTo(Logic::GameScreenType::Gameplay); // from the picks, which would hide it all
+    moveTo(Logic::GameScreenType::Gameplay); // leaves the screen for the picks, which would hide the celebration
     const auto mine = PlayerData->CardDeck.CharacterDeckCardIDs.front();
     if (_playerCreations.empty()) {
         CurrentOpponentBowlerID = SelectedBowlerID = CurrentOpponentBatterID = SelectedBatterID = mine;

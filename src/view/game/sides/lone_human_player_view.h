@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// A player who bats without an opponent, in a lesson or an event: nobody has to hear how his over went.
+/// The side of a player who bats without an opponent, in a lesson or an event. The end of an over needs no scores and no waiting.
 class LoneHumanPlayerView : public HumanPlayerView {
 public:
     using HumanPlayerView::HumanPlayerView;

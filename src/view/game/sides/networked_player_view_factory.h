@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// Makes each participant's side: the local human's at once, the others when they are known.
+/// Creates the sides of a match: the local player's in the constructor, the opponent's when he is known.
 class NetworkedPlayerViewFactory final : public Logic::IPlayerViewFactory {
 public:
     NetworkedPlayerViewFactory(Engine::Ref<Logic::PlayerData> localPlayerData, Engine::Ref<Logic::IServer> server,

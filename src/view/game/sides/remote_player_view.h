@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// The opponent on another device. Plays nothing: what he does arrives as packets.
+/// The side of an opponent on another device. Plays nothing, and only receives his packets.
 class RemotePlayerView final : public WendrockPlayerView {
 public:
     RemotePlayerView(Ref<Logic::PlayerData> playerData, Tech::Networking::IPacketManager& packetManager);

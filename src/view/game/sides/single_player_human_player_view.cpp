@@ -40,7 +40,7 @@ Routine SinglePlayerHumanPlayerView::LoadGame() {
 
 // ---- before the balls
 
-/// From here on the try is spent, whatever becomes of it.
+/// The attempt is now used, even if the match breaks off later.
 Routine SinglePlayerHumanPlayerView::SelectBowlersForOver(std::uint32_t) {
     Logic::Saved<Logic::LimitedAttemptDataModel>()->MakeAttempt();
     co_await NextFrame();

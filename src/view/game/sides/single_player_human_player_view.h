@@ -3,16 +3,16 @@
 
 namespace View {
 
-/// One try at an event: its batter against its bowler, and all runs together decide the prize. Nothing is picked, and nothing hurries.
+/// The player's side in an attempt at an event. The event chooses batter and bowler, the total runs decide the prize, and there are no time limits.
 class SinglePlayerHumanPlayerView final : public LoneHumanPlayerView {
 public:
-    /// The lobby's model must hold the event.
+    /// `LobbyScreenModel` must contain the event.
     SinglePlayerHumanPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType);
 
-    // The event has chosen, and nobody rests.
+    // Without the check for resting cards, because the event has chosen them.
     void ValidateSelectedBowler(const Logic::GameMode&) override { _picks->SendBowler(); }
     void ValidateSelectedBat(const Logic::GameMode&) override { _picks->SendBat(); }
-    /// Celebrates a prize, however many runs there were.
+    /// Celebrates if the player has won a prize. `hasPlayerWon` is ignored.
     void DoGameVictory(bool hasPlayerWon) override;
 
 private:

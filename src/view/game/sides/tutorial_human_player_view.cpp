@@ -19,7 +19,7 @@ using Tech::Routine;
 namespace {
 
 constexpr std::uint32_t LessonBatter = 25;
-/// One is struck to the right, the other to the left.
+/// The first is hit to the right, the second to the left.
 constexpr int LessonDeliveries[] = {17, 16};
 
 }
@@ -44,7 +44,7 @@ Routine TutorialHumanPlayerView::LoadGame() {
 
 // ---- before the balls
 
-/// The match begins when the opponent is there, which may be before this side is.
+/// The match begins when the opponent is ready. This side may still be loading.
 Routine TutorialHumanPlayerView::SelectBowlersForOver(std::uint32_t) {
     while (!_isLoaded) co_await NextFrame();
     co_await NextFrame();
@@ -81,7 +81,7 @@ void TutorialHumanPlayerView::waitForLesson(float ballTime) {
     TutorialBallPaused.Raise();
 }
 
-// ---- standing still
+// ---- pause
 
 void TutorialHumanPlayerView::setAnimatorsPaused(bool paused) const {
     if (_bowlerPhysical && !_bowlerPhysical->IsDeleted()) _bowlerPhysical->BowlerAnimatorController().SetAnimatorPaused(paused);

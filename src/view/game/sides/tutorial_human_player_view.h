@@ -3,13 +3,13 @@
 
 namespace View {
 
-/// A new player's first two balls. Each stops just after its perfect moment and waits until the lesson strikes it; taps do nothing.
-/// There are no clocks, no fees, no replays and nothing that the connection could decide.
+/// The side of a new player in his first two balls. Each ball stops just after the perfect moment, until the lesson hits it; taps have no effect.
+/// There are no time limits, fees or replays, and the connection can't decide anything.
 class TutorialHumanPlayerView final : public LoneHumanPlayerView {
 public:
     using LoneHumanPlayerView::LoneHumanPlayerView;
 
-    /// The ball hangs in the air, and the match stands still.
+    /// The ball has stopped in the air, and the match is paused.
     Event<> TutorialBallPaused;
 
     void Pause() override;

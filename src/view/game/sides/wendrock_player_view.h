@@ -11,25 +11,25 @@ namespace View {
 using Engine::Event;
 using Engine::Ref;
 
-/// How one ball of the current over is drawn in the row of balls.
+/// The state of a ball of the current over, as shown in the row of balls.
 enum class GameplayBallState : std::int32_t { Blank = 0, CurrentBall, Replay, Played, NotSent, NotReceived, Forfeited };
 
-/// Base of every side of a match on this device: the local human, the online opponent, the bots. Turns the runner's steps of an over into
-/// routines that each kind of side supplies, and keeps the current over, ball by ball. Balls count from 1.
+/// Base of all sides of a match on this device: the local player, the online opponent and the bots. Runs the coroutine of the derived class for each
+/// step of an over, and stores the scores and states of the current over's balls. Balls are counted from 1.
 class WendrockPlayerView : public Logic::BasePlayerView {
 public:
-    /// An opponent's ball was struck. Shared by all sides of the process: listen with `On`, so that it ends with you.
+    /// The opponent has played a ball. This event is static, so subscribe with `On`, which ends with the listener.
     static inline Event<const Logic::PlayerBallStrike&> PlayerHasHitBall;
 
     Event<> CurrentOverBallStatesUpdated;
-    /// Once the opponent's scores of the over stand in the score model.
+    /// Raised when the score model contains the opponent's scores of the over.
     Event<> EndOfOverPacketReceived;
 
-    /// For what this side loads into the scene. Whoever shows the match last lets it go with the view.
+    /// Owns everything that this side loads into the scene. Deleted with this view.
     const Ref<Tech::Scope> Scope;
     std::map<std::uint32_t, Logic::RoundScore> RoundsToScores;
     std::map<std::uint32_t, GameplayBallState> CurrentOverBallStates;
-    /// While true the opponent's end of over waits until all its balls have been shown.
+    /// True: `ValidateBallStates` waits until all balls of the opponent have been shown.
     bool HoldEndOfPlayerPacket = false;
 
     WendrockPlayerView(Ref<Logic::PlayerData> playerData, Tech::Networking::IPacketManager& packetManager, std::string name);
@@ -49,31 +49,31 @@ public:
     bool IsRoundScoreReceived(std::uint32_t round) const;
     void SetRoundsToScores(std::uint32_t round, const Logic::RoundScore& score);
     void SetForfeitRoundToScore(std::uint32_t round);
-    /// A played ball stays played. `doPreviousValidation`: so are those before it.
+    /// Doesn't change a ball that is `Played`. `doPreviousValidation`: if `state` is `Played`, sets it for earlier balls, too.
     void SetCurrentBallState(std::uint32_t round, GameplayBallState state, bool doPreviousValidation);
 
 protected:
-    // What each kind of side does in an over.
+    // The steps of an over, implemented by each kind of side.
     virtual Tech::Routine SelectBowlersForOver(std::uint32_t over) = 0;
     virtual Tech::Routine SelectBatForOver(std::uint32_t over) = 0;
     virtual Tech::Routine PrepareForStartOfOver(std::uint32_t over) = 0;
     virtual Tech::Routine ValidateEndOfPlayerOver(std::uint32_t over) = 0;
     virtual Tech::Routine CheckGameReadyToContinue(std::uint32_t over) = 0;
-    /// An override calls this one first.
+    /// Overrides must call this first.
     virtual void OnNetworkMessageReceived(const Tech::Networking::NetworkMessage& message);
 
-    /// Ends with the ball's score, however late; whoever starts it has a clock of its own.
+    /// Waits for the ball's score, without a timeout.
     Tech::Routine waitForRoundScore(std::uint32_t round, Logic::BallFuture future);
     void NotifyListenersOfBallStrike(const Logic::PlayerBallStrike& strike) { PlayerHasHitBall.Raise(strike); }
 
     const Ref<Logic::GameScreenModel> GameModel;
-    /// What the runner waits for, or has waited for last.
+    /// The current or last step of the runner.
     Ref<Tech::Coroutine> _step;
 
 private:
     Tech::Routine validateWhenShown();
 
-    /// Of the current over: never bowled. They have a score, but weren't played.
+    /// Balls of the current over that have a score, but were never bowled.
     std::set<std::uint32_t> _forfeitedBalls;
 };
 
