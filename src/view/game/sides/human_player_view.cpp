@@ -195,8 +195,7 @@ Routine HumanPlayerView::pauseForLesson(int milliseconds) {
 void HumanPlayerView::beginMatch() {
     GameDisconnectionManager = AddDependant(New<Logic::GameDisconnectionHandler>(*this, GameModel, Server));
     takeFees();
-    // Stores the league place before the match. If the player hasn't seen his last climb yet, because the table arrived late, it is shown after this
-    // match.
+    // Stores the league place before the match. A climb that the player hasn't seen yet, because the table arrived late, is shown after this match.
     if (Globals::LeagueManager->IsActive() && !Globals::LeagueManager->ShowLadderPopUp()) Globals::LeagueManager->SetCurrentPlace();
     lobby()->ConnectionFailCount = 0;
     lobby()->GameLoadingStartTime = Engine::Clock::LocalNow();
@@ -337,7 +336,7 @@ Routine HumanPlayerView::PrepareForStartOfOver(std::uint32_t over) {
     Clocks->StartBalls();
 }
 
-/// Loads all figures of the over at the same time, because some may have to be downloaded.
+/// Starts loading all figures of the over at the same time, because some may have to be downloaded.
 void HumanPlayerView::createPlayers() {
     _playerCreations = {
         NewCoroutine(createBowler(CurrentOpponentBowlerID), true, "HumanPlayerView.PrepareForStartOfOver.createBowler"),

@@ -1,4 +1,4 @@
-// A try at an event that nobody plays, to look at: `./play --open Gameplay:event`.
+// Samples of an event's screens, without a running match: `./play --open Gameplay:event`.
 #include "engine/scene/assets.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "view/screens/built_screens.h"

@@ -5,16 +5,16 @@
 
 namespace View {
 
-/// Lets the result of a ball stand out for a moment, and only then counts it.
+/// Shows the result of a ball for 1.5 s, then updates the score.
 class GameBallScoreView final : public Tech::Service {
 public:
-    /// The moment is over.
+    /// Raised when the score has been updated.
     Engine::Event<> Shown;
 
     explicit GameBallScoreView(GameplayBallScoreLayout& layout);
 
     bool ScoreIsAnimating() const { return _showing && !_showing->IsDeleted(); }
-    /// Throws for runs that no ball brings. A result that still stands makes room: the new sum holds its runs.
+    /// Throws for impossible runs, such as 5. Replaces a result that is still visible, because `newSum` includes its runs.
     void ShowBallScore(const Logic::RoundScore& lastScore, const Handle<Text>& scoreText, std::string newSum);
 
 private:

@@ -4,22 +4,22 @@
 
 namespace View {
 
-/// The player's eight cards, of which he picks one for the over. Which may be picked, whoever shows it decides.
+/// The player's eight cards, of which he picks one for the over. The caller decides which of them are resting.
 class GameSelectView : public WendrockPhysical {
 public:
-    /// By touch.
+    /// The player has tapped a card.
     Engine::Event<SelectCardPanelView&> OnCharacterCardSelected;
 
-    /// Moves the selection as a touch would, without the event.
+    /// Selects a card like a tap, but without raising the event.
     void ForceChange(std::uint32_t cardID);
-    /// None, and a report, before the first set-up.
+    /// Before the first set-up, returns null and logs an error.
     const SelectCardPanelView* GetSelectedCardView() const;
 
 protected:
     GameSelectView(Tech::Scope& scope, Tech::AssetKey key) : WendrockPhysical(scope), _key(key) {}
     void Start() override;
     void PostInstantiate() override;
-    /// The preselected card is the best, and picked until another one is.
+    /// `preselected`: marked as the best card, and selected until the player taps another one.
     void setup(const Logic::PlayerCardDeck& deck, const std::vector<std::uint32_t>& resting, std::uint32_t preselected);
     virtual Engine::Ref<SelectCardPanelView> newCard() = 0;
 

@@ -1,5 +1,5 @@
 #pragma once
-// Through which the screens of a running match reach the parts of their templates. "Player" is who holds this device.
+// Layouts: the parts of the templates that the screens of a running match use. "Player" is the local player.
 #include "engine/scene/layout.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -16,18 +16,18 @@ using Engine::Text;
 
 struct GameplayTimingBarLayout final : Engine::Layout {
     Field<SceneObject> _TimingpanelObject{this, "_TimingpanelObject"};
-    /// Its end is set before each run.
+    /// Its end position is set before each use.
     Field<UIAnimation> NeedleAnimation{this, "NeedleAnimation"};
-    /// As high as the way of the needle.
+    /// Its height is the range of the needle.
     Field<Engine::Rect> _BackRecttransform{this, "_BackRecttransform"};
-    /// As high as the moment is long.
+    /// Their height shows the time in which a tap hits the ball.
     Field<std::vector<Engine::Rect>> TimingBarRectTransforms{this, "TimingBarRectTransforms"};
-    /// That height for equal cards, and for the worst and the best bat against a bowler.
+    /// That height for equal cards, and for the weakest and the strongest batter against a bowler.
     Field<float> PerfectBarWidth{this, "PerfectBarWidth"}, MinBarWidth{this, "MinBarWidth"}, MaxBarWidth{this, "MaxBarWidth"};
     Field<SceneObject> SuperBallFatiguePanel{this, "SuperBallFatiguePanel", Optional};
 };
 
-/// What every kind of match shows.
+/// The parts that every kind of match shows.
 struct BaseGameplayScreenLayout final : Engine::Layout {
     Field<SceneObject> _BallspeedpanelObject{this, "_BallspeedpanelObject"};
     Field<Text> _BallspeedtextText{this, "_BallspeedtextText"};
@@ -35,7 +35,7 @@ struct BaseGameplayScreenLayout final : Engine::Layout {
     Field<Text> _CurrentovertextText{this, "_CurrentovertextText"};
     Field<SceneObject> _WrongDirectionObject{this, "_WrongDirectionObject"}, _TooEarlyObject{this, "_TooEarlyObject"},
         _TooLateObject{this, "_TooLateObject"};
-    /// The delivery's name, for developers who show it.
+    /// The delivery's name, for developers.
     Field<Text> BallCodeText{this, "BallCodeText", Optional};
     Field<SceneObject> ControlsPanel{this, "ControlsPanel"};
     Field<UIAnimation> LeftArrowActivatedAnimation{this, "LeftArrowActivatedAnimation"},
@@ -45,9 +45,9 @@ struct BaseGameplayScreenLayout final : Engine::Layout {
     Field<GameplayTimingBarLayout> _TimingLayout{this, "_TimingLayout"}, _OpponentTimingLayout{this, "_OpponentTimingLayout", Optional};
     Field<SceneObject> SuperBallTitleObject{this, "SuperBallTitleObject"}, SuperBallMessagingObject{this, "SuperBallMessagingObject"},
         SuperBallPowerDeclineObject{this, "SuperBallPowerDeclineObject"};
-    /// On the arrows, which ball each is for: away from the batter, or at him. A left-handed one has it the other way round.
+    /// The signs on the arrows: which one is for a ball away from the batter, and which for a ball at him. They are swapped for left-handers.
     Field<SceneObject> TapSignsRightHanded{this, "TapSignsRightHanded"}, TapSignsLeftHanded{this, "TapSignsLeftHanded"};
-    /// Gone from the bat on, until the next ball: there is nothing to tap, and nothing covers stroke and fireworks.
+    /// Hidden from the moment the ball reaches the bat until the next ball, so that the shot and the fireworks aren't covered.
     Field<std::vector<Dims>> DimmedAfterStroke{this, "DimmedAfterStroke", Optional};
 };
 
@@ -69,7 +69,7 @@ struct GameplayBallStateLayout final : Engine::Layout {
     void OnCreate() override;
 };
 
-/// A match of two.
+/// A match between two players.
 struct HeadToHeadGameplayLayout final : Engine::Layout {
     template <class T> using One = Field<T>;
     template <class T> using List = Field<std::vector<T>>;
@@ -89,16 +89,16 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     One<UIAnimation> OpponentScoreEndRoundAnimation_Win{this, "OpponentScoreEndRoundAnimation_Win"},
         OpponentScoreEndRoundAnimation_Lose{this, "OpponentScoreEndRoundAnimation_Lose"};
 
-    // Who bats and bowls: his picture, and how he does it. A bat meets the other side's bowler.
+    // The cards of the over: picture, and style as icon and text. A batter faces the other side's bowler.
     One<Image> PlayerBowlerCard{this, "PlayerBowlerCard"}, PlayerBowlerIcon{this, "PlayerBowlerIcon"}, PlayerBatterCard{this, "PlayerBatterCard"},
         PlayerBatterIcon{this, "PlayerBatterIcon"};
     One<Image> OpponentBowlerCard{this, "OpponentBowlerCard"}, OpponentBowlerIcon{this, "OpponentBowlerIcon"},
         OpponentBatterCard{this, "OpponentBatterCard"}, OpponentBatterIcon{this, "OpponentBatterIcon"};
     One<Text> PlayerBowlerStyle{this, "PlayerBowlerStyle"}, PlayerBatterStyle{this, "PlayerBatterStyle"},
         OpponentBowlerStyle{this, "OpponentBowlerStyle"}, OpponentBatterStyle{this, "OpponentBatterStyle"};
-    /// All that tells of the cards: gone when an over has ended.
+    /// Everything about the cards. Hidden when an over has ended.
     List<SceneObject> MatchUpObjects{this, "MatchUpObjects"};
-    /// Only until the first ball of an over.
+    /// Visible only until the first ball of an over.
     List<SceneObject> MatchUpDetails{this, "MatchUpDetails"};
     One<Image> PlayerSideFillBar{this, "PlayerSideFillBar"}, SplitScreenSideFillBar{this, "SplitScreenSideFillBar"},
         CombinedFillBar{this, "CombinedFillBar"};
@@ -115,25 +115,25 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     List<SceneObject> playerRoundWinObjects_BO3{this, "playerRoundWinObjects_BO3"}, opponentRoundWinObjects_B03{this, "opponentRoundWinObjects_B03"};
     List<SceneObject> playerRoundWinObjects_BO5{this, "playerRoundWinObjects_BO5"}, opponentRoundWinObjects_B05{this, "opponentRoundWinObjects_B05"};
 
-    // After an over, and after the last.
+    // The results of an over, and of the match.
     One<SceneObject> RoundWinAnimation_Player{this, "RoundWinAnimation_Player"}, RoundWinAnimation_Opponent{this, "RoundWinAnimation_Opponent"},
         MatchWinAnimation_Opponent{this, "MatchWinAnimation_Opponent"}, ReadyForRoundObject{this, "ReadyForRoundObject"};
     One<Text> RoundWinText_Player{this, "RoundWinText_Player"}, RoundWinText_Opponent{this, "RoundWinText_Opponent"},
         ReadyForRoundText{this, "ReadyForRoundText"};
 
-    /// Where the player's own result stands: under his board after an over, large in the free middle after the last.
+    /// Parents of the player's own result: below his score after an over, and in the middle of the screen after the last one.
     One<SceneObject> OverResultPlace{this, "OverResultPlace"}, MatchResultPlace{this, "MatchResultPlace"};
 
-    /// The other side's match, with all that belongs to it.
+    /// The small picture of the opponent, with everything that belongs to it.
     One<StepsForward> OpponentLive{this, "OpponentLive"};
-    /// Where it is seen through.
+    /// The area for the opponent's camera.
     One<Engine::Rect> OpponentPicture{this, "OpponentPicture"};
     One<SceneObject> opponentProtectedViewObject{this, "opponentProtectedViewObject"},
         OpponentConnectionProblemsObject{this, "OpponentConnectionProblemsObject"},
         OpponentProvisionalScoreObject{this, "OpponentProvisionalScoreObject"};
     One<SceneObject> PlayerConnectionProblemsObject{this, "PlayerConnectionProblemsObject"},
         PlayerProvisionalScoreObject{this, "PlayerProvisionalScoreObject"};
-    /// Counts down the over while the other side is not heard of.
+    /// Counts down the over while no packets arrive from the opponent.
     One<SceneObject> ExceptionHandlingPanelObject{this, "ExceptionHandlingPanelObject"};
     List<Image> ExceptionHandlingPanelFillAmountObjects{this, "ExceptionHandlingPanelFillAmountObjects"};
     List<Text> PlayerTimerCountdownTexts{this, "PlayerTimerCountdownTexts"};

@@ -31,7 +31,7 @@ namespace Log = Tech::Log;
 
 void GameplayScreenView::Start() {
     SectionScreenView::Start();
-    On(Deleted, [this] { Model->GameRunner = nullptr; }); // the match's sides hold the model, and would never be freed
+    On(Deleted, [this] { Model->GameRunner = nullptr; }); // breaks a cycle: the sides of the match own the model
 }
 
 Routine GameplayScreenView::LoadAllContent() {
@@ -42,10 +42,10 @@ Routine GameplayScreenView::LoadAllContent() {
 Routine GameplayScreenView::LoadGameplayScreenView() {
     Log::Info("GameplayScreenView.LoadGameplayScreenView");
     const auto runner = Model->GameRunner;
-    Model->EarlyDisconnectException = false; // of an earlier match: an event has no connection that would clear it
+    Model->EarlyDisconnectException = false; // from an earlier match; an event has no connection handler that would reset it
     for (const auto& view : _playerTransients) view->Delete(); // of an earlier match
     _playerTransients = runner->TakeOwnershipOfPlayers(*this);
-    AddDependant(runner); // its load would go on without the section
+    AddDependant(runner); // otherwise it would continue to load without the section
     if (!_hasLoadedGameAssets) co_await LoadBattingActions(Model, AssetManager);
     _hasLoadedGameAssets = true;
     Log::Info("GameplayScreenView.LoadGameplayScreenView 2");
@@ -115,7 +115,7 @@ void GameplayScreenView::logAttemptFinish() const {
                                                           attempts->RewardIDReadyToCollect);
 }
 
-// ---- what other players meet as a bot
+// ---- recordings for bots
 
 bool GameplayScreenView::mayUpload() const {
     return Logic::MetaData::Instance->ParsedConstantData->SendGhostData && Logic::Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
@@ -123,7 +123,7 @@ bool GameplayScreenView::mayUpload() const {
 
 void GameplayScreenView::onEndOfOver() {
     const auto& game = Model->GameRunner->GameModel;
-    if (mayUpload() && game.Mode().CanSendGhostData()) sendGhostOverData(game.CurrentOver - 1); // the model has moved on
+    if (mayUpload() && game.Mode().CanSendGhostData()) sendGhostOverData(game.CurrentOver - 1); // the model is already at the next over
 }
 
 void GameplayScreenView::sendGhostOverData(std::uint32_t over) const {
@@ -158,7 +158,7 @@ void GameplayScreenView::sendGhostData(bool hasPlayerWon) const {
     data.BowlerSelections = isBot ? view.GetPreviousBowlerIDs() : view.GetPreviousOpponentBowlerIDs();
     data.BowlerSelectionTimings = isBot ? view.BowlerSelectionTimings : view.OpponentBowlerSelectionTimings;
     data.BatterSelectionTimings = isBot ? view.BatterSelectionTimings : view.OpponentBatterSelectionTimings;
-    if (!isBot && hasPlayerWon && Model->EarlyDisconnectException) { // the loser's opponent hasn't left
+    if (!isBot && hasPlayerWon && Model->EarlyDisconnectException) { // only then has the opponent left the match
         const auto balls = Model->GameScorerModel().GetScoreForPlayer(opponent)->GetRoundScoresForLastOver().size();
         const auto overs = std::max<std::int64_t>(0, std::int64_t{runner.GameModel.CurrentOver} - 2);
         data.DisconnectBallNumber = static_cast<std::uint32_t>(balls + static_cast<std::size_t>(overs) * runner.GameModel.Mode().NumberOfRounds);
@@ -172,18 +172,18 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
     _isFinished = true;
     const auto runner = Model->GameRunner;
     const bool hasPlayerWon = data.Winner && *data.Winner == *runner->HumanPlayerView->PlayerData;
-    // Its first step gives the rewards, in here. Whatever fails in it doesn't keep him on the field.
+    // The first step, which runs immediately, gives the rewards. An error in it must not keep the player on the field.
     Engine::App::Guard([&] { NewCoroutine(Logic::GameRewardsHandler::CalculateRewards(Ref<Logic::GameModel>(runner, &runner->GameModel))); });
     if (!Model->EarlyDisconnectException) {
         const auto delay = NewTimerInSeconds(1.5f, "Victory delay timer");
         On(delay->Elapsed, [this, hasPlayerWon] {
             if (Engine::App::Guard([&] { showVictory(hasPlayerWon); })) return;
-            _humanPlayerView->PlayerVictoryComplete.Clear(); // of a celebration that has begun all the same
+            _humanPlayerView->PlayerVictoryComplete.Clear(); // of a celebration that may have begun before the error
             Section->TransitionToScreen(Logic::GameScreenType::GameRewards);
         });
         _humanPlayerView->ClearAllTimeoutTimers();
         if (const auto& connection = _humanPlayerView->GameDisconnectionManager)
-            connection->SetGameComplete(); // a connection lost from here on must not settle the match once more
+            connection->SetGameComplete(); // a connection that is lost later must not decide the match again
     } else if (!hasPlayerWon) {
         Section->TransitionToScreen(Logic::GameScreenType::GameRewards);
     }
@@ -192,11 +192,11 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
         Globals::AdsManager->RequestInterstital(Logic::AdPlacementUtility::GetPlacmentString(Logic::AdPlacementTypes::DisplayAdvertising));
     }
     if (mayUpload() && _humanPlayerView && runner->GameModel.Mode().CanSendGhostData())
-        sendGhostData(hasPlayerWon); // who bats alone has picked nobody
+        sendGhostData(hasPlayerWon); // not for events, which have no picks
     DevLogs::ResetLogs();
 }
 
-/// An error in one of its steps has ended it. Nobody has won, and no screen would ever lead on: it counts as a lost connection.
+/// Called if an error has ended the match without a winner. Treated like a lost connection, because no other screen would follow.
 void GameplayScreenView::endBrokenMatch() {
     if (_isFinished || IsDeleted() || !_humanPlayerView || _humanPlayerView->IsDeleted()) return;
     if (const auto& handler = _humanPlayerView->GameDisconnectionManager)
@@ -204,7 +204,7 @@ void GameplayScreenView::endBrokenMatch() {
     else if (Model->GameRunner->GameModel.Mode().UsesSinglePlayerRules()) // an event has no opponent who could win
         Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "GameplayScreenView.endBrokenMatch");
     else if (const auto lobby = std::dynamic_pointer_cast<Logic::LobbyScreenPresenter>(Section->ScreenController()->ActiveScreen()))
-        lobby->Search->GiveUp(); // nobody has picked yet: nothing is paid
+        lobby->Search->GiveUp(); // the picks haven't begun, so nothing has been paid
 }
 
 void GameplayScreenView::showVictory(bool hasPlayerWon) {

@@ -7,20 +7,19 @@
 
 namespace View {
 
-/// What both kinds of match share on the screen: loads the match, starts it, follows it over by over, and leads to the rewards.
-/// Each kind adds its HUD.
+/// Base of the gameplay screens: loads the match, starts it, follows it over by over, and changes to the rewards. Derived classes add their HUD.
 class GameplayScreenView : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>, public Logic::IGameplayScreenView {
 public:
     explicit GameplayScreenView(Logic::GameSection& section) : SectionScreenView(section, "Game Screen View") {}
 
-    /// The local player's side. None in the tutorial.
+    /// The local player's side. Null until the match has loaded.
     const Ref<View::HumanPlayerView>& HumanPlayerView() const { return _humanPlayerView; }
 
-    /// Finds the parts that every kind shows. Also without a match, for something to look at.
+    /// Creates the parts of the HUD that all kinds share. Samples call it without a match.
     virtual void MakeHud(std::uint32_t overs);
     const Ref<GeneralGameplayUIView>& GeneralGameUI() const { return _generalGameUI; }
     const Ref<TimingBarView>& TimingBar() const { return _timingBar; }
-    /// None where the player bats alone.
+    /// Null if the player bats alone.
     const Ref<TimingBarView>& OpponentTimingBar() const { return _opponentTimingBar; }
 
     Routine LoadGameplayScreenView() override;
@@ -29,12 +28,12 @@ public:
 protected:
     void Start() override;
     Routine LoadAllContent() override;
-    /// The HUD finds its parts here: once for each match, before anything of it happens. An override calls this one first.
+    /// Creates the HUD and connects it to the match. Called once for each match, before it starts. Overrides must call this first.
     virtual void finishLoad();
-    /// The match begins; its first screen is the one between overs.
+    /// Called when the match begins. Hides this screen, because others come first.
     virtual void onGameStart();
     virtual void onEndOfOver();
-    /// A part of the HUD; the one of an earlier match ends.
+    /// Sets a part of the HUD, and deletes that of the previous match.
     template <class T> void replace(Ref<T>& part, Ref<T> by) {
         if (part) part->Delete();
         part = AddDependant(std::move(by));
@@ -59,7 +58,7 @@ private:
 };
 
 namespace GameplayScreenViewFactory {
-/// By the kind of match that is being set up.
+/// Creates the screen for the kind of match in `LobbyScreenModel`.
 Ref<GameplayScreenView> Create(Logic::GameSection& section);
 }
 

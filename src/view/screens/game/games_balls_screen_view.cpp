@@ -39,7 +39,7 @@ void GamesBallsScreenView::HandleScores(const PlayerBallScoreLayout& row, const 
     }
     for (std::size_t i = 0; i < roundScores.size(); ++i) {
         const auto& ball = *balls[std::min(i, overBalls)];
-        hideAll(ball); // a tie may be settled by several
+        hideAll(ball); // if there were several super balls, the last one is shown
         markFor(ball, roundScores[i]).SetActive(true);
     }
 }

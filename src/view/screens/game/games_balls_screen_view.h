@@ -4,9 +4,9 @@
 
 namespace View {
 
-/// What each ball of an over brought.
+/// Shows the result of each ball of an over.
 namespace GamesBallsScreenView {
-/// Balls that were never bowled are marked as missing. Throws for runs that no ball brings.
+/// Marks balls that were never bowled as missing. Throws for impossible runs, such as 5.
 void HandleScores(const PlayerBallScoreLayout& row, const std::vector<Logic::RoundScore>& roundScores);
 }
 

@@ -24,7 +24,7 @@ void GeneralGameplayUIView::Follow(Logic::ClientGameRunner& runner, const Engine
     On(view->EndOfBallDelivery, &GeneralGameplayUIView::ShowBallSpeed);
     On(view->StartOfRound, [this, side = view.get()] {
         HideBallSpeed();
-        for (const auto* sign : {&_layout->_WrongDirectionObject, &_layout->_TooEarlyObject, &_layout->_TooLateObject}) // the last ball's
+        for (const auto* sign : {&_layout->_WrongDirectionObject, &_layout->_TooEarlyObject, &_layout->_TooLateObject}) // of the last ball
             if (sign->IsSet) sign->Get().SetActive(false);
         ShowTapSigns(side->SelectedBatter().BattingHand);
     });
@@ -34,7 +34,7 @@ void GeneralGameplayUIView::Follow(Logic::ClientGameRunner& runner, const Engine
 
 void GeneralGameplayUIView::ShowRound(std::uint32_t over, std::uint32_t overs) {
     _layout->_BallspeedpanelObject->SetActive(false);
-    if (overs == 1) _layout->_CurrentoverpanelObject->SetActive(over > overs); // a match of one round has none to count
+    if (overs == 1) _layout->_CurrentoverpanelObject->SetActive(over > overs); // a match of one round needs no number
     if (over < overs) _layout->_CurrentovertextText->SetKey("round_x_of_y", {std::to_string(over), std::to_string(overs)});
     else _layout->_CurrentovertextText->SetKey(over == overs ? "last_round_of_match" : "super_ball");
 }

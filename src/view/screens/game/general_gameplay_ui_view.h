@@ -7,7 +7,7 @@ namespace View {
 
 class HumanPlayerView;
 
-/// What every match tells of the player's own batting: the round, the ball's speed, his taps, and why a tap missed.
+/// Shows information about the player's batting in every kind of match: the round, the ball's speed, his taps, and why a tap missed.
 class GeneralGameplayUIView final : public Tech::Service {
 public:
     explicit GeneralGameplayUIView(BaseGameplayScreenLayout& layout);
@@ -15,14 +15,14 @@ public:
     void Follow(Logic::ClientGameRunner& runner, const Engine::Ref<HumanPlayerView>& view);
 
     void ShowRound(std::uint32_t over, std::uint32_t overs);
-    /// Instead of what helps to hit it, which comes back when this is hidden.
+    /// Also hides the aids for hitting the ball, until `HideBallSpeed`.
     void ShowBallSpeed(const Logic::BowlingAction& delivery);
     void HideBallSpeed();
     void ShowTap(bool isLeft);
     void ShowTapSigns(Logic::BowlerHand battingHand);
-    /// Nothing for a ball that was hit, or left alone.
+    /// Shows nothing if the ball was hit, or if there was no tap.
     void ShowMiss(Logic::BattingShotResult result, bool isOpponent = false);
-    /// What helps to hit: the arrows and the timing bars.
+    /// Shows or hides the arrows and the timing bars.
     void SetControls(bool isShown);
     void ShowSuperBall(bool isTired);
     void HideSuperBall();

@@ -40,7 +40,7 @@ void HeadToheadGameIntroScreenView::PostLoad() {
 
 void HeadToheadGameIntroScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
-    if (!Model->GameRunner) return; // the match has ended under way
+    if (!Model->GameRunner) return; // the match has ended meanwhile
     showOver();
     showPlayers();
     showCards();

@@ -13,14 +13,14 @@ struct HeadToHeadIntroScreenLayout final : Engine::Layout {
     One<Engine::Image> PlayerAvatar{this, "PlayerAvatar"}, OpponentAvatar{this, "OpponentAvatar"};
     One<Engine::Text> PlayerScoreText{this, "PlayerScoreText"}, OpponenetScoreText{this, "OpponenetScoreText"};
 
-    // The four cards of the over, and how they play.
+    // The four cards of the over, and their styles.
     One<BaseCardLayout> PlayerBowlerCardUICopy{this, "PlayerBowlerCardUICopy"}, OpponentBowlerCardUICopy{this, "OpponentBowlerCardUICopy"},
         PlayerBatterCardUICopy{this, "PlayerBatterCardUICopy"}, OpponentBatterCardUICopy{this, "OpponentBatterCardUICopy"};
     One<Engine::Text> PlayerBowlerStyleUICopy{this, "PlayerBowlerStyleUICopy"}, OpponentBowlerStyleUICopy{this, "OpponentBowlerStyleUICopy"},
         PlayerBatterStyleUICopy{this, "PlayerBatterStyleUICopy"}, OpponentBatterStyleUICopy{this, "OpponentBatterStyleUICopy"};
     One<Engine::Image> PlayerBowlerIconUICopy{this, "PlayerBowlerIconUICopy"}, OpponentBowlerIconUICopy{this, "OpponentBowlerIconUICopy"},
         PlayerBatterIconUICopy{this, "PlayerBatterIconUICopy"}, OpponentBatterIconUICopy{this, "OpponentBatterIconUICopy"};
-    /// How much is the player's: of each duel, and of both together.
+    /// The player's strength in each duel, and in both together.
     One<Engine::Image> PlayerBowlerFillBar{this, "PlayerBowlerFillBar"}, PlayerBatterFillBar{this, "PlayerBatterFillBar"},
         CombinedFillBar{this, "CombinedFillBar"};
 
@@ -38,7 +38,7 @@ struct HeadToHeadIntroScreenLayout final : Engine::Layout {
     Objects playerRoundWinObjects_BO5{this, "playerRoundWinObjects_BO5"}, opponentRoundWinObjects_B05{this, "opponentRoundWinObjects_B05"};
 };
 
-/// Before each over of a match of two.
+/// The intro before each over of a match between two players.
 class HeadToheadGameIntroScreenView final : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>, public Logic::IGameIntroScreenView {
 public:
     explicit HeadToheadGameIntroScreenView(Logic::GameSection& section) : SectionScreenView(section, "Head To Head Game Intro Screen View") {}
@@ -58,7 +58,7 @@ private:
 };
 
 namespace GameIntroScreenViewFactory {
-/// By the kind of match that is being set up.
+/// Creates the screen for the kind of match in `LobbyScreenModel`.
 Ref<Logic::IGameIntroScreenView> Create(Logic::GameSection& section);
 }
 

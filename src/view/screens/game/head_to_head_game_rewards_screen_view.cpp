@@ -77,7 +77,8 @@ void HeadToHeadGameRewardsScreenView::PostLoad() {
         leave();
     });
     On(Globals::BackButtonHandler->OnBackButtonPressed, [this] {
-        if (_backKey && Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup(); // that the connection has ended the match
+        // Closes the message that a lost connection has ended the match.
+        if (_backKey && Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
         else leave();
     });
     On(parts.MatchSummaryButton->Clicked, &HeadToHeadGameRewardsScreenView::openMatchSummary);
@@ -85,7 +86,7 @@ void HeadToHeadGameRewardsScreenView::PostLoad() {
 
 const Logic::GameModel& HeadToHeadGameRewardsScreenView::match() const { return Model->GameRunner->GameModel; }
 
-// ---- coming and going
+// ---- entering and leaving
 
 void HeadToHeadGameRewardsScreenView::Update() {
     SectionScreenView::Update();
@@ -100,7 +101,7 @@ void HeadToHeadGameRewardsScreenView::SetActive(bool active) {
 }
 
 void HeadToHeadGameRewardsScreenView::leave() {
-    if (!std::exchange(_backKey, nullptr)) return; // it has been pressed before
+    if (!std::exchange(_backKey, nullptr)) return; // already pressed
     _layout->ContinueButton->SetInteractable(false);
     OnContinueButtonPressed.Raise();
 }
@@ -132,7 +133,7 @@ void HeadToHeadGameRewardsScreenView::reset() {
     _opponent->Reset();
 }
 
-// ---- what it tells
+// ---- contents
 
 void HeadToHeadGameRewardsScreenView::SetupPlayerUI(const Logic::PlayerData& player, const Logic::PlayerData& opponent, int startingTrophies) {
     _player->SetupPlayerUI(player, startingTrophies);
@@ -154,7 +155,7 @@ void HeadToHeadGameRewardsScreenView::SetupPlayerResultUI(bool playerWin, int pl
     _player->SetupResultUI(playerWin, playerTrophiesChange);
     _opponent->SetupResultUI(!playerWin, opponentTrophiesChange);
     showOvers();
-    if (!playerWin) _layout->PotPrize->Object().SetActive(false); // it isn't his: the other side's coins count up
+    if (!playerWin) _layout->PotPrize->Object().SetActive(false); // the opponent gets it, and his coins count up
     _layout->DisconnectPlayerWinObj->SetActive(Model->EarlyDisconnectException && playerWin);
     _layout->DisconnectOpponentWinObj->SetActive(Model->EarlyDisconnectException && !playerWin);
 }
@@ -162,8 +163,8 @@ void HeadToHeadGameRewardsScreenView::SetupPlayerResultUI(bool playerWin, int pl
 void HeadToHeadGameRewardsScreenView::showOvers() const {
     const auto& standings = match().ScoreModel->GetScoreForPlayer(*Model->Player)->AllStandingsForOvers;
     const auto& indicators = *_layout->roundWonIndicators;
-    const int current = static_cast<int>(match().CurrentOver); // one past the last that was played
-    // A single mark beside a word reads as a stray line.
+    const int current = static_cast<int>(match().CurrentOver); // one more than the last over that was played
+    // A single mark beside text would look like a stray line.
     if (!indicators.empty()) indicators.front()->Object().Parent().SetActive(match().Mode().NumberOfOvers > 1);
     for (int i = 0; i < static_cast<int>(indicators.size()); ++i) {
         auto& indicator = *indicators[static_cast<std::size_t>(i)];
@@ -188,7 +189,7 @@ void HeadToHeadGameRewardsScreenView::DoEndOfGameAnimation(float duration) {
     const auto pot = static_cast<float>(match().Settings->StadiumData->Prize);
     NewCoroutine(CountUp(duration, [this, pot](float share) {
         _layout->PotText->SetValue(coins(pot * (1 - share)));
-        _layout->PotPrize->SetDimmed(share >= 1); // nothing is left to be read
+        _layout->PotPrize->SetDimmed(share >= 1); // the pot is now empty
     }));
 }
 

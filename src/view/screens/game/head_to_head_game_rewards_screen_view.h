@@ -6,7 +6,7 @@
 
 namespace View {
 
-/// What a match of two has brought each of them. The back key does what its continue button does.
+/// The rewards of both players after a match. The back key does the same as the continue button.
 class HeadToHeadGameRewardsScreenView final : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>,
                                               public Logic::IGameRewardsScreenView {
 public:
@@ -43,7 +43,7 @@ private:
 };
 
 namespace GameRewardScreenViewFactory {
-/// By the kind of match that is being set up.
+/// Creates the screen for the kind of match in `LobbyScreenModel`.
 Ref<Logic::IGameRewardsScreenView> Create(Logic::GameSection& section);
 }
 

@@ -47,7 +47,7 @@ void HeadToHeadGameplayScreenView::MakeHud(std::uint32_t overs) {
     replace(_hud, Tech::New<HeadToHeadHud>(layout<HeadToHeadGameplayLayout>(), overs));
 }
 
-/// Takes at least four seconds, so that the players can look at who they meet.
+/// Takes at least 4 s, so that the players can look at their opponent.
 Routine HeadToHeadGameplayScreenView::LoadGameplayScreenView() {
     const auto least = NewTimerInSeconds(4);
     Log::Info("HeadToHeadGameplayScreenView.LoadGameplayScreenView");
@@ -81,7 +81,7 @@ void HeadToHeadGameplayScreenView::followMatch() {
         HumanPlayerView()->GameAudio->DoSuperBallSFX();
     });
     On(view->PlayerVictoryBegins, [this] {
-        layout<HeadToHeadGameplayLayout>().OpponentPicture->Object().Parent().SetActive(false); // there is nobody in it any more
+        layout<HeadToHeadGameplayLayout>().OpponentPicture->Object().Parent().SetActive(false); // the opponent's picture is empty now
         showEarlyVictory();
     });
     On(view->CurrentOverBallStatesUpdated, [this] { showBalls(Side::Player, *HumanPlayerView()); });
@@ -138,7 +138,7 @@ Routine HeadToHeadGameplayScreenView::endEntry() {
 
 void HeadToHeadGameplayScreenView::ExitedScreen() {
     GameplayScreenView::ExitedScreen();
-    if (_hud) _hud->HideOverResult(); // who wins while the next over is picked comes back here
+    if (_hud) _hud->HideOverResult(); // if the player wins during the next picks, this screen is shown again
     if (isFirstMatchLoading() && Model->GameRunner) Model->GameRunner->ForceDestroyPlayers();
 }
 
@@ -187,9 +187,9 @@ void HeadToHeadGameplayScreenView::showOwnScore() {
     AudioManager::PlayInSection(soundOf(ball.Score));
 }
 
-/// The sum of the balls that were shown: those still to be seen are no news yet. Super balls count from 1 again, and come on top of the over.
+/// Shows the sum of the balls that were already shown, without later ones. Super balls count from 1 again, and are added to the runs of the over.
 Routine HeadToHeadGameplayScreenView::showOpponentScore(std::uint32_t ball, Logic::RoundScore score) {
-    co_await Tech::NextFrame(); // the score model may hear of it after the picture
+    co_await Tech::NextFrame(); // the score model may be updated after the picture
     const auto& game = Model->GameRunner->GameModel;
     const auto opponent = Model->GameScorerModel().GetScoreForPlayer(*Model->GameRunner->GetTarvelOpponent()->PlayerData);
     const auto sum = game.InSuperBall ? opponent->ScoreForCurrentOver() : opponent->GetScoreForOverWithoutSuperBall(game.CurrentOver, ball);

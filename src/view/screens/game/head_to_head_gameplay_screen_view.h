@@ -5,14 +5,14 @@
 
 namespace View {
 
-/// A match of two: tells the HUD what happens on both sides.
+/// The gameplay screen of a match between two players. Updates the HUD with the events of both sides.
 class HeadToHeadGameplayScreenView final : public GameplayScreenView {
 public:
     using GameplayScreenView::GameplayScreenView;
 
     void MakeHud(std::uint32_t overs) override;
     const Ref<HeadToHeadHud>& Hud() const { return _hud; }
-    /// The other side's match is seen through its frame, wherever the screen's shape puts it.
+    /// Fits the opponent's picture into its frame, whose position depends on the screen's shape.
     void PlaceOpponentCamera(Engine::Camera& camera) const;
 
     Routine LoadGameplayScreenView() override;
@@ -43,7 +43,7 @@ private:
     void showEarlyVictory();
 
     Ref<HeadToHeadHud> _hud;
-    /// Nothing more comes of the player's own, and the other side's is what there is to see.
+    /// The player's own ball is over, so the opponent's picture can be enlarged.
     bool _isBallOver = false;
 };
 

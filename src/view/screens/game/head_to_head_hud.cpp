@@ -14,7 +14,7 @@ namespace View {
 using namespace Logic::StatsToTimingWindowHelper;
 using CardStyles = CardCharacter_Game::CardStyles;
 
-/// What both sides have.
+/// The parts that both sides have.
 struct HeadToHeadHud::Parts {
     Handle<Text> Score, Trophies, Name;
     Handle<Image> Avatar, Flag;
@@ -75,7 +75,7 @@ void HeadToHeadHud::Start() {
     }
 }
 
-// ---- who plays
+// ---- players
 
 void HeadToHeadHud::ShowPlayer(Side side, const Logic::PlayerData& player, int trophies, const Engine::Ref<Engine::Sprite>& avatar) {
     const auto parts = partsOf(side);
@@ -124,11 +124,11 @@ static void showBowler(const Handle<Image>& picture, const Handle<Image>& icon, 
 
 static void showDifference(const Handle<Text>& text, int difference) {
     text->SetValue((difference > 0 ? "+" : "") + std::to_string(difference));
-    const Engine::Colour magenta{1, 0.6f, 1}; // as light as can be read on the night blue
+    const Engine::Colour magenta{1, 0.6f, 1}; // light enough to be readable on dark blue
     text->SetTint(difference > 0 ? Engine::Theme::ColourOf("better") : difference < 0 ? magenta : Engine::Colour{});
 }
 
-/// Of what equal cards give.
+/// Shows a value in percent of the value for equal cards.
 static void showShare(const Handle<Text>& text, float share) {
     const int percent = static_cast<int>(Engine::RoundHalfToEven(100 * share));
     text->SetValue(std::to_string(percent) + "%");
@@ -176,7 +176,7 @@ void HeadToHeadHud::StartBall(bool isSuperBall, float lostPower) {
 
 void HeadToHeadHud::ReleaseBall() { show(_layout->MatchUpDetails, false); }
 
-/// Whatever was wrong with the connections, the tie is settled.
+/// Hides the warnings about connections, because the scores of both overs are final.
 void HeadToHeadHud::StartSuperBall() { forgetTroubles(); }
 
 void HeadToHeadHud::ShowBalls(Side side, const std::map<std::uint32_t, GameplayBallState>& balls) {
@@ -191,7 +191,7 @@ void HeadToHeadHud::showRow(Side side) {
         const auto ball = balls.find(static_cast<std::uint32_t>(place) + 1);
         return ball == balls.end() ? GameplayBallState::Blank : ball->second;
     };
-    bool isOpen = false; // a result is still to be sent, or to come
+    bool isOpen = false; // a result hasn't been sent, or hasn't arrived
     for (std::size_t i = 0; i < parts.Balls.size(); ++i) {
         parts.Balls[i]->SetupForBallState(stateOf(i));
         isOpen |= stateOf(i) == (side == Side::Player ? GameplayBallState::NotSent : GameplayBallState::NotReceived);
@@ -290,7 +290,8 @@ void HeadToHeadHud::ShowOverResult(const OverResult& result) {
     }
     const bool isLost = result.IsMatchOver && !result.HasWonMatch;
     l.RoundWinAnimation_Player->SetParent(result.IsMatchOver ? l.MatchResultPlace : l.OverResultPlace, false);
-    l.RoundWinAnimation_Player->Get<Engine::Image>()->SetEnabled(!result.IsMatchOver); // a match is shouted, and won in gold
+    // the match's result has no background, and is golden after a victory
+    l.RoundWinAnimation_Player->Get<Engine::Image>()->SetEnabled(!result.IsMatchOver);
     l.RoundWinText_Player->SetTint(Engine::Theme::ColourOf(result.IsMatchOver && result.HasWonMatch ? "floodlight" : "chalk"));
     if (isLost) l.RoundWinText_Player->SetKey("you_lost!!");
     l.RoundWinAnimation_Player->SetActive(result.IsMatchOver || result.HasWonOver);

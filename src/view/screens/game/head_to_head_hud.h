@@ -4,13 +4,12 @@
 
 namespace View {
 
-/// A bat against a bowler: their cards and levels.
+/// A batter against a bowler: IDs and levels of their cards.
 struct MatchUp {
     std::uint32_t Bowler = 0, BowlerLevel = 0, Batter = 0, BatterLevel = 0;
 };
 
-/// What two who play each other read while they bat: who leads, ball by ball and over by over, and what their cards are worth against each
-/// other. It knows how things look, and nothing of the match.
+/// The HUD of a match between two players: scores, balls, overs won, and how their cards compare. Only displays data, and doesn't access the match.
 class HeadToHeadHud final : public Tech::Service {
 public:
     enum class Side { Player, Opponent };
@@ -21,34 +20,34 @@ public:
     void SetScore(Side side, const std::string& text);
 
     void StartOver();
-    /// The player's bat, and the other side's bat, each against the bowler that the other has sent.
+    /// `own`: the player's batter against the opponent's bowler. `other`: the opponent's batter against the player's bowler.
     void ShowMatchUps(const MatchUp& own, const MatchUp& other);
-    /// `lostPower`: 0..1, what a tired arm no longer has.
+    /// `lostPower`: share of the hitting power that is lost by fatigue, 0..1.
     void StartBall(bool isSuperBall, float lostPower);
-    /// From here on there is no time to read.
+    /// Hides details that there is no time to read during a ball.
     void ReleaseBall();
     void StartSuperBall();
     void ShowBalls(Side side, const std::map<std::uint32_t, GameplayBallState>& balls);
     void ShowBallScore(Side side, const Logic::RoundScore& ball, int overScore);
 
-    // Whether the other side is heard of. After 7.5 s of silence its score counts as provisional.
-    /// Its picture is what there is to see for a while.
+    // The opponent's connection. After 7.5 s without packets, his score counts as provisional.
+    /// Enlarges the opponent's picture while it is more interesting than the player's.
     void SetOpponentForward(bool isForward);
     void OpponentHeard();
     void OpponentSilent();
-    /// The player's own ball comes first.
+    /// Covers the opponent's picture during the player's own ball.
     void PauseOpponent();
     void SetPlayerConnection(bool isPoor);
     void ShowOverClock(float secondsLeft);
     void ShowDeveloperClock(std::optional<float> secondsLeft);
 
     struct OverResult {
-        /// Of the over that comes next.
+        /// Number of the next over.
         std::uint32_t NextOver = 1;
         int OwnOvers = 0, OtherOvers = 0;
         bool HasWonOver = false, IsMatchOver = false, HasWonMatch = false;
     };
-    /// Makes room for the result; the last ball's score still stands.
+    /// Makes room for the over's result. The score of the last ball stays visible.
     void EndOver();
     void ShowOverResult(const OverResult& result);
     void HideOverResult();
@@ -70,7 +69,7 @@ private:
     std::map<Side, Engine::Ref<GameBallScoreView>> _ballScores;
     std::map<Side, std::map<std::uint32_t, GameplayBallState>> _balls;
     MatchUp _own, _other;
-    Engine::Ref<Tech::Timer> _silence; // of the other side
+    Engine::Ref<Tech::Timer> _silence; // runs since the opponent's last packet
     bool _isPlayerPoor = false, _isOpponentPoor = false;
 };
 

@@ -1,4 +1,4 @@
-// Moments of a match that nobody plays, to look at its HUD: `./play --open Gameplay:ball`.
+// Samples of the HUD of a match, without a running match: `./play --open Gameplay:ball`.
 #include "engine/scene/assets.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/screens/models/lobby_screen_model.h"
@@ -16,10 +16,10 @@ using Screen = HeadToHeadGameplayScreenView;
 using Half = HeadToHeadHud::Side;
 using enum GameplayBallState;
 
-/// Cards that come with the app.
+/// Cards that are part of the app, without a download.
 constexpr std::uint32_t OwnBat = 1, OtherBat = 13, OwnBowler = 31, OtherBowler = 37;
 
-/// An over under way: `balls` are bowled on either side.
+/// Shows an over after `balls` balls on each side.
 void play(Screen& screen, std::uint32_t over, std::uint32_t overs, std::uint32_t balls) {
     screen.MakeHud(overs);
     auto& hud = *screen.Hud();
@@ -70,7 +70,7 @@ void strike(Screen& screen, BattingShotResult result, float secondsOff) {
 struct Moment : Sample {
     Moment(const std::string& name, std::function<void(Screen&)> state)
         : Sample(Logic::GameScreenType::Gameplay, name, [state] {
-              Logic::Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings = nullptr; // may be an event's
+              Logic::Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings = nullptr; // may belong to an event
               Tech::New<Tech::Coroutine>(WhenOpen<Screen>([state](const Ref<Screen>& screen) {
                   state(*screen);
                   ShowGround(screen, screen->SectionScope.Get(), 1, {{OwnBat, OtherBowler}, {OtherBat, OwnBowler}}, {},

@@ -95,12 +95,12 @@ void LimitedAttemptGameplayScreenView::ShowBall(const Logic::RoundScore& ball, i
         if (_celebration) _celebration->Delete();
         _celebration = NewCoroutine(celebrate(reached));
     } else if (!_celebration || _celebration->IsDeleted()) {
-        showTargets(reached); // a wicket costs runs
+        showTargets(reached); // a wicket costs runs, so the last target may no longer be reached
     }
     _reached = reached;
 }
 
-/// With the new sum.
+/// Updates the number when the new score appears.
 Routine LimitedAttemptGameplayScreenView::countBalls(std::uint32_t left) {
     co_await Tech::Seconds(1.5f);
     parts().BallsRemainingText->SetValue(std::to_string(left));
@@ -121,9 +121,9 @@ void LimitedAttemptGameplayScreenView::showTargets(int reached) {
     l.NextTargetScoreRunText->SetValue(std::to_string(Prize::Targets(event())[next]));
 }
 
-/// The bag leaps in, then moves to those that are won, while the ball's picture is over.
+/// Shows the won bag, and updates the targets when the ball's result has disappeared.
 Routine LimitedAttemptGameplayScreenView::celebrate(int reached) {
-    constexpr float Lands = 0.47f; // of its leap
+    constexpr float Lands = 0.47f; // seconds until the bag has landed
     ShowBag(parts().GainedBagImage, Prize::Bags(event())[static_cast<std::size_t>(reached) - 1]);
     parts().GainedPrizeContainer->SetActive(true);
     parts().NextWinBagImage->Object().SetActive(false);

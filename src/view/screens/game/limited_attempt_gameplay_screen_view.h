@@ -5,7 +5,7 @@
 
 namespace View {
 
-/// One try at an event: runs against five targets, each with a bag.
+/// An attempt at an event: five target scores, each with a kit bag as its prize.
 struct LimitedAttemptGameplayScreenLayout final : Engine::Layout {
     template <class T> using One = Field<T>;
 
@@ -17,12 +17,12 @@ struct LimitedAttemptGameplayScreenLayout final : Engine::Layout {
     One<Text> BowlerStyleText{this, "BowlerStyleText"}, BatterStyleText{this, "BatterStyleText"};
     One<Image> BowlerStyleIcon{this, "BowlerStyleIcon"}, BatterStyleIcon{this, "BatterStyleIcon"};
     One<Text> BallsRemainingText{this, "BallsRemainingText"}, NextTargetScoreRunText{this, "NextTargetScoreRunText"};
-    /// Won already, and won with the next target.
+    /// The last bag won, and the bag for the next target.
     One<Image> CurrentPrizeWonImage{this, "CurrentPrizeWonImage"}, NextWinBagImage{this, "NextWinBagImage"};
-    /// Stands out for a moment when a target falls.
+    /// Shown briefly when a target is reached.
     One<SceneObject> GainedPrizeContainer{this, "GainedPrizeContainer"};
     One<Image> GainedBagImage{this, "GainedBagImage"};
-    /// Instead of a next target, once all have fallen.
+    /// Shown instead of the next target when all have been reached.
     One<SceneObject> AllPrizesWonObject{this, "AllPrizesWonObject"};
 };
 
@@ -31,7 +31,7 @@ public:
     using GameplayScreenView::GameplayScreenView;
 
     void EnteredScreen() override;
-    // Also without a match, for something to look at.
+    // Samples call these without a match.
     void ShowStart(const std::string& player, const Ref<Engine::Sprite>& face, std::uint32_t balls);
     void StartOver();
     void ShowBall(const Logic::RoundScore& ball, int total, std::uint32_t ballsLeft);
@@ -46,7 +46,7 @@ private:
     LimitedAttemptGameplayScreenLayout& parts() const { return layout<LimitedAttemptGameplayScreenLayout>(); }
     void endBall();
     void endOver();
-    /// How many of the targets have fallen.
+    /// `reached`: the number of targets reached.
     void showTargets(int reached);
     Routine celebrate(int reached);
     Routine countBalls(std::uint32_t left);

@@ -13,7 +13,7 @@ struct LimitedAttemptIntroScreenLayout final : Engine::Layout {
     One<Engine::Image> BowlerStyleIcon{this, "BowlerStyleIcon"}, BatterStyleIcon{this, "BatterStyleIcon"};
 };
 
-/// Before a try at an event: its bowler, and the batter who meets him.
+/// The intro of an event: shows its bowler and its batter.
 class LimitedAttemptIntroScreenView final : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>, public Logic::IGameIntroScreenView {
 public:
     explicit LimitedAttemptIntroScreenView(Logic::GameSection& section) : SectionScreenView(section, "Limited Attempt Intro Screen View") {}

@@ -33,7 +33,7 @@ void LimitedAttemptRewardsScreenView::PostLoad() {
 
 void LimitedAttemptRewardsScreenView::Update() {
     SectionScreenView::Update();
-    constexpr float narrowest = 1.7f; // that leaves him a place between the panels
+    constexpr float narrowest = 1.7f; // shape of a screen with room for the batter between the panels
     if (HasLoaded() && Physical->SceneObject.IsActiveInScene()) BatterPhysical::ShowAll(Engine::Display().Shape() >= narrowest);
 }
 

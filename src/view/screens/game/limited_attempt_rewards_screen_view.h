@@ -15,7 +15,7 @@ struct LimitedAttemptRewardsScreenLayout final : Engine::Layout {
     Object HiScorePanel{this, "HiScorePanel"};
     One<BaseCardLayout> BowlerCardLayout{this, "BowlerCardLayout"};
     One<Engine::Button> ContinueButton{this, "ContinueButton"};
-    /// One of them is the title.
+    /// One of them is shown as the title.
     Object NoPrizeText{this, "NoPrizeText"}, FirstPrizeText{this, "FirstPrizeText"}, BestPrizeText{this, "BestPrizeText"};
     // One for each target.
     List<Engine::Text> RequiredScoreTexts{this, "RequiredScoreTexts"};
@@ -23,7 +23,7 @@ struct LimitedAttemptRewardsScreenLayout final : Engine::Layout {
     List<Engine::SceneObject> KitJuiceObjects{this, "KitJuiceObjects"};
 };
 
-/// How a try at an event has ended: its runs, and the bags that they win.
+/// The result of an attempt at an event: its runs, and the bags won.
 class LimitedAttemptRewardsScreenView final : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>,
                                               public Logic::IGameRewardsScreenView {
 public:
@@ -31,7 +31,7 @@ public:
 
     void SetActive(bool active) override;
     void SetupPlayerUI(const Logic::PlayerData& player, const Logic::PlayerData& opponent, int startingTrophies) override;
-    // Nothing is at stake but bags.
+    // Not used, because bags are the only rewards of an event.
     void SetupPlayerResultUI(bool, int, int) override {}
     void SetupRewardsScreenUI(std::uint32_t, int) override {}
     void DoEndOfGameAnimation(float) override {}

@@ -8,9 +8,9 @@ namespace View {
 struct LobbyScreenLayout : Engine::Layout {
     template <class T> using Field = Engine::Field<T>;
 
-    /// One for each player, each with a layout of its own.
+    /// One for each player, with a `LobbyPlayerItemLayout`.
     Field<std::vector<Engine::SceneObject>> PlayerObjects{this, "PlayerObjects"};
-    /// Shown where there is no stadium to look at.
+    /// Shown if there is no stadium behind the lobby.
     Field<Engine::SceneObject> Ground{this, "Ground"};
     Field<Engine::Text> StatusLabelText{this, "StatusLabelText"}, StatusText{this, "StatusText"};
     Field<Engine::Text> PotText{this, "PotText"}, StadiumName{this, "StadiumName"};
@@ -22,9 +22,9 @@ struct LobbyPlayerItemLayout : Engine::Layout {
     template <class T> using Field = Engine::Field<T>;
 
     Field<Engine::SceneObject> SearchingPanel{this, "SearchingPanel"}, ActivePanel{this, "ActivePanel"};
-    /// One of them is shown, by chance.
+    /// One of them is chosen randomly.
     Field<std::vector<Engine::SceneObject>> SearchingVariations{this, "SearchingVariations"};
-    /// Who has no picture of his own is seen as a cricketer.
+    /// A cricketer, shown if the player has no picture.
     Field<Engine::SceneObject> Faceless{this, "Faceless"};
     Field<Engine::Image> AvatarImage{this, "AvatarImage"}, FlagImage{this, "FlagImage"};
     Field<Engine::Text> TrophiesText{this, "TrophiesText"}, NameText{this, "NameText"}, PotText{this, "PotText"};

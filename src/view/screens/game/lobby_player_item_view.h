@@ -5,12 +5,12 @@
 
 namespace View {
 
-/// One player's place in the lobby: who he is, or that he is being looked for.
+/// A player in the lobby, or a placeholder during the search.
 class LobbyPlayerItemView final : public WendrockPhysical {
 public:
     LobbyPlayerItemView(Tech::Scope& scope, const Engine::SceneObject& place) : WendrockPhysical(scope, place, true) {}
 
-    /// None while nobody is there.
+    /// Null until a player is set.
     Engine::Ref<Logic::PlayerData> PlayerData;
     void SetPlayer(const Engine::Ref<Logic::PlayerData>& player);
     void RemovePlayer();

@@ -1,4 +1,4 @@
-// The lobby at one of its moments, held: `./play --open Lobby:found`.
+// Samples of the lobby, which stay in one state: `./play --open Lobby:found`.
 #include "engine/core/clock.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/player_data_model.h"
@@ -26,7 +26,7 @@ Engine::Routine hold(std::function<void(ILobbyScreenView&)> show) {
     while (!StadiumEnvironmentReferences::Instance && Engine::Clock::Uptime() < begun + 10) co_await Tech::NextFrame();
     co_await Tech::Seconds(0.2f);
     if (!openLobby() || openLobby()->View != view) co_return;
-    view->StadiumReady.Clear(); // the players may still load, and a search would begin over what is held
+    view->StadiumReady.Clear(); // the figures may still be loading; afterwards, a search would replace the sample's state
     openLobby()->Search->EndAttempt();
     openLobby()->Search->Leave();
     show(*view);

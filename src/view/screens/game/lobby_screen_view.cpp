@@ -53,7 +53,7 @@ void LobbyScreenView::EnteredScreen() {
     didFirstScreenEntry = _hasFailed = false;
     _backKey = Globals::BackButtonHandler->SetEventOnly();
     Engine::App::SetKeepAwake(true);
-    // Who comes without having chosen plays at the first stadium.
+    // Without a chosen stadium, the match is at the first one.
     const bool hasChosen = Model->GameSettings && (isFrontEnd() || StadiumEnvironmentReferences::Instance);
     if (!hasChosen) Model->GameSettings = GameGlobals::ServerManager->CreateGameSettings(Logic::MetaData::Instance->AllStadiums.front());
     for (const auto& item : _playerItems) {
@@ -76,7 +76,7 @@ void LobbyScreenView::showStadium(bool on) {
     if (isThere) references->BowlerSelectCameraSetup->cameraRef->SetEnabled(on);
 }
 
-/// All is there already when the player has chosen a stadium.
+/// Loads the stadium and its players, unless this was done when the player chose the stadium.
 Routine LobbyScreenView::prepare() {
     auto& content = *GameGlobals::ContentDownloadManager;
     if (!isFrontEnd() && !StadiumEnvironmentReferences::Instance) {
@@ -88,12 +88,12 @@ Routine LobbyScreenView::prepare() {
         };
         content.LoadSceneAsync(ContentSystem::SceneOf(stadium().ID), tell(scene, true), tell(scene, false));
         co_await EndOf(scene);
-        if (!scene->Value) throw Tech::WendrockException("No match without its stadium");
+        if (!scene->Value) throw Tech::WendrockException("The match's stadium did not load");
         showStadium(true);
         if (!content.CheckIfCharactersLoaded()) {
             content.LoadCharacterTemplates(ContentSystem::RemoteCharacters, tell(players, true), tell(players, false));
             co_await EndOf(players);
-            if (!players->Value) throw Tech::WendrockException("No match without its players");
+            if (!players->Value) throw Tech::WendrockException("The match's players did not load");
         }
     }
     co_await EndOf(content.TellAfterLongDownload());
@@ -107,18 +107,18 @@ void LobbyScreenView::SetGameConnected() {
     layout<LobbyScreenLayout>().StatusLabelText->SetKey("Lobby found");
 }
 
-// ---- a search in vain
+// ---- failed searches
 
 void LobbyScreenView::NotifyPlayerOfServerError(ServerError error) {
     _hasFailed = true;
-    _backKey.reset(); // it closes the pop-up that follows
+    _backKey.reset(); // the back key must close the next pop-up
     stopSearchingSound();
     switch (error) {
-    case ServerError::FailedToConnect: // nobody was looked for
+    case ServerError::FailedToConnect: // the search hasn't begun
     case ServerError::TimedOut_Server:
     case ServerError::TimedOut_Packet: showTryAgain("server_error_description"); break;
     case ServerError::TimedOut_DataMissing:
-    case ServerError::Planned_No_Opponent_Found: // or he has seen somebody, and the match could not begin
+    case ServerError::Planned_No_Opponent_Found: // either no opponent was found, or the match with him could not begin
         showTryAgain(_playerItems.at(1)->PlayerData ? "disconnection_description" : "try_again_description");
         break;
     case ServerError::IncompatibleVersion: Globals::PopUps->Show(Logic::PopUpScreenType::ForceToStore); break;
@@ -135,7 +135,7 @@ template <class T, class F> void LobbyScreenView::tell(F fill) {
     const auto pending = Globals::PopUps->GetPopup<T>();
     On(pending->Deleted, [=, this] {
         const auto popUp = pending->Value;
-        if (!popUp) { // it could not be loaded
+        if (!popUp) { // the pop-up could not be loaded
             NewCoroutine(leaveAfterPopUp());
             return;
         }
@@ -156,7 +156,7 @@ void LobbyScreenView::showMessage(const std::string& titleKey, const std::string
     tell<Logic::OkPopUpPresenter>([=](auto& popUp) { popUp.SetUI(titleKey, messageKey, "OK"); });
 }
 
-/// A frame later, because the section may be ending, or the player has chosen to try again: both are told after the pop-up has gone.
+/// Waits for a frame, because the section may be ending, or the player may have pressed retry. Both become known only after the pop-up has closed.
 Routine LobbyScreenView::leaveAfterPopUp() {
     co_await Tech::NextFrame();
     if (_hasFailed && _isEntered) transitionToMainMenu();
@@ -185,7 +185,7 @@ void LobbyScreenView::leave() {
     if (!IsDeleted()) showStadium(false);
 }
 
-// ---- what is seen
+// ---- display
 
 void LobbyScreenView::ResetLobbyScreen() {
     if (std::exchange(_hasFailed, false)) _backKey = Globals::BackButtonHandler->SetEventOnly();
@@ -202,7 +202,7 @@ void LobbyScreenView::ResetLobbyScreen() {
 void LobbyScreenView::stopSearchingSound() {
     const auto sound = std::exchange(_loopedSearchingAudio, nullptr);
     if (!sound) return;
-    On(sound->Arrived, [](const Ref<Audio>& audio) { // which may still be loading
+    On(sound->Arrived, [](const Ref<Audio>& audio) { // the sound may still be loading
         if (!audio || audio->IsDeleted()) return;
         audio->Stop();
         audio->Delete();

@@ -6,7 +6,7 @@
 
 namespace View {
 
-/// Shows who searches and who was found, and for each way in which a search can end a pop-up that leads on.
+/// The lobby: shows the player and the opponent found for him, or a pop-up if the search has failed.
 class LobbyScreenView final : public SectionScreenView<Logic::Section, Logic::LobbyScreenModel>, public Logic::ILobbyScreenView {
 public:
     explicit LobbyScreenView(Logic::Section& section) : SectionScreenView(section, "LobbyScreenView") {}
@@ -33,7 +33,7 @@ private:
 
     Routine prepare();
 
-    // What follows from a search in vain.
+    // After a failed search.
     template <class T, class F> void tell(F fill);
     void showTryAgain(const std::string& messageKey);
     void showMessage(const std::string& titleKey, const std::string& messageKey);

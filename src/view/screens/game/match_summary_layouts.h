@@ -1,5 +1,5 @@
 #pragma once
-// Through which the summary of a match reaches the parts of its templates. What both players have is named after each of them.
+// Layouts: the parts of the templates that the match summary uses. Parts of a `Side` have "Player" or "Opponent" in their names.
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -17,7 +17,7 @@ using Engine::Optional;
 using Engine::SceneObject;
 using Engine::Text;
 
-/// The balls of one over, and behind them the one that settled a tie.
+/// The balls of one over, and a super ball.
 struct PlayerBallScoreLayout final : Engine::Layout {
     Field<Ballscorepanellayout> BallScoreContainer_1{this, "BallScoreContainer_1"}, BallScoreContainer_2{this, "BallScoreContainer_2"},
         BallScoreContainer_3{this, "BallScoreContainer_3"}, BallScoreContainer_4{this, "BallScoreContainer_4"},
@@ -25,7 +25,7 @@ struct PlayerBallScoreLayout final : Engine::Layout {
         BallScoreContainer_SuperBall{this, "BallScoreContainer_SuperBall"};
 };
 
-/// One over in a line.
+/// One over, as a line of the overview.
 struct MatchSummaryOverviewOverPanelLayout final : Engine::Layout {
     Field<SceneObject> ActivePanel{this, "ActivePanel"}, InactivePanel{this, "InactivePanel"};
     Field<SceneObject> PlayerCrownObject{this, "PlayerCrownObject"}, OpponentCrownObject{this, "OpponentCrownObject"},
@@ -34,7 +34,7 @@ struct MatchSummaryOverviewOverPanelLayout final : Engine::Layout {
     Field<std::vector<Text>> OverNumberTexts{this, "OverNumberTexts", Optional};
 };
 
-/// One over on a page of its own.
+/// One over, on its own page.
 struct MatchSummaryOverPanelLayout final : Engine::Layout {
     struct Side {
         Side(Layout* owner, const std::string& who);
@@ -48,14 +48,14 @@ struct MatchSummaryOverPanelLayout final : Engine::Layout {
     };
     Field<Text> OverNumberText{this, "OverNumberText"};
     Side Player{this, "Player"}, Opponent{this, "Opponent"};
-    /// The player's share in his bowler's duel, and in his batter's.
+    /// The player's strength in the duel of his bowler, and in that of his batter.
     Field<Image> CompareFillBarTopContest{this, "CompareFillBarTopContest"}, CompareFillBarBottomContest{this, "CompareFillBarBottomContest"};
     Field<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Optional};
 };
 
 struct MatchSummaryScreenLayout final : Engine::Layout {
     struct Side {
-        /// `letter`: the lists of marks spell their numbers in two ways.
+        /// `letter`: some lists are named "BO1", others "B01" with a zero.
         Side(Layout* owner, const std::string& who, const std::string& list, char letter);
         Field<Text> NameText;
         Field<Image> Avatar, Flag;
@@ -67,16 +67,16 @@ struct MatchSummaryScreenLayout final : Engine::Layout {
     };
     Side Player{this, "Player", "player", 'O'}, Opponent{this, "Opponent", "opponent", '0'};
 
-    /// Shown after a match that was played to its end.
+    /// Shown if the match has a winner.
     Field<SceneObject> CloseSummaryObject{this, "CloseSummaryObject"};
     Field<Engine::Button> CloseSummaryBGButton{this, "CloseSummaryBGButton"};
-    /// The pages of the overs lie in it, behind the overview.
+    /// Contains the overview, followed by the pages of the overs.
     Field<SceneObject> MatchSummaryPlayerOverList{this, "MatchSummaryPlayerOverList"};
     Field<Engine::Rect> OversScrollViewRectTransform{this, "OversScrollViewRectTransform"};
-    /// Their ways are set before they begin.
+    /// Their start and end positions are set before each use.
     Field<UIAnimation> MatchSummaryScrollViewAnimation{this, "MatchSummaryScrollViewAnimation"}, PageSnappingAnimation{this, "PageSnappingAnimation"};
     Field<Engine::ScrollArea> MatchSummaryScrollerEventTrigger{this, "MatchSummaryScrollerEventTrigger"};
-    /// How far a finger moves, in canvas units, before the page is turned.
+    /// Minimum length of a swipe that turns the page, in canvas units.
     Field<float> XAmountBeforeSwipe{this, "XAmountBeforeSwipe"};
     Field<std::vector<MatchSummaryOverviewOverPanelLayout>> MatchSummaryOverviewPanels{this, "MatchSummaryOverviewPanels"};
     Field<std::vector<SceneObject>> PageIndicatorParentObjects{this, "PageIndicatorParentObjects"},

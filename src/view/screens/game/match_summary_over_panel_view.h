@@ -6,13 +6,13 @@
 
 namespace View {
 
-/// One over of a match: its balls, who bowled and who batted, and how well they suited each other.
+/// The page of one over: its balls, its bowlers and batters, and how their cards compared.
 class MatchSummaryOverPanelView final : public WendrockPhysical {
 public:
     struct Card {
         std::uint32_t ID = 0, Level = 1;
     };
-    /// What one side did in the over.
+    /// The score and the cards of one side.
     struct Side {
         const Logic::PlayerScore& Score;
         Card Bowler, Batter;
@@ -20,7 +20,7 @@ public:
 
     explicit MatchSummaryOverPanelView(Tech::Scope& scope) : WendrockPhysical(scope, "Match summary over") {}
 
-    /// `isBrokenOff`: the match ended in this over, and who lost it that way has no runs.
+    /// `isBrokenOff`: the match broke off in this over, so "X" is shown instead of the loser's runs.
     void SetupOver(std::uint32_t overNumber, const Side& player, const Side& opponent, bool isBrokenOff);
 
 private:

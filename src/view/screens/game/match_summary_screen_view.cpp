@@ -20,8 +20,8 @@ static const Sample leftSummary(Logic::GameScreenType::MatchSummary, "left", [] 
     match.Play();
 });
 
-static Routine turnPage(MatchSummaryScreenView* screen) { // it's his own
-    co_await Tech::Seconds(0.8f);                              // the overview arrives first
+static Routine turnPage(MatchSummaryScreenView* screen) { // the screen owns this coroutine
+    co_await Tech::Seconds(0.8f);                              // waits for the overview's animation
     screen->TurnTo(1);
 }
 static const Sample summaryOfOver(Logic::GameScreenType::MatchSummary, "over", [] {
@@ -46,12 +46,12 @@ void MatchSummaryScreenView::PostLoad() {
     const auto drags = parts.MatchSummaryScrollerEventTrigger->Object().Add<Engine::PointerArea>();
     On(drags->On(PointerKind::BeginDrag), [this] {
         if (_layout->PageSnappingAnimation->IsPlaying()) _layout->PageSnappingAnimation->EndAnimaition();
-        _layout->PageSnappingAnimation->StopAnimation(); // the finger leads
+        _layout->PageSnappingAnimation->StopAnimation(); // the finger now moves the pages
     });
     On(drags->On(PointerKind::EndDrag), &MatchSummaryScreenView::endDrag);
 }
 
-// ---- what it tells
+// ---- contents
 
 void MatchSummaryScreenView::SetupMatchSummaryPanel(const Logic::PlayerData& player, const Logic::PlayerData& opponent) {
     const auto& parts = *_layout;
@@ -66,7 +66,7 @@ void MatchSummaryScreenView::SetupMatchSummaryPanel(const Logic::PlayerData& pla
 
     for (const auto& page : _pages) page->Delete();
     _pages.clear();
-    const auto played = match.CurrentOver - 1; // it is one past the last
+    const auto played = match.CurrentOver - 1; // `CurrentOver` is one more than the last over
     for (std::uint32_t over = 1; over <= played; ++over) addOver(over, player, opponent, over == played && Model->EarlyDisconnectException);
     const auto& lines = *parts.MatchSummaryOverviewPanels;
     for (std::size_t i = 0; i < lines.size(); ++i) {
@@ -99,7 +99,7 @@ void MatchSummaryScreenView::showHeadline(const MatchSummaryScreenLayout::Side& 
     marks.Show(match.Mode().NumberOfOvers, Logic::PlayerGameStandings::getTotalRoundsWon(score));
 }
 
-/// A deck lists its levels beside its cards.
+/// Finds the card's level in the player's deck.
 static MatchSummaryOverPanelView::Card cardOf(const Logic::PlayerData& player, std::uint32_t id, const char* kind) {
     const auto& ids = player.CardDeck.CharacterDeckCardIDs;
     const auto place = static_cast<std::size_t>(std::find(ids.begin(), ids.end(), id) - ids.begin());
@@ -116,7 +116,7 @@ void MatchSummaryScreenView::addOver(std::uint32_t number, const Logic::PlayerDa
     const auto &own = *scores.GetScoreForPlayer(player), &other = *scores.GetScoreForPlayer(opponent);
     const bool isComplete = std::min({ownBowlers.size(), otherBowlers.size(), ownBats.size(), otherBats.size()}) >= number;
     showInOverview(number, own, other, isBrokenOff, isComplete);
-    if (!isComplete) return; // it ended before both had picked
+    if (!isComplete) return; // the match ended before both players had picked
 
     const auto page = AddDependant(_master->CloneInstantiate<MatchSummaryOverPanelView>());
     page->SetParent(_layout->MatchSummaryPlayerOverList, false);
@@ -149,7 +149,7 @@ void MatchSummaryScreenView::showInOverview(std::uint32_t number, const Logic::P
 
 // ---- turning pages
 
-/// Each is as wide as the window that they pass by.
+/// Makes each page as wide as the visible area.
 void MatchSummaryScreenView::fitPages() {
     _pageWidth = Engine::Rect::Of(_layout->MatchSummaryScrollerEventTrigger->Object()).Size().X;
     auto& content = *_layout->OversScrollViewRectTransform;
@@ -161,12 +161,12 @@ void MatchSummaryScreenView::fitPages() {
 
 void MatchSummaryScreenView::endDrag(const Engine::Pointer& pointer) {
     const auto& scroller = *_layout->MatchSummaryScrollerEventTrigger;
-    if (scroller.IsHeld()) return; // by another finger
+    if (scroller.IsHeld()) return; // another finger still holds it
     const float way = scroller.WayOf(pointer).X, needed = _layout->XAmountBeforeSwipe;
     TurnTo(way <= -needed ? _currentIndex + 1 : way >= needed ? _currentIndex - 1 : _currentIndex);
 }
 
-/// Also back to the page that is open: a short drag has moved it.
+/// Also called with the current page, to move it back after a short drag.
 void MatchSummaryScreenView::TurnTo(int page) {
     _currentIndex = std::clamp(page, 0, static_cast<int>(_pages.size()));
     _layout->MatchSummaryScrollerEventTrigger->StopMovement();

@@ -5,14 +5,14 @@
 
 namespace View {
 
-/// An overview of the match, and behind it a page for each over, turned by a swipe.
+/// The match summary: an overview, followed by a page for each over. A swipe turns the page.
 class MatchSummaryScreenView final : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>, public Logic::IMatchSummaryScreenView {
 public:
     explicit MatchSummaryScreenView(Logic::GameSection& section) : SectionScreenView(section, "MatchSummaryScreenView") {}
 
     void SetupMatchSummaryPanel(const Logic::PlayerData& player, const Logic::PlayerData& opponent) override;
     void Update() override;
-    /// 0 is the overview, then each over.
+    /// Page 0 is the overview, page 1 the first over.
     void TurnTo(int page);
 
 private:
@@ -27,7 +27,7 @@ private:
     void fitPages();
 
     Engine::Handle<MatchSummaryScreenLayout> _layout;
-    /// Loaded with the screen; each over gets a copy of it.
+    /// Loaded with the screen, and copied for each over.
     Ref<MatchSummaryOverPanelView> _master;
     std::vector<Ref<MatchSummaryOverPanelView>> _pages;
     /// 0 is the overview.

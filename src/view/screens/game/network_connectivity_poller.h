@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// Writes into the log when a match's network changes its kind.
+/// Logs changes of the network type during a match.
 class NetworkConnectivityPoller final : public Tech::Transient {
 public:
     Engine::Event<Engine::Reach> NetworkConnectivityChanged;

@@ -86,11 +86,11 @@ Routine OnBoardingGameScreenView::LoadOnBoardingScreenView() {
     co_await players;
 }
 
-/// Twice in the practice: as the section's first screen, when it starts the match, and again when that has loaded.
+/// Called twice in the practice: as the section's first screen, and when the match has loaded. The first call starts the match.
 void OnBoardingGameScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     const auto runner = _match->GameRunner;
-    if (!runner) { // for something to look at
+    if (!runner) { // in a sample
         Globals::LoadingScreenPresenter->SetActive(false);
         return showLesson(progress()->OnBoardingState);
     }
@@ -105,7 +105,7 @@ void OnBoardingGameScreenView::EnteredScreen() {
         }
         On(runner->RoundFinished, [this] { onRoundEnd(); });
     } else if (mode == ModeType::FirstMatchMode && !std::exchange(_followsPicks, true)) {
-        On(runner->Deleted, [this] { // perhaps in the middle of a lesson
+        On(runner->Deleted, [this] { // a lesson may be open
             closeLessons();
             SetActive(false);
         });
@@ -115,12 +115,12 @@ void OnBoardingGameScreenView::EnteredScreen() {
     }
 }
 
-/// Nobody else leads a new player on.
+/// Reports an error in `part`, because the new player couldn't continue.
 void OnBoardingGameScreenView::need(Tech::Coroutine& part) {
-    On(part.BrokenOff, [] { Globals::ScenePopUps->ShowDataIssues("A lesson broke off"); });
+    On(part.BrokenOff, [] { Globals::ScenePopUps->ShowDataIssues("A lesson failed"); });
 }
 
-// ---- the match below
+// ---- pausing the match
 
 void OnBoardingGameScreenView::pauseMatch() {
     const bool isTaught = std::ranges::any_of(_lessons, [](const auto& one) { return one.second->Object().Active(); });
@@ -139,7 +139,7 @@ void OnBoardingGameScreenView::onRoundStarted() {
     });
 }
 
-/// A ball that broke off takes its lesson along.
+/// If a ball fails, its lesson is skipped, too.
 void OnBoardingGameScreenView::onRoundEnd() {
     if (progress()->OnBoardingState >= States::HeadToMatch) return;
     const bool isFirst = progress()->OnBoardingState < States::LearnToHitLeft;
@@ -161,7 +161,7 @@ void OnBoardingGameScreenView::onBatSelectionBegin() {
     showLesson(progress()->OnBoardingState);
 }
 
-// ---- who has played before
+// ---- returning players
 
 static bool isMigrationActive() { return Logic::MetaData::Instance->ParsedConstantData->MigrationActive; }
 
@@ -185,15 +185,15 @@ void OnBoardingGameScreenView::showAccounts(bool on) {
 }
 
 void OnBoardingGameScreenView::DoLoginInOnboarding(UserLoginTypes type) {
-    if (!Globals::UserLoginManager->GetUserLogin(type)) return; // not every build has each
+    if (!Globals::UserLoginManager->GetUserLogin(type)) return; // some builds don't have all of them
     if (!_saveUpdated) _saveUpdated = On(Globals::RemotePlayerData->Updated, &OnBoardingGameScreenView::checkSaveForProgress);
     Globals::UserLoginManager->Login(type, "FromOnboardingLaunch");
 }
 
-/// Out again: the sign-in could not be carried through, and he may try once more.
+/// If the player is logged out again, the sign-in has failed, and he can retry.
 void OnBoardingGameScreenView::onLoggedInChanged(bool isLoggedIn) {
     showAccounts(!isLoggedIn);
-    layout<OnBoardingGameScreenLayout>().SignedInDisplay->SetActive(isLoggedIn); // else nothing tells who has no earlier game that it worked
+    layout<OnBoardingGameScreenLayout>().SignedInDisplay->SetActive(isLoggedIn); // the only confirmation for a player without an earlier game
     if (isLoggedIn && !_accountLinked) _accountLinked = On(Globals::UserLoginManager->AccountLinked, &OnBoardingGameScreenView::checkSaveForProgress);
 }
 
@@ -232,7 +232,7 @@ void OnBoardingGameScreenView::checkSaveForProgress() {
     NewCoroutine(leaveForMenu());
 }
 
-/// The save has changed, but the sign-in or move still has a few words to say: the menu begins when all is settled.
+/// The saved game has changed, but the sign-in or migration may still show messages. The menu opens when it has finished.
 Routine OnBoardingGameScreenView::leaveForMenu() {
     closeLessons();
     Globals::LoadingScreenPresenter->SetTipText();
@@ -246,7 +246,7 @@ Routine OnBoardingGameScreenView::leaveForMenu() {
 
 void OnBoardingGameScreenView::showLesson(States state) {
     closeLessons();
-    Physical->SceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); // over what has come meanwhile
+    Physical->SceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); // in front of objects that were added meanwhile
     layout<OnBoardingGameScreenLayout>().UIBlockerObject->SetActive(false);
     Log::Info("updateScreenForOnboardingState " + Engine::NameOf(state));
     if (state == States::Tutorial_Match_Gameplay) return SetActive(false);
@@ -262,14 +262,14 @@ void OnBoardingGameScreenView::closeLessons() {
     for (const auto& [state, lesson] : _lessons) lesson->Object().SetActive(false);
 }
 
-/// A second touch of the same moment finds its lesson closed.
+/// Ignores a second touch in the same frame, because the lesson is already closed.
 void OnBoardingGameScreenView::pressed(States lesson) {
     auto place = std::ranges::find(_lessons, lesson, &decltype(_lessons)::value_type::first);
     if (progress()->OnBoardingState != lesson || !place->second->Object().Active()) return;
     Log::Info("actionOnBoardingState => " + Engine::NameOf(lesson));
     closeLessons();
     AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
-    if (!_match->GameRunner) { // for something to look at: a touch turns the page
+    if (!_match->GameRunner) { // in a sample, a touch shows the next lesson
         if (++place == _lessons.end()) place = _lessons.begin();
         progress()->OnBoardingState = place->first;
         return showLesson(place->first);
@@ -307,10 +307,10 @@ void OnBoardingGameScreenView::strikeBall() {
 }
 
 void OnBoardingGameScreenView::headToFirstMatch() {
-    progress()->UpdateOnBoardingState(); // loading
+    progress()->UpdateOnBoardingState(); // `Tutorial_Match_Loading`
     progress()->UpdateOnBoardingState();
     std::dynamic_pointer_cast<HumanPlayerView>(_match->GameRunner->HumanPlayerView)->GameCam->ResetCamera(false);
-    Tech::New<Tech::Coroutine>(Tutorial::MoveFromTutorialToFirstMatch()); // on its own: this screen goes on the way
+    Tech::New<Tech::Coroutine>(Tutorial::MoveFromTutorialToFirstMatch()); // without an owner, because this screen is deleted meanwhile
 }
 
 Routine OnBoardingGameScreenView::pick(bool isBowler) {

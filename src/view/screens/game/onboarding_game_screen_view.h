@@ -8,27 +8,27 @@
 
 namespace View {
 
-/// A card that teaches, over a shade that keeps touches from all but its button.
+/// A lesson, on a dark layer that blocks touches everywhere except on the lesson's button.
 struct LessonLayout : Engine::Layout {
-    /// None where the player only waits.
+    /// Missing if the player only waits.
     Engine::Field<Engine::Button> StateButton{this, "StateButton", Engine::Optional};
 };
 
-/// Each lesson has the name of the step of a new player's way that it belongs to.
+/// The lessons for the steps in `OnBoardingStates`.
 struct OnBoardingGameScreenLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
-    // Practice: a button strikes the ball, on the half of the screen that a match wants tapped.
+    // Practice: a button hits the ball. It is on the half of the screen that the player would have to tap in a match.
     Part<LessonLayout> WendrockIntro{this, "WendrockIntro"}, PracticeRightHit{this, "PracticeRightHit"}, LearnToHitLeft{this, "LearnToHitLeft"},
         PracticeLeftHit{this, "PracticeLeftHit"}, HeadToMatch{this, "HeadToMatch"};
     // The picks of the first match.
     Part<LessonLayout> YourTeam{this, "YourTeam"}, YourBestBowler{this, "YourBestBowler"}, OpponentBowlerSelect{this, "OpponentBowlerSelect"},
         YourBestBatter{this, "YourBestBatter"}, BowlerBatterSelectDisplay{this, "BowlerBatterSelectDisplay"};
-    // On the first lesson, for who has played before: his game is found by an account, or fetched from the other edition.
+    // On the first lesson, for returning players: they can restore their game from an account, or from the other edition of the app.
     Part<Engine::SceneObject> SocialLoginPanel{this, "SocialLoginPanel"}, GamesServiceLoginPanel{this, "GamesServiceLoginPanel"},
         AppleLoginPanel{this, "AppleLoginPanel"}, SignedInDisplay{this, "SignedInDisplay"}, DeepLinkPanel{this, "DeepLinkPanel"};
     Part<Engine::Button> SocialLoginButton{this, "SocialLoginButton"}, GamesServiceLoginButton{this, "GamesServiceLoginButton"},
         AppleLoginButton{this, "AppleLoginButton"}, DeepLinkButton{this, "DeepLinkButton"}, DeepLinkCancelButton{this, "DeepLinkCancelButton"};
-    /// While a pick is made for the player.
+    /// Blocks touches while a card is picked for the player.
     Part<Engine::SceneObject> UIBlockerObject{this, "UIBlockerObject"};
 };
 
@@ -47,7 +47,7 @@ private:
     void EnteredScreen() override;
 
     void need(Tech::Coroutine& part);
-    /// The match below stands still while the player reads: only with a lesson open, so this comes behind `showLesson`.
+    /// Pauses the match while the player reads. Has no effect without an open lesson, so call it after `showLesson`.
     void pauseMatch();
     void resumeMatch();
     void showLesson(States state);
@@ -55,7 +55,7 @@ private:
     void pressed(States lesson);
     void strikeBall();
     void headToFirstMatch();
-    /// The player sees it made, and then it counts.
+    /// Picks a card for the player: shows it for 3 s, then confirms it.
     Routine pick(bool isBowler);
 
     void bindAccounts();
@@ -64,7 +64,7 @@ private:
     void onLoggedInChanged(bool isLoggedIn);
     void checkForUserMigration();
     void onDeepLinkStatusChange(bool isRunning);
-    /// The save may be another one now: goes on where it stands.
+    /// Continues with the progress of the saved game, which may have been replaced.
     void checkSaveForProgress();
     Routine leaveForMenu();
 

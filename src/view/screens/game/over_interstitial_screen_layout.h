@@ -5,7 +5,7 @@
 
 namespace View {
 
-/// Who plays, in a corner of the screen.
+/// Name, picture and flag of a player, in a corner of the screen.
 struct SimplePlayerPanelLayout final : Engine::Layout {
     Field<Image> PlayerAvatarImage{this, "PlayerAvatarImage"}, PlayerFlagImage{this, "PlayerFlagImage"};
     Field<Text> PlayerNameText{this, "PlayerNameText"};
@@ -14,15 +14,15 @@ struct SimplePlayerPanelLayout final : Engine::Layout {
 struct OverInterstitialScreenLayout final : Engine::Layout {
     template <class T> using One = Field<T>;
 
-    /// For each over that a match can have; their parents are the overs themselves.
+    /// The marks of overs won, one for each over that a match can have. The parent of a mark is hidden if the match has fewer overs.
     One<std::vector<SceneObject>> PlayerRoundWinObjects{this, "PlayerRoundWinObjects"}, OpponentRoundWinObjects{this, "OpponentRoundWinObjects"};
     One<SceneObject> RoundPanel{this, "RoundPanel"};
-    /// Stands on the left while bowlers are picked, on the right for bats, and between them while nothing is to do.
+    /// On the left while bowlers are picked, on the right while batters are picked, otherwise in the middle.
     One<SceneObject> RoundTextPanel{this, "RoundTextPanel"};
     One<Text> OverText{this, "OverText"};
     One<SimplePlayerPanelLayout> PlayerDetailPanel{this, "PlayerDetailPanel"}, OpponentDetailPanel{this, "OpponentDetailPanel"};
 
-    /// Where the cards to pick from lie.
+    /// Parent of the cards to pick from.
     One<SceneObject> _BowlerSelectPanelObj{this, "_BowlerSelectPanelObj"};
     One<OutlineUIClock> BowlerSelectTimer{this, "BowlerSelectTimer"}, OpponentBowlerSelectTimer{this, "OpponentBowlerSelectTimer"},
         BowlerSelectButtonTimer{this, "BowlerSelectButtonTimer"};
@@ -30,9 +30,9 @@ struct OverInterstitialScreenLayout final : Engine::Layout {
         BatterSelectTimerButton{this, "BatterSelectTimerButton"};
     One<Engine::Button> PlayerBowlerSelectButton{this, "PlayerBowlerSelectButton"}, PlayerBatterSelectButton{this, "PlayerBatterSelectButton"};
 
-    /// Who meets whom: the player's bowler and the other side's bat, and the other way round.
+    /// The duels: the player's bowler against the opponent's batter, and the reverse.
     One<SceneObject> BowlDuel{this, "BowlDuel"}, BatDuel{this, "BatDuel"};
-    /// The duel that is being picked for lies beside the cards, above the button; when both are gone it grows, and the other one joins it.
+    /// Parents of the duels. During a pick, its duel is beside the cards. Then it replaces the button, and the other duel the cards.
     One<SceneObject> BesideCards{this, "BesideCards"}, InPlaceOfButton{this, "InPlaceOfButton"}, InPlaceOfCards{this, "InPlaceOfCards"};
     One<SceneObject> Waiting{this, "Waiting"}, NextPick{this, "NextPick"};
     One<SceneObject> _CurrentPlayerBowlerObj{this, "_CurrentPlayerBowlerObj"}, _CurrentPlayerBatObj{this, "_CurrentPlayerBatObj"},
@@ -41,9 +41,9 @@ struct OverInterstitialScreenLayout final : Engine::Layout {
         OpponentBowlerDetailLayout{this, "OpponentBowlerDetailLayout"};
     One<BatSelectDetailPanelLayout> PlayerBatDetailLayout{this, "PlayerBatDetailLayout"}, OpponentBatDetailLayout{this, "OpponentBatDetailLayout"};
     One<UIAnimation> BowlerSelectedAnimation{this, "BowlerSelectedAnimation"}, BatterSelectedAnimation{this, "BatterSelectedAnimation"};
-    /// Over the other side's bat, until the player's own is final.
+    /// Covers the opponent's batter until the player has picked his own.
     One<SceneObject> _BlackoutOpponentBatterObj{this, "_BlackoutOpponentBatterObj"};
-    /// How much of a duel is the player's, once both cards are known.
+    /// The player's strength in a duel, shown when both cards are known.
     One<SceneObject> PlayerBowlerCompareObject{this, "PlayerBowlerCompareObject"}, PlayerBatterCompareObject{this, "PlayerBatterCompareObject"};
     One<Image> PlayerBowlerFillBar{this, "PlayerBowlerFillBar"}, PlayerBatterFillBar{this, "PlayerBatterFillBar"};
 

@@ -65,7 +65,7 @@ Ref<HumanPlayerView> OverInterstitialScreenView::player() const {
 }
 bool OverInterstitialScreenView::isFirstMatch() const { return match().GameModel.Mode().Type == Logic::ModeType::FirstMatchMode; }
 
-// ---- the over that comes
+// ---- the next over
 
 void OverInterstitialScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
@@ -129,9 +129,9 @@ void OverInterstitialScreenView::SetupLeaderboardUI(const Logic::PlayerStandings
     panel->PlayerAvatarImage->SetPicture(AvatarOf(*data.Player));
 }
 
-// ---- clocks
+// ---- timers
 
-/// The match's own clock counts; this one only follows it, and stands while that one does.
+/// Displays the match's timer, and waits while that timer is paused or missing.
 Routine OverInterstitialScreenView::runClock(float seconds, std::function<void(float passed)> draw, std::function<void()> complete) {
     for (float passed = 0; passed < seconds;) {
         co_await Tech::NextFrame();
@@ -145,7 +145,7 @@ Routine OverInterstitialScreenView::runClock(float seconds, std::function<void(f
 
 void OverInterstitialScreenView::startClock(float seconds, std::function<void(float passed)> draw, std::function<void()> complete) {
     if (_activeCountdownTimer) _activeCountdownTimer->Delete();
-    draw(0); // what the last pick has left would show until the first step
+    draw(0); // otherwise the time of the last pick would be visible until the next frame
     _activeCountdownTimer = NewCoroutine(runClock(seconds, std::move(draw), std::move(complete)), false, "Timer");
 }
 
@@ -206,7 +206,7 @@ void OverInterstitialScreenView::endPick() {
     showPart(l.BatterSelectTimer, false);
     for (const auto* duel : {&l.BowlDuel, &l.BatDuel}) {
         if ((*duel)->Parent() != l.BesideCards.Get()) continue;
-        (*duel)->SetActive(false); // so that it comes in again, together with the other one
+        (*duel)->SetActive(false); // restarts its animation, together with that of the other duel
         (*duel)->SetParent(l.InPlaceOfButton, false);
         (*duel)->SetActive(true);
     }
@@ -306,14 +306,14 @@ void OverInterstitialScreenView::BatSelectCompleted() {
     showPart(_layout->_BlackoutOpponentBatterObj, false);
 }
 
-// ---- the other side's
+// ---- the opponent's picks
 
 void OverInterstitialScreenView::SetOpponentBowlerUI() {
     const auto& side = *player();
     Log::Info("OverInterstitialScreen.SetOpponentBowlerUI => Set opp card to " + std::to_string(side.CurrentOpponentBowlerID) + " at level " +
               std::to_string(side.CurrentOpponentBowlerLevel));
     showBowler(*_opponentBowlerComparisonView, *_opponentBowlerSelectPanel, side.CurrentOpponentBowlerID, side.CurrentOpponentBowlerLevel);
-    showPart(_layout->Waiting, false); // he has picked
+    showPart(_layout->Waiting, false); // the opponent has picked
     showPart(_layout->NextPick, true);
     tick();
 }
@@ -332,7 +332,7 @@ void OverInterstitialScreenView::SetOpponentBatUI() {
 void OverInterstitialScreenView::OverStartPending() {
     endPick();
     showPart(_layout->Waiting, false);
-    showPart(_layout->OpponentBowlerSelectTimer, false); // it would stand still
+    showPart(_layout->OpponentBowlerSelectTimer, false); // it has stopped
     showPart(_layout->OverPendingTimerObject, true);
     SetOpponentBatUI();
 }

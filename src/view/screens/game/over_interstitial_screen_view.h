@@ -37,10 +37,10 @@ protected:
 private:
     enum class Duel { Bowl, Bat };
 
-    /// None once the match has ended.
+    /// Null if there is no match.
     Ref<HumanPlayerView> player() const;
     Logic::ClientGameRunner& match() const { return *Model->GameRunner; }
-    /// A new player's: lessons pick for him, and stop the clocks while he reads.
+    /// In a new player's first match, lessons pick the cards, and stop the timers while he reads.
     bool isFirstMatch() const;
     void startClock(float seconds, std::function<void(float passed)> draw, std::function<void()> complete = {});
     Routine runClock(float seconds, std::function<void(float passed)> draw, std::function<void()> complete);
@@ -63,7 +63,7 @@ private:
     std::optional<BowlerSelectDetailPanelView> _playerBowlerSelectPanel, _opponentBowlerSelectPanel;
     std::optional<BatterSelectDetailPanelView> _playerBatterSelectPanel, _opponentBatterSelectPanel;
     Ref<Tech::Coroutine> _activeCountdownTimer;
-    std::weak_ptr<HumanPlayerView> _lessons; // whose pauses stop this screen too
-    bool _bowlerSelected = false, _batterSelected = false; // by hand, in this match
+    std::weak_ptr<HumanPlayerView> _lessons; // the side whose pauses also pause this screen
+    bool _bowlerSelected = false, _batterSelected = false; // the player has tapped a card in this match
 };
 }

@@ -1,4 +1,4 @@
-// What leads to an over, to look at: ./play --open OverInterstitial:batter
+// Samples of the screens before an over: `./play --open OverInterstitial:batter`.
 #include "logic/core/navigation.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/player_data_model.h"
@@ -24,7 +24,7 @@ namespace {
 
 enum class Step { Bowler, Waiting, Batter, Ready, Picked };
 
-/// Two teams of their own, so that no card looks like another one.
+/// Two different ranks give teams without a common card, so that all cards look different.
 Logic::PlayerCardDeck deckOf(std::uint32_t rank, std::uint32_t level) {
     Logic::PlayerCardDeck deck;
     for (std::uint32_t slot = 0; slot < Logic::PlayerCardDeck::NumberOfCharacterSlots; ++slot) {
@@ -94,7 +94,7 @@ private:
     }
 };
 
-/// Takes the place of the match's loop once its section is there.
+/// Makes the picks up to `step` when the section has loaded, in place of the match's loop.
 Tech::Routine lead(Picks picks, Step step) {
     const auto isThere = [] { return Logic::CurrentSectionType() == Logic::SectionType::Game && !Globals::SectionController->IsTransitioning(); };
     while (!isThere()) co_await Tech::NextFrame();

@@ -1,6 +1,5 @@
 #pragma once
-// Through which the widgets for picking a card reach the parts of their templates. Each comes for bowlers and for batters, who differ in the
-// figures that count.
+// Layouts: the parts of the templates that the widgets for picking a card use. Most exist for bowlers and for batters, who have different stats.
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -15,7 +14,7 @@ using Engine::Optional;
 using Engine::SceneObject;
 using Engine::Text;
 
-/// One figure of a card, as a number and as a bar.
+/// One stat of a card, as a number and as a bar.
 struct CardFigure {
     CardFigure(Engine::Fields* owner, const std::string& fill, const std::string& value) : Fill(owner, fill), ValueText(owner, value) {}
     Field<Image> Fill;
@@ -23,14 +22,14 @@ struct CardFigure {
     void Show(const CardStat& stat, const Logic::CardCharacterStatsEntry& card) const;
 };
 
-/// Whatever tells a card's figures for its role.
+/// Base of layouts that show a card's stats for one role.
 struct CardFiguresLayout : Engine::Layout {
     virtual void ShowFigures(const Logic::CardCharacterStatsEntry& stats) const = 0;
 };
 
 // ---- the cards to pick from
 
-/// Where the eight cards lie; each has the place of its category.
+/// The positions of the eight cards. Each category has its own position.
 struct BowlerSelectPanelLayout final : Engine::Layout {
     Field<SceneObject> _bowlerlocation1Object{this, "_bowlerlocation1Object"}, _bowlerlocation2Object{this, "_bowlerlocation2Object"},
         _bowlerlocation3Object{this, "_bowlerlocation3Object"}, _bowlerlocation4Object{this, "_bowlerlocation4Object"},
@@ -38,7 +37,7 @@ struct BowlerSelectPanelLayout final : Engine::Layout {
         _bowlerlocation7Object{this, "_bowlerlocation7Object"}, _bowlerlocation8Object{this, "_bowlerlocation8Object"};
 };
 
-/// A card with its figures. `who`: as the names of its parts say it.
+/// A card with its stats. `who`: "Bowler" or "Batter", as in the names of its parts.
 struct SelectCardPanelLayout : CardFiguresLayout {
     explicit SelectCardPanelLayout(const std::string& who)
         : _SelectButton{this, "_" + who + "SelectButton"}, UnavailableObj{this, who + "UnavailableObj"}, BestObj{this, "Best" + who + "Obj"},
@@ -46,7 +45,7 @@ struct SelectCardPanelLayout : CardFiguresLayout {
 
     Field<SceneObject> _SelectedStateObj{this, "_SelectedStateObj"}, _CardViewParent{this, "_CardViewParent"};
     Field<Engine::Button> _SelectButton;
-    /// Over a card that rests.
+    /// `UnavailableObj`: covers a resting card. `BestObj`: marks the best one.
     Field<SceneObject> UnavailableObj, BestObj;
     Field<Text> CategoryText;
     Field<Image> StyleIcon;
@@ -62,20 +61,20 @@ struct BowlerSelectCardPanelLayout final : SelectCardPanelLayout {
 
 struct BatterSelectCardPanelLayout final : SelectCardPanelLayout {
     BatterSelectCardPanelLayout() : SelectCardPanelLayout("Batter") {}
-    /// On the card that bowls in this over.
+    /// Marks the card that bowls in this over.
     Field<SceneObject> BowlingNowObj{this, "BowlingNowObj"};
     CardFigure Power{this, "BatterStatFill_Power", "BatterStatValueText_Power"}, Timing{this, "BatterStatFill_Timing", "BatterStatValueText_Timing"};
     void ShowFigures(const Logic::CardCharacterStatsEntry& stats) const override;
 };
 
-// ---- what is known of a card that was picked
+// ---- the picked card
 
 struct SelectDetailPanelLayout : CardFiguresLayout {
     SelectDetailPanelLayout(const std::string& who, const std::string& figures)
         : SelectionPendingPanel{this, who + "SelectionPendingPanel"},
           StatParent{this, figures}, StyleText{this, who + "StyleText"}, StyleIcon{this, who + "StyleIcon"} {}
 
-    /// Instead of the card, as long as nobody may know it.
+    /// `SelectionPendingPanel`: shown instead of the card until it is revealed.
     Field<SceneObject> SelectionPendingPanel, StatParent, NoSelectText{this, "NoSelectText"}, ConfirmButton{this, "ConfirmButton", Optional};
     Field<Text> StyleText;
     Field<Image> StyleIcon;

@@ -1,5 +1,5 @@
 #pragma once
-// Through which the screen after a match reaches the parts of its template.
+// Layouts: the parts of the template that the rewards screen uses.
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -18,7 +18,7 @@ using Engine::SceneObject;
 using Engine::SkeletalGraphic;
 using Engine::Text;
 
-/// Tells who has won one over.
+/// Shows who has won an over.
 class RoundWonIndicator final : public Engine::Component {
 public:
     void SetActive(bool active) { _object.SetActive(active); }
@@ -30,11 +30,11 @@ private:
     Field<SceneObject> CurrentRoundPlayer{this, "CurrentRoundPlayer"}, CurrentRoundOpponent{this, "CurrentRoundOpponent"};
 };
 
-/// What one of the two has got.
+/// The rewards of one player.
 struct RewardsScreenPlayerLayout final : Engine::Layout {
     Field<Text> NameText{this, "NameText"};
     Field<Image> PlayerIcon{this, "PlayerIcon"}, FlagIcon{this, "FlagIcon"};
-    /// What he has, and how the match has changed it.
+    /// His trophies, and how many the match has added or taken away.
     Field<Text> CurrentTrophiesText{this, "CurrentTrophiesText"}, RewardsTrophiesText{this, "RewardsTrophiesText"};
     Field<UIAnimation> TrophyTextAnimation{this, "TrophyTextAnimation"}, WinAnimation{this, "WinAnimation"};
     Field<Text> CurrentSoftText{this, "CurrentSoftText"};
@@ -42,10 +42,10 @@ struct RewardsScreenPlayerLayout final : Engine::Layout {
     Field<std::vector<SceneObject>> WinAnimationObjects{this, "WinAnimationObjects", Engine::Optional};
     Field<SkeletalGraphic> BagAnimationWidget{this, "BagAnimationWidget"};
     Field<UIAnimation> GachaAnimation{this, "GachaAnimation"};
-    /// What stands where the bag would be: its name, or why there is none.
+    /// The text at the bag's place: its name, or why there is none.
     Field<Text> BagNameText{this, "BagNameText", Engine::Optional};
     Field<SceneObject> SlotsFullObject{this, "SlotsFullObject", Engine::Optional}, NextTimeObject{this, "NextTimeObject", Engine::Optional};
-    /// Above what he is told for the next time.
+    /// Pictures for the text in `NextTimeObject`.
     Field<SceneObject> NextBagObject{this, "NextBagObject", Engine::Optional}, TapAtLineObject{this, "TapAtLineObject", Engine::Optional};
     Field<Text> NewStadiumText{this, "NewStadiumText", Engine::Optional};
     // Overs won, for a best of 1, 3 and 5.
@@ -59,13 +59,13 @@ struct RewardsScreenLayout final : Engine::Layout {
     Field<RewardsScreenPlayerLayout> PlayerPanel{this, "PlayerPanel"}, OpponenetPanel{this, "OpponenetPanel"};
     Field<Button> ContinueButton{this, "ContinueButton"}, MatchSummaryButton{this, "MatchSummaryButton"};
     Field<Text> PotText{this, "PotText"};
-    /// Fades as it empties.
+    /// Fades out when it is empty.
     Field<Dims> PotPrize{this, "PotPrize"};
     /// One for each over that a match can have.
     Field<std::vector<RoundWonIndicator>> roundWonIndicators{this, "roundWonIndicators"};
-    /// The other side has left, or the connection to it.
+    /// Shown if a lost connection has ended the match: the first if the player has won, the second if the opponent has.
     Field<SceneObject> DisconnectPlayerWinObj{this, "DisconnectPlayerWinObj"}, DisconnectOpponentWinObj{this, "DisconnectOpponentWinObj"};
-    // What the match has added to the campaign.
+    // The progress that the match has added to the campaign.
     Field<SceneObject> CampaignRootObject{this, "CampaignRootObject"}, RunsObject{this, "RunsObject"};
     Field<Text> CampaignRunsAddedText{this, "CampaignRunsAddedText"};
     Field<CampaignMarkLayout> OrderedCampaignObjects{this, "OrderedCampaignObjects"};

@@ -57,7 +57,7 @@ void RewardsScreenPlayerView::SetupResultUI(bool wasWin, int trophyChange) {
     if (wasWin) _layout->WinAnimation->BeginAnimation();
     _layout->RewardsTrophiesText->SetValue((_trophyChange > 0 ? "+" : "") + std::to_string(_trophyChange));
     _layout->RewardsTrophiesText->SetTint(Engine::Theme::ColourOf(_trophyChange < 0 ? "worse" : "better"));
-    _layout->RewardsTrophiesText->Object().SetActive(_trophyChange != 0); // beside other numbers a 0 says nothing
+    _layout->RewardsTrophiesText->Object().SetActive(_trophyChange != 0); // a 0 would only be confusing beside other numbers
     _layout->TrophyTextAnimation->BeginAnimation();
     _layout->CurrentSoftText->SetValue(coins("0"));
     _layout->CurrentTrophiesText->SetValue(std::to_string(_startingTrophies));
@@ -71,7 +71,7 @@ void RewardsScreenPlayerView::SetGachaSkin(const Logic::Box& box) {
     if (_layout->BagNameText.Exists()) _layout->BagNameText->SetValue(box.BoxName());
 }
 
-/// Where a line on the pitch shows when to tap, he may not have seen it.
+/// True if the player has no runs although a line on the pitch shows when to tap. He may not have noticed it.
 bool RewardsScreenPlayerView::hasMetNoBall() const {
     const auto& match = _model->GameRunner->GameModel;
     return !_model->EarlyDisconnectException && match.ScoreModel->GetScoreForPlayer(*_model->Player)->TotalScore <= 0 &&

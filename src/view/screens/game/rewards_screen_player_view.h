@@ -8,25 +8,25 @@
 
 namespace View {
 
-/// One of the two players on the screen after a match. His numbers run to their new values once; whoever comes back finds them there.
+/// One of the two players on the rewards screen. The numbers are animated only once, even if the screen is shown again.
 class RewardsScreenPlayerView final : public Tech::Transient {
 public:
-    /// `scope`: where its sounds play.
+    /// `scope`: owns the sounds.
     RewardsScreenPlayerView(Tech::Scope& scope, bool isPlayer);
 
-    /// Before everything else.
+    /// Must be called first.
     void PostLoad(RewardsScreenPlayerLayout& layout);
     void SetupPlayerUI(const Logic::PlayerData& data, int startingTrophies);
-    /// The device's own player is told his loss as a positive number.
+    /// `trophyChange`: for the local player, a loss is a positive number.
     void SetupResultUI(bool wasWin, int trophyChange);
     void SetGachaSkin(const Logic::Box& box);
     void DoEndOfGameAnimation(float duration);
-    /// The next match's bag is another one.
+    /// Forgets the bag of this match.
     void Reset() { _model->IsBoxAdded = false; }
 
 private:
     void showOversWon(const Logic::PlayerData& data) const;
-    /// A bag's name, or why there is none; a stadium that is open now.
+    /// Shows the bag's name, or why there is none, and a newly unlocked stadium.
     void showOtherWinnings() const;
     bool hasMetNoBall() const;
 

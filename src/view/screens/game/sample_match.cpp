@@ -33,7 +33,7 @@ using Logic::Globals;
 
 namespace {
 
-/// Picks the cards of its deck one after the other. Nothing else is asked of it.
+/// A side that can only pick cards from its deck.
 struct Side final : Logic::BasePlayerView {
     using BasePlayerView::BasePlayerView;
 
@@ -84,7 +84,7 @@ void setUpPlayer(const Logic::Stadium& stadium, int trophies) {
     else Globals::ConsumablesManager->SubtractConsumable(Logic::ConsumableType::Trophies, has - trophies);
 }
 
-/// The ground, and the player's batter as the match has left him.
+/// Shows the stadium, and the player's batter with his reaction to the result.
 template <class TScreen> Tech::Routine showEnd(Ref<TScreen> screen, std::string stadium, std::uint32_t batterID) {
     const auto scene = screen->template NewFuture<bool>("Stadium");
     GameGlobals::ContentDownloadManager->LoadSceneAsync(stadium, [scene] { scene->SetValue(true); });
@@ -138,7 +138,7 @@ Tech::Routine layGround(Ref<Tech::Transient> screen, Ref<Tech::Scope> scope, std
     intro->Instantiate();
     const auto &mine = sides.front(), &theirs = sides.back();
     if (sides.size() == 1) co_return intro->SimpleIntroCinematic(mine.Bowler, mine.Batter, mine.Camera);
-    theirs.Camera->Camera()->SetEnabled(false); // its small picture comes later
+    theirs.Camera->Camera()->SetEnabled(false); // the small picture is shown later
     intro->BeginCinematic(mine.Bowler, theirs.Bowler, mine.Batter, theirs.Batter, mine.Camera);
 }
 
@@ -219,7 +219,7 @@ void SampleMatch::Play() const {
         if (IsEvent) showEndBehind<LimitedAttemptRewardsScreenView>(*stadium, batter);
         else showEndBehind<HeadToHeadGameRewardsScreenView>(*stadium, batter);
     }
-    runner->Delete(); // as a match that is over
+    runner->Delete(); // like a real match after its end
 }
 
 }

@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// For a match's screen, which is made after its sample has run.
+/// Calls `show` when the screen is visible. For the screens of a match, which are created after their sample has run.
 template <class TScreen> Tech::Routine WhenOpen(std::function<void(const Tech::Ref<TScreen>&)> show) {
     Tech::Ref<TScreen> screen;
     while (!screen || !screen->HasLoaded() || !screen->Physical->SceneObject.IsActiveInScene()) {
@@ -15,40 +15,40 @@ template <class TScreen> Tech::Routine WhenOpen(std::function<void(const Tech::R
     show(screen);
 }
 
-/// Who bats and who bowls to him, on one side of a match's ground, and the camera that sees them.
+/// One side of a match in a sample: the cards of batter and bowler, and their camera.
 struct SampleSide {
     std::uint32_t Bat, Bowl;
     Engine::Ref<GameCameraPhysical> Camera;
     Engine::Ref<BatterPhysical> Batter;
     Engine::Ref<BowlerPhysical> Bowler;
 };
-/// Lays a ground behind a match's screen, with one side or both: the player's comes first. They come out in `intro`, if there is one.
-/// In a run without pictures nothing happens.
+/// Shows a stadium with its figures behind a match's screen. `sides`: the player's, and optionally the opponent's. `intro`: plays the intro with
+/// them. `then`: called when they have loaded. Has no effect without graphics.
 void ShowGround(Engine::Ref<Tech::Transient> screen, Engine::Ref<Tech::Scope> scope, std::uint32_t stadium, std::vector<SampleSide> sides,
                 Engine::Ref<CinematicIntroView> intro = {}, std::function<void(const std::vector<SampleSide>&)> then = {});
 
-/// A match that has been played, so that the screens after one have something to tell; see `Sample`.
+/// A played match with given results, for samples of the screens after a match. See `Sample`.
 struct SampleMatch {
-    /// Runs of each ball, from the first over on; -1 is a wicket.
+    /// Runs of each ball; -1: a wicket.
     struct Over {
         std::vector<int> Mine, Theirs;
     };
     std::uint32_t Stadium = 3;
-    /// Trophies that the player had there, and altogether.
+    /// The player's trophies, both in this stadium and in total.
     int Trophies = 62;
     std::vector<Over> Overs;
-    /// The other side's connection was lost in the last over.
+    /// The opponent's connection was lost in the last over.
     bool HasBrokenOff = false;
-    /// A try at an event, of one over: the second one.
+    /// The player's second attempt at an event, with one over.
     bool IsEvent = false;
 
     static const Over Good, Bad, Tied;
-    /// Won by the last ball of the fourth over.
+    /// A match that is won in the fourth over.
     static SampleMatch Close() { return {.Overs = {Good, Bad, Tied, Good}}; }
 
-    /// The next match's screens are those of an event.
+    /// Makes the next screens of a match those of an event.
     static Engine::Ref<Logic::GameSettings> ChooseEvent();
-    /// With all that the player wins and loses by it.
+    /// Plays the match, with its fees and rewards.
     void Play() const;
 };
 

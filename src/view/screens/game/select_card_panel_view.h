@@ -5,7 +5,7 @@
 
 namespace View {
 
-/// One card to pick from, with its figures for the role.
+/// A card to pick from, with its stats for the role.
 class SelectCardPanelView : public WendrockPhysical {
 public:
     Engine::Event<SelectCardPanelView&> OnCharacterCardSelected;
@@ -16,14 +16,14 @@ public:
     void SetupCharacterCard(std::uint32_t cardDataID, std::uint32_t level);
     void SetBestCard(bool isBest);
     void SetCharacterSelected(bool isSelected);
-    /// A card that rests can't be picked.
+    /// False for a resting card, which can't be picked.
     void SetCardInteractive(bool isInteractive);
 
 protected:
     explicit SelectCardPanelView(Tech::Scope& scope) : WendrockPhysical(scope) {}
     void Start() override;
     void PostInstantiate() override;
-    /// Turns the card to the side that counts.
+    /// Shows the card as a bowler or as a batter.
     virtual void showRole(const CardCharacterData& card, SelectCardPanelLayout& layout) = 0;
 
     Engine::Ref<GameCardView> _cardView;

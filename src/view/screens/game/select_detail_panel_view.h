@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// How good the card is that one side has picked; a question mark as long as nobody may know it. Lies in a screen's own template.
+/// The stats of the card that one side has picked, or a question mark until it is revealed. Part of a screen's template.
 class SelectDetailPanelView {
 public:
     void SetDefaultState() const { showDetails(false); }

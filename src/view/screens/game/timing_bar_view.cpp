@@ -11,7 +11,7 @@ static Logic::ClientGameRunner& runner() { return *Logic::Globals::ScreenModels-
 static const Logic::GameModel& game() { return runner().GameModel; }
 
 void TimingBarView::Follow(const Engine::Ref<HumanPlayerView>& view) {
-    On(runner().OverStarted, [this] { hideNeedle(); }); // the other side's first ball may be long in coming
+    On(runner().OverStarted, [this] { hideNeedle(); }); // the opponent's first ball may come much later
     On(view->StartOfRound, [this, view = view.get()](const Logic::BowlingAction* delivery) {
         if (delivery) fitToCards(*view);
         if (const auto& fatigue = _layout->SuperBallFatiguePanel; fatigue.IsSet) fatigue->SetActive(game().InSuperBallFatigue());
@@ -45,7 +45,7 @@ void TimingBarView::SetLength(int skillDifference) {
     for (const auto& part : *_layout->TimingBarRectTransforms) part->SetSize({part->Size().X, equal + share * (far - equal)});
 }
 
-/// At rest it would stand in the middle of the green, as if a ball let go had been struck perfectly.
+/// Hides the needle, because its resting position in the middle would look like perfect timing.
 void TimingBarView::hideNeedle() {
     _layout->NeedleAnimation->ResetAnimation();
     _layout->NeedleAnimation->Object().SetActive(false);

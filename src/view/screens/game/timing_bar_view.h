@@ -6,17 +6,17 @@ namespace View {
 
 class HumanPlayerView;
 
-/// Shows how long the moment for a stroke is, with these two cards, and after a tap how early or late it was. One for each side.
+/// Shows the time in which a tap hits the ball, which depends on both cards, and how early or late a tap was. One for each side.
 class TimingBarView final : public Tech::Service {
 public:
     TimingBarView(GameplayTimingBarLayout& layout, bool isPlayerSide)
         : Service("TimingBarView"), _layout(layout.Self(&layout)), _isPlayerSide(isPlayerSide) {}
 
-    /// The player's own balls, or the other side's as the small picture shows them.
+    /// Subscribes to the player's balls, or to the opponent's as the small picture shows them.
     void Follow(const Engine::Ref<HumanPlayerView>& view);
 
     void SetLength(int skillDifference);
-    /// `strikeTime`: of the tap, in seconds since the ball left the hand. The needle sets out when the eye has seen the stroke.
+    /// `strikeTime`: time of the tap, in seconds after the release. The needle moves 0.6 s later, when the player has seen the shot.
     void ShowStrike(const Logic::BowlingAction& delivery, float strikeTime);
 
 private:
