@@ -13,11 +13,11 @@ struct BottomNavigationScreenLayout : Engine::Layout {
 
     Part<Engine::Button> HomeButton{this, "HomeButton"}, SocialButton{this, "SocialButton"}, StoreButton{this, "StoreButton"},
         ProfileButton{this, "ProfileButton"}, CardsButton{this, "CardsButton"};
-    // Light the tab that is shown.
+    // Highlight the current tab.
     Mark HomeButtonSelectedObject{this, "HomeButtonSelectedObject"}, SocialButtonSelectedObject{this, "SocialButtonSelectedObject"},
         StoreButtonSelectedObject{this, "StoreButtonSelectedObject"}, ProfileButtonSelectedObject{this, "ProfileButtonSelectedObject"},
         CardsButtonSelectedObject{this, "CardsButtonSelectedObject"};
-    // Something new waits there.
+    // Badges for something new.
     Mark SocialButtonIndicator{this, "SocialButtonIndicator"}, StoreNewOfferNotifObject{this, "StoreNewOfferNotifObject"};
     Part<Engine::Text> StoreNewOfferCounter{this, "StoreNewOfferCounter"};
     Mark CardsNewCardTextObject{this, "CardsNewCardTextObject"};
@@ -31,14 +31,15 @@ public:
     explicit BottomNavigationScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "Bottom Navigation") {}
 
     void SetSelectedButtonForNavigation(Logic::FrontEndScreenType screenType) override;
-    /// It also comes back as a panel of the same screen closes, which still fades then.
+    /// Does nothing. The base class would cancel all fade-outs, but the bar also reappears when a panel of the same screen closes and still fades
+    /// out.
     void EnteredScreen() override {}
 
 private:
     Tech::AssetKey TemplateKey() const override { return Generated::_Assets::Menus::BottomNavigationButtons; }
     Engine::SceneObject ScreenParentContainer() const override { return GameGlobals::ScreenCanvas->CommonScreensContainer; }
     void PostLoad() override;
-    /// The badges.
+    /// Updates the badges.
     void HandleInput() override;
 };
 

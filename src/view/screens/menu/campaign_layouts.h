@@ -1,5 +1,5 @@
 #pragma once
-// Through which the map of a cup reaches the parts of its template.
+// The layouts of the campaign screen, which shows a map with milestones.
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -18,7 +18,7 @@ namespace View {
 using Engine::Field;
 using Engine::SceneObject;
 
-/// A step of the cup.
+/// A milestone on the map.
 struct CampaignLevelItemLayout final : Engine::Layout {
     Engine::Event<> CampaignLevelButtonPressed;
     Field<Engine::Text> LevelNameText{this, "LevelNameText"};
@@ -26,7 +26,7 @@ struct CampaignLevelItemLayout final : Engine::Layout {
     Field<Engine::Image> LevelImage{this, "LevelImage"};
     Field<Engine::SkeletalGraphic> BagAnimation{this, "BagAnimation"};
     Field<Engine::Text> TargetScoreText{this, "TargetScoreText"};
-    /// Before it was reached, while its bag is being won, and after.
+    /// Shown before the milestone is reached, while its bag is awarded, and afterwards.
     Field<SceneObject> NotAchievedObject{this, "NotAchievedObject"}, ActivatePrizeObject{this, "ActivatePrizeObject"},
         AchievedObject{this, "AchievedObject"};
     Field<Engine::Button> campaignLevelButton{this, "campaignLevelButton"};
@@ -36,23 +36,23 @@ struct CampaignLevelItemLayout final : Engine::Layout {
     void SetCampaignLevelState(bool achieved) const;
 };
 
-/// Where the player is.
+/// Marks the player's position on the map.
 struct CampaignProgressItemLayout final : Engine::Layout {
     Field<Engine::Button> PlayButton{this, "PlayButton"};
     Field<Engine::Text> PlayerNameText{this, "PlayerNameText"}, RunsValueText{this, "RunsValueText"};
     Field<Engine::Image> PlayerImage{this, "PlayerImage"};
 };
 
-/// What a step's bag holds.
+/// The contents of a milestone's bag.
 struct CampaignBreakoutBoxLayout final : Engine::Layout {
     Field<Engine::Text> LevelNameText{this, "LevelNameText"};
     Field<Engine::Image> LevelGraphic{this, "LevelGraphic"};
     Field<Engine::SkeletalGraphic> BagAnimation{this, "BagAnimation"};
     Field<Engine::Text> TargetScoreText{this, "TargetScoreText"};
-    /// For a team without a picture.
+    /// Shown if the team has no picture.
     Field<SceneObject> EmptyCharacterObject{this, "EmptyCharacterObject"};
     Field<Engine::Text> CardsEarnedText{this, "CardsEarnedText"};
-    /// One of them, by the best card that the bag may hold.
+    /// One of these three is shown, depending on the highest rarity of the bag's guaranteed cards.
     Field<SceneObject> CommonCardsOnlySceneObject{this, "CommonCardsOnlySceneObject"},
         CommonRareCardsOnlySceneObject{this, "CommonRareCardsOnlySceneObject"};
     Field<SceneObject> CommonRareEpicCardsOnlySceneObject{this, "CommonRareEpicCardsOnlySceneObject"};
@@ -62,15 +62,15 @@ struct CampaignBreakoutBoxLayout final : Engine::Layout {
 };
 
 struct CampaignScreenLayout final : Engine::Layout {
-    /// What is scrolled; the scroll area lies two levels above it.
+    /// The scrolled content. Its scroll area is two levels above.
     Field<SceneObject> scrollViewRT{this, "scrollViewRT"};
     Field<SceneObject> RevealBlockerObject{this, "RevealBlockerObject"};
     Field<Engine::Text> TimeRemainingText{this, "TimeRemainingText"};
-    /// In the last three days.
+    /// Shown during the last three days.
     Field<SceneObject> TimeRemainingFlasherObject{this, "TimeRemainingFlasherObject"};
     Field<CampaignBreakoutBoxLayout> breakoutBoxLayout{this, "breakoutBoxLayout"};
     Field<Engine::Button> CampaignInfoPopupButton{this, "CampaignInfoPopupButton"};
-    /// The way to each step: all of it, and as far as the player has come.
+    /// The path to each milestone: `bg` is the whole path, `fg` the part that the player has completed.
     Field<std::vector<BezierCurveLineRenderer>> bgLineRenderers{this, "bgLineRenderers"}, fgLineRenderers{this, "fgLineRenderers"};
     Field<std::vector<CampaignLevelItemLayout>> campaignItems{this, "campaignItems"};
     Field<std::vector<CampaignProgressItemLayout>> progressItems{this, "progressItems"};

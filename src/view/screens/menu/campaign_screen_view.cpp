@@ -29,9 +29,9 @@ using Logic::FrontEndScreenType;
 using Logic::Globals;
 using CampaignKey = Generated::_Assets::_Menus::Campaign;
 
-// Above the last level; first with room for the player's runs.
+// Space above the last milestone, in canvas units. Before the campaign is complete, it must include the player's runs.
 constexpr float AboveLastLevel = 290, AboveWhenComplete = 234;
-// From the middle of a step to below its whole row.
+// From the centre of a milestone to the lower edge of its row, in canvas units.
 constexpr float BelowLevel = 152;
 
 static const Engine::Layouts::For<CampaignScreenLayout> map("Menus/Campaign/Lantern_CampaignScreen");
@@ -47,7 +47,7 @@ static void play(int runs) {
     savedCampaign()->HasShownInitialCampaignLaunch = true;
     savedCampaign()->CurrentTotalRuns = runs;
 }
-/// As if every bag up to there had been opened.
+/// Marks the bags of the first `count` milestones as received.
 static void openUpTo(std::size_t count) {
     for (const auto& level : savedCampaign()->GetCurrentCampaignLevelsData())
         if (savedCampaign()->LevelRewardIDsReceived.size() < count) savedCampaign()->UnlockNextCampaignReward(level->CampaignIndex);
@@ -64,7 +64,7 @@ static const Sample complete(FrontEndScreenType::Campaign, "complete", [] {
     openUpTo(99);
 });
 
-// ---- one level
+// ---- a milestone
 
 void CampaignLevelItemLayout::OnCreate() {
     On(campaignLevelButton->Clicked, [this] { CampaignLevelButtonPressed.Raise(); });
@@ -129,7 +129,7 @@ void CampaignScreenView::EnteredScreen() {
     parts.CampaignMark->Show(_campaign.get());
     if (_campaign) parts.CampaignNameText->SetKey(_campaign->Name);
     else parts.CampaignNameText->SetValue("");
-    if (!_levels.empty()) { // a shorter cup has a shorter map
+    if (!_levels.empty()) { // a campaign with fewer milestones has a shorter map
         auto& content = Engine::Rect::Of(parts.scrollViewRT);
         content.SetSize({content.Size().X, Engine::Rect::Of(parts.campaignItems->at(_levels.size() - 1)->Object()).AnchoredPosition().Y +
                                                (_done < _levels.size() ? AboveLastLevel : AboveWhenComplete)});
@@ -141,9 +141,9 @@ void CampaignScreenView::EnteredScreen() {
     _laidFor = {};
     if (savedCampaign()->OwesBag() && std::ranges::find(_levels, savedCampaign()->GetNextCampaignLevelData()) != _levels.end()) {
         _reward = NewCoroutine(rewardSequence());
-        On(_reward->BrokenOff, [this] { lock(false); }); // nobody is left before a map that does nothing
+        On(_reward->BrokenOff, [this] { lock(false); }); // after an error the map must not stay locked
     }
-    Engine::Canvas::Above(parts.scrollViewRT)->Arrange(); // or the steps have no place yet
+    Engine::Canvas::Above(parts.scrollViewRT)->Arrange(); // otherwise the milestones have no positions yet
     layPaths();
 }
 
@@ -154,7 +154,7 @@ void CampaignScreenView::lock(bool isLocked) {
     Globals::ScreenModels->GetDataModel<Logic::BottomNavigationScreenModel>()->DisableBottomNavigationButtons = isLocked;
 }
 
-/// Whatever takes the player away: the next visit begins with the same bag.
+/// Cancels the reward sequence. If it hasn't given the bag yet, the next visit starts it again.
 void CampaignScreenView::ExitedScreen() {
     SectionScreenView::ExitedScreen();
     if (const auto reward = std::exchange(_reward, nullptr)) reward->Delete();
@@ -211,10 +211,11 @@ void CampaignScreenView::showTimeLeft() {
     const auto left = Logic::DateTimeUtility::FromDateTimeFormatMetaDataFormat(_campaign->EndDate) - Engine::Clock::UtcNow();
     if (left.TotalSeconds() >= 0) layout<CampaignScreenLayout>().TimeRemainingText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
     else if (!_reward && !savedCampaign()->OwesBag() && std::exchange(_campaign, nullptr))
-        Section->TransitionToScreen(FrontEndScreenType::MainMenu); // which tells what comes next
+        Section->TransitionToScreen(FrontEndScreenType::MainMenu); // which announces the next campaign
 }
 
-/// From step to step like a boundary rope; where the row ends, in a bend around its edge. The steps stand further apart on wider screens.
+/// Draws curved paths between the milestones, with a wide bend at the end of each row. Repeated when the milestones have moved, because their
+/// distance depends on the screen's width.
 void CampaignScreenView::layPaths() {
     const auto& parts = layout<CampaignScreenLayout>();
     const auto& items = *parts.campaignItems;
@@ -252,7 +253,7 @@ void CampaignScreenView::drawWay(std::size_t done, float progress) {
         parts.fgLineRenderers->at(i)->UpdateLines(i >= _levels.size() || i > done ? 0.f : i < done ? 1.f : progress);
 }
 
-/// Low, so that the next row is seen whole too.
+/// Shows the milestone at the bottom of the screen, so that the next row is completely visible, too.
 void CampaignScreenView::scrollTo(std::size_t place) {
     const auto& parts = layout<CampaignScreenLayout>();
     const auto content = parts.scrollViewRT.Get();
@@ -262,7 +263,7 @@ void CampaignScreenView::scrollTo(std::size_t place) {
     if (all > seen) area->SetScrollPosition({0, std::clamp((up - BelowLevel) / (all - seen), 0.f, 1.f)});
 }
 
-// ---- what is touched
+// ---- buttons
 
 void CampaignScreenView::openBreakoutBox(std::size_t place) {
     if ((_reward && !_reward->IsDeleted()) || place >= _levels.size()) return;
@@ -287,7 +288,7 @@ void CampaignScreenView::openBreakoutBox(std::size_t place) {
         count(box.EpicCardsEarnedTextFields, bag->TotalEpic);
     }
     box.Object().SetActive(true);
-    Section->SetBottomNavigationBarActive(false); // the tabs would lie over its shade
+    Section->SetBottomNavigationBarActive(false); // the tabs would be drawn above the box's shade
     _boxOpenedIn = Engine::App::FrameNumber();
 }
 
@@ -301,9 +302,9 @@ void CampaignScreenView::onPlayButtonPressed() {
     if (_campaign) Logic::AnalyticsUtility::LogCampaignPlayNow(static_cast<int>(_campaign->ID), savedCampaign()->CurrentTotalRuns);
 }
 
-// ---- the next bag
+// ---- the reward sequence
 
-/// However many runs a match brought, they climb within two seconds.
+/// Counts the runs up to the milestone within 2 s, and then gives its bag.
 Routine CampaignScreenView::rewardSequence() {
     const auto& parts = layout<CampaignScreenLayout>();
     lock(true);
@@ -338,7 +339,7 @@ Routine CampaignScreenView::rewardSequence() {
     AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01);
     const auto pause = NewTimerInMilliSeconds(500);
     co_await pause;
-    // A save that was read back meanwhile may say that it was opened on another phone.
+    // If the save was reloaded meanwhile, the player may already have opened this bag on another device.
     if (savedCampaign()->OwesBag() && savedCampaign()->GetNextCampaignLevelData() == level) giveReward(*level);
     else Section->TransitionToScreen(FrontEndScreenType::MainMenu);
 }

@@ -9,7 +9,7 @@ struct CampaignData;
 
 namespace View {
 
-/// Whoever comes with a step that was reached sees his runs climb to it, and its bag opens: one at each visit.
+/// Shows the campaign's map. If the player has reached a new milestone, his runs count up to it and its bag opens. Each visit opens one bag.
 class CampaignScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::CampaignScreenModel>, public Logic::ICampaignScreenView {
 public:
     explicit CampaignScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "CampaignScreenView") {}
@@ -33,23 +33,23 @@ private:
     void drawWay(std::size_t done, float progress);
     void scrollTo(std::size_t place);
 
-    // What is touched.
+    // Buttons.
     void openBreakoutBox(std::size_t place);
     void openCampaignInfoPopup();
     void onPlayButtonPressed();
 
-    // The next bag.
-    /// While it is given, nothing else on the map can be touched.
+    // The reward sequence.
+    /// true: blocks all touches on the map and the tabs, while a bag is given.
     void lock(bool isLocked);
     Routine rewardSequence();
     void giveReward(const Logic::CampaignLevelsData& level);
 
-    Ref<Logic::CampaignData> _campaign; // none: nothing is on
+    Ref<Logic::CampaignData> _campaign; // null: no campaign
     Levels _levels;
-    std::size_t _done = 0; // levels that were reached
-    float _progress = 0;   // 0..1 on the way to the next one
+    std::size_t _done = 0; // number of milestones reached
+    float _progress = 0;   // from the last milestone to the next one, 0..1
     Engine::Vector2 _laidFor;
-    std::uint64_t _boxOpenedIn = 0; // the frame
+    std::uint64_t _boxOpenedIn = 0; // frame number
     Ref<Tech::Coroutine> _reward;
 };
 

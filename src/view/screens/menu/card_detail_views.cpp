@@ -33,7 +33,7 @@ void BowlerCardDetailPopupView::Start() {
     _layout = parts.Self(&parts);
     _view = AddDependant(Tech::New<BaseCardView>(*Scope, _layout->CardObject.Get()));
     On(_layout->UpgradeButton->Clicked, &BowlerCardDetailPopupView::upgrade);
-    On(Logic::ConsumableManager::ConsumablesChanged, [this] { // also for the card beside this one
+    On(Logic::ConsumableManager::ConsumablesChanged, [this] { // the player may have spent coins on another card
         if (CardID() != 0) showUpgrade();
     });
 }
@@ -89,7 +89,7 @@ static constexpr std::pair<Engine::Field<CardStatLayout> CardStatsLayout::*, Car
 static const Logic::CardCharacterStatsEntry& statsOf(const Logic::InventoryCardData& card) {
     return Logic::MetaData::Instance->CardCharacterStatsData.At(card.CardID)->Entries.at(card.CardLevel - 1);
 }
-/// Of all that its page tells in figures.
+/// The sum of all figures on the card's page.
 static int sumOf(const Logic::InventoryCardData& card) {
     int sum = 0;
     for (const auto& [place, stat] : Stats) sum += stat.NumberOf(statsOf(card));
@@ -129,7 +129,7 @@ void BowlerCardDetailPopupView::CompareWith(const Logic::InventoryCardData& riva
     }
 }
 
-/// A screen has one yellow button: the thing to do next.
+/// `isMain`: highlights the button in yellow, as the recommended action. A screen has only one such button.
 static void stress(const Engine::Button& button, bool isMain, const char* otherStyle, const char* otherTint) {
     button.Object().Get<Engine::Image>()->SetPicture(Engine::Theme::Picture(isMain ? "ButtonMain" : otherStyle));
     button.Object().Child("Label").Get<Engine::Text>()->SetTint(Engine::Theme::ColourOf(isMain ? "ink" : otherTint));
@@ -138,7 +138,7 @@ static void stress(const Engine::Button& button, bool isMain, const char* otherS
 void BowlerCardDetailPopupView::StressUpgrade(bool isMain) const { stress(*_layout->UpgradeButton, isMain, "ButtonGreen", "ink"); }
 
 void BowlerCardDetailPopupView::upgrade() {
-    if (_justUpgraded || !_card.CanCardLevelUp()) return; // a second touch, which could pay for the level after it
+    if (_justUpgraded || !_card.CanCardLevelUp()) return; // a double tap would also buy the following level
     if (!CardUpgrade::CanPay(_card)) return GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(false);
     const auto& before = statsOf(_card);
     if (!CardUpgrade::Buy(_card.CardID)) return;
@@ -148,9 +148,9 @@ void BowlerCardDetailPopupView::upgrade() {
     celebrate(before);
 }
 
-/// His level first, then each figure that has grown, from top to bottom with the notes that are heard.
+/// Animates the level first, then each figure that has grown, from top to bottom, in time with the notes of the sound.
 void BowlerCardDetailPopupView::celebrate(const Logic::CardCharacterStatsEntry& before) const {
-    constexpr float Note = 0.06f; // of ui_card_upgrade_01
+    constexpr float Note = 0.06f; // seconds between the notes of ui_card_upgrade_01
     _layout->UpgradeOnObject->Shine();
     float after = 0;
     const auto jump = [&](const Engine::SceneObject& object) { object.Get<Engine::Jumps>()->Jump(after); };
@@ -165,7 +165,7 @@ void BowlerCardDetailPopupView::celebrate(const Logic::CardCharacterStatsEntry& 
     }
 }
 
-// ---- the frame
+// ---- the pop-up
 
 void CardDetailPopupView::Start() {
     WendrockPhysical::Start();
@@ -211,7 +211,7 @@ void CardDetailPopupView::SetupCard(const Logic::InventoryCardData& selected, bo
     open(selected.CardID, true);
 }
 
-/// Who makes the team weaker is not the thing to do next.
+/// Recommends to use the card if it is better than the one in the deck, otherwise to upgrade it.
 void CardDetailPopupView::compare(const Logic::InventoryCardData& inDeck) {
     _rival->SetupCard(inDeck);
     _selected->CompareWith(inDeck);
@@ -221,7 +221,7 @@ void CardDetailPopupView::compare(const Logic::InventoryCardData& inDeck) {
     _selected->StressUpgrade(!isBetter);
 }
 
-/// The card in the team, with its own way up.
+/// Opens the page of the card in the deck, where it can be upgraded.
 void CardDetailPopupView::showRival() {
     SetupCard(*savedCards()->OwnedCards.At(_rival->CardID), _isRivalOnSale);
     _cameFromComparison = true;
@@ -235,7 +235,7 @@ void CardDetailPopupView::GoBack() {
 
 void CardDetailPopupView::use() {
     const auto in = _selected->CardID(), out = _rival->CardID;
-    if (!SceneObject.Active() || savedCards()->OwnedCards.At(in)->IsInDeck) return; // a second touch
+    if (!SceneObject.Active() || savedCards()->OwnedCards.At(in)->IsInDeck) return; // a double tap
     savedCards()->PutCardInDeck(Logic::CardType::CardCharacter, in, out);
     SetActive(false);
     CardPutInDeck.Raise(in);

@@ -9,11 +9,11 @@ namespace View {
 
 using Engine::Ref;
 
-/// One figure of a card: now, after the next upgrade, and at best.
+/// A figure of a card: now, after the next upgrade, and at the highest level.
 struct CardStatLayout : Engine::Layout {
     Engine::Field<Engine::Image> Current{this, "Current"}, Upgrade{this, "Upgrade"}, Max{this, "Max"};
     Engine::Field<Engine::Text> Value{this, "Value"}, Gain{this, "Gain"};
-    // The same of a rival, and which way he would change it.
+    // The figure of the card in the deck, and whether this card is better or worse.
     Engine::Field<Engine::Rect> Rival{this, "Rival", Engine::Optional};
     Engine::Field<Engine::Text> RivalValue{this, "RivalValue", Engine::Optional};
     Engine::Field<Engine::SceneObject> Rises{this, "Rises", Engine::Optional}, Falls{this, "Falls", Engine::Optional};
@@ -22,7 +22,7 @@ struct CardStatLayout : Engine::Layout {
 struct CardStatsLayout : Engine::Layout {
     Engine::Field<CardStatLayout> Power{this, "Power"}, Timing{this, "Timing"}, Skill{this, "Skill"}, Accuracy{this, "Accuracy"},
         Variation{this, "Variation"};
-    /// Now, and with the next upgrade, where there is one.
+    /// `next`: after the next upgrade; the same as `now` if the card can't be upgraded.
     void ShowStats(const Logic::CardCharacterStatsEntry& now, const Logic::CardCharacterStatsEntry& next) const;
 };
 
@@ -34,37 +34,37 @@ struct CardDetailPanelLayout : CardStatsLayout {
     Part<Engine::SceneObject> CardOnSaleObject{this, "CardOnSaleObject"};
     Part<Engine::Button> UpgradeButton{this, "UpgradeButton"};
     Part<Engine::Text> UpgradeCostText{this, "UpgradeCostText"};
-    /// In place of the button: why there is none, and what the next level will cost.
+    /// Replace the upgrade button: why the card can't be upgraded yet, and the price of the next level.
     Part<Engine::Text> UpgradeCardCountText{this, "UpgradeCardCountText"}, NextCostText{this, "NextCostText"};
     Part<Engine::SceneObject> Next{this, "Next"}, NextPrice{this, "NextPrice"};
-    /// In place of all ways up and into the team, for a card that isn't owned.
+    /// Replaces the buttons for upgrading and using the card if the player doesn't own it.
     Part<Engine::SceneObject> Elsewhere{this, "Elsewhere", Engine::Optional};
     Part<Engine::Text> StadiumAvailabilityText{this, "StadiumAvailabilityText", Engine::Optional};
-    /// A level more, just now.
+    /// Shines after an upgrade.
     Part<Engine::Shines> UpgradeOnObject{this, "UpgradeOnObject"};
 };
 
-/// A card with all that is to know of it, and the way to its next level.
+/// Shows a card with all its figures, and the button that upgrades it.
 class BowlerCardDetailPopupView final : public WendrockPhysical {
 public:
-    /// On its place in the screen's template.
+    /// `place`: its object in the screen's template.
     BowlerCardDetailPopupView(Tech::Scope& scope, const Engine::SceneObject& place) : WendrockPhysical(scope, place, true) {}
 
     Engine::Event<std::uint32_t> CardUpgraded;
     std::uint32_t CardID() const { return _card.CardID; }
     const Logic::InventoryCardData& Card() const { return _card; }
 
-    /// One that isn't owned has its figures at level 1, and no way up.
+    /// A card that isn't owned can't be upgraded. Pass it at level 1.
     void SetupCardPopup(const Logic::InventoryCardData& card, bool isOwned, bool isOnSale);
-    /// Marks where this card is better, so that one sees at a glance which of the two to take. In a template that has room for both.
+    /// Marks the figures that are better or worse than those of `rival`. The template must have the optional parts of `CardStatLayout`.
     void CompareWith(const Logic::InventoryCardData& rival) const;
-    /// The way to the next level is the thing to do here, or one of several.
+    /// true: highlights the upgrade button as the recommended action.
     void StressUpgrade(bool isMain) const;
 
 private:
     void Start() override;
     Tech::AssetKey TemplateKey() const override { return {}; }
-    /// Where the card is found first.
+    /// The first stadium where the card can be found; empty if there is none.
     std::string stadium() const;
     void showUpgrade() const;
     void showStats() const;
@@ -87,7 +87,7 @@ struct CardDetailLayout : Engine::Layout {
     Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
 };
 
-/// Over the collection: one card alone, or measured by the one of its kind that is in the team, which a touch brings up.
+/// A pop-up above the card collection. Shows one card, or compares it with the card of the same category in the deck, which a tap opens.
 class CardDetailPopupView final : public WendrockPhysical {
 public:
     CardDetailPopupView(Tech::Scope& scope, const Engine::SceneObject& place) : WendrockPhysical(scope, place, true) {}
@@ -96,10 +96,10 @@ public:
     Engine::Event<> PopupClosed;
 
     void SetupCard(const Logic::InventoryCardData& card, bool isOnSale);
-    /// A card that isn't owned can't be used.
+    /// Compares two cards. If `selected` isn't owned, it can't be used.
     void SetupCard(const Logic::InventoryCardData& selected, bool isOwned, const Logic::InventoryCardData& inDeck,
                    const std::set<std::uint32_t>& onSale);
-    /// To the comparison from which a card was brought up, else out.
+    /// Returns to the comparison from which the card was opened. If there is none, closes the pop-up.
     void GoBack();
 
 private:

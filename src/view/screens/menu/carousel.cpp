@@ -9,10 +9,11 @@ using Engine::PointerKind;
 
 static const bool loadsCarousels = (Engine::Assets::AddDataLoader<CarouselSettingObject>(), true);
 
-constexpr float ShortestGlide = 0.18f; // seconds, however near
-constexpr float LeastHeard = 0.1f; // of the longest glide
+constexpr float ShortestGlide = 0.18f; // seconds, even for the shortest distance
+constexpr float LeastHeard = 0.1f; // as a share of the longest glide; shorter ones are silent
 
-/// What lies over a card beside the middle. It fades on its card: by itself it would stay where it was, while that moves on.
+/// Covers a card that isn't in the middle. It changes its own transparency, because the usual fade-out leaves a picture behind that doesn't move with
+/// the card.
 class CardCover final : public Engine::Widget {
 public:
     float Share = 0;
@@ -21,7 +22,7 @@ private:
     void OnMove(Engine::Motion& motion) override { motion.Alpha *= Share; }
 };
 
-// ---- what is seen
+// ---- views
 
 void CarouselView::PostInstantiate() {
     WendrockPhysical::PostInstantiate();
@@ -55,17 +56,17 @@ void CarouselItemView::SetBrightness(float darkness) {
     _shade->SetTint({0, 0, 0, darkness});
 }
 
-/// By time: under a finger that rests half way, two cards in one another would be a muddle.
+/// Fades the cover over time, not by position. If the finger stopped between two cards, a half-transparent cover would be unreadable.
 void CarouselItemView::Update() {
     WendrockPhysical::Update();
-    if (!_cover) return; // its object isn't made yet
+    if (!_cover) return; // not instantiated yet
     constexpr float Seconds = 0.12f;
     const float step = Tech::Service::DeltaTimeInSeconds / Seconds;
     _cover->Share = std::clamp(_cover->Share + (_isAside ? step : -step), 0.f, 1.f);
     _shade->Object().SetActive(_cover->Share > 0);
 }
 
-// ---- how it moves
+// ---- movement
 
 void CarouselPresenter::InstantiateViews(const std::vector<Ref<CarouselItemPresenter>>& items) {
     View->Instantiate();
@@ -109,9 +110,9 @@ void CarouselPresenter::applyDistance() {
     }
 }
 
-/// One card on at most, however far the finger went.
+/// Moves on by one card at most, however long the drag was.
 void CarouselPresenter::letGo(const Engine::Pointer& pointer) {
-    if (View->ItemScroller->IsHeld()) return; // by another finger
+    if (View->ItemScroller->IsHeld()) return; // another finger still holds the strip
     const float way = View->ItemScroller->WayOf(pointer).X;
     if (std::abs(way) > DisplaySettings->dragDistanceCheck) _index += way < 0 ? 1 : -1;
     _index = std::clamp(_index, 0, std::max(0, static_cast<int>(UsedItems.size()) - 1));
@@ -146,7 +147,7 @@ void CarouselPresenter::step() {
 
 void CarouselPresenter::HandleInput() {
     const bool isHeld = View->ItemScroller->IsHeld();
-    if (isHeld) _isGliding = false; // the finger leads
+    if (isHeld) _isGliding = false; // the strip follows the finger
     if (!_isGliding && !isHeld) return;
     if (_isGliding) step();
     applyDistance();

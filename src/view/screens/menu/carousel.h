@@ -1,6 +1,6 @@
 #pragma once
-// A strip of cards that follows the finger and comes to rest with one of them in the middle; the others are smaller and darker. What the
-// cards are is the business of who makes them.
+// A strip of cards that follows the finger and stops with a card in the middle. The other cards are smaller and darker. Derived classes define what a
+// card shows and does.
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_area.h"
 #include "generated/assets/asset_keys.h"
@@ -15,13 +15,13 @@ using Engine::Ref;
 /// In canvas units and seconds. A distance from the middle is 1 at half the strip's length.
 struct CarouselDisplaySettings : Engine::Record {
     Field<float> xOffset{this, "xOffset"}, yOffset{this, "yOffset"};
-    /// A finger must go further than this to move on by one card.
+    /// A longer drag than this moves on by one card.
     Field<float> dragDistanceCheck{this, "dragDistanceCheck"};
     Field<float> Seperation{this, "Seperation"};
-    /// How long the longest glide takes, and which share of the strip is that long.
+    /// The time of the longest glide, and its distance as a share of the strip's length.
     Field<float> MaxLerpDuration{this, "MaxLerpDuration"}, MaxLerpPercent{this, "MaxLerpPercent"};
     Field<float> ContainerHeight{this, "ContainerHeight"};
-    /// By the distance from the middle: a card's scale, and how dark it is.
+    /// A card's scale and darkness, by its distance from the middle.
     Field<Engine::Curve> ScaleCurve{this, "ScaleCurve"}, ColorCurve{this, "ColorCurve"};
 };
 
@@ -34,11 +34,10 @@ public:
     CarouselView(Tech::Scope& scope, Tech::AssetKey carouselTemplateKey) : WendrockPhysical(scope), CarouselTemplateKey(carouselTemplateKey) {}
 
     const Tech::AssetKey CarouselTemplateKey;
-    /// Not on a card's buttons.
+    /// Not raised for touches on a card's buttons.
     Event<> OnPointerDown, OnPointerUp;
-    /// Beside the cards.
+    /// Raised for drags that begin beside the cards.
     Event<const Engine::Pointer&> PointerEndDrag;
-    /// Holds the cards.
     Engine::SceneObject ItemsContainer;
     Engine::Handle<Engine::ScrollArea> ItemScroller;
 
@@ -57,12 +56,12 @@ class CarouselItemView : public WendrockPhysical {
 public:
     CarouselItemView(Tech::Scope& scope, Ref<CarouselView> carousel) : WendrockPhysical(scope), _carousel(std::move(carousel)) {}
 
-    /// Touched while it isn't the one in the middle.
+    /// Raised by a tap on a card that isn't in the middle.
     Event<> Chosen;
     Event<const Engine::Pointer&> PointerStartDrag, PointerDrag, PointerEndDrag;
 
     void SetScale(float scale) { SceneObject.SetLocalScale({scale, scale, 1}); }
-    /// A darkened card keeps touches from its buttons: nobody enters a match at a place that he hardly sees.
+    /// 0: not darkened. The buttons of a darkened card can't be touched, so that the player doesn't start something that he can hardly see.
     void SetBrightness(float darkness);
 
 protected:
@@ -76,15 +75,15 @@ private:
     bool _isAside = false;
 };
 
-/// What a card means.
+/// The behaviour of a card.
 class CarouselItemPresenter : public Tech::Transient {
 public:
     explicit CarouselItemPresenter(Ref<CarouselItemView> view) : Transient("Carousel Item"), View(std::move(view)) {}
 
     const Ref<CarouselItemView> View;
-    /// The player wants it.
+    /// Called when the player presses the card's button.
     virtual void SelectItem() = 0;
-    /// The screen is shown: whatever the card tells may have changed.
+    /// Called when the screen is shown. Updates the card, because its data may have changed.
     virtual void EnteredScreen() = 0;
 };
 
@@ -96,13 +95,13 @@ public:
     const Ref<CarouselView> View;
     const Ref<CarouselDisplaySettings> DisplaySettings;
 
-    /// All that there may ever be, once their templates have loaded.
+    /// Call it once, after the templates have loaded, with all cards that may ever be shown.
     void InstantiateViews(const std::vector<Ref<CarouselItemPresenter>>& items);
-    /// These lie in the strip, in this order. Which one is in the middle stays, if it is among them.
+    /// Shows these cards, in this order. The card in the middle stays there if it is among them.
     void Show(std::vector<Ref<CarouselItemPresenter>> usedItems);
-    /// Nothing happens when it doesn't lie in the strip. At once where the next touch may follow at once.
+    /// Does nothing if the card isn't in the strip. `glides` = false: without animation, so that the player can touch the card immediately.
     void GotoCard(const Ref<CarouselItemPresenter>& card, bool glides = true);
-    /// Each frame.
+    /// Call it each frame.
     void HandleInput();
 
 private:

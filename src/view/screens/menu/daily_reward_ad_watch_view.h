@@ -10,12 +10,12 @@ namespace View {
 struct DailyRewardAdWatchLayout : Engine::Layout {
     Engine::Field<Engine::Button> FreeSoftAvailableButton{this, "FreeSoftAvailableButton"};
     Engine::Field<Engine::Text> CoinAmountText{this, "CoinAmountText"};
-    /// All of today's videos are watched.
+    /// Shown when the player has watched all of today's videos.
     Engine::Field<Engine::SceneObject> FreeSoftNotAvailableObject{this, "FreeSoftNotAvailableObject"};
     Engine::Field<Engine::Text> DailyDealTimeLeftText{this, "DailyDealTimeLeftText"};
 };
 
-/// Coins for a video, some times a day. Lies in a screen's template.
+/// Offers coins for watching a video, a few times a day. Part of a screen's template.
 class DailyRewardAdWatchView final : public Tech::Service {
 public:
     explicit DailyRewardAdWatchView(DailyRewardAdWatchLayout& layout);

@@ -30,7 +30,7 @@ Engine::Colour ColourOf(const Logic::Reveal& reward) {
     return ColourOf(reward.Card->CardRarity);
 }
 
-// ---- the large one
+// ---- the revealed reward
 
 void GachaRewardCardView::Start() {
     WendrockPhysical::Start();
@@ -44,7 +44,7 @@ void GachaRewardCardView::Show(const Logic::Reveal& reward) {
     _reward = reward;
     _time = 0;
     _ticks = 0;
-    SetActive(false); // it springs open anew
+    SetActive(false); // restarts its opening animation
     _layout->CardObject->SetActive(reward.Card != nullptr);
     _layout->MoneyObject->SetActive(!reward.Card);
     _layout->AmountText->SetValue("+" + Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(reward.Amount));
@@ -71,7 +71,7 @@ void GachaRewardCardView::showCard(const Logic::Reveal& reward) {
 }
 
 void GachaRewardCardView::showTotal(double total) {
-    const auto number = static_cast<std::int64_t>(std::ceil(total)); // a single one is there when it begins to count
+    const auto number = static_cast<std::int64_t>(std::ceil(total)); // rounded up: a single copy appears as soon as the counting begins
     _layout->FillImage->SetFill(!_reward.Card ? 0 : _next == 0 ? 1 : static_cast<float>(total / static_cast<double>(_next)));
     if (!_reward.Card) _layout->TotalAmountText->SetValue(Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(number));
     else if (_next == 0) _layout->TotalAmountText->SetKey("max");
@@ -91,7 +91,7 @@ void GachaRewardCardView::Update() {
     if (std::exchange(_ticks, ticks) != ticks && !_reward.Card) AudioManager::PlayInSection(AudioKey::ui_currency_received);
 }
 
-// ---- the small one
+// ---- a reward in the row
 
 void GachaRewardItemView::PostInstantiate() {
     WendrockPhysical::PostInstantiate();

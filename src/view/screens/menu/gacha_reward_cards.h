@@ -8,7 +8,7 @@ namespace View {
 using Engine::Field;
 using Engine::Ref;
 
-/// Of a rarity, as the house has it; money has the colour of money.
+/// The theme's colour for the card's rarity, or for coins or gems.
 Engine::Colour ColourOf(const Logic::Reveal& reward);
 
 struct GachaRewardCardLayout : Engine::Layout {
@@ -19,10 +19,10 @@ struct GachaRewardCardLayout : Engine::Layout {
     Field<Engine::SceneObject> NewCardText{this, "NewCardText"}, UpgradeAvaliableText{this, "UpgradeAvaliableText"};
 };
 
-/// What has just come out of the bag, as large as it deserves; what the player has of it now counts up.
+/// Shows the reward that has just come out of the bag, and counts up how much of it the player has now.
 class GachaRewardCardView final : public WendrockPhysical {
 public:
-    /// On its place in the screen's template.
+    /// `place`: its object in the screen's template.
     GachaRewardCardView(Tech::Scope& scope, const Engine::SceneObject& place) : WendrockPhysical(scope, place, true) {}
 
     void Show(const Logic::Reveal& reward);
@@ -39,7 +39,7 @@ private:
     Engine::Handle<GachaRewardCardLayout> _layout;
     Ref<BaseCardView> _card;
     Logic::Reveal _reward;
-    std::int64_t _total = 0, _next = 0; // copies for the next level; 0: there is none
+    std::int64_t _total = 0, _next = 0; // `_next`: copies for the next level; 0: no next level
     float _time = 0;
     int _ticks = 0;
 };
@@ -50,7 +50,7 @@ struct GachaRewardItemLayout : Engine::Layout {
     Field<Engine::Text> AddedText{this, "AddedText"};
 };
 
-/// The same thing in the row of all that was in the bag; a question until its turn has come.
+/// A reward in the row of all rewards of the bag. Shows a question mark until it is revealed.
 class GachaRewardItemView final : public WendrockPhysical {
 public:
     explicit GachaRewardItemView(Tech::Scope& scope) : WendrockPhysical(scope) {}

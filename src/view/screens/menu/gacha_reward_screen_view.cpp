@@ -30,7 +30,7 @@ static BuiltScreen builtAs(FrontEndScreenType type) {
 static const BuiltScreen built[]{builtAs(FrontEndScreenType::GachaReward), builtAs(FrontEndScreenType::CampaignGachaReward),
                                  builtAs(FrontEndScreenType::LimitedAttemptGachaReward)};
 
-// ---- what it can look like
+// ---- samples
 
 static void win(const std::vector<Logic::BoxTypes>& types, int level) {
     std::vector<Logic::GachaData> bags;
@@ -78,7 +78,7 @@ void GachaRewardScreenView::PostLoad() {
         if (Physical->SceneObject.IsActiveInScene()) onNextCard();
     });
     AddTips(*this, *this, *parts.onScreenTipsLayouts);
-    On(Deleted, [this] { _backKey.reset(); }); // a section that ends doesn't leave its screen first
+    On(Deleted, [this] { _backKey.reset(); }); // `ExitedScreen` isn't called when the section ends
 }
 
 void GachaRewardScreenView::EnteredScreen() {
@@ -106,13 +106,13 @@ void GachaRewardScreenView::EnteredScreen() {
 }
 
 void GachaRewardScreenView::showBags() {
-    constexpr float TouchesGround = 0.28f; // of "land"
+    constexpr float TouchesGround = 0.28f; // seconds into the animation "land"
     const auto& opened = Model->GachaOpenings;
     for (std::size_t i = 0; i < _bags.size(); ++i) {
         const bool isThere = i == 0 || i < opened.size();
         _bags[i].SetActive(isThere);
         if (!isThere) continue;
-        _bags[i].ShineAround(i == 1 || opened.size() < 2); // the one drawn first
+        _bags[i].ShineAround(i == 1 || opened.size() < 2); // only the bag drawn first: a glow makes the bags behind it look pale
         if (!opened.empty()) _bags[i].SetSkin(*GameGlobals::MetaData->BoxesData.At(opened[opened.size() - 1 - i].BoxID)->GameData);
         _bags[i].Land();
     }
@@ -143,9 +143,10 @@ void GachaRewardScreenView::ResetAnimation() {
     for (auto& bag : _bags) bag.Reset();
 }
 
-// ---- the way on
+// ---- revealing the rewards
 
-/// What was won is on the disk, or the service has it: whatever happens now, it comes once.
+/// True if the rewards are in the backup file, or saving has ended. Until then, the player can't continue, so that he doesn't lose them if the app
+/// ends.
 bool GachaRewardScreenView::isSafe() const { return Globals::RemotePlayerData->HasBackUpFile() || !_save; }
 
 void GachaRewardScreenView::showNext(bool isShown) {
@@ -166,7 +167,7 @@ void GachaRewardScreenView::HandleInput() {
 void GachaRewardScreenView::onNextCard() {
     if (!layout<GachaRewardLayout>().NextButton->Object().Active()) return;
     if (!_held) return NextCardButtonPressed.Raise();
-    if (_reveal) _reveal->Delete(); // he can't wait
+    if (_reveal) _reveal->Delete(); // a second tap skips the delay
     for (auto& bag : _bags) bag.OnTap();
     show(*_held);
 }
@@ -178,10 +179,11 @@ void GachaRewardScreenView::FirstTap() {
     _reveal = NewCoroutine(open());
 }
 
-/// Until the lid flies only the bag itself gives light. Who taps on meanwhile hears the next card instead.
+/// Opens the bag with its sounds, and shows the first reward and the glow when the lid is open. Another tap cancels this and plays the sound of the
+/// next card.
 Routine GachaRewardScreenView::open() {
-    constexpr float LidOpens = 0.58f, CardAppears = 0.65f, CardLands = 0.867f; // of "open"
-    constexpr float Pops = 0.33f; // of its sound
+    constexpr float LidOpens = 0.58f, CardAppears = 0.65f, CardLands = 0.867f; // seconds into the animation "open"
+    constexpr float Pops = 0.33f; // seconds into the bag's sound
     co_await Tech::Seconds(LidOpens - Pops);
     AudioManager::PlayInSection(AudioKey::ui_kitbag_open_small_01);
     co_await Tech::Seconds(CardAppears - (LidOpens - Pops));
@@ -190,9 +192,9 @@ Routine GachaRewardScreenView::open() {
     AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_01);
 }
 
-/// The best ones keep the player waiting for a moment, in their own light.
+/// Epic cards appear after a short delay. Until then, only their glow is shown.
 void GachaRewardScreenView::NextCard(int index) {
-    constexpr float Holds = 0.7f, Rises = 0.2f; // until their chord stands
+    constexpr float Holds = 0.7f, Rises = 0.2f; // seconds; `Rises`: until the sound reaches its final chord
     GameGlobals::VibrationManager->VibratePop();
     if (_reveal) _reveal->Delete();
     const auto& reward = _rewards.at(static_cast<std::size_t>(index));
@@ -201,16 +203,17 @@ void GachaRewardScreenView::NextCard(int index) {
         if (isEpic) bag.HoldBack();
         else bag.OnTap();
     }
-    const float octaves = static_cast<float>(std::min(index, 12)) / 12; // half a tone higher each time, so that it climbs to the best one
+    const float octaves = static_cast<float>(std::min(index, 12)) / 12; // a semitone higher each time, because the best cards come last
     AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_01, 0, std::exp2(octaves));
     if (!isEpic) return show(index);
     _card->Hide();
     _held = index;
-    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01, Holds - Rises); // also for who can't wait
+    AudioManager::PlayInSection(AudioKey::ui_kitbag_reward_card_special_01, Holds - Rises); // not cancelled if the player skips the delay
     _reveal = NewCoroutine(reveal(index, Holds));
 }
 
-/// The row ends before the pile of what is left. With the last thing it takes the pile's place, if it is too short for all.
+/// Shows how many rewards are left. The row of rewards ends before this counter. After the last reward, the row also uses the counter's place if it
+/// is too short.
 void GachaRewardScreenView::showLeft(std::size_t left) {
     constexpr float Gap = 32;
     const auto& parts = layout<GachaRewardLayout>();

@@ -20,18 +20,18 @@ struct GachaRewardLayout : Engine::Layout {
 
     Part<Engine::Button> NextButton{this, "NextButton"}, Anywhere{this, "Anywhere"};
     Part<Engine::Text> NextText{this, "NextText"};
-    /// How many things are still in the bag.
+    /// The number of rewards that are still in the bag.
     Part<Engine::SceneObject> CounterParent{this, "CounterParent"};
     Part<Engine::Text> CounterText{this, "CounterText"};
-    /// The player's progress isn't safe yet.
+    /// Shown if saving the rewards takes longer than 1 s.
     Part<Engine::SceneObject> ConnectivityObject{this, "ConnectivityObject"};
     Part<Engine::SkeletalGraphic> AnimationGraphic{this, "AnimationGraphic"};
-    /// Closed bags stand in the middle, open ones make room for what comes out.
+    /// Keeps closed bags in the middle of the screen. When they open, they move aside to make room for the rewards.
     Part<Engine::Waits> Bags{this, "Bags"};
-    /// For an event that gives up to five bags at once.
+    /// Further bags, because an event can give up to five at once.
     Part<std::vector<Engine::SkeletalGraphic>> BackgroundKitBags{this, "BackgroundKitBags", Engine::Optional};
     Part<CampaignMarkLayout> CampaignObjects{this, "CampaignObjects", Engine::Optional};
-    /// Takes the colour of what comes out.
+    /// Has the colour of the current reward.
     Part<Engine::Image> Glow{this, "Glow"};
     Part<Engine::SceneObject> Reward{this, "Reward"};
     Part<Engine::ScrollArea> RewardItemScrollRect{this, "RewardItemScrollRect"};
@@ -39,7 +39,7 @@ struct GachaRewardLayout : Engine::Layout {
     Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
 };
 
-/// Opened kit bags, and one by one what they hold. It is the player's already; the screen saves it first, and then makes a feast of it.
+/// Opens kit bags and shows their contents one by one. The player already owns them; the screen saves them before it reveals anything.
 class GachaRewardScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::GachaRewardsScreenModel>,
                                     public Logic::IGachaRewardScreenView {
 public:
@@ -70,7 +70,7 @@ private:
     void show(int index);
 
     const Logic::FrontEndScreenType _screenType;
-    std::vector<GachaAnimationView> _bags; // the last opened one first
+    std::vector<GachaAnimationView> _bags; // in reverse order of `GachaOpenings`
     std::vector<Logic::Reveal> _rewards;
     Ref<GachaRewardItemView> _masterItem;
     std::vector<Ref<GachaRewardItemView>> _items;
@@ -78,7 +78,7 @@ private:
     Tech::Link<Tech::Transient> _save;
     Tech::Link<Tech::Timer> _patience;
     Tech::Link<Tech::Coroutine> _reveal;
-    std::optional<int> _held; // a rare one that comes in a moment
+    std::optional<int> _held; // index of an epic card that appears after the delay
     Ref<void> _backKey;
 };
 }

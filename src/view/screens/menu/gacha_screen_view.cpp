@@ -26,7 +26,7 @@ static Logic::FreeGachaManager& freeBags() { return *Globals::GachasManager->Fre
 static Logic::RoundsGachaManager& rounds() { return *Globals::GachasManager->RoundsGachaManager; }
 static void playPressed() { AudioManager::PlayInSection(AudioKey::ui_generic_button_01); }
 
-/// Keeps moving, or stands still: only a bag that can be opened moves by itself.
+/// Starts or stops the bag's animation. It shows which bags the player can open now, or should unlock next.
 static void setMoving(GachaAnimationView& bag, bool moves) {
     if (moves == bag.CheckAnimationState()) return;
     if (moves) bag.LandWaitingIdle();
@@ -56,7 +56,8 @@ void GachaScreenView::PostLoad(GachaLayout& parent) {
 void GachaScreenView::Update() {
     Service::Update();
     if (!_layout || !_layout->Object().IsActiveInScene()) return;
-    // The menu is seen before it is the section: what became ready during a match would say "-45s".
+    // `GachasManager` only updates itself in the menu's section, but the menu is visible before that. A bag that became ready during a match would
+    // show "-45s".
     if (!std::exchange(_isCounted, true)) Globals::GachasManager->Count();
     for (std::size_t i = 0; i < _slots.size(); ++i) _slots[i]->Show(*slots().Slots().at(i));
     showFree();
@@ -71,7 +72,7 @@ GachaScreenView::Slot::Slot(GachaScreenView& owner, GachaSlotLayout& layout, int
         playPressed();
         owner.On(Globals::PopUps->GetPopup<Logic::GachaPopUpPresenter>()->Arrived,
                  [index, handle](const Engine::Ref<Logic::GachaPopUpPresenter>& bag) {
-                     // He may have pressed "Play" meanwhile, and another screen opens.
+                     // The player may have pressed "Play" meanwhile, so that another screen opens.
                      if (!handle->Object().IsActiveInScene() || OrvaneFramework::ScreenController::IsScreenLoaderShown()) return;
                      bag->SetupPopUp(index);
                      Globals::PopUps->Show(bag);
@@ -80,7 +81,7 @@ GachaScreenView::Slot::Slot(GachaScreenView& owner, GachaSlotLayout& layout, int
     owner.On(_layout->StartUnlockingButton->Clicked, showBag);
     owner.On(_layout->FastTrackBoxButton->Clicked, showBag);
     owner.On(_layout->OpenBoxButton->Clicked, [index] {
-        if (slots().Slots().at(static_cast<std::size_t>(index))->SlotState != GachaSlotState::BoxReadyToOpen) return; // a second touch
+        if (slots().Slots().at(static_cast<std::size_t>(index))->SlotState != GachaSlotState::BoxReadyToOpen) return; // a double tap
         slots().OpenGacha(index);
         playPressed();
     });

@@ -9,7 +9,7 @@
 
 namespace View {
 
-/// One of the four places. What is seen of it goes by its bag's state.
+/// One of the four slots. Its parts are shown depending on the state of its bag.
 struct GachaSlotLayout : Engine::Layout {
     Field<Engine::SceneObject> EmptyState{this, "EmptyState"}, HasBoxNotUnlockingState{this, "HasBoxNotUnlockingState"};
     Field<Engine::SceneObject> UnlockingState{this, "UnlockingState"}, UnlockedState{this, "UnlockedState"};
@@ -17,19 +17,19 @@ struct GachaSlotLayout : Engine::Layout {
     Field<Engine::Button> StartUnlockingButton{this, "StartUnlockingButton"}, FastTrackBoxButton{this, "FastTrackBoxButton"},
         OpenBoxButton{this, "OpenBoxButton"};
     Field<Engine::Text> BoxUnlockingCountDownText{this, "BoxUnlockingCountDownText"}, BoxUnlockingFastUnlockText{this, "BoxUnlockingFastUnlockText"};
-    /// A video would help.
+    /// Shown if watching a video can shorten the time.
     Field<Engine::SceneObject> SpeedUpObject{this, "SpeedUpObject"};
 };
 
 struct GachaLayout : Engine::Layout {
     Field<std::vector<GachaSlotLayout>> Slots{this, "Slots"};
-    // One every few hours; at most two wait.
+    // The free bag: one every few hours, at most two are kept.
     Field<Engine::SkeletalGraphic> FreeAnimationGraphic{this, "FreeAnimationGraphic"};
     Field<Engine::SceneObject> DailyFreeWaitingPanel{this, "DailyFreeWaitingPanel"}, DailyFreeReadyPanel{this, "DailyFreeReadyPanel"};
     Field<Engine::SceneObject> DailyFreeTwoReadyPanel{this, "DailyFreeTwoReadyPanel"};
     Field<Engine::Button> DailyFreeCollectionButton{this, "DailyFreeCollectionButton"};
     Field<Engine::Text> DailyFreeCountdownText{this, "DailyFreeCountdownText"};
-    // Won rounds fill it.
+    // The bag for won rounds.
     Field<Engine::SkeletalGraphic> RoundsAnimationGraphic{this, "RoundsAnimationGraphic"};
     Field<Engine::Image> RoundsFillBarImage{this, "RoundsFillBarImage"};
     Field<Engine::Text> RoundsText{this, "RoundsText"}, RoundsCooldownText{this, "RoundsCooldownText"};
@@ -37,14 +37,14 @@ struct GachaLayout : Engine::Layout {
     Field<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts"};
 };
 
-/// The kit bags in the menu. It shows and forwards; `Logic::GachaManager` knows the rules.
+/// The kit bags in the main menu. `Logic::GachaManager` contains the rules.
 class GachaScreenView final : public Tech::Service {
 public:
     explicit GachaScreenView(Tech::Scope& scope) : Service("GachaScreenView"), _scope(scope) {}
 
-    /// On the menu's place for them.
+    /// `parent`: the part of the menu's template for the bags.
     void PostLoad(GachaLayout& parent);
-    /// All of it each frame, as everything here waits for a clock, and a load replaces what the player has.
+    /// Updates everything in each frame, because all bags depend on the time, and a reload can replace the player's data.
     void Update() override;
 
 private:

@@ -21,17 +21,17 @@ static const BuiltScreen builtCardInventory(Logic::FrontEndScreenType::CardInven
 
 static Ref<Logic::CardsDataModel> cards() { return Logic::Saved<Logic::CardsDataModel>(); }
 
-/// Some of each, at several levels.
+/// Gives the player every `step`-th card, with different numbers of copies.
 static void collect(std::uint32_t step) {
     const auto& known = Logic::MetaData::Instance->CardCharacterData;
     for (std::uint32_t id = 1; id <= 90; id += step)
-        if (known.Has(id) && (id % 6 != 1 || id > 48)) cards()->AddCards(id, static_cast<int>(id % 5) * 4 + 1); // no BEGINNERs
+        if (known.Has(id) && (id % 6 != 1 || id > 48)) cards()->AddCards(id, static_cast<int>(id % 5) * 4 + 1); // without the cards named BEGINNER
     Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 12450;
 }
 static const Sample some(Logic::FrontEndScreenType::CardInventory, "", [] { collect(2); });
 static const Sample all(Logic::FrontEndScreenType::CardInventory, "all", [] { collect(1); });
 static const Sample oneCard(Logic::FrontEndScreenType::CardInventory, "card", [] { collect(2); }, {"CardsScreen/Cards/Content/Team/Card1/Card"});
-/// Swing bowlers beside one who isn't the worst.
+/// Compares a swing bowler with Hamza, who is better than some of them and worse than others.
 static Sample besideHamza(const std::string& state, std::uint32_t step, const std::string& card) {
     const auto prepare = [step] {
         constexpr std::uint32_t Beginner = 43, Hamza = 45;
@@ -46,7 +46,7 @@ static const Sample newcomersCards(Logic::FrontEndScreenType::CardInventory, "ne
 
 // ---- set-up
 
-/// From top to bottom.
+/// In the order of the screen, from top to bottom.
 static std::vector<Ref<Logic::CardCharacterCategoryData>> categories() {
     auto all = Logic::MetaData::Instance->AllCardCharacterCategoryData;
     std::ranges::stable_sort(all, {}, &Logic::CardCharacterCategoryData::SortOrder);
@@ -63,9 +63,11 @@ void InventoryScreenView::PostLoad() {
         auto& group = *parts.Groups->at(i);
         std::vector<Ref<Logic::CardCharacter>> own;
         for (const auto& card : Logic::MetaData::Instance->AllCardCharacterData)
-            if (card->ID <= 90 && std::cmp_equal(static_cast<int>(card->CardCategory), all[i]->ID)) own.push_back(card); // later ones are for tests
+            // cards with higher ids are for tests
+            if (card->ID <= 90 && std::cmp_equal(static_cast<int>(card->CardCategory), all[i]->ID)) own.push_back(card);
         std::ranges::stable_sort(own, {}, &Logic::CardCharacter::CardUnlockLevel);
-        if (own.size() > 6) group.Object().Get<Engine::Grid>()->SetCellSize({240, 366}); // rather one more row than ten cards with small names
+        // larger cards in more rows, because the names on ten small cards would be hard to read
+        if (own.size() > 6) group.Object().Get<Engine::Grid>()->SetCellSize({240, 366});
         auto places = *group.cards;
         while (places.size() < own.size()) {
             places.push_back(places.front().Clone(group.Object()));
@@ -84,7 +86,7 @@ void InventoryScreenView::PostLoad() {
     On(_detail->CardPutInDeck, [this] {
         AudioManager::PlayInSection(AudioKey::ui_card_buy_01);
         update();
-        if (cards()->GetNumberOfCardsThatAreNew() > 0) showNewCard(); // the next one may lie far below
+        if (cards()->GetNumberOfCardsThatAreNew() > 0) showNewCard(); // the next new card may be outside the visible part
     });
     On(_detail->PopupClosed, [this] {
         AudioManager::PlayInSection(AudioKey::ui_button_back_01);
@@ -103,7 +105,7 @@ void InventoryScreenView::EnteredScreen() {
     _detail->SetActive(false);
     const auto all = categories();
     const auto& groups = *layout<InventoryScreenLayout>().Groups;
-    for (std::size_t i = 0; i < std::min(all.size(), groups.size()); ++i) { // the language may be another one now
+    for (std::size_t i = 0; i < std::min(all.size(), groups.size()); ++i) { // the language may have changed
         groups[i]->groupNameText->SetValue(all[i]->Name());
         groups[i]->tipText->SetValue(all[i]->TipText());
     }
@@ -111,10 +113,10 @@ void InventoryScreenView::EnteredScreen() {
     showNewCard();
 }
 
-// ---- what it shows
+// ---- updates
 
-/// What the tab's badge counts may lie far below the team: the list comes up as far as it takes to see the first new card, or
-/// else the first that can be upgraded. It begins with the team when there is nothing below, or one of the team can be upgraded.
+/// Scrolls to the first new card, because the tab's badge counts new cards. If there is none, and no card of the deck can be upgraded, scrolls to the
+/// first card that can be upgraded. Otherwise shows the top of the list, with the deck.
 void InventoryScreenView::showNewCard() {
     const auto isNew = [](const auto& one) {
         const auto* owned = cards()->OwnedCards.Find(one.first);
@@ -129,18 +131,19 @@ void InventoryScreenView::showNewCard() {
     if (card == _collection.end() && !isOnTop) card = std::ranges::find_if(_collection, canLevelUp);
     const auto list = layout<InventoryScreenLayout>().List.Get();
     if (card == _collection.end()) return list->SetScrollPosition({0, 1});
-    Engine::Canvas::Above(list->Object())->Arrange(); // or the rows have no place yet
+    Engine::Canvas::Above(list->Object())->Arrange(); // otherwise the rows have no positions yet
     const auto content = list->Content();
     const float seen = list->Place().Size().Y, hidden = Engine::Rect::Of(content).Size().Y - seen;
     if (hidden <= 0) return;
-    constexpr float Tabs = 230, Level = 16; // cover the list's lower end; stands out above a card
+    // in canvas units: height of the tabs, which cover the list's lower end; height of the level badge above a card's edge
+    constexpr float Tabs = 230, Level = 16;
     const auto edges = [](const Engine::SceneObject& one) {
         const auto corners = Engine::Rect::Of(one).Corners();
         const float at = one.Parent().LocalPosition().Y + one.LocalPosition().Y;
         return std::pair(-at - corners.Max.Y, -at - corners.Min.Y);
     };
     const float end = Tabs + edges(card->second->SceneObject).second;
-    float start = hidden; // no row is cut where the list begins
+    float start = hidden; // no row is cut off at the top
     for (const auto& group : content.Children())
         for (const auto& other : group.Children())
             if (const float top = edges(other).first; top >= end - seen) start = std::min(start, top);
@@ -191,7 +194,7 @@ void InventoryScreenView::onDeckCardClicked(std::uint32_t cardID) {
     PopupSetActive.Raise(true);
 }
 
-/// Beside the one of its kind that is in the team.
+/// Compares the card with the one of the same category in the deck.
 void InventoryScreenView::compare(std::uint32_t cardID) {
     const auto category = Logic::MetaData::Instance->CardCharacterData.At(cardID)->CardCategory;
     const auto deck = cards()->GetCharacterCardDeck();

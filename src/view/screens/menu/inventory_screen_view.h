@@ -9,7 +9,7 @@ namespace View {
 
 struct InventoryGroupLayout : Engine::Layout {
     Engine::Field<Engine::Text> groupNameText{this, "groupNameText"}, tipText{this, "tipText"};
-    /// The template has the first; the screen makes as many as there are cards.
+    /// The template has the first one; the screen clones it for the other cards.
     Engine::Field<std::vector<Engine::SceneObject>> cards{this, "cards"};
 };
 
@@ -19,11 +19,11 @@ struct InventoryScreenLayout : Engine::Layout {
     /// From top to bottom.
     Engine::Field<std::vector<InventoryGroupLayout>> Groups{this, "Groups"};
     Engine::Field<Engine::SceneObject> Detail{this, "Detail"};
-    /// For cards that the player hasn't won yet.
+    /// For cards that the player doesn't own.
     Engine::Field<Engine::Ref<Engine::Material>> GreyscaleTintMaterial{this, "GreyscaleTintMaterial"};
 };
 
-/// The team of eight, and below it all cards of the game by what they are good at.
+/// Shows the player's deck of eight cards, and below it all cards of the game, by category.
 class InventoryScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::InventoryScreenModel>, public Logic::IInventoryScreenView {
 public:
     explicit InventoryScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "InventoryScreenView") {}
@@ -45,10 +45,10 @@ private:
     void compare(std::uint32_t cardID);
 
     std::vector<Ref<BaseCardView>> _deck;
-    /// With its card, in the order of the screen.
+    /// Card id and view, in the order of the screen.
     std::vector<std::pair<std::uint32_t, Ref<BaseCardView>>> _collection;
     Ref<CardDetailPopupView> _detail;
-    /// Asked for once each time all cards are shown, since asking may begin a new day in the shop.
+    /// Ids of the cards that the shop sells today. Requested only once per update, because a request can start a new day in the shop.
     std::set<std::uint32_t> _onSale;
 };
 

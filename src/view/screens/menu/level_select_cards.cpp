@@ -143,7 +143,7 @@ void LevelSelectCarouselItemView::Update() {
     if (_isEvent && SceneObject.IsActiveInScene()) showCountdown();
 }
 
-// ---- what a card does
+// ---- behaviour
 
 LevelSelectCarouselItemPresenter::LevelSelectCarouselItemPresenter(Ref<LevelSelectCarouselItemView> view, Ref<Logic::Stadium> stadium)
     : CarouselItemPresenter(view), Stadium(std::move(stadium)), _view(std::move(view)) {
@@ -167,11 +167,11 @@ void LevelSelectCarouselItemPresenter::SelectItem() {
     if (!StadiumChoice::IsOpen(*Stadium)) return;
     if (!StadiumChoice::CanPay(*Stadium)) return GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(false);
     auto& sounds = *GameGlobals::AudioManager;
-    sounds.PlayOneShotAudioAsync(AudioKey::ui_match_find, sounds); // goes on when the menu is left
+    sounds.PlayOneShotAudioAsync(AudioKey::ui_match_find, sounds); // continues after the menu has closed
     goToLobby();
 }
 
-/// Nothing is paid yet: the match takes its fee when both sides are there.
+/// Doesn't take the entry fee. The match takes it when both players are ready.
 void LevelSelectCarouselItemPresenter::goToLobby() {
     Globals::LoadingScreenPresenter->SetTipText();
     Globals::LoadingScreenPresenter->SetActive(true);
@@ -179,7 +179,8 @@ void LevelSelectCarouselItemPresenter::goToLobby() {
     Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings = settings;
     auto& downloads = *GameGlobals::ContentDownloadManager;
     downloads.ResetDownloadTime();
-    const bool isScripted = settings->MatchmakingBracketType == Logic::MatchMakingBracketType::ManagedMatch; // by players that come with the app
+    // only with cricketers that are part of the app
+    const bool isScripted = settings->MatchmakingBracketType == Logic::MatchMakingBracketType::ManagedMatch;
     const bool knowsAll = isScripted || downloads.CheckIfCharactersLoaded();
     const bool isReady = knowsAll && downloads.IfAllCharactersInDeckLoaded(Logic::Saved<Logic::CardsDataModel>()->GetDeckCardIDs()) &&
                          !downloads.forceCharactersDownload;

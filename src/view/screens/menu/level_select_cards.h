@@ -17,7 +17,7 @@ using Engine::Text;
 struct LevelSelectCarouselLayout : Engine::Layout {
     using Part = Field<Engine::SceneObject>;
 
-    // A stadium.
+    // Parts for a stadium.
     Part StandardSceneObject{this, "StandardSceneObject"};
     Field<Image> TitleImage{this, "TitleImage"};
     Field<Text> TitleText{this, "TitleText"}, StadiumTitleText{this, "StadiumTitleText"};
@@ -30,31 +30,31 @@ struct LevelSelectCarouselLayout : Engine::Layout {
     Part LockedSceneObject{this, "LockedSceneObject"}, UnlockedSceneObject{this, "UnlockedSceneObject"};
     Field<Text> TrophiesNeededToUnlockText{this, "TrophiesNeededToUnlockText"};
     Part RevealObject{this, "RevealObject"};
-    /// Below it: from this stadium on nobody is shown when to tap.
+    /// Shown at the first stadium that doesn't show the player when to tap.
     Part NoLineObject{this, "NoLineObject"};
     Part OneCrownPanel{this, "OneCrownPanel"}, TwoCrownPanel{this, "TwoCrownPanel"}, ThreeCrownPanel{this, "ThreeCrownPanel"};
     Field<Button> LevelSelectButton{this, "LevelSelectButton"};
     Field<CampaignMarkLayout> ParentCampaignObject{this, "ParentCampaignObject"};
     Field<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts"};
-    // An event.
+    // Parts for an event.
     Part LimitedAttemptSceneObject{this, "LimitedAttemptSceneObject"};
     Part LimitedAttemptActiveSceneObject{this, "LimitedAttemptActiveSceneObject"},
         LimitedAttemptPreviewSceneObject{this, "LimitedAttemptPreviewSceneObject"};
     Field<Image> BowlerImage{this, "BowlerImage"}, PrizeImage{this, "PrizeImage"};
     Part NoFreeSceneObject{this, "NoFreeSceneObject"}, FreeSceneObject{this, "FreeSceneObject"};
     Field<Text> CountdownText{this, "CountdownText"}, PreviewCountdownText{this, "PreviewCountdownText"}, CardsEarnedText{this, "CardsEarnedText"};
-    /// Hidden when there are none.
+    /// Hidden if the event's bags have no such cards.
     Field<Text> RareCardsText{this, "RareCardsText"}, EpicCardsText{this, "EpicCardsText"};
     Field<Text> BowlerLevelText{this, "BowlerLevelText"};
     Field<Button> LimitedAttemptsSelectButton{this, "LimitedAttemptsSelectButton"};
-    // Beside the one in the middle: figures and buttons would only be cut off.
+    // Shown on cards beside the middle, where figures and buttons would be cut off.
     Field<Image> GroundImage{this, "GroundImage"};
     Part GroundLock{this, "GroundLock"}, EventAside{this, "EventAside"};
-    /// Where the first has no neighbour.
+    /// Fills the empty space before the first stadium.
     Part BeforeFirst{this, "BeforeFirst"};
 };
 
-/// A card of the level select: a stadium, or the event that runs beside them.
+/// A card of the stadium selection: a stadium, or the current or next event.
 class LevelSelectCarouselItemView final : public CarouselItemView {
 public:
     LevelSelectCarouselItemView(Tech::Scope& scope, Ref<CarouselView> carousel, Ref<Engine::Sprite> title, Ref<Engine::Sprite> ground)
@@ -63,7 +63,7 @@ public:
     Event<> SelectLevelButtonPressed;
 
     void ShowStadium(const Logic::Stadium& stadium);
-    /// Hidden when there is none.
+    /// Hides the card if there is no event.
     void ShowEvent();
     void SetReveal(bool isShown) { parts().RevealObject->SetActive(isShown); }
 
@@ -78,10 +78,10 @@ private:
     bool _isEvent = false;
 };
 
-/// Where a match starts.
+/// Starts a match at the card's stadium, or opens the event's menu.
 class LevelSelectCarouselItemPresenter final : public CarouselItemPresenter {
 public:
-    /// None: the event.
+    /// `stadium`: null for the event's card.
     LevelSelectCarouselItemPresenter(Ref<LevelSelectCarouselItemView> view, Ref<Logic::Stadium> stadium);
 
     const Ref<Logic::Stadium> Stadium;

@@ -129,7 +129,7 @@ void LevelSelectScreenView::arrange(const Card& middle) {
 }
 
 void LevelSelectScreenView::HandleInput() {
-    if (_event != runningEvent() || _nextEvent != nextEvent()) { // before his eyes
+    if (_event != runningEvent() || _nextEvent != nextEvent()) { // an event has begun or ended while the screen is shown
         _cards.back()->EnteredScreen();
         arrange(cardOf(Logic::StadiumChoice::Best()->ID));
     }
@@ -153,7 +153,7 @@ void LevelSelectScreenView::ExitedScreen() {
     if (_reveal) _reveal->Delete();
 }
 
-/// The player may end it by a touch; it comes again when the app ends before.
+/// Presents a new stadium. A touch ends the presentation. If the app ends before that, it is shown again.
 Routine LevelSelectScreenView::reveal(Card card) {
     layout<LevelSelectScreenLayout>().RevealBlockerObject->Object().SetActive(true);
     card->SetReveal(true);
@@ -173,7 +173,7 @@ Routine LevelSelectScreenView::reveal(Card card) {
         Section->TransitionToScreen(FrontEndScreenType::MainMenu);
         co_return;
     }
-    popUp->Value->SetupForLevelReveal(offer); // saved before the reveal counts as seen, or an end in between would take the offer away
+    popUp->Value->SetupForLevelReveal(offer); // before `EndStadiumReveal`, otherwise the player would lose the offer if the app ends in between
     Model->EndStadiumReveal();
     Logic::Saved<Logic::ShopDataModel>()->RecordShownRewardOfferUpsell(*offer);
     Globals::PopUps->Show(popUp->Value);

@@ -8,17 +8,16 @@ namespace View {
 
 struct LevelSelectScreenLayout : Engine::Layout {
     Field<Button> BackButton{this, "BackButton"};
-    /// The carousel lies in it.
     Field<Engine::SceneObject> CarouselContainer{this, "CarouselContainer"};
     Field<DailyRewardAdWatchLayout> DailyRewardLayout{this, "DailyRewardLayout"};
-    /// Over everything while a new stadium is looked at. Touching it ends that.
+    /// Covers the screen while a new stadium is presented. A touch ends the presentation.
     Field<Button> RevealBlockerObject{this, "RevealBlockerObject"};
     Field<Button> SocialButton{this, "SocialButton"};
     Field<Engine::SceneObject> LimitedAttemptPanel{this, "LimitedAttemptPanel"};
     Field<Button> LimitedAttemptButton{this, "LimitedAttemptButton"};
 };
 
-/// The player chooses where to play.
+/// Lets the player choose a stadium or the event.
 class LevelSelectScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::LevelSelectScreenModel>,
                                     public Logic::ILevelSelectScreenView {
 public:
@@ -40,14 +39,14 @@ private:
     void addCard(const Ref<CarouselView>& strip, const Ref<Engine::Sprite>& title, const Ref<Engine::Sprite>& ground,
                  const Ref<Logic::Stadium>& stadium);
     Card cardOf(std::uint32_t stadiumID) const;
-    /// The event's card comes right behind this one.
+    /// Shows all stadiums, and the event's card behind `middle` if there is an event.
     void arrange(const Card& middle);
     Routine reveal(Card card);
 
     Ref<CarouselDisplaySettings> _settings;
     Ref<CarouselPresenter> _carousel;
-    std::vector<Card> _cards; // the event last
-    Engine::Ref<Logic::LimitedAttemptData> _event, _nextEvent; // as shown
+    std::vector<Card> _cards; // the last one is the event's
+    Engine::Ref<Logic::LimitedAttemptData> _event, _nextEvent; // those that are shown
     Ref<Tech::Timer> _revealTime;
     Ref<Tech::Coroutine> _reveal;
 };

@@ -67,7 +67,7 @@ void LimitedAttemptMenuScreenView::EnteredScreen() {
     _eventID = Logic::Saved<Logic::LimitedAttemptDataModel>()->LimitedAttemptID;
     if (running) showEvent(*running);
     else showOver();
-    Update(); // the clock belongs to the first frame
+    Update(); // otherwise the first frame wouldn't show the time left
 }
 
 void LimitedAttemptMenuScreenView::ExitedScreen() {
@@ -75,14 +75,14 @@ void LimitedAttemptMenuScreenView::ExitedScreen() {
     closePanels();
 }
 
-// ---- what it shows
+// ---- updates
 
 Ref<Logic::LimitedAttemptData> LimitedAttemptMenuScreenView::event() const {
     const auto running = Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
     return running && running->ID == _eventID ? running : nullptr;
 }
 
-/// The event may end before the player's eyes, and go on for him when tickets arrive that he paid for.
+/// The event may end while the screen is shown. It continues for a player who then receives tickets that he has bought.
 void LimitedAttemptMenuScreenView::Update() {
     SectionScreenView::Update();
     if (IsDeleted() || !HasLoaded() || !Physical->SceneObject.IsActiveInScene()) return;
@@ -101,7 +101,7 @@ void LimitedAttemptMenuScreenView::Update() {
 void LimitedAttemptMenuScreenView::showEvent(const Logic::LimitedAttemptData& event) {
     _isRunning = true;
     closePanels();
-    Section->SetBottomNavigationBarActive(true); // after its end tickets may still arrive
+    Section->SetBottomNavigationBarActive(true); // hidden by `showOver`, after which bought tickets may still arrive
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
     parts.LimitedAttemptTimedOutPopup->SetActive(false);
     parts.DescriptionText->SetValue(event.Description());
@@ -148,20 +148,20 @@ void LimitedAttemptMenuScreenView::showPrizes(const Logic::LimitedAttemptData& e
 void LimitedAttemptMenuScreenView::showOver() {
     _isRunning = false;
     closePanels();
-    Section->SetBottomNavigationBarActive(false); // the tabs would lie over the way out
+    Section->SetBottomNavigationBarActive(false); // the tabs would cover the message's button
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
     for (const auto* part : {&parts.HighScorePanel, &parts.PrizesRemainingObject}) (*part)->SetActive(false);
     if (parts.NoMorePrizesObject.Exists()) parts.NoMorePrizesObject->SetActive(false);
     parts.LimitedAttemptTimedOutPopup->SetActive(true);
 }
 
-/// Each frame: the store opens, takes its time and delivers as it likes.
+/// Called in each frame, because the store's prices and purchases can arrive at any time.
 void LimitedAttemptMenuScreenView::showTickets(const Logic::LimitedAttemptData& event) const {
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
     parts.PurchasePriceText_1->SetValue(Globals::PurchaseManager->GetPrice(event.ExtraAttemptsProductID1));
     parts.PurchasePriceText_2->SetValue(Globals::PurchaseManager->GetPrice(event.ExtraAttemptsProductID2));
     const auto state = Logic::Saved<Logic::LimitedAttemptDataModel>();
-    const bool isTooLate = state->GetEventFinishTime() < Engine::TimeSpan::FromMinutes(1); // for the store's answer
+    const bool isTooLate = state->GetEventFinishTime() < Engine::TimeSpan::FromMinutes(1); // for a purchase, because the store needs time to answer
     const bool canBuy = !Logic::Saved<Logic::ShopDataModel>()->ArePurchasesPending();
     for (const auto* button : {&parts.PurchaseButton_1, &parts.PurchaseButton_2}) {
         (*button)->Object().SetActive(!isTooLate);
@@ -172,15 +172,16 @@ void LimitedAttemptMenuScreenView::showTickets(const Logic::LimitedAttemptData& 
     parts.NoAttemptsRemainingPanel->SetActive(!canPlay);
     if (canPlay) parts.AttemptsRemainingText->SetValue("x" + std::to_string(state->AttemptsRemaining));
     else if (isTooLate) parts.BuyMoreInstructionText->SetKey("event_over_description");
-    else parts.BuyMoreInstructionText->SetKey(state->PurchaseMade ? "buy_more_tickets" : "buy_more_tickets_24"); // the first purchase adds a day
+    // the first purchase extends the event by a day
+    else parts.BuyMoreInstructionText->SetKey(state->PurchaseMade ? "buy_more_tickets" : "buy_more_tickets_24");
 }
 
-/// Over the menu; the back key then closes it and stays here.
+/// Opens or closes a panel above the menu. While it is open, the back key closes only the panel.
 void LimitedAttemptMenuScreenView::openPanel(const Engine::SceneObject& panel, bool isOpen) {
     panel.SetActive(isOpen);
     if (isOpen == (_backKey != nullptr)) return;
     _backKey = isOpen ? Globals::BackButtonHandler->SetEventOnly() : nullptr;
-    Section->SetBottomNavigationBarActive(!isOpen); // the tabs would lie over it
+    Section->SetBottomNavigationBarActive(!isOpen); // the tabs would cover the panel
 }
 
 void LimitedAttemptMenuScreenView::closePanels() {
@@ -189,12 +190,12 @@ void LimitedAttemptMenuScreenView::closePanels() {
     openPanel(parts.PrizesPopupObject.Get(), false);
 }
 
-// ---- what the player does
+// ---- buttons
 
 void LimitedAttemptMenuScreenView::play() {
     const auto running = event();
     if (!running || Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining == 0 || Globals::SectionController->IsTransitioning()) return;
-    // The menu may have had something more urgent to tell, and this try's prize would take the place of the last one's.
+    // Gives the prize of the last attempt first, if the main menu had to show something more urgent. The next prize would overwrite it.
     if (Logic::LimitedAttemptPrize::Give(FrontEndScreenType::LimitedAttempt)) {
         Section->TransitionToScreen(FrontEndScreenType::LimitedAttemptGachaReward);
         return;
@@ -208,7 +209,8 @@ void LimitedAttemptMenuScreenView::play() {
                                                             [running] { LimitedAttemptGameEntry::Enter(running); });
     };
     if (downloads.CheckIfCharactersLoaded()) loadStadium();
-    else downloads.LoadCharacterTemplates(ContentSystem::RemoteCharacters, loadStadium); // first, since a stadium would stay behind when they fail
+    // before the stadium, which would stay loaded if this download failed
+    else downloads.LoadCharacterTemplates(ContentSystem::RemoteCharacters, loadStadium);
 }
 
 void LimitedAttemptMenuScreenView::buy(std::uint32_t number) const {

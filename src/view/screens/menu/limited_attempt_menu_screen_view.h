@@ -19,15 +19,15 @@ struct LimitedAttemptMenuScreenLayout final : Engine::Layout {
 
     One<Engine::Text> DescriptionText{this, "DescriptionText"}, HighestScoreText{this, "HighestScoreText"}, CountdownText{this, "CountdownText"};
     Object HighScorePanel{this, "HighScorePanel"};
-    /// That nothing shows when to tap, for who doesn't know it yet.
+    /// Says that the event doesn't show when to tap. Hidden if the player has already won without this help.
     Object NoLineObject{this, "NoLineObject"};
     One<BaseCardLayout> BowlerCardLayout{this, "BowlerCardLayout"};
-    // One for each target.
+    // One element for each target score.
     List<Engine::Text> RequiredScoreTexts{this, "RequiredScoreTexts"};
     List<Engine::Image> PrizeImages{this, "PrizeImages"};
     Object PrizesRemainingObject{this, "PrizesRemainingObject"}, NoMorePrizesObject{this, "NoMorePrizesObject", Engine::Optional};
 
-    /// With the way to begin, which goes with the last ticket.
+    /// Contains the play button. Hidden if the player has no tickets.
     Object AttemptsRemainingPanel{this, "AttemptsRemainingPanel"};
     Object NoAttemptsRemainingPanel{this, "NoAttemptsRemainingPanel"};
     One<Engine::Text> AttemptsRemainingText{this, "AttemptsRemainingText"}, BuyMoreInstructionText{this, "BuyMoreInstructionText"};
@@ -42,7 +42,7 @@ struct LimitedAttemptMenuScreenLayout final : Engine::Layout {
         PrizeInfoButton{this, "PrizeInfoButton"}, ClosePrizePopupButton{this, "ClosePrizePopupButton"},
         TimeOutConfirmationButton{this, "TimeOutConfirmationButton"};
 
-    // The list of prizes: what a bag holds, in one of three forms.
+    // The list of prizes, with one element for each bag. One of its three parents is shown, depending on the bag's rarest cards.
     List<Engine::Text> PrizePopupRequiredScoreTexts{this, "PrizePopupRequiredScoreTexts"},
         PrizePopupTotalCardsTexts{this, "PrizePopupTotalCardsTexts"};
     List<Engine::Image> PrizePopupImages{this, "PrizePopupImages"};
@@ -53,7 +53,7 @@ struct LimitedAttemptMenuScreenLayout final : Engine::Layout {
         PrizePopupRareEpicEpicTexts{this, "PrizePopupRareEpicEpicTexts"};
 };
 
-/// An event before a try at it: whom to face, what there is to win, and how many tickets are left.
+/// The menu of an event: shows the bowler, the prizes and the remaining tickets, and starts an attempt.
 class LimitedAttemptMenuScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::LimitedAttemptMenuScreenModel>,
                                            public Logic::ILimitedAttemptMenuScreenView {
 public:
@@ -66,7 +66,7 @@ private:
     void ExitedScreen() override;
     void Update() override;
 
-    /// The one that this visit is about, while it runs.
+    /// The event that this screen was opened for; null while it isn't running.
     Ref<Logic::LimitedAttemptData> event() const;
     void showEvent(const Logic::LimitedAttemptData& event);
     void showPrizes(const Logic::LimitedAttemptData& event) const;

@@ -60,7 +60,7 @@ void MainMenuBundleOffersView::show() {
     parts.RewardOfferStyle->SetActive(_offer->BundleStyle == Logic::BundleStyles::RewardOffer);
 }
 
-/// Each part of an offer has its place on the card; what stands first is what it is about.
+/// Returns the picture of the part that has the index 1: this is the offer's main part.
 Engine::Ref<Engine::Sprite> MainMenuBundleOffersView::picture(const Logic::BundleData& offer) const {
     if (offer.KitBagIndex == 1) {
         const auto box = Logic::GachaUtility::GetBox(offer.KitBagType, Logic::Offers::StadiumOf(offer));
@@ -77,7 +77,7 @@ void MainMenuBundleOffersView::Update() {
     if (!_offer || !_layout.Exists()) return;
     const auto left = Logic::Offers::TimeLeft(*_offer);
     if (left > Engine::TimeSpan{}) _layout->BundleRemainingTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
-    else show(); // one that is over is no longer listed
+    else show(); // the offer has ended, so it is no longer in the list
 }
 
 }

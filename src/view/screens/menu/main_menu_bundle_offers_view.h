@@ -13,20 +13,20 @@ namespace View {
 
 struct MainMenuBundleOffersLayout : Engine::Layout {
     Engine::Field<Engine::Button> BundleButton{this, "BundleButton"};
-    /// What the offer is mostly about; a campaign has a picture of its own, and a new stadium its mark.
+    /// The offer's main part, or the picture of a campaign's offer. `RewardOfferStyle` marks an offer for a new stadium.
     Engine::Field<Engine::Image> BundleImage{this, "BundleImage"}, CampaignOfferImage{this, "CampaignOfferImage"};
     Engine::Field<Engine::SceneObject> RewardOfferStyle{this, "RewardOfferStyle"};
     Engine::Field<Engine::Text> BundleNameText{this, "BundleNameText"}, BundleRemainingTimeText{this, "BundleRemainingTimeText"};
-    /// In its place while there is no offer.
+    /// Replaces the offer if there is none.
     Engine::Field<Engine::Button> GemsSaleButton{this, "GemsSaleButton"};
 };
 
-/// The offers that run, one after the other; touching one opens the shop there.
+/// Shows the current offers in turn. A tap opens the offer in the shop.
 class MainMenuBundleOffersView final : public Tech::Service {
 public:
     MainMenuBundleOffersView(MainMenuBundleOffersLayout& layout, Logic::FrontEndSection& section);
 
-    /// Shows the first one, or where it was.
+    /// Shows the first offer, or continues with the last one shown.
     void Begin();
     void ExitScreen();
     void Update() override;

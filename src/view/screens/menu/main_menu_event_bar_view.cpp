@@ -52,7 +52,7 @@ void MainMenuEventBarView::ExitScreen() {
 void MainMenuEventBarView::move(int by) {
     if (_next) _next->Delete();
     _next = NewTimerInSeconds(SecondsOfOne);
-    On(_next->Elapsed, [this] { // also when there is one or none: the next may have begun
+    On(_next->Elapsed, [this] { // even with fewer than two events, because another one may have begun
         move(1);
         tellOfNewCup();
     });
@@ -79,7 +79,7 @@ void MainMenuEventBarView::move(int by) {
     for (const auto& arrow : {parts.leftButton.Get(), parts.rightButton.Get()}) arrow->Object().SetActive(count > 1);
 }
 
-/// One that begins before his eyes. His runs count for it once he has been told.
+/// Announces a campaign that has begun while the menu is open. Before that, the player's runs don't count for it.
 void MainMenuEventBarView::tellOfNewCup() {
     const bool isToBeTold = !Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch && !GameGlobals::Debug->DisableTutorial &&
                             Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete();
@@ -132,7 +132,7 @@ Tech::Routine MainMenuEventBarView::countRuns(int lastMatch) {
     _layout->LastMatchRunsSceneObject->SetActive(true);
     Logic::Saved<Logic::CampaignDataModel>()->ResetLastMatchRuns();
     Globals::RemotePlayerData->SaveAsync();
-    float passed = 0; // a frame may be longer than a run
+    float passed = 0; // measured, because a frame may take longer than `SecondsOfARun`
     for (int shown = runs - lastMatch; shown < runs; shown = std::min(runs, runs - lastMatch + static_cast<int>(passed / SecondsOfARun))) {
         showRuns(shown, from, next);
         do co_await Tech::NextFrame();

@@ -14,27 +14,27 @@ using Engine::Text;
 
 struct MainMenuEventBarLayout : Engine::Layout {
     Field<Button> leftButton{this, "leftButton"}, rightButton{this, "rightButton"};
-    // Runs towards the next bag of a campaign.
+    // The campaign, with the runs towards its next bag.
     Field<Button> CampaignButton{this, "CampaignButton"};
     Field<Text> CampaignNameText{this, "CampaignNameText"}, CampaignRunsProgressText{this, "CampaignRunsProgressText"};
     Field<Image> CampaignRunsProgressFillBar{this, "CampaignRunsProgressFillBar"};
     Field<Image> CampaignBagImage{this, "CampaignBagImage"};
     Field<Engine::SceneObject> LastMatchRunsSceneObject{this, "LastMatchRunsSceneObject"};
     Field<Text> LastMatchRunsText{this, "LastMatchRunsText"};
-    // A few balls against one bowler.
+    // The event, in which the player faces a few balls of one bowler.
     Field<Button> limitedAttemptEventButton{this, "limitedAttemptEventButton"};
     Field<Image> LimitedAttemptBowlerImage{this, "LimitedAttemptBowlerImage"};
     Field<Text> LimitedAttemptTimeText{this, "LimitedAttemptTimeText"};
 };
 
-/// The events that run, one at a time. The next one comes by itself, with a touch on an arrow, and when the menu is next entered.
+/// Shows the current events, one at a time. Changes to the next one after 10 s, after a tap on an arrow, and each time the menu is entered.
 class MainMenuEventBarView final : public Tech::Transient {
 public:
     MainMenuEventBarView(MainMenuEventBarLayout& layout, Logic::FrontEndSection& section);
 
     void EnteredScreen() { move(1); }
     void ExitScreen();
-    /// Counts the last match's runs in. Stands still while a pop-up lies over them.
+    /// Adds the runs of the last match by counting up. Pauses while a pop-up covers them.
     void CheckCampaignProgress();
 
 private:

@@ -38,7 +38,7 @@ using Tech::Ref;
 
 static bool isOnboarded() { return Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }
 
-/// Waits until the menus are open.
+/// Waits until the section has opened.
 static bool show(PopUpScreenType popUp) {
     Globals::PopUps->Show(popUp);
     return true;
@@ -49,10 +49,10 @@ MainMenuPostGameHandler::MainMenuPostGameHandler(MainMenuScreenView& view, Logic
 
 void MainMenuPostGameHandler::EnteredScreen(const Ref<Tech::Future<bool>>& free) {
     _free = free;
-    const auto checks = NewCoroutine(run(free), false); // in a frame of its own: an error must not break off the menu's opening
+    const auto checks = NewCoroutine(run(free), false); // starts in the next frame, because an error here must not cancel the menu's opening
     _running = checks;
     On(checks->BrokenOff, [free] {
-        Globals::LoadingScreenPresenter->SetActive(false); // or the menu would stay covered
+        Globals::LoadingScreenPresenter->SetActive(false); // otherwise it would keep covering the menu
         if (!free->IsDeleted()) free->SetValue(false);
     });
 }
@@ -63,9 +63,9 @@ void MainMenuPostGameHandler::ExitScreen() {
 }
 
 Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
-    // First of all: the rest looks at what he has.
+    // Reloads first, because the following checks use the player's data.
     if (Logic::RemoteDataBackgroundLoader::IsOwedByMatch()) co_await EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
-    // The menu may be the first screen of a section that still opens.
+    // The section may still be opening, with the menu as its first screen.
     if (!Logic::Saved<Logic::ShopDataModel>()->GetPurchasesReadyToComplete().empty())
         while (!Globals::CurrentScreenController()) co_await Tech::NextFrame();
     bool isShown = Logic::Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() || showUrgent();
@@ -82,14 +82,14 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
             co_await EndOf(ad);
             if (ad->HasBrokenOff()) Globals::PopUps->DismissWaiting();
         }
-        isShown = isShown || showLeague(arrival) || hasPlayed; // whoever has just played is left alone with offers
+        isShown = isShown || showLeague(arrival) || hasPlayed; // no offers right after a match
         _isFirstVisit = false;
     }
     uncover();
     free->SetValue(!isShown);
 }
 
-/// Who is led on to another screen sees that one first.
+/// Hides the loading screen, except while another screen opens.
 void MainMenuPostGameHandler::uncover() const {
     if (!_leaving || _leaving->IsDeleted()) Globals::LoadingScreenPresenter->SetActive(false);
 }
@@ -111,14 +111,14 @@ bool MainMenuPostGameHandler::showUrgent() {
     return isOld && (_model->DidShowSoftUpdateOption = show(PopUpScreenType::SoftUpdate));
 }
 
-/// The rewards' screen may have stood open for an hour, and another device may have played on.
+/// The player may have left the match's rewards open for a long time, and played on another device meanwhile.
 bool MainMenuPostGameHandler::wasAwayForLong() const {
     const double away = (Engine::Clock::LocalNow() - _model->RewardsScreenReachedTimeStamp).TotalSeconds();
     return isOnboarded() && _model->WasInGame && away > Logic::MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad;
 }
 
-/// The player has their contents, but hasn't seen them: a reload after a while in the background closes the league's result before its prize opens.
-/// Left in the queue, they would come out of the next bag.
+/// True if the queue has bags whose contents the player owns, but hasn't seen. That happens if a reload closes the league's result before its prize
+/// is shown. If these bags stayed in the queue, they would appear together with the next one.
 static bool hasWaitingBags() { return !Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty(); }
 
 bool MainMenuPostGameHandler::showFirst(const Arrival& arrival) {
@@ -149,12 +149,12 @@ bool MainMenuPostGameHandler::showEvent(const Arrival& arrival) {
 
 bool MainMenuPostGameHandler::showCampaign() {
     const auto campaign = Logic::Saved<Logic::CampaignDataModel>();
-    if (campaign->OwesBag()) { // also of one that has ended
+    if (campaign->OwesBag()) { // also for a campaign that has ended
         goTo(FrontEndScreenType::Campaign);
         return true;
     }
     if (!Logic::CampaignDataModel::IsCampaignActive()) return false;
-    const bool isLookedAt = _isFirstVisit && GameGlobals::Debug->DisableTutorial; // somebody looks at something else
+    const bool isLookedAt = _isFirstVisit && GameGlobals::Debug->DisableTutorial; // a developer has opened a certain screen
     if (!campaign->HasShownInitialCampaignLaunch && !isLookedAt) return show(PopUpScreenType::Campaign);
     if (campaign->LastMatchRuns > 0) _view->EventBar().CheckCampaignProgress();
     return false;
@@ -184,12 +184,12 @@ Tech::Routine MainMenuPostGameHandler::leaveFor(FrontEndScreenType screen) {
     Globals::LoadingScreenPresenter->SetActive(false);
 }
 
-/// The menu may be the first screen of a section that still opens.
+/// Waits first, because the section may still be opening, with the menu as its first screen.
 Tech::Routine MainMenuPostGameHandler::goOnceThere(FrontEndScreenType screen) {
     while (Globals::SectionController->IsTransitioning()) co_await Tech::NextFrame();
     if (screen == FrontEndScreenType::LeagueReward) {
         Globals::ScreenModels->GetDataModel<Logic::LeagueRewardScreenModel>()->FromScreen = FrontEndScreenType::MainMenu;
-        Logic::Saved<Logic::LeagueDataModel>()->DoRewards(); // opens the screen too
+        Logic::Saved<Logic::LeagueDataModel>()->DoRewards(); // also opens the screen
         co_return;
     }
     if (screen == FrontEndScreenType::LeagueReveal) {

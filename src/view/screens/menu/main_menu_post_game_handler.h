@@ -7,13 +7,13 @@ namespace View {
 
 class MainMenuScreenView;
 
-/// Whoever comes to the menu first meets what can't wait: at most one thing, the most urgent one. After a match an ad may come before the
-/// league's news.
+/// Each time the player enters the menu, shows the most urgent thing, such as a prize, an update or a league's result; at most one. After a match, an
+/// ad may come before the league's result.
 class MainMenuPostGameHandler final : public Tech::Transient {
 public:
     MainMenuPostGameHandler(MainMenuScreenView& view, Logic::FrontEndSection& section);
 
-    /// `free` arrives when the menu is the player's; true: nothing else was to be said, so a deal may be offered.
+    /// `free` arrives when the checks have ended. True: nothing was shown, so the menu may show an offer.
     void EnteredScreen(const Tech::Ref<Tech::Future<bool>>& free);
     void ExitScreen();
 
@@ -24,10 +24,10 @@ private:
         bool HasNewStadium = false;
     };
     Tech::Routine run(Tech::Ref<Tech::Future<bool>> free);
-    /// These come before everything, and end the visit's checks.
+    /// True if something was shown that is more urgent than all other checks, which are then skipped.
     bool showUrgent();
     bool wasAwayForLong() const;
-    /// Gives whether something is shown, or leads on to another screen.
+    /// The following functions return true if something is shown, or another screen opens.
     bool showFirst(const Arrival& arrival);
     bool showCampaign();
     bool showEvent(const Arrival& arrival);

@@ -48,7 +48,7 @@ static const Sample fullOfBags(FrontEndScreenType::MainMenu, "bags", [] {
     Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1);
 });
 
-/// As much as anybody will have for years.
+/// More than any player will have for years.
 static const Sample rich(FrontEndScreenType::MainMenu, "rich", [] {
     auto& has = Logic::Saved<Logic::WalletDataModel>()->Consumables;
     has.At(Logic::ConsumableType::SoftCurrency).Value = 9999999;
@@ -74,7 +74,7 @@ void MainMenuScreenView::PostLoad() {
     _bags->PostLoad(*parts.GachaParent);
     const auto press = [this](Button& button, std::function<void()> then) {
         On(button.Clicked, [then] {
-            if (Globals::PopUps->IsShowingPopUp()) return; // touched a moment earlier
+            if (Globals::PopUps->IsShowingPopUp()) return; // tapped just before the pop-up appeared
             AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
             then();
         });
@@ -92,7 +92,7 @@ void MainMenuScreenView::PostLoad() {
 void MainMenuScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     GameGlobals::AudioManager->PlayBackgroundMusic(true);
-    showProfile(); // with the bars, so that nothing appears piece by piece
+    showProfile(); // immediately, so that it appears together with the bars
     showFreeRewards();
     _eventBar->EnteredScreen();
     _offers->Begin();
@@ -107,23 +107,23 @@ void MainMenuScreenView::begin(bool isIdle) {
 }
 
 void MainMenuScreenView::showOffers() {
-    if (GameGlobals::Debug->DisableTutorial) return; // somebody looks at something else
+    if (GameGlobals::Debug->DisableTutorial) return; // a developer has opened a certain screen
     if (!Globals::PurchaseManager->HasFinishedInitialising() || Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup()) return;
     const auto offers = Logic::Offers::TakeUpsell(ShopCampaignImageHandler::CanShow);
     if (offers.empty()) return;
     On(Globals::PopUps->GetPopup<Logic::BundlePopUpScreenPresenter>()->Arrived, [this, offers](const Ref<Logic::BundlePopUpScreenPresenter>& popUp) {
-        if (!Physical->SceneObject.IsActiveInScene() || Globals::PopUps->IsShowingPopUp()) return; // the player was quicker
+        if (!Physical->SceneObject.IsActiveInScene() || Globals::PopUps->IsShowingPopUp()) return; // the player has opened something else meanwhile
         popUp->SetupMultiOfferUpsell(offers);
         Globals::PopUps->Show(popUp);
-        if (!popUp->IsActive()) return; // over in this moment
+        if (!popUp->IsActive()) return; // the offer has just ended
         setShown(false);
         On(popUp->Dismissed, [this] { setShown(true); });
     });
 }
 
-/// With its bars. An offer has the stage to itself.
+/// Shows or hides the menu and its bars. They are hidden while an offer is shown.
 void MainMenuScreenView::setShown(bool isShown) {
-    if (Logic::CurrentFrontEndScreen() != FrontEndScreenType::MainMenu) return; // another one has come, with its own
+    if (Logic::CurrentFrontEndScreen() != FrontEndScreenType::MainMenu) return; // another screen is open, and controls the bars
     Section->SetTopConsumablesBarActive(isShown);
     Section->SetBottomNavigationBarActive(isShown);
     Physical->SceneObject.SetActive(isShown);
@@ -150,7 +150,7 @@ void MainMenuScreenView::showProfile() {
     parts.MainPlayerFlagImage->SetPicture(Model->FlagSprite);
 }
 
-/// How many wait; when none does, how long until the next.
+/// Shows the number of available free rewards. If there are none, shows the time until the next one.
 void MainMenuScreenView::showFreeRewards() {
     const auto& parts = layout<MainMenuScreenLayout>();
     const bool isOffered = Logic::MetaData::Instance->AdvertisingConstantData->ShowStack;

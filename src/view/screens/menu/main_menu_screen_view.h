@@ -19,7 +19,7 @@ struct MainMenuScreenLayout : Engine::Layout {
     Field<Button> MainPlayerProfileButton{this, "MainPlayerProfileButton"};
     Field<Text> MainPlayerNameText{this, "MainPlayerNameText"};
     Field<Image> MainPlayerAvatarImage{this, "MainPlayerAvatarImage"}, MainPlayerFlagImage{this, "MainPlayerFlagImage"};
-    /// The kit bags' place.
+    /// The kit bags.
     Field<GachaLayout> GachaParent{this, "GachaParent"};
     Field<Button> FreeRewardsButton{this, "FreeRewardsButton"};
     Field<Engine::SceneObject> FreeRewardsNotifObject{this, "FreeRewardsNotifObject"};
@@ -27,7 +27,7 @@ struct MainMenuScreenLayout : Engine::Layout {
     Field<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
 };
 
-/// Where the player comes home to after every match, and goes out from to the next one.
+/// The main menu. The player returns to it after every match.
 class MainMenuScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::MainMenuScreenModel>, public Logic::IMainMenuScreenView {
 public:
     explicit MainMenuScreenView(Logic::FrontEndSection& section);
@@ -41,9 +41,9 @@ private:
     void EnteredScreen() override;
     void ExitedScreen() override;
     void Update() override;
-    /// Once nothing more urgent has to be said.
+    /// Called when the checks of `MainMenuPostGameHandler` have ended. `isIdle`: they have shown nothing.
     void begin(bool isIdle);
-    /// An offer, from time to time, when there is nothing else to say.
+    /// Shows an offer from time to time, if nothing else is shown.
     void showOffers();
     void setShown(bool isShown);
     void showProfile();
@@ -53,7 +53,7 @@ private:
     Ref<MainMenuEventBarView> _eventBar;
     Ref<MainMenuBundleOffersView> _offers;
     Ref<View::GachaScreenView> _bags;
-    /// None for who has opened his first kit bag.
+    /// Null if the player had already completed the tutorial when the menu was created.
     Ref<OnBoardingMenuScreenView> _lessons;
 };
 

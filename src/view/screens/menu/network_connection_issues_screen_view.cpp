@@ -9,7 +9,7 @@ namespace {
 
 struct NetworkConnectionIssuesLayout : Engine::Layout {};
 
-/// Tells of a bad connection while a screen goes on. A section can show it; nothing does so yet.
+/// Warns about a bad connection, above the current screen. `FrontEndSection` can show it, but nothing does that yet.
 struct NetworkConnectionIssuesScreenView final : SectionScreenView<Logic::FrontEndSection, Logic::EmptyScreenModel> {
     explicit NetworkConnectionIssuesScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "NetworkConnectionIssuesScreenView") {}
     Tech::AssetKey TemplateKey() const override { return Generated::_Assets::Menus::NetworkConnectionIssuesScreen; }

@@ -31,7 +31,7 @@ void OnBoardingMenuScreenView::PostInstantiate() {
                 {States::Gacha_Reveal, parts.GachaReveal}};
     const auto press = [this](const Engine::Field<LessonLayout>& lesson, States when, void (OnBoardingMenuScreenView::*then)()) {
         On(lesson->StateButton->Clicked, [this, when, then] {
-            if (state() != when) return; // a second touch
+            if (state() != when) return; // a double tap
             AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
             (this->*then)();
         });
@@ -39,12 +39,12 @@ void OnBoardingMenuScreenView::PostInstantiate() {
     press(parts.UnlockGacha, States::MainMenu_1_OpenGachaPopup, &OnBoardingMenuScreenView::openUnlockPopup);
     press(parts.UnlockGachaPopup, States::MainMenu_1_StartUnlockingGacha, &OnBoardingMenuScreenView::startUnlockingGacha);
     press(parts.ReadyForGacha, States::MainMenu_1_Bag_Ready, &OnBoardingMenuScreenView::openReadyGacha);
-    // What comes out, and how much of it he has now, is counted where the lesson stands.
+    // Hides the last lesson when the bag opens, because it would cover the rewards.
     On(Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->Opened,
        [lesson = parts.GachaReveal.Get()] { lesson->Object().SetActive(false); });
 }
 
-/// The menu goes when the bag's own screen comes: only there is something to reveal.
+/// The menu is hidden when the screen with the bag's contents opens. Only the last lesson belongs to that screen.
 void OnBoardingMenuScreenView::SetActive(bool active) {
     const bool reveals = state() == States::Gacha_Reveal;
     ScreenPhysical::SetActive(active || reveals);
@@ -55,8 +55,8 @@ void OnBoardingMenuScreenView::SetActive(bool active) {
 void OnBoardingMenuScreenView::ShowOnBoardingMenu() {
     if (state() == States::Tutorial_Match_Complete) goTo(States::Menu_Loading);
     if (state() == States::Menu_Loading || state() == States::MainMenu_1_StartUnlockingGacha)
-        goTo(States::MainMenu_1_OpenGachaPopup); // its pop-up is gone
-    if (state() == States::MainMenu_1_Bag_Ready && !firstBag().GachaData) goTo(States::Gacha_Reveal); // he has opened it already
+        goTo(States::MainMenu_1_OpenGachaPopup); // the lesson's pop-up is closed
+    if (state() == States::MainMenu_1_Bag_Ready && !firstBag().GachaData) goTo(States::Gacha_Reveal); // the player has already opened it
     if (state() >= States::MainMenu_1_OpenGachaPopup && state() <= States::MainMenu_1_Bag_Ready) {
         bags().MakeSureOfFirstBag();
         if (state() == States::MainMenu_1_Bag_Wait && firstBag().SlotState == GachaSlotState::HasBoxNotUnlocking) bags().StartUnlockingGacha(0);
@@ -66,7 +66,7 @@ void OnBoardingMenuScreenView::ShowOnBoardingMenu() {
     NewCoroutine(showFirstLesson());
 }
 
-/// Lessons lie with the pop-ups, above the loading screen.
+/// Waits for the loading screen to close, because lessons are drawn above it.
 Tech::Routine OnBoardingMenuScreenView::showFirstLesson() const {
     while (Globals::LoadingScreenPresenter->IsActive()) co_await Tech::NextFrame();
     showLesson();
@@ -97,13 +97,13 @@ void OnBoardingMenuScreenView::showUnlockPopup(const Ref<Logic::GachaPopUpPresen
     On(bag->Dismissed, &OnBoardingMenuScreenView::closeUnlockPopup);
     const auto shown = Globals::PopUps->Show(bag);
     On(shown->Deleted, [this, shown] {
-        if (!shown->Value) return closeUnlockPopup(); // another one stands there
-        SceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); // above it
+        if (!shown->Value) return closeUnlockPopup(); // another pop-up is open
+        SceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); // above the pop-up
         showLesson();
     });
 }
 
-/// By the back key, or it never came: then he touches the bag once more.
+/// Returns to the previous lesson, where the player taps the bag again, if the pop-up couldn't be loaded or was closed with the back key.
 void OnBoardingMenuScreenView::closeUnlockPopup() {
     if (state() != States::MainMenu_1_StartUnlockingGacha) return;
     goTo(States::MainMenu_1_OpenGachaPopup);

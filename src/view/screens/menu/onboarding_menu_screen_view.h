@@ -12,16 +12,16 @@ struct OnBoardingMenuScreenLayout : Engine::Layout {
     Part<LessonLayout> ReadyForGacha{this, "ReadyForGacha"}, GachaReveal{this, "GachaReveal"};
 };
 
-/// Lies over the menu and leads a new player through his first kit bag. There until he has opened it.
+/// Shows lessons above the menu, until a new player has opened his first kit bag.
 class OnBoardingMenuScreenView final : public ScreenPhysical {
 public:
     explicit OnBoardingMenuScreenView(Tech::Scope& scope)
         : ScreenPhysical(scope, GameGlobals::ScreenCanvas->PopUpScreensContainer, std::string("OnBoardingMenuScreenView")) {}
 
-    /// Each time the menu is entered.
+    /// Called each time the menu is entered.
     void ShowOnBoardingMenu();
     void Update() override;
-    /// The last lesson stays over the screen that shows what was in the bag.
+    /// The last lesson stays visible above the screen that shows the bag's contents.
     void SetActive(bool active) override;
 
 private:

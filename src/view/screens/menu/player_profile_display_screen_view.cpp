@@ -84,8 +84,9 @@ void PlayerProfileDisplayScreenView::EnteredScreen() {
     layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(false);
     validateNameChange();
     showStatistics();
-    onFlagChanged(true); // another device may have changed it
-    Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>(); // so that the tap which ends the writing meets the question, and leads nowhere else
+    onFlagChanged(true); // it may have changed on another device
+    // loads the question in advance, otherwise the tap that ends the text input could open another screen
+    Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>();
 }
 
 void PlayerProfileDisplayScreenView::showStatistics() {
@@ -148,26 +149,26 @@ void PlayerProfileDisplayScreenView::onNameWritten(const std::string& written) {
 Routine PlayerProfileDisplayScreenView::askForName(std::string name) {
     const auto got = Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>();
     co_await EndOf(got);
-    while (Globals::PopUps->IsShowingPopUp()) co_await Tech::NextFrame(); // it came while he wrote
+    while (Globals::PopUps->IsShowingPopUp()) co_await Tech::NextFrame(); // it has appeared while he was typing
     const auto question = got->Value;
     if (!question) co_return validateNameChange();
     question->SetPopUp("change_name", "change_name_description", "Yes", "No");
     Globals::PopUps->Show(question);
     On(question->Confirmed, [this, name] { confirmName(name); });
-    // No, the cross and the back key mean the same.
+    // "No", the cross and the back key have the same effect.
     On(question->Dismissed, [this] {
         layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(false);
         validateNameChange();
     });
 }
 
-/// The question has gone already.
+/// Called after the question was closed.
 void PlayerProfileDisplayScreenView::confirmName(const std::string& name) {
     const bool isValid = Logic::PlayerDataModel::ValidNameEntered(name);
     layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(!isValid);
     if (isValid) {
         UpdatePlayerName.Raise(name);
-        Globals::RemotePlayerData->SaveAsync(); // now: it can't be written again if the app ends here
+        Globals::RemotePlayerData->SaveAsync(); // immediately, so that the new name isn't lost if the app ends
     }
     validateNameChange();
     if (isValid) return;
@@ -177,7 +178,7 @@ void PlayerProfileDisplayScreenView::confirmName(const std::string& name) {
     });
 }
 
-/// Shows the name as it is stored, to be changed only once. A picture or a save that arrives while he writes leaves him his letters.
+/// Shows the saved name, and whether it can still be changed. While the player is typing, keeps his text, even if a picture or a save arrives.
 void PlayerProfileDisplayScreenView::validateNameChange() {
     const auto& parts = layout<PlayerProfileDisplayScreenLayout>();
     const bool canChange = Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0;

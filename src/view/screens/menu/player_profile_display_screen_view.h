@@ -12,7 +12,7 @@ class PlayerDataModel;
 
 namespace View {
 
-/// One of the last matches.
+/// The result of one of the last matches.
 struct MatchResultLayout final : Engine::Layout {
     Engine::Field<Engine::SceneObject> Won{this, "Won"}, Lost{this, "Lost"};
 };
@@ -23,25 +23,25 @@ struct PlayerProfileDisplayScreenLayout final : Engine::Layout {
     Part<Engine::Image> FlageImage{this, "FlageImage"};
     Part<Engine::Button> ChangeFlagButton{this, "ChangeFlagButton"};
     Part<Engine::TextInput> NameInputField{this, "NameInputField"};
-    /// The last name that was written was refused.
+    /// Shown if the last name that the player entered was refused.
     Part<Engine::SceneObject> NameInputInvalidIndicator{this, "NameInputInvalidIndicator"};
     Part<Engine::Text> CareerEarningsText{this, "CareerEarningsText"}, TotalSixesText{this, "TotalSixesText"}, TotalRunsText{this, "TotalRunsText"};
     Part<Engine::Text> MatchesPlayedText{this, "MatchesPlayedText"}, MatchesWonText{this, "MatchesWonText"}, BallsFacedText{this, "BallsFacedText"};
     Part<Engine::Text> WinStreakText{this, "WinStreakText"}, LongestStreakText{this, "LongestStreakText"}, DismissalsText{this, "DismissalsText"};
     Part<Engine::Text> WinPercentText{this, "WinPercentText"}, RoundsWonText{this, "RoundsWonText"}, WinLossResultsText{this, "WinLossResultsText"};
-    /// For a template that has one; nothing happens yet.
+    /// Has no function yet.
     Part<Engine::Button> Sharebutton{this, "Sharebutton", Engine::Optional};
     Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
 
     Part<Engine::Image> AvatarImage{this, "AvatarImage"};
     Part<Engine::SceneObject> Faceless{this, "Faceless"};
-    /// While the player may still choose another name.
+    /// Shown while the player can still change his name.
     Part<std::vector<Engine::SceneObject>> NameChangeHints{this, "NameChangeHints"};
-    /// The last matches, the newest last: what the text says in letters.
+    /// The last matches, the newest last. They replace the letters of `WinLossResultsText`.
     Part<std::vector<MatchResultLayout>> Results{this, "Results"};
 };
 
-/// Who the player is, and what he has done so far. He may take another name once, and another flag whenever he likes.
+/// The player's profile and statistics. He can change his name once, and his flag at any time.
 class PlayerProfileDisplayScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::PlayerProfileScreenModel>,
                                              public Logic::IPlayerProfileDisplayScreenView {
 public:
@@ -64,7 +64,7 @@ private:
     void confirmName(const std::string& name);
     void validateNameChange();
 
-    /// Whose changes are heard; a load brings another one.
+    /// The model whose changes this screen listens to. A reload replaces it.
     std::weak_ptr<Logic::PlayerDataModel> _heard;
 };
 

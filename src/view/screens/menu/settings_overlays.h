@@ -1,5 +1,5 @@
 #pragma once
-// What the settings lay over themselves: who made the game and what it is made of, and the legal notice.
+// Overlays of the settings screen: the credits and the legal notice.
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
 #include "view/core/wendrock_scope.h"
@@ -15,7 +15,7 @@ struct DisclaimerScreenLayout final : SettingsOverlayLayout {};
 class SettingsOverlayView : public WendrockPhysical {
 public:
     using WendrockPhysical::WendrockPhysical;
-    /// It is gone already.
+    /// Raised after the overlay was hidden.
     Engine::Event<> BackButtonPressed;
 
 private:
@@ -38,7 +38,7 @@ private:
     Tech::AssetKey TemplateKey() const override;
 };
 
-/// The phone's back key leaves the settings while these show.
+/// While the credits are shown, the phone's back key leaves the settings.
 class CreditsScreenPresenter final : public Engine::Listener {
 public:
     explicit CreditsScreenPresenter(Engine::Ref<CreditsScreenView> view);
@@ -50,7 +50,7 @@ private:
     const Engine::Ref<CreditsScreenView> _view;
 };
 
-/// Takes the phone's back key for itself while it shows.
+/// While the notice is shown, the phone's back key closes only the notice.
 class DisclaimerScreenPresenter final : public Engine::Listener {
 public:
     explicit DisclaimerScreenPresenter(Engine::Ref<DisclaimerScreenView> view);

@@ -67,7 +67,7 @@ void SettingsScreenView::PostLoad() {
     _disclaimer->InstantiateViews();
 }
 
-// ---- what one changes
+// ---- settings
 
 void SettingsScreenView::bindChoices(const SettingsScreenLayout& parts) {
     On(parts.SoundOnOffButton->Clicked, [this] {
@@ -107,7 +107,7 @@ void SettingsScreenView::showChoices() {
 void SettingsScreenView::bindAccounts(const SettingsScreenLayout& parts) {
     const auto logIn = [this](const Engine::Field<Button>& button, UserLoginTypes type) {
         On(button->Clicked, [type] {
-            if (Globals::UserLoginManager->GetUserLogin(type)) Globals::UserLoginManager->Login(type, Placement); // not every build has each
+            if (Globals::UserLoginManager->GetUserLogin(type)) Globals::UserLoginManager->Login(type, Placement); // not every build has all of them
         });
     };
     const auto logOut = [this](const Engine::Field<Button>& button, UserLoginTypes type) {
@@ -123,7 +123,7 @@ void SettingsScreenView::bindAccounts(const SettingsScreenLayout& parts) {
     On(parts.ProfilePicOnButton->Clicked, [this] { choosePicture(false); });
     On(parts.ProfilePicOffButton->Clicked, [this] { choosePicture(true); });
     On(Globals::UserLoginManager->LogInStatusChanged, &SettingsScreenView::showAccounts);
-    On(Globals::UserLoginManager->AccountLinked, &SettingsScreenView::showAccounts); // his picture, and the id of the game that he has taken
+    On(Globals::UserLoginManager->AccountLinked, &SettingsScreenView::showAccounts); // the player's picture and id may have changed
 }
 
 void SettingsScreenView::showAccounts() {
@@ -164,7 +164,7 @@ void SettingsScreenView::choosePicture(bool ofAccount) {
     showPicture();
 }
 
-// ---- ways on
+// ---- links
 
 void SettingsScreenView::bindWays(const SettingsScreenLayout& parts) {
     const auto open = [this](const Engine::Field<Button>& button, const std::string& page) {

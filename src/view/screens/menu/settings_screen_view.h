@@ -6,7 +6,7 @@
 
 namespace View {
 
-/// Marks what belongs to the choice of a language.
+/// Marks objects that belong to the language setting.
 struct LocaleButton final : Engine::Component {};
 
 struct SettingsScreenLayout final : Engine::Layout {
@@ -17,33 +17,34 @@ struct SettingsScreenLayout final : Engine::Layout {
     Part<Engine::Button> VibrationOnOffButton{this, "VibrationOnOffButton"};
     Part<Engine::SceneObject> VibrationOnDisplay{this, "VibrationOnDisplay"}, VibrationOffDisplay{this, "VibrationOffDisplay"};
     Part<Engine::Button> LanguageChangeButton{this, "LanguageChangeButton"};
-    /// Only the partner's edition has a choice.
+    /// One of these is shown. Only the partner's edition has a choice of languages.
     Part<Engine::SceneObject> LanguageFixed{this, "LanguageFixed"}, LanguageChoice{this, "LanguageChoice"};
     Part<Engine::Text> LanguageText{this, "LanguageText"}, VersionText{this, "VersionText"}, UserIdText{this, "UserIdText"};
     Part<Engine::Button> CopyUserIDButton{this, "CopyUserIDButton"};
-    /// While the player is signed in nowhere.
+    /// Shown while the player isn't signed in to any account.
     Part<Engine::SceneObject> GuestWarningDisplay{this, "GuestWarningDisplay"};
     Part<Engine::Button> SocialLoginButton{this, "SocialLoginButton"}, SocialLogoutButton{this, "SocialLogoutButton"};
     Part<Engine::Button> GamesServiceLoginButton{this, "GamesServiceLoginButton"}, GamesServiceLogoutButton{this, "GamesServiceLogoutButton"};
     Part<Engine::Button> AppleLoginButton{this, "AppleLoginButton"};
     Part<Engine::SceneObject> AppleLoggedInDisplay{this, "AppleLoggedInDisplay"};
     Part<Engine::SceneObject> UserLoginAvatarEnabled{this, "UserLoginAvatarEnabled"}, UserLoginAvatarDisabled{this, "UserLoginAvatarDisabled"};
-    /// The account's picture, and what stands there without it.
+    /// The account's picture, and the part that replaces it when it is switched off.
     Part<Engine::SceneObject> ProfilePicOn{this, "ProfilePicOn"}, ProfilePicOff{this, "ProfilePicOff"};
-    /// Named after what is on when they show: the first one switches off. Each stands in an object of its own.
+    /// Named after the current state: `ProfilePicOnButton` is shown while the picture is on, and switches it off. Each has its own parent, which is
+    /// shown or hidden.
     Part<Engine::Button> ProfilePicOnButton{this, "ProfilePicOnButton"}, ProfilePicOffButton{this, "ProfilePicOffButton"};
     Part<Engine::Button> AbuseButton{this, "AbuseButton"}, FeedbackButton{this, "FeedbackButton"};
     Part<Engine::Button> TermsButton{this, "TermsButton"}, PrivacyButton{this, "PrivacyButton"};
     Part<Engine::Button> DisclaimerButton{this, "DisclaimerButton"}, CreditsButton{this, "CreditsButton"};
     Part<Engine::Button> MoreGamesButton{this, "MoreGamesButton"};
-    /// Each stands in an object of its own, which the edition shows or hides.
+    /// Each has its own parent, which is shown or hidden depending on the edition.
     Part<Engine::Button> SocialNetworkButton{this, "SocialNetworkButton"}, TwitterButton{this, "TwitterButton"};
     Part<Engine::Button> InstagramButton{this, "InstagramButton"}, WhatsAppButton{this, "WhatsAppButton"}, DiscordButton{this, "DiscordButton"};
-    Part<Engine::Button> DeleteInformationButton{this, "DeleteInformationButton"}; // in an object of its own, too
+    Part<Engine::Button> DeleteInformationButton{this, "DeleteInformationButton"}; // has its own parent, too
 
-    /// In the warning's place once the player is signed in somewhere.
+    /// Replaces the warning while the player is signed in.
     Part<Engine::SceneObject> SignedInDisplay{this, "SignedInDisplay"};
-    /// The whole lines of sign-ins that not every phone has.
+    /// The rows of sign-in services that not every phone has.
     Part<Engine::SceneObject> GamesServiceAccount{this, "GamesServiceAccount"}, AppleAccount{this, "AppleAccount"};
 };
 

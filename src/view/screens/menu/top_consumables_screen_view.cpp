@@ -48,21 +48,21 @@ void TopConsumablesScreenView::EnteredScreen() {
     _holdsUntil = Engine::Clock::Uptime() + HoldsSeconds;
 }
 
-/// The wallet is asked each frame: a reload may replace it at any time.
+/// Reads the wallet in each frame, because a reload may replace it at any time.
 void TopConsumablesScreenView::HandleInput() {
     if (!Physical->SceneObject.IsActiveInScene()) return;
     const auto& parts = layout<TopConsumablesScreenLayout>();
     const auto& wallet = *Globals::ConsumablesManager;
     parts.MainTrophyCountText->SetValue(std::to_string(wallet.GetTrophiesAmount()));
     if (Engine::Clock::Uptime() < _holdsUntil) return;
-    if (OrvaneFramework::ScreenController::IsScreenLoaderShown()) return; // of a bag perhaps, which reveals it first
-    // After a video, or below the free rewards: nobody would see it count.
+    if (OrvaneFramework::ScreenController::IsScreenLoaderShown()) return; // the next screen may open a bag, and must reveal its coins first
+    // Waits while the bar is covered, such as after a video or behind the free rewards: the player wouldn't see it count.
     if (Globals::LoadingScreenPresenter->IsActive() || Globals::PopUps->IsShowingPopUp()) return;
     show(*parts.SoftCurrencyText, *parts.SoftCurrencyEarnedText, Model->ShownCoins, wallet.GetSoftCurrencyAmount());
     show(*parts.HardCurrencyText, *parts.HardCurrencyEarnedText, Model->ShownGems, wallet.GetHardCurrencyAmount());
 }
 
-/// The template lets the number run.
+/// The template's animation counts the number up.
 void TopConsumablesScreenView::show(Text& text, Text& earned, std::optional<std::int64_t>& shown, std::int64_t amount) {
     const auto before = std::exchange(shown, amount);
     if (before == amount) return;

@@ -44,7 +44,7 @@ static const Migration failed("failed", [](auto& popUp) { popUp.SetFailedPopup()
 static const Migration loading("loading", [](auto& popUp) { popUp.SetLoadingState(); });
 static const Migration reward("reward", [](auto& popUp) { popUp.ShowRewardPopup(); });
 
-/// "21 December 2026" in the player's language; empty when nobody knows.
+/// Such as "21 December 2026", in the player's language; empty if the date is unknown.
 static std::string longDate(DateTime date) {
     if (date == DateTime::Min()) return "";
     const std::string key = "month_" + std::to_string(date.Month());
@@ -52,13 +52,13 @@ static std::string longDate(DateTime date) {
     return std::to_string(date.Day()) + " " + month + " " + std::to_string(date.Year());
 }
 
-/// Short from six digits on, which would lie over their icon.
+/// Shortened from 100,000 on, because more digits would cover their icon.
 static std::string amountOf(const Logic::WalletDataModel& wallet, ConsumableType type) {
     const auto amount = wallet.Consumables.At(type).Value;
     return amount < 100'000 ? std::to_string(amount) : Tech::CurrencyFormatUtility::IntToThousandsAndMillions(amount);
 }
 
-/// Both pop-ups name these parts alike.
+/// Fills the parts that both pop-ups have under the same names.
 template <class TLayout>
 static void showAccount(const TLayout& parts, const Logic::PlayerDataModel& player, const Logic::WalletDataModel& wallet, DateTime date) {
     parts.AccountFound_PlayerNameText->SetValue(player.PlayerName);
@@ -71,7 +71,7 @@ static void showAccount(const TLayout& parts, const Logic::PlayerDataModel& play
     if (picture) parts.AccountFound_ProfilePicImage->SetPicture(picture);
 }
 
-// ---- which of two saves
+// ---- choice between two saves
 
 void ProfileSelectPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();
@@ -117,7 +117,7 @@ void ProfileSelectPopUpScreenView::SetupPopup(const Logic::PlayerDataModel& play
     showAccount(parts, playerDataModel, walletDataModel, otherDateTime);
 }
 
-// ---- moving here from the other edition
+// ---- migration from the other edition
 
 void UserMigrationPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();
@@ -175,9 +175,9 @@ void UserMigrationPopUpScreenView::leave() {
 }
 
 void UserMigrationPopUpScreenView::claim() {
-    Logic::RemoteUserMigration::GiveReward(); // opens the bag's screen too
+    Logic::RemoteUserMigration::GiveReward(); // also opens the bag's screen
     Dismissed.Raise();
-    showOnly(nullptr); // last, or it would leave as an empty panel
+    showOnly(nullptr); // last, otherwise an empty panel would fade out
 }
 
 }

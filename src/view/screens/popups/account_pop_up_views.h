@@ -23,7 +23,7 @@ struct ProfileSelectPopUpScreenLayout final : Engine::Layout {
         OtherPlayerHardCurrencyText{this, "OtherPlayerHardCurrencyText"};
     Part<Engine::Text> OtherPlayerProfileDateTimeText{this, "OtherPlayerProfileDateTimeText"};
     Part<Engine::Button> OtherPlayerSelectButton{this, "OtherPlayerSelectButton"};
-    /// The other one alone.
+    /// Only the other save.
     Part<Engine::SceneObject> AccountFoundSceneObject{this, "AccountFoundSceneObject"};
     Part<Engine::Image> AccountFound_ProfilePicImage{this, "AccountFound_ProfilePicImage"};
     Part<Engine::Text> AccountFound_PlayerNameText{this, "AccountFound_PlayerNameText"},
@@ -56,7 +56,7 @@ struct UserMigrationPopUpScreenLayout final : Engine::Layout {
         AccountFound_HardCurrencyText{this, "AccountFound_HardCurrencyText"};
     Part<Engine::Text> AccountFound_LastUpdatedText{this, "AccountFound_LastUpdatedText"};
     Part<Engine::Button> DoMigrationButton{this, "DoMigrationButton"}, CancelMigrationButton{this, "CancelMigrationButton"};
-    /// Whether he really wants to leave it.
+    /// Asks the player to confirm that he doesn't want this save.
     Part<Engine::SceneObject> AccountFoundCancelConfirmationPanel{this, "AccountFoundCancelConfirmationPanel"};
     Part<Engine::Text> CancelConfirmationText{this, "CancelConfirmationText"};
     Part<Engine::Button> YesAccountConfirmationButton{this, "YesAccountConfirmationButton"},
@@ -81,7 +81,7 @@ public:
 
 private:
     void PostLoad() override;
-    /// The only one that shows; none hides all.
+    /// Hides all other panels. Null: hides all.
     void showOnly(const Engine::Field<Engine::SceneObject>* panel);
     void leave();
     void claim();

@@ -9,7 +9,7 @@ namespace View {
 struct BundlePopUpScreenLayout : Engine::Layout {
     Field<BundleShopItemLayout> BundleItemLayout{this, "BundleItemLayout"};
     Field<Engine::Button> CloseButton{this, "CloseButton"};
-    /// Tells that whoever buys something sees no ads any more.
+    /// Says that a purchase disables ads.
     Field<Engine::SceneObject> PurchaseDisablesAds{this, "PurchaseDisablesAds"};
     Field<Engine::SceneObject> CardDetail{this, "CardDetail"};
 };

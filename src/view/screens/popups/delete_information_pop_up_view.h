@@ -7,14 +7,14 @@
 namespace View {
 
 struct DeleteInformationPopUpLayout final : Engine::Layout {
-    /// The question.
+    /// Asks whether the account should be deleted.
     Engine::Field<Engine::SceneObject> AccountDeletionPanel{this, "AccountDeletionPanel"};
     Engine::Field<Engine::Button> CancelButton{this, "CancelButton"}, OkButton{this, "OkButton"};
-    /// The days that are left.
+    /// Shown after the request, with the time until the deletion.
     Engine::Field<Engine::SceneObject> AccountDeletionRequestedPanel{this, "AccountDeletionRequestedPanel"};
     Engine::Field<Engine::Text> RequestedText{this, "RequestedText"}, TimeRemainingUntilDeletionText{this, "TimeRemainingUntilDeletionText"};
     Engine::Field<Engine::Button> RestoreButton{this, "RestoreButton"};
-    /// It was taken back.
+    /// Shown after the player has cancelled the deletion.
     Engine::Field<Engine::SceneObject> AccountDeletionCancelledPanel{this, "AccountDeletionCancelledPanel"};
     Engine::Field<Engine::Text> CancelledText{this, "CancelledText"};
     Engine::Field<Engine::Button> OkCancelledButton{this, "OkCancelledButton"};
@@ -30,7 +30,7 @@ private:
     void Update() override;
     void showState(bool wasJustCancelled);
     void showTimeLeft();
-    /// Promises nothing before the service knows.
+    /// Updates the texts. They confirm a request only when the service has received it.
     void showWhetherConfirmed();
 
     bool _isDeleting = false;

@@ -11,10 +11,10 @@ struct FeedbackFormPopupLayout final : Engine::Layout {
     Engine::Field<Engine::TextInput> NameInputField{this, "NameInputField"}, EmailInputField{this, "EmailInputField"};
     Engine::Field<Engine::TextInput> FeedbackInputField{this, "FeedbackInputField"};
     Engine::Field<Engine::Button> SendFeedbackButton{this, "SendFeedbackButton"}, CloseButton{this, "CloseButton"};
-    /// It was sent.
+    /// Shown when the feedback was sent.
     Engine::Field<Engine::SceneObject> FeedbackSentConfirmationSceneObject{this, "FeedbackSentConfirmationSceneObject"};
     Engine::Field<Engine::Button> ConfirmCloseButton{this, "ConfirmCloseButton"};
-    /// Why it wasn't.
+    /// The reason why it wasn't sent.
     Engine::Field<Engine::Text> Problem{this, "Problem"};
 };
 

@@ -42,7 +42,7 @@ void FlagListScreenView::selectFlag(const std::string& code) {
 }
 
 void FlagListScreenView::SetFlagListActive(bool active) {
-    if (!active) Close.Raise(); // first, or the pop-up around it would leave without flags
+    if (!active) Close.Raise(); // first, otherwise the pop-up would fade out without its flags
     SetActive(active);
 }
 

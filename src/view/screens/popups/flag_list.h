@@ -4,13 +4,13 @@
 
 namespace View {
 
-/// Every flag that the game knows, to choose from.
+/// Lets the player choose one of all flags.
 class FlagListScreenView final : public WendrockPhysical {
 public:
     using WendrockPhysical::WendrockPhysical;
 
     Engine::Event<> FlagChanged;
-    /// Also after a choice.
+    /// Also raised after the player has chosen a flag.
     Engine::Event<> Close;
 
     void SetFlagListActive(bool active);
@@ -24,7 +24,7 @@ private:
     void selectFlag(const std::string& code);
 };
 
-/// What the pop-up around it needs.
+/// Used by the pop-up that contains the list.
 struct FlagListScreenPresenter final : Engine::Listener {
     explicit FlagListScreenPresenter(Engine::Ref<FlagListScreenView> view) : View(std::move(view)) {
         On(View->FlagChanged, [this] { FlagChanged.Raise(); });

@@ -14,20 +14,20 @@ struct GachaPopUpLayout : Engine::Layout {
     using Button = Part<Engine::Button>;
 
     Button CloseButton{this, "CloseButton"};
-    // What it is, and what it holds.
+    // The bag and its contents.
     Text LevelText{this, "LevelText"}, NameText{this, "NameText"};
     Part<Engine::SkeletalGraphic> BoxAnimationGraphic{this, "BoxAnimationGraphic"};
     Text CardsEarnedText{this, "CardsEarnedText"}, CoinsEarnedText{this, "CoinsEarnedText"};
-    /// At least so many of them.
+    /// The guaranteed number of such cards.
     Text RareCardsEarnedText{this, "RareCardsEarnedText"}, EpicCardsEarnedText{this, "EpicCardsEarnedText"};
-    /// How long it takes, or still takes.
+    /// The time that unlocking takes, or the time left.
     Text CountdownTimerText{this, "CountdownTimerText"};
-    /// Another bag is unlocking.
+    /// Shown while another bag is unlocking.
     Object IsNotBoxUnlockingPanel{this, "IsNotBoxUnlockingPanel"};
-    // One of these, by what can be done.
+    // One of these is shown, depending on the bag's state.
     Button UnlockButton{this, "UnlockButton"}, FastTrackButton{this, "FastTrackButton"}, PurchaseButton{this, "PurchaseButton"};
     Text FastTrackCostText{this, "FastTrackCostText"}, PurchaseText{this, "PurchaseText"};
-    // Sooner, for a video.
+    // Watching a video shortens the time.
     Button SpeedUpButton{this, "SpeedUpButton"};
     Text SpeedUpTimeValueText{this, "SpeedUpTimeValueText"};
     Object SpeedUpDisabledObject{this, "SpeedUpDisabledObject"}, SpeedUpSuccesPanel{this, "SpeedUpSuccesPanel"};
@@ -50,7 +50,7 @@ private:
     void showSpeedUp(const Logic::GachaSlotData& slot);
 
     std::optional<GachaAnimationView> _bag;
-    /// Not yet counted down after a video.
+    /// The part of the time saved by a video that the countdown still has to remove.
     Engine::TimeSpan _saved;
 };
 

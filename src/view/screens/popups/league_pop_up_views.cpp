@@ -64,7 +64,7 @@ static const PopUpSample<Logic::LeagueLadderPlaceChangePopupPresenter> climbed("
     popUp.Setup();
 });
 
-// ---- somebody's record
+// ---- a player's statistics
 
 void FriendsStatsPopUpScreenView::PostLoad() {
     PopUpScreenView::PostLoad();
@@ -120,7 +120,7 @@ void FriendsStatsPopUpScreenView::setupStats(const Logic::FriendStatsData& data)
     const auto& week = *data.LeaguesModel;
     const auto nameOf = [](std::uint32_t league) { return Logic::LeagueDataModel::RecordOf(league).Name(); };
     parts.CurrentLeagueText->SetValue(nameOf(week.LeagueID));
-    parts.BestLeagueText->SetValue(nameOf(week.HighestLeagueReached)); // 0, before the first week has ended, is the first
+    parts.BestLeagueText->SetValue(nameOf(week.HighestLeagueReached)); // 0 until the first week has ended: shows the first league
     parts.CurrentLeagueImage->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(week.LeagueID)));
     parts.BestLeagueImage->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(week.HighestLeagueReached)));
     parts.BestLeagueEarningsText->SetValue(
@@ -129,7 +129,8 @@ void FriendsStatsPopUpScreenView::setupStats(const Logic::FriendStatsData& data)
 
     for (std::size_t i = 0; i < _cards.size(); ++i) {
         const bool isThere = i < data.Deck.CharacterDeckCardIDs.size() && i < data.Deck.CharacterDeckLevels.size() &&
-                             Logic::MetaData::Instance->CardCharacterData.Has(data.Deck.CharacterDeckCardIDs[i]); // a newer game may have more cards
+                             // the other player's version of the game may have more cards
+                             Logic::MetaData::Instance->CardCharacterData.Has(data.Deck.CharacterDeckCardIDs[i]);
         _cards[i]->SetActive(isThere);
         if (!isThere) continue;
         _cards[i]->SetupCard(*Logic::InventoryCardData::CreateExampleData(data.Deck.CharacterDeckCardIDs[i], true, static_cast<int>(i),
@@ -157,7 +158,7 @@ void FriendsStatsPopUpScreenView::showResults(const Logic::StatsDataModel& stats
     }
 }
 
-// ---- a better place
+// ---- a better place in the league
 
 void LeagueLadderPlaceChangePopupView::Start() {
     PopUpScreenView::Start();
@@ -199,7 +200,7 @@ void LeagueLadderPlaceChangePopupView::Setup() {
             if (!isShown()) return;
             if (changed->CurrentState == LeagueStates::WaitingForReset) close();
             else if (changed->CurrentState == LeagueStates::WaitingForNewData && !changed->IsFetching())
-                _ladder->Setup(true); // it failed: the rows from before
+                _ladder->Setup(true); // the request has failed: shows the previous rows
         });
         On(manager->GotNewData, [this] {
             if (!_isWanted) return;

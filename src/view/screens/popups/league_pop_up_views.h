@@ -11,32 +11,32 @@ struct FriendsStatsPopUpScreenLayout : Engine::Layout {
     using Thing = Part<Engine::SceneObject>;
     using Words = Part<Engine::Text>;
     Part<Engine::Button> CloseButton{this, "CloseButton"};
-    // Who it is.
+    // The player.
     Part<Engine::Image> FriendProfileProfilePicture{this, "FriendProfileProfilePicture"}, FriendFlag{this, "FriendFlag"};
     Thing Faceless{this, "Faceless"};
     Words FriendNameText{this, "FriendNameText"}, FriendTrophiesText{this, "FriendTrophiesText"};
-    // What he has done.
+    // His statistics.
     Words TotalRunsText{this, "TotalRunsText"}, TotalSixesText{this, "TotalSixesText"}, MatchesPlayedText{this, "MatchesPlayedText"},
         MatchesWonText{this, "MatchesWonText"}, WinPercentText{this, "WinPercentText"}, BallsFacedText{this, "BallsFacedText"},
         DismissalsText{this, "DismissalsText"}, RoundsWonText{this, "RoundsWonText"}, WinStreakText{this, "WinStreakText"},
         LongestStreakText{this, "LongestStreakText"};
-    /// The latest last. The text says it for all, the marks show it.
+    /// The last matches, the latest last. The text is only shown without marks or results.
     Words WinLossResultsText{this, "WinLossResultsText"};
     Part<std::vector<Engine::Image>> WinLossMarks{this, "WinLossMarks", Engine::Optional};
     // His leagues.
     Part<Engine::Image> CurrentLeagueImage{this, "CurrentLeagueImage"}, BestLeagueImage{this, "BestLeagueImage"};
     Words CurrentLeagueText{this, "CurrentLeagueText"}, BestLeagueText{this, "BestLeagueText"},
         BestLeagueEarningsText{this, "BestLeagueEarningsText"};
-    /// His eight cards.
+    /// His deck of eight cards.
     Part<std::vector<Engine::SceneObject>> CharacterCards{this, "CharacterCards"};
-    // Only for friends: who has won against whom. The content makes room for it.
+    // Only for friends: the number of wins against each other.
     Thing FriendStatsPanel{this, "FriendStatsPanel"}, FriendVsParent{this, "FriendVsParent"};
     Part<Engine::Image> FriendHeadToHeadProfilePicutre{this, "FriendHeadToHeadProfilePicutre"},
         UserHeadToHeadProfilePicutre{this, "UserHeadToHeadProfilePicutre"};
     Words FriendVsStatsText{this, "FriendVsStatsText"};
 };
 
-/// Another player, or the player himself as others see him.
+/// Shows another player's profile, or the player's own as others see it.
 class FriendsStatsPopUpScreenView final : public PopUpScreenView, public Logic::IFriendStatsPopUpScreenView {
 public:
     FriendsStatsPopUpScreenView() : PopUpScreenView(PopUpKey::FriendStatsPopUpScreen) {}
@@ -58,7 +58,7 @@ struct LeagueLadderPopUpScreenLayout : Engine::Layout {
     Engine::Field<Engine::Button> CloseButton{this, "CloseButton"};
 };
 
-/// After a match in which the player has climbed: his row moves up.
+/// Shown after a match in which the player has climbed in his league. His row moves up.
 class LeagueLadderPlaceChangePopupView final : public PopUpScreenView, public Logic::ILeagueLadderPlaceChangeView {
 public:
     LeagueLadderPlaceChangePopupView() : PopUpScreenView(Generated::_Assets::_Menus::Leaderboards::LeagueLadderPopUp) {}
@@ -77,7 +77,7 @@ private:
 
     Ref<LeagueLadderView> _ladder;
     bool _isLoaded = false;
-    bool _isWanted = false; // from its setup until it is closed: nothing moves, cheers or counts as seen behind a closed one
+    bool _isWanted = false; // true from `Setup` until the pop-up closes; otherwise new data would play animations and sounds, and count as seen
 };
 
 }

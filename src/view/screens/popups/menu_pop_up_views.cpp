@@ -78,7 +78,7 @@ void FreeRewardsPopUpScreenView::PostLoad() {
 void FreeRewardsPopUpScreenView::PopUpActivating() {
     PopUpScreenView::PopUpActivating();
     layout<FreeRewardsPopUpScreenLayout>().FreeRewardCollectionAnimationObject->SetActive(false);
-    HandleInput(); // or it would open unfilled
+    HandleInput(); // fills the pop-up before it appears
 }
 
 static void showReward(const FreeRewardsStackItemLayout& item, const std::string& type, const std::string& value) {
@@ -91,7 +91,7 @@ static void showReward(const FreeRewardsStackItemLayout& item, const std::string
     item.RewardValueText->SetKey("opens_immediately");
 }
 
-/// All of it each frame, as everything here waits for a clock.
+/// Updates everything in each frame, because all rewards depend on the time.
 void FreeRewardsPopUpScreenView::HandleInput() {
     const auto& parts = layout<FreeRewardsPopUpScreenLayout>();
     const auto rewards = Logic::Saved<Logic::DailyRewardsDataModel>();
@@ -133,7 +133,7 @@ void CampaignPopupView::PostLoad() {
         });
 }
 
-// ---- a match that was left
+// ---- an abandoned match
 
 void MatchReconciliationPopupView::PostLoad() {
     PopUpScreenView::PostLoad();

@@ -11,25 +11,25 @@ namespace View {
 struct FreeRewardsStackItemLayout : Engine::Layout {
     Engine::Field<Engine::Image> RewardImage{this, "RewardImage"};
     Engine::Field<Engine::Text> RewardValueText{this, "RewardValueText"};
-    /// The next one to earn.
+    /// Shown for the next reward that the player can earn.
     Engine::Field<Engine::Button> VideoWatchButton{this, "VideoWatchButton"};
     Engine::Field<Engine::SceneObject> Light{this, "Light"};
     Engine::Field<Engine::SceneObject> RewardUnCollectedUpcomingObject{this, "RewardUnCollectedUpcomingObject"};
     Engine::Field<Engine::SceneObject> RewardCollectedObject{this, "RewardCollectedObject"};
-    /// It has just come.
+    /// Shown for a reward that the player has just received.
     Engine::Field<Engine::SceneObject> RewardEarnedObject{this, "RewardEarnedObject"};
 };
 
 struct FreeRewardsPopUpScreenLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     Part<Engine::Button> CloseButton{this, "CloseButton"};
-    // Coins every few hours.
+    // Free coins, every few hours.
     Part<Engine::Button> CollectFreeRewardButton{this, "CollectFreeRewardButton"};
     Part<Engine::SceneObject> FreeRewardUnavailableObject{this, "FreeRewardUnavailableObject"};
-    /// They were just collected.
+    /// Shown when the player has collected them.
     Part<Engine::SceneObject> FreeRewardCollectionAnimationObject{this, "FreeRewardCollectionAnimationObject"};
     Part<Engine::Text> FreeRewardsValueText{this, "FreeRewardsValueText"}, FreeRewardNextAvailableTimeText{this, "FreeRewardNextAvailableTimeText"};
-    // Four for a video each.
+    // Four rewards, each for watching a video.
     Part<Engine::SceneObject> StackCollectionNextRefreshObject{this, "StackCollectionNextRefreshObject"};
     Part<Engine::Text> StackCollectionNextRefreshTimeText{this, "StackCollectionNextRefreshTimeText"};
     Part<std::vector<FreeRewardsStackItemLayout>> FreeRewardsStackItems{this, "FreeRewardsStackItems"};

@@ -39,10 +39,10 @@ struct TryAgainPopUpScreenLayout : Layout {
 
 struct FlagPopUpLayout : Layout {
     Field<Button> CloseButton{this, "CloseButton"};
-    Field<Engine::SceneObject> FlagsObject{this, "FlagsObject"}; // where the list of flags lies
+    Field<Engine::SceneObject> FlagsObject{this, "FlagsObject"}; // contains the list of flags
 };
 
-/// For plain messages and for errors: each has a template of its own.
+/// Shows a message or an error. Each has its own template.
 class OkPopUpScreenView final : public PopUpScreenView, public Logic::IOKPopUpScreenView {
 public:
     using PopUpScreenView::PopUpScreenView;
@@ -67,7 +67,7 @@ public:
     WaitingPopUpScreenView() : PopUpScreenView(PopUpKey::WaitingPopup) {}
 
 private:
-    void PopUpActivating() override {} // silent: what he waits for has its own sound, often in the next moment
+    void PopUpActivating() override {} // no sound: the operation that the player waits for often ends soon, and has its own sound
 };
 
 class TryAgainPopUpView final : public PopUpScreenView, public Logic::ITryAgainPopUpView {

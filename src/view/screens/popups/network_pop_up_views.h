@@ -14,11 +14,11 @@ public:
 struct NetworkConnectionPopUpScreenLayout : Engine::Layout {
     Engine::Field<Engine::Button> OKButton{this, "OKButton"};
     Engine::Field<Engine::Text> MessageText{this, "MessageText"};
-    /// For whoever asks us for help.
+    /// Needed for support requests.
     Engine::Field<Engine::Text> PlayerIdText{this, "PlayerIdText"}, VersionText{this, "VersionText"};
 };
 
-/// For both ways to lose a match to the connection: each has a template of its own.
+/// The view of both pop-ups for a lost match. Each has its own template.
 class NetworkConnectionPopUpView final : public PopUpScreenView, public Logic::INetworkConnectionPopUpView {
 public:
     using PopUpScreenView::PopUpScreenView;

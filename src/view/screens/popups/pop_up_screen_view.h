@@ -7,7 +7,7 @@ namespace View {
 
 using PopUpKey = Generated::_Assets::_Menus::PopUps;
 
-/// Base of all that show pop-ups. They lie in a layer of their own above the screens, before a shade that keeps touches from what is behind.
+/// Base class of all pop-up views. Pop-ups have their own layer above the screens, with a shade behind them that blocks touches.
 class PopUpScreenView : public ScreenView<Logic::PopUpScreenModel>, public virtual Logic::IPopUpScreenView {
 public:
     explicit PopUpScreenView(Tech::AssetKey templateKey) : ScreenView("PopUp Screen View"), _templateKey(templateKey) {}
@@ -21,20 +21,20 @@ protected:
     Tech::AssetKey TemplateKey() const override { return _templateKey; }
     Engine::SceneObject ScreenParentContainer() const override { return GameGlobals::ScreenCanvas->PopUpScreensContainer; }
     Routine LoadAllContent() override;
-    /// It appears, or goes.
+    /// Called when the pop-up appears or disappears.
     virtual void PopUpActivating();
     virtual void PopUpDeactivating() {}
-    /// Of a button that closes.
+    /// Plays the sound of a close button.
     void PlayButtonSound();
 
 private:
-    /// Behind the pop-up that is in front of all.
+    /// Moves the shade behind the frontmost pop-up.
     static void placeBlocker();
 
     const Tech::AssetKey _templateKey;
     bool _isShown = false;
-    static inline Engine::SceneObject _blocker;             // shared, built by the first that loads
-    static inline std::vector<Engine::SceneObject> _shown; // the one in front last
+    static inline Engine::SceneObject _blocker;             // the shade: shared, created by the first pop-up that loads
+    static inline std::vector<Engine::SceneObject> _shown; // the last one is in front
 };
 
 }

@@ -108,16 +108,17 @@ void PurchaseConfirmationPopUpScreenView::Setup(bool wasApproved) {
     parts.DeclinedPanel->SetActive(!wasApproved);
 }
 
-// ---- too little money
+// ---- not enough coins or gems
 
 static Routine display(std::string titleKey, std::string messageKey, ShopItemType items, bool showOverPopup) {
-    static std::weak_ptr<char> onItsWay; // a second touch asks for no second one
+    static std::weak_ptr<char> onItsWay; // a double tap must not open it twice
     if (!onItsWay.expired()) co_return;
     const auto held = std::make_shared<char>();
     onItsWay = held;
     const auto got = Globals::PopUps->GetPopup<Logic::GoPopUpScreenPresenter>();
     co_await EndOf(got);
-    if (!got->Value || !Globals::PopUps->CanGiveWay()) co_return; // he has gone on, and waits for the store
+    // meanwhile, the player has opened a pop-up that must not be replaced, such as the store's
+    if (!got->Value || !Globals::PopUps->CanGiveWay()) co_return;
     const auto go = [items] {
         Globals::ScreenModels->GetDataModel<Logic::ShopScreenModel>()->GotoShopItems(items);
         Logic::GotoFrontEndScreen(FrontEndScreenType::Shop);

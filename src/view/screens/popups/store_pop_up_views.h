@@ -70,10 +70,11 @@ private:
     void PostLoad() override;
 };
 
-/// With the icon of what is paid.
+/// Includes the icon of the currency.
 std::string PriceIn(Logic::ConsumableType currency, int cost);
 
-/// Who can't pay is asked whether he wants to get more. Over another pop-up when that shall stay as it is.
+/// Says that the player can't pay, and offers to open the shop. Replaces the frontmost pop-up. `showOverPopup`: works even if another one is open
+/// behind it.
 namespace GoToStorePopUpHelper {
 void DisplayGoToStoreForCoinsPopUp(bool showOverPopup);
 void DisplayGoToStoreForGemsPopUp(bool showOverPopup);
