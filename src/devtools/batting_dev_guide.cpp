@@ -45,7 +45,7 @@ Engine::Routine BattingDevGuide::open() {
     co_await EndOf(shots);
     for (const auto& [key, shot] : shots->Value) _allBatActions.push_back({Engine::NameOf(key), shot->GetData()});
     _gui = ImmediateGui::Create("BattingControls");
-    _gui->Object().KeepAcrossScenes(); // it was made in the stadium, which can be swapped
+    _gui->Object().KeepAcrossScenes(); // it was created in the stadium's scene, which `SwapScene` unloads
     On(_gui->Draw, &BattingDevGuide::draw);
     LaunchBalls();
 }
@@ -103,7 +103,7 @@ Logic::HitBallLaunchData BattingDevGuide::strike(Engine::Vector3 from) const {
         force = Logic::StatsToTimingWindowHelper::GetForceSkillDifference(id(bowlerCardID), id(bowlerCardLevel), id(batCardID), id(batCardLevel));
     }
     const float window = Logic::BatterStats::GetCurrentTimingRange(skill),
-                timing = std::lerp(minTimingRange.Get(), maxTimingRange.Get(), NextFloat(0, 1)); // either may be the larger one
+                timing = std::lerp(minTimingRange.Get(), maxTimingRange.Get(), NextFloat(0, 1)); // the sliders allow a minimum above the maximum
     Log::Error("skillDifference: " + std::to_string(skill));
     Log::Error("forceSkillDifference: " + std::to_string(force));
     Log::Error("timingRange: " + ToText(window));
@@ -152,7 +152,7 @@ Engine::Routine BattingDevGuide::volley() {
         const auto rest = physical->NewTimerInSeconds(5);
         On(rest->Elapsed, [ball = physical.get()] {
             ball->StopBallMovement();
-            ball->SceneObject.GetBelow<Engine::Trail>()->SetEnabled(false); // a ball that rests adds nothing to it
+            ball->SceneObject.GetBelow<Engine::Trail>()->SetEnabled(false); // a resting ball doesn't make it longer
         });
     }
 }
@@ -165,7 +165,7 @@ void BattingDevGuide::ClearOldBalls() {
     hitBallPhysicals.clear();
 }
 
-// ---- its controls
+// ---- controls
 
 template <class T> static void change(Field<T>& field, auto control) {
     T value = field.Get();
@@ -182,13 +182,13 @@ void BattingDevGuide::draw() {
     ImGui::Begin("Batting", nullptr, ImGuiWindowFlags_NoResize | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoCollapse);
     ImGui::PushItemWidth(size.X * 0.16f);
     const bool launches = ImGui::Button("Launch"), clears = (ImGui::SameLine(), ImGui::Button("Clear")),
-               swaps = (ImGui::SameLine(), ImGui::Button("Swap stadium"));
+               swaps = (ImGui::SameLine(), ImGui::Button("Load stadium"));
     const std::pair<const char*, const std::string&> texts[] = {
         {"Bowler", bowlerText}, {"Delivery", deliveryText}, {"Batter", batText}, {"Shot", batActionText}};
     for (const auto& [what, text] : texts)
         if (!text.empty()) ImGui::TextWrapped("%s: %s", what, text.c_str());
     bool comparesCards = currentBatGuideType == BattingDevType::Card_Comparison;
-    if (ImGui::Checkbox("Shot by cards", &comparesCards))
+    if (ImGui::Checkbox("Choose the shot by cards", &comparesCards))
         currentBatGuideType = comparesCards ? BattingDevType::Card_Comparison : BattingDevType::Batting_Reference;
     if (!comparesCards && ImGui::BeginCombo("Shot", battingActionObjectReference.Get().c_str())) {
         for (const auto& one : _allBatActions)
@@ -204,14 +204,14 @@ void BattingDevGuide::draw() {
             field = static_cast<int>(all[static_cast<std::size_t>(std::clamp(place, 0, cards - 1))]->ID);
     };
     card("Bowler", bowlerCardID);
-    number("His level", bowlerCardLevel, 1, 20);
+    number("Bowler's level", bowlerCardLevel, 1, 20);
     number("Delivery", deliveryID, 0, 15);
     card("Batter", batCardID);
-    number("Level", batCardLevel, 1, 20);
-    change(overrideCardLevels, [](bool* value) { return ImGui::Checkbox("Differences by hand", value); });
+    number("Batter's level", batCardLevel, 1, 20);
+    change(overrideCardLevels, [](bool* value) { return ImGui::Checkbox("Set the skill differences", value); });
     if (overrideCardLevels) {
-        number("Of timing", timingDifferentialOverride, -100, 100);
-        number("Of force", forceDifferentialOverride, -100, 100);
+        number("Timing", timingDifferentialOverride, -100, 100);
+        number("Force", forceDifferentialOverride, -100, 100);
     }
     number("Balls", ballCount, 1, 50);
     change(minTimingRange, [](float* value) { return ImGui::SliderFloat("Earliest", value, -1, 1); });

@@ -19,39 +19,39 @@ using Engine::Ref;
 
 enum class BattingDevType : std::int32_t { Batting_Reference = 0, Card_Comparison = 1 };
 
-/// Where balls of a strike zone leave the bat.
+/// The point where balls of a strike zone leave the bat.
 struct DevTargetZones : Engine::Record {
     Field<Logic::BattingStrikeHorizontalZone> horizontalZone{this, "horizontalZone"};
     Field<Logic::BattingStrikeVerticalZone> verticalZone{this, "verticalZone"};
     Field<Engine::Vector3> launchFromLocation{this, "launchFromLocation"};
 };
 
-/// On each struck ball, to be looked at.
+/// Added to each struck ball, for debugging.
 struct BattingDevDataScript final : Engine::Component {
     Ref<const Logic::BattingAction> rawBatActionData;
     Logic::HitBallLaunchData launchData;
 };
 
-/// Strikes a volley of balls with one shot, so that its spread can be seen: a shot that is chosen, or the one that a match would play for two cards.
+/// Hits several balls with the same shot, to show how they spread. The shot is chosen directly, or determined from two cards as in a match.
 class BattingDevGuide final : public Engine::Component {
 public:
     Field<BattingDevType> currentBatGuideType{this, "currentBatGuideType", BattingDevType::Card_Comparison};
-    /// The shot of `Batting_Reference`, by its file's name.
+    /// File name of the shot for `Batting_Reference`.
     Field<std::string> battingActionObjectReference{this, "battingActionObjectReference"};
     Field<int> bowlerCardID{this, "bowlerCardID", 1}, bowlerCardLevel{this, "bowlerCardLevel", 1}, deliveryID{this, "deliveryID", 0};
     Field<int> batCardID{this, "batCardID", 1}, batCardLevel{this, "batCardLevel", 1};
-    /// The two below take the place of what the cards' levels say.
+    /// true: the next two values replace the skill differences of the cards.
     Field<bool> overrideCardLevels{this, "overrideCardLevels", false};
     Field<int> timingDifferentialOverride{this, "timingDifferentialOverride", 0}, forceDifferentialOverride{this, "forceDifferentialOverride", 0};
     Field<int> ballCount{this, "ballCount", 10};
-    /// In halves of the timing window, by chance between both.
+    /// Each tap has a random time in this range. -1: start of the timing window, 0: perfect, 1: its end.
     Field<float> minTimingRange{this, "minTimingRange", -1.f}, maxTimingRange{this, "maxTimingRange", 1.f};
-    /// The first is for zones that aren't listed.
+    /// The first element is also used for zones that aren't listed.
     Field<std::vector<DevTargetZones>> devTargetZones{this, "devTargetZones"};
     Field<std::vector<Engine::Gradient>> ballTrailGradients{this, "ballTrailGradients"};
     Field<int> nextSceneToLoadIndex{this, "nextSceneToLoadIndex", 1};
 
-    /// Earlier balls stay where they stopped.
+    /// Keeps the balls of earlier launches.
     void LaunchBalls();
     void ClearOldBalls();
     void SwapScene();
@@ -73,7 +73,7 @@ private:
     Logic::HitBallLaunchData strike(Engine::Vector3 from) const;
     void draw();
 
-    Ref<Tech::Transient> _work; // owns all that waits
+    Ref<Tech::Transient> _work; // owns all coroutines
     Ref<Tech::Scope> _testScope;
     std::vector<Named> _allBatActions;
     Ref<const Logic::BattingAction> usedBattingAction;

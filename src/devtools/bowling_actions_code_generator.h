@@ -1,12 +1,12 @@
 #pragma once
 #include "logic/game/ball/bowling_action.h"
 
-/// Makes edited deliveries part of the game: writes the table that takes the place of the flight table's entries.
+/// Writes edited deliveries as C++ code. The game uses them instead of the flight table's entries.
 namespace DevTools::BowlingActionsCodeGenerator {
 
-/// Into this copy of the sources, in the place of what was there. Build, and the game bowls so.
+/// Overwrites the file in the source folder. Takes effect after the next build.
 void Generate(const std::vector<const Logic::BowlingAction*>& bowlingActions);
-/// The file's text, the deliveries in the given order.
+/// Returns the file's text, with the deliveries in the given order.
 std::string Write(const std::vector<const Logic::BowlingAction*>& bowlingActions);
 std::string generatedCodeFilePath();
 

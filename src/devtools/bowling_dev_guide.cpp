@@ -75,7 +75,7 @@ void BowlingDevGuide::removeBalls() {
 
 void BowlingDevGuide::DoBallBowling() {
     if (!_testScope) return;
-    if (_bowling) _bowling->Delete(); // balls that still load
+    if (_bowling) _bowling->Delete(); // balls are still loading
     removeBalls();
     for (const auto& action : testBowlingActions) action.UpdateData();
     _bowling = _work->NewCoroutine(setupBowlBalls());
@@ -84,7 +84,7 @@ void BowlingDevGuide::DoBallBowling() {
 Engine::Routine BowlingDevGuide::setupBowlBalls() {
     std::vector<const BowlingAction*> flights;
     _old.clear();
-    _old.reserve(testBowlingActions.size()); // movers keep their addresses
+    _old.reserve(testBowlingActions.size()); // the balls keep pointers to the elements
     for (const auto& shown : testBowlingActions) flights.push_back(shown.bowlingActionData);
     for (const auto& shown : testBowlingActions)
         if (isEdited(*shown.bowlingActionData)) flights.push_back(&_old.emplace_back(Logic::FlightEdits::Unedited(shown.bowlingActionData->ID)));
@@ -103,7 +103,7 @@ Engine::Routine BowlingDevGuide::setupBowlBalls() {
         bowledBalls[i]->PrepareBall();
         const auto timer = bowledBalls[i]->BowlBall(*flights[i]);
         On(timer->Deleted, [trail] {
-            if (trail) trail->SetEnabled(false); // a ball that rests adds nothing to it
+            if (trail) trail->SetEnabled(false); // a resting ball doesn't make it longer
         });
         ballTimers.push_back(timer);
     }
@@ -116,16 +116,16 @@ std::vector<const BowlingAction*> BowlingDevGuide::EditedActions() const {
 }
 
 void BowlingDevGuide::SaveUpdatedBowlingActions() {
-    for (const auto& action : testBowlingActions) action.UpdateData(); // edits that weren't bowled yet
+    for (const auto& action : testBowlingActions) action.UpdateData(); // includes edits that weren't bowled yet
     try {
-        BowlingActionsCodeGenerator::Generate(EditedActions()); // the others continue to follow the flight table
-        _said = "Saved. The next build bowls like this.";
+        BowlingActionsCodeGenerator::Generate(EditedActions()); // the game still uses the flight table for all others
+        _said = "Saved. Build the game to use these deliveries.";
     } catch (const std::exception& error) {
         _said = std::string("Not saved. ") + error.what();
     }
 }
 
-// ---- its controls
+// ---- controls
 
 template <class E> static void choose(const char* label, E& value) {
     if (!ImGui::BeginCombo(label, Engine::NameOf(value).c_str())) return;
@@ -144,7 +144,7 @@ static void edit(const char* label, Engine::Curve& curve) {
         auto& key = curve.Keys[i];
         ImGui::PushID(static_cast<int>(i));
         ImGui::SetNextItemWidth(-ImGui::GetFontSize() * 2);
-        ImGui::DragFloat4("##key", &key.Time, 0.005f, 0, 0, "%.3f"); // time, value and both slopes lie side by side
+        ImGui::DragFloat4("##key", &key.Time, 0.005f, 0, 0, "%.3f"); // edits `Time` and the three members after it
         ImGui::SameLine();
         if (ImGui::Button("x")) gone = static_cast<int>(i);
         if (key.Mode != Engine::WeightedMode::None) ImGui::DragFloat2("Weights", &key.InWeight, 0.005f, 0, 1);
@@ -161,7 +161,7 @@ static void edit(const char* label, Engine::Curve& curve) {
 void BowlingDevGuide::drawChoice() {
     auto ids = BowlingActionIDsToShow.Get();
     const auto before = ids;
-    // Shown twice, its edits would be those of the second.
+    // Each delivery can be chosen only once. Otherwise the second editor would overwrite the edits of the first.
     const auto isShown = [&ids](const auto* action) { return std::ranges::find(ids, action->BowlingActionID) != ids.end(); };
     for (std::size_t i = 0; i < ids.size(); ++i) {
         ImGui::PushID(static_cast<int>(i));
@@ -183,7 +183,7 @@ void BowlingDevGuide::drawChoice() {
             ids.push_back((*next)->BowlingActionID);
     if (ids == before) return;
     BowlingActionIDsToShow = ids;
-    for (const auto& action : testBowlingActions) action.UpdateData(); // the others' edits stay
+    for (const auto& action : testBowlingActions) action.UpdateData(); // keeps the edits of the other deliveries
     UpdateBallBowling();
     DoBallBowling();
 }
@@ -193,13 +193,13 @@ void BowlingDevGuide::draw() {
     ImGui::SetNextWindowPos({0, 0});
     ImGui::SetNextWindowSize({size.X * 0.4f, size.Y});
     ImGui::Begin("Bowling", nullptr, ImGuiWindowFlags_NoResize | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoCollapse);
-    // The choice may replace what the editors show: it comes last.
+    // `drawChoice` comes last, because it may replace the deliveries that the editors use.
     const bool bowls = ImGui::Button("Bowl"), undoes = (ImGui::SameLine(), ImGui::Button("Drop edits")),
                saves = (ImGui::SameLine(), ImGui::Button("Save"));
     if (!_said.empty()) ImGui::TextWrapped("%s", _said.c_str());
     for (std::size_t i = 0; i < testBowlingActions.size(); ++i) {
         auto& action = testBowlingActions[i];
-        ImGui::PushID(static_cast<int>(i)); // open ones stay open when another is added
+        ImGui::PushID(static_cast<int>(i)); // keeps open headers open when a delivery is added
         const auto trail = OrderedActionColours.Get()[i % OrderedActionColours.Get().size()].At(0);
         ImGui::ColorButton("##trail", {trail.R, trail.G, trail.B, 1}, ImGuiColorEditFlags_NoTooltip);
         ImGui::SameLine();
@@ -207,8 +207,8 @@ void BowlingDevGuide::draw() {
             edit("Height", action.BallYCurve);
             edit("Sideways", action.BallXLine);
             if (ImGui::TreeNode("Rules")) {
-                choose("Across", action.BattingStrikeZone.horizontalZone);
-                choose("Along", action.BattingStrikeZone.verticalZone);
+                choose("Strike zone, across", action.BattingStrikeZone.horizontalZone);
+                choose("Strike zone, along", action.BattingStrikeZone.verticalZone);
                 choose("Type", action.BallType);
                 choose("Arm", action.BallHand);
                 choose("Approach", action.DeliveryApproach);
@@ -216,8 +216,8 @@ void BowlingDevGuide::draw() {
                 choose("Batter", action.BatterHand);
                 ImGui::Checkbox("Can hit left", &action.CanHitLeft);
                 ImGui::Checkbox("Can hit right", &action.CanHitRight);
-                ImGui::Checkbox("Out when left alone", &action.LeaveShotDismissal);
-                ImGui::Checkbox("Out on the wrong side", &action.WrongShotDismissal);
+                ImGui::Checkbox("Out if missed", &action.LeaveShotDismissal);
+                ImGui::Checkbox("Out on a tap on the wrong side", &action.WrongShotDismissal);
                 ImGui::TreePop();
             }
         }

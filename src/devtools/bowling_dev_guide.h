@@ -16,7 +16,7 @@ namespace DevTools {
 using Engine::Field;
 using Engine::Ref;
 
-/// A delivery being edited. Nothing of it reaches the game before `UpdateData`.
+/// A delivery that is being edited. `UpdateData` applies the changes to the game.
 struct BowlingActionDev : Logic::BowlingActionData {
     Logic::BowlingAction* bowlingActionData = nullptr;
 
@@ -24,28 +24,28 @@ struct BowlingActionDev : Logic::BowlingActionData {
     void UpdateData() const;
 };
 
-/// Bowls chosen deliveries side by side, each with a trail of its own colour, and lets them be changed. An edited one has its old flight beside it,
-/// with a white trail.
+/// Bowls several deliveries at the same time, with trails of different colours, and lets developers edit them. The original flight of an edited
+/// delivery is also shown, with a white trail.
 class BowlingDevGuide final : public Engine::Component {
 public:
     Field<std::vector<std::string>> BowlingActionIDsToShow{this, "BowlingActionIDsToShow", Engine::Optional};
     Field<std::vector<Engine::Gradient>> OrderedActionColours{this, "OrderedActionColours"};
     Field<Engine::Gradient> OldColour{this, "OldColour"};
-    // For the scene alone: balls start where a match bowls them.
+    // Not used: balls start at the same points as in a match.
     Field<Engine::Vector3> StartPosRightHandOver{this, "StartPosRightHandOver", Engine::Vector3{-0.3f, 2.25f, 2.44f}},
         StartPosRightHandAround{this, "StartPosRightHandAround", Engine::Vector3{0.4f, 2.25f, 2.44f}},
         StartPosLeftHandOver{this, "StartPosLeftHandOver", Engine::Vector3{-0.4f, 2.25f, 2.44f}},
         StartPosLeftHandAround{this, "StartPosLeftHandAround", Engine::Vector3{-0.3f, 2.25f, 2.44f}};
 
-    /// Shows what the table holds now; edits that were not bowled are gone.
+    /// Reads the shown deliveries from the table again. Discards edits that weren't bowled yet.
     void UpdateBallBowling();
-    /// Back to how the shown ones flew before anybody edited them.
+    /// Restores the original flights of the shown deliveries.
     void DropEdits();
-    /// With the edits, from here on everywhere in this run.
+    /// Bowls all shown deliveries. Also applies their edits to the game, until this run ends.
     void DoBallBowling();
-    /// All that fly otherwise than the flight table says.
+    /// Returns all deliveries that differ from the flight table.
     std::vector<const Logic::BowlingAction*> EditedActions() const;
-    /// Also saves edits that weren't bowled yet. `Message` tells the result.
+    /// Also saves edits that weren't bowled yet. `Message` returns the result.
     void SaveUpdatedBowlingActions();
     const std::string& Message() const { return _said; }
 
@@ -61,14 +61,14 @@ private:
     void draw();
     void drawChoice();
 
-    Ref<Tech::Transient> _work; // owns all that waits
+    Ref<Tech::Transient> _work; // owns all coroutines
     Tech::Link<Tech::Coroutine> _bowling;
-    Ref<Tech::Scope> _testScope; // none while the place loads
+    Ref<Tech::Scope> _testScope; // null while the stadium is loading
     std::vector<const Logic::BowlingAction*> allBowlingActionsTemp;
     std::vector<Ref<View::BowledBallPhysical>> bowledBallPhysicals;
     std::vector<Ref<Logic::CricketGameplayBallMover>> bowledBalls;
     std::vector<Ref<Tech::Timer>> ballTimers;
-    std::vector<Logic::BowlingAction> _old; // what the white trails show
+    std::vector<Logic::BowlingAction> _old; // the original flights, with white trails
     Engine::Handle<ImmediateGui> _gui;
     std::string _said;
 };

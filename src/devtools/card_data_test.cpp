@@ -26,7 +26,7 @@ namespace {
 
 constexpr int Matches = 2000;
 
-/// Stands in for the player's store while it lives: the same models, but nothing is written. Each match would save, and 2,000 saves take minutes.
+/// Replaces the player's store during its lifetime. It has the same models, but doesn't write them, because 2,000 saves would take minutes.
 class HeldSaves {
     struct Store final : BaseSavePlayerData {
         Store() : BaseSavePlayerData({}, "HeldSaves") {}
@@ -41,9 +41,9 @@ public:
         Globals::RemotePlayerData = _held;
     }
     ~HeldSaves() {
-        _real->Clone(*_held); // with those that were first asked for meanwhile
+        _real->Clone(*_held); // includes models that were created meanwhile
         Globals::RemotePlayerData = _real;
-        Engine::App::Guard([this] { // also after an error, which goes on to whoever pressed the button
+        Engine::App::Guard([this] { // must not throw, because an exception may already be active
             _held->Delete();
             _real->SaveAsync();
         });
@@ -111,7 +111,7 @@ private:
         std::array<std::uint32_t, 3> Cards{}; // common, rare, epic
     };
 
-    /// The first where trophies are left to earn.
+    /// The first stadium where the player can still earn trophies. If there is none, the stadium with the id 1.
     static const Stadium& nextStadium() {
         const auto stadiums = Saved<StadiumsDataModel>();
         for (const auto& stadium : MetaData::Instance->AllStadiums)
@@ -195,7 +195,7 @@ private:
     std::vector<Ref<CardCharacter>> _columns;
     Engine::OrderedMap<std::uint32_t, std::uint32_t> _cards;
     Engine::OrderedMap<std::uint32_t, Bags> _bags;
-    std::uint32_t _soft = 0, _hard = 0; // out of bags
+    std::uint32_t _soft = 0, _hard = 0; // coins and gems from bags
     std::string _opened, _matches;
 };
 
@@ -206,7 +206,7 @@ void RunCardDataTest() {
     {
         const HeldSaves held;
         for (int number = 1; number <= Matches; ++number) run.Play(number);
-        Saved<PlayerLostMatchDataModel>()->SetMatchCompleted(); // or the next start would tell of a match that he never left
+        Saved<PlayerLostMatchDataModel>()->SetMatchCompleted(); // otherwise the next start would report an abandoned match
     }
     run.Write();
 }

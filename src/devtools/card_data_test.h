@@ -2,8 +2,8 @@
 
 namespace DevTools {
 
-/// Plays 2,000 matches of progress with the live player's own data, by the game's own rules, and tells what he got: `matches_*.csv` has a line for
-/// each match, `snapshot_*.csv` the sums. Both go to the data folder. All of it happens in this call, and is saved once, at its end.
+/// Simulates the rewards and progress of 2,000 matches with the current player's data. Writes the results to the data folder: `matches_*.csv` has a
+/// line for each match, `snapshot_*.csv` the totals. Returns when everything is done, and saves only once, at the end.
 void RunCardDataTest();
 
 }

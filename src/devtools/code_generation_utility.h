@@ -2,10 +2,10 @@
 #include <string>
 #include <vector>
 
-/// Makes identifiers of words. Letter cases are those of plain Latin letters, since no others are allowed in a name.
+/// Creates identifiers from words. Only changes the case of the letters A to Z, because identifiers can't contain others.
 namespace DevTools::CodeGenerationUtility {
 
-/// fast, BOWLER, one -> _fastBowlerOne. What no name may hold is left out.
+/// fast, BOWLER, one -> _fastBowlerOne. Removes characters that aren't allowed in identifiers.
 std::string GetCodeSafeName(const std::vector<std::string>& words);
 std::string CamelCaseNameFromWords(const std::vector<std::string>& words);
 bool ValidateCodeSafeName(const std::string& name);
@@ -14,7 +14,7 @@ bool IsCharacterAllowedInCodeSafeName(char character);
 // These change the rest of the word to lower case.
 std::string GetLowercaseWordStartingUppercase(const std::string& word);
 std::string GetLowercaseWordStartingLowercase(const std::string& word);
-// These leave it.
+// These don't change the rest of the word.
 std::string GetWordStartingUppercase(std::string word);
 std::string GetWordStartingLowercase(std::string word);
 

@@ -4,13 +4,13 @@
 
 namespace DevTools {
 
-/// Writes indented source text. A write that fails is an error.
+/// Writes indented source code. Throws if writing fails.
 class CodeGenerator {
 public:
     static constexpr const char *OpeningBrace = "{", *ClosingBrace = "}", *SemiColon = ";", *Using = "using ", *Namespace = "namespace ",
                                 *PublicClass = "public class ", *Tab = "\t";
 
-    /// Tabs before each line.
+    /// Number of tabs before each line.
     std::int32_t IndentLevel = 0;
     const Engine::Ref<std::ostream> Stream;
 
@@ -22,7 +22,7 @@ public:
     void WriteUsingStatement(const std::string& namespaceName);
     void WriteNamespace(const std::string& namespaceName);
     void WriteClassName(const std::string& className, bool excludeFromCodeCoverage = true);
-    /// What follows lies one level deeper, until the brace is closed.
+    /// Indents the following lines by one more level, until `WriteClosingBrace`.
     void WriteOpeningBrace(const std::string& extra = "");
     void WriteClosingBrace(const std::string& extra = "");
 
@@ -30,7 +30,7 @@ public:
     void DecreaseIndent() { IndentLevel = std::max(0, IndentLevel - 1); }
     std::string GetIndentAsString() const { return std::string(static_cast<std::size_t>(std::max(0, IndentLevel)), *Tab); }
 
-    /// Everything is written, and a file closed.
+    /// Flushes the stream. Also closes it if it is a file.
     void Dispose();
 
 private:

@@ -31,11 +31,11 @@ static int width() { return static_cast<int>(Engine::Display().Size.X); }
 static int height() { return static_cast<int>(Engine::Display().Size.Y); }
 static GuiRect screen() { return {0, 0, Engine::Display().Size.X, Engine::Display().Size.Y}; }
 
-/// A group over the whole screen, with its box.
+/// Begins a window that fills the screen, with a background.
 static void beginScreen() {
     ImGui::SetNextWindowPos({0, 0});
     ImGui::SetNextWindowSize({Engine::Display().Size.X, Engine::Display().Size.Y});
-    ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0}); // or it would be cut off at the edges
+    ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0}); // otherwise the content would be cut off at the edges
     ImGui::Begin("Screen", nullptr,
                  ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoSavedSettings | ImGuiWindowFlags_NoBackground);
     ImGui::PopStyleVar();
@@ -70,7 +70,7 @@ void DevFrontEndMenu::DrawDev() {
         const auto first = getRect(0, row), last = getRect(3, row);
         ImmediateGui::Box({first.X, first.Y, last.X + last.Width - first.X, first.Height});
     }
-    // An error of one button must not take the others away.
+    // If a button throws, the other buttons must still be drawn.
     Engine::Errors errors;
     for (const auto part : {&DevFrontEndMenu::drawCurrencies, &DevFrontEndMenu::drawStadiums, &DevFrontEndMenu::drawRewards,
                             &DevFrontEndMenu::drawCards, &DevFrontEndMenu::drawServer})
@@ -94,7 +94,7 @@ void DevFrontEndMenu::drawStadiums() {
     if (button(3, 1, "Reset stadiums")) Options::ResetStadiums();
 }
 
-/// So many runs as the next milestone lacks; none when all are reached.
+/// Adds the runs that are missing for the next milestone; 0 if all are reached.
 static void addCampaignRuns() {
     const auto campaign = Logic::Saved<Logic::CampaignDataModel>();
     const int missing = static_cast<int>(campaign->GetNextRunsMilestone()) - campaign->GetCurrentRunsEarned();
@@ -195,7 +195,7 @@ void DevGameMenu::DrawDevLabels() const {
                         DevLogs::TextColour);
 }
 
-// ---- both
+// ---- the menus' manager
 
 void DevMenuManager::Create() {
     const auto object = Engine::Scenes::Create("DevMenus");

@@ -4,11 +4,11 @@
 
 namespace DevTools {
 
-/// The front end's: a grid of buttons that change the player's data and the developers' switches.
+/// The developer menu outside matches: a grid of buttons that change the player's data and developer settings.
 class DevFrontEndMenu final : public Engine::Component {
 public:
     void OnCreate() override;
-    /// Inside a pass of the GUI. What is pressed happens at once.
+    /// Call it only in a listener of `ImmediateGui::Draw`. Executes the action of a pressed button immediately.
     void DrawDev();
     GuiRect getRect(int column, int row) const;
 
@@ -27,7 +27,7 @@ private:
     std::string bowlerText = "0";
 };
 
-/// A match's: a column of buttons, and below it what the match notes for developers.
+/// The developer menu in a match: a column of buttons, and below it the match's messages for developers.
 class DevGameMenu final : public Engine::Component {
 public:
     void OnCreate() override;
@@ -47,7 +47,7 @@ private:
     Tech::Link<GameDevOptionsLogic> _logic;
 };
 
-/// Shows one or the other while `_drawMenu` is set. F1 flips it. Builds that ship have none.
+/// F1 opens and closes the developer menu that fits the current section. Not created in store builds.
 class DevMenuManager final : public Engine::Component {
 public:
     static void Create();
@@ -59,7 +59,7 @@ private:
 
     Engine::Handle<DevFrontEndMenu> _devFrontEndMenu;
     Engine::Handle<DevGameMenu> _devGameMenu;
-    Engine::Handle<ImmediateGui> _gui; // made when first shown
+    Engine::Handle<ImmediateGui> _gui; // created when first shown
     bool _drawMenu = false;
 };
 

@@ -14,7 +14,7 @@ static bool matches(std::string_view name, std::string_view pattern) {
         } else if (next < pattern.size() && (pattern[next] == '?' || pattern[next] == name[at])) {
             ++at;
             ++next;
-        } else if (star != std::string_view::npos) { // the last * takes one more
+        } else if (star != std::string_view::npos) { // the last * matches one more character
             next = star + 1;
             at = ++resume;
         } else {

@@ -8,7 +8,7 @@ enum class SearchOption { TopDirectoryOnly, AllDirectories };
 
 struct IDirectory {
     virtual ~IDirectory() = default;
-    /// Paths, in order. In the pattern, * stands for any text and ? for one character. A missing folder is an error.
+    /// Returns sorted paths. In the pattern, * matches any text, and ? a single character. Throws if the folder doesn't exist.
     virtual std::vector<std::string> GetFiles(const std::string& folderPath, const std::string& searchPattern, SearchOption searchOption) const = 0;
 };
 

@@ -30,7 +30,7 @@ constexpr int CopiesOfAllLevels = 15861;
 
 ConsumableManager& wallet() { return *Globals::ConsumablesManager; }
 
-/// Coins may be more than one step can take.
+/// Needs several steps if the balance doesn't fit into an `int`.
 void takeAll(ConsumableType type) {
     while (const auto balance = wallet().GetConsumableAmount(type)) {
         const auto step = static_cast<int>(std::min<std::int64_t>(balance, std::numeric_limits<int>::max()));
@@ -75,7 +75,8 @@ void FrontEndDevOptionsLogic::UnlockNextStadium() {
     const auto next = MetaData::Instance->StadiumAt(stadiums->HighestStadiumOrderUnlocked + 1),
                highest = MetaData::Instance->StadiumAt(stadiums->HighestStadiumOrderUnlocked);
     if (!next || !highest) return;
-    const int missing = std::max(0, static_cast<int>(next->TrophyUnlock) - wallet().GetTrophiesAmount()); // filled stadiums have them all
+    // 0 if the player already has enough, such as after `FillStadiums`
+    const int missing = std::max(0, static_cast<int>(next->TrophyUnlock) - wallet().GetTrophiesAmount());
     earnedAt(*highest) += missing;
     wallet().AddConsumable(ConsumableType::Trophies, missing, true);
     stadiums->WasStadiumUnlocked();
@@ -136,7 +137,7 @@ void FrontEndDevOptionsLogic::setupRewards() {
     Globals::ScreenModels->GetDataModel<LeagueRewardScreenModel>()->GachaOpening = {prize->ID};
 }
 
-// ---- the app and what is outside
+// ---- the app and its services
 
 void FrontEndDevOptionsLogic::ToggleBG() {
     OnPaused.Raise(!IsAppPaused);

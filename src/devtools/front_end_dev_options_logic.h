@@ -8,18 +8,20 @@ enum class ConsumableType : std::int32_t;
 
 namespace DevTools {
 
-/// What developers change of the player's data, and their switches. Only where it says so is it saved; else the next save takes it along.
+/// Changes to the player's data, and settings, for developers. Only functions marked with "Saves" save; all other changes are written with the next
+/// save.
 struct FrontEndDevOptionsLogic : Logic::FrontEndDevOptionsLogic {
     static inline bool IsAppPaused = false;
-    /// Nobody listens yet.
+    /// Has no listeners yet.
     static inline Engine::Event<bool> OnPaused;
     static inline std::string TrophiesString = "0";
 
     static void AddConsumable(Logic::ConsumableType type, int amount);
     static void ResetCurrency();
-    /// To the number in `TrophiesString`, given out to the stadiums in order.
+    /// Gives the player as many trophies as `TrophiesString` says, distributed to the stadiums in order. The other stadiums keep theirs, so call
+    /// `ResetStadiums` first.
     static void AdjustTrophies();
-    /// Just enough trophies for it. Saves.
+    /// Adds as many trophies as are missing for it. Saves.
     static void UnlockNextStadium();
     static void FillStadiums();
     static void ResetStadiums();
@@ -43,9 +45,9 @@ struct FrontEndDevOptionsLogic : Logic::FrontEndDevOptionsLogic {
     static void CanncelAllNotification();
     static void ClearAllNotifications();
 
-    /// Something to reveal; nothing of it is the player's.
+    /// Adds rewards to the screen that reveals them, but doesn't give them to the player.
     static void TestBundle();
-    // The three ends of a league's week.
+    // The three possible results of a league's week.
     static void TestPromotionEnd() { endWeek(5, 4); }
     static void TestRelegationEnd() { endWeek(4, 5); }
     static void TestEvens() { endWeek(4, 4); }

@@ -3,15 +3,15 @@
 
 namespace DevTools {
 
-/// What developers do in a match. Asking for a player's id ends with this object.
+/// Actions of the developer menu in a match. Deleting this object cancels a request for a player id.
 class GameDevOptionsLogic final : public Tech::Transient {
 public:
-    /// The whole of it: the player stands in the menu, as one who has played four matches.
+    /// Skips the whole tutorial. The player is then in the menu, with four matches played.
     void SkipOnBoarding();
-    /// The first match is over, and the menu's lessons begin.
+    /// Skips the first match. The tutorial continues in the menu.
     void SkipOnBoardingGame();
     static void ToggleGameTimers();
-    // Each only shows the screen.
+    // These functions only show the screen that would follow.
     static void WinGame();
     static void LoseGame() { WinGame(); }
     static void WinRound();

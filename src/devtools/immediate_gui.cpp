@@ -17,11 +17,11 @@ using DebugGui::ColourKind;
 namespace {
 
 constexpr int AboveAll = 30000;
-constexpr ImGuiKey Erase = ImGuiKey_Backspace, End = ImGuiKey_Enter; // the keys that a text knows
+constexpr ImGuiKey Erase = ImGuiKey_Backspace, End = ImGuiKey_Enter; // the keys that text fields support
 
 ImVec4 toGui(Colour colour) { return {colour.R, colour.G, colour.B, colour.A}; }
 Colour times(Colour a, Colour b) { return {a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A}; }
-/// A look as the colours that hold now change it.
+/// Multiplies a control's colour by the current GUI colours.
 ImVec4 tinted(Colour look, ColourKind kind) { return toGui(times(times(look, DebugGui::Colour(kind)), DebugGui::Colour(ColourKind::Main))); }
 void place(const GuiRect& rect) { ImGui::SetCursorScreenPos({rect.X, rect.Y}); }
 
@@ -43,7 +43,7 @@ void ImmediateGui::OnCreate() {
     _context = ImGui::CreateContext();
     ImGui::SetCurrentContext(_context);
     ImGuiIO& io = ImGui::GetIO();
-    io.IniFilename = nullptr; // nothing is kept
+    io.IniFilename = nullptr; // doesn't store window positions
 #if IMGUI_VERSION_NUM < 18700
     for (const int key : {Erase, End}) io.KeyMap[key] = key;
 #endif
@@ -58,7 +58,7 @@ void ImmediateGui::makeFont() {
     _fontFile = Files::Read(App::HomeFolder() + "/content/fonts/Baloo2-ExtraBold.ttf");
     ImFontConfig config;
     config.FontDataOwnedByAtlas = false;
-    config.OversampleH = 1; // letters as wide as they are drawn, or the painter blurs them
+    config.OversampleH = 1; // glyphs as wide as they are drawn, otherwise the painter would blur them
     config.PixelSnapH = true;
     io.Fonts->AddFontFromMemoryTTF(_fontFile.data(), static_cast<int>(_fontFile.size()), std::floor(Display().Size.Y / 26), &config);
     unsigned char* pixels = nullptr;
@@ -116,7 +116,7 @@ void ImmediateGui::OnFrame(float seconds) {
     }
     _keyDown = -1;
     ImGui::NewFrame();
-    // Whatever a button does, the frame has to end.
+    // The frame must end even if a button throws.
     App::Guard([this] { Draw.Raise(); });
     ImGui::SetCurrentContext(_context);
     ImGui::Render();
@@ -127,7 +127,7 @@ void ImmediateGui::OnFrame(float seconds) {
 void ImmediateGui::handTo(Painter& painter) {
     ImGui::SetCurrentContext(_context);
     const ImDrawData* data = ImGui::GetDrawData();
-    if (!data) return; // shown in this very frame
+    if (!data) return; // no frame yet, because it has just been shown
     const float height = Display().Size.Y;
     _drawing.Picture = _letters;
     _drawing.IsGlyphs = true;
@@ -165,10 +165,11 @@ bool ImmediateGui::Button(const GuiRect& rect, const std::string& label) {
     place(rect);
     ImGui::PushStyleColor(ImGuiCol_Button, tinted({0.2f, 0.27f, 0.38f, 0.95f}, ColourKind::Background));
     ImGui::PushStyleColor(ImGuiCol_Text, tinted({1, 1, 1, 1}, ColourKind::Content));
-    ImGui::PushID(static_cast<int>(rect.X) * 10000 + static_cast<int>(rect.Y)); // a label may change while the finger is down
+    // the id doesn't depend on the label, which may change while the finger is down
+    ImGui::PushID(static_cast<int>(rect.X) * 10000 + static_cast<int>(rect.Y));
     const std::string shown = label + "###button";
     ImGui::SetWindowFontScale(
-        std::min(1.f, rect.Width * 0.95f / std::max(1.f, ImGui::CalcTextSize(label.c_str()).x))); // long words get smaller letters
+        std::min(1.f, rect.Width * 0.95f / std::max(1.f, ImGui::CalcTextSize(label.c_str()).x))); // shrinks long labels
     const bool isPressed = ImGui::Button(shown.c_str(), {rect.Width, rect.Height});
     ImGui::SetWindowFontScale(1);
     ImGui::PopID();

@@ -8,17 +8,17 @@ struct ImGuiContext;
 
 namespace DevTools {
 
-/// Pixels, from the screen's upper left.
+/// In pixels, from the screen's upper left corner.
 struct GuiRect {
     float X = 0, Y = 0, Width = 0, Height = 0;
     bool operator==(const GuiRect&) const = default;
 };
 
-/// Controls for developers over everything else. They are drawn anew in each frame by who listens to `Draw`, and touches reach nothing below
-/// while the object is shown. Colours are those of `Engine::DebugGui`.
+/// Developer controls above everything else. Listeners of `Draw` draw them again in each frame. While the object is shown, it blocks all touches to
+/// objects below. Uses the colours of `Engine::DebugGui`.
 class ImmediateGui final : public Engine::Component {
 public:
-    /// Only in its handlers may controls be made: those below, or Dear ImGui's own.
+    /// Raised each frame. Controls can only be drawn in its listeners: those below, or Dear ImGui's own.
     Engine::Event<> Draw;
 
     static Engine::Handle<ImmediateGui> Create(const std::string& name);
@@ -28,12 +28,12 @@ public:
     static void Fill(const GuiRect& rect);
     /// True in the frame in which it was pressed.
     static bool Button(const GuiRect& rect, const std::string& label);
-    /// `id`: not shown; no other control has it.
+    /// `id`: must be unique; not shown.
     static void TextField(const GuiRect& rect, const std::string& id, std::string& text);
-    /// Bold letters of that height.
+    /// Bold text; `size` is its height in pixels.
     static void Label(const GuiRect& rect, const std::string& text, float size, Engine::Colour colour);
 
-    // The keys, while a text is written here.
+    // Keyboard input for the text field that has the focus.
     static bool IsWriting();
     static void Insert(const std::string& text);
     static void EraseLast();

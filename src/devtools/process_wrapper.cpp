@@ -47,7 +47,7 @@ public:
     }
     Process(const Process&) = delete;
 
-    /// What has come within that time; nothing: none did, or there is no more to come.
+    /// Waits for output and returns it. Empty after a timeout, or at the end of the output.
     std::string Read(int milliseconds) {
         pollfd waiting{_output, POLLIN, 0};
         if (_isAtEnd || poll(&waiting, 1, milliseconds) <= 0) return {};
@@ -71,7 +71,7 @@ private:
     bool _isAtEnd = false, _hasExited = false;
 };
 
-/// Something else may hold its output open when it has ended, and it may close that long before.
+/// Reads until the process has exited, not until its output ends: the process may close its output earlier, or another process may keep it open.
 void follow(Process& process, const std::function<void(const std::string&)>& heard, const std::function<bool()>& isLate) {
     while (!process.HasExited()) {
         if (isLate()) return;

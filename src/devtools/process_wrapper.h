@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-/// Runs another program and waits for it. No shell reads the arguments, and its standard input is empty.
+/// Runs another program and waits for it, without a shell. The program's standard input is empty.
 namespace DevTools::ProcessWrapper {
 
 struct StartInfo {
@@ -12,9 +12,9 @@ struct StartInfo {
 };
 
 StartInfo createDefaultStartInfo(const std::string& exePath);
-/// All that it wrote, without the newlines at the end. One that can't be started is a `std::system_error`, here and below.
+/// Returns the program's output without the newlines at the end. Both functions throw `std::system_error` if the program can't be started.
 std::string runProcessAndReturnOutput(const StartInfo& startInfo);
-/// Tells each line as it comes, or logs it, and gives the exit code. After the time-out the program is killed; -1: there is none.
+/// Calls `tell` for each line of output, or logs it if `tell` is empty. Kills the program after the timeout; -1: no timeout. Returns the exit code.
 int startAndWaitForProcess(const StartInfo& startInfo, int timeOutTimeInMilliSeconds = -1, std::function<void(const std::string& line)> tell = {});
 
 }

@@ -9,10 +9,10 @@ namespace DevTools {
 
 using Engine::Field;
 
-/// Plays one way of looking at the match on the match's own camera.
+/// Runs one of the stadium's camera set-ups on the match's camera.
 class CameraTestTool final : public Engine::Component {
 public:
-    /// One of the stadium's set-ups, by its object's name.
+    /// The name of the object with the camera set-up.
     Field<std::string> setupToRun{this, "setupToRun"};
     void RunSetup();
 
@@ -24,11 +24,11 @@ private:
     void draw();
 
     Engine::Ref<Tech::Transient> _work;
-    Engine::Ref<View::GameCameraController> camController; // none while the place loads
+    Engine::Ref<View::GameCameraController> camController; // null while the stadium is loading
     Engine::Handle<ImmediateGui> _gui;
 };
 
-/// Marks whose frames are to be counted. It doesn't count them.
+/// Marks an object whose frames should be counted. Has no function yet.
 struct FPSCounter final : Engine::Component {};
 struct FPSCameraHandler final : Engine::Component {
     void OnCreate() override { Object().Add<FPSCounter>(); }
@@ -37,7 +37,7 @@ struct FPSCameraHandler final : Engine::Component {
 /// Plays the timeline of its object when the jump key or its button is pressed.
 class CutsceneTester final : public Engine::Component {
 public:
-    // For the scene alone.
+    // Not used.
     Field<Engine::SceneObject> endMainCamera{this, "endMainCamera", Engine::Optional};
     Field<bool> doLeftHanded{this, "doLeftHanded", false};
     Field<Engine::Vector3> rightHandedPos{this, "rightHandedPos", Engine::Vector3{-0.45f, 1.24f, 26.01f}},
@@ -50,7 +50,7 @@ private:
     Engine::Handle<Engine::Timeline> director;
 };
 
-/// Stands in for the stadium's fireworks: shows them when the timeline of its object says so.
+/// Replaces the stadium's fireworks. Shows them when the timeline of its object sends `Signal`.
 class CutsceneEventsTester final : public Engine::Component {
 public:
     static constexpr const char* Signal = "Fireworks";

@@ -24,7 +24,7 @@ Routine LoadPlace(int number) {
     co_await stadium;
     Scenes::SetActive(stadium.Result());
     while (!View::StadiumSceneReferences::Instance) co_await Tech::NextFrame();
-    View::StadiumSceneReferences::Instance->SetStadiumForGameMode(Logic::ModeType::Limited_Attempt); // without what only lessons need
+    View::StadiumSceneReferences::Instance->SetStadiumForGameMode(Logic::ModeType::Limited_Attempt); // hides the help for beginners
 }
 
 }

@@ -5,12 +5,12 @@
 
 namespace DevTools {
 
-/// Starts the game and opens a stadium in place of its menu, for scenes that try something there.
+/// Starts the game and opens a stadium instead of the menu, for scenes in which developers try something.
 Engine::Routine OpenPlace(int number);
-/// Another one, once the game runs.
+/// Loads a stadium after the game has started.
 Engine::Routine LoadPlace(int number);
 
-/// The same for a scene that waits for nothing else.
+/// Calls `OpenPlace`, for scenes that don't need to know when the stadium is open.
 class TuningPlace final : public Engine::Component {
     void OnCreate() override { _opening = Tech::New<Tech::Coroutine>(OpenPlace(_number)); }
     void OnDestroy() override { _opening->Delete(); }

@@ -3,10 +3,10 @@
 
 namespace DevTools {
 
-/// On a desk a program beside the data folder takes the place of the phone's share sheet. It gets the files only, and is waited for.
+/// On a desktop, a program beside the data folder replaces the phone's share dialog. It receives only the files. Returns when the program has ended.
 struct WindowsNativeShare final : OrvaneFramework::INativeShare {
     void ShareContent(const std::vector<std::string>& files, const std::string&, const std::string&, const std::string&) override { Share(files); }
-    /// The program's exit code; one that can't be started is a `std::system_error`.
+    /// Returns the program's exit code. Throws `std::system_error` if it can't be started.
     static int Share(const std::vector<std::string>& files);
 };
 
