@@ -2,12 +2,12 @@
 #include <cstdlib>
 #include <gtest/gtest.h>
 
-/// Else each program keeps up to 256 MB that it has freed, and eight of them run side by side.
+/// The address sanitizer keeps freed memory, by default up to 256 MB. This is too much, because several test programs run at the same time.
 extern "C" const char* __asan_default_options() { return "quarantine_size_mb=32"; }
 
 int main(int argc, char** argv) {
-    setenv("no_proxy", "*", 1); // all servers are on this machine, some under names that only the tests know
+    setenv("no_proxy", "*", 1); // all servers run on this machine, and a proxy wouldn't know the names of some
     testing::InitGoogleTest(&argc, argv);
-    Engine::Console::ShowFrom({}); // errors are what many tests are about
+    Engine::Console::ShowFrom({}); // don't print errors, because many tests cause them on purpose
     return RUN_ALL_TESTS();
 }

@@ -1,4 +1,4 @@
-// Runs a fuzz target over the files of the folders given, and over cut and changed copies of each.
+// Runs a fuzz target with each file of the given folders, and with truncated and modified copies of it.
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -30,5 +30,5 @@ int main(int argc, char** argv) {
             ++files;
         }
     std::cout << files << " seeds\n";
-    return files > 0 ? 0 : 1; // a target without seeds tests nothing
+    return files > 0 ? 0 : 1; // without seed files, nothing was tested
 }

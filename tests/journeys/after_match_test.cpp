@@ -1,4 +1,4 @@
-// What follows a match: its result, the summary and back, the menu.
+// Tests the screens after a match: its result, the summary, and the way back to the menu.
 #include "engine/core/language.h"
 #include "engine/ui/text.h"
 #include "host/open_screen.h"
@@ -28,16 +28,16 @@ struct AfterMatch : GameTest {
     static std::string Says(const std::string& path) { return Part(path).Get<Engine::Text>()->Value(); }
     static std::string Coins(const std::string& amount) { return "<sprite=\"soft_currency_icon\" index=0>" + amount; }
     static std::string Coins(std::uint32_t amount) { return Coins(Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(amount)); }
-    /// What a match there is worth.
+    /// The table row with the stadium's prize and trophies.
     static const Logic::Stadium& Stadium(std::uint32_t id) { return *Logic::MetaData::Instance->StadiumData.At(id); }
     static Logic::GameScreenModel& Match() { return *Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>(); }
     static int ActiveScreen() { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID(); }
 };
 
-TEST_F(AfterMatch, AWinCountsUpOnceAlsoWhenOneComesBackFromTheSummary) {
+TEST_F(AfterMatch, TheRewardsOfAWinCountUpOnceEvenIfTheSummaryIsOpened) {
     Open("");
     const auto& stadium = Stadium(3);
-    const auto won = static_cast<int>(stadium.TrophiesWin), left = 58 - static_cast<int>(stadium.TrophiesLoss); // the other had 58
+    const auto won = static_cast<int>(stadium.TrophiesWin), left = 58 - static_cast<int>(stadium.TrophiesLoss); // the opponent had 58 trophies
     const auto has = std::to_string(Globals::ConsumablesManager->GetTrophiesAmount());
     EXPECT_TRUE(Part("PlayerPanel/Won").IsActiveInScene());
     EXPECT_EQ(Says("PlayerPanel/Trophies/Change"), "+" + std::to_string(won));
@@ -74,7 +74,7 @@ TEST_F(AfterMatch, AWinCountsUpOnceAlsoWhenOneComesBackFromTheSummary) {
     EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
 }
 
-TEST_F(AfterMatch, WhoHasBattedGoesWhereThePanelsLeaveHimNoPlace) {
+TEST_F(AfterMatch, TheBatterBesideTheResultIsHiddenOnNarrowScreens) {
     const auto isSeenBy = [](const auto& screen, float shape) {
         const auto batter = screen->AddDependant(Tech::New<View::BatterPhysical>(*screen->SectionScope, 24u));
         const auto loaded = screen->NewCoroutine(batter->LoadAsync());
@@ -96,7 +96,7 @@ TEST_F(AfterMatch, WhoHasBattedGoesWhereThePanelsLeaveHimNoPlace) {
     EXPECT_FALSE(isSeenBy(event, 1.5f));
 }
 
-TEST_F(AfterMatch, ALossCountsDownAndTheBackKeyLeadsToTheMenu) {
+TEST_F(AfterMatch, TheTrophiesOfALossCountDownAndTheBackKeyLeadsToTheMenu) {
     Open("lost");
     const auto& stadium = Stadium(1);
     EXPECT_FALSE(Part("PlayerPanel/Won").IsActiveInScene());
@@ -109,11 +109,11 @@ TEST_F(AfterMatch, ALossCountsDownAndTheBackKeyLeadsToTheMenu) {
     EXPECT_EQ(Says("Side/OpponenetPanel/Trophies"), std::to_string(58 + stadium.TrophiesWin));
     EXPECT_FALSE(Part("PlayerPanel/Bag").IsActiveInScene());
     PressBack();
-    PressBack(); // the second does nothing
+    PressBack(); // a second press must do nothing
     EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
 }
 
-TEST_F(AfterMatch, ALossTellsWhatHelps) {
+TEST_F(AfterMatch, TheResultOfALossShowsAMatchingHint) {
     for (const auto& [state, words] :
          {std::pair("lost", "rewards_next_time"), {"lost_full", "rewards_slots_full"}, {"noughts", "rewards_tap_at_line"}}) {
         Open(state);
@@ -122,7 +122,7 @@ TEST_F(AfterMatch, ALossTellsWhatHelps) {
     }
 }
 
-TEST_F(AfterMatch, TheBackKeyClosesWhatIsToldOfTheConnectionFirst) {
+TEST_F(AfterMatch, TheBackKeyFirstClosesThePopUpAboutALostConnection) {
     Open("left");
     Globals::PopUps->Show(Logic::PopUpScreenType::NetworkConnection);
     ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::NetworkConnection); }));

@@ -8,7 +8,7 @@ using Logic::FrontEndScreenType;
 
 namespace {
 
-/// The remote tables name a picture that lies behind the menus.
+/// The remote tables contain the address of a picture that the menus show in the background.
 struct Backdrop : GameTest {
     static constexpr const char* Address = "https://pictures.example/../menu.png?season=2";
 
@@ -20,19 +20,19 @@ struct Backdrop : GameTest {
     }
     ~Backdrop() override { Engine::Http::StopAnswering("https://pictures.example/"); }
 
-    /// What is seen after a walk through the menus.
+    /// Opens two screens, each for longer than the game waits for the picture.
     static void WalkAround() {
         Logic::MetaData::Instance->ParsedConstantData->MenuBackgroundURL = Address;
         for (const auto screen : {FrontEndScreenType::LevelSelect, FrontEndScreenType::MainMenu}) {
             Logic::GotoFrontEndScreen(screen);
             Wait(8);
         }
-        EXPECT_FALSE(Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) << "nobody waits for a picture for ever";
+        EXPECT_FALSE(Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) << "the loading screen is still open, 8 s after the picture was requested";
     }
     static bool IsPictureSeen() {
         const auto background = Engine::Scenes::Find("MenuSceneBackground");
         const bool isSeen = background.Child("Loaded").IsActiveInScene();
-        EXPECT_NE(isSeen, background.Child("Evening").IsActiveInScene()) << "one of the two";
+        EXPECT_NE(isSeen, background.Child("Evening").IsActiveInScene()) << "exactly one of the downloaded and the built-in picture must be visible";
         return isSeen;
     }
     static std::size_t Kept() { return Engine::Files::List(View::MenuSceneBackgroundView::CacheFolder).size(); }
@@ -41,7 +41,7 @@ struct Backdrop : GameTest {
     int Requests = 0;
 };
 
-TEST_F(Backdrop, IsDownloadedOnceAndKept) {
+TEST_F(Backdrop, APictureIsDownloadedOnceAndKeptAfterARestart) {
     std::ifstream file("content/pictures/Flags/JM.png", std::ios::binary);
     Reply = {.Outcome = Engine::HttpOutcome::Ok, .Status = 200, .Body = Engine::ToBytes(std::string{std::istreambuf_iterator<char>(file), {}})};
     StartInMenu();
@@ -56,7 +56,7 @@ TEST_F(Backdrop, IsDownloadedOnceAndKept) {
     EXPECT_EQ(Requests, 1);
 }
 
-TEST_F(Backdrop, TheEveningStaysWhenNoPictureComes) {
+TEST_F(Backdrop, TheBuiltInPictureStaysIfTheDownloadFails) {
     StartInMenu();
     for (const auto& reply : {Engine::HttpReply{.Outcome = Engine::HttpOutcome::Ok, .Status = 200, .Body = Engine::ToBytes("not a picture")},
                               Engine::HttpReply{.Outcome = Engine::HttpOutcome::BadStatus, .Status = 404}, Engine::HttpReply{.Seconds = 1000}}) {

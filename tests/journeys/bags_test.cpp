@@ -22,7 +22,7 @@ using Logic::PopUpScreenType;
 
 namespace {
 
-/// The kit bags in the menu. The first slot holds one that takes eight hours.
+/// Starts in the menu. The first slot has a kit bag that takes eight hours to unlock; the other slots are empty.
 struct Bags : GameTest {
     ~Bags() override { Engine::Config::Set("script.ads.rewards", ""); }
     void SetUp() override {
@@ -48,7 +48,7 @@ struct Bags : GameTest {
         ASSERT_TRUE(Press("UnlockButton"));
         Wait(0.5f);
     }
-    /// Both arrive before anything else happens.
+    /// Presses a button twice in the same frame.
     static void pressTwice(const std::string& name) {
         const auto button = Find(name).Get<Engine::Button>();
         button->Clicked.Raise();
@@ -56,7 +56,7 @@ struct Bags : GameTest {
     }
 };
 
-TEST_F(Bags, UnlocksWithTimeAndIsOpened) {
+TEST_F(Bags, ABagUnlocksAfterItsTimeAndIsOpenedOnce) {
     start();
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
     ASSERT_TRUE(slots()[0]->IsSlotUnlocking());
@@ -67,17 +67,17 @@ TEST_F(Bags, UnlocksWithTimeAndIsOpened) {
     const auto before = coins();
     pressTwice(Find("Slot1").Path() + "/UnlockedState/OpenBoxButton");
     EXPECT_TRUE(isRewarded());
-    EXPECT_EQ(coins(), before) << "what it holds is told before it is opened";
+    EXPECT_EQ(coins(), before) << "the counter at the top shows the bag's coins before they are revealed";
     EXPECT_EQ(slots()[0]->SlotState, GachaSlotState::Empty);
 }
 
-TEST_F(Bags, GemsOpenItAtOnceAndArePaidOnce) {
+TEST_F(Bags, GemsOpenAnUnlockingBagAndAreChargedOnce) {
     start();
     showBag("UnlockingState/FastTrackBoxButton");
     const int cost = slots()[0]->GetFastTrackCost();
     own(cost - 1);
     pressTwice("FastTrackButton");
-    EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Go); })) << "he is asked whether he wants more";
+    EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Go); })) << "a player with too few gems isn't offered more";
     EXPECT_EQ(gems(), cost - 1);
     EXPECT_TRUE(slots()[0]->IsSlotUnlocking());
     Globals::PopUps->DismissCurrentPopup();
@@ -91,8 +91,8 @@ TEST_F(Bags, GemsOpenItAtOnceAndArePaidOnce) {
     EXPECT_LE(gems(), cost + 5 + holds.MaxHardCurrency);
 }
 
-/// One thumb on the bag, the other on "Play": whichever comes first, the other one does nothing.
-TEST_F(Bags, ItsPopUpNeverComesOverTheStadiums) {
+/// The player taps a bag and "Play" in the same frame. Only one of them may take effect.
+TEST_F(Bags, ABagsPopUpNeverCoversTheStadiumScreen) {
     for (const bool hasLoaded : {false, true}) {
         SCOPED_TRACE(hasLoaded);
         Find(Find("Slot1").Path() + "/HasBoxNotUnlockingState/StartUnlockingButton").Get<Engine::Button>()->Clicked.Raise();
@@ -107,16 +107,16 @@ TEST_F(Bags, ItsPopUpNeverComesOverTheStadiums) {
     }
 }
 
-TEST_F(Bags, TheBackKeyIsFreeAgainWhenTheScreenEndsWithItsSection) {
+TEST_F(Bags, TheRewardScreenReleasesTheBackKeyWhenItsSectionEnds) {
     slots()[0]->SlotState = GachaSlotState::BoxReadyToOpen;
     Globals::GachasManager->GachaSlotManager->OpenGacha(0);
     ASSERT_TRUE(isRewarded());
     ASSERT_TRUE(Globals::BackButtonHandler->IsEventOnly());
     Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "Test");
-    EXPECT_TRUE(StepUntil([] { return !Globals::BackButtonHandler->IsEventOnly(); }, 10)) << "until the lobby takes it";
+    EXPECT_TRUE(StepUntil([] { return !Globals::BackButtonHandler->IsEventOnly(); }, 10)) << "the back key is still reserved for the reward screen";
 }
 
-TEST_F(Bags, CoinsForGemsAreBoughtOnceHoweverOftenTheButtonIsTouched) {
+TEST_F(Bags, TwoTapsBuyCoinsForGemsOnlyOnce) {
     const auto pack = Logic::MetaData::Instance->AllSoftCurrency.front();
     own(3 * static_cast<int>(pack->Cost));
     On(Globals::PopUps->GetPopup<Logic::SoftCurrencyStorePopUpScreenPresenter>()->Arrived, [&](const auto& popUp) {
@@ -128,9 +128,9 @@ TEST_F(Bags, CoinsForGemsAreBoughtOnceHoweverOftenTheButtonIsTouched) {
     EXPECT_EQ(gems(), 2 * pack->Cost);
 }
 
-TEST_F(Bags, WhatIsReadyIsNotForSale) {
+TEST_F(Bags, ThePopUpThatUnlocksABagForGemsClosesWhenTheBagIsReady) {
     start();
-    for (const bool isMenuFirst : {false, true}) { // of the two that look at the clock
+    for (const bool isMenuFirst : {false, true}) { // the menu and the pop-up both check the time, in either order
         slots()[0]->SlotState = GachaSlotState::UnlockingGacha;
         slots()[0]->OpenTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(5);
         Wait(0.1f);
@@ -142,7 +142,7 @@ TEST_F(Bags, WhatIsReadyIsNotForSale) {
     }
 }
 
-TEST_F(Bags, TheNextOneMayStartWhenTheOtherIsReady) {
+TEST_F(Bags, ASecondBagCanStartUnlockingOnlyWhenTheFirstIsReady) {
     start();
     slots()[1]->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag4, 1, ""));
     Wait(0.1f);
@@ -157,7 +157,7 @@ TEST_F(Bags, TheNextOneMayStartWhenTheOtherIsReady) {
     EXPECT_TRUE(slots()[1]->IsSlotUnlocking());
 }
 
-TEST_F(Bags, AVideoTakesItsTimeOffOnlyWhenItWasSeen) {
+TEST_F(Bags, AVideoShortensABagsTimeOnlyIfItIsRewarded) {
     const auto saves = Engine::TimeSpan::FromMinutes(Logic::MetaData::Instance->AdvertisingConstantData->SpeedUpTimeInMinutes);
     start();
     showBag("UnlockingState/FastTrackBoxButton");
@@ -169,11 +169,11 @@ TEST_F(Bags, AVideoTakesItsTimeOffOnlyWhenItWasSeen) {
         Wait(8);
         EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::Gacha));
         if (gives) opens = opens - saves;
-        EXPECT_NEAR((slots()[0]->OpenTime - opens).TotalSeconds(), 0, 1) << "the save keeps whole seconds";
+        EXPECT_NEAR((slots()[0]->OpenTime - opens).TotalSeconds(), 0, 1) << "the bag opens at the wrong time (saved times have whole seconds)";
     }
 }
 
-TEST_F(Bags, VideosHelpAgainTheNextDay) {
+TEST_F(Bags, VideosThatShortenABagsTimeAreAvailableAgainTheNextDay) {
     const auto day = Logic::Saved<Logic::DailyRewardsDataModel>();
     start();
     showBag("UnlockingState/FastTrackBoxButton");
@@ -185,7 +185,7 @@ TEST_F(Bags, VideosHelpAgainTheNextDay) {
     EXPECT_TRUE(Find("SpeedUpButton").IsActiveInScene());
 }
 
-TEST_F(Bags, TheFreeOneAndTheOneForRoundsAreCollected) {
+TEST_F(Bags, TheFreeBagAndTheBagForWonOversAreCollectedOnce) {
     const auto bags = Logic::Saved<Logic::GachaDataModel>();
     bags->CurrentFreeGachaCount = 0;
     Wait(0.1f);

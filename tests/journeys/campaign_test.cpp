@@ -34,9 +34,9 @@ struct Campaign : GameTest {
         ASSERT_TRUE(waitFor(FrontEndScreenType::Settings));
         Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(FrontEndScreenType::MainMenu), false);
     }
-    /// Until the map is back.
+    /// Waits for the reward screen of the next bag, opens the bag and leaves the screen.
     static void openBag() {
-        ASSERT_TRUE(waitFor(FrontEndScreenType::CampaignGachaReward, 5)) << "2 s to climb, half a second to light up";
+        ASSERT_TRUE(waitFor(FrontEndScreenType::CampaignGachaReward, 5)) << "the next bag didn't open within 5 s; the map's animation before it takes 2.5 s";
         ASSERT_TRUE(StepUntil([] { return Press("NextButton"), !isAt(FrontEndScreenType::CampaignGachaReward); }, 60));
     }
     static Engine::SceneObject map(const std::string& part) { return Find("Lantern_CampaignScreen").Child(part); }
@@ -49,7 +49,7 @@ struct Campaign : GameTest {
 
 }
 
-TEST_F(Campaign, AMatchFromTheMapOpensTheNextBag) {
+TEST_F(Campaign, AMatchStartedFromTheMapWinsTheNextBag) {
     StartInMenu();
     cup().CurrentTotalRuns = static_cast<int>(target(1)) - 1;
     ASSERT_TRUE(StepUntil([] { return bool(Press("CampaignButton")); }));
@@ -81,7 +81,7 @@ TEST_F(Campaign, AMatchFromTheMapOpensTheNextBag) {
     EXPECT_EQ(map("Map/View/Content/Here2/RunsValueText").Get<Engine::Text>()->Value(), std::to_string(cup().CurrentTotalRuns));
 }
 
-TEST_F(Campaign, WhatIsDueAtOnceOpensInOrderAndOnceToTheLast) {
+TEST_F(Campaign, BagsThatWereWonTogetherOpenOnceAndInOrder) {
     StartInMenu();
     score(target(3));
     comeToMenu();
@@ -110,8 +110,8 @@ TEST_F(Campaign, WhatIsDueAtOnceOpensInOrderAndOnceToTheLast) {
     EXPECT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
 }
 
-/// Nothing that was reached is lost, and what is scored afterwards counts for neither before the old bags are open.
-TEST_F(Campaign, OneThatEndsOnItsMapStillGivesItsBagsThenTheNextBegins) {
+/// Runs that are scored after the end, but before the last bag is opened, count for neither campaign.
+TEST_F(Campaign, ACampaignThatEndsWhileItsMapIsOpenGivesItsBagsBeforeTheNextBegins) {
     StartInMenu();
     ASSERT_TRUE(Press("CampaignButton"));
     ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
@@ -138,7 +138,7 @@ TEST_F(Campaign, OneThatEndsOnItsMapStillGivesItsBagsThenTheNextBegins) {
     EXPECT_TRUE(waitFor(FrontEndScreenType::Campaign));
 }
 
-TEST_F(Campaign, RunsOfTheLastMatchAreCountedOnlyWhereThePlayerSeesIt) {
+TEST_F(Campaign, TheMenuAddsTheLastMatchsRunsOnlyWhenNoPopUpCoversThem) {
     StartInMenu();
     score(40);
     comeToMenu();
@@ -156,41 +156,41 @@ TEST_F(Campaign, RunsOfTheLastMatchAreCountedOnlyWhereThePlayerSeesIt) {
     EXPECT_EQ(bar(), all);
 }
 
-TEST_F(Campaign, ABagThatCantBeMadeLeavesAWayOn) {
+TEST_F(Campaign, ABagWithAnUnknownSkinDoesntBlockTheMap) {
     StartInMenu();
     score(target(1));
-    cup().GetCurrentCampaignLevelsData().front()->RewardBoxSkin = "nobody's"; // newer tables than this game
+    cup().GetCurrentCampaignLevelsData().front()->RewardBoxSkin = "nobody's"; // as in tables for a newer version of the game
     comeToMenu();
     ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
     Wait(4);
     EXPECT_NE(Faults, "");
     Faults.clear();
-    EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{}) << "it isn't lost";
+    EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{}) << "a bag that couldn't be opened counts as received";
     const auto play = Press(map("PlayButton").Path());
     EXPECT_TRUE(play) << play.InTheWay;
     EXPECT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
 }
 
-TEST_F(Campaign, ABagOpenedOnAnotherPhoneMeanwhileDoesNotOpenOnceMore) {
+TEST_F(Campaign, ABagThatWasOpenedOnAnotherPhoneIsntOpenedAgain) {
     StartInMenu();
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     score(target(1));
     comeToMenu();
     ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
-    cup().UnlockNextCampaignReward(1); // as the save says that came in
+    cup().UnlockNextCampaignReward(1); // as in a save that has arrived from the other phone
     EXPECT_TRUE(waitFor(FrontEndScreenType::MainMenu, 5));
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins);
     EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{1});
 }
 
-/// Two bags are due. From the runs' climb to the last opened bag, wherever the app ends.
-TEST_F(Campaign, EachBagComesOnceWhereverItIsKilled) {
+/// Two bags are due. The app is killed at any moment from the return to the menu until the last bag is open.
+TEST_F(Campaign, EachBagIsGivenOnceWheneverTheAppIsKilled) {
     StartInMenu();
     const auto coins = [] { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); };
     score(target(2));
     const auto save = Globals::RemotePlayerData->SaveAsync();
     ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
-    std::vector after{coins()}; // as many bags
+    std::vector after{coins()}; // coins after 0, 1 and 2 bags
     Moments moments;
     comeToMenu();
     for (int bag = 1; bag <= 2; ++bag) {
@@ -211,5 +211,5 @@ TEST_F(Campaign, EachBagComesOnceWhereverItIsKilled) {
         return cup().LevelRewardIDsReceived == Levels{1, 2} && (coins() > after[bags]) == (bags < 2) ? 0 : 4;
     };
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look,
-                    "1: the game doesn't open, 2: a bag without what it held, or the other way round, 3: a bag is lost, 4: one more");
+                    "1: the game doesn't start, 2: the coins don't match the number of opened bags, 3: a bag is lost, 4: wrong bags or coins in the end");
 }

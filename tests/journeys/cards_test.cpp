@@ -21,7 +21,7 @@ struct CardsTest : GameTest {
     static std::string words(const Engine::Field<Engine::Text>& text) { return text->Value(); }
 };
 
-TEST_F(CardsTest, AnOwnedCardTellsHowFarItsNextLevelIs) {
+TEST_F(CardsTest, ACardShowsHowManyCopiesItsNextLevelNeeds) {
     StartInMenu();
     const auto view = card(Logic::CardType::CardCharacter);
     const auto& parts = view->Layout();
@@ -52,7 +52,7 @@ TEST_F(CardsTest, AnOwnedCardTellsHowFarItsNextLevelIs) {
     }
 }
 
-TEST_F(CardsTest, MoneyIsShortOnlyWhereAskedFor) {
+TEST_F(CardsTest, ACurrencyCardAbbreviatesAmountsOnlyIfRequested) {
     StartInMenu();
     const auto view = card(Logic::CardType::Soft);
     view->SetupCurrencyCard(2500, 12'500, true);

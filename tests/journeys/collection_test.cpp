@@ -1,4 +1,4 @@
-// The team and the collection. Killed at any moment of an upgrade, coins and level change together:
+// Tests the screen with the team and all cards. To kill the app at every moment of an upgrade:
 //   UPGRADE_KILLS=1000 build/debug/test_journeys --gtest_filter='Collection*'
 #include "engine/core/settings.h"
 #include "engine/ui/button.h"
@@ -23,7 +23,7 @@ using Logic::Globals;
 
 namespace {
 
-/// One card beside the starters: the second of the first category, with copies for two levels.
+/// The player has the eight starter cards, and card 2 with enough copies for two upgrades.
 struct Collection : GameTest {
     static constexpr std::uint32_t Card = 2;
     void SetUp() override {
@@ -32,7 +32,7 @@ struct Collection : GameTest {
         own(50'000);
         const auto save = Globals::RemotePlayerData->SaveAsync();
         ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted(); }));
-        Wait(1); // the screen has loaded behind the menu, as for whoever comes from his first bag
+        Wait(1); // the screen loads in the background, as it has for a player who returns from his first bag
         ASSERT_TRUE(Ui::Press("CardsButton"));
         Wait(1);
     }
@@ -45,10 +45,10 @@ struct Collection : GameTest {
         for (const auto& group : *Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->Groups)
             for (const auto& tile : *group->cards)
                 if (tile.Child("Card/Name/Text").Get<Text>()->Value() == name) return tile;
-        ADD_FAILURE() << name << " isn't there";
+        ADD_FAILURE() << "the screen has no card of " << name;
         return {};
     }
-    /// As a touch on it does, wherever the list has been scrolled to.
+    /// Opens the card like a tap, but at any scroll position.
     static void open() { tile().Child("Card").Get<Button>()->Clicked.Raise(); }
     static std::string detail(const std::string& part) { return Scenes::Find("CardsScreen").Path() + "/Detail/" + part; }
     static void pressTwice(const std::string& path) {
@@ -58,24 +58,24 @@ struct Collection : GameTest {
     }
 };
 
-TEST_F(Collection, ACardIsUpgradedAndPutIntoTheTeamOnce) {
+TEST_F(Collection, TwoTapsUpgradeACardAndAddItToTheTeamOnlyOnce) {
     const int cost = Logic::CardUpgrade::Next(card()).CardUpgradeCost;
     own(cost - 1);
     open();
     Wait(0.5f);
-    EXPECT_FALSE(Scenes::Find(detail("Compare/Selected/Elsewhere")).IsActiveInScene()) << "any bag may hold a card that he has";
+    EXPECT_FALSE(Scenes::Find(detail("Compare/Selected/Elsewhere")).IsActiveInScene()) << "the hint where to find a card is shown for a card that the player has";
     pressTwice(detail("Compare/Selected/UpgradeButton"));
     EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go); }));
     EXPECT_EQ(card().CardLevel, 1u);
-    Wait(0.5f); // the second touch's takes its place
+    Wait(0.5f); // the pop-up requested by the second tap replaces the first one
     Globals::PopUps->DismissCurrentPopup();
     const auto price = Scenes::Find(detail("Compare/Selected/UpgradeButton/Price/Text")).Get<Text>();
     const auto tooDear = price->Tint();
     Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 9 * cost + 1, false);
-    EXPECT_NE(price->Tint().G, tooDear.G) << "coins that come while a card is open count";
+    EXPECT_NE(price->Tint().G, tooDear.G) << "the price's colour ignores coins that arrive while the card is open";
     pressTwice(detail("Compare/Selected/UpgradeButton"));
     EXPECT_EQ(card().CardLevel, 2u);
-    EXPECT_EQ(coins(), 9 * cost) << "and not the next one, which could be paid as well";
+    EXPECT_EQ(coins(), 9 * cost) << "the second tap has bought another upgrade";
 
     pressTwice(detail("Compare/UseButton"));
     EXPECT_TRUE(card().IsInDeck);
@@ -97,11 +97,11 @@ TEST_F(Collection, ACardIsUpgradedAndPutIntoTheTeamOnce) {
         << Ui::Read();
     const auto& deck = match()->HumanPlayerView->PlayerData->CardDeck;
     const auto place = std::ranges::find(deck.CharacterDeckCardIDs, Card) - deck.CharacterDeckCardIDs.begin();
-    ASSERT_LT(place, std::ssize(deck.CharacterDeckCardIDs)) << "bats in the next match";
+    ASSERT_LT(place, std::ssize(deck.CharacterDeckCardIDs)) << "the card isn't in the deck of the next match";
     EXPECT_EQ(deck.CharacterDeckLevels.at(static_cast<std::size_t>(place)), 2u);
 }
 
-/// On which `tools/careers` relies.
+/// `tools/careers` relies on this.
 TEST_F(Collection, TheRobotDoesAllChoresBeforeItPlays) {
     Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::HardCurrency).Value = 200;
     const auto bags = [] { return Globals::GachasManager->GachaSlotManager; };
@@ -122,11 +122,11 @@ TEST_F(Collection, TheRobotDoesAllChoresBeforeItPlays) {
     EXPECT_TRUE(std::ranges::any_of(cards().GetCharacterCardDeck(),
                                     [](const auto& one) { return one->CardData().CardRarity != Logic::CardRarity::Starter; }));
     EXPECT_GT(card().CardLevel, 1u);
-    EXPECT_LT(Globals::ConsumablesManager->GetHardCurrencyAmount(), 200) << "there is always something to buy";
+    EXPECT_LT(Globals::ConsumablesManager->GetHardCurrencyAmount(), 200) << "the robot has spent no gems";
 }
 
-/// A category may have any number, and whoever looks for a card that he has paid for must find it.
-TEST_F(Collection, EveryCardOfTheTablesHasItsPlace) {
+/// The number of cards in a category can change with the tables.
+TEST_F(Collection, EveryCardOfTheTablesIsShownAndHasAPicture) {
     std::multiset<std::string> all, shown;
     for (const auto& one : Logic::MetaData::Instance->AllCardCharacterData)
         if (one->ID <= 90) {
@@ -140,12 +140,12 @@ TEST_F(Collection, EveryCardOfTheTablesHasItsPlace) {
     EXPECT_EQ(shown, all);
 }
 
-TEST_F(Collection, ANewCardIsInSightFarBelowTheTeam) {
+TEST_F(Collection, TheScreenOpensScrolledToANewCard) {
     const auto pressed = Ui::Press(tile().Child("Card").Path());
     EXPECT_TRUE(pressed) << pressed.InTheWay;
 }
 
-TEST_F(Collection, CardsSideBySideCanBeReadAndTouched) {
+TEST_F(Collection, TheComparisonOfTwoCardsCanBeReadAndTouched) {
     for (const int language : {0, 2}) {
         Language::Select(language);
         PressBack();
@@ -160,8 +160,8 @@ TEST_F(Collection, CardsSideBySideCanBeReadAndTouched) {
     }
 }
 
-/// To seven, eight and nine cards.
-TEST_F(GameTest, CategoriesThatHaveGrownCanBeReadAndTouched) {
+/// Moves cards between the categories, so that some have seven, eight and nine cards instead of six.
+TEST_F(GameTest, LargerCardCategoriesCanBeReadAndTouched) {
     StartInMenu();
     const auto& cards = Logic::MetaData::Instance->CardCharacterData;
     const std::map<std::uint32_t, std::vector<std::uint32_t>> newcomers{{43, {32, 33}}, {37, {34}}, {7, {26, 27, 28}}};
@@ -180,8 +180,8 @@ TEST_F(GameTest, CategoriesThatHaveGrownCanBeReadAndTouched) {
     Language::Select(0);
 }
 
-/// What is to be done in the team's own row is seen there.
-TEST_F(Collection, TheListLeavesTheTeamOnlyForWhatLiesBelow) {
+/// Cards of the team are visible without scrolling.
+TEST_F(Collection, TheListScrollsToAnUpgradableCardOnlyIfItIsntInTheTeam) {
     const auto place = [] {
         PressBack();
         Wait(1);
@@ -190,7 +190,7 @@ TEST_F(Collection, TheListLeavesTheTeamOnlyForWhatLiesBelow) {
         return Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>()->ScrollPosition().Y;
     };
     cards().NewCardSeen(Card);
-    EXPECT_LT(place(), 1) << "he can be upgraded";
+    EXPECT_LT(place(), 1) << "the list doesn't scroll to the card that can be upgraded";
     cards().PutCardInDeck(Logic::CardType::CardCharacter, Card, 1);
     EXPECT_EQ(place(), 1);
 }
@@ -204,8 +204,8 @@ TEST_F(Collection, TheListEndsAboveTheTabs) {
     EXPECT_LT(list->ScrollPosition().Y, 1);
 }
 
-/// Who makes the team weaker isn't the thing to do next, and the one in the team has his way up there, too.
-TEST_F(Collection, ACardIsMeasuredByTheOneInTheTeam) {
+/// If the card in the team is better, the screen highlights "Upgrade" instead of "Use". The player can open the better card from there.
+TEST_F(Collection, TheHighlightedButtonDependsOnTheCardInTheTeam) {
     constexpr std::uint32_t Better = 3;
     cards().AddCards(Better, 1);
     const auto isMain = [](const char* button) { return Scenes::Find(detail(button)).Get<Image>()->Picture() == Theme::Picture("ButtonMain"); };
@@ -224,12 +224,12 @@ TEST_F(Collection, ACardIsMeasuredByTheOneInTheTeam) {
     EXPECT_TRUE(isShown("Single"));
     EXPECT_EQ(Scenes::Find(detail("Single/CardObject/Card/Name/Text")).Get<Text>()->Value(), cards().OwnedCards.At(Better)->CardData().CardName());
     PressBack();
-    EXPECT_TRUE(isShown("Compare")) << "back to where the player came from";
+    EXPECT_TRUE(isShown("Compare")) << "the back key doesn't return to the comparison";
     PressBack();
     EXPECT_FALSE(isShown("BackButton"));
 }
 
-TEST_F(Collection, TheBackKeyClosesACardFirst) {
+TEST_F(Collection, TheBackKeyClosesTheHelpThenTheCardThenTheScreen) {
     open();
     Wait(0.5f);
     const auto help = Ui::Press(detail("Compare/Selected/Figures/Help/tipPopupButton"));
@@ -239,7 +239,7 @@ TEST_F(Collection, TheBackKeyClosesACardFirst) {
     PressBack();
     Wait(0.6f);
     EXPECT_EQ(Ui::Read().find("how many different balls"), std::string::npos);
-    EXPECT_TRUE(Scenes::Find(detail("BackButton")).IsActiveInScene()) << "the explanation goes before its card";
+    EXPECT_TRUE(Scenes::Find(detail("BackButton")).IsActiveInScene()) << "the back key has closed the card together with its help";
     PressBack();
     Wait(0.5f);
     EXPECT_FALSE(Scenes::Find(detail("BackButton")).IsActiveInScene());
@@ -249,7 +249,7 @@ TEST_F(Collection, TheBackKeyClosesACardFirst) {
     EXPECT_FALSE(Scenes::Find("CardsScreen").IsActiveInScene());
 }
 
-TEST_F(Collection, AnUpgradeIsAllOrNothingWhereverItIsKilled) {
+TEST_F(Collection, AnUpgradeChangesCoinsAndLevelTogetherWheneverTheAppIsKilled) {
     const auto before = coins();
     const int cost = Logic::CardUpgrade::Next(card()).CardUpgradeCost;
     open();
@@ -262,7 +262,7 @@ TEST_F(Collection, AnUpgradeIsAllOrNothingWhereverItIsKilled) {
         if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
         return coins() == before - cost * static_cast<int>(card().CardLevel - 1) ? 0 : 2;
     };
-    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 2, look, "1: the game doesn't open, 2: coins or level, but not both");
+    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 2, look, "1: the game doesn't start, 2: only the coins or only the level was saved");
 }
 
 }

@@ -1,4 +1,4 @@
-// Who asks for his account to be deleted has seven days to change his mind.
+// Tests the deletion of an account. A player who has requested it can cancel it for seven days.
 #include "engine/ui/text.h"
 #include "logic/core/localization_manager.h"
 #include "logic/data/models/player_data_model.h"
@@ -22,13 +22,13 @@ struct Deletion : GameTest {
     }
 };
 
-TEST_F(Deletion, IsAskedForCountedDownAndTakenBack) {
+TEST_F(Deletion, ADeletionIsScheduledForSevenDaysLaterAndCanBeCancelled) {
     StartInMenu();
     Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
     ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation); }));
     Wait(0.5f);
     PressBack();
-    EXPECT_TRUE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation)) << "only an answer closes it";
+    EXPECT_TRUE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation)) << "the back key has closed a pop-up that needs an answer";
     press("OkButton");
     for (const auto date : {atService(), onDevice()}) EXPECT_NEAR((date - Engine::Clock::UtcNow()).TotalDays(), 7, 0.01);
     EXPECT_TRUE(Find("AccountDeletionRequestedPanel").IsActiveInScene());
@@ -39,7 +39,7 @@ TEST_F(Deletion, IsAskedForCountedDownAndTakenBack) {
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 }
 
-TEST_F(Deletion, PromisesNothingBeforeTheServiceKnows) {
+TEST_F(Deletion, AnUnconfirmedDeletionIsMarkedAsSuchAndNeverCarriedOut) {
     StartInMenu();
     const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
     const auto isConfirmed = [] { return !Globals::RemotePlayerData->HasBackUpFile(); };
@@ -67,7 +67,7 @@ TEST_F(Deletion, PromisesNothingBeforeTheServiceKnows) {
     ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed, 60));
     press("OkCancelledButton");
 
-    // Asked for where there is no network, and the phone lies in a drawer until the day has passed.
+    // The player requests the deletion without a network, and returns only after its date.
     for (const bool hasEnded : {true, false}) {
         open();
         Engine::Config::Set("script.web_service", "down");
@@ -89,7 +89,7 @@ TEST_F(Deletion, PromisesNothingBeforeTheServiceKnows) {
     }
 }
 
-TEST_F(Deletion, IsCarriedOutWhileHeWatches) {
+TEST_F(Deletion, ADeletionIsCarriedOutWhileTheGameIsOpen) {
     StartInMenu();
     Logic::SavedHere<Logic::SettingsDataModel>()->ChangeLanguageSettings(); // to Hindi
     const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
@@ -99,17 +99,17 @@ TEST_F(Deletion, IsCarriedOutWhileHeWatches) {
     press("OkButton");
     Engine::Clock::Jump(7 * 86400 - 2);
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID != player; }, 60)) << Engine::Ui::Read();
-    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "a new player's";
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "the menu didn't open for the new player";
     EXPECT_EQ(onDevice(), Engine::DateTime::Min());
     End();
     Start();
     ASSERT_TRUE(Engine::Ui::StepUntil([] { return Logic::CurrentSectionType() != Logic::SectionType::None; }, 60));
-    EXPECT_EQ(Logic::LocalizationManager::GetLanguageIdentifier(), "hi") << "who follows reads on";
+    EXPECT_EQ(Logic::LocalizationManager::GetLanguageIdentifier(), "hi") << "the new player doesn't have the language that was selected before";
 }
 
-/// Half gone, his game can't go on: he would stay behind the loading screen.
-TEST_F(Deletion, ThatBreaksOffGoesOnAfterARestart) {
-    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+/// After such an error the game can't continue. If it didn't ask for a restart, the player would wait behind the loading screen for ever.
+TEST_F(Deletion, ADeletionInterruptedByAnErrorIsCompletedAfterARestart) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     for (const bool isAway : {false, true}) {
         StartInMenu();
         const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;

@@ -1,4 +1,5 @@
-// Cups and events end on their day, wherever the player is. What he has reached is his, what he has begun counts, and every button leads on.
+// Tests cups, events and league weeks that end while the player does something else. He keeps what he has won, what he has begun counts, and all
+// buttons still work.
 #include "engine/ui/text.h"
 #include "host/robot.h"
 #include "logic/data/consumable_manager.h"
@@ -44,11 +45,11 @@ struct EndingTest : GameTest {
         const auto object = *below ? Scenes::Find(name).Child(below) : Scenes::Find(name);
         return object.Exists() && object.IsActiveInScene();
     }
-    /// No midnight of the phone's lies in between: it would show the shop anew.
+    /// Jumps to the last hour of the event. No local midnight follows before its end, which would refresh the shop.
     static void GoToLastHour() { Clock::Jump(Event().GetEventFinishTime().TotalSeconds() - 3600); }
 };
 
-/// What the player does when the event ends, and how many seconds have passed since when he is looked at again.
+/// What the player does when the event ends, and how many seconds after its end the test continues.
 struct EndOfEvent {
     const char* Name;
     bool HasBegunToBat;
@@ -58,7 +59,7 @@ struct EventEndTest : EndingTest, testing::WithParamInterface<EndOfEvent> {};
 
 }
 
-TEST_P(EventEndTest, ATryThatHadBegunCounts) {
+TEST_P(EventEndTest, AnAttemptCountsIfTheEventEnds) {
     StartInMenu();
     const auto event = Event().GetCurrentActiveLimitedAttemptData();
     const auto before = Globals::ConsumablesManager->GetSoftCurrencyAmount();
@@ -71,7 +72,7 @@ TEST_P(EventEndTest, ATryThatHadBegunCounts) {
     Play(robot, [&] { return robot.IsOver(); });
 
     const auto isGiven = [&] { return Event().RewardIDReadyToCollect == 0 && Globals::ConsumablesManager->GetSoftCurrencyAmount() > before; };
-    EXPECT_TRUE(Ui::StepUntil(isGiven)) << "bags: " << Event().RewardIDReadyToCollect;
+    EXPECT_TRUE(Ui::StepUntil(isGiven)) << "the bags weren't given; reward id: " << Event().RewardIDReadyToCollect;
     EXPECT_TRUE(Ui::StepUntil([] { return Ui::Press("NextButton"), IsAt(FrontEndScreenType::MainMenu); }, 60));
     Wait(3);
     const auto next = Event().GetCurrentActiveLimitedAttemptData();
@@ -81,13 +82,13 @@ TEST_P(EventEndTest, ATryThatHadBegunCounts) {
     EXPECT_EQ(Event().HighestScore, 0);
 }
 INSTANTIATE_TEST_SUITE_P(Ends, EventEndTest,
-                         testing::Values(EndOfEvent{"WhileItLoads", false, 1}, EndOfEvent{"WhileHeBats", true, 1},
-                                         EndOfEvent{"AndTheNextHasBegun", true, 2.5 * 24 * 3600}),
+                         testing::Values(EndOfEvent{"WhileItIsLoading", false, 1}, EndOfEvent{"WhileThePlayerBats", true, 1},
+                                         EndOfEvent{"AndTheNextOneHasBegun", true, 2.5 * 24 * 3600}),
                          [](const auto& one) { return std::string(one.param.Name); });
 
-TEST_F(EndingTest, AnEventEndsWhileThePhoneIsLockedInTheShop) {
+TEST_F(EndingTest, TheShopHidesAnEventThatHasEndedWhileThePhoneWasLocked) {
     StartInMenu();
-    Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 10; // or its card isn't sold yet
+    Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 10; // otherwise the event's card isn't on sale yet
     GoToLastHour();
     Press("StoreButton", FrontEndScreenType::Shop);
     ASSERT_TRUE(IsShown("ShopScreen", "Page/Content/LimitedAttemptPanel"));
@@ -103,14 +104,15 @@ TEST_F(EndingTest, AnEventEndsWhileThePhoneIsLockedInTheShop) {
     Press("PlayButton", FrontEndScreenType::LevelSelect);
 }
 
-TEST_F(EndingTest, EventsComeAndGoBeforeHisEyes) {
+TEST_F(EndingTest, OpenMenusShowTheBeginningAndEndOfEvents) {
     StartInMenu();
     const auto wait = [](double seconds) {
         Clock::Jump(seconds);
         Event().ServerDateString = Clock::UtcNow().ToText("dd/MM/yyyy");
-        Wait(11); // the menu's bar looks every 10 s
+        Wait(11); // the menu's event bar updates every 10 s
     };
-    const auto isInBar = [] { return Ui::StepUntil([] { return IsShown("limitedAttemptEventButton"); }, 20); }; // else the cup
+    // the bar alternates between event and cup
+    const auto isInBar = [] { return Ui::StepUntil([] { return IsShown("limitedAttemptEventButton"); }, 20); };
     const auto runs = [] { return IsShown("Event", "LimitedAttemptSceneObject/LimitedAttemptActiveSceneObject"); };
     GoToLastHour();
     EXPECT_TRUE(isInBar());
@@ -136,10 +138,10 @@ TEST_F(EndingTest, EventsComeAndGoBeforeHisEyes) {
           FrontEndScreenType::LimitedAttempt);
 }
 
-TEST_F(EndingTest, TheMenuTellsOfTheCupThatRuns) {
+TEST_F(EndingTest, TheMenuShowsTheNextCupWhenOneEnds) {
     StartInMenu();
-    GameGlobals::Debug->DisableTutorial = false; // with it, cups aren't announced
-    Logic::MetaData::Instance->AllLimitedAttemptData.clear(); // the bar has this one thing to tell
+    GameGlobals::Debug->DisableTutorial = false; // this setting also suppresses the announcement of cups
+    Logic::MetaData::Instance->AllLimitedAttemptData.clear(); // so that the bar shows only the cup
     Wait(11);
     const auto name = [] { return Scenes::Find("CampaignNameText").Get<Text>()->Value(); };
     const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
@@ -151,12 +153,12 @@ TEST_F(EndingTest, TheMenuTellsOfTheCupThatRuns) {
     ASSERT_TRUE(now && now != cup);
     EXPECT_EQ(name(), Language::Get(now->Name));
     EXPECT_TRUE(Scenes::Find("CampaignRunsProgressText").Get<Text>()->Value().starts_with("0 / "));
-    EXPECT_TRUE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign)) << "or his runs wouldn't count for it";
+    EXPECT_TRUE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign)) << "the next cup isn't announced, and runs count only after that";
 }
 
-TEST_F(EndingTest, WhoLooksAtACupThatEndsIsToldOfTheNext) {
+TEST_F(EndingTest, TheNextCupIsAnnouncedIfOneEndsWhileItsMapIsOpen) {
     StartInMenu();
-    GameGlobals::Debug->DisableTutorial = false; // with it, cups aren't announced
+    GameGlobals::Debug->DisableTutorial = false; // this setting also suppresses the announcement of cups
     Logic::GotoFrontEndScreen(FrontEndScreenType::Campaign);
     ASSERT_TRUE(Ui::StepUntil([] { return IsAt(FrontEndScreenType::Campaign); }));
     const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
@@ -165,8 +167,7 @@ TEST_F(EndingTest, WhoLooksAtACupThatEndsIsToldOfTheNext) {
     EXPECT_NE(Cup().ActiveCampaignID, cup->ID);
 }
 
-/// It counts for the week in which it began.
-TEST_F(EndingTest, AWeekInAMatchIsToldAfterIt) {
+TEST_F(EndingTest, AMatchCountsForTheLeagueWeekInWhichItBegan) {
     StartInMenu();
     Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
     const auto week = [] { return Logic::Saved<Logic::LeagueDataModel>(); };
@@ -181,9 +182,9 @@ TEST_F(EndingTest, AWeekInAMatchIsToldAfterIt) {
     EXPECT_EQ(week()->LeagueID, 2u);
 }
 
-TEST_F(EndingTest, ACupInAMatchMakesWayForTheNext) {
+TEST_F(EndingTest, TheNextCupIsAnnouncedAfterAMatchIfOneEndsDuringIt) {
     StartInMenu();
-    GameGlobals::Debug->DisableTutorial = false; // with it, cups aren't announced
+    GameGlobals::Debug->DisableTutorial = false; // this setting also suppresses the announcement of cups
     const auto old = Cup().ActiveCampaignID;
     Host::Robot robot(40, 1);
     Play(robot, [] { return Match() && Match()->GameModel.GetTotalBallsRemaining() > 0 && Logic::CurrentSectionType() == Logic::SectionType::Game; });

@@ -1,4 +1,4 @@
-// The event's menu, by touches: from the main menu to the field and back, without tickets, and when the event ends meanwhile.
+// Tests the event's menu with touches: from the main menu into an attempt, with and without tickets, and when the event ends meanwhile.
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/limited_attempt_prize.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
@@ -29,7 +29,7 @@ struct EventMenuTest : BuyingTest {
         GoTo(Logic::FrontEndScreenType::LimitedAttempt);
         Wait(0.5f);
     }
-    /// To its last seconds.
+    /// Jumps to so many seconds before the event's end; a negative number: after it.
     static void GoToEnd(double secondsLeft) {
         Clock::Jump(attempts()->GetEventFinishTime().TotalSeconds() - secondsLeft);
         Wait(0.2f);
@@ -38,10 +38,10 @@ struct EventMenuTest : BuyingTest {
 
 }
 
-TEST_F(EventMenuTest, LeadsFromTheMenuToTheFieldForOneTicket) {
+TEST_F(EventMenuTest, AnAttemptStartedFromTheMainMenuCostsOneTicket) {
     StartInMenu();
     Wait(3);
-    if (!Scenes::Find("limitedAttemptEventButton").IsActiveInScene()) Ui::Press("rightButton"); // the campaign stands there first
+    if (!Scenes::Find("limitedAttemptEventButton").IsActiveInScene()) Ui::Press("rightButton"); // the bar shows the campaign first
     const auto opened = Ui::Press("limitedAttemptEventButton");
     ASSERT_TRUE(opened) << opened.InTheWay;
     ASSERT_TRUE(IsAt(Logic::FrontEndScreenType::LimitedAttempt));
@@ -54,7 +54,7 @@ TEST_F(EventMenuTest, LeadsFromTheMenuToTheFieldForOneTicket) {
     EXPECT_TRUE(Ui::StepUntil([&] { return attempts()->AttemptsRemaining == had - 1; }, 30));
 }
 
-TEST_F(EventMenuTest, SaysThatTheLineIsMissingUntilOneHasWonWithoutIt) {
+TEST_F(EventMenuTest, TheMenuWarnsOfTheMissingTimingLineUntilThePlayerHasWonWithoutIt) {
     Open();
     EXPECT_TRUE(Scenes::Find(Menu + "NoLineObject").IsActiveInScene());
     Logic::Saved<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.at(2) = 9;
@@ -64,27 +64,27 @@ TEST_F(EventMenuTest, SaysThatTheLineIsMissingUntilOneHasWonWithoutIt) {
     EXPECT_FALSE(Scenes::Find(Menu + "NoLineObject").IsActiveInScene());
 }
 
-TEST_F(EventMenuTest, PlayersThatCantBeFetchedLeaveNothingOfTheMatchBehind) {
+TEST_F(EventMenuTest, AnAttemptEndsCompletelyIfItsPlayersCantBeDownloaded) {
     Open();
     const auto menu = Scenes::Active();
     Config::Set("script.content.failing", "Characters_Remote");
     ASSERT_TRUE(Ui::Press(Play));
     EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::OKError); }));
     Config::Set("script.content.failing", "");
-    EXPECT_FALSE(View::GameGlobals::ServerManager->Server) << "the next match would be played over it";
+    EXPECT_FALSE(View::GameGlobals::ServerManager->Server) << "the attempt's server still exists, and the next match would use it";
     EXPECT_EQ(Scenes::Active().Name, menu.Name);
     Faults.clear();
 }
 
-/// The main menu tells one thing at a visit, and a purchase comes first.
-TEST_F(EventMenuTest, WhatTheLastTryHasWonIsOpenedBeforeTheNext) {
+/// The main menu may not have given these bags yet: it shows one thing per visit, and results of purchases come first.
+TEST_F(EventMenuTest, TheBagsOfTheLastAttemptAreOpenedBeforeTheNextOne) {
     Open();
     attempts()->MarkRewardReadyToCollect(3);
     const auto had = attempts()->AttemptsRemaining;
     ASSERT_TRUE(Ui::Press(Play));
     ASSERT_TRUE(IsAt(Logic::FrontEndScreenType::LimitedAttemptGachaReward));
     EXPECT_EQ(attempts()->RewardIDReadyToCollect, 0u);
-    EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.size(), 3u) << "a bag for each target";
+    EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.size(), 3u) << "each of the three targets that were reached must give a bag";
     ASSERT_TRUE(Ui::StepUntil([] { return Ui::Press("NextButton"), Scenes::Find("LimitedAttemptMenuScreen").IsActiveInScene(); }, 60));
     EXPECT_EQ(attempts()->AttemptsRemaining, had);
     Wait(0.5f);
@@ -92,7 +92,7 @@ TEST_F(EventMenuTest, WhatTheLastTryHasWonIsOpenedBeforeTheNext) {
     EXPECT_TRUE(WaitFor(Logic::SectionType::Game, 60));
 }
 
-TEST_F(EventMenuTest, WithoutTicketsOnlyBuyingLeadsOn) {
+TEST_F(EventMenuTest, APlayerWithoutTicketsMustBuySomeToPlay) {
     Open();
     attempts()->AttemptsRemaining = 0;
     Wait(0.1f);
@@ -109,19 +109,19 @@ TEST_F(EventMenuTest, WithoutTicketsOnlyBuyingLeadsOn) {
     EXPECT_TRUE(WaitFor(Logic::SectionType::Game, 60));
 }
 
-TEST_F(EventMenuTest, EndsBeforeThePlayersEyesAndLeadsHome) {
+TEST_F(EventMenuTest, WhenTheEventEndsItsMenuOnlyLeadsToTheMainMenu) {
     Open();
     GoToEnd(30);
-    EXPECT_FALSE(Ui::Press(Buy1)) << "too late for the store's answer";
+    EXPECT_FALSE(Ui::Press(Buy1)) << "tickets are on sale so late that the store may answer after the event's end";
     GoToEnd(-1);
     EXPECT_FALSE(Ui::Press(Play));
-    EXPECT_FALSE(Scenes::Find("HomeButton").IsActiveInScene()) << "on 4:3 the tabs would cover the way out";
+    EXPECT_FALSE(Scenes::Find("HomeButton").IsActiveInScene()) << "the tabs are visible; on a 4:3 screen they would cover the only button";
     const auto pressed = Ui::Press(Over);
     EXPECT_TRUE(pressed) << pressed.InTheWay;
     EXPECT_TRUE(IsAt(Logic::FrontEndScreenType::MainMenu));
 }
 
-TEST_F(EventMenuTest, TicketsThatWerePaidForComeAlsoAfterTheEnd) {
+TEST_F(EventMenuTest, TicketsThatArriveAfterTheEventsEndExtendIt) {
     Open();
     Script("store.delay", "5");
     const auto had = attempts()->AttemptsRemaining;
@@ -133,9 +133,9 @@ TEST_F(EventMenuTest, TicketsThatWerePaidForComeAlsoAfterTheEnd) {
     EXPECT_TRUE(Settle());
     EXPECT_TRUE(attempts()->PurchaseMade);
     EXPECT_GT(attempts()->AttemptsRemaining, 0u) << had;
-    EXPECT_TRUE(Scenes::Find("HomeButton").IsActiveInScene()) << "the event goes on before his eyes";
+    EXPECT_TRUE(Scenes::Find("HomeButton").IsActiveInScene()) << "the menu still shows that the event is over";
     Script("store.delay", "");
-    EXPECT_TRUE(Ui::Press(Buy1)) << "and he may want more";
+    EXPECT_TRUE(Ui::Press(Buy1)) << "the player can't buy more tickets";
     EXPECT_TRUE(Settle());
     GoTo(Logic::FrontEndScreenType::LimitedAttempt);
     Wait(0.5f);

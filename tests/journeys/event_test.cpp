@@ -1,5 +1,6 @@
-// A try at an event, from the ticket to the opened bags. Wherever the app ends after the last ball, the try is spent once and its bags come once.
-//   EVENT_KILLS=1000 build/debug/test_journeys --gtest_filter='*EventTest*'    after every frame that left another disk behind
+// Tests an attempt at an event, from the ticket to the opened bags. Whenever the app is killed from the last ball on, the ticket is used once and the
+// bags are given once.
+//   EVENT_KILLS=1000 build/debug/test_journeys --gtest_filter='*EventTest*'    kills the app after each frame that has changed a file
 #include "host/robot.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/cards_data_model.h"
@@ -17,7 +18,7 @@ namespace {
 
 std::uint32_t prize() { return Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect; }
 
-/// With the seconds that the web service takes for an answer.
+/// The parameter is the response time of the web service in seconds.
 struct EventTest : GameTest, testing::WithParamInterface<const char*> {
     static constexpr const char* PaceKey = "script.web_service.seconds";
     Host::Robot Robot{20, 1, true};
@@ -28,13 +29,13 @@ struct EventTest : GameTest, testing::WithParamInterface<const char*> {
             Robot.Step();
             App::Step(1 / 30.f);
         }
-        ASSERT_TRUE(isOver()) << "hangs at screen " << Globals::CurrentScreenController()->ActiveScreen()->ScreenID();
+        ASSERT_TRUE(isOver()) << "the robot is stuck at screen " << Globals::CurrentScreenController()->ActiveScreen()->ScreenID();
     }
 };
 
 }
 
-TEST_P(EventTest, SpendsATryOnceAndGivesItsBagsOnceWhereverItIsKilled) {
+TEST_P(EventTest, AnAttemptCostsOneTicketAndGivesItsBagsOnceWheneverTheAppIsKilled) {
     StartInMenu();
     const auto team = Logic::Saved<Logic::CardsDataModel>()->GetDeckCardIDs();
     const auto before = Globals::ConsumablesManager->GetSoftCurrencyAmount();
@@ -60,7 +61,7 @@ TEST_P(EventTest, SpendsATryOnceAndGivesItsBagsOnceWhereverItIsKilled) {
 
     const char* wanted = std::getenv("EVENT_KILLS");
     const auto look = [&](const Moment& moment) {
-        const bool isKept = moment.Frame > kept; // before the first frame, which adds a moment
+        const bool isKept = moment.Frame > kept; // evaluated before the first frame, because `moments` still records and may move this one
         if (!Ui::StepUntil([] { return Globals::IsInitialised; }, 60)) return 1;
         const auto found = Globals::ConsumablesManager->GetSoftCurrencyAmount();
         const bool waits = prize() != 0;
@@ -72,7 +73,7 @@ TEST_P(EventTest, SpendsATryOnceAndGivesItsBagsOnceWhereverItIsKilled) {
         return prize() == 0 && (Globals::ConsumablesManager->GetSoftCurrencyAmount() > found) == waits ? 0 : 5;
     };
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look,
-                    "1: the game doesn't open, 2: another number of tries, 3: bags and what they held, 4: the prize is lost, 5: the bags don't open, or once more");
+                    "1: the game doesn't start, 2: the number of attempts is wrong, 3: the coins don't match the bags that are still to be opened, 4: the prize is lost, 5: the bags weren't opened exactly once");
 }
 INSTANTIATE_TEST_SUITE_P(Network, EventTest, testing::Values("0", "1000"),
                          [](const auto& one) { return std::string(one.index == 0 ? "Good" : "Silent"); });

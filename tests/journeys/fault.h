@@ -8,14 +8,14 @@
 #include <sanitizer/common_interface_defs.h>
 #endif
 
-/// Throws one error where a routine begins, waits, goes on or ends; `faults_test.cpp` does so everywhere. In checked builds only:
-/// whoever uses it begins with `if (!Fault::CanHappen) GTEST_SKIP();`.
+/// Throws one exception at a point where a coroutine begins, waits, continues or ends; `faults_test.cpp` does so at every such point. Works only in
+/// debug builds, so tests that need it begin with `if (!Fault::CanHappen) GTEST_SKIP();`.
 class Fault {
 public:
 #ifdef __SANITIZE_ADDRESS__
     static constexpr bool CanHappen = true;
 
-    /// When a place whose name holds these words is passed for the so manieth time.
+    /// Throws when points whose names (see `NameOf`) contain `words` have been reached `time` times in total.
     explicit Fault(std::string words, int time = 1) {
         Engine::Routine::Passes = [this, words = std::move(words), time](const void* place) {
             if (NameOf(place).find(words) == std::string::npos || ++_passed != time) return;
@@ -25,7 +25,7 @@ public:
     }
     ~Fault() { Engine::Routine::Passes = nullptr; }
 
-    /// "findStatus lobby_screen_view.cpp:120"; the line is the wait's, and the routine's own where it begins and ends.
+    /// Returns function, file and line: "findStatus lobby_screen_view.cpp:120".
     static const std::string& NameOf(const void* place) {
         static std::map<const void*, std::string> names;
         auto& name = names[place];

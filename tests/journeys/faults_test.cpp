@@ -1,9 +1,9 @@
-// Whatever breaks off, he isn't stuck: four lives are lived, and at each place where a routine begins, waits, goes on or ends a second process goes
-// on with one error there. By touch and back key alone it must come to the menu and play a match. What all screens share is passed often, so the
-// error also comes at the 2nd, 3rd, 5th, 9th, 17th ... time: "connect lobby.cpp:20 #5".
-//   FAULTS_EVERY=1 build/debug/test_journeys --gtest_filter='*FaultSweep*'    at every one, or at every tenth
-//   FAULT_AT='lobby|connect'                                                  only where the name holds one of these
-//   FAULTS_TWICE=a                                                            a second error on the way home; another word, other places
+// Checks that no exception leaves the player stuck. Plays four scenarios. At each point where a coroutine begins, waits, continues or ends, a second
+// process throws an exception there and then has to return to the menu and play a match. Points that all screens share are reached often, so they
+// also throw at the 2nd, 3rd, 5th, 9th, 17th ... time: "connect lobby.cpp:20 #5".
+//   FAULTS_EVERY=1 build/debug/test_journeys --gtest_filter='*FaultSweep*'    at every point; 10: at every tenth
+//   FAULT_AT='lobby|connect'                                                  only at points whose names match
+//   FAULTS_TWICE=a                                                            a second exception on the way to the menu; another word: elsewhere
 #include "tests/journeys/fault.h"
 #ifdef __SANITIZE_ADDRESS__
 #include "devtools/front_end_dev_options_logic.h"
@@ -34,7 +34,7 @@ namespace {
 
 constexpr std::size_t Jobs = 4;
 enum Outcome { Fine, Stray, Restarts, Locked, Hangs };
-constexpr const char* Outcomes[] = {"fine", "has to look for the way on", "is told to restart", "has to lock the phone", "hangs"};
+constexpr const char* Outcomes[] = {"fine", "must press random buttons", "must restart the game", "must lock the phone", "hangs"};
 
 struct FaultSweep;
 struct Life {
@@ -43,10 +43,10 @@ struct Life {
 };
 
 struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
-    FaultSweep() { sqlite3_vfs_register(sqlite3_vfs_find("memdb"), 1); } // or all processes would share the web service's file
+    FaultSweep() { sqlite3_vfs_register(sqlite3_vfs_find("memdb"), 1); } // in memory; otherwise all processes would share the web service's file
     ~FaultSweep() override { sqlite3_vfs_register(sqlite3_vfs_find("unix"), 1); }
 
-    /// In a process of its own; returns in both.
+    /// Called at each point. If an exception is due there, starts a child process that throws it, and returns in the parent.
     void pass(const void* place) {
         const auto time = ++_passed[place];
         if (time > 1 && !std::has_single_bit(time - 1)) return;
@@ -77,7 +77,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         if (const char* word = std::getenv("FAULTS_TWICE")) breakAgain(std::hash<std::string>()(name + word) % 120);
         throw std::runtime_error("thrown at " + name);
     }
-    /// At the first place after so many others.
+    /// Throws a second exception, at the first point that is reached after `others` different ones.
     void breakAgain(std::size_t others) {
         _passed.clear();
         Routine::Passes = [this, others](const void* place) {
@@ -99,9 +99,10 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         EXPECT_TRUE(isKnown && WEXITSTATUS(status) <= 10 + Restarts) << name;
     }
 
-    // ---- after the error
+    // ---- after the exception
 
-    /// The web service lies in memory, by the name of its first folder, and must know him after a restart.
+    /// Copies the web service's data to the child's folder, so that the service knows the player after a restart. The data is in memory, stored under
+    /// the path of the parent's folder.
     void keepService() const {
         sqlite3 *from = nullptr, *to = nullptr; // open until this process ends
         sqlite3_open((_service + "/webservice.db").c_str(), &from);
@@ -129,7 +130,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         return Hangs;
     }
 
-    // ---- the lives
+    // ---- the scenarios
 
     void spendAnEvening() {
         StartInMenu();
@@ -141,7 +142,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
             slot->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag4, 1, ""));
         }
         bags[0]->SlotState = Logic::GachaSlotState::BoxReadyToOpen;
-        Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 0; // or he plays the event first
+        Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 0; // otherwise the robot plays the event first
         beginErrors();
         Host::Robot robot(40, 1);
         robot.DoChores();
@@ -149,21 +150,21 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
     }
     void tryAnEvent() {
         StartInMenu();
-        Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 3; // for what breaks off, and for the match afterwards
+        Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining = 3; // enough for the failed attempt and for another one after it
         beginErrors();
         Host::Robot robot(40, 1, true);
         play(robot);
     }
     void learn() {
-        Start(); // before, the robot would ask for a game that isn't there
+        Start(); // without exceptions, because the robot needs the game's first scene
         beginErrors();
         Host::Robot robot(40, 1);
         play(robot);
     }
-    /// Who has been here for long. While he bats, an event ends, then a week, then a cup.
+    /// A player with much progress returns. While he bats, first an event ends, then a league week, then a cup.
     void comeBack() {
         StartInMenu();
-        View::GameGlobals::Debug->DisableTutorial = false; // with it, cups aren't announced
+        View::GameGlobals::Debug->DisableTutorial = false; // this setting also suppresses the announcement of cups
         DevTools::FrontEndDevOptionsLogic::FillStadiums();
         DevTools::FrontEndDevOptionsLogic::MaxAllCards();
         const auto cards = Logic::Saved<Logic::CardsDataModel>();
@@ -197,7 +198,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
             return Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(Logic::CampaignDataModel::GetCurrentActiveCampaign()->EndDate) -
                    Clock::UtcNow();
         });
-        Host::Robot robot(40, 1); // is told of it, and does what is due
+        Host::Robot robot(40, 1); // sees the results of all these, and does its chores
         robot.DoChores();
         play(robot);
     }
@@ -213,7 +214,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
             if (_isBroken) ::_exit(10 + findWayHome());
             if (!isWhole) break;
         }
-        if (!hasEnded) throw std::runtime_error("comes no further at\n" + Ui::Read());
+        if (!hasEnded) throw std::runtime_error("makes no progress at\n" + Ui::Read());
     }
     void play(Host::Robot& robot) {
         until([&] { return robot.Step(), robot.IsOver(); });
@@ -235,22 +236,22 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         });
     }
 
-    std::map<const void*, std::size_t> _passed; // and how often
-    std::size_t _reached = 0, _errors = 0; // the first counts those that FAULTS_EVERY leaves out, too
-    std::map<pid_t, std::pair<std::string, std::string>> _running; // to the place's name, and its folder
+    std::map<const void*, std::size_t> _passed; // point -> how often it was reached
+    std::size_t _reached = 0, _errors = 0; // `_reached` includes the points that FAULTS_EVERY leaves out
+    std::map<pid_t, std::pair<std::string, std::string>> _running; // process -> name of the point, data folder
     std::map<std::string, int> _outcomes;
     std::string _service;
     bool _isBroken = false;
 };
 }
 
-TEST_P(FaultSweep, LeaveNobodyStuck) {
-    if (!std::getenv("FAULTS_EVERY") && !std::getenv("FAULT_AT")) GTEST_SKIP() << "run by hand";
+TEST_P(FaultSweep, NoExceptionLeavesThePlayerStuck) {
+    if (!std::getenv("FAULTS_EVERY") && !std::getenv("FAULT_AT")) GTEST_SKIP() << "runs only if FAULTS_EVERY or FAULT_AT is set";
     EXPECT_TRUE(App::Guard([this] { (this->*GetParam().Live)(); }));
     if (_isBroken) ::_exit(10 + findWayHome());
     Routine::Passes = nullptr;
     while (!_running.empty()) collect();
-    std::cout << GetParam().Name << ": " << _passed.size() << " places, " << _errors << " errors";
+    std::cout << GetParam().Name << ": " << _passed.size() << " points, " << _errors << " exceptions";
     for (const auto& [outcome, count] : _outcomes) std::cout << ", " << count << " " << outcome;
     std::cout << std::endl;
 }

@@ -1,6 +1,5 @@
-// A new player's way from the icon to his first kit bag.
-//   FIRST_MINUTES=2 build/debug/test_journeys --gtest_filter='FirstMinutes*'    comes back after a kill in each of its steps; the web service
-//                                                                               takes that many seconds
+// Tests a new player's first minutes, from the start of the app to his first kit bag.
+//   FIRST_MINUTES=2 build/debug/test_journeys --gtest_filter='FirstMinutes*'    kills the app in every step; replies take 2 s
 #include "engine/core/settings.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_area.h"
@@ -28,7 +27,7 @@ struct FirstMinutes : GameTest {
         for (const char* key : {"script.content.failing", "script.web_service", "script.web_service.seconds"}) Config::Set(key, "");
     }
 
-    /// The lesson that is open; none while there is nothing to read.
+    /// Returns the open lesson, or an empty object.
     static SceneObject lesson() {
         for (const char* screen : {"TutorialGameScreen", "OnBoardingMenuScreen"})
             if (const auto all = Scenes::Find(screen); all.Exists())
@@ -42,7 +41,7 @@ struct FirstMinutes : GameTest {
         Input::TouchAt(at, TouchPhase::Ended);
         App::Step(1 / 60.f);
     }
-    /// Everywhere but on the button, which stays the way on, and on the sign-ins.
+    /// Taps all over the screen, except on the lesson's button and the sign-in panel. Only that button may continue the lesson.
     static void touchBeside(const SceneObject& lesson) {
         const auto before = state();
         const auto button = lesson.Child("StateButton");
@@ -57,7 +56,7 @@ struct FirstMinutes : GameTest {
             }
         ASSERT_TRUE(button.IsActiveInScene()) << NameOf(before);
     }
-    /// Follows what the game says, and nothing else.
+    /// Presses only the buttons of lessons and results, until the step `last` is reached and the main menu is open.
     bool playUntil(States last, float seconds, bool touchesBeside) {
         float read = 0;
         for (float passed = 0; passed < seconds; passed += 1 / 60.f) {
@@ -71,7 +70,8 @@ struct FirstMinutes : GameTest {
                 const auto button = open.Child("StateButton").Get<Button>();
                 const auto before = state();
                 if (!Ui::Press(button->Object().Path())) continue;
-                if (lesson().Exists() && state() == before && open.Exists() && open.IsActiveInScene()) button->Clicked.Raise(); // a second touch
+                // a second tap
+                if (lesson().Exists() && state() == before && open.Exists() && open.IsActiveInScene()) button->Clicked.Raise();
             } else if (static int frame = 0; ++frame % 30 == 0) {
                 if (!Ui::Press("ContinueButton")) Ui::Press("NextButton");
             }
@@ -79,7 +79,7 @@ struct FirstMinutes : GameTest {
         return false;
     }
 
-    /// In the menu, after the first match.
+    /// Starts in the menu, after the first match and before the first kit bag.
     void startAtFirstBag() {
         StartInMenu();
         Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(States::MainMenu_1_OpenGachaPopup, false, false);
@@ -97,7 +97,7 @@ struct FirstMinutes : GameTest {
     std::vector<States> Seen;
 };
 
-TEST_F(FirstMinutes, LeadToTheMenuByTouchesAloneAndAreKept) {
+TEST_F(FirstMinutes, ANewPlayerReachesTheMenuWithTapsAloneAndKeepsHisProgress) {
     const char* pace = std::getenv("FIRST_MINUTES");
     Config::Set("script.web_service.seconds", pace ? pace : "0");
     Start();
@@ -108,12 +108,12 @@ TEST_F(FirstMinutes, LeadToTheMenuByTouchesAloneAndAreKept) {
         moments[state()] = {static_cast<int>(state()), Moment::Read(Files::DataFolder())};
         if (state() == States::Tutorial_Match_Complete) known = name();
     });
-    EXPECT_TRUE(playUntil(States::Tutorial_Complete, 300, true)) << "it takes less than five minutes, and ended at " << NameOf(state()) << "\n"
+    EXPECT_TRUE(playUntil(States::Tutorial_Complete, 300, true)) << "the first kit bag wasn't opened within five minutes; last step: " << NameOf(state()) << "\n"
                                                                  << Ui::Read();
     EXPECT_TRUE(std::ranges::is_sorted(Seen));
-    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "nothing else is in the way";
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a pop-up covers the menu";
     EXPECT_TRUE(known.starts_with("Guest")) << known;
-    EXPECT_TRUE(Scenes::Find("PlayButton").IsActiveInScene()); // a touch would still mean the button that has just gone there
+    EXPECT_TRUE(Scenes::Find("PlayButton").IsActiveInScene()); // not pressed: taps are ignored where another button has just disappeared
     End();
 
     std::vector<Moment> kills;
@@ -122,12 +122,12 @@ TEST_F(FirstMinutes, LeadToTheMenuByTouchesAloneAndAreKept) {
             step == States::Gacha_Reveal)
             kills.push_back(moment);
     const auto look = [&](const Moment& moment) {
-        const bool isPlayed = moment.Frame > static_cast<int>(States::Tutorial_Match_Complete); // the disk is that of the first frame
+        const bool isPlayed = moment.Frame > static_cast<int>(States::Tutorial_Match_Complete); // the files are those of a step's first frame
         if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
         if (!name().starts_with("Guest")) return 2;
         if (moment.Frame < static_cast<int>(States::Tutorial_Match_Complete))
             return Logic::CurrentSectionType() == Logic::SectionType::Tutorial ? 0 : 3;
-        if (!isPlayed) return 0; // either way
+        if (!isPlayed) return 0; // both are right
         if (Logic::CurrentSectionType() != Logic::SectionType::FrontEnd || name() != known) return 4;
         Wait(3);
         const auto first = std::ranges::count_if(Logic::Saved<Logic::GachaDataModel>()->Slots, [](const auto& slot) {
@@ -136,10 +136,10 @@ TEST_F(FirstMinutes, LeadToTheMenuByTouchesAloneAndAreKept) {
         return first > 1 || (first == 0 && state() < States::Gacha_Reveal) ? 5 : 0;
     };
     StartAgainAfter(kills, kills.size(), look,
-                    "which is the step; 1: the game doesn't open, 2: no guest's name, 3: the practice doesn't begin anew, 4: not his menu, 5: not one first bag");
+                    "which is the number of the step; 1: the game doesn't start, 2: the player has no guest name, 3: the lessons don't start again, 4: the menu isn't open, or the name has changed, 5: not exactly one first bag");
 }
 
-TEST_F(FirstMinutes, WaitForTheFirstStadium) {
+TEST_F(FirstMinutes, AFailedDownloadOfTheFirstStadiumCanBeRetried) {
     Config::Set("script.content.failing", "Levels/Level_1");
     Start();
     ASSERT_TRUE(Ui::StepUntil([] { return Scenes::Find("InternetConnectivityPopup").IsActiveInScene(); }, 30));
@@ -152,14 +152,14 @@ TEST_F(FirstMinutes, WaitForTheFirstStadium) {
     Faults.clear();
 }
 
-TEST_F(FirstMinutes, GoOnWhenTheServiceIsBack) {
+TEST_F(FirstMinutes, TheFirstMinutesContinueWhenTheWebServiceIsAvailableAgain) {
     Config::Set("script.web_service", "down");
     Start();
     const auto popUp = [] { return Scenes::Find("ServerIssuesPopup"); };
     for (int i = 0; i < 60 && !(popUp().Exists() && popUp().IsActiveInScene()); ++i) playUntil(States::Tutorial_Complete, 5, false);
     ASSERT_TRUE(popUp().Exists() && popUp().IsActiveInScene()) << NameOf(state());
-    EXPECT_EQ(state(), States::Tutorial_Match_Complete) << "all before needs no service";
-    Wait(31); // it gets some rest
+    EXPECT_EQ(state(), States::Tutorial_Match_Complete) << "a step before the end of the first match has needed the web service";
+    Wait(31); // the button is locked for 30 s
     Config::Set("script.web_service", "");
     const auto retry = Ui::Press(popUp().FindBelow("RetryButton").Path());
     EXPECT_TRUE(retry) << retry.InTheWay;
@@ -168,11 +168,11 @@ TEST_F(FirstMinutes, GoOnWhenTheServiceIsBack) {
     Faults.clear();
 }
 
-TEST_F(FirstMinutes, ShowTheBagAgainWhenItsPopUpWasClosed) {
+TEST_F(FirstMinutes, TheLessonReturnsToTheFirstBagIfItsPopUpWasClosed) {
     startAtFirstBag();
     for (int i = 0; i < 2; ++i) {
         ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists() && lesson().Name() == "UnlockGacha"; }, 30)) << Ui::Read();
-        EXPECT_FALSE(Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) << "the lesson lies above it";
+        EXPECT_FALSE(Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) << "the loading screen is still open behind the lesson";
         Wait(0.5f);
         ASSERT_TRUE(Ui::Press(lesson().Child("StateButton").Path()));
         ASSERT_TRUE(Ui::StepUntil([] { return lesson().Name() == "UnlockGachaPopup"; }, 5));
@@ -180,7 +180,7 @@ TEST_F(FirstMinutes, ShowTheBagAgainWhenItsPopUpWasClosed) {
         if (i == 0) PressBack();
         else EXPECT_TRUE(Ui::Press(Scenes::Find("KitBagContentsPopUp").FindBelow("CloseButton").Path()));
     }
-    Globals::PopUps->Show(Logic::PopUpScreenType::Waiting); // came first, and the bag's is refused
+    Globals::PopUps->Show(Logic::PopUpScreenType::Waiting); // open before the bag's pop-up, which is therefore refused
     ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowingPopUp() && lesson().Name() == "UnlockGacha"; }, 5));
     lesson().Child("StateButton").Get<Button>()->Clicked.Raise();
     EXPECT_EQ(state(), States::MainMenu_1_OpenGachaPopup);
@@ -188,8 +188,8 @@ TEST_F(FirstMinutes, ShowTheBagAgainWhenItsPopUpWasClosed) {
     EXPECT_TRUE(playUntil(States::Tutorial_Complete, 60, false)) << NameOf(state()) << "\n" << Ui::Read();
 }
 
-/// The last lesson speaks of new cards. It makes room for them when they come, and Cards opens where they are.
-TEST_F(FirstMinutes, ShowTheFirstNewCards) {
+/// The last lesson explains new cards. It must disappear when the cards are revealed, and the card screen must open scrolled to them.
+TEST_F(FirstMinutes, TheFirstNewCardsAreVisible) {
     startAtFirstBag();
     for (const char* step : {"UnlockGacha", "UnlockGachaPopup", "ReadyForGacha"}) {
         ASSERT_TRUE(Ui::StepUntil([&] { return lesson().Exists() && lesson().Name() == step; }, 60)) << step << "\n" << Ui::Read();
@@ -203,31 +203,31 @@ TEST_F(FirstMinutes, ShowTheFirstNewCards) {
     EXPECT_TRUE(bubble.IsActiveInScene());
     ASSERT_TRUE(Ui::Press(next.Path()));
     Wait(1);
-    EXPECT_FALSE(bubble.IsActiveInScene()) << "it covers what is counted there";
+    EXPECT_FALSE(bubble.IsActiveInScene()) << "the lesson covers the contents of the bag";
     EXPECT_EQ(state(), States::Gacha_Reveal);
 
     EXPECT_TRUE(playUntil(States::Tutorial_Complete, 60, false)) << NameOf(state()) << "\n" << Ui::Read();
     Wait(1);
-    if (Globals::PopUps->IsShowingPopUp()) PressBack(); // a cup runs
+    if (Globals::PopUps->IsShowingPopUp()) PressBack(); // a cup may be announced
     Wait(1);
     const auto pressed = Ui::Press("CardsButton");
     ASSERT_TRUE(pressed) << pressed.InTheWay;
     Wait(1);
-    EXPECT_LT(Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>()->ScrollPosition().Y, 1) << "he sees nothing but the team";
+    EXPECT_LT(Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>()->ScrollPosition().Y, 1) << "the list isn't scrolled to the new cards";
 }
 
-TEST_F(FirstMinutes, GoOnForWhoWasCalledAway) {
+TEST_F(FirstMinutes, TheLessonsContinueAfterTimeInTheBackground) {
     Start();
     ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists(); }, 30));
-    for (const float until : {12.f, 26.f, 55.f}) { // a ball, a lobby, a pick
+    for (const float until : {12.f, 26.f, 55.f}) { // during a ball, in the lobby, and during a pick
         playUntil(States::Tutorial_Complete, until - static_cast<float>(Seen.size()), false);
         leave(45);
     }
     EXPECT_TRUE(playUntil(States::Tutorial_Complete, 300, false)) << NameOf(state()) << "\n" << Ui::Read();
 }
 
-/// Nobody hurries a new player: his first match has all its balls, also when he is called away while it gets ready.
-TEST_F(FirstMinutes, TakeNoBallsFromWhoWasCalledAway) {
+/// The player leaves while the first over of his first match is being prepared.
+TEST_F(FirstMinutes, TimeInTheBackgroundCostsNoBallsOfTheFirstMatch) {
     Start();
     const auto player = [] {
         const auto runner = Globals::ScreenModels ? Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner : nullptr;
@@ -235,7 +235,7 @@ TEST_F(FirstMinutes, TakeNoBallsFromWhoWasCalledAway) {
     };
     const auto getsReady = [&] {
         const auto clock = player() ? player()->TotalCharacterSelectionTimer : nullptr;
-        return clock && !clock->IsDeleted() && clock->Name == "Wait for Over Start Timer"; // for 3 s
+        return clock && !clock->IsDeleted() && clock->Name == "Wait for Over Start Timer"; // runs for 3 s
     };
     for (int i = 0; i < 100 && !getsReady(); ++i) playUntil(States::Tutorial_Complete, 2, false);
     ASSERT_TRUE(getsReady()) << NameOf(state());

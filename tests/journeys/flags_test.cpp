@@ -1,4 +1,4 @@
-// The pictures that are looked up by name or number, and the flag that a player flies.
+// Tests the pictures that are found by name or number, and the choice of a player's flag.
 #include "logic/data/models/player_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/player_profile_screen_model.h"
@@ -16,7 +16,7 @@ namespace {
 
 struct Flags : GameTest {};
 
-TEST_F(Flags, AndAllOtherSmallPicturesAreThereOnceTheGameRuns) {
+TEST_F(Flags, PicturesOfCardsFlagsAndLeaguesAreLoadedAtTheStart) {
     StartInMenu();
     const auto& cards = *GameGlobals::CardSpriteManager;
     const auto count = Logic::MetaData::Instance->AllCardCharacterData.size();
@@ -26,7 +26,7 @@ TEST_F(Flags, AndAllOtherSmallPicturesAreThereOnceTheGameRuns) {
         EXPECT_NE(cards.CollectedCardBorders.At(rarity), cards.GameCardBorders.At(rarity));
     std::set<Engine::Ref<Engine::Sprite>> styles;
     for (const auto& [style, sprite] : cards.GameCardStyles) styles.insert(sprite);
-    EXPECT_EQ(styles.size(), 11u) << "a picture for each";
+    EXPECT_EQ(styles.size(), 11u) << "each of the 11 styles must have its own picture";
 
     const auto& flags = *GameGlobals::CountryFlagFinder;
     EXPECT_EQ(flags.GetFlagForCountryCode("IN")->Name, "IN");
@@ -39,7 +39,7 @@ TEST_F(Flags, AndAllOtherSmallPicturesAreThereOnceTheGameRuns) {
     EXPECT_EQ(leagues.GetLeagueSprite(99), leagues.GetLeagueSprite(13));
 }
 
-TEST_F(Flags, AreChosenFromTheirPopUp) {
+TEST_F(Flags, AChosenFlagIsSaved) {
     StartInMenu();
     const auto player = Logic::Saved<Logic::PlayerDataModel>();
     int changes = 0;
@@ -51,7 +51,7 @@ TEST_F(Flags, AreChosenFromTheirPopUp) {
         Wait(0.5f);
         EXPECT_EQ(Engine::Ui::Press(list().FindBelow(code).Path()).InTheWay, "");
         EXPECT_EQ(player->CountryCode, code);
-        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a choice closes it";
+        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the pop-up is still open after a choice";
     }
     EXPECT_EQ(changes, 2);
 

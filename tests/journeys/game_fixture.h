@@ -23,14 +23,14 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 
-/// The whole game on a new phone, started as the program starts it but without drawing. Play it with `Engine::Ui`.
-/// An error that only the console saw, or an object that outlives the game, fails the test.
+/// Runs the whole game on a new phone, started as by the program, but without drawing. Tests play it with `Engine::Ui`. A test fails if the console
+/// reports an exception, or if an object still exists after the game has ended.
 struct GameTest : testing::Test, Engine::Listener {
     GameTest() {
         Engine::App::Reset();
         Engine::Device() = {};
         Engine::Display() = {};
-        Engine::Language::Select(0); // the player before may have chosen another
+        Engine::Language::Select(0); // an earlier test may have changed it
         Engine::Network::SetReach(Engine::Reach::Local);
         Engine::Clock::Set(Host::UsualStart(), Engine::TimeSpan::FromMinutes(330));
         Engine::Dice::Seed(1);
@@ -48,7 +48,7 @@ struct GameTest : testing::Test, Engine::Listener {
         std::filesystem::remove_all(_saves);
     }
 
-    /// Returns while the game still loads. After `End` the same player comes back.
+    /// Returns before the game has loaded. After `End`, the game starts again with the same player's data.
     void Start() {
         Host::StartServices();
         _isRunning = true;
@@ -60,19 +60,19 @@ struct GameTest : testing::Test, Engine::Listener {
         EXPECT_EQ(Tech::Transient::Count(), 0u);
         EXPECT_EQ(Engine::Scenes::ObjectCount(), 0u);
     }
-    /// The main menu, as a player who knows the game.
+    /// Starts without the tutorial, and waits for the main menu and the first save.
     void StartInMenu() {
         Engine::Config::Set("debug.DisableTutorial", "true");
         Start();
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
         Engine::Config::Set("debug.DisableTutorial", "");
         Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true;
-        Wait(0.1f); // the start has a last word
+        Wait(0.1f); // the start logs its last stage after the menu has opened
         const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>();
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return player->RemoteDataSuccessfullySaved; }));
     }
 
-    /// Until a section is open and nothing covers it.
+    /// Runs frames until this section is open and no longer covered by the loading screen. False: that took longer than `seconds`.
     static bool WaitFor(Logic::SectionType section, float seconds = 30) {
         return Engine::Ui::StepUntil(
             [&] {
@@ -89,11 +89,11 @@ struct GameTest : testing::Test, Engine::Listener {
         Engine::App::Step(1 / 60.f);
     }
 
-    /// What broke off and was caught. Clear it when a test brings such a thing about.
+    /// Exceptions that the console has reported. A test that causes some on purpose must clear it.
     std::string Faults;
 
 private:
-    /// One for each test: settings are read once for a folder's name, so a second player in it would find the first one's.
+    /// Returns a new name for each test: settings are cached by the folder's name, so in the same folder a test would get those of the one before.
     static std::filesystem::path newFolder() {
         static int made = 0;
         return std::filesystem::temp_directory_path() / ("wendrock-journey-" + std::to_string(getpid()) + "-" + std::to_string(++made));

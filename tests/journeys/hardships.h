@@ -7,17 +7,17 @@
 #include <set>
 #include <utility>
 
-/// What somebody with a phone in his hand can't read or hit on the screen as it is now, a line for each. On a six-inch phone 36 canvas
-/// units are 12 dp, and 140 are 48 dp.
+/// Finds texts that are too small or cut off, and buttons that are too small to touch, on the current screen. On a six-inch phone, 36 canvas units
+/// are 12 dp, and 140 are 48 dp.
 class Hardships {
 public:
-    /// On a tablet, on an opened foldable and on a wide screen.
+    /// Checks the screen in the sizes of a tablet, an opened foldable and a wide phone. Returns a line for each problem.
     static std::set<std::string> OnEveryPhone() {
         Hardships all;
         const auto before = Engine::Display().Size;
         for (const Engine::Vector2 screen : {Engine::Vector2{1000, 750}, Engine::Vector2{1000, 1000}, Engine::Vector2{2400, 1080}}) {
             Engine::Display().Size = screen;
-            GameTest::Wait(0.3f); // what springs in has its size
+            GameTest::Wait(0.3f); // widgets that appear with an animation have reached their final size
             all.look();
         }
         Engine::Display().Size = before;
@@ -38,9 +38,9 @@ private:
     template <class TWidget> static bool isSeen(const TWidget& widget) {
         return widget.Enabled() && widget.Object().IsActiveInScene() && Engine::Canvas::Above(widget.Object());
     }
-    /// Canvas units of the screen for one of the widget's own.
+    /// Returns the widget's scale: canvas units per unit of the widget.
     static float scaleOf(const Engine::Widget& widget) { return widget.Place().ToPixels().Up.Y / Engine::Canvas::Above(widget.Object())->Scale(); }
-    /// Without the name of a copy's place in a list.
+    /// Adds a problem. The widget's path is shortened to the part below "Screens".
     void note(const Engine::Widget& widget, const std::string& what) {
         const auto path = widget.Object().Path();
         const auto start = path.find("/Screens/");
@@ -52,7 +52,7 @@ private:
         const auto set = text.Shaped();
         const auto room = text.Place().Size();
         const float scale = scaleOf(text);
-        if (scale <= 0) return; // in the middle of a movement
+        if (scale <= 0) return; // in the middle of an animation
         if (set.LetterSize * scale < SmallestLetters - Tolerance)
             note(text, "has letters of " + std::to_string(std::lround(set.LetterSize * scale)) + ": " + text.Value());
         if (room.X > 0 && (set.Size.X > room.X + Tolerance || (set.Lines > 1 && set.Size.Y > room.Y + set.LetterSize / 2)))
@@ -66,10 +66,10 @@ private:
             text.SetValue(name);
         }
     }
-    /// Of those whom `Host::OpenScreen` shows.
+    /// Returns whether this is the name of a player in the samples of `Host::OpenScreen`.
     static bool isPlayer(const std::string& name) { return name.starts_with("Guest") || name == "Meera" || name == "Kofi"; }
 
-    /// What a touch meets is the button with all that lies in it and hands touches on.
+    /// Extends `area` by the widgets in the button that accept touches, without those of other buttons in it: a touch there also presses the button.
     static void widen(Engine::Box& area, const Engine::SceneObject& object) {
         for (const auto& widget : object.GetAll<Engine::Widget>())
             if (widget->Enabled() && widget->TakesTouch()) area = area.Around(Engine::Around(widget->Place().ToPixels(), widget->Place().Corners()));

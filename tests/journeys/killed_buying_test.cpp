@@ -1,5 +1,5 @@
-// The app ends at any moment of a purchase for gems. At the next start it is paid and the player has it, or neither.
-//   BUYING_KILLS=1000 build/debug/test_journeys --gtest_filter='*Buying*'    after every frame that left another disk behind
+// Kills the app at any moment of a purchase for gems. After the next start, the player must either have paid and received the goods, or neither.
+//   BUYING_KILLS=1000 build/debug/test_journeys --gtest_filter='*Buying*'    kills the app after each frame that has changed a file
 #include "engine/scene/scenes.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/cards_data_model.h"
@@ -22,12 +22,12 @@ Purse purse() {
 
 struct ShelfWare {
     const char *Name, *Tab, *Shelf, *Where, *Button;
-    std::size_t Place = 0; // something that costs gems
+    std::size_t Place = 0; // position on the shelf of something that costs gems
 };
 
 struct Buying : GameTest, testing::WithParamInterface<ShelfWare> {};
 
-TEST_P(Buying, IsPaidAndGivenAtOnceWhereverItIsKilled) {
+TEST_P(Buying, PaymentAndGoodsAreSavedTogetherWheneverTheAppIsKilled) {
     StartInMenu();
     Logic::Saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = 5000;
     const auto save = Globals::RemotePlayerData->SaveAsync();
@@ -58,7 +58,7 @@ TEST_P(Buying, IsPaidAndGivenAtOnceWhereverItIsKilled) {
         if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
         return purse() == before || purse() == after ? 0 : 2;
     };
-    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 3, look, "1: the game doesn't open, 2: only one half of the purchase");
+    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 3, look, "1: the game doesn't start, 2: only the payment or only the goods were saved");
 }
 INSTANTIATE_TEST_SUITE_P(Wares, Buying,
                          testing::Values(ShelfWare{"Coins", "CoinsButton", "SoftCurrencyPanel", "ConfirmSoftPurchasePopUpScreen",

@@ -1,9 +1,9 @@
-// A player buys on two phones, now here, now there, signs in, lays the phone aside, and the app ends at moments of chance: in the middle of a
-// payment, with the service away, slow, silent or talking nonsense, before anything is sent. Now and then the disk is full, a backup brings an older
-// file back, or the second phone begins as a copy of the first. In the end he has what he paid for, each payment once, on both phones, and nothing
-// holds him up. Who has one phone is never asked which game is his.
-//   tools/build release test_journeys; LIFE_KILLS=8000 build/release/test_journeys --gtest_filter='KilledLife*'    a kill takes a second
-//   LIFE_SEED=5001 begins with another life, so that several can run side by side
+// A player buys on two phones in turn, signs in and leaves the game for a while, and the app is killed at random moments: during a payment, before
+// anything is sent, or while the web service is unavailable, slow, silent or returns nonsense. Sometimes the disk is full, a backup restores an older
+// file, or the second phone starts as a copy of the first. In the end he must have everything that he has paid for exactly once, on both phones, and
+// nothing may block him. A player with one phone must never be asked which game he wants to keep.
+//   tools/build release test_journeys; LIFE_KILLS=8000 build/release/test_journeys --gtest_filter='KilledLife*'    a kill takes about a second
+//   LIFE_SEED=5001 starts with another random sequence, so that several runs can take place at the same time
 #include "engine/core/services.h"
 #include "engine/core/services/store.h"
 #include "logic/account/account_change.h"
@@ -24,12 +24,14 @@ namespace Paths = std::filesystem;
 namespace {
 
 constexpr int KillsOfALife = 12;
-constexpr std::size_t MostPayments = 9; // a phone notes ten
+constexpr std::size_t MostPayments = 9; // a phone records only the last ten
 constexpr const char* StoreFile = "standin-store.json";
-constexpr const char* Others[] = {"asked", "signed_in", "full_disk", "older_file", "kept_six", "refused_start"}; // in the ledger, beside payments
+// lines of the ledger that aren't payments
+constexpr const char* Others[] = {"asked", "signed_in", "full_disk", "older_file", "kept_six", "refused_start"};
 
 struct KilledLife : BuyingTest {
-    /// The service's save lies beside the player's. It stays when the other phone is taken.
+    /// Switches to the given phone: moves the current phone's files out of the data folder, and its own files in. The web service's files stay there,
+    /// because both phones use it.
     void take(const std::string& phone) {
         if (phone == _phone) return;
         const auto move = [](const Paths::path& from, const Paths::path& to) {
@@ -45,14 +47,14 @@ struct KilledLife : BuyingTest {
         _phone = phone;
         Device().Id = phone;
     }
-    /// What the store and the web service have noted lies elsewhere.
+    /// Copies this phone's files, without those of the store and the web service, which aren't on the phone.
     static void copyInto(const Paths::path& phone) {
         Paths::create_directories(phone);
         for (const auto& file : Paths::directory_iterator(Files::DataFolder()))
             if (const auto name = file.path().filename().string(); file.is_regular_file() && !name.starts_with("webservice") && name != StoreFile)
                 Paths::copy_file(file.path(), phone / name);
     }
-    /// A save that was unsent when the backup was made. Whatever is unsent now would be gone with it, so then it doesn't come.
+    /// Copies the file with the unsent save to a backup, or back from there. Doesn't restore it if there is a newer unsent save, which would be lost.
     void backUp(bool comesBack) {
         const Paths::path hand = Files::DataFolder(), file = hand / Logic::RemoteSaveBackUpHandler::BackUpFilePath(),
                           kept = hand / (_phone + ".backup");
@@ -68,7 +70,7 @@ struct KilledLife : BuyingTest {
         });
     }
 
-    /// Both is right for him, so both must be right for what he has paid.
+    /// If the game asks which save to keep, gives a random answer: with either one, the player must have all his purchases.
     void answer() {
         if (!Globals::PopUps || !Globals::PopUps->IsShowing(Logic::PopUpScreenType::ProfileSelect)) return;
         const auto pressed =
@@ -88,13 +90,13 @@ struct KilledLife : BuyingTest {
     }
     int chance(int of) { return static_cast<int>(_dice() % static_cast<unsigned>(of)); }
 
-    /// Beside all that the game keeps, and no kill takes a line back.
+    /// Adds a line to the ledger. This file is outside the data folder, and its lines survive every kill.
     void write(const std::string& line) const { std::ofstream(_ledger, std::ios::app) << line + "\n"; }
     std::vector<std::string> ledger() const {
         std::ifstream lines(_ledger);
         return {std::istream_iterator<std::string>(lines), {}};
     }
-    /// Each that the store has taken, however often it delivers it.
+    /// Returns the number of payments, each counted once, however often the store delivers it.
     std::size_t payments() const {
         const auto lines = ledger();
         std::set<std::string> transactions(lines.begin(), lines.end());
@@ -109,7 +111,7 @@ struct KilledLife : BuyingTest {
         return text + "\n" + Ui::Read();
     }
 
-    /// On each phone with the same account, if he hasn't yet.
+    /// Signs in if the player isn't signed in yet, on each phone with the same account.
     void signIn() {
         if (Globals::PopUps->IsShowingPopUp()) return;
         GoTo(Logic::FrontEndScreenType::Settings);
@@ -120,7 +122,7 @@ struct KilledLife : BuyingTest {
         GoTo(Logic::FrontEndScreenType::MainMenu);
     }
 
-    /// A deed that no store gives back when its save is lost.
+    /// Progress that no store delivers again if its save is lost.
     static int& sixes() { return Logic::Saved<Logic::StatsDataModel>()->TotalSixes; }
     void hitSix() {
         ++sixes();
@@ -131,12 +133,12 @@ struct KilledLife : BuyingTest {
         });
     }
 
-    /// Until he is killed.
+    /// Buys, plays and signs in at random until the process is killed.
     void buy() {
         static constexpr std::array<std::array<const char*, 3>, 6> ways{
             {{"", "", ""}, {"twice", "", ""}, {"next_run", "", ""}, {"defer", "3", ""}, {"defer", "70", ""}, {"", "", "2"}}};
         static constexpr const char* services[] = {"", "", "", "down", "refuses", "nonsense"};
-        static constexpr const char* paces[] = {"0", "0.3", "2", "1000"}; // the last is silent
+        static constexpr const char* paces[] = {"0", "0.3", "2", "1000"}; // seconds; with 1000 there is no response
         Script("web_service.seconds", paces[chance(3)]);
         if (chance(6) == 0 && Files::Exists(Logic::RemoteSaveBackUpHandler::BackUpFilePath())) {
             Script("web_service", "refuses");
@@ -160,7 +162,7 @@ struct KilledLife : BuyingTest {
                 App::Pause(false);
                 Pass(static_cast<float>(chance(80)) / 10);
             }
-            if (chance(3) == 0) { // the same once more, while the first may still be agreed to
+            if (chance(3) == 0) { // the pending purchase expires, so the same can be bought again while the first payment may still be approved
                 Clock::Jump(36 * 60);
                 Pass(61);
             }
@@ -176,7 +178,7 @@ struct KilledLife : BuyingTest {
 
 }
 
-TEST_F(KilledLife, EveryPaymentGivesOnce) {
+TEST_F(KilledLife, EachPaymentIsDeliveredOnceWheneverTheAppIsKilled) {
     const char *wanted = std::getenv("LIFE_KILLS"), *seed = std::getenv("LIFE_SEED");
     const int kills = wanted ? std::stoi(wanted) : 4;
     const int first = seed ? std::stoi(seed) : 1;
@@ -199,7 +201,8 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
         ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted() && !Globals::RemotePlayerData->HasBackUpFile(); }));
         const auto before = Wares::Gems().Has();
         End();
-        const int copiedAt = life % 4 == 3 ? chance(std::min(KillsOfALife, kills - total)) : 0; // else he has signed in there
+        // number of the kill before which the second phone becomes a copy of the first
+        const int copiedAt = life % 4 == 3 ? chance(std::min(KillsOfALife, kills - total)) : 0;
 
         for (int kill = 0; kill < KillsOfALife && total < kills; ++kill, ++total) {
             if (kill == copiedAt && phones.size() > 1) copyInto(folder + "/two");
@@ -212,7 +215,7 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
             if (child == 0) {
                 _dice.seed(dice);
                 const itimerval end{{}, {milliseconds / 1000, milliseconds % 1000 * 1000}};
-                ::setitimer(ITIMER_REAL, &end, nullptr); // nobody hears the signal, so it ends him wherever he is
+                ::setitimer(ITIMER_REAL, &end, nullptr); // the signal has no handler, so it kills the process wherever it is
                 buy();
             }
             int status = 0;
@@ -220,14 +223,14 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
             ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGALRM) << "kill " << kill << ": " << status;
         }
 
-        // Home again, and in peace.
+        // Now the player uses his phones without any disturbance.
         for (int visit = 0; visit < 4; ++visit) {
             take(phones[static_cast<std::size_t>(visit) % phones.size()]);
-            Clock::Jump(86400); // no wish waits any more, also of a life whose own clock ran hours ahead
+            Clock::Jump(86400); // all pending purchases expire, even if the killed process had set its clock hours ahead
             ASSERT_TRUE(open()) << Ui::Read();
             Pass(75);
             ASSERT_TRUE(Settle(20)) << waits();
-            for (std::int64_t had = -1; had != Wares::Gems().Has();) { // the menu tells of one at a time
+            for (std::int64_t had = -1; had != Wares::Gems().Has();) { // the menu shows the result of one purchase at a time
                 had = Wares::Gems().Has();
                 GoTo(Logic::FrontEndScreenType::CardInventory);
                 GoTo(Logic::FrontEndScreenType::MainMenu);
@@ -239,18 +242,18 @@ TEST_F(KilledLife, EveryPaymentGivesOnce) {
                 EXPECT_EQ(Wares::Gems().Has() - before, static_cast<std::int64_t>(payments()) * Wares::Gems().Gives) << "on phone " << _phone;
                 const auto lines = ledger();
                 if (std::ranges::count(lines, "asked") == 0) {
-                    EXPECT_GE(sixes(), std::ranges::count(lines, "kept_six")) << "gone without a question, on phone " << _phone;
+                    EXPECT_GE(sixes(), std::ranges::count(lines, "kept_six")) << "saved progress is lost, and the player wasn't asked which save to keep; on phone " << _phone;
                 }
             }
             End();
         }
-        Faults.clear(); // of a service that was away
+        Faults.clear(); // errors caused by the unavailable web service
         const auto lines = ledger();
         paid += payments();
         for (const char* other : Others) times[other] += std::ranges::count(lines, other);
-        // Who plays on from an older file, because the service doesn't tell of his newer game, has two.
+        // If the service refuses to return the newer save, the player continues with an older file, and then has two saves.
         EXPECT_TRUE(phones.size() > 1 || std::ranges::count(lines, "refused_start") > 0 || std::ranges::count(lines, "asked") == 0)
-            << "nobody else has played";
+            << "the player was asked which save to keep, although he has played on one phone only";
         if (HasFailure()) break;
     }
     Paths::remove(_ledger);

@@ -1,6 +1,6 @@
-// The app of a new player ends after any frame between the icon and the menu, while the web service answers at once, late or never. The next
-// start, with a service that works, may leave nobody stuck and lose nothing that was reported as saved.
-//   NEW_PLAYER_KILLS=10000 build/debug/test_journeys --gtest_filter='*NewPlayer*'    after every frame that left another disk behind
+// Kills the app of a new player after any frame between the start and the menu, while the web service responds immediately, late or never. After the
+// next start, with a working service, the player must be able to continue, and must have everything that was reported as saved.
+//   NEW_PLAYER_KILLS=10000 build/debug/test_journeys --gtest_filter='*NewPlayer*'    kills the app after each frame that has changed a file
 #include "engine/core/settings.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/wallet_data_model.h"
@@ -28,7 +28,7 @@ struct Pace {
 struct NewPlayer : GameTest, testing::WithParamInterface<Pace> {
     ~NewPlayer() override { Config::Set(PaceKey, "0"); }
 
-    /// Plays from the icon into the menu, earns and saves.
+    /// Starts the app for the first time, goes to the menu, and repeatedly earns coins and saves.
     std::vector<Moment> play() {
         std::vector<std::pair<PlayerDataFuture, std::int64_t>> saves;
         std::int64_t saved = 0;
@@ -51,12 +51,12 @@ struct NewPlayer : GameTest, testing::WithParamInterface<Pace> {
             Wait(0.4f);
         }
         End();
-        std::cout << GetParam().Name << ": " << moments.Frames() << " frames, " << moments.All.size() << " different disks\n";
+        std::cout << GetParam().Name << ": " << moments.Frames() << " frames, " << moments.All.size() << " different states of the files\n";
         Config::Set(PaceKey, "0");
         return moments.All;
     }
 
-    /// 0: all is well.
+    /// Returns the number of a fault; 0: none.
     static int look(std::int64_t savedCoins) {
         if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
         if (!hasId()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
@@ -67,18 +67,18 @@ struct NewPlayer : GameTest, testing::WithParamInterface<Pace> {
         return 0;
     }
 
-    std::vector<std::int64_t> _savedCoins; // by moment
+    std::vector<std::int64_t> _savedCoins; // for each moment, the coins that were reported as saved
     static constexpr const char* PaceKey = "script.web_service.seconds";
 };
 
-TEST_P(NewPlayer, GoesOnWhereverTheFirstRunWasKilled) {
+TEST_P(NewPlayer, ANewPlayerCanContinueWheneverHisFirstRunIsKilled) {
     const auto moments = play();
     ASSERT_GT(moments.size(), 3u);
     const char* wanted = std::getenv("NEW_PLAYER_KILLS");
     StartAgainAfter(
         moments, wanted ? std::stoul(wanted) : 4,
         [&](const Moment& moment) { return look(_savedCoins.at(static_cast<std::size_t>(&moment - moments.data()))); },
-        "1: the game doesn't open, 2: nothing can be saved, 3: a save is lost, 4: the next save fails");
+        "1: the game doesn't start, 2: the player gets no id, 3: a save is lost, 4: the next save fails");
 }
 INSTANTIATE_TEST_SUITE_P(WebService, NewPlayer,
                          testing::Values(Pace{"AnswersAtOnce", "0", false}, Pace{"AnswersAfterASecond", "1", false},

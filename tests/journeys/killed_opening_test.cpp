@@ -1,6 +1,5 @@
-// The app ends at any moment of a kit bag's opening. At the next start the bag is still there, or what it held is the player's: never both, never
-// neither.
-//   OPENING_KILLS=1000 build/debug/test_journeys --gtest_filter='*Opening*'    after every frame that left another disk behind
+// Kills the app at any moment while a kit bag is opened. After the next start, the player must have either the unopened bag or its contents.
+//   OPENING_KILLS=1000 build/debug/test_journeys --gtest_filter='*Opening*'    kills the app after each frame that has changed a file
 #include "engine/core/settings.h"
 #include "engine/scene/scenes.h"
 #include "logic/data/consumable_manager.h"
@@ -28,7 +27,7 @@ struct Opening : GameTest, testing::WithParamInterface<Bag> {
     static constexpr const char* PaceKey = "script.web_service.seconds";
 };
 
-TEST_P(Opening, GivesAllOnceWhereverItIsKilled) {
+TEST_P(Opening, ABagsContentsAreGivenOnceWheneverTheAppIsKilled) {
     StartInMenu();
     for (const auto& slot : bags().Slots) slot->SlotState = Logic::GachaSlotState::Empty;
     bags().Slots[0]->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag3, 1, ""));
@@ -63,7 +62,7 @@ TEST_P(Opening, GivesAllOnceWhereverItIsKilled) {
         return GetParam().IsThere() == (Globals::ConsumablesManager->GetSoftCurrencyAmount() == before) ? 0 : GetParam().IsThere() ? 3 : 4;
     };
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 2, look,
-                    "1: the game doesn't open, 2: another amount, 3: coins and the bag, 4: neither");
+                    "1: the game doesn't start, 2: the number of coins is wrong, 3: the player has the bag and its coins, 4: he has neither");
 }
 INSTANTIATE_TEST_SUITE_P(Bags, Opening,
                          testing::Values(Bag{"InASlot", "OpenBoxButton", "0", [] { return bags().Slots[0]->GachaData.has_value(); }},

@@ -1,6 +1,6 @@
-// The app ends at any moment of a purchase for money, from the touch until the store has its confirmation. Whatever the player has paid by then
-// he gets, once; what he hasn't paid he doesn't get, and he can buy again.
-//   PURCHASE_KILLS=1000 build/debug/test_journeys --gtest_filter='*KilledPurchase*'    after every frame that left another disk behind
+// Kills the app at any moment of a purchase for real money, from the tap until the store has received the confirmation. After the next start, the
+// player must get what he has paid for exactly once, and nothing else, and can buy again.
+//   PURCHASE_KILLS=1000 build/debug/test_journeys --gtest_filter='*KilledPurchase*'    kills the app after each frame that has changed a file
 #include "engine/core/json.h"
 #include "tests/journeys/kills.h"
 #include "tests/journeys/purchases.h"
@@ -13,7 +13,7 @@ namespace {
 struct Kind {
     const char* Name;
     Ware (*Bought)();
-    const char* AnswersAfter; // the web service
+    const char* AnswersAfter; // response time of the web service in seconds
 };
 
 struct KilledPurchase : BuyingTest, testing::WithParamInterface<Kind> {
@@ -21,7 +21,7 @@ struct KilledPurchase : BuyingTest, testing::WithParamInterface<Kind> {
     static constexpr const char* PaceKey = "script.web_service.seconds";
 };
 
-TEST_P(KilledPurchase, GivesWhatWasPaidOnceWhereverItIsKilled) {
+TEST_P(KilledPurchase, APaymentIsDeliveredOnceWheneverTheAppIsKilled) {
     StartInMenu();
     ASSERT_TRUE(Ui::StepUntil(IsStoreOpen));
     ASSERT_TRUE(Settle());
@@ -54,7 +54,7 @@ TEST_P(KilledPurchase, GivesWhatWasPaidOnceWhereverItIsKilled) {
     const auto look = [&](const Moment& moment) {
         if (!WaitFor(Logic::SectionType::FrontEnd, 60) || !Ui::StepUntil(IsStoreOpen)) return 1;
         Pass(1);
-        if (moment.Frame < paidAt) { // nobody paid, so the store is silent
+        if (moment.Frame < paidAt) { // nothing was paid, so the store reports nothing: wait until the purchase expires
             Clock::Jump(36 * 60);
             Pass(75);
         }
@@ -66,7 +66,7 @@ TEST_P(KilledPurchase, GivesWhatWasPaidOnceWhereverItIsKilled) {
         return Buy(gems) && Settle() && gems.Has() == had + gems.Gives ? 0 : 5;
     };
     StartAgainAfter(moments, wanted ? std::stoul(wanted) : 3, look,
-                    "1: the game doesn't open, 2: it waits for ever, 3: paid and not given, 4: another amount, 5: no next purchase");
+                    "1: the game doesn't start, 2: the purchase stays pending, 3: it was paid but not delivered, 4: the amount is wrong, 5: the next purchase fails");
 }
 INSTANTIATE_TEST_SUITE_P(ForMoney, KilledPurchase,
                          testing::Values(Kind{"Gems", Wares::Gems, "0"}, Kind{"GemsOnASilentNetwork", Wares::Gems, "1000"},
@@ -74,17 +74,17 @@ INSTANTIATE_TEST_SUITE_P(ForMoney, KilledPurchase,
                                          Kind{"Attempts", Wares::Attempts, "0"}),
                          [](const auto& one) { return std::string(one.param.Name); });
 
-/// The same product twice: one order waits for somebody's consent while the next one is paid.
+/// The same product is bought twice: the first payment still waits for approval, as by a parent, when the second one is paid.
 struct KilledTwice : BuyingTest {};
 
-TEST_F(KilledTwice, GivesBothPaymentsWhereverItIsKilled) {
+TEST_F(KilledTwice, TwoPaymentsForOneProductAreBothDeliveredWheneverTheAppIsKilled) {
     StartInMenu();
     ASSERT_TRUE(Ui::StepUntil(IsStoreOpen));
     ASSERT_TRUE(Settle());
     const auto ware = Wares::Gems();
     const auto before = ware.Has();
     std::set<std::string> orders;
-    std::vector<std::int64_t> ordered; // after each frame
+    std::vector<std::int64_t> ordered; // number of orders that the store had received after each frame
     auto watch = std::make_unique<Moments>([&](bool isNew) {
         if (isNew && Files::Exists("standin-store.json")) {
             const auto store = Json::Parse(Files::ReadText("standin-store.json"));
@@ -113,11 +113,12 @@ TEST_F(KilledTwice, GivesBothPaymentsWhereverItIsKilled) {
     const auto look = [&](const Moment& moment) {
         if (!WaitFor(Logic::SectionType::FrontEnd, 60) || !Ui::StepUntil(IsStoreOpen)) return 1;
         Pass(2);
-        Clock::Jump(36 * 60); // a wish that never reached the store
+        Clock::Jump(36 * 60); // a purchase that never reached the store expires
         Pass(75);
         if (!Settle(8)) return 2;
-        return ware.Has() == before + ware.Gives * ordered.at(static_cast<std::size_t>(moment.Frame - 1)) ? 0 : 3; // all are agreed to in the end
+        // in the end, all payments are approved
+        return ware.Has() == before + ware.Gives * ordered.at(static_cast<std::size_t>(moment.Frame - 1)) ? 0 : 3;
     };
-    StartAgainAfter(moments, wanted ? std::stoul(wanted) : 4, look, "1: the game doesn't open, 2: it waits for ever, 3: not what was paid");
+    StartAgainAfter(moments, wanted ? std::stoul(wanted) : 4, look, "1: the game doesn't start, 2: a purchase stays pending, 3: the amount doesn't match the payments");
 }
 }

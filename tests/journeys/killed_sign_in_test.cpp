@@ -1,5 +1,5 @@
-// The app ends at any moment of a sign-in that asks which of two games to go on with. At the next start one of them is there as its player left it.
-//   SIGN_IN_KILLS=1000 build/debug/test_journeys --gtest_filter='*TwoGames*'    after every frame that left another disk behind
+// Kills the app at any moment of a sign-in that asks the player which of two games to keep. After the next start, one of them must be complete.
+//   SIGN_IN_KILLS=1000 build/debug/test_journeys --gtest_filter='*TwoGames*'    kills the app after each frame that has changed a file
 #include "engine/core/settings.h"
 #include "logic/account/account_change.h"
 #include "logic/data/models/wallet_data_model.h"
@@ -36,7 +36,7 @@ struct TwoGames : GameTest, testing::WithParamInterface<Decision> {
         const auto save = Globals::RemotePlayerData->SaveAsync();
         ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted() && !Globals::RemotePlayerData->HasBackUpFile(); }));
     }
-    /// Another phone, with the same service.
+    /// Deletes all files except the web service's, as if the player used another phone.
     static void forgetPlayer() {
         const auto folder = Files::DataFolder();
         for (const auto& entry : std::filesystem::directory_iterator(folder))
@@ -45,7 +45,7 @@ struct TwoGames : GameTest, testing::WithParamInterface<Decision> {
     }
 };
 
-TEST_P(TwoGames, OneIsWholeWhereverItIsKilled) {
+TEST_P(TwoGames, OneOfTheTwoGamesIsCompleteWheneverTheAppIsKilled) {
     StartInMenu();
     coins() = 1050;
     signIn();
@@ -67,7 +67,7 @@ TEST_P(TwoGames, OneIsWholeWhereverItIsKilled) {
     Clock::Advance(60);
     App::Pause(false);
     Wait(1);
-    EXPECT_TRUE(isAsked()) << "no reload takes the question away";
+    EXPECT_TRUE(isAsked()) << "the reload after a minute in the background has closed the question";
     press(std::string("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/") + GetParam().Side +
           "/Choose");
     settle();
@@ -81,7 +81,7 @@ TEST_P(TwoGames, OneIsWholeWhereverItIsKilled) {
         return id() == other && GetParam().TakesOther ? (coins() == 1050 ? 0 : 3) : 4;
     };
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 6, look,
-                    "1: the game doesn't open, 2: his own game is damaged, 3: the other one is, 4: a game that he hasn't chosen");
+                    "1: the game doesn't start, 2: this phone's game is damaged, 3: the other game is damaged, 4: it's a game that the player hasn't chosen");
 }
 INSTANTIATE_TEST_SUITE_P(OfTheSamePerson, TwoGames,
                          testing::Values(Decision{"TakesTheOther", "Other", true}, Decision{"KeepsHisOwn", "Current", false}),

@@ -6,8 +6,7 @@
 #include <iostream>
 #include <sys/wait.h>
 
-/// What an app leaves behind that ends at some moment, with the save of the web service that lies beside the player's.
-/// Frames that change nothing on the disk are all the same to the next start.
+/// The files that remain if the app is killed after this frame, including those of the stand-in web service, which are in the same folder.
 struct Moment {
     using Folder = std::map<std::string, std::string>;
 
@@ -19,14 +18,14 @@ struct Moment {
         for (const auto& entry : std::filesystem::directory_iterator(path)) {
             if (!entry.is_regular_file()) continue;
             auto& bytes = files[entry.path().filename().string()];
-            bytes.resize(entry.file_size()); // in one go: this happens in every frame
+            bytes.resize(entry.file_size()); // one read per file, because this runs after every frame
             std::ifstream(entry.path(), std::ios::binary).read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
         }
         return files;
     }
 };
 
-/// Keeps every moment for as long as it lives.
+/// While it exists, records a moment after each frame that has changed the files. Calls `each` after every frame.
 class Moments {
 public:
     explicit Moments(std::function<void(bool isNew)> each = {}) : _each(std::move(each)) {
@@ -47,11 +46,12 @@ private:
     Engine::Ref<void> _line;
 };
 
-/// Starts the game again after `kills` of these moments, evenly spread, each in a process of its own, where `look` tells what is wrong; 0: nothing.
+/// Restarts the game from about `kills` of these moments, evenly spread, each in its own process. `look` checks the restarted game and returns the
+/// number of a fault; 0: none. `faults` explains these numbers.
 inline void StartAgainAfter(const std::vector<Moment>& moments, std::size_t kills, const std::function<int(const Moment&)>& look,
                             const std::string& faults) {
     const std::size_t step = std::max<std::size_t>(1, moments.size() / std::max<std::size_t>(1, kills));
-    std::map<pid_t, int> running; // to the frame after which the app was killed
+    std::map<pid_t, int> running; // process -> frame after which the app was killed
     int total = 0;
     const auto collect = [&] {
         int status = 0;

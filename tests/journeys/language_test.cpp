@@ -12,7 +12,7 @@ struct LanguageTest : GameTest {
     ~LanguageTest() override { Engine::Language::Select(0); }
 };
 
-/// Keys of texts that neither language knows, below a node of a template.
+/// Collects the text keys in this part of a template that have no text in any language.
 void collectMissing(const Engine::Template::Node& node, std::set<std::string>& missing) {
     for (const auto& part : node.Components)
         for (const auto& line : part.Lines)
@@ -20,7 +20,7 @@ void collectMissing(const Engine::Template::Node& node, std::set<std::string>& m
     for (const auto& child : node.Children) collectMissing(child, missing);
 }
 
-/// What the pop-up and the bars say, a frame from now.
+/// Runs some frames, then returns the texts of the pop-up and of the bars.
 std::string texts() {
     GameTest::Wait(0.1f);
     std::string all;
@@ -29,7 +29,7 @@ std::string texts() {
     return all;
 }
 
-TEST_F(LanguageTest, EveryWordOfEveryTemplateStandsInTheTable) {
+TEST_F(LanguageTest, EachTextKeyOfATemplateHasAText) {
     Host::StartServices();
     std::set<std::string> missing;
     for (const auto& path : Engine::Layouts::Paths()) collectMissing(Engine::Assets::LoadNow<Engine::Template>(path)->Root, missing);
@@ -39,7 +39,7 @@ TEST_F(LanguageTest, EveryWordOfEveryTemplateStandsInTheTable) {
     Host::EndGame();
 }
 
-TEST_F(LanguageTest, ChangesAllThatIsShown) {
+TEST_F(LanguageTest, AChangeOfLanguageUpdatesAllVisibleTexts) {
     StartInMenu();
     PressBack();
     ASSERT_TRUE(Engine::Ui::StepUntil([] { return Engine::Ui::Read().find("Leaving?") != std::string::npos; }));

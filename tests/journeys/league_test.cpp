@@ -20,7 +20,7 @@ using Logic::PopUpScreenType;
 
 namespace {
 
-/// On a Friday: the week ends on Monday.
+/// The tests begin on a Friday, and the league's week ends on Monday.
 struct League : GameTest {
     ~League() override {
         Set("script.web_service", "");
@@ -56,7 +56,7 @@ struct League : GameTest {
 
 }
 
-TEST_F(League, TheWayInTellsWhatItIsAndEachRowOpens) {
+TEST_F(League, LeaguesAreIntroducedFirstAndARowOpensThePlayersProfile) {
     StartInMenu();
     havePlayed(500);
     ASSERT_TRUE(Press("SocialButton"));
@@ -75,7 +75,7 @@ TEST_F(League, TheWayInTellsWhatItIsAndEachRowOpens) {
     ASSERT_TRUE(Engine::Ui::At(middle));
     ASSERT_TRUE(Press(Engine::Ui::At(middle).Path()));
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Waiting); }, 1));
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FriendsStats); }, 2.5f)) << "with the face that the row has";
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FriendsStats); }, 2.5f)) << "the profile took more than one request of 2 s; it must reuse the row's picture";
     Wait(0.5f);
     ASSERT_TRUE(Press("CloseButton"));
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
@@ -83,10 +83,10 @@ TEST_F(League, TheWayInTellsWhatItIsAndEachRowOpens) {
     Set("script.web_service", "down");
     ASSERT_TRUE(Press(Engine::Ui::At(middle).Path()));
     Wait(10);
-    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "nobody is left waiting";
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a pop-up is still open 10 s after the web service has failed";
 }
 
-TEST_F(League, TheWelcomeScrollsToTheWholeOfHisOwn) {
+TEST_F(League, TheIntroductionScrollsToThePlayersLeague) {
     StartInMenu();
     const auto next = [] { return Find("LeagueRevealScreen").Child("NextButton").Path(); };
     for (const int league : {1, 6, 13}) {
@@ -107,10 +107,10 @@ TEST_F(League, TheWelcomeScrollsToTheWholeOfHisOwn) {
     }
 }
 
-TEST_F(League, BesideTheLadderStandsWhereItLeads) {
+TEST_F(League, TheScreenShowsWhetherThePlayerWouldBePromotedOrRelegated) {
     constexpr auto Up = "Info/JoinerBit/Going/GoesUp", Down = "Info/JoinerBit/Going/GoesDown";
     StartInMenu();
-    week().LeagueID = 4; // from where there is a way down
+    week().LeagueID = 4; // a league from which players can be relegated
     open();
     EXPECT_TRUE(StepUntil([] { return shows("LeagueUnplayedPanel/LeagueUnplayedPanel_Standard"); }));
     havePlayed(1);
@@ -121,7 +121,7 @@ TEST_F(League, BesideTheLadderStandsWhereItLeads) {
     EXPECT_FALSE(shows(Down));
 }
 
-TEST_F(League, TheWorldsRowsOpenToo) {
+TEST_F(League, ARowOfTheGlobalLeaderboardOpensAProfile) {
     StartInMenu();
     open();
     ASSERT_TRUE(Press("GlobalButton"));
@@ -132,7 +132,7 @@ TEST_F(League, TheWorldsRowsOpenToo) {
     EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FriendsStats); }));
 }
 
-TEST_F(League, ABadNetworkLeavesAWayToTryAgain) {
+TEST_F(League, ALeaderboardThatFailedToLoadCanBeRetried) {
     StartInMenu();
     havePlayed(500);
     Set("script.web_service", "refuses");
@@ -142,14 +142,14 @@ TEST_F(League, ABadNetworkLeavesAWayToTryAgain) {
     Wait(0.5f);
     ASSERT_TRUE(Press("ErrorRetryButton"));
     ASSERT_TRUE(StepUntil([] { return shows("LoadingPanel"); }, 1));
-    ASSERT_TRUE(StepUntil([] { return shows("LeagueErrorPanel"); })) << "the same again";
+    ASSERT_TRUE(StepUntil([] { return shows("LeagueErrorPanel"); })) << "the second failure isn't shown";
     Set("script.web_service", "");
     Wait(0.5f);
     ASSERT_TRUE(Press("ErrorRetryButton"));
     EXPECT_TRUE(StepUntil([] { return showsLadder(); }));
 }
 
-TEST_F(League, MondayComesWhileHeLooksOn) {
+TEST_F(League, TheResultOpensIfTheWeekEndsWhileTheLeaderboardIsOpen) {
     StartInMenu();
     havePlayed(50000);
     open();
@@ -171,10 +171,10 @@ TEST_F(League, MondayComesWhileHeLooksOn) {
         Wait(0.5f);
     }
     EXPECT_TRUE(isAt(FrontEndScreenType::SocialLeaderboard));
-    EXPECT_TRUE(shows("LeagueUnplayedPanel/LeagueUnplayedPanel_Beginner")) << "nobody goes down from Rookie";
+    EXPECT_TRUE(shows("LeagueUnplayedPanel/LeagueUnplayedPanel_Beginner")) << "Rookie must have the same panel as the first league, because nobody is relegated from there";
 }
 
-TEST_F(League, AClimbIsShownAfterTheMatchAndTheWeekMayEndMeanwhile) {
+TEST_F(League, AChangeOfPlaceCountsAsSeenOnlyIfItWasShown) {
     StartInMenu();
     havePlayed(5000);
     LeaguesManager::Get()->SetCurrentPlace();
@@ -185,13 +185,13 @@ TEST_F(League, AClimbIsShownAfterTheMatchAndTheWeekMayEndMeanwhile) {
     Globals::PopUps->Show(popUp->Value);
     ASSERT_TRUE(StepUntil([] { return Find("LeagueLadderPopUp").Child("Board/LadderLayout").IsActiveInScene(); }));
     Wait(1.5f);
-    EXPECT_LT(LeaguesManager::Get()->GetPreviousPlace(), 40) << "he has seen it";
+    EXPECT_LT(LeaguesManager::Get()->GetPreviousPlace(), 40) << "the new place doesn't count as seen";
 
     Globals::PopUps->DismissCurrentPopup();
     Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = 41;
     LeaguesManager::Get()->RefreshData();
     Wait(5);
-    EXPECT_EQ(LeaguesManager::Get()->GetPreviousPlace(), 41) << "behind a closed pop-up nobody sees anything";
+    EXPECT_EQ(LeaguesManager::Get()->GetPreviousPlace(), 41) << "the new place counts as seen, although the pop-up was closed";
     popUp->Value->Setup();
     Globals::PopUps->Show(popUp->Value);
     ASSERT_TRUE(StepUntil([] { return Find("LeagueLadderPopUp").Child("Board/LadderLayout").IsActiveInScene(); }));
@@ -201,11 +201,11 @@ TEST_F(League, AClimbIsShownAfterTheMatchAndTheWeekMayEndMeanwhile) {
 
 namespace {
 
-/// The ladder as a service sends it that has its own ideas.
+/// Replaces the reply that contains the league's players.
 struct StrangeLeague : League {
     using Reply = Engine::HttpReply;
     std::function<Reply()> Answer;
-    /// The edition that this process began with has chosen one for good.
+    /// All possible ones, because the address depends on the edition and the build.
     const std::vector<std::string> Addresses = Engine::Split(Engine::Config::Get("web_service.answered_here"), ' ');
     static constexpr const char* Ladder = "/api/tarvel/leaderboards/league/get";
 
@@ -216,7 +216,7 @@ struct StrangeLeague : League {
         for (const auto& address : Addresses) Engine::Http::StopAnswering(address + Ladder);
     }
     static Reply text(const std::string& body, float seconds = 0) { return {Engine::HttpOutcome::Ok, 200, Engine::ToBytes(body), seconds}; }
-    /// With the player in the middle.
+    /// Returns a reply with so many players. This player is in the middle.
     static std::string ladder(int rows) {
         std::string list;
         for (int place = 1; place <= rows; ++place) {
@@ -230,12 +230,13 @@ struct StrangeLeague : League {
 
 }
 
-/// Whatever the service does, at the first fetch and at a later one: a ladder, or a way to try again, which the game also takes by itself.
-TEST_F(StrangeLeague, NobodyIsLeftBeforeAnEmptyScreen) {
+/// Whatever the first reply or a later one contains, the screen shows a ladder, or an error with a retry button. After an error, the game also
+/// retries by itself.
+TEST_F(StrangeLeague, AnUnusualReplyNeverLeadsToAnEmptyScreen) {
     struct Case {
         const char* Name;
         std::function<Reply()> Answer;
-        std::size_t Rows; // 0: none are to be had
+        std::size_t Rows; // 0: the error is shown
     };
     const auto send = [](int rows, float seconds = 0) { return [=] { return text(ladder(rows), seconds); }; };
     const Case cases[]{{"late", send(50, 6), 50}, {"too late", send(50, 1000), 0}, {"empty", send(0), 0}, {"failed", [] { return Reply{}; }, 0},
@@ -271,7 +272,7 @@ TEST_F(StrangeLeague, NobodyIsLeftBeforeAnEmptyScreen) {
     }
 }
 
-TEST_F(League, ThePrizesBagOpensInTheMenuIfTheResultWasLeftInTheBackground) {
+TEST_F(League, AWonBagOpensInTheMenuIfAReloadClosesTheResultScreen) {
     StartInMenu();
     havePlayed(50000);
     open();
@@ -286,12 +287,12 @@ TEST_F(League, ThePrizesBagOpensInTheMenuIfTheResultWasLeftInTheBackground) {
     EXPECT_EQ(waiting.size(), 1u);
     ASSERT_TRUE(StepUntil([] { return Press("NextButton"), isAt(FrontEndScreenType::MainMenu); }, 60));
     Wait(3);
-    EXPECT_TRUE(isAt(FrontEndScreenType::MainMenu)) << "it opens once";
+    EXPECT_TRUE(isAt(FrontEndScreenType::MainMenu)) << "the bag opens again";
     EXPECT_TRUE(waiting.empty());
 }
 
-/// From the end of the week to the opened bag, wherever the app ends.
-TEST_F(League, ThePrizeComesOnce) {
+/// Kills the app at any moment from the end of the week until the bag is open.
+TEST_F(League, ThePrizeIsGivenOnceWheneverTheAppIsKilled) {
     StartInMenu();
     havePlayed(50000);
     open();
@@ -318,5 +319,5 @@ TEST_F(League, ThePrizeComesOnce) {
         return week().HasRewardToCollect() == hasPrize ? 4 : 0;
     };
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look,
-                    "1: the game doesn't open, 2: another amount, 3: the old league, 4: twice or never");
+                    "1: the game doesn't start, 2: the number of coins is wrong, 3: the player is still in the old league, 4: the prize is given twice or never");
 }

@@ -17,7 +17,7 @@ struct OverTheMenu : GameTest {
     static std::string text(const std::string& name) { return part(name).Get<Engine::Text>()->Value(); }
     static Logic::LoadingScreenPresenter& loader() { return *Globals::LoadingScreenPresenter; }
 
-    /// The path of a widget of the pop-up that shows.
+    /// Returns the path of a widget in the visible pop-up.
     static std::string on(const std::string& name) {
         for (const auto& popUp : Find("WendrockMain/ScreenCanvas/PopUp").Children())
             if (const auto found = popUp.Active() ? popUp.FindBelow(name) : Engine::SceneObject()) return found.Path();
@@ -38,7 +38,7 @@ struct OverTheMenu : GameTest {
     }
 };
 
-TEST_F(OverTheMenu, TheLoadingBarSaysHowFarItIs) {
+TEST_F(OverTheMenu, TheLoadingBarShowsTheProgress) {
     StartInMenu();
     loader().SetActive(true);
     for (const auto& [progress, share, words] :
@@ -54,7 +54,7 @@ TEST_F(OverTheMenu, TheLoadingBarSaysHowFarItIs) {
     loader().ForceKeepLoaderOn = true;
     loader().SetActive(false);
     EXPECT_TRUE(part("LoadingBar").IsActiveInScene());
-    EXPECT_EQ(text("Percentage"), "0%") << "it begins anew all the same";
+    EXPECT_EQ(text("Percentage"), "0%") << "a bar that stays open must also restart at 0%";
     loader().ForceKeepLoaderOn = false;
 
     const auto barrier = Globals::SectionController->NewBarrier();
@@ -76,14 +76,14 @@ TEST_F(OverTheMenu, TheLoadingBarSaysHowFarItIs) {
     EXPECT_FALSE(part("Spinner").IsActiveInScene());
 }
 
-/// A phone with no file left may have one again.
-TEST_F(OverTheMenu, APopUpThatCouldntBeReadIsReadTheNextTime) {
+/// A phone may have too many open files for a moment.
+TEST_F(OverTheMenu, APopUpThatFailedToLoadCanBeShownLater) {
     StartInMenu();
     Engine::Assets::ReleaseUnused();
     const auto load = [] {
         const auto popUp = Globals::PopUps->Show(PopUpScreenType::FeedbackForm);
         EXPECT_TRUE(Engine::Ui::StepUntil([&] { return popUp->IsDeleted(); }));
-        EXPECT_FALSE(Globals::PopUps->IsLoadingPopup()) << "the shop would take no touch";
+        EXPECT_FALSE(Globals::PopUps->IsLoadingPopup()) << "the pop-up still counts as loading, so the shop would ignore taps";
         return popUp->HasValueBeenSet;
     };
     Engine::Files::OnStep([](std::string_view step, const std::string& path) {
@@ -95,7 +95,7 @@ TEST_F(OverTheMenu, APopUpThatCouldntBeReadIsReadTheNextTime) {
     EXPECT_TRUE(load());
 }
 
-TEST_F(OverTheMenu, TabsThatCouldntBeReadComeWithTheNextScreen) {
+TEST_F(OverTheMenu, TabsThatFailedToLoadAppearWithTheNextScreen) {
     Engine::Assets::ReleaseUnused();
     Engine::Files::OnStep([](std::string_view step, const std::string& path) {
         if (step == "read" && path.find("BottomNavigation") != std::string::npos) throw Engine::FileError("Too many open files");
@@ -110,7 +110,7 @@ TEST_F(OverTheMenu, TabsThatCouldntBeReadComeWithTheNextScreen) {
     EXPECT_TRUE(Engine::Ui::StepUntil([] { return Logic::CurrentFrontEndScreen() == Logic::FrontEndScreenType::MainMenu; }));
 }
 
-TEST_F(OverTheMenu, ANewPlayersBarFillsOnce) {
+TEST_F(OverTheMenu, ANewPlayersLoadingBarNeverMovesBack) {
     Start();
     float last = 0;
     EXPECT_TRUE(Engine::Ui::StepUntil([&] {
@@ -125,7 +125,7 @@ TEST_F(OverTheMenu, ANewPlayersBarFillsOnce) {
     EXPECT_EQ(last, 1);
 }
 
-TEST_F(OverTheMenu, TipsAreForWhoKnowsTheGame) {
+TEST_F(OverTheMenu, TheLoadingScreenShowsTipsOnlyAfterTheTutorial) {
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::Tutorial));
     loader().ShowLoadingProgress(0.5f, "");
@@ -143,13 +143,13 @@ TEST_F(OverTheMenu, TipsAreForWhoKnowsTheGame) {
     for (int i = 0; i < 200; ++i) {
         const auto last = text("TipText");
         loader().SetTipText();
-        EXPECT_NE(text("TipText"), last) << "never twice in a row";
+        EXPECT_NE(text("TipText"), last) << "the same tip was shown twice in a row";
         seen.insert(text("TipText"));
     }
     EXPECT_EQ(seen, allowed);
 }
 
-TEST_F(OverTheMenu, TheStoreIsOneTouchAway) {
+TEST_F(OverTheMenu, ThePopUpsAboutUpdatesOpenTheAppStore) {
     StartInMenu();
     show(PopUpScreenType::SoftUpdate);
     press("GotoStoreButton");
@@ -164,11 +164,11 @@ TEST_F(OverTheMenu, TheStoreIsOneTouchAway) {
     show(PopUpScreenType::ForceToStore);
     press("GotoStoreButton");
     PressBack();
-    EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::ForceToStore)) << "this version can't go on";
+    EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::ForceToStore)) << "the back key has closed the pop-up of a version that must be updated";
     EXPECT_EQ(Engine::App::OpenedUrls().size(), 2u);
 }
 
-TEST_F(OverTheMenu, ARetiredGameCountsDownAndThenSendsAway) {
+TEST_F(OverTheMenu, ARetiredEditionShowsItsRemainingTimeAndThenCantBePlayed) {
     StartInMenu();
     auto& end = Logic::MetaData::Instance->ParsedConstantData->MigrationEndDate;
     const auto tomorrow = Engine::Clock::UtcNow().Date() + Engine::TimeSpan::FromMinutes(24 * 60);
@@ -192,7 +192,7 @@ TEST_F(OverTheMenu, ARetiredGameCountsDownAndThenSendsAway) {
     Wait(0.1f);
     EXPECT_FALSE(Engine::Ui::Press(on("CloseButtonA")));
     press("DownloadButtonB2");
-    EXPECT_TRUE(Globals::PopUps->CurrentPopUp) << "nothing else is left";
+    EXPECT_TRUE(Globals::PopUps->CurrentPopUp) << "the download button has closed the pop-up, although the edition has ended";
     popUp->SetupPopup(true);
     press("OpenButtonB1");
 }

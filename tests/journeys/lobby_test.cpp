@@ -32,13 +32,13 @@ using Logic::SectionType;
 
 namespace {
 
-/// Somebody on another device, who is in a room already.
+/// An opponent on another device, who already waits in a room.
 struct Other {
     Ref<Logic::RoomConnectionManager> Rooms = Tech::New<Logic::RoomConnectionManager>(Engine::Services::Get<Engine::RoomService>().NewClient());
     Tech::Networking::RoomPacketManager Packets{Rooms->Client};
 
     Other() {
-        Logic::FrontEndDevOptionsLogic::Matchmaking = false; // whatever the trophies
+        Logic::FrontEndDevOptionsLogic::Matchmaking = false; // players meet regardless of their trophies
         Packets.Connect(0);
         Rooms->Connect("other");
         EXPECT_TRUE(Engine::Ui::StepUntil([&] { return Rooms->Client->IsConnected(); }));
@@ -51,13 +51,13 @@ struct Other {
     }
     static constexpr const char* Session = "session of Ravi";
     void Say(const Ref<Logic::Packet>& packet) { Packets.SendPacket(packet, ""); }
-    /// The bowler and the batter of the first over.
+    /// Sends the opponent's picks for the first over: bowler and batter.
     void Pick() {
         const auto card = Logic::PlayerCardDeck::CreateDefaultPlayerDeck().CharacterDeckCardIDs.front();
         Say(Logic::ToPacket(Logic::BowlerSelectionData{Session, card, 1}));
         Say(Logic::ToPacket(Logic::BatSelectionData{Session, card, 1}));
     }
-    /// Once our player has come in.
+    /// Sends the opponent's data as soon as the player has joined the room.
     void Greet() {
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Rooms->PlayersInRoomCount() == 2; }, 20));
         Say(std::make_shared<Logic::Packet>(static_cast<std::uint32_t>(Logic::PacketType::OpponentData),
@@ -70,7 +70,8 @@ struct Ear : Engine::Listener {
 };
 
 struct LobbyTest : GameTest {
-    /// After his first matches a player meets people, and there are none. Searches last a second or two.
+    /// Begins the search of a player who has completed his first matches, so that he can meet other people. It lasts a second or two. `endsInVain`:
+    /// it ends without a bot.
     void Search(bool endsInVain) {
         Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10;
         auto& stadium = *Logic::MetaData::Instance->AllStadiums.front();
@@ -79,7 +80,7 @@ struct LobbyTest : GameTest {
         stadium.NoOpponentMax = 2;
         Globals::SectionController->TransitionToSection(SectionType::Game, "LobbyTest");
     }
-    /// Each breaks off in a search of its own. Then he plays a match.
+    /// A point that throws an exception during a search. `Matches`: how many the player has played before. `Time`: see `Fault`.
     struct Part {
         std::string Place;
         int Matches = 10;
@@ -127,7 +128,7 @@ TEST_F(LobbyTest, WithoutANetworkThereIsNoSearch) {
     EXPECT_TRUE(isMenuAgain());
 }
 
-TEST_F(LobbyTest, WhoFindsNobodyMayTryAgainOrLeave) {
+TEST_F(LobbyTest, ASearchWithoutAnOpponentCanBeRetriedOrLeft) {
     StartInMenu();
     Search(true);
     ASSERT_TRUE(sees(PopUpScreenType::TryAgain));
@@ -137,7 +138,7 @@ TEST_F(LobbyTest, WhoFindsNobodyMayTryAgainOrLeave) {
     Engine::SceneObject popUp;
     for (const auto& child : View::GameGlobals::ScreenCanvas->PopUpScreensContainer.Children())
         if (child.Active() && child.FindBelow("TryAgainButton")) popUp = child;
-    const auto left = Engine::Ui::Press(popUp.FindBelow("CloseButton").Path()); // other screens have one too
+    const auto left = Engine::Ui::Press(popUp.FindBelow("CloseButton").Path()); // other screens also have a close button
     EXPECT_TRUE(left) << left.InTheWay;
     EXPECT_TRUE(isMenuAgain());
 
@@ -147,9 +148,9 @@ TEST_F(LobbyTest, WhoFindsNobodyMayTryAgainOrLeave) {
     EXPECT_TRUE(isMenuAgain());
 }
 
-/// As a search in vain does, and he has paid nothing.
-TEST_F(LobbyTest, GivesUpWhenTheSearchBreaksOff) {
-    EndsInMenuWithoutAnyOf({{"loadScene content_download_manager.cpp", 10, 1}, // later he has his ground
+/// The player pays nothing, as after a search without an opponent.
+TEST_F(LobbyTest, AnExceptionDuringTheSearchLeadsBackToTheMenu) {
+    EndsInMenuWithoutAnyOf({{"loadScene content_download_manager.cpp", 10, 1}, // the first time, because the stadium is loaded only once
                             {"prepare lobby_screen_view.cpp"},
                             {"findStatus connectivity.cpp"},
                             {"connect room_server.cpp"},
@@ -159,7 +160,7 @@ TEST_F(LobbyTest, GivesUpWhenTheSearchBreaksOff) {
                             {"AddBotPlayer bot_game_creator.cpp"},
                             {"AddLocalBotPlayer bot_game_creator.cpp", 1}});
 }
-TEST_F(LobbyTest, GivesUpWhenTheMatchCannotBeLoaded) {
+TEST_F(LobbyTest, AnExceptionWhileTheMatchLoadsLeadsBackToTheMenu) {
     EndsInMenuWithoutAnyOf({{"LoadBattingActions batting_actions.cpp"},
                             {"LoadGame human_player_view.cpp"},
                             {"LoadGame base_bot_player_view.cpp"},
@@ -170,7 +171,7 @@ TEST_F(LobbyTest, GivesUpWhenTheMatchCannotBeLoaded) {
                             {"waitForAllPlayersToBeReady client_game_runner.cpp", 1}});
 }
 
-TEST_F(LobbyTest, GivesUpAlsoWhenAMatchHasAFaultAtItsEnd) {
+TEST_F(LobbyTest, ASearchCanBeGivenUpEvenIfDeletingItsMatchThrows) {
     StartInMenu();
     Search(false);
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
@@ -186,7 +187,7 @@ TEST_F(LobbyTest, GivesUpAlsoWhenAMatchHasAFaultAtItsEnd) {
     Faults.clear();
 }
 
-TEST_F(LobbyTest, WhoTriesAgainPlaysTheMatchThatCouldNotBeLoaded) {
+TEST_F(LobbyTest, AMatchThatFailedToLoadCanBeRetried) {
     if (!Fault::CanHappen) GTEST_SKIP();
     StartInMenu();
     {
@@ -201,17 +202,17 @@ TEST_F(LobbyTest, WhoTriesAgainPlaysTheMatchThatCouldNotBeLoaded) {
     Faults.clear();
 }
 
-/// Each further search would only ask the same slow service for another bot, and "Looking..." stand there for hours.
-TEST_F(LobbyTest, ASearchForABotLastsAsLongAsItsRequest) {
+/// A new search would only request another bot from the same slow service, and the player would see "Looking..." for hours.
+TEST_F(LobbyTest, ASearchForABotWaitsForASlowWebService) {
     StartInMenu();
     Engine::Config::Set("script.web_service.seconds", "6");
     Search(false);
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 60)) << "it takes some answers, of 6 s each";
+    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 60)) << "no bot after 60 s; the search needs a few replies of 6 s each";
     Engine::Config::Set("script.web_service.seconds", "");
 }
 
-TEST_F(LobbyTest, EachErrorHasItsWordsAndAWayOn) {
+TEST_F(LobbyTest, EachErrorOfASearchHasAMatchingMessage) {
     using Logic::ServerError;
     struct Case {
         ServerError Error;
@@ -231,13 +232,13 @@ TEST_F(LobbyTest, EachErrorHasItsWordsAndAWayOn) {
         Tech::Transient::IterateOverTransients<Logic::OpponentSearch>().back()->Fail(test.Error);
         ASSERT_TRUE(sees(test.Type));
         EXPECT_NE(Engine::Ui::Read().find(test.Words), std::string::npos) << Engine::Ui::Read();
-        if (test.Type == PopUpScreenType::ForceToStore) break; // there is no way on but an update
+        if (test.Type == PopUpScreenType::ForceToStore) break; // the player can only update the game
         Globals::PopUps->DismissCurrentPopup();
         ASSERT_TRUE(isMenuAgain());
     }
 }
 
-TEST_F(LobbyTest, WhereNobodyIsABotComes) {
+TEST_F(LobbyTest, TheSearchEndsWithABotIfThereIsNoOtherPlayer) {
     StartInMenu();
     Search(false);
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
@@ -248,7 +249,7 @@ TEST_F(LobbyTest, WhereNobodyIsABotComes) {
     EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20)) << "the match doesn't begin";
 }
 
-TEST_F(LobbyTest, AMatchThatStillLoadsEndsWithItsSection) {
+TEST_F(LobbyTest, AMatchThatIsStillLoadingIsDeletedWithItsSection) {
     StartInMenu();
     Search(false);
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
@@ -260,8 +261,8 @@ TEST_F(LobbyTest, AMatchThatStillLoadsEndsWithItsSection) {
     EXPECT_TRUE(match->IsDeleted());
 }
 
-/// Or that one, who has heard of him, would wait for a match that never begins.
-TEST_F(LobbyTest, NobodyGivesUpOnWhoHasJustComeIn) {
+/// The opponent already knows that this player has joined. If the search ended now, he would wait for a match that never begins.
+TEST_F(LobbyTest, TheSearchContinuesAtItsTimeLimitIfAnOpponentIsInTheRoom) {
     StartInMenu();
     Other other;
     Search(false);
@@ -274,8 +275,9 @@ TEST_F(LobbyTest, NobodyGivesUpOnWhoHasJustComeIn) {
     EXPECT_FALSE(model->GameRunner->IsOpponentGhost());
 }
 
-/// Who was away while the other side waited in vain, and won, hears of it: both would win otherwise. Nobody else can be talked out of a match.
-TEST_F(LobbyTest, WhoWasAwayBelievesThatTheOtherHasWonAndHearsWhy) {
+/// An opponent who has waited too long claims the win. A player who may have caused the delay must accept this, because otherwise both would win. Any
+/// other player must ignore it, because otherwise the opponent could end the match at will.
+TEST_F(LobbyTest, AnOpponentsClaimToTheWinIsAcceptedOnlyIfThePlayerWasAway) {
     StartInMenu();
     const auto drop = [] {
         auto& hub = dynamic_cast<Engine::RoomHub&>(Engine::Services::Get<Engine::RoomService>());
@@ -304,13 +306,13 @@ TEST_F(LobbyTest, WhoWasAwayBelievesThatTheOtherHasWonAndHearsWhy) {
         loseRoom(0)();
     };
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    for (const auto& [name, happens, words] : {std::tuple<const char*, std::function<void()>, const char*>{"nothing", [] {}, ""},
-                                               {"a drop", drop, "Your network was too weak"},
-                                               {"a phone that stands still", standStill, "You were away"},
-                                               {"a call", takeCall, "You were away"},
-                                               {"a service that has begun anew", loseRoom(0), "Our server restarted"},
-                                               {"a place that was kept long enough", loseRoom(101), "You were away"},
-                                               {"a phone that stood still until then", sleepAndLoseRoom, "You were away"}}) {
+    for (const auto& [name, happens, words] : {std::tuple<const char*, std::function<void()>, const char*>{"no interruption", [] {}, ""},
+                                               {"a lost connection", drop, "Your network was too weak"},
+                                               {"a frozen phone", standStill, "You were away"},
+                                               {"a phone call", takeCall, "You were away"},
+                                               {"a restarted room service", loseRoom(0), "Our server restarted"},
+                                               {"a place in the room that has expired", loseRoom(101), "You were away"},
+                                               {"a phone that was frozen until its place had expired", sleepAndLoseRoom, "You were away"}}) {
         SCOPED_TRACE(name);
         Other other;
         Search(false);
@@ -329,7 +331,7 @@ TEST_F(LobbyTest, WhoWasAwayBelievesThatTheOtherHasWonAndHearsWhy) {
     }
 }
 
-TEST_F(LobbyTest, WhoIsFoundButNeverReadyIsNotWaitedForLong) {
+TEST_F(LobbyTest, TheSearchEndsIfTheOpponentNeverBecomesReady) {
     StartInMenu();
     Other other;
     Search(false);
@@ -340,13 +342,13 @@ TEST_F(LobbyTest, WhoIsFoundButNeverReadyIsNotWaitedForLong) {
                                       2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
     EXPECT_NE(Engine::Ui::Read().find("connection to your opponent"), std::string::npos) << Engine::Ui::Read();
     EXPECT_FALSE(model->GameRunner);
-    EXPECT_FALSE(model->GameDeductionComplete) << "he has paid";
+    EXPECT_FALSE(model->GameDeductionComplete) << "the entry fee was taken";
     Globals::PopUps->DismissCurrentPopup();
     EXPECT_TRUE(isMenuAgain());
 }
 
-/// He would pay, pick, and win a match that nobody else plays.
-TEST_F(LobbyTest, NoMatchBeginsWithSomebodyWhoHasLeft) {
+/// The player would pay for a match that he plays alone.
+TEST_F(LobbyTest, NoMatchBeginsIfTheOpponentHasLeft) {
     StartInMenu();
     Other other;
     Search(false);
@@ -356,13 +358,13 @@ TEST_F(LobbyTest, NoMatchBeginsWithSomebodyWhoHasLeft) {
     other.Rooms->Disconnect();
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); },
                                       2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
-    EXPECT_FALSE(Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameDeductionComplete) << "he has paid";
+    EXPECT_FALSE(Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameDeductionComplete) << "the entry fee was taken";
     Globals::PopUps->DismissCurrentPopup();
     EXPECT_TRUE(isMenuAgain());
 }
 
-/// The other side begins as soon as it hears it.
-TEST_F(LobbyTest, NobodyIsReadyWhileHisMatchLoads) {
+/// The opponent begins as soon as he receives `ReadyForGame`.
+TEST_F(LobbyTest, ReadyForGameIsSentOnlyWhenTheMatchHasLoaded) {
     StartInMenu();
     Other other;
     bool isTold = false;
@@ -374,13 +376,13 @@ TEST_F(LobbyTest, NobodyIsReadyWhileHisMatchLoads) {
     other.Greet();
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 2));
-    model->GameRunner->Pause(); // which loads it
+    model->GameRunner->Pause(); // stops loading the match
     EXPECT_FALSE(Engine::Ui::StepUntil([&] { return isTold; }, 6));
     model->GameRunner->Resume();
     EXPECT_TRUE(Engine::Ui::StepUntil([&] { return isTold; }, 2));
 }
 
-TEST_F(LobbyTest, ASearchRunsOnWhileTheAppIsAway) {
+TEST_F(LobbyTest, TimeInTheBackgroundCountsForTheSearch) {
     StartInMenu();
     Search(true);
     auto& stadium = *Logic::MetaData::Instance->AllStadiums.front();
@@ -394,10 +396,10 @@ TEST_F(LobbyTest, ASearchRunsOnWhileTheAppIsAway) {
     EXPECT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); }, 1));
 }
 
-/// Later players meet the loser as a bot that leaves at the same ball.
+/// The match is recorded: other players will meet the loser as a bot that leaves at the same ball.
 TEST_F(LobbyTest, OnlyTheWinnerReportsThatTheOpponentHasLeft) {
     std::string sent;
-    std::vector<std::string> addresses; // the edition that this process began with has chosen one for good
+    std::vector<std::string> addresses; // the address depends on the edition and the build
     for (const auto& address : Engine::Split(Engine::Config::Get("web_service.answered_here"), ' '))
         addresses.push_back(address + "/api/tarvel/opponent/set");
     for (const auto& address : addresses)
@@ -431,8 +433,9 @@ TEST_F(LobbyTest, OnlyTheWinnerReportsThatTheOpponentHasLeft) {
     for (const auto& address : addresses) Engine::Http::StopAnswering(address);
 }
 
-/// The other side was slow: its over ends with the time, and what is shown of it outlasts the first look at who is to blame.
-TEST_F(LobbyTest, NobodyLosesWhileTheEndOfAnOverIsShown) {
+/// The opponent was slow, so his over ends only at the time limit. His last balls are still being shown when the game first checks who has caused the
+/// delay.
+TEST_F(LobbyTest, ThePlayerDoesntLoseWhileTheEndOfTheOpponentsOverIsShown) {
     StartInMenu();
     Other other;
     Search(false);
@@ -456,15 +459,15 @@ TEST_F(LobbyTest, NobodyLosesWhileTheEndOfAnOverIsShown) {
     });
     ASSERT_TRUE(play([&] { return model->GameRunner->GameModel.CurrentTurn == 2; }, 60));
     for (const std::uint32_t ball : {1, 2, 3, 4, 5}) sayScore(ball);
-    other.Say(Logic::ToPacket(Logic::PlayerRoundScore{player->PlayerData->PlayerSessionID, 6, {}})); // in our name
+    other.Say(Logic::ToPacket(Logic::PlayerRoundScore{player->PlayerData->PlayerSessionID, 6, {}})); // with this player's session id
     play([] { return false; }, 0.4f);
-    EXPECT_FALSE(player->HasScore(6)) << "anybody can set this player's score";
+    EXPECT_FALSE(player->HasScore(6)) << "a packet of the opponent has set this player's score";
     ASSERT_TRUE(play([&] { return !player->OversCompleted.empty(); }, 120));
     player->TotalOverTimer->UpdateTimer(player->TotalOverTimer->DurationInMilliSeconds() - 50);
     play([] { return false; }, 0.4f);
     sayScore(6);
     other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{Other::Session, 1, balls}));
     EXPECT_TRUE(play([&] { return model->EarlyDisconnectException || player->GameIsReadyToContinue; }, 20));
-    EXPECT_FALSE(model->EarlyDisconnectException) << "he has lost";
-    EXPECT_TRUE(isToldAtOnce) << "after a match's last ball a lost connection could still decide it";
+    EXPECT_FALSE(model->EarlyDisconnectException) << "the player has lost the match";
+    EXPECT_TRUE(isToldAtOnce) << "`ReadyToContinueGame` was sent too late; until then, a lost connection can still decide a match";
 }

@@ -19,7 +19,7 @@ struct MatchHud : GameTest {
     static const BaseGameplayScreenLayout& base() { return LayoutOf<BaseGameplayScreenLayout>(screen()->Physical->SceneObject); }
     static bool isSeen(const Engine::SceneObject& object) { return object.IsActiveInScene(); }
 
-    /// "+..." for the marks of the player's over: played, being played, to come.
+    /// Returns the marks of the player's balls, for example "oo*...": o: played, *: current, .: still to come.
     static std::string row() {
         std::string row;
         for (const auto& ball : *parts().PlayerBallStateItems)
@@ -31,16 +31,16 @@ struct MatchHud : GameTest {
         for (const auto& stump : stumps) row += isSeen(stump) ? '|' : '.';
         return row;
     }
-    /// Who meets whom.
+    /// Returns whether the cards of the two players who face each other are visible.
     static bool areCardsSeen() {
         Engine::Motion motion;
         parts().MatchUpObjects->front().Get<Dims>()->OnMove(motion);
         return isSeen(parts().MatchUpObjects->front()) && motion.Alpha > 0;
     }
-    /// "0" or "Out!", where the ball was missed.
+    /// Returns whether a sign on the field shows "0" or "Out!".
     static bool isSaidInGround() {
         const auto effects = Engine::Scenes::Find("PlayerEffects");
-        for (const char* name : {"Nought/Sign", "Out/Sign"}) // made when first shown
+        for (const char* name : {"Nought/Sign", "Out/Sign"}) // created when it is first shown
             if (const auto sign = effects.Child(name); sign && isSeen(sign)) return true;
         return false;
     }
@@ -54,8 +54,8 @@ struct MatchHud : GameTest {
 
 }
 
-/// One real over: an early, a late and a perfect tap, and three balls left alone.
-TEST_F(MatchHud, FollowsAnOver) {
+/// Plays one over: an early, a late and a perfect tap, then three balls without a tap.
+TEST_F(MatchHud, TheHudFollowsEachBallOfAnOver) {
     StartInMenu();
     Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "MatchHud");
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
@@ -75,18 +75,18 @@ TEST_F(MatchHud, FollowsAnOver) {
         if (ball <= 3) {
             const auto& delivery = *model->GameRunner->GetCurrentDelivery();
             const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
-            Wait(timing.BallPerfectTime + off[ball - 1] - 0.05f); // until the finger is seen
+            Wait(timing.BallPerfectTime + off[ball - 1] - 0.05f); // the game notices a tap a little later
             const Engine::Vector2 place = Engine::Display().Size * Engine::Vector2{delivery.CanHitLeft ? 0.2f : 0.8f, 0.4f};
             Engine::Input::TouchAt(place, Engine::TouchPhase::Began);
             Wait(0.05f);
             Engine::Input::TouchAt(place, Engine::TouchPhase::Ended);
             Wait(1.5f);
-            EXPECT_FALSE(areCardsSeen()) << ball << ": they would lie over the ball's speed";
+            EXPECT_FALSE(areCardsSeen()) << ball << ": the cards still cover the ball's speed";
             const auto& bar = *base()._TimingLayout;
             const float needle = Engine::Rect::Of(bar.NeedleAnimation->Object()).AnchoredPosition().Y / bar._BackRecttransform->Size().Y;
             EXPECT_NEAR(needle, off[ball - 1] < 0 ? 0.42f : off[ball - 1] > 0 ? -0.42f : 0, 0.08f) << ball;
         }
-        // The ball's runs stand out for a second and a half, and count then.
+        // The ball's runs are shown large for 1.5 s, and then added to the score.
         const std::string before = parts().PlayerScoreText->Value();
         const auto& results = *parts().PlayerIndiviadulBallScore;
         const std::function<bool()> isShown = [&] {
@@ -97,7 +97,7 @@ TEST_F(MatchHud, FollowsAnOver) {
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return (wasSaid |= isSaidInGround()), isShown(); }, 20)) << ball;
         EXPECT_TRUE(wasSaid || ball <= 3) << ball;
         Wait(0.1f);
-        EXPECT_FALSE(isSaidInGround()) << ball << ": it would stand there twice";
+        EXPECT_FALSE(isSaidInGround()) << ball << ": the field and the HUD show the result at the same time";
         Wait(1.3f);
         EXPECT_TRUE(isShown());
         EXPECT_EQ(parts().PlayerScoreText->Value(), before);
@@ -108,7 +108,7 @@ TEST_F(MatchHud, FollowsAnOver) {
     }
     EXPECT_EQ(row(), "oooooo");
 
-    // The other side's last stroke is seen as late as can be.
+    // The opponent's last shot is shown as late as possible.
     const auto needle = base()._OpponentTimingLayout->NeedleAnimation->Object();
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return isOver; }, 60));
     bool isNext = false;
@@ -119,7 +119,7 @@ TEST_F(MatchHud, FollowsAnOver) {
     EXPECT_FALSE(needle.Active());
 }
 
-TEST_F(MatchHud, TellsWhoWon) {
+TEST_F(MatchHud, TheHudShowsWhoHasWonARoundOrTheMatch) {
     open();
     struct Case {
         std::uint32_t Overs;
@@ -131,7 +131,7 @@ TEST_F(MatchHud, TellsWhoWon) {
         {5, {4, 1, 2, false, false, false}, "|..", "||.", "Round 3 winner"},
         {1, {2, 1, 0, true, true, true}, "|", ".", "Match winner!"},
         {5, {5, 1, 3, false, true, false}, "|..", "|||", "You lost! Match winner!"},
-        // Level in overs, and the other side has left.
+        // The rounds are level, but the opponent has left.
         {3, {3, 1, 1, true, true, true}, "|.", "|.", "Match winner!"},
     };
     for (const auto& [overs, result, own, other, words] : cases) {
@@ -153,21 +153,21 @@ TEST_F(MatchHud, TellsWhoWon) {
     }
 }
 
-TEST_F(MatchHud, RoundsResultsAndSilence) {
+TEST_F(MatchHud, TheHudShowsRoundsResultsAndASilentOpponent) {
     open();
     const auto round = [](std::uint32_t over, std::uint32_t overs) {
         screen()->GeneralGameUI()->ShowRound(over, overs);
         return base()._CurrentovertextText->Value();
     };
     EXPECT_EQ(round(1, 3) + ", " + round(3, 3) + ", " + round(4, 3) + ", " + round(1, 1), "ROUND 1 of 3, FINAL ROUND, SUPER BALL, FINAL ROUND");
-    screen()->GeneralGameUI()->ShowSuperBall(false); // belongs to the round that it decides
+    screen()->GeneralGameUI()->ShowSuperBall(false); // the label stays, because a super ball belongs to the round that it decides
     EXPECT_TRUE(isSeen(base()._CurrentovertextText->Object()));
     EXPECT_EQ(base()._CurrentovertextText->Value(), "SUPER BALL");
 
     auto& hud = *screen()->Hud();
     hud.StartOver();
     EXPECT_THROW(hud.ShowBallScore(Side::Player, {5, false}, 5), Tech::WendrockException);
-    // The next result takes the place of one that still stands.
+    // A new result replaces one that is still shown.
     hud.ShowBallScore(Side::Opponent, {4, false}, 4);
     Wait(1);
     hud.ShowBallScore(Side::Opponent, {4, false}, 8);
@@ -178,7 +178,7 @@ TEST_F(MatchHud, RoundsResultsAndSilence) {
     EXPECT_FALSE(isSeen(parts().OpponentIndividualBallScore->_FourscoretextObject));
     EXPECT_EQ(parts().OpponenetScoreText->Value(), "8");
 
-    // A score that hasn't come is provisional only after a long silence, and is known again with the next word.
+    // If a ball's score is missing, the total becomes provisional after 7.5 s without a packet. The next packet ends this.
     hud.OpponentHeard();
     hud.ShowBalls(Side::Opponent, {{1, Played}, {2, NotReceived}});
     EXPECT_TRUE(isSeen(parts().OpponenetScoreText->Object()));
@@ -187,13 +187,13 @@ TEST_F(MatchHud, RoundsResultsAndSilence) {
     EXPECT_TRUE(isSeen(parts().OpponentProvisionalScoreObject));
     hud.OpponentHeard();
     EXPECT_TRUE(isSeen(parts().OpponenetScoreText->Object()));
-    // With the player's own connection in trouble it isn't the other side that is silent.
+    // While the player's own connection is bad, no warning about the opponent's connection is shown.
     hud.SetPlayerConnection(true);
     hud.OpponentSilent();
     EXPECT_FALSE(isSeen(parts().OpponentConnectionProblemsObject));
     Wait(7.6f);
     hud.OpponentSilent();
-    EXPECT_TRUE(isSeen(parts().OpponentProvisionalScoreObject)) << "an old number again";
+    EXPECT_TRUE(isSeen(parts().OpponentProvisionalScoreObject)) << "an outdated score is shown instead of "..."";
     EXPECT_FALSE(isSeen(parts().OpponenetScoreText->Object()));
     hud.SetPlayerConnection(false);
     hud.OpponentSilent();

@@ -29,9 +29,9 @@ using Logic::PacketType;
 namespace {
 
 struct MatchTest : GameTest {
-    /// What the player himself has sent.
+    /// Types of the packets that the player has sent.
     std::vector<PacketType> Sent;
-    /// The pop-ups that he has seen.
+    /// Names of the pop-ups that were shown, each after a blank.
     std::string Told;
 
     static bool IsBackInMenu() {
@@ -50,7 +50,7 @@ struct MatchTest : GameTest {
             if (server && server != heard.lock()) listen(*server);
             heard = server;
         }
-        ASSERT_TRUE(isOver()) << "The match hangs at screen " << Globals::CurrentScreenController()->ActiveScreen()->ScreenID() << " with" << Told;
+        ASSERT_TRUE(isOver()) << "The match hangs at screen " << Globals::CurrentScreenController()->ActiveScreen()->ScreenID() << " after the pop-ups" << Told;
     }
 
 private:
@@ -76,7 +76,7 @@ private:
 
 }
 
-TEST_F(MatchTest, IsPlayedToItsEndAndSettledOnce) {
+TEST_F(MatchTest, AMatchIsPlayedToItsEndAndSettledOnce) {
     StartInMenu();
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     const int trophies = Globals::ConsumablesManager->GetTrophiesAmount();
@@ -99,8 +99,8 @@ TEST_F(MatchTest, IsPlayedToItsEndAndSettledOnce) {
     EXPECT_FALSE(Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded());
 }
 
-/// From its last ball on a result stands, whatever becomes of the connection before it is celebrated.
-TEST_F(MatchTest, IsSettledOnceThoughThePlayerIsAwayAtItsEnd) {
+/// The result is final after the last ball, even if the player loses his connection before it is shown.
+TEST_F(MatchTest, AMatchIsSettledOnceEvenIfThePlayerIsAwayAtItsEnd) {
     StartInMenu();
     const auto isRecorded = [] { return Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded(); };
     Play(isRecorded);
@@ -119,11 +119,11 @@ TEST_F(MatchTest, IsSettledOnceThoughThePlayerIsAwayAtItsEnd) {
     EXPECT_EQ(Told, "");
 }
 
-/// Each tap counted as late by half of a long frame, and who played well lost.
-TEST_F(MatchTest, AHotPhoneDoesNotMakeASteadyHandLate) {
+/// Taps used to count as late by half a frame. With long frames, good players lost.
+TEST_F(MatchTest, ALowFrameRateDoesntMakeTapsLate) {
     StartInMenu();
     int taps = 0;
-    float off = 0; // seconds, of all
+    float off = 0; // sum of all deviations in seconds
     const auto listen = [&] {
         for (const auto& side : Tech::Transient::IterateOverTransients<View::HumanPlayerView>())
             On(side->BallHitDelegate, [&](const Logic::BowlingAction& delivery, float at) {
@@ -140,13 +140,13 @@ TEST_F(MatchTest, AHotPhoneDoesNotMakeASteadyHandLate) {
     EXPECT_NEAR(off / 6, 0, 0.012f);
 }
 
-TEST_F(MatchTest, EndsForWhoNeverHitsABall) {
+TEST_F(MatchTest, AMatchEndsEvenIfThePlayerNeverHitsABall) {
     StartInMenu();
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 1;
     Play([] { return Logic::Saved<Logic::StatsDataModel>()->TotalMatches == 2 && IsBackInMenu(); }, 100'000);
 }
 
-TEST_F(MatchTest, GoesOnWhenWhatShowsItFails) {
+TEST_F(MatchTest, AMatchContinuesAfterErrorsInItsDisplay) {
     StartInMenu();
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     Play([&] { return screen->GameRunner != nullptr; });
@@ -158,12 +158,12 @@ TEST_F(MatchTest, GoesOnWhenWhatShowsItFails) {
     Faults.clear();
 }
 
-TEST_F(MatchTest, CallsBackWhoLeavesInAnOver) {
+TEST_F(MatchTest, ANotificationCallsBackAPlayerWhoLeavesDuringAnOver) {
     StartInMenu();
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     Play([&] { return screen->GameRunner && screen->GameRunner->GameModel.CurrentTurn == 2; });
     const auto& phone = dynamic_cast<Engine::StandIns::Notifications&>(Engine::Services::Get<Engine::Notifications>());
-    for (const char* seconds : {"25", "17"}) { // left of the 30 that he may be away in one over, 5 s after he has left
+    for (const char* seconds : {"25", "17"}) { // of the 30 s that he may be away during an over; the notification appears 5 s after he has left
         Engine::App::Pause(true);
         const auto call = std::ranges::find(phone.Waiting, 10, &Engine::StandIns::ScheduledNotification::Id);
         ASSERT_NE(call, phone.Waiting.end());
@@ -175,8 +175,8 @@ TEST_F(MatchTest, CallsBackWhoLeavesInAnOver) {
     }
 }
 
-/// Whoever ends the app in a match has paid for it, and is told so when he comes back.
-TEST_F(MatchTest, IsLostWhenTheAppEnds) {
+/// The player doesn't get the entry fee back, and is told about the lost match at the next start.
+TEST_F(MatchTest, AMatchIsLostIfTheAppEnds) {
     StartInMenu();
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     Play([] { return Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded(); });
@@ -189,9 +189,9 @@ TEST_F(MatchTest, IsLostWhenTheAppEnds) {
     EXPECT_FALSE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
 }
 
-/// The small picture: in time or late, the player sees each ball of the other side once, in its order, and with the runs that it brought.
-TEST_F(MatchTest, ShowsWhatTheOpponentHasBatted) {
-    Engine::Device().Platform = Engine::Platform::Android; // only phones report
+/// Even if the opponent's balls arrive late, the small picture shows each one once, in order and with its runs.
+TEST_F(MatchTest, TheSmallPictureShowsAllBallsOfTheOpponent) {
+    Engine::Device().Platform = Engine::Platform::Android; // analytics are sent only on phones
     StartInMenu();
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10;
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
@@ -211,7 +211,7 @@ TEST_F(MatchTest, ShowsWhatTheOpponentHasBatted) {
     const auto scores = runner->GameModel.ScoreModel->GetScoreForPlayer(*opponent->PlayerData);
     for (std::uint32_t over = 1; over < runner->GameModel.CurrentOver; ++over) {
         std::uint32_t ball = 0;
-        for (const auto& score : scores->GetRoundScoresForOver(over)) { // super balls count from 1 again
+        for (const auto& score : scores->GetRoundScoresForOver(over)) { // super balls are numbered from 1 again
             ball = ball == 6 ? 1 : ball + 1;
             batted[over] += std::to_string(ball) + ":" + std::to_string(score.Score) + " ";
         }
@@ -223,9 +223,9 @@ TEST_F(MatchTest, ShowsWhatTheOpponentHasBatted) {
     Play(IsBackInMenu);
 }
 
-/// Old versions counted from an earlier moment, so their times are corrected.
-TEST_F(MatchTest, ReplaysAnOverOfThisVersionAtItsOwnTimes) {
-    std::vector<std::string> addresses; // the edition that this process began with has chosen one for good
+/// Times recorded by older versions are corrected, because they were measured from an earlier moment. Those of this version must not change.
+TEST_F(MatchTest, AnOverRecordedByThisVersionIsReplayedAtItsOwnTimes) {
+    std::vector<std::string> addresses; // the address depends on the edition and the build
     for (const auto& address : Engine::Split(Engine::Config::Get("web_service.answered_here"), ' '))
         addresses.push_back(address + "/api/tarvel/over/get");
     for (const auto& address : addresses)
@@ -239,12 +239,12 @@ TEST_F(MatchTest, ReplaysAnOverOfThisVersionAtItsOwnTimes) {
             return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(over)};
         });
     StartInMenu();
-    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // past the scripted opponents
+    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // after the first matches, which have scripted opponents
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     Play([&] { return screen->GameRunner && screen->GameRunner->IsRunning(); });
     const auto runner = screen->GameRunner;
     const auto player = std::dynamic_pointer_cast<View::HumanPlayerView>(runner->HumanPlayerView);
-    float first = 0; // second of the over's clock
+    float first = 0; // time of the opponent's first score, in seconds of the over's clock
     On(runner->PlayerRoundScoreReceived, [&](const Logic::PlayerData& who, const Logic::RoundScore&) {
         if (first == 0 && who != *player->PlayerData) first = player->TotalOverTimer->ElapsedTimeInSeconds();
     });
@@ -253,14 +253,14 @@ TEST_F(MatchTest, ReplaysAnOverOfThisVersionAtItsOwnTimes) {
     for (const auto& address : addresses) Engine::Http::StopAnswering(address);
 }
 
-/// Each takes every fourth case, or all others would wait for this one.
+/// Splits the cases into four tests, which can run at the same time.
 struct BrokenOffMatch : MatchTest, testing::WithParamInterface<int> {};
 INSTANTIATE_TEST_SUITE_P(Fourth, BrokenOffMatch, testing::Range(0, 4));
 
-/// What decides a match when the exchange stalls, and what the player is told.
-TEST_P(BrokenOffMatch, IsDecidedByWhoeverBreaksOff) {
+/// Each case interrupts a match and checks who wins and which pop-up the player sees.
+TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoHasCausedIt) {
     StartInMenu();
-    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // past the scripted opponents
+    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // after the first matches, which have scripted opponents
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     const auto player = [&] {
         return screen->GameRunner ? std::dynamic_pointer_cast<View::HumanPlayerView>(screen->GameRunner->HumanPlayerView) : nullptr;
@@ -288,7 +288,7 @@ TEST_P(BrokenOffMatch, IsDecidedByWhoeverBreaksOff) {
         Play([until = Engine::Clock::Uptime() + seconds] { return Engine::Clock::Uptime() > until; });
         opponent->Resume();
     };
-    // As much as time away takes of the over's clock.
+    // Leaves only so many seconds on the over's clock, as after time in the background.
     const auto leaveSeconds = [&](float seconds) {
         const auto clock = player()->TotalOverTimer;
         clock->UpdateTimer(clock->DurationInMilliSeconds() - seconds * 1000);
@@ -300,7 +300,7 @@ TEST_P(BrokenOffMatch, IsDecidedByWhoeverBreaksOff) {
         Play([&] { return player()->OverSince && Engine::Clock::Uptime() > *player()->OverSince + 5; });
         goAway(31)();
         setLoading("");
-        Wait(5); // all is there while he looks at his result
+        Wait(5); // everything finishes loading while he sees the result
     };
     const auto hang = [&] { dynamic_cast<Tech::Service&>(*screen->OverInterstitialView.lock()).Pause(); };
 
@@ -312,20 +312,20 @@ TEST_P(BrokenOffMatch, IsDecidedByWhoeverBreaksOff) {
     };
     int number = 0;
     for (const Case& test :
-         {Case{"the network is gone", bats, setNetwork(Engine::Reach::None), "lost NetworkConnection"},
-          Case{"the match's server closes by itself", bats,
+         {Case{"the network is lost", bats, setNetwork(Engine::Reach::None), "lost NetworkConnection"},
+          Case{"the match's server disconnects", bats,
                [] { View::GameGlobals::ServerManager->Server->Disconnect(Logic::DisconnectionReason::ServerForced); }, "lost"},
-          Case{"30 seconds away", bats, goAway(31), "lost NetworkConnectionBackground"},
-          Case{"30 seconds away while the over's players load", picksBatter, loseWhileLoading, "lost NetworkConnectionBackground"},
-          Case{"10 seconds away, and the clock set forward", bats, [&] { goAway(10)(), setClock(86400)(); }, "played"},
-          Case{"10 seconds away from a pick", picksBowler, goAway(10), "lost NetworkConnectionBackground"},
-          Case{"the clock set back", picksBatter, setClock(-86400), "played"}, Case{"the opponent picks no bowler", picksBowler, loseOpponent, "won"},
-          Case{"the opponent picks no batter", picksBatter, loseOpponent, "won"}, Case{"the opponent is gone", bats, loseOpponent, "won"},
+          Case{"30 seconds in the background", bats, goAway(31), "lost NetworkConnectionBackground"},
+          Case{"30 seconds in the background while the over's players load", picksBatter, loseWhileLoading, "lost NetworkConnectionBackground"},
+          Case{"10 seconds in the background, and the phone's clock is set forward", bats, [&] { goAway(10)(), setClock(86400)(); }, "played"},
+          Case{"10 seconds in the background during a pick", picksBowler, goAway(10), "lost NetworkConnectionBackground"},
+          Case{"the phone's clock is set back", picksBatter, setClock(-86400), "played"}, Case{"the opponent picks no bowler", picksBowler, loseOpponent, "won"},
+          Case{"the opponent picks no batter", picksBatter, loseOpponent, "won"}, Case{"the opponent disappears", bats, loseOpponent, "won"},
           Case{"the opponent is late", bats, [&] { delayOpponent(15); }, "played"},
           Case{"no time for the last balls", bats, [&] { leaveSeconds(3); }, "played"},
-          Case{"no time for a ball under way, and the opponent is gone", awaitsBall, [&] { leaveSeconds(3), loseOpponent(); }, "won"},
+          Case{"no time for the current ball, and the opponent disappears", awaitsBall, [&] { leaveSeconds(3), loseOpponent(); }, "won"},
           Case{"the opponent still watches the end of the player's over", hasBatted, [&] { leaveSeconds(1), delayOpponent(6); }, "played"},
-          Case{"the opponent has batted, and is gone", hasBatted, [&] { leaveSeconds(1), loseOpponent(); }, "won"},
+          Case{"the opponent has batted, then disappears", hasBatted, [&] { leaveSeconds(1), loseOpponent(); }, "won"},
           Case{"the player picks no bowler", picksBowler, hang, "lost NetworkConnection"},
           Case{"the player picks no batter", picksBatter, hang, "lost NetworkConnection"}}) {
         if (number++ % 4 != GetParam()) continue;
@@ -340,8 +340,8 @@ TEST_P(BrokenOffMatch, IsDecidedByWhoeverBreaksOff) {
     }
 }
 
-/// The net below all other faults: whatever breaks off in a match, the player gets out of it and is told something.
-TEST_F(MatchTest, CountsAsALostConnectionWhenItBreaksOff) {
+/// The fallback for all other errors in a match: the player returns to the menu and sees a pop-up.
+TEST_F(MatchTest, AMatchThatEndsWithAnExceptionCountsAsALostConnection) {
     StartInMenu();
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     const auto player = [&] {
@@ -351,7 +351,7 @@ TEST_F(MatchTest, CountsAsALostConnectionWhenItBreaksOff) {
         return player() && player()->TotalCharacterSelectionTimer && player()->TotalCharacterSelectionTimer->Name == "Batter Selection Timer";
     });
     Told.clear();
-    player()->CurrentOpponentBowlerID = 9999; // whom nobody can load
+    player()->CurrentOpponentBowlerID = 9999; // an unknown card, so loading its player fails
     Play(IsBackInMenu);
     EXPECT_NE(Faults.find("PrepareForStartOfOver broke off"), std::string::npos) << Faults;
     Faults.clear();

@@ -67,35 +67,35 @@ struct Menu : GameTest {
         const auto pressed = Press("PlayButton");
         ASSERT_TRUE(pressed) << pressed.InTheWay;
         ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
-        Wait(1); // the strip comes to rest
+        Wait(1); // the row of stadiums stops scrolling
     }
 };
 
-TEST_F(Menu, TwoTouchesLeadIntoAMatchAtTheBestStadium) {
+TEST_F(Menu, TwoTapsStartAMatchAtTheBestAffordableStadium) {
     StartInMenu();
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
-    own(500); // pays for the second, not for the third
+    own(500); // enough for the second stadium, but not for the third
     play();
     const auto pressed = Press(playAt(2));
     ASSERT_TRUE(pressed) << pressed.InTheWay;
     Wait(0.2f);
     EXPECT_TRUE(std::ranges::any_of(Tech::Transient::IterateOverTransients<View::Audio>(), [](const auto& sound) {
         return sound->Source && sound->Source->IsPlaying() && sound->Source->Clip()->Name == "ui_match_find";
-    })) << "the menu is gone, but what it said last is heard to its end";
+    })) << "the menu's last sound has stopped with the menu";
     ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game; }, 30));
     EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings->StadiumData->Order, 2u);
 }
 
-TEST_F(Menu, WhoMeetsPeopleInHisFirstMatchesHasAllPlayersBefore) {
+TEST_F(Menu, AllPlayersAreDownloadedBeforeAFirstMatchAgainstAPerson) {
     StartInMenu();
     Logic::FrontEndDevOptionsLogic::Matchmaking = false; // until the next start
     play();
     ASSERT_TRUE(Press(playAt(1)));
     ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game; }, 30));
-    EXPECT_TRUE(View::GameGlobals::ContentDownloadManager->CheckIfCharactersLoaded()) << "he would find nobody whom he can show";
+    EXPECT_TRUE(View::GameGlobals::ContentDownloadManager->CheckIfCharactersLoaded()) << "some players are missing, so an opponent may have a player that can't be shown";
 }
 
-TEST_F(Menu, WhoIsTooPoorGetsAWayToCoins) {
+TEST_F(Menu, APlayerWithTooFewCoinsIsLedToTheShopAndCanCollectFreeOnes) {
     StartInMenu();
     own(49); // one less than the fee
     play();
@@ -115,15 +115,15 @@ TEST_F(Menu, WhoIsTooPoorGetsAWayToCoins) {
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(),
               49 + Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().FreeRewardValue);
     Wait(0.1f);
-    EXPECT_FALSE(Press("CollectFreeRewardButton")) << "it comes again after some hours";
+    EXPECT_FALSE(Press("CollectFreeRewardButton")) << "the free reward could be collected twice";
 }
 
-TEST_F(Menu, TheStripGoesOnByOneCardHoweverFarTheFinger) {
+TEST_F(Menu, ASwipeOfAnyLengthMovesTheStadiumsByOneCard) {
     StartInMenu();
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 4;
     own(60);
     play();
-    EXPECT_FALSE(Press(playAt(2))) << "a card at the side isn't played by accident";
+    EXPECT_FALSE(Press(playAt(2))) << "a tap on a card at the side has started a match";
     const auto middle = Engine::Display().Size * 0.5f;
     const auto inTheMiddle = [&] {
         auto card = Engine::Ui::At(middle);
@@ -133,11 +133,11 @@ TEST_F(Menu, TheStripGoesOnByOneCardHoweverFarTheFinger) {
     EXPECT_EQ(inTheMiddle(), "Stadium 1");
     ASSERT_TRUE(Engine::Ui::Drag(strip() + "/Stadium 1", {-middle.X, 0}));
     Wait(1);
-    EXPECT_EQ(inTheMiddle(), "Event") << "it lies behind the stadium that is offered";
+    EXPECT_EQ(inTheMiddle(), "Event") << "the event's card must follow that of the suggested stadium";
     ASSERT_TRUE(Engine::Ui::Drag(strip() + "/Event", {-middle.X * 0.03f, 0}));
     Wait(1);
-    EXPECT_EQ(inTheMiddle(), "Event") << "too short a way";
-    // Below the cards, and seen while the finger still leads.
+    EXPECT_EQ(inTheMiddle(), "Event") << "a very short swipe has moved the cards";
+    // A swipe below the cards also moves them, already while the finger is down.
     const auto sizeOfNext = [] { return Find(strip() + "/Stadium 2").LocalScale().X; };
     const float before = sizeOfNext();
     Engine::Vector2 finger{middle.X, middle.Y * 0.34f};
@@ -154,8 +154,8 @@ TEST_F(Menu, TheStripGoesOnByOneCardHoweverFarTheFinger) {
     EXPECT_TRUE(waitFor(FrontEndScreenType::MainMenu));
 }
 
-/// What comes to lie there leads to the event, and his next "Play" would begin it.
-TEST_F(Menu, TwoSlowTapsOnPlayMeanPlay) {
+/// The next screen has a button for the event at the same place. If the second tap pressed it, the player's next "Play" would start the event.
+TEST_F(Menu, ASecondTapOnPlayDoesntChooseTheEvent) {
     StartInMenu();
     const auto isEventInTheMiddle = [] { return Find(strip() + "/Event").LocalScale().X > Find(strip() + "/Stadium 1").LocalScale().X; };
     const auto& button = Engine::Rect::Of(Find("PlayButton"));
@@ -176,7 +176,7 @@ TEST_F(Menu, TwoSlowTapsOnPlayMeanPlay) {
     EXPECT_TRUE(isEventInTheMiddle());
 }
 
-TEST_F(Menu, ANewStadiumIsShownAndATouchEndsIt) {
+TEST_F(Menu, ATapEndsThePresentationOfANewStadium) {
     StartInMenu();
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
     Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID = 3;
@@ -184,13 +184,13 @@ TEST_F(Menu, ANewStadiumIsShownAndATouchEndsIt) {
     ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
     Wait(0.3f);
     ASSERT_TRUE(Press("RevealBlockerObject"));
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Bundle); }, 1)) << "not after 2 s";
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Bundle); }, 1)) << "the tap didn't shorten the presentation, which lasts 2 s";
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID, 0u);
-    EXPECT_EQ(Logic::Saved<Logic::ShopDataModel>()->GetAvailableRewardOffers().size(), 1u) << "the offer that goes with it runs from now on";
+    EXPECT_EQ(Logic::Saved<Logic::ShopDataModel>()->GetAvailableRewardOffers().size(), 1u) << "the new stadium's offer isn't available";
 }
 
-/// At most one thing is shown, the most urgent one. Each case makes one more due than the one before it.
-TEST_F(Menu, TheMostUrgentThingComesFirst) {
+/// The menu shows at most one thing per visit, the most urgent one. Each case adds one that is more urgent than those before.
+TEST_F(Menu, TheMenuShowsTheMostUrgentThingFirst) {
     StartInMenu();
     const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
     const auto& tables = *Logic::MetaData::Instance;
@@ -213,7 +213,7 @@ TEST_F(Menu, TheMostUrgentThingComesFirst) {
         std::function<void()> MakeDue;
     } cases[] = {
         {"Campaign",
-         [] { Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = false; }}, // one is on, and the player hasn't heard of it
+         [] { Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = false; }}, // a campaign runs, but wasn't announced yet
         {"LeagueReveal", [] { Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true; }},
         {"LimitedAttemptGachaReward", [] { Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect = 2; }},
         {"SoftUpdate", [&] { tables.ParsedConstantData->MinimumRecommendedBuild = "99.0.0"; }},
@@ -226,16 +226,16 @@ TEST_F(Menu, TheMostUrgentThingComesFirst) {
         one.MakeDue();
         comeBack();
         EXPECT_EQ(shown(), one.Shown);
-        EXPECT_EQ(Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal, one.Shown != "Campaign") << "it waits for its screen";
+        EXPECT_EQ(Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal, one.Shown != "Campaign") << "the introduction to leagues must count as seen only when it was shown";
         if (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
-        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "one thing at a time";
+        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a second pop-up has followed";
         Wait(1);
     }
     EXPECT_EQ(Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect, 0u);
     tables.ParsedConstantData->MinimumRecommendedBuild = recommended;
 }
 
-TEST_F(Menu, AnErrorInTheChecksAfterAMatchLeavesItOpen) {
+TEST_F(Menu, AnErrorInTheChecksAfterAMatchDoesntBlockTheMenu) {
     struct Broken : Logic::ILeaguesManager {
         void RefreshData() override {}
         void Initialise() override {}
@@ -254,16 +254,16 @@ TEST_F(Menu, AnErrorInTheChecksAfterAMatchLeavesItOpen) {
     Faults = "";
 }
 
-TEST_F(Menu, ALostMatchIsToldUntilItIsClosed) {
+TEST_F(Menu, TheReportOfALostMatchIsShownUntilItIsConfirmed) {
     StartInMenu();
     const auto lost = Logic::Saved<Logic::PlayerLostMatchDataModel>();
     lost->SetMatchEntered(*Logic::MetaData::Instance->AllStadiums.at(2), 0, Logic::MatchmakingResult::User);
-    lost->EntryFee = 2500; // of no stadium
+    lost->EntryFee = 2500; // no stadium has this fee
     Globals::PopUps->Show(PopUpScreenType::MatchReconciliation);
     ASSERT_TRUE(waitFor(PopUpScreenType::MatchReconciliation));
     Wait(0.5f);
     EXPECT_EQ(text("EntryFee"), "-2.5k");
-    EXPECT_EQ(text("TrophyFee"), "0") << "a new stadium takes none";
+    EXPECT_EQ(text("TrophyFee"), "0") << "the player has lost trophies that he hadn't earned at this stadium";
     PressBack();
     EXPECT_TRUE(lost->HasLostMatchRecorded());
     Globals::PopUps->Show(PopUpScreenType::MatchReconciliation);
@@ -274,7 +274,7 @@ TEST_F(Menu, ALostMatchIsToldUntilItIsClosed) {
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 }
 
-TEST_F(Menu, WhatAMatchBroughtIsCountedInAtTheTop) {
+TEST_F(Menu, TheCoinCounterCountsUpAfterAMatch) {
     StartInMenu();
     own(1000);
     Wait(1);
@@ -289,7 +289,7 @@ TEST_F(Menu, WhatAMatchBroughtIsCountedInAtTheTop) {
     EXPECT_EQ(text("SoftCurrencyEarnedText"), "+500");
 }
 
-TEST_F(Menu, ANewCardIsPointedOutUntilTheCardsWereLookedAt) {
+TEST_F(Menu, TheCardsButtonMarksNewCardsUntilTheyWereLookedAt) {
     StartInMenu();
     const auto isPointedOut = [] {
         Wait(0.1f);
@@ -301,30 +301,30 @@ TEST_F(Menu, ANewCardIsPointedOutUntilTheCardsWereLookedAt) {
     ASSERT_TRUE(Press("CardsButton"));
     ASSERT_TRUE(waitFor(FrontEndScreenType::CardInventory));
     EXPECT_FALSE(isPointedOut());
-    Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1); // known by now
+    Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1); // another copy isn't a new card
     EXPECT_FALSE(isPointedOut());
     Logic::Saved<Logic::CardsDataModel>()->AddCards(21, 1);
     EXPECT_TRUE(isPointedOut());
 }
 
-TEST_F(Menu, ABagThatBecameReadyDuringAMatchIsReadyWhenTheMenuIsSeen) {
+TEST_F(Menu, ABagThatBecomesReadyDuringAMatchIsShownAsReady) {
     StartInMenu();
     Globals::GachasManager->GachaSlotManager->StartUnlockingGacha(0);
     playElsewhere();
     Engine::Clock::Jump(3600);
     comeFromMatch();
     ASSERT_TRUE(StepUntil([] { return Find("Slot1").Exists() && Find("Slot1").IsActiveInScene(); }));
-    EXPECT_TRUE(Find("Slot1").Child("UnlockedState").Active()) << "its clock would say how long ago that was";
+    EXPECT_TRUE(Find("Slot1").Child("UnlockedState").Active()) << "the slot still counts down to a time in the past";
 }
 
 static Tech::Routine openLater(FrontEndScreenType screen) {
-    co_await Tech::NextFrame(); // its views have had their step: the next comes with the next frame
+    co_await Tech::NextFrame(); // all views were already updated in this frame, so the screen's first update comes in the next one
     Logic::GotoFrontEndScreen(screen);
 }
 
-/// What flashes for a frame is seen, too.
-TEST_F(Menu, AScreenIsFilledAndInItsPlaceFromItsFirstFrameOn) {
-    Engine::Display().Size = {1280, 960}; // rows of cards break there
+/// Players notice even a single frame with wrong contents.
+TEST_F(Menu, AScreenIsCompleteInItsFirstFrame) {
+    Engine::Display().Size = {1280, 960}; // at this size, rows of cards wrap
     StartInMenu();
     Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1);
     const auto look = [] {
@@ -346,7 +346,7 @@ TEST_F(Menu, AScreenIsFilledAndInItsPlaceFromItsFirstFrameOn) {
     }
 }
 
-TEST_F(Menu, FromAMatchToTheNextOneNobodyWaits) {
+TEST_F(Menu, PlayCanBePressedWithinASecondAndAHalfAfterAMatch) {
     StartInMenu();
     playElsewhere();
     comeFromMatch();
@@ -379,10 +379,10 @@ TEST_F(Menu, AfterAMatchTheLeaguesRewardWaitsForTheAd) {
     rules.InterstitialAfterMatch = false;
 }
 
-/// It waits until he comes back from another screen.
-TEST_F(Menu, WhoHasJustPlayedIsOfferedNothing) {
+/// The offer is shown when he returns from another screen.
+TEST_F(Menu, APlayerWhoReturnsFromAMatchSeesNoOffer) {
     StartInMenu();
-    View::GameGlobals::Debug->DisableTutorial = false; // with it, nobody is
+    View::GameGlobals::Debug->DisableTutorial = false; // this setting also suppresses offers
     playElsewhere();
     comeFromMatch();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
@@ -393,16 +393,16 @@ TEST_F(Menu, WhoHasJustPlayedIsOfferedNothing) {
     Wait(0.5f);
     ASSERT_TRUE(Press("HomeButton"));
     ASSERT_TRUE(waitFor(PopUpScreenType::Bundle));
-    EXPECT_FALSE(Find("PlayButton").IsActiveInScene() || Find("HomeButton").IsActiveInScene()) << "the offer stands alone";
+    EXPECT_FALSE(Find("PlayButton").IsActiveInScene() || Find("HomeButton").IsActiveInScene()) << "the menu's buttons are visible behind the offer";
     PressBack();
     Wait(0.5f);
     EXPECT_TRUE(Find("HomeButton").IsActiveInScene());
     EXPECT_TRUE(Press("PlayButton"));
 }
 
-/// Whatever is touched, the game goes on: no error is written, and there is always a way to the next match.
-///   TOUCHES=10000 CHANCE=7 build/debug/test_journeys --gtest_filter='*Touches*'    more of them, elsewhere
-TEST_F(Menu, AThousandTouchesAnywhereLeaveItSound) {
+/// Taps and swipes at random places. They must cause no exception, and afterwards the player must still be able to choose a match.
+///   TOUCHES=10000 CHANCE=7 build/debug/test_journeys --gtest_filter='*Touches*'    more touches, at other places
+TEST_F(Menu, AThousandRandomTouchesCauseNoError) {
     StartInMenu();
     const char *wanted = std::getenv("TOUCHES"), *seed = std::getenv("CHANCE");
     const int touches = wanted ? std::atoi(wanted) : 1000;

@@ -2,16 +2,16 @@
 #include "tests/journeys/game_fixture.h"
 #include "tests/journeys/hardships.h"
 
-/// In a language, by its index; Hindi in the partner's edition, where it can be chosen.
+/// The parameter is the index of a language. Hindi is tested in the partner's edition, where players can choose it.
 struct EveryScreen : GameTest, testing::WithParamInterface<int> {
     void TearDown() override {
-        Engine::Language::Select(0); // others read English
+        Engine::Language::Select(0); // other tests expect English
         Engine::Edition::Set(false, false);
         GameTest::TearDown();
     }
 };
 
-/// So that whoever breaks a screen hears of it, also where no other test goes there.
+/// Finds errors in screens that no other test opens.
 TEST_P(EveryScreen, OpensInEachOfItsStatesAndCanBeReadAndTouched) {
     Engine::Edition::Set(false, GetParam() != 0);
     StartInMenu();

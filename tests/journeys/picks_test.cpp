@@ -8,7 +8,7 @@ using Logic::Globals;
 
 namespace {
 
-/// Between overs, as the samples of that screen set it up. The deck's cards lie from the last place to the first.
+/// Opens the screen between overs with one of its samples. The screen shows the deck in reverse order.
 struct Picks : GameTest {
     void Open(const std::string& state) {
         StartInMenu();
@@ -25,7 +25,7 @@ struct Picks : GameTest {
             Engine::Scenes::Find("WendrockMain/ScreenCanvas").FindBelow(panel).FindBelow("_bowlerlocation" + std::to_string(8 - slot) + "Object");
         return Engine::Ui::Press(place.FindBelow("Cell").Path()).Done;
     }
-    /// The deck's strongest among those who may play.
+    /// Returns the strongest card of the deck that isn't resting.
     static std::uint32_t best(float Logic::CardCharacterStatsEntry::* strength, const std::vector<std::uint32_t>& resting) {
         const auto& deck = me().PlayerData->CardDeck;
         std::map<float, std::uint32_t> all;
@@ -38,7 +38,7 @@ struct Picks : GameTest {
     }
 };
 
-TEST_F(Picks, WithoutATouchTheBestBowlerGoesAfterFiveSeconds) {
+TEST_F(Picks, WithoutAPickTheBestBowlerIsSentAfterFiveSeconds) {
     Open("");
     Wait(4.7f);
     EXPECT_FALSE(match().IsBowlerSent);
@@ -47,22 +47,22 @@ TEST_F(Picks, WithoutATouchTheBestBowlerGoesAfterFiveSeconds) {
     EXPECT_EQ(me().GetPreviousBowlerIDs(), Logic::CardIDs{best(&Logic::CardCharacterStatsEntry::BowlingEffectiveness, {})});
 }
 
-TEST_F(Picks, ATouchedCardGoesOnceAndThoseThatHaveBowledRest) {
+TEST_F(Picks, APickedBowlerIsSentOnceAndEarlierOnesCantBePicked) {
     Open(":third");
-    EXPECT_FALSE(touch("BowlerSelectPanel", 7)) << "bowled the first over";
-    EXPECT_FALSE(touch("BowlerSelectPanel", 6)) << "bowled the second";
+    EXPECT_FALSE(touch("BowlerSelectPanel", 7)) << "the bowler of the first over could be picked";
+    EXPECT_FALSE(touch("BowlerSelectPanel", 6)) << "the bowler of the second over could be picked";
     ASSERT_TRUE(touch("BowlerSelectPanel", 2));
-    EXPECT_FALSE(match().IsBowlerSent) << "he may still change his mind";
+    EXPECT_FALSE(match().IsBowlerSent) << "a pick was sent before the player has confirmed it";
     ASSERT_TRUE(touch("BowlerSelectPanel", 4));
     const auto pressed = Engine::Ui::Press("PlayerBowlerSelectButton");
     EXPECT_TRUE(pressed) << pressed.InTheWay;
     const Logic::CardIDs bowlers{card(7), card(6), card(4)};
     EXPECT_EQ(me().GetPreviousBowlerIDs(), bowlers);
     Wait(6);
-    EXPECT_EQ(me().GetPreviousBowlerIDs(), bowlers) << "the clock sends nothing that was sent";
+    EXPECT_EQ(me().GetPreviousBowlerIDs(), bowlers) << "the pick was sent again at its time limit";
 }
 
-TEST_F(Picks, WhoBowlsCantBatAndWhoHasBattedRests) {
+TEST_F(Picks, TheCurrentBowlerAndEarlierBattersCantBePickedToBat) {
     Open(":batter");
     const auto bowler = match().GetCurrentPlayerBowlerID();
     std::vector<std::uint32_t> resting{card(0), card(1), bowler};

@@ -1,4 +1,4 @@
-// What a player says about himself, and what he sets.
+// Tests the player's profile, the settings, and requests for feedback.
 #include "engine/core/services.h"
 #include "engine/core/services/review.h"
 #include "engine/ui/text_input.h"
@@ -20,7 +20,7 @@ using Logic::PopUpScreenType;
 
 namespace {
 
-/// The store's question, which fails, so that it comes again.
+/// A rating dialog that fails, so the game requests it again later.
 struct BrokenReview final : Engine::Review {
     static inline int Asked = 0;
     Engine::Task<> Request() override {
@@ -73,7 +73,7 @@ TEST_F(Profile, ANameIsChangedOnceAndNeverToABadWord) {
     const std::string first = Logic::Saved<Logic::PlayerDataModel>()->PlayerName;
     ASSERT_TRUE(Engine::Ui::Type("NameInputField", first));
     Wait(0.5f);
-    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "nothing was changed";
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the player must confirm a name that he hasn't changed";
 
     const auto write = [&](const std::string& name, const std::string& answer) {
         ASSERT_TRUE(Engine::Ui::Type("NameInputField", name));
@@ -95,7 +95,7 @@ TEST_F(Profile, ANameIsChangedOnceAndNeverToABadWord) {
     for (const std::string nothing : {"", "   ", "👑👩‍🚀"}) {
         ASSERT_TRUE(Engine::Ui::Type("NameInputField", nothing));
         Wait(0.5f);
-        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "there is nothing to ask";
+        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the player must confirm a name without letters";
         EXPECT_EQ(written("NameInputField"), first);
     }
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount, 0u);
@@ -105,16 +105,16 @@ TEST_F(Profile, ANameIsChangedOnceAndNeverToABadWord) {
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount, 1u);
     Engine::Ui::Type("NameInputField", "Again");
     Wait(0.5f);
-    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "once is all";
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the name can be changed a second time";
     EXPECT_EQ(written("NameInputField"), "Anita");
 
-    End(); // he never left the screen
+    End(); // without leaving the screen first
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->PlayerName, "Anita");
 }
 
-TEST_F(Profile, TheTapThatEndsTheWritingMeetsTheQuestion) {
+TEST_F(Profile, ATapThatEndsTypingOpensTheQuestionAndNothingElse) {
     StartInMenu();
     const auto name = [] { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; };
     const std::string first = name();
@@ -136,7 +136,7 @@ TEST_F(Profile, TheTapThatEndsTheWritingMeetsTheQuestion) {
             open(FrontEndScreenType::MainMenu);
         }
 
-    // Something else may have come while he wrote.
+    // Another pop-up may open while the player is typing.
     Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount = 0;
     open(FrontEndScreenType::PlayerProfileDisplay);
     press("NameInputField");
@@ -148,20 +148,20 @@ TEST_F(Profile, TheTapThatEndsTheWritingMeetsTheQuestion) {
     EXPECT_TRUE(waitFor(PopUpScreenType::YesNo));
 }
 
-TEST_F(Profile, ANewNameTakesThePlaceOfTheOldOne) {
+TEST_F(Profile, TheFirstLetterTypedReplacesTheOldName) {
     StartInMenu();
     open(FrontEndScreenType::PlayerProfileDisplay);
     const auto model = Logic::Saved<Logic::PlayerDataModel>();
     press("NameInputField");
-    model->PlayerName = "Guest2"; // another phone's
+    model->PlayerName = "Guest2"; // as loaded from another phone's save
     model->PlayerProfileUpdated.Raise();
-    EXPECT_EQ(written("NameInputField"), "Guest2") << "he hasn't written anything";
+    EXPECT_EQ(written("NameInputField"), "Guest2") << "the field ignores a loaded name, although nothing was typed yet";
     const auto field = Engine::TextInput::Focused();
     field->Insert("");
     EXPECT_EQ(written("NameInputField"), "Guest2");
     field->Insert("A");
-    press("NameInputField"); // to go on
-    model->PlayerProfileUpdated.Raise(); // his picture has come
+    press("NameInputField"); // a second tap only continues the typing
+    model->PlayerProfileUpdated.Raise(); // his picture has loaded
     field->Insert("n");
     EXPECT_EQ(written("NameInputField"), "An");
     field->EraseLast();
@@ -170,10 +170,10 @@ TEST_F(Profile, ANewNameTakesThePlaceOfTheOldOne) {
     press("NoButton");
     press("NameInputField");
     Engine::TextInput::Focused()->EraseLast();
-    EXPECT_EQ(written("NameInputField"), "") << "once for each writing";
+    EXPECT_EQ(written("NameInputField"), "") << "the first deletion must clear the old name each time typing begins";
 }
 
-TEST_F(Profile, SettingsStayAsTheyWereLeft) {
+TEST_F(Profile, SettingsAreKeptAfterARestart) {
     Engine::Edition::Set(false, true);
     StartInMenu();
     open(FrontEndScreenType::Settings);
@@ -186,17 +186,17 @@ TEST_F(Profile, SettingsStayAsTheyWereLeft) {
     for (const std::string name : {"SoundOnOffButton", "VibrationOnOffButton", "LanguageChangeButton"}) press(name);
     EXPECT_TRUE(isShown("SoundOnOffButton/Off"));
     EXPECT_TRUE(isShown("VibrationOnOffButton/Off"));
-    EXPECT_EQ(Engine::Language::Selected() == 2, !wasHindi) << "the first press shows something";
+    EXPECT_EQ(Engine::Language::Selected() == 2, !wasHindi) << "the first press doesn't change the language";
     Wait(1);
     End();
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
     EXPECT_FALSE(Logic::SavedHere<Logic::SettingsDataModel>()->PlayingSounds);
     EXPECT_FALSE(Logic::SavedHere<Logic::SettingsDataModel>()->PlayingVibrations);
-    EXPECT_EQ(Engine::Language::Selected() == 2, !wasHindi) << "what is shown is saved";
+    EXPECT_EQ(Engine::Language::Selected() == 2, !wasHindi) << "the chosen language wasn't saved";
 }
 
-TEST_F(Profile, TheBackKeyClosesTheLegalNoticeAloneAndIsGivenBack) {
+TEST_F(Profile, TheBackKeyClosesOnlyTheLegalNoticeAndThenLeavesTheSettings) {
     StartInMenu();
     open(FrontEndScreenType::Settings);
     press("DisclaimerButton");
@@ -206,20 +206,20 @@ TEST_F(Profile, TheBackKeyClosesTheLegalNoticeAloneAndIsGivenBack) {
     EXPECT_FALSE(isShown("DisclaimerScreen"));
     EXPECT_TRUE(isShown("SettingsScreen"));
     press("DisclaimerButton");
-    open(FrontEndScreenType::MainMenu); // something else took the player away
+    open(FrontEndScreenType::MainMenu); // another screen opens while the notice is shown
     open(FrontEndScreenType::Settings);
     press("CreditsButton");
     PressBack();
     EXPECT_TRUE(waitFor(FrontEndScreenType::MainMenu));
 }
 
-TEST_F(Profile, OnlyWordsThatArrivedAreThankedFor) {
+TEST_F(Profile, FeedbackIsConfirmedOnlyWhenTheServiceHasReceivedIt) {
     StartInMenu();
     open(FrontEndScreenType::Settings);
     press("FeedbackButton");
     ASSERT_TRUE(waitFor(PopUpScreenType::FeedbackForm));
     press("SendFeedbackButton");
-    EXPECT_TRUE(isShown("FeedbackPopupSceneObject/Problem")) << "two lines are empty";
+    EXPECT_TRUE(isShown("FeedbackPopupSceneObject/Problem")) << "no problem is reported, although both fields are empty";
 
     ASSERT_TRUE(Engine::Ui::Type("EmailInputField", "meera@wendrock.example"));
     ASSERT_TRUE(Engine::Ui::Type("FeedbackInputField", "More sixes!"));
@@ -227,7 +227,7 @@ TEST_F(Profile, OnlyWordsThatArrivedAreThankedFor) {
     press("SendFeedbackButton");
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FeedbackForm); }, 60));
     EXPECT_FALSE(isShown("FeedbackSentConfirmationSceneObject"));
-    EXPECT_EQ(written("FeedbackInputField"), "More sixes!") << "nothing has to be written twice";
+    EXPECT_EQ(written("FeedbackInputField"), "More sixes!") << "the text is lost after a failed attempt";
 
     Engine::Config::Set("script.web_service", "");
     press("SendFeedbackButton");
@@ -236,7 +236,7 @@ TEST_F(Profile, OnlyWordsThatArrivedAreThankedFor) {
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 }
 
-TEST_F(Profile, WhoDislikesTheGameMaySayWhy) {
+TEST_F(Profile, APlayerWhoDislikesTheGameIsOfferedTheFeedbackForm) {
     StartInMenu();
     Logic::RateGamePromptHandler rating(*Globals::PopUps);
     for (const std::string answer : {"NoButton", "YesButton"}) {
@@ -247,7 +247,7 @@ TEST_F(Profile, WhoDislikesTheGameMaySayWhy) {
     }
 }
 
-TEST_F(Profile, ARatingIsAskedForAfterTheSecondFourthAndSixthWinAndNeverOverSomethingElse) {
+TEST_F(Profile, ARatingIsRequestedAfterTheSecondFourthAndSixthWinButNotOverAPopUp) {
     StartInMenu();
     Engine::Services::Use<Engine::Review>(std::make_shared<BrokenReview>());
     BrokenReview::Asked = 0;
@@ -269,7 +269,7 @@ TEST_F(Profile, ARatingIsAskedForAfterTheSecondFourthAndSixthWinAndNeverOverSome
             Globals::PopUps->Show(PopUpScreenType::FreeRewards);
             ASSERT_TRUE(waitFor(PopUpScreenType::FreeRewards));
             Wait(2);
-            EXPECT_EQ(BrokenReview::Asked, 1) << "another pop-up is in the way";
+            EXPECT_EQ(BrokenReview::Asked, 1) << "a rating was requested while a pop-up was open";
             Globals::PopUps->DismissCurrentPopup();
         }
         Wait(2);

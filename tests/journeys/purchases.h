@@ -8,11 +8,11 @@
 #include "logic/screens/popups/pop_ups.h"
 #include "tests/journeys/game_fixture.h"
 
-/// What can be bought for money: gems, an offer, attempts at an event.
+/// A product that is sold for real money: gems, an offer, or attempts at an event.
 struct Ware {
     std::string Product;
     std::function<Logic::PendingPurchaseData()> Order;
-    std::function<std::int64_t()> Has;
+    std::function<std::int64_t()> Has; // how many gems or attempts the player has
     std::int64_t Gives = 0;
 };
 
@@ -33,7 +33,7 @@ inline Ware Gems() {
             gems, pack->Quantity};
 }
 
-/// With a kit bag.
+/// An offer that also contains a kit bag.
 inline Ware Offer() {
     const auto offer = Logic::Saved<Logic::ShopDataModel>()->GetSpecialOffersForSale().at(0);
     return {offer->ProductID,
@@ -65,7 +65,7 @@ struct BuyingTest : GameTest {
     static Logic::ShopDataModel& Shop() { return *Logic::Saved<Logic::ShopDataModel>(); }
     static bool Buy(const Ware& ware) { return Logic::Globals::PurchaseManager->AttemptPurchase(ware.Order()); }
     static bool IsStoreOpen() { return Logic::Globals::PurchaseManager && Logic::Globals::PurchaseManager->HasFinishedInitialising(); }
-    /// Long times in few frames.
+    /// Runs frames of 0.1 s, so that long times need few of them.
     static void Pass(float seconds) {
         for (float passed = 0; passed < seconds; passed += 0.1f) Engine::App::Step(0.1f);
     }
@@ -73,7 +73,7 @@ struct BuyingTest : GameTest {
         Logic::GotoFrontEndScreen(screen);
         Engine::Ui::StepUntil([&] { return Logic::CurrentFrontEndScreen() == screen; });
     }
-    /// Closes what is shown and comes back to the menu, until no purchase is left. False: one is.
+    /// Closes pop-ups and returns to the menu until no purchase is pending, but at most `visits` times. False: one is still pending.
     static bool Settle(int visits = 4) {
         for (; visits > 0; --visits) {
             Pass(1);

@@ -1,4 +1,4 @@
-// Whoever pays gets what he paid for: once, always, and whatever happens in between. Who didn't pay gets nothing, and can buy again.
+// Tests that a player gets what he has paid for exactly once, whatever happens in between. A player who hasn't paid gets nothing, and can buy again.
 #include "host/open_screen.h"
 #include "tests/journeys/purchases.h"
 
@@ -17,7 +17,7 @@ struct Story {
     int Deliveries;
 };
 
-/// The next check of old purchases sees that time has passed.
+/// Waits until the next check removes expired purchases.
 void waitForTimeOut() {
     Clock::Jump(UntilTimeOut);
     BuyingTest::Pass(75);
@@ -29,7 +29,7 @@ void startAgain(BuyingTest& test) {
     ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
 }
 
-/// Once the store has taken the order.
+/// Restarts the game when the store has received the order.
 void leaveAndComeBack(BuyingTest& test) {
     BuyingTest::Pass(2);
     startAgain(test);
@@ -48,7 +48,8 @@ void comeBackFromMatch() {
 
 bool shows(Logic::PopUpScreenType popUp) { return Globals::PopUps->IsShowing(popUp); }
 
-/// The service has taken what was bought, the disk has no room for a note of it, and his other game doesn't know of it.
+/// The web service has received the save with the purchase, but the phone can't record it, because its disk is full. Then the player continues with
+/// another save, which doesn't contain the purchase.
 void goOnWithOtherGame(BuyingTest& test, bool hasStartedSince) {
     const auto otherGame = Files::Read("webservice.db");
     Files::OnStep([](std::string_view step, const std::string& path) {
@@ -70,7 +71,7 @@ void goOnWithOtherGame(BuyingTest& test, bool hasStartedSince) {
 }
 
 const Story stories[] = {
-    {"AtOnce", {}, Wares::Gems, {}, 1},
+    {"Immediately", {}, Wares::Gems, {}, 1},
     {"AfterAMinute",
      {{"delay", "70"}},
      Wares::Gems,
@@ -78,7 +79,7 @@ const Story stories[] = {
          BuyingTest::Pass(50);
          EXPECT_TRUE(shows(Logic::PopUpScreenType::Waiting));
          BuyingTest::Pass(15);
-         EXPECT_FALSE(Globals::PopUps->IsShowingPopUp()) << "a silent store holds the player up";
+         EXPECT_FALSE(Globals::PopUps->IsShowingPopUp()) << "a store that doesn't answer blocks the player for longer than a minute";
          BuyingTest::Pass(10);
          EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation));
      },
@@ -91,12 +92,12 @@ const Story stories[] = {
          BuyingTest::Pass(12);
          EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
          comeBackFromMatch();
-         EXPECT_TRUE(Ui::StepUntil([] { return shows(Logic::PopUpScreenType::PurchaseConfirmation); })) << "the menu doesn't tell";
+         EXPECT_TRUE(Ui::StepUntil([] { return shows(Logic::PopUpScreenType::PurchaseConfirmation); })) << "the menu doesn't show the result";
      },
      1},
     {"InTheNextRun", {{"buy", "next_run"}}, Wares::Offer, leaveAndComeBack, 1},
     {"Twice", {{"buy", "twice"}}, Wares::Gems, {}, 1},
-    {"TwiceWithTheRewardInBetween",
+    {"TwiceWithTheResultClosedInBetween",
      {{"buy", "twice"}},
      Wares::Offer,
      [](auto&) {
@@ -116,21 +117,21 @@ const Story stories[] = {
      0},
     {"Declined", {{"buy", "decline"}}, Wares::Gems, {}, 0},
     {"Cancelled", {{"buy", "cancel"}}, Wares::Attempts, {}, 0},
-    {"Refused", {{"buy", "throw"}}, Wares::Gems, {}, 0},
-    {"PutOffAndAgreed",
+    {"WithAnErrorInTheStore", {{"buy", "throw"}}, Wares::Gems, {}, 0},
+    {"PostponedAndApproved",
      {{"buy", "defer"}, {"decides", "30"}},
      Wares::Attempts,
      [](auto&) {
          BuyingTest::Pass(3);
          EXPECT_TRUE(shows(Logic::PopUpScreenType::PendingTransaction));
          Globals::PopUps->DismissCurrentPopup();
-         EXPECT_FALSE(BuyingTest::Buy(Wares::Gems())) << "one at a time";
+         EXPECT_FALSE(BuyingTest::Buy(Wares::Gems())) << "a second purchase was accepted while the first one is pending";
          BuyingTest::Pass(35);
      },
      1},
-    {"PutOffAndRefused", {{"buy", "defer"}, {"decides", "5"}, {"decision", "refuse"}}, Wares::Gems, [](auto&) { BuyingTest::Pass(10); }, 0},
-    {"PutOffAndAgreedInTheNextRun", {{"buy", "defer"}}, Wares::Gems, leaveAndComeBack, 1},
-    {"AgreedWhileTheRefusalStands",
+    {"PostponedAndRefused", {{"buy", "defer"}, {"decides", "5"}, {"decision", "refuse"}}, Wares::Gems, [](auto&) { BuyingTest::Pass(10); }, 0},
+    {"PostponedAndApprovedInTheNextRun", {{"buy", "defer"}}, Wares::Gems, leaveAndComeBack, 1},
+    {"ApprovedWhileItsRefusalIsShown",
      {{"buy", "defer"}, {"decides", "110"}},
      Wares::Gems,
      [](auto&) {
@@ -143,7 +144,7 @@ const Story stories[] = {
          BuyingTest::Pass(40);
      },
      1},
-    {"AgreedWhileHeIsAskedSomething",
+    {"ApprovedWhileAPopUpNeedsAnAnswer",
      {{"buy", "defer"}, {"decides", "10"}},
      Wares::Gems,
      [](auto&) {
@@ -151,13 +152,13 @@ const Story stories[] = {
          Globals::PopUps->DismissCurrentPopup();
          Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
          BuyingTest::Pass(12);
-         EXPECT_TRUE(shows(Logic::PopUpScreenType::DeleteInformation)) << "it has no way on but his answer";
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::DeleteInformation)) << "the purchase has closed a pop-up that needs an answer";
          Globals::PopUps->DismissCurrentPopup();
          BuyingTest::Pass(2);
-         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation)) << "he may stay in the menu";
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation)) << "the result isn't shown after the other pop-up was closed";
      },
      1},
-    {"AgreedWhileTheSameWasBoughtAgain",
+    {"ApprovedWhileTheSameProductWasBoughtAgain",
      {{"buy", "defer"}, {"decides", "120"}},
      Wares::Gems,
      [](BuyingTest& test) {
@@ -166,10 +167,10 @@ const Story stories[] = {
          test.Script("store.buy", "deliver");
          EXPECT_TRUE(BuyingTest::Buy(Wares::Gems()));
          BuyingTest::Pass(60);
-         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation)) << "of the second, while the first is agreed to";
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation)) << "the result of the second purchase isn't shown";
      },
      2},
-    {"PaidWhileAnotherOfTheSameIsRefused",
+    {"PaidWhileAnotherPaymentForTheProductIsRefused",
      {},
      Wares::Gems,
      [](auto&) {
@@ -179,7 +180,7 @@ const Story stories[] = {
          Globals::PurchaseManager->PurchaseProcessed.Raise({product, "refused", ""}, false, "", "");
      },
      1},
-    {"AgreedWhenTheOfferIsOverAndItsRecordGone",
+    {"ApprovedAfterOfferAndPurchaseHaveExpired",
      {{"buy", "defer"}, {"decides", "100"}},
      Wares::Offer,
      [](auto&) {
@@ -189,7 +190,7 @@ const Story stories[] = {
          BuyingTest::Pass(30);
      },
      1},
-    {"OfferGoneFromTheTables",
+    {"OfferRemovedFromTheTables",
      {{"delay", "5"}},
      Wares::Offer,
      [](auto&) {
@@ -200,7 +201,7 @@ const Story stories[] = {
          offers = all;
      },
      1},
-    {"EventOver",
+    {"ApprovedAfterTheEvent",
      {{"buy", "defer"}, {"decides", "10"}},
      Wares::Attempts,
      [](auto&) {
@@ -208,7 +209,7 @@ const Story stories[] = {
          BuyingTest::Pass(12);
      },
      1},
-    {"ServiceDown",
+    {"WebServiceDown",
      {},
      Wares::Offer,
      [](BuyingTest& test) {
@@ -220,7 +221,7 @@ const Story stories[] = {
          ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
      },
      1},
-    {"DiskFullAndServiceSilent",
+    {"DiskFullAndWebServiceDown",
      {},
      Wares::Gems,
      [](BuyingTest& test) {
@@ -230,7 +231,7 @@ const Story stories[] = {
              if (step == "write" && path.find("RemoteSaveBackUp") != std::string::npos) throw FileError("No space left");
          });
          EXPECT_TRUE(BuyingTest::Settle());
-         EXPECT_NE(paid(), R"({"paid":{},"put_off":{}})") << "the store has been told that it is done, and nothing keeps it";
+         EXPECT_NE(paid(), R"({"paid":{},"put_off":{}})") << "the store has received the confirmation, although the purchase isn't saved anywhere";
          test.End();
          Files::OnStep({});
          test.Script("web_service", "");
@@ -238,9 +239,9 @@ const Story stories[] = {
          ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
      },
      1},
-    {"DiskFullAndThenHisOtherGame", {}, Wares::Gems, [](BuyingTest& test) { goOnWithOtherGame(test, false); }, 1},
-    {"DiskFullAndHisOtherGameLater", {}, Wares::Gems, [](BuyingTest& test) { goOnWithOtherGame(test, true); }, 1},
-    {"DataReadBackMeanwhile",
+    {"DiskFullThenAnotherSave", {}, Wares::Gems, [](BuyingTest& test) { goOnWithOtherGame(test, false); }, 1},
+    {"DiskFullThenAnotherSaveAfterARestart", {}, Wares::Gems, [](BuyingTest& test) { goOnWithOtherGame(test, true); }, 1},
+    {"SaveReloadedMeanwhile",
      {{"delay", "3"}},
      Wares::Gems,
      [](auto&) {
@@ -255,7 +256,7 @@ const Story stories[] = {
 
 struct Purchases : BuyingTest, testing::WithParamInterface<Story> {};
 
-TEST_P(Purchases, GiveWhatWasPaidOnceAndNothingElse) {
+TEST_P(Purchases, APurchaseIsDeliveredOnceIfItWasPaid) {
     const Story& story = GetParam();
     StartInMenu();
     ASSERT_TRUE(Ui::StepUntil(IsStoreOpen));
@@ -268,7 +269,7 @@ TEST_P(Purchases, GiveWhatWasPaidOnceAndNothingElse) {
     EXPECT_TRUE(Settle());
     EXPECT_EQ(ware.Has() - before, ware.Gives * story.Deliveries);
 
-    // The next one, and the store is quiet about what is settled.
+    // The next purchase works, and the store doesn't deliver completed ones again.
     for (const auto& [key, value] : story.Store) Script("store." + key, "");
     const auto gems = Wares::Gems();
     const auto had = gems.Has();

@@ -1,4 +1,4 @@
-// A web service that takes no save though it has nothing newer, and then recovers.
+// Tests a web service that refuses all saves, although it has no newer one, and later works again.
 #include "engine/core/http.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/screens/loading_screen_presenter.h"
@@ -8,7 +8,7 @@ using namespace Engine;
 using Logic::Globals;
 
 struct RefusedSaves : BuyingTest {
-    /// How often he is called away meanwhile.
+    /// Returns how often the loading screen interrupts the player in this time.
     static int CallsWithin(float seconds) {
         int calls = 0;
         bool wasCalled = false;
@@ -22,8 +22,8 @@ struct RefusedSaves : BuyingTest {
     }
 };
 
-TEST_F(RefusedSaves, CallHimAwayEverMoreSeldomAndNoMoreOnceOneIsTaken) {
-    std::vector<std::string> sets; // the edition that this process began with has chosen one for good
+TEST_F(RefusedSaves, ReloadsBecomeRarerWhileSavesAreRefusedAndThenEnd) {
+    std::vector<std::string> sets; // the address depends on the edition and the build
     for (const auto& address : Split(Config::Get("web_service.answered_here"), ' ')) sets.push_back(address + "/api/tarvel/data/set");
     for (const auto& set : sets)
         Http::Answer(set, [](const HttpRequest&) {
@@ -34,7 +34,7 @@ TEST_F(RefusedSaves, CallHimAwayEverMoreSeldomAndNoMoreOnceOneIsTaken) {
     const auto due = coins += 5;
     Globals::RemotePlayerData->SaveAsync();
     const int calls = CallsWithin(600);
-    EXPECT_GE(calls, 2) << "was there anything to read?";
+    EXPECT_GE(calls, 2) << "the game doesn't reload the save after it was refused";
     EXPECT_LE(calls, 6);
     for (const auto& set : sets) Http::StopAnswering(set);
     Pass(60);

@@ -5,7 +5,7 @@
 #include "logic/meta/meta_data.h"
 #include "tests/journeys/game_fixture.h"
 
-TEST_F(GameTest, SomethingIsOnToday) {
+TEST_F(GameTest, ACampaignAnEventAndOffersRunOnTheDefaultDay) {
     StartInMenu();
     EXPECT_TRUE(Logic::CampaignDataModel::IsCampaignActive());
     EXPECT_TRUE(Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData());

@@ -18,13 +18,13 @@ namespace {
 
 std::size_t allocated() { return __sanitizer_get_current_allocated_bytes ? __sanitizer_get_current_allocated_bytes() : mallinfo2().uordblks; }
 
-/// All objects but the timer that asks for the league until its first ladder stands.
+/// Counts all objects except the timer that requests the league until its first ladder has loaded.
 std::size_t living() {
     const auto all = Tech::Transient::IterateOverTransients<Tech::Transient>();
     return static_cast<std::size_t>(std::ranges::count_if(all, [](const auto& one) { return one->Name != "League Data Model Refresh Timer"; }));
 }
 
-/// Walks through all screens and pop-ups, whoever has built them.
+/// Opens all screens and pop-ups.
 struct Shell : GameTest {
     static OrvaneFramework::IScreenController& screens() { return *Globals::CurrentScreenController(); }
     static int active() { return screens().ActiveScreen()->ScreenID(); }
@@ -46,16 +46,16 @@ struct Shell : GameTest {
     }
     void move(SectionType section) {
         Globals::SectionController->TransitionToSection(section, "Shell");
-        EXPECT_TRUE(layer("LoadingScreen").IsActiveInScene()) << "it covers the change";
+        EXPECT_TRUE(layer("LoadingScreen").IsActiveInScene()) << "the loading screen doesn't cover the change of section";
         ASSERT_TRUE(WaitFor(section));
     }
 };
 
-TEST_F(Shell, OpensInTheMenuAndComesBackThere) {
+TEST_F(Shell, TheGameStartsInTheMenuAfterTheTutorial) {
     StartInMenu();
     End();
     Start();
-    EXPECT_TRUE(WaitFor(SectionType::FrontEnd)) << "the tutorial is over for good";
+    EXPECT_TRUE(WaitFor(SectionType::FrontEnd)) << "the tutorial has started again";
 }
 
 TEST_F(Shell, EveryScreenOpensAndCanBeLeft) {
@@ -66,7 +66,7 @@ TEST_F(Shell, EveryScreenOpensAndCanBeLeft) {
         const double before = Engine::Clock::Uptime();
         const bool isThere = screens().GetScreenPresenterOfType(static_cast<int>(type))->HasLoaded();
         open(static_cast<int>(type));
-        EXPECT_GE(Engine::Clock::Uptime() - before, isThere ? 0 : 0.5) << "the overlay must not flicker";
+        EXPECT_GE(Engine::Clock::Uptime() - before, isThere ? 0 : 0.5) << "the overlay was visible for less than 0.5 s, so it flickers";
         EXPECT_EQ(shown("Screens/Default"), 1);
         if (!screens().CanGoBackAScreen()) {
             open(static_cast<int>(FrontEndScreenType::MainMenu));
@@ -79,13 +79,13 @@ TEST_F(Shell, EveryScreenOpensAndCanBeLeft) {
         move(section);
         for (int screen = 0; screen < (section == SectionType::Game ? 6 : 7); ++screen) {
             open(screen);
-            EXPECT_LE(shown("Screens/Default"), 1); // a match's own screens are empty without one
+            EXPECT_LE(shown("Screens/Default"), 1); // without a match, its screens are empty
         }
     }
     move(SectionType::FrontEnd);
 }
 
-TEST_F(Shell, WhoLooksAtTheMenuForAMomentWaitsForNoScreen) {
+TEST_F(Shell, ScreensLoadInTheBackgroundWhileTheMenuIsOpen) {
     StartInMenu();
     Wait(3);
     for (const char* button : {"PlayButton", "CardsButton", "StoreButton", "ProfileButton", "HomeButton"}) {
@@ -95,25 +95,25 @@ TEST_F(Shell, WhoLooksAtTheMenuForAMomentWaitsForNoScreen) {
     }
 }
 
-TEST_F(Shell, EveryPopUpShowsAndGoes) {
+TEST_F(Shell, EveryPopUpOpensAndCloses) {
     StartInMenu();
     for (const auto type : Engine::AllOf<PopUpScreenType>()) {
         SCOPED_TRACE(Engine::NameOf(type));
         Globals::PopUps->Show(type);
         ASSERT_TRUE(StepUntil([&] { return Globals::PopUps->IsShowing(type); }));
         Wait(0.5f);
-        EXPECT_EQ(shown("PopUp"), 2) << "the pop-up before its shade";
+        EXPECT_EQ(shown("PopUp"), 2) << "the pop-up and the shade behind it must be visible";
         if (const auto close = shownPopUp().FindBelow("CloseButton")) {
             const auto pressed = Press(close.Path());
             EXPECT_TRUE(pressed) << pressed.InTheWay;
         } else {
-            Globals::PopUps->DismissCurrentPopup(); // the player can't
+            Globals::PopUps->DismissCurrentPopup(); // the player can't close it
         }
         EXPECT_EQ(shown("PopUp"), 0);
     }
 }
 
-TEST_F(Shell, APopUpKeepsTouchesFromWhatIsBehind) {
+TEST_F(Shell, APopUpBlocksTapsOnTheScreenBehindIt) {
     StartInMenu();
     const auto popUp = Globals::PopUps->GetPopup<Logic::OkPopUpPresenter>();
     ASSERT_TRUE(StepUntil([&] { return popUp->HasValueBeenSet; }));
@@ -131,7 +131,7 @@ TEST_F(Shell, APopUpKeepsTouchesFromWhatIsBehind) {
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 }
 
-TEST_F(Shell, TheBackKeyAsksBeforeItQuits) {
+TEST_F(Shell, TheBackKeyAsksBeforeItQuitsTheGame) {
     StartInMenu();
     PressBack();
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::YesNo); }));
@@ -144,7 +144,7 @@ TEST_F(Shell, TheBackKeyAsksBeforeItQuits) {
     EXPECT_TRUE(Engine::App::IsQuitting());
 }
 
-TEST_F(Shell, ALeftSectionTakesItsPopUpsAlong) {
+TEST_F(Shell, AChangeOfSectionClosesAllPopUps) {
     StartInMenu();
     Globals::PopUps->Show(PopUpScreenType::OK);
     Wait(0.5f);
@@ -154,7 +154,7 @@ TEST_F(Shell, ALeftSectionTakesItsPopUpsAlong) {
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Go); }));
 }
 
-TEST_F(Shell, AHundredChangesOfSectionLeaveNothing) {
+TEST_F(Shell, AHundredChangesOfSectionLeakNoObjectsAndNoMemory) {
     StartInMenu();
     const auto around = [this] {
         move(SectionType::Game);
@@ -165,7 +165,7 @@ TEST_F(Shell, AHundredChangesOfSectionLeaveNothing) {
     };
     around();
     around();
-    Wait(2); // until what was asked on the way is answered
+    Wait(2); // until all requests are answered
     const auto before = living(), objects = Engine::Scenes::ObjectCount();
     const auto memory = allocated();
     for (int i = 0; i < 33; ++i) around();

@@ -54,7 +54,7 @@ struct Shop : GameTest {
     }
     static int gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
     static bool isIn(FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen; }
-    /// "ShopScreen/Tabs/CardsButton": below the first object of that name.
+    /// Returns the full path of "ShopScreen/Tabs/CardsButton", which starts at the first object named "ShopScreen".
     static std::string at(const std::string& path) {
         const auto end = path.find('/');
         return end == std::string::npos           ? path
@@ -74,7 +74,7 @@ struct Shop : GameTest {
     static std::string item(const std::string& shelf, int index) {
         return panel(shelf).Child("Shelf/Content").Children().at(static_cast<std::size_t>(index)).Path();
     }
-    /// The uppermost shelf that can be seen whole.
+    /// Returns the topmost shelf that isn't cut off at its upper edge.
     static std::string shelf() {
         std::string first;
         float highest = -1e9f;
@@ -86,7 +86,7 @@ struct Shop : GameTest {
         }
         return first;
     }
-    /// By several fingers at once.
+    /// Taps several objects in the same frame, each with another finger.
     static void touchAll(const std::vector<std::string>& paths) {
         int finger = 10;
         for (const auto phase : {Engine::TouchPhase::Began, Engine::TouchPhase::Ended}) {
@@ -103,7 +103,7 @@ struct Shop : GameTest {
     const Engine::Ref<Till> till = std::make_shared<Till>();
 };
 
-TEST_F(Shop, OneTouchLeadsToWhatIsMissingEachTime) {
+TEST_F(Shop, TheButtonsForCoinsGemsAndOffersOpenTheirShelvesEachTime) {
     startWith(500, 10);
     for (int visit = 0; visit < 2; ++visit) {
         SCOPED_TRACE(visit);
@@ -121,31 +121,31 @@ TEST_F(Shop, OneTouchLeadsToWhatIsMissingEachTime) {
     }
     press("TopConsumablesScreen/Gems/PlusButton");
     Wait(0.5f);
-    EXPECT_EQ(shelf(), "HardCurrencyPanel") << "asked in the open shop";
+    EXPECT_EQ(shelf(), "HardCurrencyPanel") << "the button doesn't work while the shop is open";
     press("HomeButton");
     Wait(0.5f);
     open();
-    EXPECT_EQ(shelf(), "SpecialOffersPanel") << "what was asked before is forgotten";
+    EXPECT_EQ(shelf(), "SpecialOffersPanel") << "the shop opens at the shelf that was requested before";
 }
 
-TEST_F(Shop, EachKitBagStandsThereOnceHoweverTheTableIsSorted) {
+TEST_F(Shop, EachKitBagIsShownOnceWhateverTheOrderOfTheTable) {
     startWith(500);
     std::ranges::stable_sort(Logic::MetaData::Instance->AllBoxCurrency, {}, [](const auto& row) { return row->StadiumLevelOrder; });
     open();
     EXPECT_EQ(panel("BagsPanel").Child("Shelf/Content").Children().size(), 4u);
 }
 
-TEST_F(Shop, NoCoinsAreSoldThatTheNextGiftBrings) {
+TEST_F(Shop, CoinPacksNotLargerThanTheNextFreeRewardAreHidden) {
     startWith(500);
     for (const auto& row : Logic::MetaData::Instance->AllFreeRewardsData) row->FreeRewardValue = 25'000;
     open();
     std::vector<bool> shown;
     for (const auto& pack : panel("SoftCurrencyPanel").Child("Shelf/Content").Children()) shown.push_back(pack.Active());
-    EXPECT_EQ(shown, (std::vector<bool>{false, false, true, true, true, true})) << "2,000 and 25,000";
+    EXPECT_EQ(shown, (std::vector<bool>{false, false, true, true, true, true})) << "only the packs with 2,000 and 25,000 coins must be hidden";
 }
 
-/// From the sixth stadium on, kit bags bring more coins for a gem than the best pack.
-TEST_F(Shop, WhoLacksCoinsIsLedToWhereGemsBringMost) {
+/// From the sixth stadium on, kit bags contain more coins per gem than the best coin pack.
+TEST_F(Shop, APlayerWithTooFewCoinsIsLedToWhatGivesMostCoinsPerGem) {
     startWith(500, 10);
     const auto expectTab = [](const std::string& wanted, const char* from) {
         ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::Shop); })) << from;
@@ -163,7 +163,7 @@ TEST_F(Shop, WhoLacksCoinsIsLedToWhereGemsBringMost) {
         SCOPED_TRACE(stadium);
         Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = stadium;
         press("TopConsumablesScreen/Coins/PlusButton");
-        expectTab(wanted, "the counter");
+        expectTab(wanted, "from the coin counter");
         press("GachaButton");
         Wait(0.5f);
         press(item("BagsPanel", 0) + "/PurchaseButton");
@@ -171,7 +171,7 @@ TEST_F(Shop, WhoLacksCoinsIsLedToWhereGemsBringMost) {
         Wait(0.5f);
         press("KitBagContentsPopUp/Panel/Footer/PurchaseButton");
         takeTheWay();
-        expectTab(wanted, "a bag that costs coins");
+        expectTab(wanted, "from a bag that costs coins");
         press("HomeButton");
         ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::MainMenu); }));
         press("PlayButton");
@@ -179,20 +179,20 @@ TEST_F(Shop, WhoLacksCoinsIsLedToWhereGemsBringMost) {
         Wait(1);
         press("LevelSelectCarousel/Viewport/Content/Stadium 1/StandardSceneObject/UnlockedSceneObject/LevelSelectButton");
         takeTheWay();
-        expectTab(wanted, "a match's entry");
+        expectTab(wanted, "from the entry fee of a match");
         press("HomeButton");
         ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::MainMenu); }));
     }
     for (const auto& pack : Logic::MetaData::Instance->AllSoftCurrency) pack->Quantity *= 100;
     press("TopConsumablesScreen/Coins/PlusButton");
-    expectTab("CoinsButton", "better packs");
+    expectTab("CoinsButton", "with better coin packs");
 }
 
-TEST_F(Shop, TheDealOfTheMenuIsTheOneThatOpens) {
+TEST_F(Shop, TheMenusOfferButtonOpensTheOfferThatItShows) {
     startWith(500);
     const auto offers = Logic::Offers::Running();
     ASSERT_GT(offers.size(), 2u);
-    Wait(14); // the second one's turn
+    Wait(14); // the menu now shows the second offer
     const auto name = Find("Offers").Child("BundleButton/BundleNameText").Get<Engine::Text>()->Value();
     press("BundleButton");
     ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::Shop); }));
@@ -202,7 +202,7 @@ TEST_F(Shop, TheDealOfTheMenuIsTheOneThatOpens) {
     EXPECT_EQ(till->Asked, std::vector<std::string>{offers.at(1)->ProductID + " FromStore"});
     Wait(0.5f);
     touchAll({panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Path()});
-    EXPECT_EQ(till->Asked.size(), 2u) << "all of the tile buys";
+    EXPECT_EQ(till->Asked.size(), 2u) << "a tap beside the price doesn't buy the offer";
 
     const auto shop = Logic::Saved<Logic::ShopDataModel>();
     const auto& product = offers.at(1)->ProductID;
@@ -210,7 +210,7 @@ TEST_F(Shop, TheDealOfTheMenuIsTheOneThatOpens) {
     Wait(0.1f);
     shop->ConsumePendingPurchase(product);
     Wait(0.1f);
-    EXPECT_EQ(panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Get<Engine::Text>()->Value(), name) << "he may try again";
+    EXPECT_EQ(panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Get<Engine::Text>()->Value(), name) << "another offer is shown after the purchase has ended without success";
 }
 
 TEST_F(Shop, ACoinPackCanBePaidWithTheLastGem) {
@@ -226,7 +226,7 @@ TEST_F(Shop, ACoinPackCanBePaidWithTheLastGem) {
     press(Find("ConfirmSoftPurchasePopUpScreen").FindBelow("PurchaseButton").Path());
     EXPECT_EQ(gems(), 0);
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), 2000);
-    EXPECT_NE(price(), (Engine::Colour{1, 1, 1, 1})) << "from that moment";
+    EXPECT_NE(price(), (Engine::Colour{1, 1, 1, 1})) << "the price isn't marked as too high, although the gems are spent";
 
     Wait(0.5f);
     press(item("SoftCurrencyPanel", 0) + "/PurchaseButton");
@@ -237,7 +237,7 @@ TEST_F(Shop, ACoinPackCanBePaidWithTheLastGem) {
     EXPECT_EQ(shelf(), "HardCurrencyPanel");
 }
 
-TEST_F(Shop, ABagShowsAllThatItHeldAndLeadsBackToTheBags) {
+TEST_F(Shop, ABagShowsAllItsContentsAndLeadsBackToTheShopsBags) {
     startWith(5000);
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
     Engine::Display().Size = {1104, 920};
@@ -252,7 +252,7 @@ TEST_F(Shop, ABagShowsAllThatItHeldAndLeadsBackToTheBags) {
     Wait(1);
     const auto row = Find("GachaRewardsScreen").Child("RewardItemScrollRect");
     const auto things = row.Child("Content").Children().size();
-    ASSERT_EQ(things, 6u) << "five have room beside the pile of what is left";
+    ASSERT_EQ(things, 6u) << "this test needs a bag with six items, because only five fit beside the unopened ones";
     for (std::size_t i = 0; i < things; ++i) {
         press("NextButton");
         Wait(2);
@@ -264,7 +264,7 @@ TEST_F(Shop, ABagShowsAllThatItHeldAndLeadsBackToTheBags) {
     EXPECT_TRUE(Find(at("ShopScreen/Tabs/GachaButton")).Child("Chosen").IsActiveInScene());
 }
 
-TEST_F(Shop, FingersThatSlipOrComeTwiceBuyOnceOrNothing) {
+TEST_F(Shop, SimultaneousTapsBuyOnceAndDragsBuyNothing) {
     startWith(5000);
     open();
     Engine::Vector2 thumb = Engine::Display().Size * 0.5f;
@@ -275,21 +275,21 @@ TEST_F(Shop, FingersThatSlipOrComeTwiceBuyOnceOrNothing) {
     }
     press("GemsButton");
     Wait(0.5f);
-    EXPECT_EQ(shelf(), "HardCurrencyPanel") << "also with a thumb that rests on the page";
+    EXPECT_EQ(shelf(), "HardCurrencyPanel") << "the tab doesn't work while a thumb rests on the page";
     Engine::Input::TouchAt(thumb, Engine::TouchPhase::Ended, 1);
     Wait(0.5f);
     touchAll({item("HardCurrencyPanel", 0) + "/PurchaseButton", item("HardCurrencyPanel", 1) + "/PurchaseButton"});
-    EXPECT_EQ(till->Asked.size(), 1u) << "two in a frame";
+    EXPECT_EQ(till->Asked.size(), 1u) << "two taps in one frame have requested two purchases";
     Wait(1);
     ASSERT_TRUE(Engine::Ui::Drag(item("HardCurrencyPanel", 0) + "/PurchaseButton", {0, -60}));
     touchAll({item("HardCurrencyPanel", 2) + "/PurchaseButton"});
-    EXPECT_EQ(till->Asked.size(), 1u) << "a drag, and the touch that stops the page";
+    EXPECT_EQ(till->Asked.size(), 1u) << "a drag, or the tap that stops the scrolling page, has requested a purchase";
     Wait(2);
     press(item("HardCurrencyPanel", 2) + "/PurchaseButton");
     EXPECT_EQ(till->Asked.size(), 2u);
 }
 
-TEST_F(Shop, ACardGetsDearerUntilMidnightBringsOthers) {
+TEST_F(Shop, ACardsPriceRisesWithEachPurchaseUntilMidnight) {
     startWith(5000);
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
     open();
@@ -302,32 +302,32 @@ TEST_F(Shop, ACardGetsDearerUntilMidnightBringsOthers) {
     Wait(0.5f);
     const auto buy = Find("ShopScreen").Child("CardDetail/BuyObject/PurchaseButton").Path();
     touchAll({buy, buy});
-    EXPECT_EQ(gems(), 5000 - first) << "one, whatever the fingers do";
+    EXPECT_EQ(gems(), 5000 - first) << "two taps in one frame have bought two cards";
     EXPECT_TRUE(Logic::Saved<Logic::CardsDataModel>()->OwnedCards.Has(today[0]->ID));
     Wait(0.5f);
     const int second = shop->GetPriceForIndex(0);
     EXPECT_EQ(second, static_cast<int>((today[0]->CardStoreIncrease + 1) * static_cast<float>(today[0]->CardStoreBase)));
     press(buy);
     EXPECT_EQ(gems(), 5000 - first - second);
-    Globals::PopUps->Show(PopUpScreenType::PurchaseConfirmation); // of a payment that was put off
+    Globals::PopUps->Show(PopUpScreenType::PurchaseConfirmation); // as for a postponed payment
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowingPopUp(); }));
     PressBack();
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
-    EXPECT_TRUE(Find("ShopScreen").Child("CardDetail").Active()) << "one step at a time";
+    EXPECT_TRUE(Find("ShopScreen").Child("CardDetail").Active()) << "the back key has closed the card together with the pop-up";
 
     Engine::Clock::Set(Engine::Clock::UtcNow() + (shop->ResetTime - Engine::Clock::LocalNow()) + Engine::TimeSpan::FromSeconds(1),
                        Engine::TimeSpan::FromMinutes(330));
     Engine::App::Step(1 / 60.f);
-    EXPECT_FALSE(Find("ShopScreen").Child("CardDetail").Active()) << "yesterday's card is no longer sold";
+    EXPECT_FALSE(Find("ShopScreen").Child("CardDetail").Active()) << "the card is still open, although it's no longer on sale";
     const auto tomorrow = shop->GetCardsforSale();
     EXPECT_NE(tomorrow[0]->ID, today[0]->ID);
     EXPECT_EQ(Find(item("CardsPanel", 0) + "/PurchaseButton/Card/Name/Text").Get<Engine::Text>()->Value(), tomorrow[0]->CardName());
     PressBack();
     Wait(0.5f);
-    EXPECT_TRUE(isIn(FrontEndScreenType::MainMenu)) << "the back key is the shop's again";
+    EXPECT_TRUE(isIn(FrontEndScreenType::MainMenu)) << "the back key doesn't leave the shop";
 }
 
-TEST_F(Shop, ACardOfWhichNoMoreCanBeHadSaysWhy) {
+TEST_F(Shop, ACardThatCantBeBoughtShowsTheReason) {
     startWith(5000);
     open();
     press("ShopScreen/Tabs/CardsButton");
@@ -383,10 +383,10 @@ TEST_F(Shop, AnEventsCardIsSoldUntilTheEventEnds) {
         attempts->ServerDateString = Engine::Clock::UtcNow().ToText("dd/MM/yyyy");
     }
     ASSERT_TRUE(attempts->GetCurrentActiveLimitedAttemptData());
-    EXPECT_EQ(sold.at(Logic::ShopDataModel::LimitedAttemptTally), 0) << "the next event's card is another one";
+    EXPECT_EQ(sold.at(Logic::ShopDataModel::LimitedAttemptTally), 0) << "the card of the next event counts as sold";
 }
 
-TEST_F(Shop, PricesComeWithTheStore) {
+TEST_F(Shop, PricesAppearWhenTheStoreHasOpened) {
     Engine::Config::Set("script.store.open", "8");
     StartInMenu();
     open();
@@ -396,7 +396,7 @@ TEST_F(Shop, PricesComeWithTheStore) {
     Engine::Config::Set("script.store.open", "");
 }
 
-TEST_F(Shop, AnOfferThatEndsWhileItIsLookedAtGoes) {
+TEST_F(Shop, AnOfferThatEndsWhileItIsShownDisappears) {
     startWith(500);
     auto& all = Logic::MetaData::Instance->AllSpecialOffers;
     all.clear();
@@ -406,7 +406,7 @@ TEST_F(Shop, AnOfferThatEndsWhileItIsLookedAtGoes) {
     EXPECT_FALSE(panel("SpecialOffersPanel").Active());
     EXPECT_FALSE(Press(at("ShopScreen/Tabs/BundleButton")));
     shop->AddRewardedOfferBundle(reward);
-    EXPECT_TRUE(panel("SpecialOffersPanel").Active()) << "an open shop shows it at once";
+    EXPECT_TRUE(panel("SpecialOffersPanel").Active()) << "an open shop doesn't show a new offer";
     shop->RewardOffersEndUtcTimes.At(reward.ID) = Engine::Clock::UtcNow() + Engine::TimeSpan::FromSeconds(1);
     Wait(1.1f);
     EXPECT_FALSE(panel("SpecialOffersPanel").Active());
@@ -423,7 +423,7 @@ TEST_F(Shop, AnOfferThatEndsWhileItIsLookedAtGoes) {
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
 }
 
-TEST_F(Shop, ACardOfAnOfferIsOnlyShown) {
+TEST_F(Shop, ACardInAnOfferCanBeViewedButNotBoughtSeparately) {
     startWith(5000);
     auto& reward = *Logic::MetaData::Instance->AllRewardOrders.front();
     reward.CardID = 1;
@@ -433,7 +433,7 @@ TEST_F(Shop, ACardOfAnOfferIsOnlyShown) {
     open();
     press(panel("SpecialOffersPanel").Child("Bundle/Offer/Parts/Row/Part1/InfoButton").Path());
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Gacha); }));
-    EXPECT_TRUE(Find("CoinsEarnedText").IsActiveInScene()) << "the bag's coins come on top of the offer's";
+    EXPECT_TRUE(Find("CoinsEarnedText").IsActiveInScene()) << "the coins in the offer's bag aren't shown";
     Globals::PopUps->DismissCurrentPopup();
     Wait(0.5f);
     press(panel("SpecialOffersPanel").Child("Bundle/Offer/Parts/Row/Part4/InfoButton").Path());
@@ -442,14 +442,14 @@ TEST_F(Shop, ACardOfAnOfferIsOnlyShown) {
     EXPECT_TRUE(detail.Active());
     EXPECT_FALSE(detail.Child("BuyObject").Active());
     PressBack();
-    ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::MainMenu); })) << "the back key stays the shop's";
+    ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::MainMenu); })) << "the back key doesn't leave the shop";
     Wait(0.5f);
     open();
     EXPECT_FALSE(detail.Active());
 }
 
-/// He touches the kit bag, and the price while the bag's pop-up still loads.
-TEST_F(Shop, NothingComesBeforeTheWaitForTheStore) {
+/// The player taps the offer's kit bag, and then the price while the bag's pop-up is still loading.
+TEST_F(Shop, NoPopUpReplacesTheOneThatWaitsForTheStore) {
     StartInMenu();
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
     open();
@@ -472,7 +472,7 @@ TEST_F(Shop, NothingComesBeforeTheWaitForTheStore) {
     EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::Waiting));
 }
 
-/// What a phone draws of the canvas.
+/// Counts the draw calls of the canvas.
 struct Paper final : Engine::Painter {
     void Begin(Engine::Vector2) override {}
     void Add(const Engine::CameraDraw&) override {}
@@ -484,7 +484,7 @@ struct Paper final : Engine::Painter {
     int Draws = 0;
 };
 
-TEST_F(Shop, ThePageDrawsOnlyWhatIsSeen) {
+TEST_F(Shop, ThePageNeedsAtMost60DrawCallsAtAnyScrollPosition) {
     startWith(5000);
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
     open();
@@ -500,7 +500,7 @@ TEST_F(Shop, ThePageDrawsOnlyWhatIsSeen) {
     }
 }
 
-TEST_F(Shop, TheBackKeyClosesACardWithItsExplanation) {
+TEST_F(Shop, TheBackKeyClosesACardTogetherWithItsHelp) {
     startWith(5000);
     open();
     press(item("CardsPanel", 0) + "/PurchaseButton");
@@ -512,10 +512,10 @@ TEST_F(Shop, TheBackKeyClosesACardWithItsExplanation) {
     PressBack();
     Wait(0.6f);
     EXPECT_FALSE(card.Active());
-    EXPECT_FALSE(bubble.Active()) << "the next card would open behind it";
+    EXPECT_FALSE(bubble.Active()) << "the help is still open and would cover the next card";
 }
 
-TEST_F(Shop, ADealIsGreyWithAllThatItHoldsWhileAPurchaseIsPending) {
+TEST_F(Shop, AllContentsOfAnOfferAreGreyWhileAPurchaseIsPending) {
     StartInMenu();
     const auto& deal = Logic::MetaData::Instance->AllRewardOrders.front();
     deal->CardID = 14, deal->CardQuantity = 5, deal->CardIndex = 4;
@@ -530,7 +530,7 @@ TEST_F(Shop, ADealIsGreyWithAllThatItHoldsWhileAPurchaseIsPending) {
                 if (part.Child(picture).IsActiveInScene() && part.Child(picture).Get<Engine::Image>()->Shading()) ++grey;
         return grey;
     };
-    EXPECT_EQ(greyParts(panel("SpecialOffersPanel").Child("Bundle/Offer")), 4) << "a bag, gems, coins and a card";
+    EXPECT_EQ(greyParts(panel("SpecialOffersPanel").Child("Bundle/Offer")), 4) << "the bag, the gems, the coins and the card must be grey";
     Paper paper;
     Engine::Surface::Current().Draw(paper);
     EXPECT_LE(paper.Draws, 60);

@@ -5,7 +5,7 @@
 namespace {
 
 struct Sounds : GameTest {
-    /// When sounds began during two seconds: "0 0.5".
+    /// Returns the times in seconds at which sounds begin within two seconds: "0 0.5".
     static std::string hear(const std::string& fields) {
         const auto object =
             Engine::Scenes::Create(Engine::Template::Read("Sound\n  SoundEffectAnimation\n    PlayOnEnabled = yes\n" + fields, "test"));
@@ -24,11 +24,11 @@ struct Sounds : GameTest {
     }
 };
 
-TEST_F(Sounds, PlayWhenTheirElementAppears) {
+TEST_F(Sounds, AWidgetsSoundsPlayWhenItAppears) {
     StartInMenu();
     const std::string plays = "    NumberOfPlays = 3\n    DelayBetweenPlays = 0.5\n";
     EXPECT_EQ(hear(""), "0.125");
-    EXPECT_EQ(hear(plays), "0.125 0.625") << "one less than the number";
+    EXPECT_EQ(hear(plays), "0.125 0.625") << "a sound must play once less than `NumberOfPlays`";
     EXPECT_EQ(hear("    DoDelay = yes\n    DelayDuration = 1\n"), "1.125");
     EXPECT_EQ(hear(plays + "    ForcedAudioDuration = 0.25\n"), "0.125");
     Logic::SavedHere<Logic::SettingsDataModel>()->PlayingSounds = false;

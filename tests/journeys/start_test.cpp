@@ -1,5 +1,5 @@
-// From the app's icon to the first screen: what a new and a known player see, and what whoever can't play sees instead.
-//   START_KILLS=100 build/debug/test_journeys --gtest_filter='*Killed*'    as often as you like
+// Tests the start of the app: what new and returning players see, and what is shown if the game can't be played.
+//   START_KILLS=100 build/debug/test_journeys --gtest_filter='KnownPlayer*Killed*'    kills the app 100 times
 #include "engine/core/http.h"
 #include "engine/core/services.h"
 #include "engine/core/settings.h"
@@ -26,7 +26,7 @@ using Logic::SectionType;
 
 namespace {
 
-/// Changes settings until the test ends.
+/// Changes settings, and restores them at the end of the test.
 struct Settled {
     void Set(const std::string& key, const std::string& value) {
         _before.emplace_back(key, Config::Has(key) ? Config::Get(key) : "");
@@ -41,7 +41,7 @@ private:
 };
 
 struct StartTest : GameTest, testing::WithParamInterface<const char*> {
-    StartTest() { Device().Platform = Platform::Android; } // only phones report what happens
+    StartTest() { Device().Platform = Platform::Android; } // analytics are sent only on phones
     ~StartTest() override {
         End();
         App::SetVersion(_version);
@@ -65,17 +65,17 @@ struct StartTest : GameTest, testing::WithParamInterface<const char*> {
     static bool waitForPopUp(const std::string& popUp) {
         return Ui::StepUntil([&] { return shows(popUp); }, 60);
     }
-    /// For the so-and-so-manyth time.
+    /// Waits until the pop-up is shown and so many connection errors were reported.
     static bool waitForConnectionPopUp(const std::string& popUp, std::size_t times) {
         const bool isShown = Ui::StepUntil([&] { return events("connection_error").size() == times && shows(popUp); }, 60);
-        Wait(1); // nobody answers as quickly as a test
+        Wait(1); // a player needs at least a second to react
         return isShown;
     }
-    /// Wherever its template puts it.
+    /// Finds a part of a pop-up at any depth.
     static SceneObject part(const std::string& popUp, const std::string& name) {
         return Scenes::Find("WendrockMain/ScreenCanvas/" + popUp).FindBelow(name);
     }
-    /// Empty when it was pressed, else what is in the way.
+    /// Returns why the button can't be pressed; empty if it was pressed.
     static std::string press(const std::string& popUp, const std::string& button) { return Ui::Press(part(popUp, button).Path()).InTheWay; }
     static std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
 
@@ -96,17 +96,17 @@ std::vector<std::string> stagesTo(const std::string& door) {
     return all;
 }
 
-TEST_P(StartTest, LeadsANewPlayerToTheTutorialAndAKnownOneToTheMenu) {
+TEST_P(StartTest, ANewPlayerStartsInTheTutorialAndAReturningOneInTheMenu) {
     Edition::Set(false, std::string(GetParam()) == "partner");
     Start();
     ASSERT_TRUE(WaitFor(SectionType::Tutorial));
-    EXPECT_FALSE(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar().empty()) << "who has no picture has ours";
+    EXPECT_FALSE(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar().empty()) << "a player without a picture doesn't have the default one";
     Wait(0.1f);
     EXPECT_EQ(stages(), stagesTo("Tutorial_Loaded"));
     const std::string guest = name();
     EXPECT_EQ(guest.size(), 12u);
     EXPECT_EQ(guest.substr(0, 5), "Guest");
-    EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->CountryCode, Logic::PlayerDataModel::DefaultFlagCode) << "as after the next load";
+    EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->CountryCode, Logic::PlayerDataModel::DefaultFlagCode) << "a new player doesn't have the flag that he has after the next start";
     EXPECT_TRUE(Globals::IsFirstRun);
     EXPECT_TRUE(Files::Exists("LocalPlayerData.sav"));
     EXPECT_EQ(Scenes::Find("WendrockMain/ScreenCanvas/AttributionSDKObjectVariant").Exists(), !Edition::IsPartner());
@@ -124,7 +124,7 @@ TEST_P(StartTest, LeadsANewPlayerToTheTutorialAndAKnownOneToTheMenu) {
 }
 INSTANTIATE_TEST_SUITE_P(Editions, StartTest, testing::Values("standard", "partner"), [](const auto& one) { return std::string(one.param); });
 
-TEST_F(StartTest, ATooOldVersionIsSentToTheStore) {
+TEST_F(StartTest, AnOutdatedVersionLeadsToTheAppStore) {
     App::SetVersion("1.2.9");
     Start();
     ASSERT_TRUE(waitForPopUp("ForceStorePopUpScreen"));
@@ -133,10 +133,10 @@ TEST_F(StartTest, ATooOldVersionIsSentToTheStore) {
     EXPECT_EQ(App::OpenedUrls().back(), "market://details?id=com.orvane.wendrocktarvel");
     Wait(5);
     EXPECT_FALSE(Globals::IsInitialised);
-    EXPECT_FALSE(Files::Exists("LocalPlayerData.sav")) << "nothing of the player may be touched";
+    EXPECT_FALSE(Files::Exists("LocalPlayerData.sav")) << "an outdated version has written a save";
 }
 
-TEST_F(StartTest, ADamagedSaveIsReportedAndStaysAsItIs) {
+TEST_F(StartTest, ADamagedSaveCanBeReportedAndIsntOverwritten) {
     Files::Write("LocalPlayerData.sav", ToBytes("\x7fnot a save"));
     const auto before = Files::Read("LocalPlayerData.sav");
     for (const bool isFirst : {true, false}) {
@@ -146,7 +146,7 @@ TEST_F(StartTest, ADamagedSaveIsReportedAndStaysAsItIs) {
         EXPECT_EQ(part(popUp, "SendFeedbackContainer").IsActiveInScene(), isFirst) << "one report a day";
         EXPECT_EQ(part(popUp, "FeedbackSentPreviouslyContainer").IsActiveInScene(), !isFirst);
         if (isFirst) {
-            EXPECT_NE(press(popUp, "SendFeedbackButton"), "") << "who doesn't say who he is gets no answer";
+            EXPECT_NE(press(popUp, "SendFeedbackButton"), "") << "a report without an e-mail address was sent, so the player can't get an answer";
             EXPECT_TRUE(Ui::Type(part(popUp, "EmailInputField").Path(), "asha@example.com"));
             EXPECT_EQ(press(popUp, "SendFeedbackButton"), "");
             EXPECT_TRUE(Ui::StepUntil([&] { return part(popUp, "FeedbackSentContainer").IsActiveInScene(); }));
@@ -156,7 +156,7 @@ TEST_F(StartTest, ADamagedSaveIsReportedAndStaysAsItIs) {
     }
 }
 
-/// Someone who has played, and starts again.
+/// A player who has played before, and starts the app again.
 struct KnownPlayer : StartTest {
     void SetUp() override {
         StartInMenu();
@@ -168,31 +168,31 @@ struct KnownPlayer : StartTest {
     std::string knownName;
 };
 
-TEST_F(KnownPlayer, WaitsForAServiceThatIsDownAndPlaysWhenItIsBack) {
+TEST_F(KnownPlayer, TheMenuOpensAsSoonAsTheWebServiceWorksAgain) {
     Settings.Set("script.web_service", "down");
     Start();
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
-    EXPECT_NE(press("ServerIssuesPopup", "RetryButton"), "") << "a service in trouble gets some rest";
-    Clock::Jump(-24 * 3600); // the player sets his clock
+    EXPECT_NE(press("ServerIssuesPopup", "RetryButton"), "") << "the retry button can be pressed earlier than 30 s after the failure";
+    Clock::Jump(-24 * 3600); // as if the player had set the phone's clock
     Wait(31);
     EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
-    ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 2)) << "still down";
+    ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 2)) << "the pop-up didn't return, although the service is still down";
     Settings.Set("script.web_service", "");
-    App::Pause(true); // whoever looks again later needs no button
+    App::Pause(true); // a return after a minute also retries
     Clock::Advance(60);
     App::Pause(false);
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
 }
 
-/// A player who gives up without a connection would get no notifications any more.
-TEST_F(KnownPlayer, KeepsHisNotificationsUntilTheGameHasLoaded) {
+/// If they were cancelled earlier, a player who closes the app because he has no connection wouldn't get them.
+TEST_F(KnownPlayer, NotificationsAreCancelledOnlyWhenTheGameHasLoaded) {
     Settings.Set("script.web_service", "down");
     Start();
     auto& phone = dynamic_cast<Engine::StandIns::Notifications&>(Services::Get<Notifications>());
     for (const int id : {3, 10}) phone.Waiting.push_back({id, "", "", Clock::LocalNow() + TimeSpan::FromDays(3)}); // from the last run
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
     ASSERT_EQ(phone.Waiting.size(), 1u);
-    EXPECT_EQ(phone.Waiting.front().Id, 3) << "10 calls back to a match, which ended with the last run";
+    EXPECT_EQ(phone.Waiting.front().Id, 3) << "only notification 10 must be cancelled at once: it asks the player to return to a match that has ended with the last run";
     Settings.Set("script.web_service", "");
     Wait(31);
     EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
@@ -200,7 +200,7 @@ TEST_F(KnownPlayer, KeepsHisNotificationsUntilTheGameHasLoaded) {
     EXPECT_TRUE(phone.Waiting.empty());
 }
 
-TEST_F(KnownPlayer, ComesBackAfterAWhileToAServiceThatIsDown) {
+TEST_F(KnownPlayer, AFailedReloadAfterTimeInTheBackgroundCanBeRetried) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     ASSERT_TRUE(
@@ -220,8 +220,8 @@ TEST_F(KnownPlayer, ComesBackAfterAWhileToAServiceThatIsDown) {
     EXPECT_FALSE(part("ServerIssuesPopup", "RetryButton").IsActiveInScene());
 }
 
-/// His tablet has a newer version of the game, whose purse holds more.
-TEST_F(KnownPlayer, IsSentToTheStoreForASaveThatOnlyANewerVersionCanRead) {
+/// The player's tablet has a newer version of the game, which saves more in the wallet.
+TEST_F(KnownPlayer, ASaveOfANewerVersionLeadsToTheAppStore) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     ASSERT_TRUE(
@@ -239,13 +239,13 @@ TEST_F(KnownPlayer, IsSentToTheStoreForASaveThatOnlyANewerVersionCanRead) {
         Wait(40);
         EXPECT_EQ(press("ForceStorePopUpScreen", "GotoStoreButton"), "");
         EXPECT_EQ(App::OpenedUrls().size(), isInMenu ? 1u : 2u);
-        EXPECT_TRUE(events("connection_error").empty()) << "no other try would help";
+        EXPECT_TRUE(events("connection_error").empty()) << "a connection error was reported, but a retry wouldn't help";
         End();
         if (isInMenu) Start();
     }
 }
 
-TEST_F(StartTest, WhoseIdThePhoneHasNoRoomForIsToldAndTriesAgain) {
+TEST_F(StartTest, ANewPlayerCanRetryIfHisIdCantBeStored) {
     Files::OnStep([](std::string_view step, const std::string& path) {
         if (step == "write" && path.find("LocalPlayerData") != path.npos) throw FileError("No space left on device");
     });
@@ -270,8 +270,8 @@ TEST_F(StartTest, WhoseIdThePhoneHasNoRoomForIsToldAndTriesAgain) {
     EXPECT_EQ(id(), own);
 }
 
-/// He has played, but the service has never answered.
-TEST_F(StartTest, WhoIsStillUnknownPlaysOnWhenTheServiceIsBack) {
+/// The player has played before, but the web service has never given him an id.
+TEST_F(StartTest, APlayerWithoutAnIdContinuesWhenTheWebServiceWorksAgain) {
     Settings.Set("script.web_service", "down");
     Config::Set("debug.DisableTutorial", "true");
     Start();
@@ -288,12 +288,12 @@ TEST_F(StartTest, WhoIsStillUnknownPlaysOnWhenTheServiceIsBack) {
     EXPECT_TRUE(Ui::StepUntil([] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->RemoteDataSuccessfullySaved; }));
 }
 
-TEST_F(KnownPlayer, WaitsForTheNetwork) {
+TEST_F(KnownPlayer, TheMenuOpensAfterARetryWithANetwork) {
     Network::SetReach(Reach::None);
     Start();
     ASSERT_TRUE(waitForConnectionPopUp("InternetConnectivityPopup", 1));
     EXPECT_EQ(press("InternetConnectivityPopup", "RetryButton"), "");
-    ASSERT_TRUE(waitForConnectionPopUp("InternetConnectivityPopup", 2)) << "still none";
+    ASSERT_TRUE(waitForConnectionPopUp("InternetConnectivityPopup", 2)) << "the pop-up didn't return, although there is still no network";
     Network::SetReach(Reach::Local);
     EXPECT_EQ(press("InternetConnectivityPopup", "RetryButton"), "");
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
@@ -328,14 +328,14 @@ struct BrokenAnalytics final : SecondAnalytics {
     void TrackPurchase(const std::string&, const std::string&, double, const std::string&, const std::string&) override {}
 };
 
-/// Guests get their name through it.
+/// The names of guests are checked by this filter.
 struct BrokenWords final : WordFilter {
     bool HasBadWord(const std::string&) const override { return false; }
     std::string Replace(const std::string&) const override { throw std::runtime_error("Out of order"); }
 };
 
-TEST_F(StartTest, AStepThatBreaksOffSaysSoInsteadOfLeadingOn) {
-    Engine::Settings::Delete("LastUTCTimeDataSent"); // one report a day
+TEST_F(StartTest, AFailedStepStopsTheStartAndCanBeReported) {
+    Engine::Settings::Delete("LastUTCTimeDataSent"); // allows another report today
     for (const bool isEarly : {true, false}) {
         Host::StartServices();
         if (isEarly)
@@ -345,7 +345,7 @@ TEST_F(StartTest, AStepThatBreaksOffSaysSoInsteadOfLeadingOn) {
         Host::StartGame();
         EXPECT_TRUE(waitForPopUp("DataIssuesErrorPopup")) << isEarly;
         Wait(5);
-        if (const std::string popUp = "DataIssuesErrorPopup"; isEarly) { // there are no tables yet
+        if (const std::string popUp = "DataIssuesErrorPopup"; isEarly) { // the form must work before the tables have loaded
             EXPECT_TRUE(Ui::Type(part(popUp, "NameInputField").Path(), "Asha"));
             EXPECT_TRUE(Ui::Type(part(popUp, "EmailInputField").Path(), "asha@example.com"));
             EXPECT_EQ(press(popUp, "SendFeedbackButton"), "");
@@ -358,19 +358,19 @@ TEST_F(StartTest, AStepThatBreaksOffSaysSoInsteadOfLeadingOn) {
     }
 }
 
-TEST_F(StartTest, NobodyIsKeptOutByAServiceThatDoesNotStart) {
+TEST_F(StartTest, TheGameStartsEvenIfAdsAndNotificationsFail) {
     Host::StartServices();
     Services::Use<Engine::Ads>(std::make_shared<BrokenAds>());
     Services::Use<Notifications>(std::make_shared<BrokenReminders>());
     Services::Use<Push>(std::make_shared<BrokenPush>());
     Host::StartGame();
     EXPECT_TRUE(WaitFor(SectionType::Tutorial)) << Globals::CurrentLoadStep << "\n" << Faults;
-    EXPECT_NE(Faults.find("Out of order"), std::string::npos) << "told all the same";
+    EXPECT_NE(Faults.find("Out of order"), std::string::npos) << "the error of a service wasn't logged";
     Faults.clear();
     Host::EndGame();
 }
 
-TEST_F(StartTest, AQuickTouchOnTheFirstScreenIsNoFault) {
+TEST_F(StartTest, ATapDuringTheFirstTransitionCausesNoError) {
     Start();
     ASSERT_TRUE(Ui::StepUntil([] { return Globals::SectionController != nullptr; }));
     bool isFirst = true;
@@ -382,7 +382,7 @@ TEST_F(StartTest, AQuickTouchOnTheFirstScreenIsNoFault) {
     EXPECT_FALSE(shows("DataIssuesErrorPopup"));
 }
 
-TEST_F(StartTest, NobodyOutsideCanKeepAPlayerFromTheGame) {
+TEST_F(StartTest, TheGameStartsEvenIfOutsideServicesNeverAnswer) {
     for (const auto& [service, mood] :
          {std::pair("app.check", "never"), {"remote.fetch", "never"}, {"ads.ready", "never"}, {"notifications.permission", "refused"}})
         Settings.Set(std::string("script.") + service, mood);
@@ -390,7 +390,7 @@ TEST_F(StartTest, NobodyOutsideCanKeepAPlayerFromTheGame) {
     EXPECT_TRUE(WaitFor(SectionType::Tutorial));
 }
 
-TEST_F(StartTest, ALinkFromOutsideTouchesNothingWhileNobodyMovesToTheOtherEdition) {
+TEST_F(StartTest, ALinkFromTheOtherEditionHasNoEffectWhilePlayersCantMove) {
     for (const bool isPartner : {false, true}) {
         Edition::Set(false, isPartner);
         StartInMenu();
@@ -398,15 +398,15 @@ TEST_F(StartTest, ALinkFromOutsideTouchesNothingWhileNobodyMovesToTheOtherEditio
             SCOPED_TRACE(id);
             App::OpenLink(Logic::EditionSettings::LinkScheme(Logic::EditionSettings::Which::Running) + "migration" + id);
             Wait(1);
-            EXPECT_TRUE(App::OpenedUrls().empty()) << "somebody hears whose game this is";
-            EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "it would lie over a match, too";
+            EXPECT_TRUE(App::OpenedUrls().empty()) << "the player's id was sent to another app";
+            EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a link has opened a pop-up, which could also cover a match";
             EXPECT_EQ(Globals::ProcessDeepLinkManager->PlayerID, "");
         }
         End();
     }
 }
 
-/// Serves one text for every table.
+/// Returns the same text for every table.
 struct OneText final : Engine::RemoteConfig {
     explicit OneText(std::string text) : Text(std::move(text)) {}
     const std::string Text;
@@ -421,7 +421,7 @@ struct OneText final : Engine::RemoteConfig {
     Value Get(const std::string&) override { return {Source::Remote, Text}; }
 };
 
-TEST_F(StartTest, TablesThatCanNotBeReadFromOutsideAreTheBuiltInOnes) {
+TEST_F(StartTest, BuiltInTablesReplaceRemoteOnesThatCantBeRead) {
     for (const char* text : {"", "<html>Back soon!</html>", "[]", "[{\"ID\": \"x\"}]"}) {
         SCOPED_TRACE(text);
         Host::StartServices();
@@ -435,17 +435,17 @@ TEST_F(StartTest, TablesThatCanNotBeReadFromOutsideAreTheBuiltInOnes) {
     }
 }
 
-TEST_F(StartTest, DevelopersMaySkipTheTutorialButNobodyElse) {
+TEST_F(StartTest, TheTutorialCanBeSkippedOnlyInDevelopmentBuilds) {
     Settings.Set("debug.DisableTutorial", "true");
     Edition::Set(true, false);
     Start();
-    ASSERT_TRUE(WaitFor(SectionType::Tutorial)) << "a build that ships";
+    ASSERT_TRUE(WaitFor(SectionType::Tutorial)) << "a build for the app store has skipped the tutorial";
     End();
     std::filesystem::remove(Files::DataFolder() + "/LocalPlayerData.sav");
     Edition::Set(false, false);
     Start();
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
-    EXPECT_TRUE(Globals::GachasManager->GachaSlotManager->HasGachaWaiting()) << "the tutorial's kit bag";
+    EXPECT_TRUE(Globals::GachasManager->GachaSlotManager->HasGachaWaiting()) << "the tutorial's kit bag is missing";
 
     const auto id = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; };
     ASSERT_TRUE(Ui::StepUntil([&] { return !id().empty(); }));
@@ -456,10 +456,10 @@ TEST_F(StartTest, DevelopersMaySkipTheTutorialButNobodyElse) {
     Start();
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
     Wait(1);
-    EXPECT_EQ(id(), before) << "who left in the middle stays who he is";
+    EXPECT_EQ(id(), before) << "a player who left during the tutorial has lost his id";
 }
 
-TEST_F(StartTest, WhatGoesWrongReachesTheCrashReporter) {
+TEST_F(StartTest, BreadcrumbsAndExceptionsReachTheCrashReporter) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::Tutorial));
     const auto& reporter = static_cast<StandIns::AppServices&>(Services::Get<AppServices>());
@@ -467,19 +467,19 @@ TEST_F(StartTest, WhatGoesWrongReachesTheCrashReporter) {
     ASSERT_FALSE(reporter.Breadcrumbs.empty());
     EXPECT_EQ(reporter.Breadcrumbs.back(), "bowler_select");
 
-    static int dumps; // the game may still say something as it ends
+    static int dumps; // static, because the game still writes lines when it ends
     dumps = 0;
     On(Console::Written, [](const LogLine& line) { dumps += line.Text.starts_with("[EngineExceptionHandler]"); });
     const auto before = reporter.Breadcrumbs.size();
     for (const char* text : {"The ball is gone", "The bat is gone"}) Console::Write(Tech::WendrockException(text));
     Wait(0.1f);
-    EXPECT_EQ(dumps, 1) << "the log's last lines are told once";
+    EXPECT_EQ(dumps, 1) << "only the first exception must write the last log lines again";
     EXPECT_GE(reporter.Breadcrumbs.size(), before + 2);
-    EXPECT_LE(reporter.Breadcrumbs.at(before).size(), 100u) << "the beginning of where it happened";
+    EXPECT_LE(reporter.Breadcrumbs.at(before).size(), 100u) << "only the beginning of the stack trace must be sent";
     Faults.clear();
 }
 
-TEST_F(StartTest, TimeInTheBackgroundDoesNotCount) {
+TEST_F(StartTest, TimeInTheBackgroundDoesntCountAsLoadingTime) {
     for (const bool pauseComesFirst : {true, false}) {
         Start();
         Ui::StepUntil([] { return !stages().empty(); });
@@ -499,7 +499,8 @@ TEST_F(StartTest, TimeInTheBackgroundDoesNotCount) {
 
 // ---- killed at any moment
 
-/// A start of its own that saves again and again once the player is in. 0: it arrived, and the player is who he was.
+/// Starts the game in this process, a new one. `doSave`: then saves in each frame until it is killed. Returns 1 if no screen opens, 2 if the player
+/// has another name, otherwise 0.
 int startElsewhere(const std::string& expectedName, bool doSave) {
     Host::StartServices();
     Host::StartGame();
@@ -527,7 +528,7 @@ int resultOf(pid_t child) {
     return WIFEXITED(status) ? WEXITSTATUS(status) : 100 + WTERMSIG(status);
 }
 
-TEST_F(KnownPlayer, WhoHasMovedToTheOtherEditionIsLedThere) {
+TEST_F(KnownPlayer, APlayerWhoHasMovedToTheOtherEditionIsLedThere) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     Logic::Saved<Logic::PlayerDataModel>()->Migrated = true;
@@ -541,21 +542,21 @@ TEST_F(KnownPlayer, WhoHasMovedToTheOtherEditionIsLedThere) {
     ASSERT_FALSE(App::OpenedUrls().empty());
     EXPECT_TRUE(App::OpenedUrls().back().ends_with("id=com.wendrock.tarvel")) << App::OpenedUrls().back();
     Wait(5);
-    EXPECT_EQ(Logic::CurrentSectionType(), SectionType::None) << "there is no way around it";
+    EXPECT_EQ(Logic::CurrentSectionType(), SectionType::None) << "the game can be played, although the player has moved";
 }
 
-TEST_F(KnownPlayer, IsANewGuestWhenTheAccountsLastDayHasPassed) {
+TEST_F(KnownPlayer, APlayerBecomesANewGuestWhenHisAccountIsDeleted) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
     const auto lastMoment = Clock::UtcNow() + TimeSpan::FromHours(1);
     Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate = lastMoment;
     Globals::LocalPlayerData->SaveAsync();
-    Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate = lastMoment; // the service has the last word
+    Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate = lastMoment; // the date in the remote save decides
     Globals::RemotePlayerData->SaveAsync();
     Wait(3);
     End();
     Start();
-    ASSERT_TRUE(WaitFor(SectionType::FrontEnd)) << "not yet";
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd)) << "the account was deleted too early";
     End();
     Clock::Jump(2 * 3600);
     Start();
@@ -563,16 +564,16 @@ TEST_F(KnownPlayer, IsANewGuestWhenTheAccountsLastDayHasPassed) {
     EXPECT_NE(name(), knownName);
     EXPECT_FALSE(Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID());
 
-    Tech::New<Tech::Coroutine>(Logic::Globals::DeleteSaveData()); // in the middle of a run
+    Tech::New<Tech::Coroutine>(Logic::Globals::DeleteSaveData()); // a deletion while the game is running
     Wait(2);
     EXPECT_TRUE(Files::Exists("LocalPlayerData.sav"));
-    EXPECT_EQ(Globals::GachasManager->GachaDataModel, Logic::Saved<Logic::GachaDataModel>()) << "or boxes won now are lost";
+    EXPECT_EQ(Globals::GachasManager->GachaDataModel, Logic::Saved<Logic::GachaDataModel>()) << "the manager still uses the deleted save, so new kit bags would be lost";
 }
 
-TEST_F(KnownPlayer, IsUnknownToAnalyticsAndCrashReporterOnceHisAccountIsDeleted) {
+TEST_F(KnownPlayer, ADeletedAccountsIdIsRemovedFromAnalyticsAndCrashReporter) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
-    Wait(0.1f); // the start has a last word
+    Wait(0.1f); // until the start has ended
     const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
     const auto& reporter = static_cast<StandIns::AppServices&>(Services::Get<AppServices>());
     const auto& analytics = static_cast<StandIns::AnalyticsOf<HostedAnalytics>&>(Services::Get<HostedAnalytics>());
@@ -584,7 +585,7 @@ TEST_F(KnownPlayer, IsUnknownToAnalyticsAndCrashReporterOnceHisAccountIsDeleted)
     EXPECT_EQ(analytics.User, "");
 }
 
-TEST_F(KnownPlayer, StartsAgainWhereverTheLastStartWasKilled) {
+TEST_F(KnownPlayer, TheGameStartsWheneverItsLastStartWasKilled) {
     const char* wanted = std::getenv("START_KILLS");
     const int kills = wanted ? std::atoi(wanted) : 5;
     const std::string player = knownName;

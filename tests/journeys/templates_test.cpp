@@ -13,8 +13,8 @@ struct TemplatesTest : GameTest {
     }
 };
 
-/// A misspelled style or clip is a warning, and is found only when its object is shown.
-TEST_F(TemplatesTest, EachCanBeShownWithAllItsHiddenObjectsWithoutAWarning) {
+/// A misspelled style or clip causes only a warning, and only when its object is shown.
+TEST_F(TemplatesTest, ShowingAllObjectsOfATemplateCausesNoWarning) {
     On(Engine::Console::Written, [this](const Engine::LogLine& line) {
         if (line.Kind == Engine::LogKind::Warning) Warnings += line.Text + "\n";
         if (line.Kind == Engine::LogKind::Error) Faults += line.Text + "\n";
@@ -23,7 +23,7 @@ TEST_F(TemplatesTest, EachCanBeShownWithAllItsHiddenObjectsWithoutAWarning) {
     Host::StartShow();
     auto all = Engine::Layouts::Paths();
     const std::filesystem::path top = Engine::Assets::Folder() + "/templates";
-    for (const char* folder : {"Menus", "Miscellaneous", "Parts"}) // the others may start a match
+    for (const char* folder : {"Menus", "Miscellaneous", "Parts"}) // templates in other folders may start a match
         for (const auto& entry : std::filesystem::recursive_directory_iterator(top / folder))
             if (entry.path().extension() == ".txt") all.insert(std::filesystem::relative(entry, top).replace_extension().string());
     for (const auto& path : all) {
@@ -33,12 +33,12 @@ TEST_F(TemplatesTest, EachCanBeShownWithAllItsHiddenObjectsWithoutAWarning) {
         const auto canvas = Engine::Scenes::Find("ScreenCanvas");
         EXPECT_GT(canvas.Children().size(), 0u);
         ShowAll(canvas);
-        for (const auto& text : canvas.GetAllBelow<Engine::Text>()) text->NeededSize(); // without drawing, nothing else asks for its style
+        for (const auto& text : canvas.GetAllBelow<Engine::Text>()) text->NeededSize(); // loads the text's style, as drawing would
         Wait(0.1f);
         canvas.Destroy();
         Wait(0.1f);
         EXPECT_EQ(Warnings, "");
-        if (Engine::Layouts::Paths().contains(path)) EXPECT_EQ(Faults, ""); // others may need objects around them, or the whole game
+        if (Engine::Layouts::Paths().contains(path)) EXPECT_EQ(Faults, ""); // other templates may need objects around them, or the whole game
         Warnings.clear();
         Faults.clear();
     }

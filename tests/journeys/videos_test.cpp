@@ -16,7 +16,7 @@ using Logic::PopUpScreenType;
 
 namespace {
 
-/// The stack of free rewards, in the pop-up of the menu.
+/// Tests the free rewards in the menu's pop-up. Each one is given for watching a video.
 struct Videos : GameTest {
     ~Videos() override {
         for (const char* key : {"script.ads.rewards", "script.ads.load_fails", "script.ads.reward_late", "script.ads.closes", "script.ads.seconds",
@@ -41,10 +41,10 @@ struct Videos : GameTest {
     }
 };
 
-TEST_F(Videos, EachGivesTheNextReward) {
+TEST_F(Videos, EachVideoGivesTheNextReward) {
     open();
     const auto before = coins();
-    EXPECT_FALSE(Press(Find("Item2").Path() + "/VideoWatchButton")) << "in order";
+    EXPECT_FALSE(Press(Find("Item2").Path() + "/VideoWatchButton")) << "the second reward is available before the first one";
     watch(1);
     Wait(1);
     ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
@@ -54,7 +54,7 @@ TEST_F(Videos, EachGivesTheNextReward) {
     const auto save = Globals::RemotePlayerData->SaveAsync();
     ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
     watch(3);
-    ASSERT_TRUE(StepUntil([] { return onScreen(Logic::FrontEndScreenType::GachaReward); }, 30)) << "a kit bag opens at once";
+    ASSERT_TRUE(StepUntil([] { return onScreen(Logic::FrontEndScreenType::GachaReward); }, 30)) << "the kit bag didn't open after the video";
     EXPECT_EQ(watched(), 3u);
 }
 
@@ -69,11 +69,11 @@ TEST_F(Videos, ARewardStaysTheSameIfItsWindowEndsDuringTheVideo) {
     Engine::Config::Set("script.ads.seconds", "10");
     watch(3);
     ASSERT_TRUE(StepUntil([] { return onScreen(Logic::FrontEndScreenType::GachaReward); }, 30)) << "coins instead of a kit bag: " << coins() - before;
-    EXPECT_EQ(watched(), 1u) << "the first one of the new window";
+    EXPECT_EQ(watched(), 1u) << "the reward must count as the first one of the new window";
     EXPECT_GT(Logic::Saved<Logic::DailyRewardsDataModel>()->RewardStackRefreshTime, Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(700));
 }
 
-TEST_F(Videos, ClosedEarlyItGivesNothingAndMayBeTriedAgain) {
+TEST_F(Videos, AVideoWithoutARewardCanBeWatchedAgain) {
     open();
     const auto before = coins();
     Engine::Config::Set("script.ads.rewards", "no");
@@ -90,8 +90,8 @@ TEST_F(Videos, ClosedEarlyItGivesNothingAndMayBeTriedAgain) {
     EXPECT_EQ(watched(), 1u);
 }
 
-/// Some networks tell the reward after the close, or never tell the close.
-TEST_F(Videos, TheRewardComesOnceHoweverTheNetworkTellsIt) {
+/// Some ad networks report the reward only after the video was closed, or never report that it was closed.
+TEST_F(Videos, ARewardIsGivenOnceHoweverTheAdNetworkReportsIt) {
     open();
     Engine::Config::Set("script.ads.reward_late", "1.5");
     watch(1);
@@ -110,7 +110,7 @@ TEST_F(Videos, TheRewardComesOnceHoweverTheNetworkTellsIt) {
     EXPECT_EQ(watched(), 2u);
 }
 
-TEST_F(Videos, ARewardThatComesMuchLaterCountsAllTheSame) {
+TEST_F(Videos, ARewardThatIsReportedSecondsLaterIsStillGiven) {
     open();
     Engine::Config::Set("script.ads.reward_late", "5");
     for (const int place : {1, 2, 3}) {
@@ -118,14 +118,14 @@ TEST_F(Videos, ARewardThatComesMuchLaterCountsAllTheSame) {
         watch(place);
         Wait(5);
         EXPECT_EQ(watched(), static_cast<std::uint32_t>(place - 1));
-        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards)) << "he needn't wait for it";
+        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards)) << "the player has to wait for a late reward";
         Wait(5);
         EXPECT_EQ(watched(), static_cast<std::uint32_t>(place));
     }
-    EXPECT_TRUE(onScreen(Logic::FrontEndScreenType::GachaReward)) << "a kit bag opens at once";
+    EXPECT_TRUE(onScreen(Logic::FrontEndScreenType::GachaReward)) << "the kit bag didn't open after the video";
 }
 
-TEST_F(Videos, ALateBagFetchesNobodyFromAnotherScreen) {
+TEST_F(Videos, ALateKitBagDoesntInterruptAnotherScreen) {
     open();
     Logic::Saved<Logic::DailyRewardsDataModel>()->CurrentRewardStackNumber = 2;
     Logic::Saved<Logic::DailyRewardsDataModel>()->RewardStackRefreshTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(60);
@@ -137,11 +137,11 @@ TEST_F(Videos, ALateBagFetchesNobodyFromAnotherScreen) {
     Globals::PopUps->DismissCurrentPopup();
     Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::CardInventory);
     Wait(8);
-    EXPECT_EQ(watched(), 3u) << "he has it";
+    EXPECT_EQ(watched(), 3u) << "the late reward wasn't given";
     EXPECT_TRUE(onScreen(Logic::FrontEndScreenType::CardInventory));
 }
 
-TEST_F(Videos, ARewardIsKeptWhenTheAppEndsWhileTheSaveIsReadAgain) {
+TEST_F(Videos, ARewardIsKeptIfTheAppEndsWhileTheSaveIsReloaded) {
     open();
     const auto before = coins();
     const auto worth = std::stoi(Logic::Saved<Logic::DailyRewardsDataModel>()->GetCurrentRewardData().Stack1Value);
@@ -157,8 +157,8 @@ TEST_F(Videos, ARewardIsKeptWhenTheAppEndsWhileTheSaveIsReadAgain) {
     EXPECT_EQ(watched(), 1u);
 }
 
-/// What the player has is read anew before he gets the coins. Whoever paid for a match meanwhile would have his fee back.
-TEST_F(Videos, CoinsForOneComeBeforeAnythingElseCanBeDone) {
+/// The save is reloaded before the player gets the coins. If he could pay for a match in the meantime, the reload would give him the fee back.
+TEST_F(Videos, TheScreenIsBlockedUntilTheCoinsForAVideoAreGiven) {
     StartInMenu();
     Logic::MetaData::Instance->AdvertisingConstantData->ShowDailyBonus = true;
     ASSERT_TRUE(Press("PlayButton"));
@@ -179,9 +179,9 @@ TEST_F(Videos, CoinsForOneComeBeforeAnythingElseCanBeDone) {
     EXPECT_TRUE(onScreen(Logic::FrontEndScreenType::LevelSelect));
 }
 
-/// At each step of it, until none is left.
-TEST_F(Videos, WhateverBreaksOffHeIsBackWhereHeWas) {
-    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+/// Throws an exception at each point of the video's coroutine in turn.
+TEST_F(Videos, AnExceptionDuringAVideoLeadsBackToTheRewards) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     open();
     for (int step = 1;; ++step) {
         SCOPED_TRACE(step);
@@ -200,23 +200,23 @@ TEST_F(Videos, WhateverBreaksOffHeIsBackWhereHeWas) {
         const Fault fault("load mediation_ads_manager.cpp");
         Wait(0.5f);
         watch(2);
-        ASSERT_TRUE(StepUntil([&] { return fault.HasHappened() && watched() == 2; }, 30)) << "the next one is loaded when one has been watched";
+        ASSERT_TRUE(StepUntil([&] { return fault.HasHappened() && watched() == 2; }, 30)) << "watching a video doesn't load the next one";
     }
     ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
     Wait(0.5f);
     watch(3);
-    EXPECT_TRUE(StepUntil([] { return watched() == 3; }, 30)) << "and asked for again\n" << Engine::Ui::Read();
+    EXPECT_TRUE(StepUntil([] { return watched() == 3; }, 30)) << "the video that failed to load wasn't requested again\n" << Engine::Ui::Read();
     Faults.clear();
 }
 
-TEST_F(Videos, WhenThereIsNoneThePlayerIsTold) {
+TEST_F(Videos, AMessageIsShownIfNoVideoIsAvailable) {
     Engine::Config::Set("script.ads.load_fails", "yes");
     open();
     watch(1);
     ASSERT_TRUE(shows(PopUpScreenType::OKError));
     Wait(0.5f);
     ASSERT_TRUE(Press("OKButton"));
-    EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards)) << "behind it";
+    EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards)) << "the rewards aren't open behind the message";
     EXPECT_EQ(watched(), 0u);
 }
 

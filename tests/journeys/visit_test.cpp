@@ -1,4 +1,4 @@
-// Matches, events and a search in one visit: none of them may change the next.
+// Plays matches, events and a search in one session. None of them may influence the next one.
 #include "host/robot.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/limited_attempt_data_model.h"
@@ -19,7 +19,7 @@ using Logic::PopUpScreenType;
 namespace {
 
 struct Visit : GameTest {
-    static constexpr double Misses = 100'000, Steady = 0; // hands
+    static constexpr double Misses = 100'000, Steady = 0; // how much the time of the robot's taps varies, in milliseconds
 
     static bool IsInMenus() { return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !Globals::SectionController->IsTransitioning(); }
     static bool IsSeen(FrontEndScreenType screen) {
@@ -32,7 +32,7 @@ struct Visit : GameTest {
         const auto runner = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
         return runner && runner->GameModel.CurrentTurn == 2;
     }
-    /// From where he is until he is back in the menus. Returns what he has read last beside a match's result.
+    /// Plays a match or an event, until the menus are open again. Returns the last texts of the result screen.
     std::string Play(double scatter, bool isEvent = false, const std::function<void()>& whenHeBats = {}) {
         Host::Robot robot(scatter, 1, isEvent);
         std::string result;
@@ -55,17 +55,17 @@ struct Visit : GameTest {
 
 }
 
-TEST_F(Visit, NothingIsLeftForTheNext) {
+TEST_F(Visit, AMatchDoesntInfluenceTheNextOneOfTheSameSession) {
     constexpr const char* NewStadium = "New stadium: ";
     StartInMenu();
-    Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild = "99.0"; // said in the menu, which looks at nothing else then
+    Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild = "99.0"; // the menu announces this update, and then checks nothing else
     Play(Steady, false, GoAway);
     EXPECT_FALSE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
     ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::SoftUpdate); }));
 
-    Play(Misses, true); // no bag
+    Play(Misses, true); // too few runs for a kit bag
     ASSERT_TRUE(Ui::StepUntil([] { return IsSeen(FrontEndScreenType::MainMenu) || IsSeen(FrontEndScreenType::LimitedAttempt); }));
-    EXPECT_TRUE(IsSeen(FrontEndScreenType::LimitedAttempt)) << "an event leads back to its menu, and shows no other on the way";
+    EXPECT_TRUE(IsSeen(FrontEndScreenType::LimitedAttempt)) << "another screen was open before the event's menu";
     PressBack();
     ASSERT_TRUE(IsAt(FrontEndScreenType::MainMenu));
 
@@ -75,7 +75,7 @@ TEST_F(Visit, NothingIsLeftForTheNext) {
     const auto won = Play(Steady);
     EXPECT_NE(won.find(NewStadium), std::string::npos) << won;
     ASSERT_TRUE(IsAt(FrontEndScreenType::LevelSelect));
-    const auto next = Play(Steady, false, GoAway); // which also leaves a connection lost to the event
+    const auto next = Play(Steady, false, GoAway); // this match ends with a lost connection, which the event must not remember
     EXPECT_NE(next.find("Not this time"), std::string::npos) << next;
     EXPECT_EQ(next.find(NewStadium), std::string::npos) << next;
 
@@ -84,7 +84,7 @@ TEST_F(Visit, NothingIsLeftForTheNext) {
         stadium->BotFallbackMax = 0;
         stadium->NoOpponentMax = 2;
     }
-    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // he meets people, and there are none
+    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // from now on he meets people, but there are none
     Host::Robot robot(Steady, 1);
     ASSERT_TRUE(Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain) || (robot.Step(), false); }, 60));
     PressBack();
@@ -94,14 +94,14 @@ TEST_F(Visit, NothingIsLeftForTheNext) {
     EXPECT_TRUE(IsAt(FrontEndScreenType::LimitedAttemptGachaReward));
 }
 
-/// Whatever was played before it.
-TEST_F(Visit, AnEventThatBreaksOffLeadsBackToItsMenu) {
+/// This must not depend on what the player has played before.
+TEST_F(Visit, AnAttemptThatFailsLeadsBackToTheEventsMenu) {
     StartInMenu();
     const auto match = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     Host::Robot robot(Steady, 1, true);
     const auto step = [&] { robot.Step(); };
     ASSERT_TRUE(Ui::StepUntil([&] { return step(), match->GameRunner != nullptr; }, 60));
-    match->GameRunner->HumanPlayerView->CurrentOpponentBowlerID = 9999; // whom nobody can load
+    match->GameRunner->HumanPlayerView->CurrentOpponentBowlerID = 9999; // an unknown card, so loading its player fails
     ASSERT_TRUE(Ui::StepUntil([&] { return step(), !IsInMenus(); }, 60));
     ASSERT_TRUE(Ui::StepUntil(IsInMenus, 60));
     EXPECT_TRUE(IsAt(FrontEndScreenType::LimitedAttempt));

@@ -8,22 +8,22 @@
 #include <iostream>
 #include <random>
 
-/// By touch and back key alone, from wherever something has gone wrong.
+/// Checks that a player can continue after an error: from any screen, with touches and the back key, to the menu and into a match.
 class WayHome {
 public:
-    /// He goes on as he knows the game, is in the menu, and plays a match from there. The console tells how far he came.
+    /// A robot that knows the game returns to the menu and plays a match from there. Prints each screen that it reaches.
     static bool LeadsToMatch() {
-        Host::Robot home(40, 1), match(40, 1); // an event leads from its page to the next try, past the menu
+        Host::Robot home(40, 1), match(40, 1); // an event's page leads to the next attempt without the menu, so a match also counts
         return playUntil([&] { return isHome() || home.IsOver(); }, &home, 480) && playUntil([&] { return match.IsOver(); }, &match, 600);
     }
-    /// The last word of a start that breaks off.
+    /// Returns whether the game has given up starting, and its pop-up asks the player to restart it.
     static bool IsToldToRestart() {
         const auto popUp = Engine::Scenes::Find("WendrockMain/ScreenCanvas/DataIssuesErrorPopup");
         return popUp && popUp.IsActiveInScene();
     }
-    /// He presses whatever there is until he is in the menu.
+    /// Presses random buttons and the back key until the main menu is open.
     static bool IsFoundByStraying() { return playUntil(isHome, nullptr, 120); }
-    /// As he is told: these lie over everything.
+    /// Presses "Retry" if a pop-up about the connection is open. These pop-ups cover everything else.
     static bool Retries() {
         for (const auto* popUp : {"InternetConnectivityPopup", "ServerIssuesPopup"})
             if (Engine::Ui::Press(std::string("WendrockMain/ScreenCanvas/") + popUp + "/Panel/Footer/RetryButton")) return true;
@@ -39,7 +39,7 @@ private:
         return isTaught() && Logic::CurrentFrontEndScreen() == Logic::FrontEndScreenType::MainMenu &&
                !Logic::Globals::SectionController->IsTransitioning() && !isCovered() && !Logic::Globals::PopUps->IsShowingPopUp();
     }
-    /// Without words, since some change by themselves.
+    /// Describes where the player is, without the texts of the screen, because some change by themselves.
     static std::string readPlace() {
         using Logic::Globals;
         std::string place = Engine::NameOf(Logic::CurrentSectionType()) + (isCovered() ? " under the loading screen" : "");
@@ -51,7 +51,7 @@ private:
         if (match) place += ", ball " + std::to_string(match->GameModel.CurrentOver) + "." + std::to_string(match->GameModel.CurrentTurn);
         return place;
     }
-    /// The back key, or any button.
+    /// Presses the back key or a random button.
     static void stray() {
         static std::mt19937 dice{1};
         if (dice() % 4 == 0) return GameTest::PressBack();
@@ -67,7 +67,8 @@ private:
             return Engine::Input::TouchAt(place, Engine::TouchPhase::Ended);
         }
     }
-    /// Gives up when he has come no further for long. Without a `robot` he strays.
+    /// Plays until `isOver`. Gives up after `seconds`, after 45 s in the same place, or if the game asks for a restart. Without a `robot`, presses
+    /// random buttons.
     static bool playUntil(const std::function<bool()>& isOver, Host::Robot* robot, double seconds) {
         constexpr double Patience = 45;
         const double end = Engine::Clock::Uptime() + seconds;
@@ -78,12 +79,14 @@ private:
             if (IsToldToRestart()) break;
             if (Retries()) continue;
             const bool isInMenus = Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !isHome();
-            if (robot && isInMenus && Engine::Clock::Uptime() > std::max(moved + 10, left + 5)) { // it leaves only screens that it has opened
+            // the robot can't leave some screens
+            if (robot && isInMenus && Engine::Clock::Uptime() > std::max(moved + 10, left + 5)) {
                 left = Engine::Clock::Uptime();
                 if (!Engine::Ui::Press("HomeButton")) GameTest::PressBack();
                 continue;
             }
-            // The robot needs no touch to close a pop-up. But only it knows those of the lessons, and has coins for who has none.
+            // The robot would close pop-ups without a touch, so they are closed by random touches instead. Exceptions are those of the lessons, which
+            // the robot can follow, and `Go`, where it gives coins to a player who can't pay for a match.
             const auto popUp = Logic::Globals::PopUps ? Logic::Globals::PopUps->CurrentPopUp : nullptr;
             const bool isInTheWay = popUp && popUp->Type() != Logic::PopUpScreenType::Go && isTaught();
             if (robot && !isInTheWay) {

@@ -1,5 +1,5 @@
-// Whatever breaks off on the way into a match, in it or after it leads on, by touch and back key alone: one case for each way. `faults_test.cpp`
-// throws an error everywhere.
+// Checks that the player can continue after an exception before, during or after a match. Has one case for each kind of exception; `faults_test.cpp`
+// throws them everywhere.
 #include "host/open_screen.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/stats_data_model.h"
@@ -29,7 +29,7 @@ struct Case {
     const char *Name, *Place;
     int Time;
     bool IsEvent;
-    /// What he sees then.
+    /// Whether the player sees what he should see after the exception.
     bool (*IsThere)();
     void (*Begin)() = [] {};
 };
@@ -38,8 +38,8 @@ struct WaysBack : GameTest, testing::WithParamInterface<Case> {};
 struct FirstMatch : GameTest, testing::WithParamInterface<std::pair<const char*, int>> {};
 }
 
-TEST_P(WaysBack, LeadToTheMenuAndIntoTheNextMatch) {
-    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+TEST_P(WaysBack, TheNextMatchCanBePlayedAfterAnExceptionIn) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     const auto& one = GetParam();
     StartInMenu();
     one.Begin();
@@ -55,16 +55,16 @@ TEST_P(WaysBack, LeadToTheMenuAndIntoTheNextMatch) {
     }
     ASSERT_TRUE(Engine::Ui::StepUntil(one.IsThere, 30)) << Engine::Ui::Read();
     Wait(1);
-    EXPECT_TRUE(one.IsThere()) << "it stays so";
+    EXPECT_TRUE(one.IsThere()) << "another screen has opened a second later";
     EXPECT_EQ(tries(), has);
     EXPECT_NE(Faults, "");
     Faults.clear();
     if (one.IsThere == isOnEventsPage) PressBack();
     EXPECT_TRUE(WayHome::LeadsToMatch());
 }
-/// His state stood in the middle of it, and each match to come waited for lessons that it doesn't have; or his lesson lay over the result.
-TEST_P(FirstMatch, ThatBreaksOffLeadsToTheNext) {
-    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+/// After such an exception, all later matches used to wait for lessons that only the first match has, or a lesson covered the result.
+TEST_P(FirstMatch, TheNextMatchCanBePlayedAfterAnExceptionInTheFirst) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     const auto balls = [] { return Logic::Saved<Logic::StatsDataModel>()->TotalBallsFaced; };
     Start();
     {
@@ -78,15 +78,15 @@ TEST_P(FirstMatch, ThatBreaksOffLeadsToTheNext) {
     }
     const auto faced = balls();
     EXPECT_TRUE(WayHome::LeadsToMatch());
-    EXPECT_GT(balls(), faced) << "it broke off, too";
+    EXPECT_GT(balls(), faced) << "the next match has also failed";
     Faults.clear();
 }
 INSTANTIATE_TEST_SUITE_P(All, FirstMatch,
                          testing::Values(std::pair("checkConnection game_disconnection_handler.cpp", 2),
                                          std::pair("SelectBowlersForOver human_player_view.cpp", 4),
                                          std::pair("pauseForLesson human_player_view.cpp", 11))); // he has closed the lesson already
-TEST_F(GameTest, AnEventLeadsBackAlsoWhenWhatItEndsHasAFault) {
-    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+TEST_F(GameTest, AFailedEventLeadsBackToItsMenuEvenIfDisconnectingThrows) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     StartInMenu();
     Host::Robot robot(40, 1, true);
     struct Ear : Engine::Listener {
@@ -103,9 +103,9 @@ TEST_F(GameTest, AnEventLeadsBackAlsoWhenWhatItEndsHasAFault) {
     EXPECT_NE(Faults.find("too late"), Faults.npos);
     Faults.clear();
 }
-/// At each step of reading his save, until none is left.
-TEST_F(GameTest, WhoComesBackToTheAppIsInTheMenuWhateverBreaksOff) {
-    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+/// Throws an exception at each point of the coroutine that reloads the save, in turn.
+TEST_F(GameTest, AnExceptionWhileTheSaveIsReloadedDoesntBlockTheMenu) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     StartInMenu();
     for (int step = 1;; ++step) {
         SCOPED_TRACE(step);
@@ -114,19 +114,19 @@ TEST_F(GameTest, WhoComesBackToTheAppIsInTheMenuWhateverBreaksOff) {
         Engine::Clock::Advance(60);
         Engine::App::Pause(false);
         ++Logic::Saved<Logic::StatsDataModel>()->TotalSixes;
-        Globals::RemotePlayerData->SaveAsync(); // for which the load waits
+        Globals::RemotePlayerData->SaveAsync(); // the reload waits for this save
         Wait(1);
         ASSERT_TRUE(Engine::Ui::StepUntil([] { return WayHome::Retries(), isInMenu(); }, 60)) << Engine::Ui::Read();
         if (!fault.HasHappened()) break;
         Faults.clear();
     }
 }
-TEST_F(GameTest, ARareCardThatDoesntShowCanBeTappedAway) {
-    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+TEST_F(GameTest, AnExceptionWhenARareCardIsRevealedDoesntBlockTheScreen) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     StartInMenu();
     const auto opened = Host::OpenScreen("GachaReward:large");
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return opened->IsDeleted(); }));
-    const Fault fault("reveal gacha_reward_screen_view.cpp", 5); // the first card's has four
+    const Fault fault("reveal gacha_reward_screen_view.cpp", 5); // revealing the first card passes four points
     const auto next = Engine::Scenes::Find("GachaRewardsScreen").Child("NextButton").Path();
     for (int taps = 0; taps < 30 && !isInMenu(); ++taps) {
         Engine::Ui::Press(next);
@@ -136,9 +136,9 @@ TEST_F(GameTest, ARareCardThatDoesntShowCanBeTappedAway) {
     EXPECT_TRUE(isInMenu()) << Engine::Ui::Read();
     Faults.clear();
 }
-/// Whoever was about to ask the store would have left it unasked.
-TEST_F(GameTest, APopUpThatBreaksOffCostsItsCallerNothing) {
-    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+/// An exception would also stop a caller that is about to send a purchase to the store.
+TEST_F(GameTest, AnExceptionInAPopUpDoesntReachItsCaller) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     StartInMenu();
     for (const int step : {1, 2}) {
         const Fault fault("show pop_ups.cpp", step);
@@ -148,12 +148,12 @@ TEST_F(GameTest, APopUpThatBreaksOffCostsItsCallerNothing) {
     Faults.clear();
 }
 INSTANTIATE_TEST_SUITE_P(All, WaysBack,
-                         testing::Values(Case{"TheGround", "loadScene content_download_manager.cpp", 2, false, isToldOfDownload},
-                                         Case{"ThePlayers", "loadTemplates content_download_manager.cpp", 3, false, isToldOfDownload, needPlayers},
+                         testing::Values(Case{"DownloadingTheStadium", "loadScene content_download_manager.cpp", 2, false, isToldOfDownload},
+                                         Case{"DownloadingThePlayers", "loadTemplates content_download_manager.cpp", 3, false, isToldOfDownload, needPlayers},
                                          Case{"TheMatchsSection", "LoadAsync game_section.cpp", 2, false, isInMenu},
                                          Case{"TheMenu", "LoadAsync front_end_section.cpp", 1, false, isInMenu},
-                                         Case{"AnEvent", "StartLimitedAttempt limited_attempt_game_entry.cpp", 3, true, isOnEventsPage},
-                                         Case{"AnEventsGround", "loadScene content_download_manager.cpp", 1, true, isOnEventsPage},
+                                         Case{"StartingAnEvent", "StartLimitedAttempt limited_attempt_game_entry.cpp", 3, true, isOnEventsPage},
+                                         Case{"DownloadingAnEventsStadium", "loadScene content_download_manager.cpp", 1, true, isOnEventsPage},
                                          Case{"AnEventsSection", "LoadAsync game_section.cpp", 2, true, isOnEventsPage},
                                          Case{"AnEventsMatch", "OnLimitedAttemptSectionLoaded limited_attempt_game_entry.cpp", 3, true,
                                               isOnEventsPage},

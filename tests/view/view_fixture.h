@@ -8,7 +8,7 @@
 #include "view/core/game_globals.h"
 #include "view/core/screen_canvas.h"
 
-/// The canvas, the assets of one map and the screens' models, stepped as the engine steps them.
+/// Provides the canvas, the screen models and the assets of one asset map. Each frame updates services, as in the game.
 struct ViewTest : FlowTest {
     explicit ViewTest(const Engine::Ref<Tech::IAssetMap>& assets) {
         Engine::App::Reset();
