@@ -27,7 +27,8 @@ struct Backdrop : GameTest {
             Logic::GotoFrontEndScreen(screen);
             Wait(8);
         }
-        EXPECT_FALSE(Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) << "the loading screen is still open, 8 s after the picture was requested";
+        EXPECT_FALSE(Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene())
+            << "the loading screen is still open, 8 s after the picture was requested";
     }
     static bool IsPictureSeen() {
         const auto background = Engine::Scenes::Find("MenuSceneBackground");

@@ -36,7 +36,8 @@ struct Campaign : GameTest {
     }
     /// Waits for the reward screen of the next bag, opens the bag and leaves the screen.
     static void openBag() {
-        ASSERT_TRUE(waitFor(FrontEndScreenType::CampaignGachaReward, 5)) << "the next bag didn't open within 5 s; the map's animation before it takes 2.5 s";
+        ASSERT_TRUE(waitFor(FrontEndScreenType::CampaignGachaReward, 5))
+            << "the next bag didn't open within 5 s; the map's animation before it takes 2.5 s";
         ASSERT_TRUE(StepUntil([] { return Press("NextButton"), !isAt(FrontEndScreenType::CampaignGachaReward); }, 60));
     }
     static Engine::SceneObject map(const std::string& part) { return Find("Lantern_CampaignScreen").Child(part); }
@@ -211,5 +212,6 @@ TEST_F(Campaign, EachBagIsGivenOnceWheneverTheAppIsKilled) {
         return cup().LevelRewardIDsReceived == Levels{1, 2} && (coins() > after[bags]) == (bags < 2) ? 0 : 4;
     };
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look,
-                    "1: the game doesn't start, 2: the coins don't match the number of opened bags, 3: a bag is lost, 4: wrong bags or coins in the end");
+                    "1: the game doesn't start, 2: the coins don't match the number of opened bags, 3: a bag is lost, "
+                    "4: wrong bags or coins in the end");
 }

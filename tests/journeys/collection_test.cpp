@@ -63,7 +63,8 @@ TEST_F(Collection, TwoTapsUpgradeACardAndAddItToTheTeamOnlyOnce) {
     own(cost - 1);
     open();
     Wait(0.5f);
-    EXPECT_FALSE(Scenes::Find(detail("Compare/Selected/Elsewhere")).IsActiveInScene()) << "the hint where to find a card is shown for a card that the player has";
+    EXPECT_FALSE(Scenes::Find(detail("Compare/Selected/Elsewhere")).IsActiveInScene())
+        << "the hint where to find a card is shown for a card that the player has";
     pressTwice(detail("Compare/Selected/UpgradeButton"));
     EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go); }));
     EXPECT_EQ(card().CardLevel, 1u);

@@ -84,7 +84,8 @@ TEST_F(EventMenuTest, TheBagsOfTheLastAttemptAreOpenedBeforeTheNextOne) {
     ASSERT_TRUE(Ui::Press(Play));
     ASSERT_TRUE(IsAt(Logic::FrontEndScreenType::LimitedAttemptGachaReward));
     EXPECT_EQ(attempts()->RewardIDReadyToCollect, 0u);
-    EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.size(), 3u) << "each of the three targets that were reached must give a bag";
+    EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.size(), 3u)
+        << "each of the three targets that were reached must give a bag";
     ASSERT_TRUE(Ui::StepUntil([] { return Ui::Press("NextButton"), Scenes::Find("LimitedAttemptMenuScreen").IsActiveInScene(); }, 60));
     EXPECT_EQ(attempts()->AttemptsRemaining, had);
     Wait(0.5f);

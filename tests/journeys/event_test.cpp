@@ -73,7 +73,8 @@ TEST_P(EventTest, AnAttemptCostsOneTicketAndGivesItsBagsOnceWheneverTheAppIsKill
         return prize() == 0 && (Globals::ConsumablesManager->GetSoftCurrencyAmount() > found) == waits ? 0 : 5;
     };
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look,
-                    "1: the game doesn't start, 2: the number of attempts is wrong, 3: the coins don't match the bags that are still to be opened, 4: the prize is lost, 5: the bags weren't opened exactly once");
+                    "1: the game doesn't start, 2: the number of attempts is wrong, "
+                    "3: the coins don't match the bags that are still to be opened, 4: the prize is lost, 5: the bags weren't opened exactly once");
 }
 INSTANTIATE_TEST_SUITE_P(Network, EventTest, testing::Values("0", "1000"),
                          [](const auto& one) { return std::string(one.index == 0 ? "Good" : "Silent"); });

@@ -108,7 +108,8 @@ TEST_F(FirstMinutes, ANewPlayerReachesTheMenuWithTapsAloneAndKeepsHisProgress) {
         moments[state()] = {static_cast<int>(state()), Moment::Read(Files::DataFolder())};
         if (state() == States::Tutorial_Match_Complete) known = name();
     });
-    EXPECT_TRUE(playUntil(States::Tutorial_Complete, 300, true)) << "the first kit bag wasn't opened within five minutes; last step: " << NameOf(state()) << "\n"
+    EXPECT_TRUE(playUntil(States::Tutorial_Complete, 300, true))
+        << "the first kit bag wasn't opened within five minutes; last step: " << NameOf(state()) << "\n"
                                                                  << Ui::Read();
     EXPECT_TRUE(std::ranges::is_sorted(Seen));
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a pop-up covers the menu";
@@ -136,7 +137,8 @@ TEST_F(FirstMinutes, ANewPlayerReachesTheMenuWithTapsAloneAndKeepsHisProgress) {
         return first > 1 || (first == 0 && state() < States::Gacha_Reveal) ? 5 : 0;
     };
     StartAgainAfter(kills, kills.size(), look,
-                    "which is the number of the step; 1: the game doesn't start, 2: the player has no guest name, 3: the lessons don't start again, 4: the menu isn't open, or the name has changed, 5: not exactly one first bag");
+                    "which is the number of the step; 1: the game doesn't start, 2: the player has no guest name, "
+                    "3: the lessons don't start again, 4: the menu isn't open, or the name has changed, 5: not exactly one first bag");
 }
 
 TEST_F(FirstMinutes, AFailedDownloadOfTheFirstStadiumCanBeRetried) {
@@ -172,7 +174,8 @@ TEST_F(FirstMinutes, TheLessonReturnsToTheFirstBagIfItsPopUpWasClosed) {
     startAtFirstBag();
     for (int i = 0; i < 2; ++i) {
         ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists() && lesson().Name() == "UnlockGacha"; }, 30)) << Ui::Read();
-        EXPECT_FALSE(Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene()) << "the loading screen is still open behind the lesson";
+        EXPECT_FALSE(Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene())
+            << "the loading screen is still open behind the lesson";
         Wait(0.5f);
         ASSERT_TRUE(Ui::Press(lesson().Child("StateButton").Path()));
         ASSERT_TRUE(Ui::StepUntil([] { return lesson().Name() == "UnlockGachaPopup"; }, 5));

@@ -58,7 +58,8 @@ TEST_P(Buying, PaymentAndGoodsAreSavedTogetherWheneverTheAppIsKilled) {
         if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
         return purse() == before || purse() == after ? 0 : 2;
     };
-    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 3, look, "1: the game doesn't start, 2: only the payment or only the goods were saved");
+    StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 3, look,
+                    "1: the game doesn't start, 2: only the payment or only the goods were saved");
 }
 INSTANTIATE_TEST_SUITE_P(Wares, Buying,
                          testing::Values(ShelfWare{"Coins", "CoinsButton", "SoftCurrencyPanel", "ConfirmSoftPurchasePopUpScreen",

@@ -242,7 +242,8 @@ TEST_F(KilledLife, EachPaymentIsDeliveredOnceWheneverTheAppIsKilled) {
                 EXPECT_EQ(Wares::Gems().Has() - before, static_cast<std::int64_t>(payments()) * Wares::Gems().Gives) << "on phone " << _phone;
                 const auto lines = ledger();
                 if (std::ranges::count(lines, "asked") == 0) {
-                    EXPECT_GE(sixes(), std::ranges::count(lines, "kept_six")) << "saved progress is lost, and the player wasn't asked which save to keep; on phone " << _phone;
+                    EXPECT_GE(sixes(), std::ranges::count(lines, "kept_six"))
+                        << "saved progress is lost, and the player wasn't asked which save to keep; on phone " << _phone;
                 }
             }
             End();

@@ -66,7 +66,8 @@ TEST_P(KilledPurchase, APaymentIsDeliveredOnceWheneverTheAppIsKilled) {
         return Buy(gems) && Settle() && gems.Has() == had + gems.Gives ? 0 : 5;
     };
     StartAgainAfter(moments, wanted ? std::stoul(wanted) : 3, look,
-                    "1: the game doesn't start, 2: the purchase stays pending, 3: it was paid but not delivered, 4: the amount is wrong, 5: the next purchase fails");
+                    "1: the game doesn't start, 2: the purchase stays pending, 3: it was paid but not delivered, 4: the amount is wrong, "
+                    "5: the next purchase fails");
 }
 INSTANTIATE_TEST_SUITE_P(ForMoney, KilledPurchase,
                          testing::Values(Kind{"Gems", Wares::Gems, "0"}, Kind{"GemsOnASilentNetwork", Wares::Gems, "1000"},
@@ -119,6 +120,7 @@ TEST_F(KilledTwice, TwoPaymentsForOneProductAreBothDeliveredWheneverTheAppIsKill
         // in the end, all payments are approved
         return ware.Has() == before + ware.Gives * ordered.at(static_cast<std::size_t>(moment.Frame - 1)) ? 0 : 3;
     };
-    StartAgainAfter(moments, wanted ? std::stoul(wanted) : 4, look, "1: the game doesn't start, 2: a purchase stays pending, 3: the amount doesn't match the payments");
+    StartAgainAfter(moments, wanted ? std::stoul(wanted) : 4, look,
+                    "1: the game doesn't start, 2: a purchase stays pending, 3: the amount doesn't match the payments");
 }
 }

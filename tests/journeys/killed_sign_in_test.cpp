@@ -81,7 +81,8 @@ TEST_P(TwoGames, OneOfTheTwoGamesIsCompleteWheneverTheAppIsKilled) {
         return id() == other && GetParam().TakesOther ? (coins() == 1050 ? 0 : 3) : 4;
     };
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 6, look,
-                    "1: the game doesn't start, 2: this phone's game is damaged, 3: the other game is damaged, 4: it's a game that the player hasn't chosen");
+                    "1: the game doesn't start, 2: this phone's game is damaged, 3: the other game is damaged, "
+                    "4: it's a game that the player hasn't chosen");
 }
 INSTANTIATE_TEST_SUITE_P(OfTheSamePerson, TwoGames,
                          testing::Values(Decision{"TakesTheOther", "Other", true}, Decision{"KeepsHisOwn", "Current", false}),

@@ -75,7 +75,8 @@ TEST_F(League, LeaguesAreIntroducedFirstAndARowOpensThePlayersProfile) {
     ASSERT_TRUE(Engine::Ui::At(middle));
     ASSERT_TRUE(Press(Engine::Ui::At(middle).Path()));
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Waiting); }, 1));
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FriendsStats); }, 2.5f)) << "the profile took more than one request of 2 s; it must reuse the row's picture";
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FriendsStats); }, 2.5f))
+        << "the profile took more than one request of 2 s; it must reuse the row's picture";
     Wait(0.5f);
     ASSERT_TRUE(Press("CloseButton"));
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
@@ -171,7 +172,8 @@ TEST_F(League, TheResultOpensIfTheWeekEndsWhileTheLeaderboardIsOpen) {
         Wait(0.5f);
     }
     EXPECT_TRUE(isAt(FrontEndScreenType::SocialLeaderboard));
-    EXPECT_TRUE(shows("LeagueUnplayedPanel/LeagueUnplayedPanel_Beginner")) << "Rookie must have the same panel as the first league, because nobody is relegated from there";
+    EXPECT_TRUE(shows("LeagueUnplayedPanel/LeagueUnplayedPanel_Beginner"))
+        << "Rookie must have the same panel as the first league, because nobody is relegated from there";
 }
 
 TEST_F(League, AChangeOfPlaceCountsAsSeenOnlyIfItWasShown) {
@@ -319,5 +321,6 @@ TEST_F(League, ThePrizeIsGivenOnceWheneverTheAppIsKilled) {
         return week().HasRewardToCollect() == hasPrize ? 4 : 0;
     };
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look,
-                    "1: the game doesn't start, 2: the number of coins is wrong, 3: the player is still in the old league, 4: the prize is given twice or never");
+                    "1: the game doesn't start, 2: the number of coins is wrong, 3: the player is still in the old league, "
+                    "4: the prize is given twice or never");
 }

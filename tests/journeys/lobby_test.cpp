@@ -208,7 +208,8 @@ TEST_F(LobbyTest, ASearchForABotWaitsForASlowWebService) {
     Engine::Config::Set("script.web_service.seconds", "6");
     Search(false);
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
-    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 60)) << "no bot after 60 s; the search needs a few replies of 6 s each";
+    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 60))
+        << "no bot after 60 s; the search needs a few replies of 6 s each";
     Engine::Config::Set("script.web_service.seconds", "");
 }
 

@@ -50,7 +50,8 @@ struct MatchTest : GameTest {
             if (server && server != heard.lock()) listen(*server);
             heard = server;
         }
-        ASSERT_TRUE(isOver()) << "The match hangs at screen " << Globals::CurrentScreenController()->ActiveScreen()->ScreenID() << " after the pop-ups" << Told;
+        ASSERT_TRUE(isOver())
+            << "The match hangs at screen " << Globals::CurrentScreenController()->ActiveScreen()->ScreenID() << " after the pop-ups" << Told;
     }
 
 private:
@@ -319,7 +320,8 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoHasCausedIt) {
           Case{"30 seconds in the background while the over's players load", picksBatter, loseWhileLoading, "lost NetworkConnectionBackground"},
           Case{"10 seconds in the background, and the phone's clock is set forward", bats, [&] { goAway(10)(), setClock(86400)(); }, "played"},
           Case{"10 seconds in the background during a pick", picksBowler, goAway(10), "lost NetworkConnectionBackground"},
-          Case{"the phone's clock is set back", picksBatter, setClock(-86400), "played"}, Case{"the opponent picks no bowler", picksBowler, loseOpponent, "won"},
+          Case{"the phone's clock is set back", picksBatter, setClock(-86400), "played"},
+          Case{"the opponent picks no bowler", picksBowler, loseOpponent, "won"},
           Case{"the opponent picks no batter", picksBatter, loseOpponent, "won"}, Case{"the opponent disappears", bats, loseOpponent, "won"},
           Case{"the opponent is late", bats, [&] { delayOpponent(15); }, "played"},
           Case{"no time for the last balls", bats, [&] { leaveSeconds(3); }, "played"},

@@ -92,7 +92,8 @@ TEST_F(Menu, AllPlayersAreDownloadedBeforeAFirstMatchAgainstAPerson) {
     play();
     ASSERT_TRUE(Press(playAt(1)));
     ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game; }, 30));
-    EXPECT_TRUE(View::GameGlobals::ContentDownloadManager->CheckIfCharactersLoaded()) << "some players are missing, so an opponent may have a player that can't be shown";
+    EXPECT_TRUE(View::GameGlobals::ContentDownloadManager->CheckIfCharactersLoaded())
+        << "some players are missing, so an opponent may have a player that can't be shown";
 }
 
 TEST_F(Menu, APlayerWithTooFewCoinsIsLedToTheShopAndCanCollectFreeOnes) {
@@ -184,7 +185,8 @@ TEST_F(Menu, ATapEndsThePresentationOfANewStadium) {
     ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
     Wait(0.3f);
     ASSERT_TRUE(Press("RevealBlockerObject"));
-    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Bundle); }, 1)) << "the tap didn't shorten the presentation, which lasts 2 s";
+    ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Bundle); }, 1))
+        << "the tap didn't shorten the presentation, which lasts 2 s";
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID, 0u);
     EXPECT_EQ(Logic::Saved<Logic::ShopDataModel>()->GetAvailableRewardOffers().size(), 1u) << "the new stadium's offer isn't available";
 }
@@ -226,7 +228,8 @@ TEST_F(Menu, TheMenuShowsTheMostUrgentThingFirst) {
         one.MakeDue();
         comeBack();
         EXPECT_EQ(shown(), one.Shown);
-        EXPECT_EQ(Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal, one.Shown != "Campaign") << "the introduction to leagues must count as seen only when it was shown";
+        EXPECT_EQ(Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal, one.Shown != "Campaign")
+            << "the introduction to leagues must count as seen only when it was shown";
         if (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
         EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a second pop-up has followed";
         Wait(1);

@@ -210,7 +210,8 @@ TEST_F(Shop, TheMenusOfferButtonOpensTheOfferThatItShows) {
     Wait(0.1f);
     shop->ConsumePendingPurchase(product);
     Wait(0.1f);
-    EXPECT_EQ(panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Get<Engine::Text>()->Value(), name) << "another offer is shown after the purchase has ended without success";
+    EXPECT_EQ(panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Get<Engine::Text>()->Value(), name)
+        << "another offer is shown after the purchase has ended without success";
 }
 
 TEST_F(Shop, ACoinPackCanBePaidWithTheLastGem) {

@@ -106,7 +106,8 @@ TEST_P(StartTest, ANewPlayerStartsInTheTutorialAndAReturningOneInTheMenu) {
     const std::string guest = name();
     EXPECT_EQ(guest.size(), 12u);
     EXPECT_EQ(guest.substr(0, 5), "Guest");
-    EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->CountryCode, Logic::PlayerDataModel::DefaultFlagCode) << "a new player doesn't have the flag that he has after the next start";
+    EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->CountryCode, Logic::PlayerDataModel::DefaultFlagCode)
+        << "a new player doesn't have the flag that he has after the next start";
     EXPECT_TRUE(Globals::IsFirstRun);
     EXPECT_TRUE(Files::Exists("LocalPlayerData.sav"));
     EXPECT_EQ(Scenes::Find("WendrockMain/ScreenCanvas/AttributionSDKObjectVariant").Exists(), !Edition::IsPartner());
@@ -143,7 +144,8 @@ TEST_F(StartTest, ADamagedSaveCanBeReportedAndIsntOverwritten) {
         Start();
         ASSERT_TRUE(waitForPopUp("DataIssuesErrorPopup"));
         const std::string popUp = "DataIssuesErrorPopup";
-        EXPECT_EQ(part(popUp, "SendFeedbackContainer").IsActiveInScene(), isFirst) << "one report a day";
+        EXPECT_EQ(part(popUp, "SendFeedbackContainer").IsActiveInScene(), isFirst)
+            << "only one report a day is possible, so only the first start must show the form";
         EXPECT_EQ(part(popUp, "FeedbackSentPreviouslyContainer").IsActiveInScene(), !isFirst);
         if (isFirst) {
             EXPECT_NE(press(popUp, "SendFeedbackButton"), "") << "a report without an e-mail address was sent, so the player can't get an answer";
@@ -192,7 +194,8 @@ TEST_F(KnownPlayer, NotificationsAreCancelledOnlyWhenTheGameHasLoaded) {
     for (const int id : {3, 10}) phone.Waiting.push_back({id, "", "", Clock::LocalNow() + TimeSpan::FromDays(3)}); // from the last run
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
     ASSERT_EQ(phone.Waiting.size(), 1u);
-    EXPECT_EQ(phone.Waiting.front().Id, 3) << "only notification 10 must be cancelled at once: it asks the player to return to a match that has ended with the last run";
+    EXPECT_EQ(phone.Waiting.front().Id, 3)
+        << "only notification 10 must be cancelled at once: it asks the player to return to a match that has ended with the last run";
     Settings.Set("script.web_service", "");
     Wait(31);
     EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
@@ -499,7 +502,7 @@ TEST_F(StartTest, TimeInTheBackgroundDoesntCountAsLoadingTime) {
 
 // ---- killed at any moment
 
-/// Starts the game in this process, a new one. `doSave`: then saves in each frame until it is killed. Returns 1 if no screen opens, 2 if the player
+/// Starts the game in a child process. With `doSave`, it then saves in each frame until it is killed. Returns 1 if no screen opens, 2 if the player
 /// has another name, otherwise 0.
 int startElsewhere(const std::string& expectedName, bool doSave) {
     Host::StartServices();
@@ -567,7 +570,8 @@ TEST_F(KnownPlayer, APlayerBecomesANewGuestWhenHisAccountIsDeleted) {
     Tech::New<Tech::Coroutine>(Logic::Globals::DeleteSaveData()); // a deletion while the game is running
     Wait(2);
     EXPECT_TRUE(Files::Exists("LocalPlayerData.sav"));
-    EXPECT_EQ(Globals::GachasManager->GachaDataModel, Logic::Saved<Logic::GachaDataModel>()) << "the manager still uses the deleted save, so new kit bags would be lost";
+    EXPECT_EQ(Globals::GachasManager->GachaDataModel, Logic::Saved<Logic::GachaDataModel>())
+        << "the manager still uses the deleted save, so new kit bags would be lost";
 }
 
 TEST_F(KnownPlayer, ADeletedAccountsIdIsRemovedFromAnalyticsAndCrashReporter) {

@@ -1,4 +1,4 @@
-// One player on several phones, with the web service on a machine of its own: his game follows him, and nobody reads along.
+// Tests one player who uses several phones, with a web service that is reached over a socket. His game follows him, and no secret appears in any log.
 #include "engine/core/services.h"
 #include "engine/core/services/sign_in.h"
 #include "engine/services/stand_ins.h"
@@ -40,7 +40,7 @@ namespace Fakes = Engine::StandIns;
 
 namespace {
 
-/// Every line that the game notes, whatever its kind.
+/// Records all lines of the game's log, including verbose ones.
 struct Listening final : Tech::EngineLogger {
     explicit Listening(std::string& heard) : _heard(heard) {}
     void Info(const std::string& message, const std::string& filter, bool isVerbose) override {
@@ -63,12 +63,12 @@ struct TwoPhones : GameTest {
         Config::Set(Address, address());
         On(Console::Written, [this](const LogLine& line) { Heard += line.Text + "\n"; });
         _pace = App::During(Phase::End, [this, log = std::make_shared<Listening>(Heard)](float) {
-            Tech::Log::Intitialise(log); // each start brings its own
-            if (!_knowsAddress && Logic::MetaData::Instance && Logic::MetaData::Instance->ParsedConstantData) { // an app asks for it once in its life
+            Tech::Log::Intitialise(log); // each start of the game installs its own logger
+            if (!_knowsAddress && Logic::MetaData::Instance && Logic::MetaData::Instance->ParsedConstantData) { // once in each start
                 Logic::LumbrookRemoteDataWebRequestHelper::Initialise();
                 _knowsAddress = true;
             }
-            if (App::KeepsRealTime()) std::this_thread::sleep_for(std::chrono::milliseconds(2)); // a socket knows no game time
+            if (App::KeepsRealTime()) std::this_thread::sleep_for(std::chrono::milliseconds(2)); // sockets need real time
         });
     }
     ~TwoPhones() override {
@@ -82,22 +82,22 @@ struct TwoPhones : GameTest {
         App::Use({});
     }
 
-    /// Nobody may read along in what the game has told so far.
+    /// Checks that no secret appears in the logs, reports and analytics recorded so far.
     void expectNoSecrets() const {
-        EXPECT_NE(Heard.find("RemoteSavePlayerData => End save"), Heard.npos) << "nobody listened";
+        EXPECT_NE(Heard.find("RemoteSavePlayerData => End save"), Heard.npos) << "no log was recorded";
         for (const auto& secret : Secrets) {
             EXPECT_EQ(around(secret, Heard), "");
             EXPECT_EQ(around(secret, _analysed), "");
         }
     }
 
-    /// Another phone is played on while this one stands still. What `play` changes stays there.
+    /// Plays on another phone while this one is paused. `play` runs in a child process, so the variables that it changes keep their values here.
     template <class TPlay> void meanwhile(const std::string& phone, TPlay play) {
-        ASSERT_TRUE(StepUntil([] { return !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60)); // else a return reads nothing again
+        ASSERT_TRUE(StepUntil([] { return !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60)); // otherwise a return doesn't reload the save
         App::Pause(true);
         besideThisOne(phone, play);
     }
-    /// The same while this one lies open: it doesn't know that anybody was away.
+    /// Does the same while the game stays open on this phone. It isn't paused, so it doesn't reload the save afterwards.
     template <class TPlay> void besideThisOne(const std::string& phone, TPlay play) {
         ASSERT_FALSE(HasFailure());
         letThreadsRest();
@@ -115,7 +115,8 @@ struct TwoPhones : GameTest {
         ::waitpid(other, &status, 0);
         ASSERT_EQ(status, 0) << "on the phone " << phone;
     }
-    /// The service's: one that holds the memory's lock while a process is made would hold it there for ever. On a busy machine it may take its time.
+    /// Waits until the web service's threads are idle. If one of them held the memory allocator's lock during `fork`, the child process would wait
+    /// for this lock for ever.
     static void letThreadsRest() {
         const auto isAtWork = [](const std::filesystem::path& thread) {
             std::string state;
@@ -128,14 +129,14 @@ struct TwoPhones : GameTest {
                 if (isAtWork(thread.path())) quiet = 0;
         }
     }
-    std::string lastHeard() const { return "The last that it noted:\n" + Heard.substr(Heard.size() - std::min<std::size_t>(Heard.size(), 5000)); }
-    /// To this phone again, after so many seconds.
+    std::string lastHeard() const { return "The last lines of its log:\n" + Heard.substr(Heard.size() - std::min<std::size_t>(Heard.size(), 5000)); }
+    /// Resumes the game on this phone after so many seconds.
     static void comeBack(double seconds) {
         Clock::Advance(seconds);
         App::Pause(false);
     }
 
-    /// Each has its own folder, and finds there what it had.
+    /// Switches to the given phone. Each has its own folder, where it finds its files again.
     void take(const std::string& phone) {
         leave();
         std::filesystem::create_directories(_home + "/" + phone);
@@ -154,7 +155,7 @@ struct TwoPhones : GameTest {
         _knowsAddress = false;
     }
 
-    /// From here on the web service is asked there.
+    /// From now on, requests to the web service go to this address.
     static void reach(const std::string& address) {
         Config::Set(Address, address);
         Logic::LumbrookRemoteDataWebRequestHelper::Initialise();
@@ -162,7 +163,7 @@ struct TwoPhones : GameTest {
     static std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
     static std::string id() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; }
     static std::int64_t& coins() { return Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value; }
-    /// All that a player would miss.
+    /// Returns all data that the player would miss.
     static std::string belongings() {
         return *Logic::RemoteSavePlayerDataCache().BuildSetRequest({Logic::Saved<Logic::WalletDataModel>(), Logic::Saved<Logic::CardsDataModel>(),
                                                                     Logic::Saved<Logic::GachaDataModel>(), Logic::Saved<Logic::LeagueDataModel>(),
@@ -183,7 +184,7 @@ struct TwoPhones : GameTest {
         const auto pressed = Ui::Press(name);
         ASSERT_TRUE(pressed) << name << ": " << pressed.InTheWay;
     }
-    /// Which game is his: the "Current" one, on this phone, or the "Other".
+    /// Answers which game the player wants to keep: "Current", this phone's, or "Other".
     static void choose(const std::string& game) {
         press("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/" + game + "/Choose");
     }
@@ -208,13 +209,13 @@ struct TwoPhones : GameTest {
         press("SocialLoginButton");
         ASSERT_TRUE(StepUntil([] { return isShown("SocialLogoutButton") && !Logic::AccountChange::IsUnderWay(); }, 60)) << Ui::Read();
     }
-    /// From here on phones have the partner's edition, while players move there. `hasBoth`: beside the standard one.
+    /// From now on, phones have the partner's edition, and players can move to it. `hasBoth`: the standard edition is installed, too.
     void usePartnerEdition(bool hasBoth) {
         Edition::Set(false, true);
         Config::Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"}])");
         App::Use({.OpenUrl = [this](const std::string& url) { Opened = url; }, .IsInstalled = [hasBoth](const std::string&) { return hasBoth; }});
     }
-    /// From the partner's first lesson: the standard edition comes to the front, and answers.
+    /// Begins the move in the first lesson of the partner's edition. The standard edition opens and answers with the player id `who`.
     void goOver(const std::string& who) const {
         EXPECT_FALSE(isShown("SocialLoginPanel"));
         press("DeepLinkButton");
@@ -226,13 +227,13 @@ struct TwoPhones : GameTest {
     std::string address() const { return "http://127.0.0.1:" + std::to_string(_server.Port()); }
     static bool isSettled() { return !Logic::AccountChange::IsUnderWay(); }
 
-    /// A new phone, up to its first lesson.
+    /// Starts the game on a new phone, up to its first lesson.
     void begin() {
         Start();
         ASSERT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60)) << Ui::Read();
     }
 
-    /// A new phone, on which he finds his game.
+    /// Starts the game on a new phone, where the player signs in and continues his game.
     void goOnHere() {
         begin();
         press("SocialLoginButton");
@@ -240,11 +241,11 @@ struct TwoPhones : GameTest {
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     }
 
-    /// What the game's log, its match log and the crash reports hold.
+    /// Contents of the game's log, the match log and the crash reports.
     std::string Heard;
     std::vector<std::string> Secrets{"asha@mail.example", "stand-in-secret", "access_token", "://migration", AdvertisingId};
     static constexpr const char* AdvertisingId = "38400000-8cf0-11bd-b23e-10b96e40000d";
-    /// The last link to the other edition.
+    /// The last link that the game has opened.
     std::string Opened;
 
     ::StandIns::WebService Service{":memory:", Config::Get("web_service.salt"), Config::Get("web_service.authorisation")};
@@ -273,20 +274,20 @@ private:
     std::string _analysed;
 };
 
-/// One at a time, so that they run side by side.
+/// The parameter is the index of a moment. Each one is a test of its own, so that they can run at the same time.
 struct LeavingThePhone : TwoPhones, testing::WithParamInterface<int> {
     static constexpr int Moments = 11;
 };
 }
 
-TEST_F(TwoPhones, HisGameComesToTheNewOneAndGoesOnAtTheOld) {
+TEST_F(TwoPhones, AGameContinuesOnANewPhoneAndThenOnTheOldOne) {
     take("old");
     StartInMenu();
     Host::Robot robot(20, 2); // an event and a match
-    robot.DoChores();         // so that he has more than they bring
+    robot.DoChores();         // so that he also gets things that these don't give
     ASSERT_TRUE(playUntil(robot, [&] { return robot.IsOver(); }));
     Wait(2);
-    closePopUps(); // how he climbed
+    closePopUps(); // his new place in the league
     Config::Set("script.social.name", "🏏 Asha Verma");
     signInAtSettings();
     Config::Set("script.social.name", "Asha Verma");
@@ -295,7 +296,7 @@ TEST_F(TwoPhones, HisGameComesToTheNewOneAndGoesOnAtTheOld) {
     const auto before = coins();
     EXPECT_EQ(called, "Asha");
     EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, 1u);
-    EXPECT_GT(Logic::Saved<Logic::CardsDataModel>()->OwnedCards.size(), 8u) << "everybody has eight";
+    EXPECT_GT(Logic::Saved<Logic::CardsDataModel>()->OwnedCards.size(), 8u) << "the robot has won no card in addition to the eight of a new player";
 
     meanwhile("new", [&] {
         goOnHere();
@@ -323,14 +324,14 @@ static void openStore() {
     ASSERT_TRUE(BuyingTest::Settle());
 }
 
-TEST_F(TwoPhones, WhatHePaidForOutlivesATabletThatLiesOpen) {
+TEST_F(TwoPhones, PurchasesOnAPhoneSurviveChangesOnAnOpenTablet) {
     take("tablet");
     StartInMenu();
     signInAtSettings();
     save();
     const auto before = Wares::Gems().Has();
     std::int64_t bought = 0;
-    const auto change = [] { // all that the tablet does, and he goes on with that
+    const auto change = [] { // the tablet saves other changes, and the player chooses to keep these
         coins() += 5;
         Globals::RemotePlayerData->SaveAsync();
         choose("Current");
@@ -349,7 +350,7 @@ TEST_F(TwoPhones, WhatHePaidForOutlivesATabletThatLiesOpen) {
         ASSERT_GT(Wares::Gems().Has(), before);
     });
     bought = Wares::Gems().Gives + Wares::Offer().Gives;
-    for (int times = 0; times < 2; ++times) { // he is given it back as often as it is taken
+    for (int times = 0; times < 2; ++times) { // the purchases are delivered again each time
         change();
         besideThisOne("phone", [&] {
             Start();
@@ -359,7 +360,7 @@ TEST_F(TwoPhones, WhatHePaidForOutlivesATabletThatLiesOpen) {
             take("phone");
             Start();
             openStore();
-            EXPECT_EQ(Wares::Gems().Has(), before + bought) << "once is enough";
+            EXPECT_EQ(Wares::Gems().Has(), before + bought) << "a restart has changed the delivered purchases";
         });
     }
     take("tablet");
@@ -368,7 +369,7 @@ TEST_F(TwoPhones, WhatHePaidForOutlivesATabletThatLiesOpen) {
     EXPECT_EQ(Wares::Gems().Has(), before + bought);
 }
 
-TEST_F(TwoPhones, WhatTheOldOneGaveIsntGivenAgainAfterManyMore) {
+TEST_F(TwoPhones, APurchaseIsntDeliveredAgainAfterManyOthersOnANewPhone) {
     take("old");
     StartInMenu();
     signInAtSettings();
@@ -389,9 +390,9 @@ TEST_F(TwoPhones, WhatTheOldOneGaveIsntGivenAgainAfterManyMore) {
     EXPECT_EQ(Wares::gems(), gems);
 }
 
-/// He is thanked when he comes back: closed by the reload, the pop-up would save, and he would have to choose between what he had and what he has
-/// done since.
-TEST_F(TwoPhones, WhoLeavesRightAfterAPurchaseLosesNothingThatHeDoesMeanwhile) {
+/// The pop-up with the purchase's result is open when he leaves. If the reload closed it, this would save the game, and he would have to choose
+/// between two saves.
+TEST_F(TwoPhones, AnOpenPurchaseResultDoesntOverwriteProgressOnATablet) {
     take("phone");
     StartInMenu();
     signInAtSettings();
@@ -407,15 +408,15 @@ TEST_F(TwoPhones, WhoLeavesRightAfterAPurchaseLosesNothingThatHeDoesMeanwhile) {
         save();
     });
     comeBack(600);
-    ASSERT_TRUE(StepUntil([] { return coins() == 9000; }, 60)) << "his next save here would take it back";
+    ASSERT_TRUE(StepUntil([] { return coins() == 9000; }, 60)) << "the tablet's progress wasn't loaded, so the next save would overwrite it";
     ASSERT_TRUE(BuyingTest::Settle());
     EXPECT_EQ(Wares::Gems().Has(), gems + Wares::Gems().Gives);
 }
 
-/// The shop has new cards and saves in the first frame, and a store tells of payments when one comes back.
-TEST_F(TwoPhones, TheNextMorningTakesNothingBackThatHeDidElsewhereInTheEvening) {
+/// On the next day, the shop gets new cards and saves them in the first frame, and the store may report a payment when the player returns.
+TEST_F(TwoPhones, TheFirstSaveOfADayDoesntOverwriteProgressOnATablet) {
     for (const bool isOnline : {true, false}) {
-        SCOPED_TRACE(isOnline ? "online" : "in the underground");
+        SCOPED_TRACE(isOnline ? "online" : "offline");
         const std::string name = isOnline ? "first" : "second";
         Config::Set("script.social.id", isOnline ? "1000001" : "1000002");
         take(name);
@@ -436,7 +437,7 @@ TEST_F(TwoPhones, TheNextMorningTakesNothingBackThatHeDidElsewhereInTheEvening) 
         if (!isOnline) {
             ASSERT_TRUE(StepUntil([] { return isShown("ServerIssuesPopup"); }, 60)) << Ui::Read();
             reach(address());
-            Wait(31); // it gets some rest
+            Wait(31); // the retry button is locked for 30 s
             press("WendrockMain/ScreenCanvas/ServerIssuesPopup/Panel/Footer/RetryButton");
         }
         ASSERT_TRUE(StepUntil([] { return coins() == 9000; }, 60)) << Ui::Read();
@@ -447,10 +448,11 @@ TEST_F(TwoPhones, TheNextMorningTakesNothingBackThatHeDidElsewhereInTheEvening) 
     }
 }
 
-/// Wherever he leaves the phone: when he comes back the next day, all that he did on the tablet is there, and what he gets here is added to it.
-TEST_P(LeavingThePhone, TakesNothingBackThatHeDidOnTheTablet) {
+/// The player leaves the phone at some moment, and plays on his tablet. When he returns the next day, he has everything that he has earned there,
+/// plus what he gets on the phone.
+TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
     std::string phone;
-    std::int64_t coinsDue = 0, gemsDue = 0; // what he gets here when he is back
+    std::int64_t coinsDue = 0, gemsDue = 0; // what he gets on this phone after his return
     const auto watchVideo = [&] {
         press("FreeRewardsButton");
         ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards); }, 30));
@@ -501,22 +503,22 @@ TEST_P(LeavingThePhone, TakesNothingBackThatHeDidOnTheTablet) {
         std::function<void()> Leave;
         std::map<std::string, std::string> Script{};
         double ClockJumps = 0;
-        /// Else it lies open, and nobody comes back to it.
+        /// false: the game stays open and isn't paused.
         bool Sleeps = true;
-        /// He has something new here, too.
+        /// The phone's save has also changed, so the player must choose one.
         bool IsAsked = false;
     };
     const Moment moments[] = {{"in a video", watchVideo, {{"ads.seconds", "3"}}},
-                              {"at the store's sheet, and he pays", order(&gemsDue), {{"store.delay", "3"}}},
-                              {"at the store's sheet, and he cancels", order(nullptr), {{"store.delay", "3"}, {"store.buy", "cancel"}}},
-                              {"at the store's sheet, which never answers", order(nullptr), {{"store.buy", "never"}}},
+                              {"in the store's payment dialog, and he pays", order(&gemsDue), {{"store.delay", "3"}}},
+                              {"in the store's payment dialog, and he cancels", order(nullptr), {{"store.delay", "3"}, {"store.buy", "cancel"}}},
+                              {"in the store's payment dialog, which never answers", order(nullptr), {{"store.buy", "never"}}},
                               {"in a second sign-in", signInAgain, {{"games.seconds", "3"}}},
                               {"while the game starts", startAgain},
                               {"after a match", finishMatch, {}, 0, false},
-                              {"paid on the screen after a match", payAfterMatch, {}, 0, false, true},
-                              {"open in the menu", [] {}, {}, 0, false},
-                              {"and sets his clock back", [] {}, {}, -3 * 86400.0},
-                              {"while his save is read", readHisSave}};
+                              {"after a match, when a payment arrives", payAfterMatch, {}, 0, false, true},
+                              {"in the open menu", [] {}, {}, 0, false},
+                              {"in the menu, and he sets the clock back", [] {}, {}, -3 * 86400.0},
+                              {"while his save is reloaded", readHisSave}};
     static_assert(std::size(moments) == Moments);
     const auto& moment = moments[GetParam()];
     SCOPED_TRACE(moment.Name);
@@ -527,7 +529,7 @@ TEST_P(LeavingThePhone, TakesNothingBackThatHeDidOnTheTablet) {
     signInAtSettings();
     BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
     Wait(1);
-    closePopUps(); // the cup, which opens
+    closePopUps(); // the announcement of the cup
     BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
     save();
     const auto gems = Wares::gems();
@@ -543,13 +545,13 @@ TEST_P(LeavingThePhone, TakesNothingBackThatHeDidOnTheTablet) {
     Clock::Jump(moment.ClockJumps);
     if (moment.Sleeps) {
         comeBack(86400);
-        App::Step(3); // what was open tells in the very frame in which he is back
+        App::Step(3); // videos and purchases report their results in the frame in which he returns
     } else {
         BuyingTest::Pass(70);
         Clock::Jump(86400);
         if (Logic::CurrentSectionType() == Logic::SectionType::Game)
             Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
-        else BuyingTest::GoTo(Logic::FrontEndScreenType::Shop); // which has new cards
+        else BuyingTest::GoTo(Logic::FrontEndScreenType::Shop); // which saves its new cards
     }
     if (moment.IsAsked) choose("Other");
     EXPECT_TRUE(StepUntil([&] { return coins() == 9000 + coinsDue; }, 60)) << coins() << " coins\n" << Ui::Read();
@@ -557,7 +559,8 @@ TEST_P(LeavingThePhone, TakesNothingBackThatHeDidOnTheTablet) {
     for (const auto& [key, value] : moment.Script) Config::Set("script." + key, "");
     BuyingTest::Settle();
     EXPECT_EQ(Wares::gems(), gems + gemsDue);
-    EXPECT_EQ(Globals::GachasManager->GachaDataModel, Logic::Saved<Logic::GachaDataModel>()) << "a bag that he wins now would be gone";
+    EXPECT_EQ(Globals::GachasManager->GachaDataModel, Logic::Saved<Logic::GachaDataModel>())
+        << "the manager still uses an old save, so new kit bags would be lost";
     coins() += 5;
     save();
     take(phone + " tablet");
@@ -569,8 +572,8 @@ TEST_P(LeavingThePhone, TakesNothingBackThatHeDidOnTheTablet) {
 
 INSTANTIATE_TEST_SUITE_P(Moments, LeavingThePhone, testing::Range(0, LeavingThePhone::Moments));
 
-/// What hasn't reached the service when he locks the phone goes out when he is back the next day.
-TEST_F(TwoPhones, NoSaveOnItsWayTakesBackWhatHeDidOnTheTablet) {
+/// A save that hasn't reached the web service when he locks the phone is sent when he returns the next day.
+TEST_F(TwoPhones, AnUnsentSaveDoesntOverwriteProgressOnATablet) {
     const auto saves = address() + "/api/tarvel/data/set";
     const auto earn = [] {
         coins() += 7;
@@ -590,23 +593,23 @@ TEST_F(TwoPhones, NoSaveOnItsWayTakesBackWhatHeDidOnTheTablet) {
         reach(address());
     };
     const std::pair<const char*, std::function<void()>> moments[] = {
-        {"in the frame of a deed", earnAndWait(0)},
+        {"in the frame in which he earns coins", earnAndWait(0)},
         {"a frame later", earnAndWait(1)},
         {"three frames later", earnAndWait(3)},
-        {"while a save hangs on a weak network",
+        {"while a save is sent over a weak network",
          [&] {
              Http::Answer(saves, [](const HttpRequest&) { return HttpReply{HttpOutcome::NoConnection, 0, {}, 5}; });
              earn();
              Wait(2);
          }},
-        {"while an unsent one is read in the menu",
+        {"while the menu reloads, with an unsent save",
          [&] {
              earnUnderground();
              App::Pause(true);
              comeBack(60);
              App::Step(1 / 60.f);
          }},
-        {"while an unsent one is read at the start", [&] {
+        {"while the game starts, with an unsent save", [&] {
              earnUnderground();
              take("phone");
              Start();
@@ -644,16 +647,16 @@ TEST_F(TwoPhones, NoSaveOnItsWayTakesBackWhatHeDidOnTheTablet) {
         if (wasAsked) choose("Other");
         ASSERT_TRUE(StepUntil(hasAll, 60)) << coins() << " coins\n" << Ui::Read();
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
-        EXPECT_TRUE(wasAsked || coins() == before + 9007) << "what he earned here has gone without a question";
+        EXPECT_TRUE(wasAsked || coins() == before + 9007) << "coins earned on this phone are lost, and the player wasn't asked";
         save();
     }
 }
 
-TEST_F(TwoPhones, AGameThatIsOfferedHereComesWithAllThatHeDidThereMeanwhile) {
+TEST_F(TwoPhones, AnAcceptedGameIncludesProgressMadeSinceItWasOffered) {
     const auto playOnAtTheOldOne = [&](std::int64_t has) {
         besideThisOne("old", [&] {
             Edition::Set(false, false);
-            Config::Set(Constants, ""); // or it would send him away
+            Config::Set(Constants, ""); // otherwise the standard edition would ask him to move
             Start();
             ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
             coins() = has;
@@ -697,14 +700,14 @@ TEST_F(TwoPhones, AGameThatIsOfferedHereComesWithAllThatHeDidThereMeanwhile) {
     EXPECT_TRUE(has(9200)) << coins() << "\n" << Ui::Read();
 }
 
-TEST_F(TwoPhones, AnUnsentSaveAsksBeforeItTakesBackWhatHeDidSince) {
+TEST_F(TwoPhones, ThePlayerIsAskedBeforeAnUnsentSaveOverwritesNewerProgress) {
     take("phone");
     StartInMenu();
     signInAtSettings();
     save();
     const auto player = id();
     const auto before = coins();
-    reach("http://127.0.0.1:1"); // the underground
+    reach("http://127.0.0.1:1"); // no connection
     coins() += 5;
     Globals::RemotePlayerData->SaveAsync();
     Wait(1);
@@ -718,7 +721,7 @@ TEST_F(TwoPhones, AnUnsentSaveAsksBeforeItTakesBackWhatHeDidSince) {
     take("phone");
     Clock::Jump(3 * 86400.0);
     const auto version = App::Version();
-    App::SetVersion("9.9.9"); // an update has come meanwhile
+    App::SetVersion("9.9.9"); // the game was updated in the meantime
     Start();
     choose("Other");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
@@ -727,11 +730,11 @@ TEST_F(TwoPhones, AnUnsentSaveAsksBeforeItTakesBackWhatHeDidSince) {
     save();
     take("phone");
     Start();
-    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "he has answered\n" << Ui::Read();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "the player is asked again, although he has answered\n" << Ui::Read();
     App::SetVersion(version);
 }
 
-TEST_F(TwoPhones, WhoPaysInAnotherAppHasWhatHePaidForAlsoWithoutTheWebService) {
+TEST_F(TwoPhones, APaymentMadeInAnotherAppIsDeliveredEvenWithoutTheWebService) {
     take("phone");
     StartInMenu();
     signInAtSettings();
@@ -739,8 +742,8 @@ TEST_F(TwoPhones, WhoPaysInAnotherAppHasWhatHePaidForAlsoWithoutTheWebService) {
     BuyingTest::GoTo(Logic::FrontEndScreenType::Shop);
     ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
     for (const auto& [seconds, isSilent] :
-         {std::pair(1, false), {6, false}, {10, false}, {20, false}, {1, true}}) { // after his return the store tells it
-        SCOPED_TRACE(std::to_string(seconds) + (isSilent ? ", and nothing answers" : ""));
+         {std::pair(1, false), {6, false}, {10, false}, {20, false}, {1, true}}) { // seconds from his return until the store reports the payment
+        SCOPED_TRACE(std::to_string(seconds) + (isSilent ? ", and the web service never responds" : ""));
         const auto gems = Wares::gems();
         Config::Set("script.store.delay", std::to_string(seconds + 1));
         ASSERT_TRUE(BuyingTest::Buy(Wares::Gems()));
@@ -759,7 +762,7 @@ TEST_F(TwoPhones, WhoPaysInAnotherAppHasWhatHePaidForAlsoWithoutTheWebService) {
         Http::StopAnswering(nowhere);
         reach(address());
         save();
-        Wait(6); // nothing is read any more
+        Wait(6); // until no reload is running
     }
 }
 
@@ -769,22 +772,22 @@ TEST_F(TwoPhones, SigningInAgainWithAnUnsentSaveAsksNothing) {
     signInAtSettings();
     save();
     const auto before = coins();
-    reach("http://127.0.0.1:1"); // the underground
+    reach("http://127.0.0.1:1"); // no connection
     press("SocialLogoutButton");
     coins() += 5;
     Globals::RemotePlayerData->SaveAsync();
     Wait(1);
     ASSERT_TRUE(Globals::RemotePlayerData->HasBackUpFile());
     reach(address());
-    press("SocialLoginButton"); // the service finds this very game, as it was before
+    press("SocialLoginButton"); // the service finds the same game without the latest changes
     ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
     EXPECT_EQ(coins(), before + 5);
 }
 
-TEST_F(TwoPhones, AMatchThatStoodStillTakesNothingBack) {
+TEST_F(TwoPhones, ASuspendedMatchDoesntOverwriteANewerSave) {
     static constexpr const char* Nowhere = "http://127.0.0.1:1";
     for (const bool isOnline : {true, false}) {
-        SCOPED_TRACE(isOnline ? "read at once" : "read in the menu");
+        SCOPED_TRACE(isOnline ? "reloaded during the match" : "reloaded in the menu");
         const std::string name = isOnline ? "first" : "second", tablet = name + " tablet";
         take(name);
         Config::Set("script.social.id", isOnline ? "1000001" : "1000002");
@@ -807,10 +810,10 @@ TEST_F(TwoPhones, AMatchThatStoodStillTakesNothingBack) {
         if (!isOnline) {
             ASSERT_TRUE(StepUntil([] { return isShown("ServerIssuesPopup"); }, 60)) << Ui::Read();
             reach(address());
-            Wait(31); // it gets some rest
+            Wait(31); // the retry button is locked for 30 s
             press("WendrockMain/ScreenCanvas/ServerIssuesPopup/Panel/Footer/RetryButton");
         }
-        // He has lost by being away, so something has changed here, too.
+        // He has lost the match by leaving it, so this phone's save has changed, too.
         choose("Other");
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         EXPECT_GE(coins(), 9000);
@@ -822,7 +825,7 @@ TEST_F(TwoPhones, AMatchThatStoodStillTakesNothingBack) {
     }
 }
 
-TEST_F(TwoPhones, WhoLeavesWhileAStadiumLoadsLosesNothingThatHeDoesMeanwhile) {
+TEST_F(TwoPhones, LeavingWhileAStadiumLoadsDoesntOverwriteProgressOnATablet) {
     take("phone");
     StartInMenu();
     signInAtSettings();
@@ -845,7 +848,7 @@ TEST_F(TwoPhones, WhoLeavesWhileAStadiumLoadsLosesNothingThatHeDoesMeanwhile) {
     EXPECT_GE(coins(), 8900);
 }
 
-TEST_F(TwoPhones, AFirstLaunchFindsHisGameByTheAdvertisingId) {
+TEST_F(TwoPhones, AFirstStartFindsAnEarlierGameByTheAdvertisingId) {
     Device().AdvertisingId = AdvertisingId;
     take("old");
     StartInMenu();
@@ -882,20 +885,21 @@ TEST_F(TwoPhones, EachStartLooksForAnEarlierGameUntilTheFirstMatchIsOver) {
         Service.Today = ::StandIns::WebService::Mood::Well;
         take(phone);
         Start();
-        ASSERT_TRUE(StepUntil([] { return isShown("AccountFoundAcceptButton"); }, 60)) << "the first start had no answer\n" << Ui::Read();
+        ASSERT_TRUE(StepUntil([] { return isShown("AccountFoundAcceptButton"); }, 60))
+            << "only the first start, which got no reply, has looked for the game\n" << Ui::Read();
         take(phone);
         Start();
         press("AccountFoundDeclineButton"); // the app was closed while the question was open
         ASSERT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60)) << Ui::Read();
         take(phone);
         Start();
-        press("AccountFoundAcceptButton"); // he has declined, and thought again
+        press("AccountFoundAcceptButton"); // he has declined before, but can still accept
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         EXPECT_EQ(id(), player);
     }
 }
 
-/// The service then knows an empty account with this phone's advertising id.
+/// After the lost reply, the service has an empty account with this phone's advertising id.
 TEST_F(TwoPhones, ALostReplyWithANewPlayersIdDoesntCostHimHisFirstMatch) {
     Device().AdvertisingId = AdvertisingId;
     for (const bool isPartner : {false, true}) {
@@ -908,7 +912,7 @@ TEST_F(TwoPhones, ALostReplyWithANewPlayersIdDoesntCostHimHisFirstMatch) {
             return HttpReply{HttpOutcome::NoConnection, 0, {}};
         });
         take(phone);
-        Config::Set("debug.DisableTutorial", "true"); // as if he had just played it
+        Config::Set("debug.DisableTutorial", "true"); // as if he had just completed his first match
         Start();
         ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd; }, 60));
         coins() = 777;
@@ -920,14 +924,14 @@ TEST_F(TwoPhones, ALostReplyWithANewPlayersIdDoesntCostHimHisFirstMatch) {
         Http::StopAnswering(request);
         Config::Set("debug.DisableTutorial", "");
         Start();
-        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "he begins with the lessons again\n" << Ui::Read();
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "the player has to begin with the lessons again\n" << Ui::Read();
         EXPECT_EQ(coins(), 777);
         save();
     }
 }
 
-/// In the partner's edition the friend's game moves over from the standard one.
-TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneSignsInAgainAndHasHisGame) {
+/// In the partner's edition, the friend's game first has to move there from the standard one.
+TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneGetsHisGameBackWhenHeSignsIn) {
     take("friend's");
     StartInMenu();
     openSettings();
@@ -962,7 +966,7 @@ TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneSignsInAgainAndHasHisGame) {
     Config::Set("script.social.id", "1000001");
 }
 
-TEST_F(TwoPhones, HeIsToldThatHeIsSignedInWhileTheAccountLeadsToThisGame) {
+TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisGame) {
     const auto startInSettings = [this](const char* phone) {
         take(phone);
         Start();
@@ -982,7 +986,7 @@ TEST_F(TwoPhones, HeIsToldThatHeIsSignedInWhileTheAccountLeadsToThisGame) {
     closePopUps();
     startInSettings("old");
     Wait(1);
-    EXPECT_FALSE(isShownAsSignedIn()) << "nobody knows who he is";
+    EXPECT_FALSE(isShownAsSignedIn()) << "the player is shown as signed in, although his profile couldn't be loaded";
     signInAtSettings();
     save();
     const auto player = id();
@@ -992,13 +996,13 @@ TEST_F(TwoPhones, HeIsToldThatHeIsSignedInWhileTheAccountLeadsToThisGame) {
     openSettings();
     press("SocialLoginButton");
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::ProfileSelect); }, 60)) << Ui::Read();
-    startInSettings("new"); // without an answer
+    startInSettings("new"); // without having chosen a game
     Wait(1);
-    EXPECT_FALSE(isShownAsSignedIn()) << "which game is his?";
+    EXPECT_FALSE(isShownAsSignedIn()) << "the player is shown as signed in before he has chosen a game";
     press("SocialLoginButton");
     choose("Other");
     ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
-    EXPECT_EQ(shownId(), "User ID: " + player) << "he sends it to support";
+    EXPECT_EQ(shownId(), "User ID: " + player) << "the id that players send to the support belongs to another game";
 
     take("third");
     StartInMenu();
@@ -1010,17 +1014,17 @@ TEST_F(TwoPhones, HeIsToldThatHeIsSignedInWhileTheAccountLeadsToThisGame) {
     startInSettings("old");
     EXPECT_EQ(id(), player);
     EXPECT_TRUE(StepUntil([] { return !isShownAsSignedIn() && isShown("GuestWarningDisplay"); }, 10))
-        << "his account has gone to the third one's game";
+        << "the player is still shown as signed in, although his account now belongs to the third phone's game";
 }
 
-TEST_F(TwoPhones, ASignInThatFailsLeavesTheLessonAsItWas) {
+TEST_F(TwoPhones, AFailedSignInDoesntEndTheLesson) {
     take("new");
     begin();
     const auto isRefused = [](const char* button) {
         press(button);
         return StepUntil([] { return isSettled() && Globals::PopUps->IsShowing(PopUpScreenType::OKError); }, 120);
     };
-    reach("http://127.0.0.1:1"); // nobody there
+    reach("http://127.0.0.1:1"); // there is no service at this address
     for (const auto* button : {"SocialLoginButton", "GamesServiceLoginButton"}) {
         ASSERT_TRUE(isRefused(button)) << Ui::Read();
         closePopUps();
@@ -1034,17 +1038,17 @@ TEST_F(TwoPhones, ASignInThatFailsLeavesTheLessonAsItWas) {
     }
     Config::Set("script.social.sign_in", "ok");
     closePopUps();
-    press("SocialLoginButton"); // nobody has played before: he is known from now on, and learns to bat
+    press("SocialLoginButton"); // he has no earlier game, so he continues with the lessons, signed in
     ASSERT_TRUE(StepUntil([] { return !Logic::AccountChange::IsUnderWay(); }, 60));
     EXPECT_FALSE(isShown("SocialLoginPanel"));
     press("WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen/WendrockIntro/StateButton");
     EXPECT_EQ(Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState, Logic::OnBoardingStates::PracticeRightHit);
 }
 
-TEST_F(TwoPhones, ASignInThatBreaksOffIsToldAndTriedAgain) {
+TEST_F(TwoPhones, ASignInThatFailsWithAnExceptionCanBeRetried) {
     take("phone");
-    StartInMenu(); // what the fixture asks in the end needs a game
-    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+    StartInMenu(); // the fixture's last checks need a running game
+    if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     openSettings();
     for (const auto* place : {"attempt base_user_login.cpp", "retrieve social_user_login.cpp", "Sync remote_save_sync.cpp"}) {
         SCOPED_TRACE(place);
@@ -1054,7 +1058,7 @@ TEST_F(TwoPhones, ASignInThatBreaksOffIsToldAndTriedAgain) {
         EXPECT_FALSE(isShownAsSignedIn());
         closePopUps();
     }
-    const Fault fault("downloadPicture base_user_login.cpp"); // which he can do without
+    const Fault fault("downloadPicture base_user_login.cpp"); // the sign-in must succeed without the picture
     press("SocialLoginButton");
     ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 20)) << Ui::Read();
     EXPECT_TRUE(fault.HasHappened());
@@ -1062,7 +1066,7 @@ TEST_F(TwoPhones, ASignInThatBreaksOffIsToldAndTriedAgain) {
     Faults.clear();
 }
 
-TEST_F(TwoPhones, AGameMovesToTheOtherEditionOrStays) {
+TEST_F(TwoPhones, APlayerCanMoveHisGameToTheOtherEditionOrRefuse) {
     take("moved before");
     StartInMenu();
     Logic::Saved<Logic::PlayerDataModel>()->Migrated = true;
@@ -1079,16 +1083,16 @@ TEST_F(TwoPhones, AGameMovesToTheOtherEditionOrStays) {
     begin();
     App::OpenLink("wendrocktarvelkesudev://migration?a\"b/../c");
     Wait(0.1f);
-    EXPECT_EQ(Globals::ProcessDeepLinkManager->PlayerID, "") << "any app can open a link";
+    EXPECT_EQ(Globals::ProcessDeepLinkManager->PlayerID, "") << "an invalid player id was accepted from a link, which any app can open";
     const auto isBackAtLesson = [] { return isSettled() && isShown("SocialLoginPanel") && !Globals::PopUps->CurrentPopUp; };
     App::OpenLink("wendrocktarvelkesudev://migration?" + player);
-    press("DeepLinkButton"); // the other edition knows nobody, and doesn't answer
-    ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << "he is asked about somebody else's game\n" << Ui::Read();
+    press("DeepLinkButton"); // the other edition has no player, and doesn't answer
+    ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << "the id of a link that the player hadn't requested was used\n" << Ui::Read();
 
     take("partner");
     begin();
     goOver(gone);
-    ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << Ui::Read(); // nobody asks him
+    ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << Ui::Read(); // he isn't asked
     EXPECT_TRUE(isShown("WendrockIntro"));
     EXPECT_NE(id(), gone);
 
@@ -1102,7 +1106,7 @@ TEST_F(TwoPhones, AGameMovesToTheOtherEditionOrStays) {
     EXPECT_NE(name(), called);
 
     take("partner");
-    begin(); // he has thought again
+    begin(); // he has changed his mind
     goOver(player);
     press("DoMigrationButton");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
@@ -1113,7 +1117,7 @@ TEST_F(TwoPhones, AGameMovesToTheOtherEditionOrStays) {
     ASSERT_TRUE(StepUntil([] { return Logic::Saved<Logic::PlayerDataModel>()->Migrated; }));
 }
 
-TEST_F(TwoPhones, WhatWasNotSentYetMovesAlong) {
+TEST_F(TwoPhones, UnsentProgressMovesToTheOtherEdition) {
     const auto playUnderground = [this](std::int64_t has) {
         reach("http://127.0.0.1:1");
         coins() = has;
@@ -1129,7 +1133,7 @@ TEST_F(TwoPhones, WhatWasNotSentYetMovesAlong) {
     coins() = 2000;
     save();
     const auto player = id();
-    usePartnerEdition(true); // players move
+    usePartnerEdition(true); // players can move
     Edition::Set(false, false);
     take("standard");
     Start();
@@ -1140,7 +1144,7 @@ TEST_F(TwoPhones, WhatWasNotSentYetMovesAlong) {
     App::OpenLink("wendrocktarveldev://migration");
     Wait(5);
     EXPECT_EQ(Opened, "");
-    EXPECT_TRUE(StepUntil(isAnswered, 1)) << "a weak network holds nobody up for longer";
+    EXPECT_TRUE(StepUntil(isAnswered, 1)) << "on a weak network, the other edition must get its answer after 6 s";
     Http::StopAnswering(address() + "/api/tarvel/data/set");
     Wait(60);
 
@@ -1157,8 +1161,8 @@ TEST_F(TwoPhones, WhatWasNotSentYetMovesAlong) {
     EXPECT_EQ(coins(), 9000);
 }
 
-/// At the start nobody else would ask him, and the button would do nothing.
-TEST_F(TwoPhones, WhoHasAlsoPlayedElsewhereSaysWhichGameMoves) {
+/// During the start, no other code asks him which save to keep. Without this question, the button would do nothing.
+TEST_F(TwoPhones, APlayerWithTwoDifferentSavesChoosesWhichOneMoves) {
     take("old");
     StartInMenu();
     signInAtSettings();
@@ -1166,12 +1170,12 @@ TEST_F(TwoPhones, WhoHasAlsoPlayedElsewhereSaysWhichGameMoves) {
     const auto player = id();
     for (const auto* game : {"Current", "Other"}) {
         SCOPED_TRACE(game);
-        usePartnerEdition(true); // players move
+        usePartnerEdition(true); // players can move
         Edition::Set(false, false);
         take("old");
         Start();
         ASSERT_TRUE(StepUntil([] { return Globals::PopUps && Globals::PopUps->IsShowing(PopUpScreenType::GameRetired); }, 60)) << Ui::Read();
-        reach("http://127.0.0.1:1"); // underground
+        reach("http://127.0.0.1:1"); // no connection
         coins() += 1000;
         const auto own = coins();
         Globals::RemotePlayerData->SaveAsync();
@@ -1188,12 +1192,12 @@ TEST_F(TwoPhones, WhoHasAlsoPlayedElsewhereSaysWhichGameMoves) {
         choose(game);
         ASSERT_TRUE(StepUntil([&] { return Opened == "wendrocktarvelkesudev://migration?" + player; }, 30)) << Ui::Read();
         EXPECT_EQ(coins(), game[0] == 'C' ? own : own + 3);
-        EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile()) << "the other edition would read an older one";
+        EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile()) << "the chosen save wasn't sent, so the other edition would load an older one";
         EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::GameRetired));
     }
 }
 
-TEST_F(TwoPhones, AGameThatHasMovedIsToldOfUntilItIsHeardAndFoundAgain) {
+TEST_F(TwoPhones, AMoveIsReportedUntilTheServiceKnowsItAndTheGameIsFoundAgain) {
     take("standard");
     StartInMenu();
     coins() = 4321;
@@ -1206,8 +1210,8 @@ TEST_F(TwoPhones, AGameThatHasMovedIsToldOfUntilItIsHeardAndFoundAgain) {
         purchase->UpdatePendingPurchaseDataHardCurrency(500);
         shop()->PendingPurchases.Set(product, purchase);
     };
-    order("com.orvane.wendrocktarvel.hard2", State::Authorised, "GPA.1"); // he left before he had it
-    order("com.orvane.wendrocktarvel.hard3", State::Pending, ""); // his mother hasn't agreed yet
+    order("com.orvane.wendrocktarvel.hard2", State::Authorised, "GPA.1"); // paid, but not delivered yet
+    order("com.orvane.wendrocktarvel.hard3", State::Pending, ""); // not approved by a parent yet
     save();
     const auto player = id();
     const auto before = gems();
@@ -1221,7 +1225,7 @@ TEST_F(TwoPhones, AGameThatHasMovedIsToldOfUntilItIsHeardAndFoundAgain) {
         ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); }, 60)) << Ui::Read();
         closePopUps();
         EXPECT_EQ(gems(), before + 500);
-        EXPECT_FALSE(shop()->ArePurchasesPending()) << "he couldn't buy";
+        EXPECT_FALSE(shop()->ArePurchasesPending()) << "a purchase that is still pending would prevent new ones";
         openSettings();
         Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(Logic::FrontEndScreenType::MainMenu), true);
         press("ClaimRewardButton");
@@ -1230,7 +1234,7 @@ TEST_F(TwoPhones, AGameThatHasMovedIsToldOfUntilItIsHeardAndFoundAgain) {
     });
     comeBack(60);
     Wait(5);
-    EXPECT_FALSE(Globals::PopUps->IsShowing(PopUpScreenType::GameRetired)) << "nobody has heard of it yet";
+    EXPECT_FALSE(Globals::PopUps->IsShowing(PopUpScreenType::GameRetired)) << "the old edition knows of the move, although it wasn't reported yet";
     meanwhile("partner", [&] {
         usePartnerEdition(true);
         Start();
@@ -1249,13 +1253,13 @@ TEST_F(TwoPhones, AGameThatHasMovedIsToldOfUntilItIsHeardAndFoundAgain) {
         press("DoMigrationButton");
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         EXPECT_EQ(id(), player);
-        EXPECT_EQ(coins(), 7777) << "as he left it here, not there";
+        EXPECT_EQ(coins(), 7777) << "the standard edition's save has replaced the partner edition's";
         Wait(3);
-        EXPECT_FALSE(isShown("ClaimRewardButton")) << "once is enough";
+        EXPECT_FALSE(isShown("ClaimRewardButton")) << "the reward for moving is offered again";
     });
 }
 
-/// Paid there, it would be out of reach in the game that he plays now.
+/// A purchase there would be missing in the game that he now plays.
 TEST_F(TwoPhones, TheOldEditionSellsNothingOnceTheGameHasMoved) {
     take("standard");
     StartInMenu();
@@ -1265,9 +1269,9 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingOnceTheGameHasMoved) {
                                {"ID": 26, "Name": "migration_end_date", "Data": "31/12/2099"}])");
     take("standard");
     Start();
-    press("CloseButtonA"); // it closes one day
+    press("CloseButtonA"); // the announcement that this edition will be closed
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
-    Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true; // it would call him away
+    Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true; // otherwise its announcement would interrupt the test
     ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
     ASSERT_TRUE(BuyingTest::Settle());
     const auto gems = Wares::Gems();
@@ -1279,8 +1283,8 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingOnceTheGameHasMoved) {
         const auto before = gems.Has();
         Service.Today = mood;
         EXPECT_TRUE(BuyingTest::Buy(gems));
-        EXPECT_TRUE(isShowing(PopUpScreenType::Waiting)()) << "was that a touch?";
-        EXPECT_FALSE(BuyingTest::Buy(gems)) << "once is enough";
+        EXPECT_TRUE(isShowing(PopUpScreenType::Waiting)()) << "the tap has no visible effect";
+        EXPECT_FALSE(BuyingTest::Buy(gems)) << "a second tap was accepted during the first purchase";
         ASSERT_TRUE(StepUntil(isShowing(isSold ? PopUpScreenType::PurchaseConfirmation : PopUpScreenType::OKError), 60)) << Ui::Read();
         Service.Today = Mood::Well;
         ASSERT_TRUE(BuyingTest::Settle());
@@ -1296,7 +1300,7 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingOnceTheGameHasMoved) {
         return reply;
     });
     ASSERT_TRUE(BuyingTest::Buy(gems));
-    Wait(1); // the answer is on its way, and will be out of date
+    Wait(1); // the reply is on its way, and will be outdated
     Http::StopAnswering(slowly);
     meanwhile("partner", [&] {
         usePartnerEdition(true);
@@ -1307,15 +1311,15 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingOnceTheGameHasMoved) {
     });
     comeBack(10);
     ASSERT_TRUE(StepUntil(isShowing(PopUpScreenType::GameRetired), 60)) << Ui::Read();
-    EXPECT_TRUE(isShown("GameRetiredB2Panel")) << "with no way on";
+    EXPECT_TRUE(isShown("GameRetiredB2Panel")) << "the pop-up allows the player to continue in the old edition";
     EXPECT_FALSE(Logic::Saved<Logic::ShopDataModel>()->ArePurchasesPending());
-    Globals::PurchaseManager->PurchaseProcessed.Raise({gems.Product, "GPA.7", ""}, true, "", ""); // of last week
+    Globals::PurchaseManager->PurchaseProcessed.Raise({gems.Product, "GPA.7", ""}, true, "", ""); // a payment of last week
     Wait(5);
-    EXPECT_TRUE(isShowing(PopUpScreenType::GameRetired)()) << "he would play on in the game that he gave up";
+    EXPECT_TRUE(isShowing(PopUpScreenType::GameRetired)()) << "a payment has closed the pop-up, so the player could continue in the old edition";
     EXPECT_EQ(gems.Has(), before);
 }
 
-TEST_F(TwoPhones, ASignInBringsTheGameFromTheOtherEdition) {
+TEST_F(TwoPhones, ASignInOffersTheGameOfTheOtherEdition) {
     take("moved before");
     Config::Set("script.social.id", "1000002");
     StartInMenu();
@@ -1347,7 +1351,7 @@ TEST_F(TwoPhones, ASignInBringsTheGameFromTheOtherEdition) {
         begin();
         Config::Set("script.social.id", "1000002");
         press("SocialLoginButton");
-        ASSERT_TRUE(StepUntil(isSettled, 60)) << Ui::Read(); // nobody asks him
+        ASSERT_TRUE(StepUntil(isSettled, 60)) << Ui::Read(); // he isn't asked
         EXPECT_TRUE(isShown("WendrockIntro"));
     });
     meanwhile("accepts", [&] {
@@ -1356,14 +1360,14 @@ TEST_F(TwoPhones, ASignInBringsTheGameFromTheOtherEdition) {
         press("SocialLoginButton");
         press("DoMigrationButton");
         ASSERT_TRUE(StepUntil([] { return isShown("ClaimRewardButton"); }, 60)) << Ui::Read();
-        ::_exit(HasFailure()); // before he could touch it
+        ::_exit(HasFailure()); // the app ends before he can press it
     });
 
     comeBack(60);
     const auto isRetired = [] { return Globals::PopUps->IsShowing(PopUpScreenType::GameRetired); };
     ASSERT_TRUE(StepUntil(isRetired, 60)) << Ui::Read();
     Wait(5);
-    EXPECT_TRUE(isRetired()) << "here he would play a game that has left";
+    EXPECT_TRUE(isRetired()) << "the pop-up was closed, so the player could continue in the old edition";
 
     usePartnerEdition(false);
     take("accepts");
@@ -1377,10 +1381,10 @@ TEST_F(TwoPhones, ASignInBringsTheGameFromTheOtherEdition) {
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     Wait(3);
-    EXPECT_FALSE(isShown("ClaimRewardButton")) << "once is enough";
+    EXPECT_FALSE(isShown("ClaimRewardButton")) << "the reward for moving is offered again";
 }
 
-TEST_F(TwoPhones, ADeletionIsTakenBackOnEitherAndCarriedOutOnBoth) {
+TEST_F(TwoPhones, ADeletionCanBeCancelledOnEitherPhoneAndIsCarriedOutOnBoth) {
     const auto date = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate; };
     const auto answer = [](const std::string& button) {
         Globals::PopUps->Show(PopUpScreenType::DeleteInformation);
@@ -1397,7 +1401,7 @@ TEST_F(TwoPhones, ADeletionIsTakenBackOnEitherAndCarriedOutOnBoth) {
     const auto first = date();
     meanwhile("new", [&] {
         goOnHere();
-        press("RestoreButton"); // the menu has told him
+        press("RestoreButton"); // the menu shows the scheduled deletion
         closePopUps();
         answer("OkButton");
     });
@@ -1420,11 +1424,11 @@ TEST_F(TwoPhones, ADeletionIsTakenBackOnEitherAndCarriedOutOnBoth) {
     });
 }
 
-// ---- what no edition offers yet
+// ---- features that no edition offers yet
 
 namespace {
 
-/// Knows everybody who asks.
+/// Accepts every sign-in.
 struct FriendlyPhone final : PhoneSignIn {
     std::vector<std::string> Nonces;
     PhoneCredential::State Now = PhoneCredential::State::Authorised;
@@ -1443,7 +1447,7 @@ struct FriendlyPhone final : PhoneSignIn {
 
 }
 
-TEST_F(TwoPhones, ThePhonesOwnSignInKeepsWhatItIsTold) {
+TEST_F(TwoPhones, ThePhonesOwnSignInStoresTheUserAndLogsNoSecret) {
     take("phone");
     StartInMenu();
     const auto phone = std::make_shared<FriendlyPhone>();
@@ -1457,7 +1461,7 @@ TEST_F(TwoPhones, ThePhonesOwnSignInKeepsWhatItIsTold) {
     EXPECT_EQ(login->GetUserID(), "phone-7");
     EXPECT_EQ(name(), "TovaBrenn");
     login->LogOut("FromSettingsScreen");
-    EXPECT_TRUE(login->IsLoggedIn()) << "the phone has no way out";
+    EXPECT_TRUE(login->IsLoggedIn()) << "an app can't end the phone's own sign-in";
     for (const auto state : {PhoneCredential::State::Authorised, PhoneCredential::State::Transferred}) {
         phone->Now = state;
         const auto known = login->DoAutoLoginAsync();
@@ -1473,7 +1477,7 @@ TEST_F(TwoPhones, ThePhonesOwnSignInKeepsWhatItIsTold) {
     EXPECT_EQ(raw.find_first_not_of("0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._"), raw.npos);
 }
 
-TEST_F(TwoPhones, TheFriendsSourceStaysEmptyAndForgetsItsPermission) {
+TEST_F(TwoPhones, TheListOfFriendsIsEmptyAndSigningOutRevokesItsPermission) {
     take("phone");
     StartInMenu();
     signInAtSettings();

@@ -149,7 +149,8 @@ TEST_F(GameTest, AnExceptionInAPopUpDoesntReachItsCaller) {
 }
 INSTANTIATE_TEST_SUITE_P(All, WaysBack,
                          testing::Values(Case{"DownloadingTheStadium", "loadScene content_download_manager.cpp", 2, false, isToldOfDownload},
-                                         Case{"DownloadingThePlayers", "loadTemplates content_download_manager.cpp", 3, false, isToldOfDownload, needPlayers},
+                                         Case{"DownloadingThePlayers", "loadTemplates content_download_manager.cpp", 3, false, isToldOfDownload,
+                                              needPlayers},
                                          Case{"TheMatchsSection", "LoadAsync game_section.cpp", 2, false, isInMenu},
                                          Case{"TheMenu", "LoadAsync front_end_section.cpp", 1, false, isInMenu},
                                          Case{"StartingAnEvent", "StartLimitedAttempt limited_attempt_game_entry.cpp", 3, true, isOnEventsPage},

@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
-"""Writes a stored sample of each saved model, layout and form, apart from the game's own code: what players have on their devices
-and on the web service. Run it after adding a layout; never change one that players have."""
+"""Writes samples of the saved data models: each layout that players have on their devices or on the web service, in JSON and in binary form.
+It doesn't use the game's code, so tests that read the samples find errors there. Run it after adding a layout. Never change a layout that players
+have."""
 import argparse
 import json
 import pathlib
@@ -11,7 +12,8 @@ here = pathlib.Path(__file__).resolve().parent
 NONE, NEVER = "0001-01-01 00:00:00", "9999-12-31 23:59:59"
 
 
-# A value is (name, kind, value). Kinds: i u l f b s d (a date), the same in capitals for lists, o (a list of records), t (a table).
+# A field is (name, kind, value). Kinds: i, u (32-bit integer, signed or not), l (64-bit integer), f (float), b (bool), s (text), capital letters for
+# lists of these, o (list of records), t (table).
 def binary(fields):
     def one(kind, value):
         if kind in "iulf":
@@ -30,7 +32,7 @@ def binary(fields):
         if kind == "o":
             out += struct.pack("<i", len(value)) + b"".join(binary(record) for record in value)
         elif kind == "t":
-            pass  # this form has no tables
+            pass  # the binary form has no tables
         elif kind.isupper():
             out += struct.pack("<i", len(value)) + b"".join(one(kind.lower(), item) for item in value)
         else:
@@ -137,7 +139,7 @@ write("leagues", 1, [version(1)] + league[:18])
 write("leagues", 2, [version(2)] + league)
 
 write("meta", 1, [version(1), ("LastSaveDateTime", "s", "2024-05-01 10:20:30")], forms=("bin",))
-(here / "meta.v1.json").write_text('{"DataVersion":1}')  # all that the web service answers
+(here / "meta.v1.json").write_text('{"DataVersion":1}')  # the web service returns nothing else
 
 fees = [("EntryFee", "i", 800), ("TrophyFee", "i", 4)]
 write("playerlostmatch", 1, fees + [version(1)])
@@ -157,7 +159,7 @@ write("limitedattempts", 1, [version(1), ("LimitedAttemptID", "u", 1), ("Attempt
                              ("PurchaseMade", "b", True),
                              ("ServerDate", "s", "01/01/2020"), ("RewardIDReadyToCollect", "u", 3)])
 
-# The device's own models have no names in any form.
+# Models that are stored only on the device have no field names.
 start = [("", "s", "AB12-CD34-EF56-7890"), ("", "s", "05/02/2024 00:00:40"), ("", "b", True), ("", "l", 86_400), ("", "i", 5),
          ("", "S", []), ("", "s", "over 1\nover 2")]
 end = [("", "b", True), ("", "s", NONE)]

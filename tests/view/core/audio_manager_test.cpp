@@ -9,13 +9,13 @@ struct AudioManager : ViewServicesTest {
     Ref<Engine::Sound> Clip = Engine::Assets::LoadNow<Engine::Sound>("Audio/hit"); // 0.18 s
 };
 
-TEST_F(AudioManager, ASoundPlaysAfterItsDelayAndEndsItself) {
+TEST_F(AudioManager, ASoundPlaysAfterItsDelayAndIsDeletedAtItsEnd) {
     const auto now = sounds().PlayOneShotAudio(Clip, *Scope), later = sounds().PlayOneShotAudio(Clip, *Scope, 0.85f);
     EXPECT_EQ(played(), Names{"hit"});
     step(5);
     EXPECT_TRUE(now->IsDeleted());
     step(11);
-    EXPECT_EQ(played(), Names()) << "after 0.8 seconds";
+    EXPECT_EQ(played(), Names()) << "a sound with a delay of 0.85 s has begun after 0.8 s";
     step(2);
     EXPECT_EQ(played(), Names{"hit"});
     step(5);
@@ -25,10 +25,10 @@ TEST_F(AudioManager, ASoundPlaysAfterItsDelayAndEndsItself) {
         sounds().PlayOneShotAudio(Clip, *Scope);
         step(5);
     }
-    EXPECT_EQ(Scope->GetSceneObjects().size(), objects) << "each sound takes over the object of one that has ended";
+    EXPECT_EQ(Scope->GetSceneObjects().size(), objects) << "new sounds don't reuse the objects of those that have ended";
 }
 
-TEST_F(AudioManager, StoppedBeforeItsDelayHasPassedItNeverBegins) {
+TEST_F(AudioManager, ASoundThatIsStoppedDuringItsDelayNeverBegins) {
     const auto sound = sounds().PlayOneShotAudio(Clip, *Scope, 0.5f), loop = sounds().PlayLoopedAudio(Clip, *Scope);
     played();
     sound->Stop();
@@ -41,13 +41,13 @@ TEST_F(AudioManager, StoppedBeforeItsDelayHasPassedItNeverBegins) {
     EXPECT_TRUE(loop->IsDeleted());
 }
 
-TEST_F(AudioManager, NothingPlaysWhileSoundsAreOff) {
+TEST_F(AudioManager, NothingPlaysWhileSoundsAreSwitchedOff) {
     const auto loading = sounds().PlayOneShotAudioAsync(View::AudioKey::swipe, *Scope);
     ASSERT_TRUE(loading);
     settings().PlayingSounds = false;
     step(3);
     EXPECT_TRUE(loading->HasValueBeenSet);
-    EXPECT_FALSE(loading->Value) << "switched off while the clip was loading";
+    EXPECT_FALSE(loading->Value) << "a sound was created, although sounds were switched off while its clip was loading";
     EXPECT_FALSE(sounds().PlayOneShotAudioAsync(View::AudioKey::swipe, *Scope));
     EXPECT_FALSE(sounds().PlayLoopedAudio(Clip, *Scope));
     sounds().PlayBackgroundMusic(true);
@@ -56,21 +56,21 @@ TEST_F(AudioManager, NothingPlaysWhileSoundsAreOff) {
     const auto gone = sounds().PlayOneShotAudioAsync(View::AudioKey::swipe, *Scope);
     Scope->Delete();
     step(3);
-    EXPECT_EQ(played(), Names()) << "its section ended while the clip was loading";
+    EXPECT_EQ(played(), Names()) << "a sound has played, although its section ended while its clip was loading";
 }
 
-TEST_F(AudioManager, TheMenuMusicFollowsTheSwitch) {
-    sounds().PlayBackgroundMusic(false); // as a match does that begins before any menu
+TEST_F(AudioManager, TheMenusMusicContinuesWhileItIsRequested) {
+    sounds().PlayBackgroundMusic(false); // as by a match that begins before any menu was open
     sounds().PlayBackgroundMusic(true);
     EXPECT_EQ(played(), Names{"ambient_large"});
     sounds().PlayBackgroundMusic(true);
-    EXPECT_EQ(played(), Names()) << "the menu entered again: the music goes on";
+    EXPECT_EQ(played(), Names()) << "a second request, as when the menu opens again, has restarted the music";
     sounds().PlayBackgroundMusic(false);
     step(2);
     sounds().PlayBackgroundMusic(true);
     EXPECT_EQ(played(), Names{"ambient_large"});
     const auto music = Tech::Transient::IterateOverTransients<View::Audio>();
-    ASSERT_EQ(music.size(), 1u) << "a loop that was stopped can go on";
+    ASSERT_EQ(music.size(), 1u) << "the stopped loop was replaced instead of continued";
     EXPECT_TRUE(music[0]->Source->IsPlaying());
 }
 
@@ -82,34 +82,34 @@ struct GameAudio : ViewServicesTest {
     Ref<View::GameAudio> Match = New<View::GameAudio>(*Scope);
 };
 
-TEST_F(GameAudio, TheCrowdHoldsItsBreathAtAPerfectHit) {
+TEST_F(GameAudio, TheCrowdIsQuietDuringADeliveryAndAPerfectHit) {
     Match->GameStarted();
-    step(100); // until the crowd goes on by itself
+    step(100); // until the crowd's loop plays
     played();
-    const auto crowd = Tech::Transient::IterateOverTransients<View::Audio>().back(); // before it the menu's music, which is silent
+    const auto crowd = Tech::Transient::IterateOverTransients<View::Audio>().back(); // the one before it is the menu's music, which is silent
     ASSERT_TRUE(crowd->Source->Loop());
-    Match->BallHit(40, 31); // nearly all the force
+    Match->BallHit(40, 31); // less than 10 below the shot's maximum force
     EXPECT_EQ(played(), Names{"bat_perfect_hit"});
     EXPECT_LT(crowd->Source->Volume(), 0.5f);
     step(6);
     EXPECT_EQ(played(), Names{"crowd_cheer_small"});
-    EXPECT_GE(crowd->Source->Volume(), 1) << "they watch it fly";
+    EXPECT_GE(crowd->Source->Volume(), 1) << "the crowd isn't loud again after a perfect hit";
     const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().begin()->second;
     Match->BeginDelivery(delivery);
     step(1, 3);
     step(20);
-    EXPECT_LT(crowd->Source->Volume(), 0.5f) << "a ball is on its way";
+    EXPECT_LT(crowd->Source->Volume(), 0.5f) << "the crowd isn't quiet while a ball is bowled";
     Match->BoundaryTriggered(Logic::ScoreType::Six);
     Match->EndDelivery();
     step(20);
     EXPECT_GT(crowd->Source->Volume(), 1.5f);
 }
 
-TEST_F(GameAudio, TheBandGivesWayToAFanfareAndComesBackAsItWas) {
+TEST_F(GameAudio, TheCrowdsBandIsQuieterDuringTheMusicAtTheEndOfAMatch) {
     Match->GameStarted();
     step(100);
     const auto band = Tech::Transient::IterateOverTransients<View::Audio>().back();
-    Match->BoundaryTriggered(Logic::ScoreType::Six); // the winning one
+    Match->BoundaryTriggered(Logic::ScoreType::Six); // the last ball of the match
     step(20);
     EXPECT_GT(band->Source->Volume(), 1.5f);
     Match->PlayFanfare(true);
@@ -121,10 +121,10 @@ TEST_F(GameAudio, TheBandGivesWayToAFanfareAndComesBackAsItWas) {
     Match->GameStarted();
     played();
     Match->PlayFanfare(false);
-    EXPECT_EQ(played(), Names()) << "there is no band either";
+    EXPECT_EQ(played(), Names()) << "a sound has played, although sounds are switched off";
 }
 
-TEST_F(GameAudio, ALessonsCrowdIsTheMenusAndStaysAsLoudAfterIt) {
+TEST_F(GameAudio, ALessonsCrowdIsTheMenusMusicAndThenGetsItsVolumeBack) {
     sounds().PlayBackgroundMusic(true);
     const auto& music = *sounds().BackgroundMusic()->Source;
     Match->BoundaryTriggered(Logic::ScoreType::Six);
@@ -134,7 +134,7 @@ TEST_F(GameAudio, ALessonsCrowdIsTheMenusAndStaysAsLoudAfterIt) {
     EXPECT_EQ(music.Volume(), 1);
 }
 
-TEST_F(GameAudio, EachThingThatHappensHasItsSound) {
+TEST_F(GameAudio, EachEventOfAMatchPlaysItsSounds) {
     using Logic::ScoreType;
     const struct {
         const char* What;
@@ -168,7 +168,7 @@ TEST_F(GameAudio, EachThingThatHappensHasItsSound) {
     EXPECT_EQ(played(), (Names{"ui_kitbag_open_small_01", "crowd_cheer_med"}));
 }
 
-TEST_F(GameAudio, NoStrokeSoundsQuiteLikeTheOneBefore) {
+TEST_F(GameAudio, TheSpeedOfHitSoundsVariesSlightly) {
     const auto chance = [] {
         Tech::Random::Seed(7);
         return Tech::Random::NextInt();
@@ -181,13 +181,13 @@ TEST_F(GameAudio, NoStrokeSoundsQuiteLikeTheOneBefore) {
             if (sound->Source->IsPlaying()) speeds.insert(sound->Source->Speed());
         step(60);
     }
-    EXPECT_EQ(speeds.size(), 20u) << "ten strokes, ten cheers";
-    EXPECT_GE(*speeds.begin(), 0.97f * 0.95f) << "with three quarters of its force";
+    EXPECT_EQ(speeds.size(), 20u) << "ten hits and ten cheers must all have different speeds";
+    EXPECT_GE(*speeds.begin(), 0.97f * 0.95f) << "a hit with three quarters of the force must be at most 5% slower in addition";
     EXPECT_LE(*speeds.rbegin(), 1.03f);
-    EXPECT_EQ(Tech::Random::NextInt(), chance) << "the match's own chance was drawn from";
+    EXPECT_EQ(Tech::Random::NextInt(), chance) << "the sounds have used random numbers of the match";
 }
 
-TEST_F(GameAudio, AWeakerStrokeIsQuieterAndDeeper) {
+TEST_F(GameAudio, AWeakerHitSoundsQuieterAndDeeper) {
     const auto stroke = [this](float force) {
         Match->BallHit(100, force);
         const auto sounds = Tech::Transient::IterateOverTransients<View::Audio>();
@@ -202,7 +202,7 @@ TEST_F(GameAudio, AWeakerStrokeIsQuieterAndDeeper) {
     EXPECT_LT(deep, 0.9f * high);
 }
 
-TEST_F(GameAudio, ADeliveryIsHeardWhenItLeavesTheHandAndBeforeItArrives) {
+TEST_F(GameAudio, ADeliveryIsHeardAtItsReleaseAndBeforeItArrives) {
     const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().begin()->second;
     const float arrives = 3.33f + Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallBatTime;
     Match->BeginDelivery(delivery);
@@ -216,15 +216,15 @@ TEST_F(GameAudio, ADeliveryIsHeardWhenItLeavesTheHandAndBeforeItArrives) {
     EXPECT_EQ(played(), Names{"fol_ball_incoming"});
 }
 
-TEST_F(GameAudio, ABallIsHeardWhenTheMatchGoesOnAndNotAfterItHasBrokenOff) {
+TEST_F(GameAudio, TheSoundsOfADeliveryPauseWithTheMatchAndEndWithTheDelivery) {
     const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().begin()->second;
     Match->BeginDelivery(delivery);
     step(10);
-    Match->Pause(); // a lesson
+    Match->Pause(); // as during a lesson
     step(200);
     EXPECT_EQ(played(), Names());
     Match->Resume();
-    step(44); // 2.7 s, without the lesson's
+    step(44); // 2.7 s without the pause
     EXPECT_EQ(played(), Names());
     step(2);
     EXPECT_EQ(played(), Names{"fol_ball_bowled"});
@@ -233,7 +233,7 @@ TEST_F(GameAudio, ABallIsHeardWhenTheMatchGoesOnAndNotAfterItHasBrokenOff) {
     EXPECT_EQ(played(), Names());
 }
 
-TEST_F(GameAudio, TheCrowdTakesOverFromTheMenuMusicAndLeavesWithTheSection) {
+TEST_F(GameAudio, TheCrowdReplacesTheMenusMusicUntilTheMatchEnds) {
     sounds().PlayBackgroundMusic(true);
     played();
     Match->GameStarted();
@@ -243,12 +243,12 @@ TEST_F(GameAudio, TheCrowdTakesOverFromTheMenuMusicAndLeavesWithTheSection) {
     step(static_cast<int>(start->Seconds / 0.05f) + 1);
     EXPECT_EQ(played(), Names{"ambient_large"});
     const auto count = [] { return Tech::Transient::IterateOverTransients<View::Audio>().size(); };
-    EXPECT_EQ(count(), 2u) << "the menu's, silent, and the crowd's";
+    EXPECT_EQ(count(), 2u) << "only the menu's silent music and the crowd must exist";
     Scope->Delete();
     EXPECT_EQ(count(), 1u);
     played();
     Match->Delete();
-    EXPECT_EQ(played(), Names{"ambient_large"}) << "the menu's again";
+    EXPECT_EQ(played(), Names{"ambient_large"}) << "the menu's music doesn't restart after the match";
 }
 
 }

@@ -48,10 +48,10 @@ struct ContentDownloads : ViewServicesTest {
     int Completed = 0;
 };
 
-TEST_F(ContentDownloads, AStadiumComesWithABarAndBecomesTheActiveScene) {
+TEST_F(ContentDownloads, ADownloadedStadiumShowsItsProgressAndBecomesTheActiveScene) {
     Manager->LoadSceneAsync("Levels/Level_1", [] {});
     step(5);
-    EXPECT_FALSE(Bar->HasSpoken) << "it was there, and the words flashed";
+    EXPECT_FALSE(Bar->HasSpoken) << "a stadium that is on the phone has shown a text for a moment";
     script("seconds", "2");
     Manager->LoadSceneAsync("Levels/Level_2", [this] { ++Completed; });
     step(20);
@@ -71,12 +71,12 @@ TEST_F(ContentDownloads, AStadiumComesWithABarAndBecomesTheActiveScene) {
     script("seconds", "8");
     Manager->LoadSceneAsync("Levels/Level_3", [] {});
     step(170);
-    EXPECT_TRUE(Manager->IfDownloadTimeIsAboveThreshold()) << "2 and 8 seconds";
+    EXPECT_TRUE(Manager->IfDownloadTimeIsAboveThreshold()) << "two downloads of 2 s and 8 s together must reach the limit of 10 s";
     Manager->ResetDownloadTime();
     EXPECT_FALSE(Manager->IfDownloadTimeIsAboveThreshold());
 }
 
-/// As in a lobby that loads its stadium.
+/// For example, a lobby keeps the back key reserved while it loads its stadium.
 TEST_F(ContentDownloads, ADownloadDoesntReleaseTheBackKeyOfTheScreenBelow) {
     const auto token = Globals::BackButtonHandler->SetEventOnly();
     Manager->LoadSceneAsync("Levels/Level_1", [this] { ++Completed; });
@@ -85,15 +85,15 @@ TEST_F(ContentDownloads, ADownloadDoesntReleaseTheBackKeyOfTheScreenBelow) {
     EXPECT_TRUE(Globals::BackButtonHandler->IsEventOnly());
 }
 
-/// On a slow network, where the first player's progress had filled it. Then comes the ground, which is on the phone.
-TEST_F(ContentDownloads, TheBarOfThePlayersGoesOnWithEachAndNeverBack) {
+/// Downloads the players slowly, and then loads a stadium that is on the phone. The progress of the first player used to fill the whole bar.
+TEST_F(ContentDownloads, TheBarShowsTheProgressOfAllPlayersAndNeverMovesBack) {
     script("seconds", "1");
     Manager->LoadCharacterTemplates("Characters_Remote", [this] {
         script("seconds", "0");
         Manager->LoadSceneAsync("Levels/Level_2", [this] { ++Completed; });
     });
     for (int tenth = 1; tenth < 10; ++tenth) {
-        step(2 * static_cast<int>(Manager->totalDownloadableTemplates)); // of 0.05 s
+        step(2 * static_cast<int>(Manager->totalDownloadableTemplates)); // frames of 0.05 s
         EXPECT_NEAR(Bar->Shown.back(), static_cast<float>(tenth) / 10, 0.05f);
     }
     step(400);
@@ -101,7 +101,7 @@ TEST_F(ContentDownloads, TheBarOfThePlayersGoesOnWithEachAndNeverBack) {
     EXPECT_TRUE(std::ranges::is_sorted(Bar->Shown));
 }
 
-TEST_F(ContentDownloads, AllPlayersAreThereOnceDownloaded) {
+TEST_F(ContentDownloads, AllPlayersAreAvailableAfterTheDownload) {
     EXPECT_TRUE(Manager->IfAllCharactersInDeckLoaded({1, 2, 7}));
     EXPECT_FALSE(Manager->IfAllCharactersInDeckLoaded({1, 2, 3}));
     const auto get = [&](const std::string& key) {
@@ -115,11 +115,11 @@ TEST_F(ContentDownloads, AllPlayersAreThereOnceDownloaded) {
     EXPECT_EQ(Completed, 1);
     EXPECT_TRUE(Manager->IfAllCharactersInDeckLoaded({1, 2, 3}));
     EXPECT_TRUE(get("Game/Batter/Characters/Batter_12"));
-    EXPECT_TRUE(get("Game/Bowler/BowlerCharacters/BowlerObj_01")) << "comes with the app";
-    EXPECT_TRUE(Manager->CheckIfCharactersLoaded()) << "those of the app don't count";
+    EXPECT_TRUE(get("Game/Bowler/BowlerCharacters/BowlerObj_01")) << "a player that comes with the app isn't available";
+    EXPECT_TRUE(Manager->CheckIfCharactersLoaded()) << "players count as missing, although all were downloaded";
 }
 
-TEST_F(ContentDownloads, AFailureIsToldOnceAndLeavesThePlayerWhereHeWas) {
+TEST_F(ContentDownloads, AFailedDownloadIsReportedOnceAndUnblocksTheScreen) {
     const auto level = [this] { Manager->LoadSceneAsync("Levels/Level_2", [this] { ++Completed; }); };
     const struct {
         const char *What, *Failing;
@@ -152,8 +152,8 @@ TEST_F(ContentDownloads, AFailureIsToldOnceAndLeavesThePlayerWhereHeWas) {
     EXPECT_EQ(Completed, 0);
 }
 
-/// The next section may fail to open.
-TEST_F(ContentDownloads, WhatBreaksOffAfterADownloadEndsAsAFailureAndCanBeTriedAgain) {
+/// The callback opens the next section, for example, which may fail.
+TEST_F(ContentDownloads, AnExceptionInTheCallbackCountsAsAFailedDownloadAndAllowsARetry) {
     const auto objects = Engine::Scenes::ObjectCount();
     const auto next = [this] {
         if (Completed++ == 0) throw std::runtime_error("no section today");
@@ -171,11 +171,11 @@ TEST_F(ContentDownloads, WhatBreaksOffAfterADownloadEndsAsAFailureAndCanBeTriedA
             step(5);
             EXPECT_EQ(failed, isAwaited);
             EXPECT_EQ(isShowingFailure(), !isAwaited);
-            EXPECT_EQ(Bar->IsShown, isAwaited) << "who waits decides";
+            EXPECT_EQ(Bar->IsShown, isAwaited) << "the loading screen must stay open only if the caller handles the failure";
             EXPECT_FALSE(Manager->CheckIfDownloadingInProcess());
             EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
             EXPECT_EQ(Engine::Scenes::Active().Index, 0);
-            EXPECT_EQ(Engine::Scenes::ObjectCount(), objects) << "a ground that nobody goes to";
+            EXPECT_EQ(Engine::Scenes::ObjectCount(), objects) << "the stadium is still loaded after the failure";
             popUps().DismissCurrentPopup();
             load({});
             step(200);
@@ -185,9 +185,9 @@ TEST_F(ContentDownloads, WhatBreaksOffAfterADownloadEndsAsAFailureAndCanBeTriedA
         }
 }
 
-/// At each step of it: an error behind its end took away the ground that he was already led to.
-TEST_F(ContentDownloads, WhoAsksHearsOneEndAndKeepsWhatHeGot) {
-    if (!Fault::CanHappen) GTEST_SKIP() << "only in a checked build";
+/// Throws an exception at each point of a download in turn. An exception after its end used to unload the stadium that was already in use.
+TEST_F(ContentDownloads, ADownloadCallsExactlyOneOfItsCallbacksAndKeepsItsResult) {
+    if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     int failed = 0;
     const auto complete = [this] { ++Completed; };
     const auto fail = [&failed] { ++failed; };

@@ -20,7 +20,7 @@ struct DeviceTest : testing::Test {
     const Engine::DeviceInfo Before = Engine::Device();
 };
 
-TEST_F(DeviceTest, AnAndroidPhoneIsScored) {
+TEST_F(DeviceTest, TheLevelOfAnAndroidPhoneDependsOnItsHardware) {
     auto& device = Engine::Device();
     device.Platform = Engine::Platform::Android;
     const struct {
@@ -31,8 +31,8 @@ TEST_F(DeviceTest, AnAndroidPhoneIsScored) {
         {2000, 8, 512, 3000, "", Medium},        // 32 + 10 + 6
         {3200, 8, 1024, 4800, "", High},         // 50 + 20 + 9, each part at most 10
         {2500, 4, 512, 0, "", Medium},           // 20 + 10 + 1: just enough
-        {2499, 4, 512, 0, "", Low},              // a hair less
-        {3200, 8, 2048, 8000, "Mali-T830", Low}, // whatever it says
+        {2499, 4, 512, 0, "", Low},              // slightly less
+        {3200, 8, 2048, 8000, "Mali-T830", Low}, // always low, whatever its other values are
         {3200, 8, 2048, 8000, "mali-t830", High},
     };
     for (const auto& one : cases) {
@@ -42,7 +42,7 @@ TEST_F(DeviceTest, AnAndroidPhoneIsScored) {
     }
 }
 
-TEST_F(DeviceTest, TheSystemsVersionIsReadAsFarAsItGoes) {
+TEST_F(DeviceTest, TheVersionOfTheOperatingSystemIsReadFromItsName) {
     const struct {
         Engine::Platform Platform;
         const char* Text;
@@ -79,7 +79,7 @@ TEST_F(DeviceTest, AnIPhoneWithMoreThanAGigabyteIsHighEnd) {
     EXPECT_EQ(device.GraphicsTier, 3);
 }
 
-TEST(QuenbarDebug, IsSetByDevelopersAndNeverInTheStore) {
+TEST(QuenbarDebug, OptionsComeFromSettingsExceptInStoreBuilds) {
     Engine::Edition::Set(false, false);
     View::QuenbarDebug debug;
     EXPECT_FALSE(debug.CreatePacketManagerDebugOptions());
@@ -90,7 +90,7 @@ TEST(QuenbarDebug, IsSetByDevelopersAndNeverInTheStore) {
     debug.Load();
     EXPECT_TRUE(debug.DisableTutorial);
     EXPECT_EQ(debug.DefaultGameMode, Logic::ModeType::HeadToHead);
-    EXPECT_EQ(debug.PresetMatchNumber, 0) << "what can't be read changes nothing";
+    EXPECT_EQ(debug.PresetMatchNumber, 0) << "an invalid value has changed an option";
     ASSERT_TRUE(debug.CreatePacketManagerDebugOptions());
     EXPECT_FALSE(debug.CreatePacketManagerDebugOptions()->SimulateLatency);
     EXPECT_EQ(debug.CreatePacketManagerDebugOptions()->MaxSimulatedLatencyInMilliSeconds, 100);
@@ -104,7 +104,7 @@ TEST(QuenbarDebug, IsSetByDevelopersAndNeverInTheStore) {
     EXPECT_FALSE(View::QuenbarDebug().DisableTutorial);
 }
 
-TEST(DevLogs, LongTextsGoOnInFurtherLines) {
+TEST(DevLogs, LongTextsAreWrapped) {
     using namespace View::DevLogs;
     Engine::Display().Size = {600, 300};
     Init();
@@ -113,13 +113,13 @@ TEST(DevLogs, LongTextsGoOnInFurtherLines) {
     EXPECT_EQ(Text(), "- short\n");
     const std::string wide(60, 'W');
     EXPECT_EQ(BreakStringIntoLines("a,b:c", 500), std::vector<std::string>{"a b c "});
-    EXPECT_EQ(BreakStringIntoLines(wide + " b", 500), (std::vector<std::string>{"", wide + " ", "b "})) << "a word stays whole";
+    EXPECT_EQ(BreakStringIntoLines(wide + " b", 500), (std::vector<std::string>{"", wide + " ", "b "})) << "a long word was broken";
     ResetLogs();
     std::string text;
     for (int i = 0; i < 30; ++i) text += "word ";
     Log(text);
     EXPECT_GT(std::count(Text().begin(), Text().end(), '\n'), 1);
-    EXPECT_EQ(Text().find("- ", 1), std::string::npos) << "only the first line is marked";
+    EXPECT_EQ(Text().find("- ", 1), std::string::npos) << "a dash must mark only the first line of a text";
     UpdateTime("5 sec");
     ResetLogs();
     EXPECT_EQ(Text() + TimerText(), "");
@@ -128,7 +128,7 @@ TEST(DevLogs, LongTextsGoOnInFurtherLines) {
 
 struct VibrationManager : ViewServicesTest {};
 
-TEST_F(VibrationManager, FollowsTheSwitch) {
+TEST_F(VibrationManager, NothingVibratesWhileVibrationsAreSwitchedOff) {
     const View::VibrationManager vibration;
     const auto before = Engine::Vibration::Played().size();
     vibration.VibratePop();

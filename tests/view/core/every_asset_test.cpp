@@ -13,8 +13,8 @@ struct EveryAsset : ViewTest {
     EveryAsset() : ViewTest(std::make_shared<Generated::AssetMap>()) {}
 };
 
-/// Drawn, made from a layout, or not begun: whatever the game asks for by key is there, and its file is sound.
-TEST_F(EveryAsset, CanBeUsed) {
+/// Every asset that the game can request by its key must load without a warning.
+TEST_F(EveryAsset, CanBeLoadedWithoutAWarning) {
     struct Ear : Engine::Listener {
         Ear() {
             On(Engine::Console::Written, [this](const Engine::LogLine& line) {
@@ -24,7 +24,7 @@ TEST_F(EveryAsset, CanBeUsed) {
         std::string Heard;
     } ear;
     const auto hidden = Engine::Scenes::Create("Hidden", View::GameGlobals::ScreenCanvas->DefaultScreensContainer);
-    hidden.SetActive(false); // components read the whole game when they are shown
+    hidden.SetActive(false); // when they are shown, components may need the whole game
     const auto& manager = View::GameGlobals::AssetManager;
     for (const auto& key : Generated::AssetMap().Keys()) {
         const std::string path = Generated::AssetMap().GetAssetPathFromKey(key);
@@ -33,7 +33,7 @@ TEST_F(EveryAsset, CanBeUsed) {
         } else if (path.ends_with(".png")) {
             const auto picture = Engine::Assets::LoadNow<Engine::Texture>(manager->PathOf(key));
             EXPECT_TRUE(picture && !picture->Pixels().empty()) << path;
-        } else if (!Engine::Assets::IsOfAnotherKind(typeid(Engine::Template), manager->PathOf(key))) { // data have kinds of their own
+        } else if (!Engine::Assets::IsOfAnotherKind(typeid(Engine::Template), manager->PathOf(key))) { // data files have types of their own
             const auto load = manager->LoadAsync<Engine::Template>(key);
             for (int i = 0; i < 3; ++i) Engine::App::Step(0.1f);
             ASSERT_TRUE(load->HasValueBeenSet) << path;
@@ -45,7 +45,7 @@ TEST_F(EveryAsset, CanBeUsed) {
         EXPECT_TRUE(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_" + std::to_string(id))) << id;
 }
 
-TEST_F(EveryAsset, HasADefaultOfItsKindWhenNobodyMadeIt) {
+TEST_F(EveryAsset, IsReplacedByTheDefaultOfItsTypeIfItIsMissing) {
     const std::string path = "Game/Batter/Characters/Nobody";
     const auto load = [&]<class T>(std::type_identity<T>) {
         const auto task = Engine::Assets::LoadOrDefault<T>(path);
@@ -53,12 +53,12 @@ TEST_F(EveryAsset, HasADefaultOfItsKindWhenNobodyMadeIt) {
         return task.Result();
     };
     const auto batter = load(std::type_identity<Engine::Template>());
-    EXPECT_TRUE(Engine::Scenes::Create(batter).GetBelow<View::Cricketer>()) << "the nearest default";
+    EXPECT_TRUE(Engine::Scenes::Create(batter).GetBelow<View::Cricketer>()) << "the nearest default must be a batter";
     EXPECT_TRUE(load(std::type_identity<Engine::Sprite>()));
     EXPECT_TRUE(load(std::type_identity<Engine::Texture>()));
     EXPECT_TRUE(load(std::type_identity<Engine::Sound>()));
     EXPECT_TRUE(load(std::type_identity<View::RaritySpriteList>())->GetData(3));
-    EXPECT_FALSE(Engine::Assets::LoadNow<Engine::Sprite>(path)) << "only for who asks for it";
+    EXPECT_FALSE(Engine::Assets::LoadNow<Engine::Sprite>(path)) << "`LoadNow` must not return a default";
 }
 
 }

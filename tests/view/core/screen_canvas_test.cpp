@@ -31,7 +31,7 @@ struct OnCanvas : ViewTest {
     const View::ScreenCanvas& Canvas = *View::GameGlobals::ScreenCanvas;
 };
 
-TEST_F(OnCanvas, PopUpsLieAboveWhatTheSceneHolds) {
+TEST_F(OnCanvas, PopUpsAreInFrontOfTheScenesOwnObjects) {
     const auto own = Engine::Scenes::Create("Own", Canvas.CanvasRect);
     EXPECT_EQ(Canvas.PopUpScreensContainer.SiblingIndex(), 0);
     EXPECT_EQ(Canvas.DefaultScreensContainer.SiblingIndex(), 0);
@@ -56,13 +56,13 @@ TEST_F(OnCanvas, AScreenBecomesTheRootOfItsScope) {
     const auto there = Engine::Scenes::Create("There", Canvas.CanvasRect);
     const auto adopting = New<Board>(there);
     frames(6);
-    EXPECT_EQ(adopting->RootSceneObject, there) << "kept, not made again";
+    EXPECT_EQ(adopting->RootSceneObject, there) << "the existing object was replaced";
     EXPECT_EQ(adopting->Physical->State(), Tech::Physical::PhysicalState::Instantiated);
 
     for (const auto& scope : {first, above, adopting}) scope->Delete();
     EXPECT_FALSE(there.Exists() || oldRoot.Exists());
     frames(1);
-    EXPECT_LE(Engine::Scenes::ObjectCount(), objects + 1) << "but for the container that all scopes share";
+    EXPECT_LE(Engine::Scenes::ObjectCount(), objects + 1) << "only the container that all scopes share may remain";
 }
 
 }

@@ -6,7 +6,7 @@
 #include "tests/logic/screens/screens_fixture.h"
 #include "view/core/audio_manager.h"
 
-/// The assets and the sounds of the game, over a section of plain screens.
+/// Provides the game's assets and sounds, and a section with simple screens.
 struct ViewServicesTest : ScreensTest {
     ViewServicesTest() {
         View::GameGlobals::AssetManager =
@@ -25,7 +25,7 @@ struct ViewServicesTest : ScreensTest {
     static View::AudioManager& sounds() { return *View::GameGlobals::AudioManager; }
     static Logic::SettingsDataModel& settings() { return *local<Logic::SettingsDataModel>(); }
     using Names = std::vector<std::string>;
-    /// Since the last call.
+    /// Returns the names of the sounds played since the last call.
     static Names played() {
         const auto names = Engine::Speaker::Played();
         Engine::Speaker::ForgetPlayed();

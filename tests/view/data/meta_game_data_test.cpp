@@ -14,7 +14,7 @@ struct ViewDataTest : ViewTest {
     ~ViewDataTest() override { Logic::MetaData::Clear(); }
 };
 
-TEST_F(ViewDataTest, EveryRowHasItsLook) {
+TEST_F(ViewDataTest, EachTableRowIsCombinedWithItsAppearance) {
     MetaGameData data;
     data.LoadData();
     data.CombineData();
@@ -35,7 +35,7 @@ TEST_F(ViewDataTest, EveryRowHasItsLook) {
     }
 }
 
-TEST_F(ViewDataTest, PlayersAreToldApart) {
+TEST_F(ViewDataTest, ThePlayerAndHisOpponentHaveDifferentColours) {
     const auto scope = Tech::New<WendrockScope>();
     const auto finder = Tech::New<PlayerIdentityFinder>(*scope);
     Tech::New<Tech::Coroutine>(finder->LoadAsync());

@@ -12,7 +12,7 @@ struct BattingActionsTest : ViewTest {
     BattingActionsTest() : ViewTest(std::make_shared<Generated::AssetMap>()) {}
 };
 
-TEST_F(BattingActionsTest, EveryBatterHasAShotForEveryBall) {
+TEST_F(BattingActionsTest, EveryBattingStyleHasAShotForEveryDelivery) {
     const auto model = std::make_shared<GameScreenModel>();
     Tech::New<Tech::Coroutine>(View::LoadBattingActions(model, View::GameGlobals::AssetManager));
     for (int i = 0; i < 10 && !model->MissAction; ++i) Engine::App::Step(0.02f);
@@ -32,11 +32,11 @@ TEST_F(BattingActionsTest, EveryBatterHasAShotForEveryBall) {
             EXPECT_EQ(shot->BatActionHandedness, ball.BatterHand);
             EXPECT_EQ(shot->HittingZone >= BattingHitZone::LH_Zone_1_StraightDrive, ball.BatterHand == BowlerHand::Left);
             for (float timing = -1; timing <= 1; timing += 0.1f)
-                EXPECT_GT(shot->HitForce * shot->HitForceTimingCurve.At(timing), 0) << "a hit ball would vanish";
+                EXPECT_GT(shot->HitForce * shot->HitForceTimingCurve.At(timing), 0) << "the shot has no force, so the ball would disappear";
             const auto other = BattingActionHelper::GetMissBattingAction(*model, ball.BatterHand, ball.BattingStrikeZone);
             EXPECT_TRUE(other->HitForce > 0 || ball.BattingStrikeZone.verticalZone == BattingStrikeVerticalZone::Top);
         }
-    EXPECT_EQ(played.size(), 30u + 18u) << "powerful batters know the daring shots, and never play them";
+    EXPECT_EQ(played.size(), 30u + 18u) << "30 shots and 18 alternate ones must be played; those of powerful batters never are";
     const auto miss = BattingActionHelper::GetBattingAction(model->AllBatActions, BowlerHand::Left, {});
     EXPECT_TRUE(miss->BatActionID == 0 && miss->HitForce == 0 && miss->BatActionHandedness == BowlerHand::Left);
 }

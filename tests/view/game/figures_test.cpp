@@ -37,8 +37,8 @@ struct FiguresTest : testing::Test {
     }
 };
 
-/// As a match sets them, ball by ball.
-TEST_F(FiguresTest, ABatterPlaysWhatTheMatchAsksFor) {
+/// Requests the animations in the order of a match, ball by ball.
+TEST_F(FiguresTest, ABatterPlaysTheRequestedAnimations) {
     const auto batter = figure(CricketerRole::Batter)->Object().Get<Animator>();
     const auto bats = Tech::New<View::BatterAnimatorController>(batter);
     EXPECT_EQ(batter->Current(), "guard");
@@ -55,11 +55,11 @@ TEST_F(FiguresTest, ABatterPlaysWhatTheMatchAsksFor) {
     batter->SetTrigger("Idle");
     run(0.25f);
     EXPECT_EQ(batter->Current(), "swing_103");
-    EXPECT_NEAR(batter->Time(), 0.5f, 0.03f) << "a late stroke is at the ball in half the time";
+    EXPECT_NEAR(batter->Time(), 0.5f, 0.03f) << "at double speed, the bat must reach the ball in half the time";
     run(0.5f);
-    EXPECT_NEAR(batter->Time(), 1, 0.03f) << "and follows through at its own pace";
+    EXPECT_NEAR(batter->Time(), 1, 0.03f) << "after the contact, the swing must continue at normal speed";
     run(0.7f);
-    EXPECT_EQ(batter->Current(), "idle_302") << "idles once the stroke is over";
+    EXPECT_EQ(batter->Current(), "idle_302") << "the idle animation must follow the swing";
 
     batter->Set("SwingID", 403);
     batter->SetTrigger("BodyBlow");
@@ -77,19 +77,19 @@ TEST_F(FiguresTest, ABatterPlaysWhatTheMatchAsksFor) {
     EXPECT_TRUE(batter->Current().starts_with("hit_six"));
     run(2);
     bats->ResetAnimation();
-    EXPECT_TRUE(batter->Current().starts_with("waits")) << "the next ball doesn't wait for him";
+    EXPECT_TRUE(batter->Current().starts_with("waits")) << "a reset must end his celebration, because the next ball follows";
     run(2.6f);
-    batter->Play("guard"); // his stroke is over
+    batter->Play("guard"); // the swing is over
     bats->RememberBoundary(Logic::ScoreType::Six);
     bats->ResetAnimation();
-    EXPECT_TRUE(batter->Current().starts_with("waits_six")) << "he greets the crowd";
+    EXPECT_TRUE(batter->Current().starts_with("waits_six")) << "he doesn't greet the spectators after a six";
     std::set<std::string> regrets;
     for (int ball = 0; ball < 3; ++ball) {
         run(2.6f);
-        EXPECT_EQ(batter->Current(), "Brace") << "before the ball is let go";
+        EXPECT_EQ(batter->Current(), "Brace") << "he isn't ready when the ball is released";
         bats->RegretMiss(false);
         run(0.1f);
-        EXPECT_TRUE(regrets.insert(batter->Current()).second) << "the same as last time";
+        EXPECT_TRUE(regrets.insert(batter->Current()).second) << "he repeats his last reaction to a miss";
         bats->ResetAnimation();
         EXPECT_TRUE(batter->Current().starts_with("waits_miss"));
     }
@@ -100,7 +100,7 @@ TEST_F(FiguresTest, ABatterPlaysWhatTheMatchAsksFor) {
     run(0.9f);
     EXPECT_EQ(batter->Current(), "swing_103");
     bats->AnimateAfterBall(Logic::ScoreType::Wicket);
-    EXPECT_TRUE(batter->Current().starts_with("out")) << "the end of his stroke would turn him away from the camera";
+    EXPECT_TRUE(batter->Current().starts_with("out")) << "the swing continues after a wicket, and would turn him away from the camera";
     bats->ResetAnimation();
 
     batter->Set("CinematicID", 102);
@@ -112,8 +112,8 @@ TEST_F(FiguresTest, ABatterPlaysWhatTheMatchAsksFor) {
     EXPECT_EQ(batter->Current(), "guard");
 }
 
-/// Nobody has seen what he did before, so no frame shows him on the way from there.
-TEST_F(FiguresTest, AfterACutHeIsWhereHeBelongs) {
+/// A camera that cuts to a figure must not show how it moves there from its previous pose.
+TEST_F(FiguresTest, AfterACutAFigureIsImmediatelyInItsNewPose) {
     const auto batter = figure(CricketerRole::Batter), bowler = figure(CricketerRole::Bowler);
     const auto bats = Tech::New<View::BatterAnimatorController>(batter->Object().Get<Animator>());
     View::BowlerAnimatorController bowls(bowler->Object().Get<Animator>());
@@ -136,22 +136,22 @@ TEST_F(FiguresTest, AfterACutHeIsWhereHeBelongs) {
         expectCalm(blade, "the cut to the pitch");
         run(3);
         bats->ResetAnimation();
-        EXPECT_EQ(batter->Object().Get<Animator>()->Current(), "Brace") << "a bat that is up stays up";
+        EXPECT_EQ(batter->Object().Get<Animator>()->Current(), "Brace") << "he has lowered his bat again";
 
         bowls.ResetAnimation(501, move == 104);
         bowls.AnimateDelivery(501);
         run(4);
         bowls.AnimateOverIntro({}, move);
         expectCalm(hand, "the cut to the bowler");
-        EXPECT_GT(hand().Z, -1) << "he shows himself at the stumps";
+        EXPECT_GT(hand().Z, -1) << "the bowler isn't introduced at the stumps";
         bowls.EndOverIntro();
         run(0.01f);
-        EXPECT_LT(hand().Z, -4) << "and begins his run far behind them";
+        EXPECT_LT(hand().Z, -4) << "the bowler isn't at the start of his run-up, far behind the stumps";
         expectCalm(hand, "the cut away from him");
     }
 }
 
-TEST_F(FiguresTest, EveryBowlerLetsTheBallGoWhereItBegins) {
+TEST_F(FiguresTest, EveryBowlerReleasesTheBallWhereItsFlightBegins) {
     for (const auto& [set, state] :
          {std::pair(501, "501_fast"), {502, "502_medium"}, {503, "503_slow"}, {504, "504_finger_spin"}, {505, "505_wrist_spin"}})
         for (const bool isMirrored : {false, true}) {
@@ -166,8 +166,8 @@ TEST_F(FiguresTest, EveryBowlerLetsTheBallGoWhereItBegins) {
             animator->SetTrigger("Ready");
             animator->SetTrigger("Bowl");
             run(0.01f);
-            EXPECT_EQ(animator->Current(), state) << "from the first frame on";
-            EXPECT_NEAR(bowler->Hand().Z, start, 0.3f) << state << " begins to run where he stood";
+            EXPECT_EQ(animator->Current(), state) << "the delivery must begin in the first frame";
+            EXPECT_NEAR(bowler->Hand().Z, start, 0.3f) << state << " must begin to run where he stands";
             run(3.32f);
             const Vector3 hand = bowler->Hand();
             EXPECT_NEAR(hand.X, 0, 0.25f) << state;
@@ -177,8 +177,8 @@ TEST_F(FiguresTest, EveryBowlerLetsTheBallGoWhereItBegins) {
         }
 }
 
-/// From the back foot's landing until the ball is gone and the arm through; a bent one would be a throw.
-TEST_F(FiguresTest, ABowlerNeverThrows) {
+/// From the landing of the back foot until after the release, the bowling arm must be straight. With a bent arm, the ball would be thrown.
+TEST_F(FiguresTest, ABowlersArmIsStraightAtTheRelease) {
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
     for (const char* move : {"501_fast", "502_medium", "503_slow", "504_finger_spin", "505_wrist_spin"})
         for (float at = 2.98f; at < 3.5f; at += 0.01f) {
@@ -188,8 +188,8 @@ TEST_F(FiguresTest, ABowlerNeverThrows) {
         }
 }
 
-/// The bat is fastest where it meets the ball, and the arm where it lets it go.
-TEST_F(FiguresTest, NothingStopsAtTheBall) {
+/// Bats must move fast at the contact, and bowling arms at the release.
+TEST_F(FiguresTest, NoMovementStopsAtTheBall) {
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
     const auto speed = [&](const std::string& move, float at) {
         const auto hand = [&](float seconds) {
@@ -208,8 +208,8 @@ TEST_F(FiguresTest, NothingStopsAtTheBall) {
         }
 }
 
-/// Through the whole result screen, and without a jerk where his move begins anew.
-TEST_F(FiguresTest, AWinnerGoesOnWithHisJoy) {
+/// He must move for as long as the result is open, without a jump where his animation repeats.
+TEST_F(FiguresTest, AWinnerKeepsCelebrating) {
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
     for (const char* move : {"win_601", "win_602", "win_603", "win_604"}) {
         const auto handsMove = [&](float from, float to) {
@@ -227,8 +227,8 @@ TEST_F(FiguresTest, AWinnerGoesOnWithHisJoy) {
     }
 }
 
-/// However long the result is read, and whatever he began with.
-TEST_F(FiguresTest, WhoStandsBesideAResultGoesOn) {
+/// This must not depend on his first reaction, or on how long the result is open.
+TEST_F(FiguresTest, ABatterBesideAResultContinuesWithMatchingAnimations) {
     const auto animator = figure(CricketerRole::Batter)->Object().Get<Animator>();
     for (const auto& state : Assets::LoadNow<AnimatorController>("Figures/Batter")->States.Get()) {
         const bool wins = state->Trigger.Get() == "Win";
@@ -241,8 +241,8 @@ TEST_F(FiguresTest, WhoStandsBesideAResultGoesOn) {
     }
 }
 
-/// Every shot, with every ball that it answers, as a match places them.
-TEST_F(FiguresTest, TheBladeIsAtTheBallWhenItIsStruck) {
+/// Tests each shot with every delivery for which it is played, at the positions of a match.
+TEST_F(FiguresTest, TheBladeIsAtTheBallAtTheContact) {
     const auto batter = figure(CricketerRole::Batter);
     batter->Object().SetAngles({0, -90, 0});
     int met = 0;
@@ -272,8 +272,8 @@ TEST_F(FiguresTest, TheBladeIsAtTheBallWhenItIsStruck) {
     EXPECT_GT(met, 300);
 }
 
-/// A match dresses its players before it shows them.
-TEST_F(FiguresTest, AHiddenPlayerIsDressedWhenHeAppears) {
+/// Matches call `Dress` before the figure is visible.
+TEST_F(FiguresTest, AFigureThatWasDressedWhileHiddenAppearsDressed) {
     const auto hidden = Scenes::Create(Template::Read("Figure\n  hidden\n  Cricketer\n    Role = Batter\n", "test"));
     hidden.Get<Cricketer>()->Dress(30, View::Team::Theirs);
     hidden.Get<Cricketer>()->ReachFor({0, 1, 1}, 0.5f);
@@ -285,8 +285,8 @@ TEST_F(FiguresTest, AHiddenPlayerIsDressedWhenHeAppears) {
     EXPECT_EQ(shapeOf(hidden), shapeOf(shown->Object()));
 }
 
-/// As his card has it, in either part, and within what a phone can draw.
-TEST_F(FiguresTest, EveryCardHasAPlayer) {
+/// Players must differ from each other, have a pose for their card, and need no more triangles than a phone can draw, as batter and as bowler.
+TEST_F(FiguresTest, EveryCardHasItsOwnFigure) {
     Logic::MetaData::Initialise(false);
     Logic::MetaData::Instance->LoadData();
     const auto looks = Assets::LoadNow<View::CricketerLooks>("Figures/Cards");
@@ -299,8 +299,8 @@ TEST_F(FiguresTest, EveryCardHasAPlayer) {
         EXPECT_TRUE(seen.insert(*look.HairCut + *look.Beard + *look.Headgear + *look.Wears + std::to_string(look.Skin.Get().R) +
                                 std::to_string(look.Hair.Get().R))
                         .second)
-            << look.Card << " looks like another";
-        EXPECT_TRUE(seen.insert(std::to_string(look.Number)).second) << look.Card << " has another one's number";
+            << look.Card << " looks like another player";
+        EXPECT_TRUE(seen.insert(std::to_string(look.Number)).second) << look.Card << " has the shirt number of another player";
         EXPECT_TRUE(!look.HasLashes || look.Beard->empty()) << look.Card << " is a woman with a beard";
         EXPECT_NE(moves->At(look.Portrait, 0).Parts[View::Posture::RightHand], moves->At("stand", 0).Parts[View::Posture::RightHand])
             << look.Card << " has no pose for his card";
@@ -313,7 +313,7 @@ TEST_F(FiguresTest, EveryCardHasAPlayer) {
     Logic::MetaData::Clear();
 }
 
-TEST_F(FiguresTest, EveryStateHasAMove) {
+TEST_F(FiguresTest, EveryStateOfAnAnimatorHasAMove) {
     const Bytes file = Files::Read(Assets::Folder() + "/data/Figures/Moves.txt");
     const std::string moves(file.begin(), file.end());
     const auto faces = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
@@ -327,8 +327,8 @@ TEST_F(FiguresTest, EveryStateHasAMove) {
         }
 }
 
-/// Else the ball flies where his bat doesn't.
-TEST_F(FiguresTest, ALeftHandersShotsGoToTheOtherSide) {
+/// Left-handers play mirrored animations, so their balls must also fly to the other side.
+TEST_F(FiguresTest, TheTargetsOfLeftHandersAreMirrored) {
     const auto load = Scenes::Load("Levels/Level_1");
     run(0.03f);
     ASSERT_TRUE(load.IsDone());
@@ -351,8 +351,8 @@ struct Scorer final : Component {
     void OnTriggerExit(Collider& other) override { Heard += other.Object().Tag() + ","; }
 };
 
-/// From where the bat meets it, in every direction.
-TEST_F(FiguresTest, EveryStadiumScoresAStruckBall) {
+/// Hits balls from the batter's position in five directions.
+TEST_F(FiguresTest, EveryStadiumDetectsTheRunsOfAHitBall) {
     for (int level = 1; level <= View::ContentSystem::StadiumCount(); ++level) {
         const auto load = Scenes::Load("Levels/Level_" + std::to_string(level));
         run(0.03f);
@@ -373,8 +373,8 @@ TEST_F(FiguresTest, EveryStadiumScoresAStruckBall) {
     }
 }
 
-/// A cup's map is a picture of one.
-TEST_F(FiguresTest, ALandWithoutStandsCanBeBuilt) {
+/// The map of a cup is a picture of such a landscape.
+TEST_F(FiguresTest, ALandscapeWithoutAStadiumCanBeBuilt) {
     const auto land = Scenes::Create(Template::Read("Land\n  Stadium\n    Description = Miscellaneous/CupMap\n    IsPlayedAt = no\n", "test"));
     EXPECT_TRUE(land.Child("Around").Get<MeshRenderer>().Exists());
 }

@@ -24,7 +24,7 @@ struct MatchCameraTest : ViewTest, Engine::Listener {
         ball = Engine::Scenes::Create("Ball");
     }
 
-    /// After `seconds`: a six is 27 m high when it crosses the rope, any other ball stays on the grass.
+    /// Returns where the ball is after `seconds`. A high one crosses the rope at a height of 27 m; others stay on the grass.
     static Vector3 placeOfBall(Vector3 towards, float force, bool isHigh, float seconds) {
         constexpr float Drag = 0.25f;
         const float flown = (1 - std::exp(-Drag * seconds)) / Drag, across = isHigh ? 44 : force, up = isHigh ? 28 : 0;
@@ -39,8 +39,8 @@ struct MatchCameraTest : ViewTest, Engine::Listener {
     Engine::SceneObject ball;
 };
 
-/// The sky alone tells nobody how far a ball will go, nor does a ball that is lost on the grass.
-TEST_F(MatchCameraTest, ShowsABallAndTheGroundBelowItToItsEnd) {
+/// Players can't judge how far a ball will go if only sky is visible, or if the ball is tiny on the grass.
+TEST_F(MatchCameraTest, TheCameraShowsABallAndTheGroundBelowItUntilItStops) {
     const auto drawn = Engine::Scenes::Create(Engine::Template::Read("Drawn\n  CricketBall\n", "test"), ball);
     const Vector2 size = Engine::Display().Size;
     const auto seen = [&](Vector3 place) {
@@ -49,8 +49,8 @@ TEST_F(MatchCameraTest, ShowsABallAndTheGroundBelowItToItsEnd) {
     };
     for (const auto zone : Engine::AllOf<Logic::BattingHitZone>())
         for (const auto& [force, isHigh] :
-             {std::pair(12.f, false), {20.f, false}, {27.f, false}, {40.f, false}, {55.f, false}, {36.f, true}, {65.f, true}}) { // cards change the
-                                                                                                                                 // force
+             // the force depends on the cards
+             {std::pair(12.f, false), {20.f, false}, {27.f, false}, {40.f, false}, {55.f, false}, {36.f, true}, {65.f, true}}) {
             if (zone == Logic::BattingHitZone::None) continue;
             const Vector3 target = *Logic::StadiumTargetSelection::GetTargetForHittingZone(zone);
             camera->ResetCamera(false);
@@ -64,20 +64,20 @@ TEST_F(MatchCameraTest, ShowsABallAndTheGroundBelowItToItsEnd) {
                 const auto where = std::string(Engine::NameOf(zone)) + " with " + std::to_string(force) + " after " + std::to_string(seconds);
                 EXPECT_NEAR(seen(ball.Position()).X, 0.5f, 0.05f) << where;
                 EXPECT_GT(seen(ball.Position()).Y, 0.2f) << where;
-                EXPECT_LT(seen(ball.Position()).Y, isHigh ? 0.8f : 0.45f) << where << ": behind the scores, or above much empty grass";
-                EXPECT_GT(seen(eye + Vector3{way.X, 0, way.Z} * 100).Y, 0.2f) << where << ": only sky";
+                EXPECT_LT(seen(ball.Position()).Y, isHigh ? 0.8f : 0.45f) << where << ": the scores cover the ball, or there is too much empty grass";
+                EXPECT_GT(seen(eye + Vector3{way.X, 0, way.Z} * 100).Y, 0.2f) << where << ": only the sky is visible";
                 EXPECT_GT(seen(drawn.Position() + Vector3{0, 0.14f * drawn.LocalScale().Y, 0}).Y - seen(drawn.Position()).Y, 0.025f) << where;
             }
         }
 }
 
-/// Two objects say it, one while the ball rolls and one where it lies, and nobody shall see that.
-TEST_F(MatchCameraTest, WhatABallIsWorthStaysAsItIsWhenItLies) {
+/// Two objects show a ball's runs, one while it rolls and one where it has stopped. The change between them must be invisible.
+TEST_F(MatchCameraTest, TheSignWithABallsRunsDoesntJumpWhenTheBallStops) {
     auto& stadium = *View::StadiumSceneReferences::Instance;
     for (const auto& [runs, ring, name] :
          {std::tuple(Logic::ScoreType::Two, "Two Detection", "Two"), {Logic::ScoreType::Three, "Three Detection", "Three"}}) {
         const auto rolling = stadium.Place()->Object().Child(ring).Child("Player"), lying = Engine::Scenes::Find("PlayerEffects").Child(name);
-        EXPECT_FALSE(rolling.Active() || lying.Active()) << "before the ball";
+        EXPECT_FALSE(rolling.Active() || lying.Active()) << "a sign is visible before the ball was hit";
         camera->ResetCamera(false);
         ball.SetPosition({20, 0.07f, -8});
         camera->SwapToStadiumCamera(ball, Logic::BattingHitZone::RH_Zone_2_OffDrive, 30, true);
@@ -105,8 +105,8 @@ TEST_F(MatchCameraTest, WhatABallIsWorthStaysAsItIsWhenItLies) {
     }
 }
 
-/// As when the opponent gives up just after a stroke.
-TEST_F(MatchCameraTest, ACutEndsWhatAStrokeHasBegun) {
+/// This happens if the opponent gives up just after a shot.
+TEST_F(MatchCameraTest, ACutCancelsTheMovementThatAShotHasStarted) {
     const auto& elsewhere = View::StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup;
     camera->ResetCamera(false);
     camera->BeginFollowBallObject(ball, Logic::BattingHitZone::RH_Zone_3_PullShot, 50, true);
@@ -119,8 +119,8 @@ TEST_F(MatchCameraTest, ACutEndsWhatAStrokeHasBegun) {
     }
 }
 
-/// A straight drive along the ground would be seen by nobody for half a second.
-TEST_F(MatchCameraTest, LeavesAtOnceAfterABallThatTheBatterHides) {
+/// The batter would hide a straight drive along the ground for half a second.
+TEST_F(MatchCameraTest, TheCameraFollowsABallEarlierIfTheBatterHidesIt) {
     const auto leavesAfter = [&](Vector3 place) {
         camera->ResetCamera(false);
         ball.SetPosition(place);
@@ -133,8 +133,8 @@ TEST_F(MatchCameraTest, LeavesAtOnceAfterABallThatTheBatterHides) {
     for (const Vector3 seen : {Vector3{-2, 0.5f, 17}, Vector3{3, 1, 18}, Vector3{0, 5, 15}}) EXPECT_NEAR(leavesAfter(seen), 0.5f, 0.03f);
 }
 
-/// The end of an over asks for it too, when the last ball has been missed.
-TEST_F(MatchCameraTest, TurnsToTheBatterOnce) {
+/// If the last ball of an over is missed, the end of the over also requests this.
+TEST_F(MatchCameraTest, TheCameraTurnsToTheBatterOnlyOnce) {
     camera->ResetCamera(false);
     const auto after = [&](int frames) {
         camera->TurnToBatter();
@@ -145,15 +145,15 @@ TEST_F(MatchCameraTest, TurnsToTheBatterOnce) {
         return physical->SceneObject.Position().Z;
     };
     const float first = after(20);
-    EXPECT_GT(after(1), first) << "it went back";
+    EXPECT_GT(after(1), first) << "the second request has restarted the movement";
 
     const auto seen = [&] { return physical->SceneObject.Position() + physical->SceneObject.Rotation() * Vector3{0, 0, 5}; };
     const Vector3 before = seen();
     camera->SwapToCameraBehaviour(View::StadiumEnvironmentReferences::Instance->roundEndCamera, 5);
-    EXPECT_LT((seen() - before).Length(), 0.01f) << "a cut to nearly the same picture";
+    EXPECT_LT((seen() - before).Length(), 0.01f) << "the camera has cut to nearly the same picture";
 }
 
-TEST_F(MatchCameraTest, StopsFollowingTheBallAtTheBoundaryWithoutADelay) {
+TEST_F(MatchCameraTest, TheCameraStopsFollowingTheBallAtTheBoundaryWithoutADelay) {
     const auto eye = Engine::Scenes::Create(Engine::Template::Read(R"(Eye
   Camera
   CameraBehaviourSetup
@@ -180,7 +180,7 @@ TEST_F(MatchCameraTest, StopsFollowingTheBallAtTheBoundaryWithoutADelay) {
     EXPECT_FALSE(turnsTo({30, 1, 5}));
 }
 
-TEST_F(MatchCameraTest, TheCrowdAnswersStrokesAlone) {
+TEST_F(MatchCameraTest, TheCrowdCelebratesGoodShotsOnly) {
     const auto crowd = Engine::Scenes::Find("Crowd").Get<Engine::MeshRenderer>();
     const auto cheersAt = [&](float best, float force) {
         auto shot = std::make_shared<Logic::BattingAction>();
@@ -191,10 +191,10 @@ TEST_F(MatchCameraTest, TheCrowdAnswersStrokesAlone) {
     };
     EXPECT_TRUE(cheersAt(50, 45) && cheersAt(50, 30));
     EXPECT_FALSE(cheersAt(50, 20) || cheersAt(50, 0));
-    EXPECT_FALSE(cheersAt(0, 0)) << "a ball left alone";
+    EXPECT_FALSE(cheersAt(0, 0)) << "the crowd celebrates although no shot was played";
 }
 
-TEST_F(MatchCameraTest, ABowledWicketLiesWhereItFellAndStandsForTheNextBall) {
+TEST_F(MatchCameraTest, FallenStumpsAreOnTheGroundUntilTheNextBall) {
     auto& stadium = *View::StadiumSceneReferences::Instance;
     const auto stump = Engine::Scenes::Find("PlayerStumps").Children().front();
     const auto stands = stump.Position();
@@ -207,13 +207,13 @@ TEST_F(MatchCameraTest, ABowledWicketLiesWhereItFellAndStandsForTheNextBall) {
         stadium.BatterDismissal(0, true);
         for (int i = 0; i < 90; ++i) Engine::App::Step(1 / 60.f);
         for (const auto& piece : Engine::Scenes::Find("PlayerStumps").Children()) EXPECT_LT(piece.Position().Y, 0.06f) << piece.Name();
-        EXPECT_TRUE(word.Active()) << "told where it is seen";
+        EXPECT_TRUE(word.Active()) << "no sign beside the stumps shows the wicket";
         EXPECT_LT((stump.Position() - stands).Length(), 3);
     }
 }
 
-/// Beyond the rope runs are made already; only the eye follows the ball there.
-TEST_F(MatchCameraTest, BoardsHoldABallOnTheGrassAndTheSeatsKeepOneFromTheAir) {
+/// Behind the rope, a ball's runs no longer change, but the ball is still visible.
+TEST_F(MatchCameraTest, BoardsStopARollingBallAndTheStandsKeepAFlyingOne) {
     const auto struck = Tech::New<View::HitBallPhysical>(*scope);
     struck->NewCoroutine(struck->LoadAsync());
     for (int i = 0; i < 20 && struck->State() != Tech::Physical::PhysicalState::Loaded; ++i) Engine::App::Step(0.02f);
@@ -240,6 +240,6 @@ TEST_F(MatchCameraTest, BoardsHoldABallOnTheGrassAndTheSeatsKeepOneFromTheAir) {
     landings = 0;
     EXPECT_EQ(play(middle + Vector3{rope + 11.4f, 6, 0}, {0, -1, 0}, 5), Logic::ScoreType::Six); // above the first stand's third row
     EXPECT_EQ(struck->Velocity(), Vector3{});
-    EXPECT_GT(struck->SceneObject.Position().Y, 2) << "somebody has it";
-    EXPECT_EQ(landings, 1) << "its wave and its sound";
+    EXPECT_GT(struck->SceneObject.Position().Y, 2) << "the ball has fallen out of the stand";
+    EXPECT_EQ(landings, 1) << "the landing must be reported once, for its effect and its sound";
 }

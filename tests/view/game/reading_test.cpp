@@ -18,8 +18,8 @@ struct ReadingTest : ViewTest {
     }
 };
 
-/// On which side to tap is seen by the ball's line alone, and a human hand needs a quarter of a second.
-TEST_F(ReadingTest, TheLinesOfEachBowlerPartInTime) {
+/// Only the ball's direction shows on which side to tap, and players need a quarter of a second to react.
+TEST_F(ReadingTest, ABowlersDeliveriesToEachSideCanBeToldApartInTime) {
     const auto scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
     const auto camera = Tech::New<View::GameCameraPhysical>(*scope, true);
     camera->NewCoroutine(camera->LoadAsync());
@@ -30,7 +30,7 @@ TEST_F(ReadingTest, TheLinesOfEachBowlerPartInTime) {
         for (const auto middleKey : card->DeliveryIDs)
             for (const auto offKey : card->DeliveryIDs) {
                 const auto &middle = AllBowlingFlights::BowlingFlights().At(middleKey), &off = AllBowlingFlights::BowlingFlights().At(offKey);
-                // Where he runs up tells them apart otherwise.
+                // Other pairs already differ in the run-up.
                 if (middle.BatterHand != off.BatterHand || middle.BallHand != off.BallHand || middle.DeliveryApproach != off.DeliveryApproach)
                     continue;
                 if (middle.BattingStrikeZone.horizontalZone != BattingStrikeHorizontalZone::Centre) continue;
@@ -48,13 +48,13 @@ TEST_F(ReadingTest, TheLinesOfEachBowlerPartInTime) {
 }
 
 /// The lessons teach to tap when the ball's shadow is on the white line.
-TEST_F(ReadingTest, EachBallsShadowIsOnTheLineWhenATapIsPerfect) {
+TEST_F(ReadingTest, TheShadowOfEachBallIsOnTheLineAtThePerfectMoment) {
     Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_1"));
     const auto scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
     const ShadowWatcher watcher(*scope);
     for (const auto& [key, ball] : AllBowlingFlights::BowlingFlights()) {
         const auto seconds = watcher.WhenOnLine(ball);
-        ASSERT_TRUE(seconds) << ball.BowlingActionID << " passes beside it";
+        ASSERT_TRUE(seconds) << ball.BowlingActionID << ": the shadow passes beside the line";
         EXPECT_NEAR(*seconds, AllBowlingTimingData::BowlingTimings().At(ball.DeliverySpeed).BallPerfectTime, 0.01f) << ball.BowlingActionID;
     }
 }

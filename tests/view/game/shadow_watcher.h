@@ -6,8 +6,8 @@
 #include "view/game/stadium/stadium_references.h"
 #include <optional>
 
-/// Looks at bowled balls as a beginner does, who was told to tap when the ball's shadow is on the white line: through the match's camera, at
-/// what is drawn there. A stadium must be open.
+/// Finds out when the shadow of a bowled ball is on the white line, which is the moment to tap. Uses the picture of the match's camera, as a player
+/// does. A stadium must be loaded.
 class ShadowWatcher {
 public:
     explicit ShadowWatcher(Tech::Scope& scope)
@@ -20,7 +20,7 @@ public:
         }
     }
 
-    /// Seconds after the release. None when the shadow passes beside the line.
+    /// Returns the seconds after the release; nullopt if the shadow passes beside the line.
     std::optional<float> WhenOnLine(const Logic::BowlingAction& delivery) const {
         _camera->PositionCameraForBowler(delivery.BallHand, delivery.BatterHand);
         _camera->ResetCamera();
@@ -34,7 +34,7 @@ public:
 
         const auto flight = _mover->BowlBall(delivery);
         const auto shadow = _ball->SceneObject.FindBelow("ShadowFollowObject");
-        float before = 0, after = flight->DurationInMilliSeconds(), share = 0; // it only ever comes nearer
+        float before = 0, after = flight->DurationInMilliSeconds(), share = 0; // binary search, because the shadow always moves towards the batter
         while (after - before > 1) {
             const float middle = (before + after) / 2;
             flight->UpdateTimer(middle);

@@ -1,4 +1,4 @@
-// The services outside the phone as they answer on bad days.
+// Tests how the game handles services outside the phone, above all their failures.
 #include "engine/core/device.h"
 #include "engine/core/services/sign_in.h"
 #include "engine/services/script.h"
@@ -72,7 +72,7 @@ struct AdsTest : ServicesTest {
     }
 };
 
-TEST_F(AdsTest, AreReadyWhenTheNetworkIsAndThePlayerHasAgreed) {
+TEST_F(AdsTest, AdsAreLoadedOnlyWhenThePlayerHasGivenHisConsent) {
     script("ads.ready", "2");
     script("ads.consent", "yes");
     script("ads.has_consent", "no");
@@ -97,11 +97,11 @@ TEST_F(AdsTest, AreReadyWhenTheNetworkIsAndThePlayerHasAgreed) {
     EXPECT_TRUE(video->HasValueBeenSet && video->Value);
 }
 
-TEST_F(AdsTest, AWatchedVideoRewardsAndClosesAndTheNextLoads) {
+TEST_F(AdsTest, AWatchedVideoIsRewardedAndTheNextOneIsLoaded) {
     start();
     wait(2);
     const auto ready = ads->LoadRewardedAd("rewarded_advertising");
-    EXPECT_TRUE(ready->HasValueBeenSet && ready->Value) << "one is always loaded";
+    EXPECT_TRUE(ready->HasValueBeenSet && ready->Value) << "no video was loaded in advance";
     ads->ShowRewardedAd("FreeCoins");
     const auto next = ads->LoadRewardedAd("rewarded_advertising"), another = ads->LoadRewardedAd("rewarded_advertising");
     wait(4);
@@ -111,7 +111,7 @@ TEST_F(AdsTest, AWatchedVideoRewardsAndClosesAndTheNextLoads) {
     EXPECT_EQ(hosted().Events.back().Name, "ad_impression");
 }
 
-TEST_F(AdsTest, NobodyWaitsForAnAdThatCanNotBeShown) {
+TEST_F(AdsTest, AnAdThatCantBeShownCountsAsEnded) {
     start();
     wait(2);
     script("ads.display_fails", "yes");
@@ -123,7 +123,7 @@ TEST_F(AdsTest, NobodyWaitsForAnAdThatCanNotBeShown) {
     EXPECT_EQ(rewarded, 0);
 }
 
-/// Never has an ad, and keeps the times at which it was asked for one.
+/// An ad network that never has an ad. Records when ads were requested.
 struct EmptyNetwork final : Engine::Ads {
     std::vector<int> Interstitials, Rewarded; // whole seconds
     double Start0 = Engine::Clock::Uptime();
@@ -141,7 +141,7 @@ struct EmptyNetwork final : Engine::Ads {
     void ShowDebugger() override {}
 };
 
-TEST_F(AdsTest, ANetworkWithoutAdsIsAskedLessAndLess) {
+TEST_F(AdsTest, RequestsToANetworkWithoutAdsBecomeRarer) {
     const auto empty = std::make_shared<EmptyNetwork>();
     Engine::Services::Use<Engine::Ads>(empty);
     start();
@@ -161,10 +161,10 @@ TEST_F(AdsTest, ANetworkWithoutAdsIsAskedLessAndLess) {
     }
     empty->Rewarded.clear();
     wait(200);
-    EXPECT_LE(empty->Rewarded.size(), 4u) << "each touch left a chain of requests of its own";
+    EXPECT_LE(empty->Rewarded.size(), 4u) << "each tap of the player has started its own series of retries";
 }
 
-TEST_F(AdsTest, AVideoAskedForBeforeTheNetworkStartedBlocksNoLaterOne) {
+TEST_F(AdsTest, AVideoRequestedBeforeTheNetworkHasStartedDoesntBlockLaterOnes) {
     for (const auto& [key, value] : {std::pair{"ads.load_fails", "yes"}, {"ads.load", "never"}}) {
         const auto manager = Tech::New<MediationAdsManager>();
         script("ads.ready", "3");
@@ -183,7 +183,7 @@ TEST_F(AdsTest, AVideoAskedForBeforeTheNetworkStartedBlocksNoLaterOne) {
     }
 }
 
-TEST_F(ServicesTest, InterstitialsArePaced) {
+TEST_F(ServicesTest, InterstitialsHaveAMinimumTimeBetweenThem) {
     auto& constants = *Logic::MetaData::Instance->AdvertisingConstantData;
     const auto before = constants;
     constants.InterstitialAfterMatch = constants.InterstitialBackgroundReset = true;
@@ -199,12 +199,12 @@ TEST_F(ServicesTest, InterstitialsArePaced) {
     EXPECT_FALSE(pace.CanShowAd(FromGame));
     wait(0.1f);
     EXPECT_TRUE(pace.CanShowAd(FromGame));
-    EXPECT_FALSE(pace.CanShowAd(FromMenuChange)) << "the tables don't allow it there";
+    EXPECT_FALSE(pace.CanShowAd(FromMenuChange)) << "an ad is allowed where the tables don't allow one";
     GameGlobals::EngineMessageProxy->OnPause.Raise(false);
     EXPECT_FALSE(pace.CanShowAd(FromGame));
     wait(301);
     remote<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds = true;
-    EXPECT_FALSE(pace.CanShowAd(FromGame)) << "who has paid sees none";
+    EXPECT_FALSE(pace.CanShowAd(FromGame)) << "a player who has paid sees ads";
     constants = before;
 }
 
@@ -223,7 +223,7 @@ struct StoreTest : ServicesTest, Engine::Listener {
     }
 };
 
-TEST_F(StoreTest, ADeliveryIsKnownByTheOrderInItsReceipt) {
+TEST_F(StoreTest, AnOrderIdInTheReceiptReplacesTheTransactionId) {
     start();
     EXPECT_EQ(opened, true);
     const auto& pack = Logic::MetaData::Instance->AllHardCurrency[3]->ProductID;
@@ -245,7 +245,7 @@ TEST_F(StoreTest, ADeliveryIsKnownByTheOrderInItsReceipt) {
     }
 }
 
-TEST_F(StoreTest, WhoCanNotBeAskedSaysSo) {
+TEST_F(StoreTest, AStoreThatCantStartReportsThisAndRefusesPurchases) {
     struct Broken final : Engine::Store {
         Engine::Task<> Start(const std::string&) override { throw std::runtime_error("No such service on this phone"); }
         void Open(const std::vector<std::string>&) override {}
@@ -269,12 +269,12 @@ struct ConfigCase {
 };
 struct RemoteConfigTest : ServicesTest, testing::WithParamInterface<ConfigCase> {};
 
-TEST_P(RemoteConfigTest, CountsOnlyWhenItCameInTime) {
+TEST_P(RemoteConfigTest, ValuesAreUsedOnlyIfTheyArriveInTime) {
     startAppServices();
     script("remote.fetch", GetParam().Fetch);
     script("remote.delay", GetParam().Delay);
     const auto manager = Tech::New<Logic::RemoteConfigManager>();
-    EXPECT_EQ(manager->GetString("campaign", "built in"), "built in") << "nothing was fetched yet";
+    EXPECT_EQ(manager->GetString("campaign", "built in"), "built in") << "a value exists before the first request";
     Tech::New<Tech::Coroutine>(manager->Initialise(RemoteConfigFactory().Create()));
     wait(6);
     const auto& event = hosted().Events.back();
@@ -282,7 +282,7 @@ TEST_P(RemoteConfigTest, CountsOnlyWhenItCameInTime) {
     EXPECT_EQ(std::get<std::string>(event.Parameters[1].second), GetParam().Result);
     EXPECT_EQ(std::get<std::int64_t>(event.Parameters[2].second), GetParam().Seconds);
     EXPECT_EQ(manager->GetString("campaign", "built in") != "built in", GetParam().IsUsable);
-    EXPECT_EQ(manager->GetInt("campaign", 7), 7) << "no number";
+    EXPECT_EQ(manager->GetInt("campaign", 7), 7) << "a text that isn't a number must give the default value";
     EXPECT_EQ(manager->GetString("no such key", "built in"), "built in");
 }
 INSTANTIATE_TEST_SUITE_P(, RemoteConfigTest,
@@ -294,11 +294,11 @@ INSTANTIATE_TEST_SUITE_P(, RemoteConfigTest,
 
 // ---- without the app services
 
-TEST_F(ServicesTest, TheGameGoesOnWithoutTheAppServices) {
+TEST_F(ServicesTest, TheGameWorksWithoutTheAppServices) {
     script("app.status", "3");
     startAppServices();
     EXPECT_FALSE(Globals::AppServicesHandler->IsInitialised());
-    Globals::AppServicesHandler->LogToCrashReporter("nobody hears this");
+    Globals::AppServicesHandler->LogToCrashReporter("this must not be sent");
     EXPECT_TRUE((standIn<Engine::AppServices, StandIns::AppServices>().Breadcrumbs.empty()));
     EXPECT_EQ(AnalyticsFactory().Create().size(), 1u);
     const auto config = RemoteConfigFactory().Create();
@@ -310,7 +310,7 @@ TEST_F(ServicesTest, TheGameGoesOnWithoutTheAppServices) {
     EXPECT_TRUE(remote<Logic::PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs("FirebaseCloudMessagingToken").empty());
 }
 
-TEST_F(ServicesTest, EveryTokenOfThePhoneIsKeptOnce) {
+TEST_F(ServicesTest, EachPushTokenIsStoredOnce) {
     startAppServices();
     script("push.tokens", "a a b");
     const auto push = PushNotificationFactory().Create();
@@ -326,7 +326,7 @@ TEST_F(ServicesTest, SigningOutFromTheGamesServiceClearsThePicturesAddress) {
     EXPECT_EQ(remote<Logic::PlayerDataModel>()->GetPlayerData()->PlayerAvatarURI, "");
 }
 
-/// The network still knows the owner of a borrowed phone after a friend has taken his own game to it.
+/// If a friend continues his own game on a borrowed phone, the phone's owner is still signed in to the social network.
 TEST_F(ServicesTest, AStartFetchesTheSocialPictureOnlyForTheGameOfTheSignedInUser) {
     remote<Logic::OnBoardingDataModel>()->OnBoardingState = Logic::OnBoardingStates::Tutorial_Complete;
     GameGlobals::SocialNetworkHandler = Tech::New<SocialNetworkHandler>();
@@ -344,7 +344,7 @@ TEST_F(ServicesTest, AStartFetchesTheSocialPictureOnlyForTheGameOfTheSignedInUse
 
 // ---- analytics
 
-TEST_F(ServicesTest, EachAnalyticsServiceGetsWhatItTakes) {
+TEST_F(ServicesTest, EachAnalyticsServiceGetsTheParametersThatItSupports) {
     startAppServices();
     OrvaneFramework::AnalyticsManager all(AnalyticsFactory().Create());
     ASSERT_EQ(all.AnalyticsManagers.size(), 2u);

@@ -34,7 +34,7 @@ struct CampaignImages : FlowTest {
         Logic::ShopDataModel::SpecialOffersListed = {};
         std::filesystem::remove_all(_folder);
     }
-    /// One start of the app, in which the offers are listed. Tells whether the campaign can be shown after so many seconds.
+    /// Simulates a start of the app in which the offers are listed. Returns whether the campaign can be shown after so many seconds.
     bool run(float seconds = 40) {
         const auto images = Tech::New<ShopCampaignImageHandler>();
         const auto hook = Engine::App::During(Engine::Phase::Components, [](float passed) { Tech::Service::UpdateAll(passed); });
@@ -55,26 +55,27 @@ private:
     const std::string _folder = std::filesystem::temp_directory_path() / ("wendrock-images-" + std::to_string(getpid()));
 };
 
-TEST_F(CampaignImages, AreFetchedOnceAndReadFromTheDeviceAfterwards) {
+TEST_F(CampaignImages, PicturesAreDownloadedOnceAndThenReadFromTheDevice) {
     EXPECT_TRUE(run());
     EXPECT_EQ(Asked, 2);
     EXPECT_TRUE(run());
     EXPECT_EQ(Asked, 2);
     Files::Write("CampaignImages/old.png", Picture);
     run();
-    EXPECT_EQ(Files::List("CampaignImages"), (std::vector<std::string>{"main.png", "menu.png"})) << "what is no longer on sale goes";
+    EXPECT_EQ(Files::List("CampaignImages"), (std::vector<std::string>{"main.png", "menu.png"}))
+        << "the picture of an offer that has ended is still stored";
 }
 
-TEST_F(CampaignImages, AreNeitherShownNorKeptUnlessTheyAreWholePictures) {
+TEST_F(CampaignImages, IncompleteOrInvalidPicturesAreNeitherShownNorStored) {
     const Bytes half(Picture.begin(), Picture.begin() + static_cast<std::ptrdiff_t>(Picture.size() / 2));
     Bytes huge = Picture;
     huge.resize(30 << 20);
     for (const auto& [name, reply] :
          std::vector<std::pair<std::string, HttpReply>>{{"half a file", {HttpOutcome::Ok, 200, half}},
                                                         {"a web page", {HttpOutcome::Ok, 200, Engine::ToBytes("<html>Sign in</html>")}},
-                                                        {"a fault with a picture", {HttpOutcome::BadStatus, 404, Picture}},
+                                                        {"an error status with a picture", {HttpOutcome::BadStatus, 404, Picture}},
                                                         {"30 MB", {HttpOutcome::Ok, 200, huge}},
-                                                        {"nothing", {HttpOutcome::Ok, 200, Picture, 1000}}}) {
+                                                        {"no reply", {HttpOutcome::Ok, 200, Picture, 1000}}}) {
         SCOPED_TRACE(name);
         Main = reply;
         EXPECT_FALSE(run());
@@ -82,11 +83,11 @@ TEST_F(CampaignImages, AreNeitherShownNorKeptUnlessTheyAreWholePictures) {
     }
     Files::Write("CampaignImages/main.png", half); // as an older version left it
     Main = {HttpOutcome::Ok, 200, Picture};
-    EXPECT_TRUE(run()) << "it is fetched again";
+    EXPECT_TRUE(run()) << "a damaged file wasn't downloaded again";
     EXPECT_EQ(Files::Read("CampaignImages/main.png"), Picture);
 }
 
-TEST_F(CampaignImages, LieOnlyInTheirFolder) {
+TEST_F(CampaignImages, PicturesAreStoredOnlyInTheirFolder) {
     for (const std::string end : {"/", "/..", "/.", ""}) {
         offer->BundleCampaignURL = end.empty() ? "" : Base + end;
         EXPECT_FALSE(run(1)) << end;

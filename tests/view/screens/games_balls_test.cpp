@@ -11,7 +11,7 @@ struct Balls : ViewTest {
     Balls() : ViewTest(std::make_shared<NoAssets>()) {}
 };
 
-TEST_F(Balls, EachTellsWhatItBrought) {
+TEST_F(Balls, EachBallShowsItsResult) {
     const auto row =
         Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("Parts/OverBalls"), View::GameGlobals::ScreenCanvas->CanvasRect);
     const auto shown = [&](const std::vector<Logic::RoundScore>& scores) {

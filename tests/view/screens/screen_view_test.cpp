@@ -55,7 +55,7 @@ private:
     Engine::Handle<ClubLayout> _layout;
 };
 
-/// Each one leads to the next.
+/// The button of each screen opens the next one.
 class ClubPresenter final : public GameScreenPresenter<IClubView, ClubModel> {
 public:
     ClubPresenter(Ref<IClubView> view, GameSection& section, int id) : OrvaneScreenPresenter(std::move(view), section), _id(id) {
@@ -114,14 +114,14 @@ private:
     const std::filesystem::path _folder = std::filesystem::temp_directory_path() / ("screen_views_" + std::to_string(getpid()));
 };
 
-TEST_F(ScreenViews, AScreenShowsAnswersTouchesAndGoesWithItsSection) {
+TEST_F(ScreenViews, AScreenIsShownHandlesTapsAndIsDeletedWithItsSection) {
     open()->Delete();
     Engine::App::Step(0.1f);
     const auto objects = Engine::Scenes::ObjectCount();
     const auto living = Tech::Transient::Count();
 
     const auto section = open();
-    EXPECT_EQ(Engine::Ui::Read(), "") << "loaded screens stay hidden";
+    EXPECT_EQ(Engine::Ui::Read(), "") << "a screen is visible before it was opened";
     Globals::ScreenModels->GetDataModel<ClubModel>()->Name = "Meera";
     section->TransitionToScreen(GameScreenType::Lobby);
     EXPECT_NE(Engine::Ui::Read().find("Meera"), std::string::npos);
@@ -138,7 +138,7 @@ TEST_F(ScreenViews, AScreenShowsAnswersTouchesAndGoesWithItsSection) {
     EXPECT_EQ(Tech::Transient::Count(), living);
 }
 
-TEST_F(ScreenViews, OneThatBreaksOffHasNotLoaded) {
+TEST_F(ScreenViews, AScreenThatFailsToLoadDoesntCountAsLoaded) {
     ClubView::Broken = 1;
     const auto section = open();
     ClubView::Broken = -1;

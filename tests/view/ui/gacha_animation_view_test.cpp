@@ -10,7 +10,7 @@ using Logic::BoxTypes;
 
 namespace {
 
-/// Tells of what is missing, so a skin or move that the bag lacks can't hide.
+/// Records the log, where the bag reports missing skins and animations.
 struct KitBags : ViewTest, Engine::Listener {
     struct NoAssets : Tech::IAssetMap {
         std::string GetAssetPathFromKey(const Tech::AssetKey&) const override { return ""; }
@@ -29,7 +29,7 @@ struct KitBags : ViewTest, Engine::Listener {
     Engine::Handle<SkeletalGraphic> Graphic;
 };
 
-TEST_F(KitBags, OpenedOnesStayOpenAndOthersComeToRest) {
+TEST_F(KitBags, AnOpenedBagKeepsMovingAndALandedOneStops) {
     View::GachaAnimationView bag(Graphic);
     std::string ended;
     On(Graphic->Completed, [&](const std::string& clip) { ended += clip + " "; });
@@ -48,7 +48,7 @@ TEST_F(KitBags, OpenedOnesStayOpenAndOthersComeToRest) {
     EXPECT_EQ(Log, "");
 }
 
-TEST_F(KitBags, EveryKindHasASkin) {
+TEST_F(KitBags, EveryTypeOfBagHasASkin) {
     View::GachaAnimationView bag(Graphic);
     for (const auto type : Engine::AllOf<BoxTypes>()) bag.SetSkin(type);
     for (const int type : {-1, 20}) bag.SetSkin(static_cast<BoxTypes>(type));
@@ -61,7 +61,7 @@ TEST_F(KitBags, EveryKindHasASkin) {
     EXPECT_NE(Log.find("unheard of"), std::string::npos);
 }
 
-TEST_F(KitBags, EveryLookHasAPicture) {
+TEST_F(KitBags, EveryBagOfTheTablesHasAPicture) {
     for (const char* table : {"Boxes_Game", "CampaignBoxes_Game"})
         for (const auto& box : Logic::ReadRows<View::Box_Game>(Generated::Meta::BuiltInTable(table, false)))
             EXPECT_TRUE(View::BagPicture(box->boxVisualType)) << table << " " << box->ID;

@@ -43,7 +43,7 @@ struct Tips : ViewTest {
     Engine::Ref<View::OnScreenTipsPopupScreenView> Tip;
 };
 
-TEST_F(Tips, TheNextTouchOrTheBackKeyCloses) {
+TEST_F(Tips, TheNextTouchOrTheBackKeyClosesATip) {
     EXPECT_FALSE(IsSeen());
     for (const bool byTouch : {true, false}) {
         Open();
@@ -67,10 +67,10 @@ TEST_F(Tips, ATipIgnoresTheBackKeyIfItsScreenHasReservedIt) {
     const auto token = Globals::BackButtonHandler->SetEventOnly();
     Open();
     Globals::BackButtonHandler->OnBackButtonPressed.Raise();
-    EXPECT_TRUE(Tip->IsActive()) << "one press did two things";
+    EXPECT_TRUE(Tip->IsActive()) << "the back key has closed the tip, although the screen has reserved it";
 }
 
-TEST_F(Tips, OneThatGoesWhileItIsOpenGivesTheKeyBack) {
+TEST_F(Tips, AnOpenTipReleasesTheBackKeyWhenItIsDeleted) {
     Open();
     Scope->Delete();
     EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());

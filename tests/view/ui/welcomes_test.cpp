@@ -30,7 +30,7 @@ struct Watcher : Painter {
     Ref<const LivePicture> Last;
 };
 
-/// The menu's own, with what it names beside it.
+/// Tests the live cricketer in the template of the main menu.
 struct WelcomesTest : testing::Test {
     WelcomesTest() {
         Assets::SetFolder(App::HomeFolder() + "/content");
@@ -59,13 +59,13 @@ struct WelcomesTest : testing::Test {
     }
 };
 
-TEST_F(WelcomesTest, HeLivesWhileHisMenuIsSeenAndEndsWithIt) {
+TEST_F(WelcomesTest, TheLiveCricketerIsDrawnWhileTheMenuIsVisible) {
     const auto painter = std::make_shared<Watcher>();
     Render::Use(painter);
     const auto shown = menu();
     const auto picture = shown.Child("Cricketer").Get<Image>();
     wait(0.5f);
-    EXPECT_EQ(painter->Seen, 0) << "the menu comes first";
+    EXPECT_EQ(painter->Seen, 0) << "he was drawn too early; the menu must be shown first";
     EXPECT_TRUE(picture->Enabled());
     wait(5);
     EXPECT_EQ(painter->Seen, 1);
@@ -74,10 +74,10 @@ TEST_F(WelcomesTest, HeLivesWhileHisMenuIsSeenAndEndsWithIt) {
     shown.SetActive(false);
     wait(1);
     EXPECT_EQ(painter->Seen, 0);
-    Display().Size = {1500, 1125}; // unfolded meanwhile
+    Display().Size = {1500, 1125}; // the phone was unfolded in the meantime
     shown.SetActive(true);
     App::Step(0.05f);
-    ASSERT_EQ(painter->Seen, 1) << "at once, since his picture is hidden";
+    ASSERT_EQ(painter->Seen, 1) << "he must be drawn in the first frame, because his still picture is hidden";
     const Ref<const Mesh> shape = painter->Last->Meshes.at(0).Shape;
     ASSERT_TRUE(shape);
     EXPECT_GT(shape->Indices.size(), 0u);
@@ -87,7 +87,7 @@ TEST_F(WelcomesTest, HeLivesWhileHisMenuIsSeenAndEndsWithIt) {
     EXPECT_EQ(players(), 0u);
 }
 
-TEST_F(WelcomesTest, WithoutDrawingNobodyIsLoaded) {
+TEST_F(WelcomesTest, TheLiveCricketerIsntLoadedInRunsWithoutDrawing) {
     const auto shown = menu();
     wait(5);
     EXPECT_EQ(players(), 0u);

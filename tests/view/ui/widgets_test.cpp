@@ -15,7 +15,7 @@ namespace {
 
 struct Widgets : ViewTest, Engine::Listener {
     Widgets() : ViewTest(std::make_shared<NoAssets>()) {
-        Engine::Clock::Set({}); // and not real time, by which the tests follow each other like two touches
+        Engine::Clock::Set({}); // simulated, because in real time the taps of two tests would follow each other too quickly
         On(Engine::Console::Written, [this](const Engine::LogLine& line) { Log += line.Text + "\n"; });
     }
     struct NoAssets : Tech::IAssetMap {
@@ -33,7 +33,7 @@ struct Widgets : ViewTest, Engine::Listener {
 // ---- animations
 
 struct Animations : Widgets {
-    /// Moves from 0 to 100 in a second.
+    /// Creates an animation that moves its object from 0 to 100 in one second.
     static UIAnimation& make(const std::string& fields, const std::string& below = "") {
         const auto box = Widgets::make("Box\n  Rect\n  Image\n  UIAnimation\n    ThisRectTransform =\n    ThisImage =\n    AnimationDuration = 1\n"
                                        "    DoMove = yes\n    ToPosistion = 100 0\n" + fields + below);
@@ -51,7 +51,7 @@ struct Animations : Widgets {
     }
 };
 
-TEST_F(Animations, TheirWays) {
+TEST_F(Animations, TheOptionsOfAnAnimationDetermineItsPath) {
     const std::vector<std::array<std::string, 2>> ways{
         {"", "25 50 75 100 100 100 100 100 100 100 100 100 !"},
         {"PingPong = yes", "25 50 75 100 100 100 75 50 25 0 0 0 !"},
@@ -67,7 +67,7 @@ TEST_F(Animations, TheirWays) {
     }
 }
 
-TEST_F(Animations, HeldEndedAndReversed) {
+TEST_F(Animations, AnAnimationCanBePausedEndedAndReversed) {
     auto& animation = make("");
     int completed = 0;
     On(animation.OnAnimationComplete, [&completed] { ++completed; });
@@ -82,7 +82,7 @@ TEST_F(Animations, HeldEndedAndReversed) {
     animation.ReversePlayAnimation(false);
     EXPECT_EQ(x(animation), 100);
     animation.BeginAnimation();
-    EXPECT_EQ(x(animation), 0) << "its end would be seen for a frame";
+    EXPECT_EQ(x(animation), 0) << "the end of the animation is visible for a frame";
     animation.EndAnimaition();
     EXPECT_EQ(x(animation), 100);
     EXPECT_EQ(completed, 1);
@@ -90,21 +90,21 @@ TEST_F(Animations, HeldEndedAndReversed) {
     EXPECT_EQ(completed, 2);
 }
 
-TEST_F(Animations, OneAfterTheOther) {
+TEST_F(Animations, AnAnimationStartsTheNextOneAtItsEnd) {
     auto& first = make("    AnimationsOnComplete\n      - Next\n    ResetOnCompleteAnimations = yes\n",
                        "  + Next\n    Rect\n    UIAnimation\n      ThisRectTransform =\n      AnimationDuration = 0.5\n      DoMove = yes\n      ToPosistion = 0 0\n"
                        "      FromPosition = 60 0\n      DisableOnComplete = yes\n");
     const auto next = first.Object().Child("Next");
     first.BeginAnimation();
-    EXPECT_EQ(x(next), 60) << "it waits at its start";
+    EXPECT_EQ(x(next), 60) << "the next animation doesn't wait at its start position";
     follow(first, 5);
-    EXPECT_EQ(x(first), 0) << "back at its own start";
-    EXPECT_EQ(x(next), 30) << "begun in the same frame";
+    EXPECT_EQ(x(first), 0) << "the first animation isn't reset";
+    EXPECT_EQ(x(next), 30) << "the next animation didn't begin in the same frame";
     follow(first, 2);
     EXPECT_FALSE(next.Active());
 }
 
-TEST_F(Animations, SayWhatTheyLack) {
+TEST_F(Animations, AnAnimationReportsMissingParts) {
     Widgets::make("Lost\n  Rect\n  UIAnimation\n    DoMove = yes\n    AnimationDuration = 1\n");
     EXPECT_NE(Log.find("Rect Transform Is Not Set On Animation Script : Lost"), std::string::npos) << Log;
     EXPECT_THROW(Widgets::make("Idle\n  Rect\n  UIAnimation\n").Get<UIAnimation>()->BeginAnimation(), std::logic_error);
@@ -131,7 +131,7 @@ TEST_F(Widgets, TheClockCountsDown) {
     }
 }
 
-TEST_F(Widgets, FitTheirPlace) {
+TEST_F(Widgets, GridsAndCanvasesAdaptToTheirSize) {
     const auto grid = make("Box\n  Rect\n    Size = 900 500\n  + Grid\n    Rect\n      AnchorMin = 0 0\n      AnchorMax = 1 1\n      Size = 80 80\n"
                            "    Grid\n    SetGridChildSize\n    ResetSelfAchorsPos\n").Child("Grid");
     wait(0.25f);
@@ -151,21 +151,21 @@ TEST_F(Widgets, FitTheirPlace) {
     }
 }
 
-/// A ladder has fifty, from people who send what they like.
-TEST_F(Widgets, NoFaceIsLargerThanItIsShown) {
+/// A leaderboard has fifty of them, and they can have any size.
+TEST_F(Widgets, LargePicturesOfPlayersAreCroppedAndScaledDown) {
     const auto face = View::FaceOf(Engine::Texture(1024, 600, Engine::Bytes(4 * 1024 * 600, 255)).ToPng());
     EXPECT_EQ(face->Picture->Width, 512);
     EXPECT_EQ(face->Size, (Engine::Vector2{300, 300}));
 }
 
-TEST_F(Widgets, AFaceThatBreaksOffIsTheUsualOne) {
+TEST_F(Widgets, ATruncatedPictureIsReplacedByTheDefaultOne) {
     auto file = Engine::Texture(100, 100, Engine::Bytes(4 * 100 * 100, 255)).ToPng();
     EXPECT_NE(View::FaceOf(file), View::FaceOf(std::nullopt));
     file.resize(file.size() - 12);
     EXPECT_EQ(View::FaceOf(file), View::FaceOf(std::nullopt));
 }
 
-TEST_F(Widgets, APathIsDrawnAsFarAsItIsWalked) {
+TEST_F(Widgets, APathIsDrawnUpToItsProgress) {
     const auto path = make("Way\n  Rect\n  LineGraphic\n  BezierPath\n    Points\n      - 0 0\n      - 100 0\n      - 200 0\n      - 300 0\n"
                            "  BezierCurveLineRenderer\n    bezierCurve =\n    lineRenderer =\n");
     const auto line = path.Get<Engine::LineGraphic>();
@@ -174,10 +174,10 @@ TEST_F(Widgets, APathIsDrawnAsFarAsItIsWalked) {
         ASSERT_EQ(line->Points().size(), points);
     }
     EXPECT_EQ(line->Points()[0].X, 0);
-    EXPECT_NEAR(line->Points()[99].X, 297, 1) << "just short of the end";
+    EXPECT_NEAR(line->Points()[99].X, 297, 1) << "the last point must be just before the end";
 }
 
-TEST_F(Widgets, AShadowGrowsAsItsCardRises) {
+TEST_F(Widgets, TheShadowOfACardGrowsWithItsHeight) {
     const auto group =
         make("Group\n  + Card\n  + Shadow\n    SimpleShadowCardFollow\n      followObj = ../Card\n      doLockY = yes\n      lockedYPos = 2\n"
              "      doLockRotation = yes\n      doScale = yes\n");
@@ -190,7 +190,7 @@ TEST_F(Widgets, AShadowGrowsAsItsCardRises) {
     }
 }
 
-TEST_F(Widgets, AButtonMovesUnderTheFinger) {
+TEST_F(Widgets, AButtonPlaysAnAnimationWhenPressedAndWhenReleased) {
     const std::string animation =
         "    Rect\n    UIAnimation\n      ThisRectTransform =\n      AnimationDuration = 0.1\n      DoMove = yes\n      ToPosistion = 9 0\n";
     const auto object = make(
@@ -217,16 +217,16 @@ TEST_F(Widgets, AButtonMovesUnderTheFinger) {
     story.clear();
     touch(middle, Began);
     touch(middle, Ended);
-    EXPECT_EQ(story, "  ") << "a locked one stands still";
+    EXPECT_EQ(story, "  ") << "a disabled button plays an animation";
 }
 
-TEST_F(Widgets, AButtonOfSeveralPicturesTintsEach) {
+TEST_F(Widgets, AButtonWithSeveralPicturesTintsEachOfThem) {
     const auto object = make("Play\n  Rect\n  Image\n  MultiImageButton\n    FadeSeconds = 0\n    TargetGraphicData\n"
                              "      -\n        TargetGraphic = A\n        NormalColour = 1 0 0\n        PressedColour = 0 1 0\n"
                              "      -\n        TargetGraphic = B\n        DisabledColour = 0 0 1\n  + A\n    Image\n  + B\n    Image\n");
     const auto shown = [&](const char* name) { return object.Child(name).Get<Engine::Image>()->Shown(); };
     EXPECT_EQ(shown("A"), (Engine::Colour{1, 0, 0, 1}));
-    wait(0.3f); // the button of the test before has just gone from here
+    wait(0.3f); // taps are ignored where another button has just disappeared, such as that of the previous test
     Engine::Input::TouchAt(Engine::Display().Size / 2, Engine::TouchPhase::Began);
     wait(0.125f);
     EXPECT_EQ(shown("A"), (Engine::Colour{0, 1, 0, 1}));
