@@ -45,7 +45,7 @@ struct Collection : GameTest {
         for (const auto& group : *Scenes::Find("CardsScreen").Get<View::InventoryScreenLayout>()->Groups)
             for (const auto& tile : *group->cards)
                 if (tile.Child("Card/Name/Text").Get<Text>()->Value() == name) return tile;
-        ADD_FAILURE() << "the screen has no card of " << name;
+        ADD_FAILURE() << name << " has no card on the screen";
         return {};
     }
     /// Opens the card like a tap, but at any scroll position.

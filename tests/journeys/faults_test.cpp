@@ -104,7 +104,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
     /// Copies the web service's data to the child's folder, so that the service knows the player after a restart. The data is in memory, stored under
     /// the path of the parent's folder.
     void keepService() const {
-        sqlite3 *from = nullptr, *to = nullptr; // open until this process ends
+        sqlite3 *from = nullptr, *to = nullptr; // never closed, because the data would be lost
         sqlite3_open((_service + "/webservice.db").c_str(), &from);
         sqlite3_open((Files::DataFolder() + "/webservice.db").c_str(), &to);
         sqlite3_backup_step(sqlite3_backup_init(to, "main", from, "main"), -1);
@@ -119,7 +119,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
             Start();
             return WayHome::LeadsToMatch() ? Restarts : Hangs;
         }
-        std::cout << "strays at\n" << Ui::Read() << std::endl;
+        std::cout << "presses random buttons at\n" << Ui::Read() << std::endl;
         if (WayHome::IsFoundByStraying() && WayHome::LeadsToMatch()) return Stray;
         std::cout << "locks the phone at\n" << Ui::Read() << std::endl;
         App::Pause(true);

@@ -1,6 +1,6 @@
 // Kills the app of a new player after any frame between the start and the menu, while the web service responds immediately, late or never. After the
 // next start, with a working service, the player must be able to continue, and must have everything that was reported as saved.
-//   NEW_PLAYER_KILLS=10000 build/debug/test_journeys --gtest_filter='*NewPlayer*'    kills the app after each frame that has changed a file
+//   NEW_PLAYER_KILLS=10000 build/debug/test_journeys --gtest_filter='*/NewPlayer.*'    kills the app after each frame that has changed a file
 #include "engine/core/settings.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/wallet_data_model.h"

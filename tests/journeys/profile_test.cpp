@@ -38,7 +38,7 @@ struct Profile : GameTest {
         Engine::Config::Set("script.web_service", "");
         Engine::Language::Select(0);
     }
-    /// "Parent/Child" or a bare name.
+    /// Finds an object by "Parent/Child", or just by its name.
     static Engine::SceneObject find(const std::string& name) {
         const auto slash = name.find('/');
         return slash == std::string::npos ? Find(name) : Find(name.substr(0, slash)).Child(name.substr(slash + 1));

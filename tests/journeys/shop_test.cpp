@@ -496,7 +496,7 @@ TEST_F(Shop, ThePageNeedsAtMost60DrawCallsAtAnyScrollPosition) {
             Engine::App::Step(1 / 60.f);
             Paper paper;
             Engine::Surface::Current().Draw(paper);
-            EXPECT_LE(paper.Draws, 60) << width << " wide, at " << i;
+            EXPECT_LE(paper.Draws, 60) << width << " pixels wide, scrolled by tenths: " << i;
         }
     }
 }

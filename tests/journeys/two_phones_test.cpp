@@ -113,7 +113,7 @@ struct TwoPhones : GameTest {
         }
         int status = 0;
         ::waitpid(other, &status, 0);
-        ASSERT_EQ(status, 0) << "on the phone " << phone;
+        ASSERT_EQ(status, 0) << "a check has failed on the phone " << phone;
     }
     /// Waits until the web service's threads are idle. If one of them held the memory allocator's lock during `fork`, the child process would wait
     /// for this lock for ever.
@@ -726,7 +726,7 @@ TEST_F(TwoPhones, ThePlayerIsAskedBeforeAnUnsentSaveOverwritesNewerProgress) {
     choose("Other");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     EXPECT_EQ(id(), player);
-    EXPECT_EQ(coins(), 2000) << "had " << before;
+    EXPECT_EQ(coins(), 2000) << "the phone had before: " << before;
     save();
     take("phone");
     Start();

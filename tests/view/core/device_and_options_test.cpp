@@ -28,7 +28,7 @@ TEST_F(DeviceTest, TheLevelOfAnAndroidPhoneDependsOnItsHardware) {
         const char* Graphics;
         DeviceCapabilityLevel Level;
     } cases[] = {
-        {2000, 8, 512, 3000, "", Medium},        // 32 + 10 + 6
+        {2000, 8, 512, 3000, "", Medium},        // points for processor, graphics and memory: 32 + 10 + 6
         {3200, 8, 1024, 4800, "", High},         // 50 + 20 + 9, each part at most 10
         {2500, 4, 512, 0, "", Medium},           // 20 + 10 + 1: just enough
         {2499, 4, 512, 0, "", Low},              // slightly less
