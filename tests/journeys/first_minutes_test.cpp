@@ -123,12 +123,13 @@ TEST_F(FirstMinutes, ANewPlayerReachesTheMenuWithTapsAloneAndKeepsHisProgress) {
             step == States::Gacha_Reveal)
             kills.push_back(moment);
     const auto look = [&](const Moment& moment) {
-        const bool isPlayed = moment.Frame > static_cast<int>(States::Tutorial_Match_Complete); // the files are those of a step's first frame
+        // later steps only: this one isn't in the files of its first frame yet
+        const bool isPlayed = moment.Frame > static_cast<int>(States::Tutorial_Match_Complete);
         if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
         if (!name().starts_with("Guest")) return 2;
         if (moment.Frame < static_cast<int>(States::Tutorial_Match_Complete))
             return Logic::CurrentSectionType() == Logic::SectionType::Tutorial ? 0 : 3;
-        if (!isPlayed) return 0; // both are right
+        if (!isPlayed) return 0; // the lessons or the menu may open
         if (Logic::CurrentSectionType() != Logic::SectionType::FrontEnd || name() != known) return 4;
         Wait(3);
         const auto first = std::ranges::count_if(Logic::Saved<Logic::GachaDataModel>()->Slots, [](const auto& slot) {

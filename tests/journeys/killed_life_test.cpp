@@ -239,7 +239,8 @@ TEST_F(KilledLife, EachPaymentIsDeliveredOnceWheneverTheAppIsKilled) {
             const auto last = Globals::RemotePlayerData->SaveAsync();
             ASSERT_TRUE(Ui::StepUntil([&] { return last->IsDeleted() && !Globals::RemotePlayerData->HasBackUpFile(); }, 60));
             if (visit > 1) {
-                EXPECT_EQ(Wares::Gems().Has() - before, static_cast<std::int64_t>(payments()) * Wares::Gems().Gives) << "wrong number of gems on phone " << _phone;
+                EXPECT_EQ(Wares::Gems().Has() - before, static_cast<std::int64_t>(payments()) * Wares::Gems().Gives)
+                    << "wrong number of gems on phone " << _phone;
                 const auto lines = ledger();
                 if (std::ranges::count(lines, "asked") == 0) {
                     EXPECT_GE(sixes(), std::ranges::count(lines, "kept_six"))

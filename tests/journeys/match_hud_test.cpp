@@ -66,7 +66,7 @@ TEST_F(MatchHud, TheHudFollowsEachBallOfAnOver) {
     bool isOver = false;
     On(model->GameRunner->OverFinished, [&isOver] { isOver = true; });
 
-    const float off[] = {-0.2f, 0.2f, 0}; // seconds that the taps are late
+    const float off[] = {-0.2f, 0.2f, 0}; // delay of each tap in seconds; negative: too early
     for (int ball = 1; ball <= 6; ++ball) {
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return released == ball; }, 60)) << ball;
         EXPECT_EQ(row(), std::string(static_cast<std::size_t>(ball) - 1, 'o') + "*" + std::string(6 - static_cast<std::size_t>(ball), '.'));
