@@ -168,8 +168,7 @@ bool ImmediateGui::Button(const GuiRect& rect, const std::string& label) {
     // the id doesn't depend on the label, which may change while the finger is down
     ImGui::PushID(static_cast<int>(rect.X) * 10000 + static_cast<int>(rect.Y));
     const std::string shown = label + "###button";
-    ImGui::SetWindowFontScale(
-        std::min(1.f, rect.Width * 0.95f / std::max(1.f, ImGui::CalcTextSize(label.c_str()).x))); // shrinks long labels
+    ImGui::SetWindowFontScale(std::min(1.f, rect.Width * 0.95f / std::max(1.f, ImGui::CalcTextSize(label.c_str()).x))); // shrinks long labels
     const bool isPressed = ImGui::Button(shown.c_str(), {rect.Width, rect.Height});
     ImGui::SetWindowFontScale(1);
     ImGui::PopID();

@@ -38,19 +38,19 @@ namespace Ui = Engine::Ui;
 
 namespace {
 
-constexpr float Reads = 0.5f; // seconds, before each touch
+constexpr float Reads = 0.5f; // seconds that a player needs before each touch
 
 std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
 std::int64_t gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
 
-/// Coins that he can do without: whoever spends his last ones can't play.
+/// Coins that the player can spend, and still pay the entry fees of two matches.
 std::int64_t spareCoins() { return coins() - 2 * static_cast<std::int64_t>(Logic::StadiumChoice::Best()->EntryFee); }
 
 // ---- touches
 
 std::string press(const SceneObject& object) {
     Ui::StepUntil([] { return false; }, Reads);
-    return object.Exists() ? Ui::Press(object.Path()).InTheWay : "it isn't there";
+    return object.Exists() ? Ui::Press(object.Path()).InTheWay : "there is no such button";
 }
 
 std::string pressIn(const char* screen, const std::string& part) {
@@ -59,7 +59,7 @@ std::string pressIn(const char* screen, const std::string& part) {
     return fault.empty() ? fault : std::string(screen) + "/" + part + ": " + fault;
 }
 
-/// Leafs through the page until it can be touched.
+/// Scrolls through the page until the object can be pressed.
 std::string pressOn(const SceneObject& page, const SceneObject& object) {
     auto fault = press(object);
     for (float place = 1; !fault.empty() && place > -0.01f; place -= 0.05f) {
@@ -75,17 +75,17 @@ bool isAt(FrontEndScreenType type) { return Logic::CurrentFrontEndScreen() == ty
 std::string goTo(FrontEndScreenType type, const char* tab) {
     const auto fault = pressIn("BottomNavigationButtons", tab);
     if (!fault.empty()) return fault;
-    return Ui::StepUntil([type] { return isAt(type); }) ? "" : std::string(tab) + " leads nowhere";
+    return Ui::StepUntil([type] { return isAt(type); }) ? "" : std::string(tab) + " doesn't open its screen";
 }
 
-/// From the shop or the cards, whose pages may be open.
+/// Returns to the main menu. Before that, closes the page of a card if one is open.
 std::string goHome() {
     for (const auto& [screen, close] : {std::pair("ShopScreen", "CardDetail/CloseButton"), {"CardsScreen", "Detail/BackButton"}})
         if (const auto page = Find(screen); page.Exists() && page.Child(close).IsActiveInScene()) pressIn(screen, close);
     return goTo(FrontEndScreenType::MainMenu, "HomeButton");
 }
 
-/// Goes on only while nothing is in the way.
+/// Executes the steps until one fails. Returns its error; empty: success.
 template <class... Steps> std::string inTurn(const Steps&... steps) {
     std::string fault;
     (void)((fault = steps()).empty() && ...);
@@ -93,14 +93,14 @@ template <class... Steps> std::string inTurn(const Steps&... steps) {
 }
 
 std::string waitFor(PopUpScreenType popUp) {
-    return Ui::StepUntil([popUp] { return Globals::PopUps->IsShowing(popUp); }, 5) ? "" : Engine::NameOf(popUp) + " doesn't come";
+    return Ui::StepUntil([popUp] { return Globals::PopUps->IsShowing(popUp); }, 5) ? "" : Engine::NameOf(popUp) + " doesn't open";
 }
 
 // ---- kit bags
 
 const Logic::GachaSlotManager& slots() { return *Globals::GachasManager->GachaSlotManager; }
 
-/// From 1; 0 when there is none. Of several the longest.
+/// The slot with the bag in this state that takes the longest to unlock, from 1; 0: none.
 int slotIn(GachaSlotState state) {
     int best = 0;
     float longest = -1;
@@ -138,7 +138,7 @@ float skill(const InventoryCardData& card) {
 
 using Choice = std::function<bool(const InventoryCardData&)>;
 
-/// The best one.
+/// The best card that fits; null: none.
 Engine::Ref<const InventoryCardData> find(const Choice& fits) {
     Engine::Ref<const InventoryCardData> best;
     for (const auto& [id, card] : cards().OwnedCards)
@@ -146,14 +146,14 @@ Engine::Ref<const InventoryCardData> find(const Choice& fits) {
     return best;
 }
 
-/// For one better card a visit he also plays a place lower for a while.
+/// For the first upgrade of a run, the player may also spend the coins for his current stadium, if he can still pay for the one below.
 Choice canUpgrade(bool isFirst) {
     const auto& below = Logic::MetaData::Instance->AllStadiums.at(static_cast<std::size_t>(std::max(Logic::StadiumsDataModel::PlayerLevel(), 2) - 2));
     const auto spare = isFirst ? std::max(spareCoins(), coins() - 2 * static_cast<std::int64_t>(below->EntryFee)) : spareCoins();
     return [spare](const InventoryCardData& card) { return card.CanCardLevelUp() && spare >= Logic::CardUpgrade::Next(card).CardUpgradeCost; };
 }
 
-/// Better than the one of its kind that is in the team.
+/// True if the card is better than the one of the same category in the deck.
 bool isMissing(const InventoryCardData& card) {
     return !card.IsInDeck && std::ranges::any_of(cards().GetCharacterCardDeck(), [&](const auto& rival) {
         return rival->CardData().CardCategory == card.CardData().CardCategory && skill(*rival) < skill(card);
@@ -169,9 +169,9 @@ SceneObject tileOf(const InventoryCardData& card) {
     return {};
 }
 
-/// `button` of the card's page; a card outside the team lies beside the one that is in it.
+/// Opens the page of the best card that fits, and presses a button there. `button` returns its path, which differs for cards outside the deck.
 std::string useCard(const Choice& which, const std::function<std::string(const InventoryCardData&)>& button) {
-    const auto card = find(which); // held: on the way the save may be read anew
+    const auto card = find(which); // kept, because a reload may replace the save meanwhile
     return inTurn([] { return goTo(FrontEndScreenType::CardInventory, "CardsButton"); },
                   [&] { return pressOn(Find("CardsScreen").Child("Cards"), tileOf(*card)); },
                   [&] { return pressIn("CardsScreen", "Detail/" + button(*card)); });
@@ -179,7 +179,7 @@ std::string useCard(const Choice& which, const std::function<std::string(const I
 
 // ---- the shop
 
-/// On today's shelf, from 0: one that costs at most a quarter of the gems; -1 when there is none.
+/// Position on today's shelf, from 0, of a card that costs at most a quarter of the player's gems; -1: none.
 int cardForSale() {
     const auto cards = Logic::Saved<Logic::ShopDataModel>()->GetCardsforSale();
     for (std::size_t i = 0; i < cards.size(); ++i) {
@@ -198,7 +198,7 @@ std::string buyCard() {
                   [] { return pressIn("ShopScreen", "CardDetail/BuyObject/PurchaseButton"); });
 }
 
-/// On the shelf, from 0: the last one that he can pay; -1 when there is none. While a card waits for coins, none costs any.
+/// Position on the shelf, from 0, of the last bag that the player can pay for; -1: none. Saves coins while a card can be upgraded.
 int bagForSale() {
     std::set<Logic::BoxTypes> shelf;
     int best = -1;
@@ -223,7 +223,7 @@ std::string buyBag() {
                   [] { return Ui::StepUntil([] { return isAt(FrontEndScreenType::GachaReward); }) ? "" : "the bag doesn't open"; });
 }
 
-// ---- what is free
+// ---- free rewards
 
 const Logic::DailyRewardsDataModel& gifts() { return *Logic::Saved<Logic::DailyRewardsDataModel>(); }
 
@@ -236,20 +236,20 @@ std::string watchVideo() {
     const auto before = gifts().CurrentRewardStackNumber;
     const auto fault = takeGift(fmt::format("Stack/Item{}/VideoWatchButton", before + 1));
     if (!fault.empty()) return fault;
-    return Ui::StepUntil([before] { return gifts().CurrentRewardStackNumber != before; }, 60) ? "" : "the video brings nothing";
+    return Ui::StepUntil([before] { return gifts().CurrentRewardStackNumber != before; }, 60) ? "" : "the video gives no reward";
 }
 
-/// Where the stadiums are, for who can't pay the first one.
+/// Watches the video of the stadium selection, for a player who can't pay for the first stadium.
 std::string watchVideoForCoins() {
     const auto before = coins();
     return inTurn([] { return pressIn("MainMenu", "PlayButton"); },
-                  [] { return Ui::StepUntil([] { return isAt(FrontEndScreenType::LevelSelect); }) ? "" : "the stadiums don't come"; },
+                  [] { return Ui::StepUntil([] { return isAt(FrontEndScreenType::LevelSelect); }) ? "" : "the stadium selection doesn't open"; },
                   [] { return pressIn("LevelSelectScreen", "DailyReward/FreeSoftAvailableButton"); },
-                  [before] { return Ui::StepUntil([before] { return coins() != before; }, 60) ? "" : "the video brings nothing"; });
+                  [before] { return Ui::StepUntil([before] { return coins() != before; }, 60) ? "" : "the video gives no reward"; });
 }
 }
 
-/// Lessons lie over the menu before.
+/// Before that, lessons cover the menu.
 static bool isOnboarded() { return Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }
 
 Chores::Chores() {
@@ -306,15 +306,15 @@ bool Chores::HasTicket() {
 bool Chores::DoNext() {
     if (!isOnboarded()) return false;
     if (isAt(FrontEndScreenType::CardInventory) || isAt(FrontEndScreenType::Shop) || (isAt(FrontEndScreenType::LimitedAttempt) && !HasTicket())) {
-        constexpr int Patience = 100; // a bag may be about to open
+        constexpr int Patience = 100; // attempts, because a bag may be about to open
         const auto fault = goHome();
         if (fault.empty()) _waysHomeTried = 0;
-        else if (++_waysHomeTried == Patience) throw std::runtime_error("There is no way home: " + fault);
+        else if (++_waysHomeTried == Patience) throw std::runtime_error("The robot can't return to the main menu: " + fault);
         return true;
     }
     if (!isAt(FrontEndScreenType::MainMenu)) return false;
     for (auto& chore : _all) {
-        constexpr int Patience = 3; // something may have popped up
+        constexpr int Patience = 3; // attempts, because a pop-up may have been in the way
         if (chore.Failed == Patience || !chore.IsDue()) continue;
         const auto fault = chore.Do();
         if (fault.empty()) ++chore.Done;

@@ -6,31 +6,32 @@
 
 namespace Host {
 
-/// What a player looks after at home between two matches, by touch: bags, cards, the shop and whatever is free.
+/// What a player does in the menus between two matches: bags, cards, the shop and free rewards. Only uses touches.
 class Chores {
 public:
     Chores();
 
-    /// For a try at the running event.
+    /// True if the player can play the current event.
     static bool HasTicket();
-    /// In the main menu, without a pop-up. Does the next one that is due; false when none is. Bags that it opens are looked at by the robot.
+    /// Call it in the menus while no pop-up is shown. Does the next chore; returns false if there is none. If it opens a bag, the robot must reveal
+    /// the contents.
     bool DoNext();
-    /// After a match, which may have changed why something didn't work.
+    /// Call it after each match. Chores that have failed are then tried again.
     void BeginAnew();
-    /// How the player stands, and how often each was done: words and numbers in turn, for `tools/careers`.
+    /// The player's progress, and how often each chore was done: words and numbers in turn, for `tools/careers`.
     std::string Report() const;
 
 private:
     struct Chore {
         std::string Name;
         std::function<bool()> IsDue;
-        /// Empty when done, else what was in the way.
+        /// Returns the reason if the chore fails; empty: success.
         std::function<std::string()> Do;
         int Done = 0, Failed = 0;
     };
 
     std::vector<Chore> _all; // the most urgent first
-    int _matchesWithFullSlots = 0; // after them
+    int _matchesWithFullSlots = 0; // matches after which all slots were full
     int _waysHomeTried = 0;
 };
 

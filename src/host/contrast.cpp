@@ -13,12 +13,13 @@ using namespace Engine;
 namespace {
 
 constexpr float Enough = 4.5f;
-constexpr float ThinnestLetters = 0.04f; // of the area of their words
-constexpr int Reach = 5; // pixels around a letter: beyond its soft edge, and not at the next letter
-/// From one pixel to the next; a letter's own shading is softer. A ratio, since dark letters differ from a dark ground by little else.
+constexpr float ThinnestLetters = 0.04f; // as a share of the text's area; if fewer pixels have the text's colour, something covers it
+constexpr int Reach = 5; // pixels around a letter: beyond its soft edge, but before the next letter
+/// Contrast between neighbouring pixels at a letter's edge; inside a letter it is lower. A ratio, because the difference between two dark colours is
+/// small.
 constexpr float LeastEdge = 1.1f;
 
-/// As accessibility guidelines define it.
+/// Relative luminance, as defined by accessibility guidelines.
 float brightness(Colour colour) {
     const auto linear = [](float part) { return part <= 0.04045f ? part / 12.92f : std::pow((part + 0.055f) / 1.055f, 2.4f); };
     return 0.2126f * linear(colour.R) + 0.7152f * linear(colour.G) + 0.0722f * linear(colour.B);
@@ -44,7 +45,7 @@ float contrastOf(float a, float b) {
 
 bool isLike(Colour a, Colour b) { return std::abs(a.R - b.R) + std::abs(a.G - b.G) + std::abs(a.B - b.B) < 0.06f; }
 
-/// Of the letters against the middle one of all pixels around them; 0 when something lies over them.
+/// The contrast between the letters and the median of the pixels around them; 0: something covers the text.
 float contrastOf(const Text& text, const Frame& frame) {
     const Box box = Around(text.Place().ToPixels(), text.Place().Corners())
                         .Common({{Reach, Reach}, {static_cast<float>(frame.Width - Reach - 1), static_cast<float>(frame.Height - Reach - 1)}});
@@ -58,7 +59,7 @@ float contrastOf(const Text& text, const Frame& frame) {
             ++filled;
             for (const auto& [right, up] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}}) {
                 float beside = own, last = brightness(frame.At(x, y));
-                bool hasLeft = false; // the letter
+                bool hasLeft = false; // beyond the letter's edge
                 for (int step = 1; step <= Reach; ++step) {
                     const float there = brightness(frame.At(x + right * step, y + up * step));
                     if (std::abs(there - own) > std::abs(beside - own)) beside = there;

@@ -3,8 +3,8 @@
 
 namespace Host {
 
-/// Texts of the last frame whose letters stand out from what lies around them by less than 4.5 : 1, a line for each. An outline counts as
-/// lying around. Nothing in a run without drawing.
+/// Lists the texts of the last frame that have a contrast below 4.5 : 1 to their background, one per line. An outline counts as background. Empty if
+/// nothing is drawn.
 std::string FaintTexts();
 
 }

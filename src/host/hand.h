@@ -9,17 +9,17 @@
 
 namespace Host {
 
-/// Taps as a person does: his moments scatter, and in 8 of 100 balls he takes the wrong side.
+/// Taps like a person: the times vary randomly, and 8 of 100 taps are on the wrong side.
 class Hand {
 public:
-    /// Two with the same seed tap alike.
+    /// Hands with the same seed make the same taps.
     static inline std::uint32_t Seed = 11;
-    /// The one that `--robot` asks for.
+    /// The value of `--robot`: how much the taps vary.
     static inline std::optional<double> AskedFor; // milliseconds
 
     explicit Hand(double milliseconds) : _scatter(milliseconds / 1000) {}
 
-    /// When the ball leaves the bowler's.
+    /// Call it when the bowler releases the ball.
     void Aim(const Logic::BowlingAction& delivery) {
         const bool isWrong = std::uniform_int_distribution(0, 99)(_chance) < 8;
         _isLeft = delivery.CanHitLeft != isWrong;
@@ -28,12 +28,13 @@ public:
         _released = Engine::Clock::Uptime();
     }
     void Rest() { _tapAt.reset(); }
-    /// In each frame. The finger goes up in the one after the tap.
+    /// Call it each frame. Lifts the finger in the frame after the tap.
     void Step() {
         if (_isDown) touch(Engine::TouchPhase::Ended);
-        // The ball flies from the frame of its release on, and the next frame reads the touch.
+        // Time since the release when the game reads a touch made now: the ball already moves in the frame of its release, and the next frame reads
+        // the touch.
         const double readAt = Engine::Clock::Uptime() - _released + 2 * Engine::App::FrameSeconds();
-        constexpr float Sooner = 1 / 60.f / 2; // he has learnt by how much a phone is late that isn't hot
+        constexpr float Sooner = 1 / 60.f / 2; // players are used to the delay of a phone with 60 frames per second
         if (!_tapAt || readAt + Sooner < *_tapAt) return;
         _tapAt.reset();
         touch(Engine::TouchPhase::Began);

@@ -5,17 +5,17 @@
 
 namespace Host {
 
-/// The machine's own time, which a run without a window leaves behind.
+/// Real time. The game's clock runs faster in a run without a window.
 inline double WallSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
-/// That the process holds now.
+/// Memory that the process uses now.
 inline long Megabytes() {
     long all = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> all >> resident;
     return resident / 256;
 }
 
-/// The most that it ever held.
+/// The largest amount of memory that the process has used.
 inline long MostMegabytes() {
     rusage usage{};
     getrusage(RUSAGE_SELF, &usage);

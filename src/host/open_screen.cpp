@@ -18,14 +18,14 @@ using Logic::SectionType;
 
 namespace {
 
-/// A match or a lesson ends with its section, and takes along what a sample would set up.
+/// Opens the menu first: when the section of a match or lesson ends, it would undo the preparation of a sample.
 Routine goToMenu() {
     if (Logic::CurrentSectionType() == SectionType::FrontEnd) co_return;
     Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "OpenScreen");
     while (Logic::CurrentSectionType() != SectionType::FrontEnd || Globals::SectionController->IsTransitioning()) co_await Tech::NextFrame();
 }
 
-/// As a finger does, each as soon as it is there.
+/// Presses the buttons in order, each as soon as it is shown.
 Routine press(View::Sample::Presses buttons) {
     for (const auto& path : buttons) {
         const auto slash = path.find('/');
@@ -41,7 +41,7 @@ Routine press(View::Sample::Presses buttons) {
         find().Get<Engine::Button>()->Clicked.Raise();
         co_await Tech::Milliseconds(100);
     }
-    if (!buttons.empty()) co_await Tech::Seconds(1.5f); // all that the last one has begun comes to rest
+    if (!buttons.empty()) co_await Tech::Seconds(1.5f); // waits until everything that the last button has started is finished
 }
 
 bool isAt(SectionType section, int screen) {
@@ -52,7 +52,7 @@ bool isAt(SectionType section, int screen) {
 template <class TScreenType> Routine openScreen(SectionType section, TScreenType type, std::string state) {
     const int screen = static_cast<int>(type);
     const auto presses = View::Sample::PressesOf(type, state);
-    if (!presses.empty() && isAt(section, screen)) { // another state's presses may have led on from its beginning
+    if (!presses.empty() && isAt(section, screen)) { // leaves it first, because the buttons of another state may have changed it
         constexpr int Elsewhere = static_cast<int>(Logic::FrontEndScreenType::PlayerProfileDisplay);
         Globals::SectionController->CurrentSection->TransitionToScreen(Elsewhere, false);
         while (!isAt(section, Elsewhere)) co_await Tech::NextFrame();
@@ -74,7 +74,7 @@ Routine openPopUp(Logic::PopUpScreenType type, std::string state) {
     co_await got;
     if (!got->Value) throw Tech::WendrockException("The pop-up could not be loaded");
     View::Sample::Use(type, state, got->Value.get());
-    Globals::PopUps->DismissCurrentPopup(); // of the menu itself
+    Globals::PopUps->DismissCurrentPopup(); // one that the menu has shown
     Globals::PopUps->Show(type);
     while (!Globals::PopUps->IsShowing(type)) co_await Tech::NextFrame();
     co_await Tech::New<Tech::Coroutine>(press(View::Sample::PressesOf(type, state)));
@@ -109,7 +109,7 @@ const Ways& allWays() {
 
 Routine open(std::function<Routine(const std::string&)> go, std::string state) {
     co_await View::WendrockMain::Start();
-    // The build that ships knows no way around the lessons.
+    // Store builds have no setting that skips the tutorial.
     Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, false);
     co_await goToMenu();
     co_await Tech::New<Tech::Coroutine>(go(state), true, "Open");

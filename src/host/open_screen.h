@@ -4,12 +4,12 @@
 
 namespace Host {
 
-/// Leads the starting game to one screen or pop-up, "FeedbackForm", in a state that its file prepares, "GachaReward:legend". Where a screen
-/// and a pop-up share a name, the pop-up's is "CampaignPopUp".
+/// Opens a screen or pop-up when the game has started, such as "FeedbackForm". With a colon, in a state that its source file defines as a sample:
+/// "GachaReward:large". If a screen and a pop-up have the same name, add "PopUp" for the pop-up: "CampaignPopUp".
 ///
-/// Over when it is open, or has broken off. Throws for an unknown name.
+/// The coroutine ends when the screen is open, or with an exception. Throws if the name is unknown.
 Engine::Ref<Tech::Coroutine> OpenScreen(const std::string& name);
-/// All that it can open, each also with its states.
+/// All names that `OpenScreen` accepts, including those with a state.
 std::vector<std::string> ScreensToOpen();
 
 }

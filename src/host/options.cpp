@@ -42,7 +42,7 @@ template <class T> auto into(T Options::*member) {
 const std::vector<Option>& all() {
     static const std::vector<Option> options = {
         {"--show", "NAME", "shows a small scene instead of the game; the names are below", into(&Options::Show)},
-        {"--open", "NAME[:STATE]", "opens a screen or pop-up directly, without lessons; times count from then. An unknown name lists all",
+        {"--open", "NAME[:STATE]", "opens a screen or pop-up and skips the tutorial; times count from then. An unknown name lists all",
          into(&Options::Open)},
         {"--headless", "", "draws nothing, and runs as fast as possible", into(&Options::IsHeadless)},
         {"--seconds", "N", "ends after N seconds of game time", [](Options& o, const std::string& text) { return takeSeconds(o.Seconds, text); }},
@@ -68,7 +68,7 @@ const std::vector<Option>& all() {
              return o.Matches > 0 ? nullptr : "a number from 1";
          }},
         {"--stadium", "N",
-         "the robot only begins at stadium N, and later plays where it can. It has coins for many entries, skips the lessons, and unless "
+         "the robot only begins at stadium N, and later plays where it can. It has coins for many entries, skips the tutorial, and unless "
          "--data is given, plays as a player created for this run",
          [](Options& o, const std::string& text) {
              o.Stadium = static_cast<int>(Engine::ParseInt(text).value_or(0));

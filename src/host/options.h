@@ -30,7 +30,7 @@ struct Options {
     std::vector<std::pair<std::string, std::string>> Settings;
     bool IsPartner = false, IsStoreBuild = false;
 
-    /// A player who is created for this run and deleted after it. False: the saves in `Data`, or the user's own game.
+    /// True: the run uses a new player, who is deleted afterwards. False: it uses the saves in `Data`, or the user's own game.
     bool CreatesPlayer() const { return Data.empty() && (!Open.empty() || !Show.empty() || Stadium > 0); }
 
     /// Throws one error that lists everything wrong with the command line.

@@ -17,12 +17,12 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr std::chrono::seconds BetweenLooks(1), LongestAway(10); // without a window nobody comes back by hand
-constexpr std::chrono::minutes LinkLives(1);                     // an older one was for a run that never came
+constexpr std::chrono::seconds BetweenLooks(1), LongestAway(10); // without a window, no user can return to this app
+constexpr std::chrono::minutes LinkLives(1);                     // older links are ignored, because they were for a run that never started
 
 bool exists() { return Config::Get("phone.other_edition") == "yes"; }
 
-/// One link for an edition, in a folder that only this user reads: it may tell a player's id.
+/// The file with a link for an edition. Only this user can read its folder, because a link may contain a player's id.
 fs::path letterTo(Which edition) {
     const auto folder = fs::temp_directory_path() / ("wendrock-links-" + std::to_string(getuid()));
     if (fs::create_directory(folder)) fs::permissions(folder, fs::perms::owner_all);
@@ -40,13 +40,13 @@ std::optional<std::string> take() {
     return fs::file_time_type::clock::now() - written < LinkLives ? std::optional(link) : std::nullopt;
 }
 
-/// The other app is in front.
+/// Pauses this app while the other one is in front.
 void standStill() {
     const auto start = std::chrono::steady_clock::now();
     std::optional<std::string> link;
     const auto isOver = [&] { return (link = take()) || App::IsQuitting(); };
     if (Render::Current() && Render::Current()->HasWindow()) {
-        Sheet{"The other edition is in front", {"Until it opens this one again, or you come back."}, {"Come back"}}.Ask(isOver);
+        Sheet{"The other edition is open", {"This one waits until it gets a link, or until you continue."}, {"Continue"}}.Ask(isOver);
     } else {
         App::Pause(true);
         while (!isOver() && std::chrono::steady_clock::now() - start < LongestAway) std::this_thread::sleep_for(std::chrono::milliseconds(100));
@@ -62,14 +62,14 @@ bool OtherEdition::IsInstalled(const std::string& appId) { return exists() && ap
 bool OtherEdition::Open(const std::string& link) {
     if (!exists() || !link.starts_with(Logic::EditionSettings::LinkScheme(Which::Other))) return false;
     Files::Write(letterTo(Which::Other).string(), ToBytes(link));
-    App::Post(standStill); // who has opened it still ends his frame
+    App::Post(standStill); // later, because the current frame must end first
     return true;
 }
 
 void OtherEdition::ReadLinks() {
     static std::chrono::steady_clock::time_point next;
     if (!exists() || std::chrono::steady_clock::now() < next) return;
-    static const Ref<void> pace = App::KeepRealTime(); // two apps that wait for each other
+    static const Ref<void> pace = App::KeepRealTime(); // because two apps may now wait for each other
     next = std::chrono::steady_clock::now() + BetweenLooks;
     if (const auto link = take()) App::OpenLink(*link);
 }

@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/core/app.h"
 
-/// The game's other edition on this machine, when a setting says that it is installed. As on a phone, links lead from one to the other, and the
-/// app that has opened one stands still until it is in front again.
+/// Simulates that the game's other edition is installed, if a setting says so. As on a phone, an edition can open the other one with a link, and is
+/// then paused until it is in front again.
 namespace Host::OtherEdition {
 
-/// Hands over a link of the other edition, or gives back false.
+/// Opens a link of the other edition. Returns false if it is another link, or if the edition isn't installed.
 bool Open(const std::string& link);
 bool IsInstalled(const std::string& appId);
-/// Whoever has opened this edition by a link. Cheap enough for each frame; it looks once a second.
+/// Opens a link that the other edition has sent to this one. Call it each frame; it checks only once a second.
 void ReadLinks();
 
 }

@@ -9,7 +9,7 @@ namespace Host {
 void WritePicture(const std::string& file) {
     auto* painter = Engine::Render::Current();
     const auto picture = painter ? painter->Capture() : nullptr;
-    const bool isBare = std::filesystem::path(file).extension() == ".rgba"; // for tools that go on with the pixels
+    const bool isBare = std::filesystem::path(file).extension() == ".rgba"; // for tools that need the raw pixels
     if (picture) Engine::Files::Write(std::filesystem::absolute(file).string(), isBare ? picture->Pixels() : picture->ToPng());
 }
 

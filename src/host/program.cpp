@@ -45,8 +45,8 @@ using namespace Engine;
 
 namespace {
 
-// Of a run that nobody can end by closing its window.
-constexpr double SecondsUnseen = 10, SecondsToOpenScreen = 60, SecondsToPictureOfScreen = 1, SecondsToPictureOfGame = 4; // past the loading screen
+// Durations of runs without a window, in seconds of game time.
+constexpr double SecondsUnseen = 10, SecondsToOpenScreen = 60, SecondsToPictureOfScreen = 1, SecondsToPictureOfGame = 4; // after the loading screen
 
 volatile std::sig_atomic_t interrupted = 0;
 
@@ -59,7 +59,7 @@ bool hasDisplay() {
     return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY");
 }
 
-/// The developers' controls have fields of their own.
+/// Where typed text goes: to a text field of the developer controls if it has the focus, otherwise to the game's.
 Input::Writing writing() {
     using DevTools::ImmediateGui;
     if (ImmediateGui::IsWriting()) return {ImmediateGui::IsWriting, ImmediateGui::Insert, ImmediateGui::EraseLast, ImmediateGui::EndWriting};
@@ -67,7 +67,7 @@ Input::Writing writing() {
             [] { TextInput::Focused()->EraseLast(); }, [] { TextInput::Focused()->End(); }};
 }
 
-/// What the game's own logger keeps to itself.
+/// Prints the steps that the game's own logger only keeps in memory.
 struct OpenLogger final : Tech::EngineLogger {
     void Info(const std::string& message, const std::string&, bool) override { write(message); }
     void Warning(const std::string& message, const std::string&, bool) override { write(message); }
@@ -76,7 +76,7 @@ struct OpenLogger final : Tech::EngineLogger {
 
 }
 
-/// Beside what the desktop has.
+/// Adds the other edition to the desktop's functions.
 static void useSystem(App::SystemCalls calls) {
     calls.IsInstalled = OtherEdition::IsInstalled;
     calls.OpenUrl = [open = std::move(calls.OpenUrl)](const std::string& url) {
@@ -115,26 +115,26 @@ Program::Program(Options options) : _options(std::move(options)), _frame(1.f / s
     setTime();
     try {
         open();
-    } catch (...) { // what has begun must end before the process does
+    } catch (...) { // ends what has already started
         close();
         throw;
     }
 }
 
-/// On each machine another, and another for each folder of one machine, as if these were phones. After a restart it is the same.
+/// The id of the simulated phone. Each machine and each data folder has its own, which stays the same after a restart.
 static std::string idOfDesk() {
     std::string machine;
     std::getline(std::ifstream("/etc/machine-id"), machine);
-    if (char name[256] = ""; machine.empty() && ::gethostname(name, sizeof name - 1) == 0) machine = name; // such as in a container
+    if (char name[256] = ""; machine.empty() && ::gethostname(name, sizeof name - 1) == 0) machine = name; // a container may have no machine id
     return Crypto::Sha256(ToBytes(machine + "\n" + Files::DataFolder())).substr(0, 32);
 }
 
 void Program::chooseDataFolder() {
     if (_options.CreatesPlayer()) _options.Data = _ownFolder = std::filesystem::temp_directory_path() / ("wendrock-open-" + std::to_string(getpid()));
-    const std::string saves = Edition::IsPartner() ? "/saves/partner" : "/saves"; // on a phone they are two apps
+    const std::string saves = Edition::IsPartner() ? "/saves/partner" : "/saves"; // separate, because the editions are two apps on a phone
     Files::SetDataFolder(_options.Data.empty() ? App::HomeFolder() + saves : std::filesystem::weakly_canonical(_options.Data).string());
     std::filesystem::create_directories(Files::DataFolder());
-    // Two games would write over each other's save. The system opens the lock with the end of the process, however that comes.
+    // Two games would overwrite each other's saves. The system releases the lock when the process ends, even after a crash.
     const int folder = ::open(Files::DataFolder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     _lock = Ref<void>(nullptr, [folder](void*) { ::close(folder); });
     if (flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
@@ -152,24 +152,24 @@ void Program::openPainter() {
         _drawing = Drawing::Window;
         useSystem(Input::DesktopCalls());
         StandIns::Store::AskToPay = [](const StoreProduct& product) {
-            return Sheet{product.Title, {product.PriceText, "A trial: no money is taken here."}, {"Pay", "Cancel"}}.Ask() == 0;
+            return Sheet{product.Title, {product.PriceText, "This is a test without a real payment."}, {"Pay", "Cancel"}}.Ask() == 0;
         };
         StandIns::WhoSignsIn = [](const std::string& service) -> std::optional<StandIns::Person> {
             const std::vector<StandIns::Person> people{{"1000001", "Asha Verma", "asha@mail.example"}, {"1000002", "Ravi Nair", "ravi@mail.example"},
                                                        {"1000003", "Meera Das", "meera@mail.example"}};
             const auto who =
-                Sheet{service, {"Who are you? Two devices may be the same person."}, {people[0].Name, people[1].Name, people[2].Name, "Cancel"}}
+                Sheet{service, {"Choose an account. Two devices can use the same one."}, {people[0].Name, people[1].Name, people[2].Name, "Cancel"}}
                     .Ask();
             return who < people.size() ? std::optional(people[who]) : std::nullopt;
         };
-        Speaker::Open(); // without a device the game is played in silence
+        Speaker::Open(); // without an audio device, the game has no sound
         return;
     }
     _drawing = Drawing::Hidden;
     if (!Render::Current()) Render::Use(Render::NewPainter(Title, _options.Size, true));
     if (wantsPictures) return;
     _options.Picture = "wendrock.png";
-    std::cout << "There is no display here, so the game is drawn without a window; its last frame goes to " << _options.Picture << "\n";
+    std::cout << "There is no display, so the game runs without a window. Its last frame is written to " << _options.Picture << "\n";
 }
 
 void Program::setTime() const {
@@ -191,15 +191,16 @@ void Program::open() {
     StartServices();
     if (!_options.Language.empty()) {
         Logic::LocalizationManager().InitilizeLocale(languageOf(_options.Language));
-        Settings::Set(Logic::LocalizationManager::FIRST_LAUNCH, std::int64_t{Language::Selected()}); // or the first launch would choose
+        // otherwise the first launch would choose the language
+        Settings::Set(Logic::LocalizationManager::FIRST_LAUNCH, std::int64_t{Language::Selected()});
     }
     _hook = App::During(Phase::End, [this](float seconds) { ended(seconds); });
     Hand::AskedFor = _options.Robot;
     if (!_options.Open.empty() || !_options.Show.empty() || _options.Stadium > 0) {
         Config::Set("debug.DisableTutorial", "true");
-        Config::Set("debug.PlayerName", "Arnav"); // on pictures nobody is a guest
+        Config::Set("debug.PlayerName", "Arnav"); // otherwise pictures would show the name of a guest
     }
-    // The app store's version has no setting that skips the lessons.
+    // The app store's version has no setting that skips the tutorial, but `OpenScreen` can do that.
     if (_options.Stadium > 0 && _options.Open.empty() && Edition::IsStoreBuild()) _options.Open = "MainMenu";
     const bool isShow = !_options.Show.empty();
     if (_options.Robot && !isShow) _robot.emplace(*_options.Robot, _options.Matches, _options.PlaysEvent, true);
@@ -212,7 +213,7 @@ void Program::open() {
     if (!_options.Open.empty()) _opening = OpenScreen(_options.Open);
 }
 
-/// The save of an earlier run brings its own language along: the one asked for takes its place, as if the player had changed it.
+/// Selects the language of the command line again when the save has loaded, because the save contains its own language.
 void Program::keepLanguage() {
     if (_options.Language.empty() || !Logic::Globals::IsInitialised) return;
     const int language = languageOf(std::exchange(_options.Language, ""));
@@ -220,7 +221,7 @@ void Program::keepLanguage() {
     Language::Select(language);
 }
 
-/// After each frame, also those that a touch takes.
+/// Called after each frame, including those that a touch needs.
 void Program::ended(float seconds) {
     keepLanguage();
     if (_opening) return;
@@ -238,17 +239,17 @@ void Program::ended(float seconds) {
 void Program::step() {
     const double last = std::exchange(_frameStart, WallSeconds());
     OtherEdition::ReadLinks();
-    if (_robot && !_opening) _robot->Step(); // its touches would lead away from the screen that is being opened
+    if (_robot && !_opening) _robot->Step(); // its touches would leave the screen that is being opened
     if (_drawing == Drawing::Window) {
         Input::ReadWindow(writing());
         App::StepMeasured();
     } else if (App::KeepsRealTime() && last > 0) {
-        App::StepFor(std::max(_frameStart - last, 0.001)); // the clock here knows only frames
+        App::StepFor(std::max(_frameStart - last, 0.001)); // without a window, the clock only advances with frames
     } else {
         App::Step(_frame);
     }
     if (_drawing != Drawing::Window && !App::KeepsRealTime()) return;
-    // The display holds the frames back, but not every one does.
+    // Most displays limit the frame rate, but not all.
     const int rate = App::FrameRate() > 0 ? App::FrameRate() : Display().RefreshRate;
     const double wait = 1.0 / rate - (WallSeconds() - _frameStart);
     if (last > 0 && wait > 0.001) std::this_thread::sleep_for(std::chrono::duration<double>(wait - 0.0005));
@@ -267,12 +268,12 @@ void Program::waitForScreen() {
     double left = SecondsToOpenScreen;
     while (_opening && !_opening->IsDeleted() && !App::IsQuitting() && !interrupted) {
         step();
-        if (_drawing != Drawing::Window && (left -= _frame) < 0) throw std::runtime_error("The game does not get as far as " + _options.Open);
+        if (_drawing != Drawing::Window && (left -= _frame) < 0) throw std::runtime_error("The game has not opened " + _options.Open);
     }
     const auto opened = std::exchange(_opening, nullptr);
     if (!opened) return;
     opened->ThrowIfBrokenOff();
-    // The screens of a match are shown without one, so a robot would wait there for ever.
+    // `--open` shows the screens of a match without a match, so a robot would wait there for ever.
     if (_robot && Logic::CurrentSectionType() != Logic::SectionType::FrontEnd)
         Logic::Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Robot");
 }

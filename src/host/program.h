@@ -8,15 +8,15 @@
 
 namespace Host {
 
-/// One run: opens what the options ask for, steps frames until it is over, and lets go of everything.
+/// A run of the program: starts the game with the given options, executes its frames until the end, and closes everything.
 ///
-/// With a window, frames are as long as they take. Without one they are all of the same length and come as fast as they can, and the clock
-/// goes with them, so that the same options give the same pictures.
+/// With a window, the game runs in real time. Without one, frames run as fast as possible, but count as equally long for the game's clock. So runs
+/// with the same options are the same, and write the same pictures.
 class Program {
 public:
     explicit Program(Options options);
     ~Program();
-    /// The exit code: 1 when a touch could not be made.
+    /// Returns the exit code. 1: a touch of the script has failed.
     int Run();
 
 private:
@@ -34,19 +34,19 @@ private:
     void report() const;
 
     Options _options;
-    const float _frame; // seconds, of a run without a window
+    const float _frame; // length of a frame without a window, in seconds
     Drawing _drawing = Drawing::None;
     TouchScript _touches;
     std::optional<Robot> _robot;
-    std::vector<std::int16_t> _heard; // when the run's sound is asked for
+    std::vector<std::int16_t> _heard; // the recorded sound, for `--sound`
     double _now = 0, _nextPicture = 0; // seconds of game time
     double _frameStart = 0;
     double _secondsToFirstFrame = 0;
     long _megabytesAtFirstFrame = 0;
     Engine::Ref<void> _hook;
     Engine::Ref<Tech::Coroutine> _opening;
-    std::filesystem::path _ownFolder; // of this run only
-    Engine::Ref<void> _lock;          // on the data folder
+    std::filesystem::path _ownFolder; // deleted after the run; empty: the run uses another folder
+    Engine::Ref<void> _lock;          // locks the data folder
 };
 
 }

@@ -43,7 +43,7 @@ std::string wallet() {
 
 void Robot::Step() {
     _hand.Step();
-    if (const auto runner = std::exchange(_finished, nullptr)) tell(*runner); // by now its rewards are in the wallet
+    if (const auto runner = std::exchange(_finished, nullptr)) tell(*runner); // a frame later, because the wallet then includes the rewards
     if (!_start) _start = View::WendrockMain::Start();
     if (!_start->IsDeleted() || _start->HasBrokenOff() || Globals::SectionController->IsTransitioning() || !Globals::CurrentScreenController())
         return;
@@ -52,7 +52,7 @@ void Robot::Step() {
         Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 10'000'000, true);
     }
     if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
-    // A purchase's result lies over lessons; the other pop-ups there belong to them.
+    // The result of a purchase covers lessons and must be closed first. Other pop-ups belong to the lessons.
     if (!Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation) && followLesson()) return;
     if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go) && !(_isTooDear = Logic::StadiumChoice::CanPay(*Logic::StadiumChoice::Best()))) {
         std::cout << "can't pay, and gets 1000" << std::endl;
@@ -72,7 +72,7 @@ void Robot::Step() {
         if (_chores && (Engine::Clock::Uptime() < _inMenuSince + 2 || Globals::PopUps->IsShowingPopUp() || _chores->DoNext())) return;
         if (!isDone) return goToMatch();
         if (_chores && !_isOver) std::cout << _chores->Report() << std::endl;
-        _isOver = !Engine::App::KeepsRealTime(); // or somebody else may still wait for a word
+        _isOver = !Engine::App::KeepsRealTime(); // otherwise the other player's program may still wait for messages
         return;
     }
     _inMenuSince = Engine::Clock::Uptime();
@@ -80,19 +80,19 @@ void Robot::Step() {
     if (runner && runner != _runner.lock() && runner->GameModel.Mode().Type != Logic::ModeType::Tutorial) play(runner);
     if (_picks) pick();
     const auto screens = Globals::CurrentScreenController();
-    if (!screens) return; // the match ended under his finger, which met the result's button
+    if (!screens) return; // the match has ended, and the last touch has already pressed a button of the result
     const auto& screen = screens->ActiveScreen();
     if (!screen || screen->ScreenID() != static_cast<int>(Logic::GameScreenType::GameRewards)) _rewardedAt = Engine::Clock::Uptime();
-    else if (Engine::Clock::Uptime() > _rewardedAt + 2) Engine::Ui::Press("ContinueButton"); // time for a word on what has happened
+    else if (Engine::Clock::Uptime() > _rewardedAt + 2) Engine::Ui::Press("ContinueButton"); // pop-ups about the match can appear first
 }
 
-/// A new player's: whatever button is there is the way on.
+/// Presses the button of the current lesson, after 1.5 s.
 bool Robot::followLesson() {
     if (Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return false;
     bool isThere = false;
     for (const char* path :
          {"WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen", "WendrockMain/ScreenCanvas/PopUp/OnBoardingMenuScreen"}) {
-        const auto screen = Engine::Scenes::Find(path); // a name alone would be looked for everywhere, in each frame
+        const auto screen = Engine::Scenes::Find(path); // a full path, because searching all objects for a name in each frame is slow
         for (const auto& lesson : screen.Exists() ? screen.Children() : std::vector<Engine::SceneObject>()) {
             const auto button = lesson.Child("StateButton");
             if (!button.Exists() || !button.IsActiveInScene()) continue;
@@ -110,7 +110,7 @@ bool Robot::followLesson() {
 
 static bool isOn(Logic::FrontEndScreenType type) { return Logic::CurrentFrontEndScreen() == type; }
 
-/// Through what has to be seen before anything else.
+/// Leaves screens that must be seen before a match can start, such as opened bags.
 bool Robot::leaveScreens() {
     using enum Logic::FrontEndScreenType;
     const auto& screen = Globals::CurrentScreenController()->ActiveScreen();
@@ -126,26 +126,27 @@ bool Robot::leaveScreens() {
     return leaveLeague(static_cast<Logic::FrontEndScreenType>(screen->ScreenID()));
 }
 
-/// As a player does: "Play", and "Play" once more at the stadium in the middle.
+/// Presses "Play" in the menu, and then "Play" on the card of the stadium in the middle.
 void Robot::goToMatch() {
     if (_playsEvent || (_chores && Chores::HasTicket())) return goToEvent();
     using enum Logic::FrontEndScreenType;
     if (isOn(CardInventory) || isOn(Shop) || isOn(Settings) || isOn(PlayerProfileDisplay)) return Logic::GotoFrontEndScreen(MainMenu); // after --open
     if (!isOn(LevelSelect)) {
-        // The menu lies hidden behind the cup's map, with a button of the same name.
+        // Uses the full path on the campaign's map, because the hidden menu has a button with the same name.
         const auto map = Engine::Scenes::Find("Lantern_CampaignScreen");
         Engine::Ui::Press(isOn(Campaign) && map ? map.Child("PlayButton").Path() : "PlayButton");
         return;
     }
-    if (std::exchange(_isTooDear, false)) { // a new stadium is in the middle only once
+    if (std::exchange(_isTooDear, false)) { // a new stadium is only in the middle once, so next time a cheaper one is there
         Engine::Ui::Press(Engine::Scenes::Find("LevelSelectScreen").Child("BackButton").Path());
         return;
     }
-    for (const auto& card : Engine::Scenes::Find("LevelSelectCarousel").Child("Viewport/Content").Children()) // those at the side are covered
+    // only the one in the middle can be pressed
+    for (const auto& card : Engine::Scenes::Find("LevelSelectCarousel").Child("Viewport/Content").Children())
         if (Engine::Ui::Press(card.Path() + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton")) return;
 }
 
-/// Once the menu has handed out what the last try has won.
+/// Waits first, so that the menu can give the prizes of the last attempt.
 void Robot::goToEvent() {
     if (Engine::Clock::Uptime() < _inMenuSince + 1) return;
     const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
@@ -156,7 +157,7 @@ void Robot::goToEvent() {
     else Engine::Ui::Press(Engine::Scenes::Find("AttemptsRemainingPanel").Child("PlayButton").Path());
 }
 
-/// Through what leagues are, and how the last week ended; a look at each step.
+/// Leaves the screens about leagues, after 2 s each, and prints their texts.
 bool Robot::leaveLeague(Logic::FrontEndScreenType screen) {
     using enum Logic::FrontEndScreenType;
     if (screen != LeagueReward && screen != LeagueReveal && screen != SocialLeaderboard) return false;
@@ -197,11 +198,11 @@ void Robot::play(const Engine::Ref<Logic::ClientGameRunner>& runner) {
     const std::weak_ptr match = runner;
     On(runner->GameFinished, [this, match] {
         _finished = match.lock();
-        _hand.Rest(); // also of a ball that a lost connection has ended: the touch would meet a button of the result
+        _hand.Rest(); // cancels a planned tap, because after a lost connection it could press a button of the result
     });
 }
 
-/// The card that lies ready, after a look at the others.
+/// Confirms the preselected card after 2.5 s.
 void Robot::pick() {
     const auto screen = Engine::Scenes::Find("WendrockMain/ScreenCanvas/Screens/Default/OverInterstitialScreen");
     for (const char* name : {"PlayerBowlerSelectButton", "PlayerBatterSelectButton"}) {

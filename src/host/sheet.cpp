@@ -16,7 +16,8 @@ using namespace Engine;
 namespace {
 
 constexpr Colour Paper{0.98f, 0.98f, 0.98f}, Ink{0.13f, 0.13f, 0.15f}, Main{0.1f, 0.42f, 0.3f}, Other{0.88f, 0.89f, 0.9f};
-constexpr float Width = 340, Edge = 20, TitleHeight = 34, LineHeight = 24, ButtonHeight = 48, Gap = 10; // of a screen that is 360 high
+// in units of 1/360 of the screen's shorter side
+constexpr float Width = 340, Edge = 20, TitleHeight = 34, LineHeight = 24, ButtonHeight = 48, Gap = 10;
 
 float unit() { return std::min(Display().Size.X, Display().Size.Y) / 360; }
 
@@ -42,7 +43,7 @@ void write(Brush& brush, const std::string& text, const Box& box, float size, bo
 
 }
 
-/// From the lowest up, the last choice first.
+/// The buttons' areas, in the order of `Choices`. The last one is at the bottom.
 std::vector<Box> Sheet::buttons() const {
     std::vector<Box> boxes(Choices.size());
     const float middle = Display().Size.X / 2, half = (Width / 2 - Edge) * unit();
@@ -114,12 +115,12 @@ class Shown final : public Component {
     void OnCreate() override {
         _hook = App::During(Phase::Draw, [](float) {
             if (auto* painter = Render::Current())
-                Sheet{"Handful of gems", {"₹89", "A trial: no money is taken here."}, {"Pay", "Cancel"}}.Draw(*painter);
+                Sheet{"Handful of gems", {"₹89", "This is a test without a real payment."}, {"Pay", "Cancel"}}.Draw(*painter);
         });
     }
     Ref<void> _hook;
 };
-const Show show("sheet", "how a phone's own question looks, such as the store's", [] { Scenes::Create("Sheet").Add<Shown>(); });
+const Show show("sheet", "a dialog of the phone, such as the store's before a payment", [] { Scenes::Create("Sheet").Add<Shown>(); });
 
 }
 

@@ -5,14 +5,14 @@
 
 namespace Host {
 
-/// What a phone lays over the game when one of its services has a question, such as who pays. Plain on purpose: it isn't the game's.
+/// Simulates a dialog of the phone that covers the game, such as the store's before a payment. Has a plain design, because it isn't part of the game.
 struct Sheet {
     std::string Title;
     std::vector<std::string> Lines;
-    std::vector<std::string> Choices; // the last one is also the back key's
+    std::vector<std::string> Choices; // the back key chooses the last one
 
-    /// Waits for the player, while the app is paused; gives the index of his choice. Only with a window. Once `isOver` says so, the last
-    /// choice is made for him.
+    /// Pauses the app until the player has chosen, and returns the index of his choice. Only works with a window. If `isOver` returns true, it
+    /// returns the last choice.
     std::size_t Ask(const std::function<bool()>& isOver = {}) const;
     void Draw(Engine::Painter& painter) const;
 

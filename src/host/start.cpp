@@ -28,7 +28,7 @@ using Logic::Globals;
 
 namespace {
 
-/// What the game reaches outside the phone, for as long as it runs.
+/// Stand-ins for everything outside the phone that the game connects to.
 struct Outside {
     HttpClient Http;
     ::StandIns::WebService WebService{Files::DataFolder() + "/webservice.db", Config::Get("web_service.salt"),
@@ -47,7 +47,7 @@ struct Outside {
 };
 std::unique_ptr<Outside> outside;
 
-/// Steps what waits, while no game runs.
+/// Loads the tables and updates coroutines, in shows that don't start the game.
 class ShowMain final : public Component {
 public:
     bool IsMain() const override { return true; }

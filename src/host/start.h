@@ -3,17 +3,17 @@
 
 namespace Host {
 
-/// When a run begins that has a clock of its own: noon of the second Friday in the schedule of `content/remote`. A campaign, an event and
-/// offers are on.
+/// The start time of runs without a window: noon of the second Friday in the schedule of `content/remote`. A campaign, an event and offers are active
+/// then.
 Engine::DateTime UsualStart();
 
-/// Puts what is outside the phone in place, and the texts.
+/// Loads the built-in texts, and starts the stand-ins for services outside the phone.
 void StartServices();
-/// The game, as a player starts it.
+/// Starts the game as on a phone.
 void StartGame();
-/// Only what shows need: the frame step and the game's data.
+/// Starts only what shows need: frames and the game's tables.
 void StartShow();
-/// Lets go of all of it.
+/// Ends everything that the functions above have started.
 void EndGame();
 
 }

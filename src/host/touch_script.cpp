@@ -22,8 +22,8 @@ static void touch(int finger, std::optional<Vector2> place) {
     if (last != touches.end()) Input::TouchAt(last->Position, TouchPhase::Ended, finger);
 }
 
-/// Presses whatever can be pressed, wherever that leads, and often before the last press has led anywhere. Now and then he drags or flicks,
-/// lets a finger rest there, touches the field, takes the back key or leaves the app for a moment.
+/// Presses random buttons, often before the last one has had an effect. Sometimes drags, keeps a finger down, touches places without a button,
+/// presses the back key, or leaves the app for a moment.
 static void stray(int count) {
     static std::mt19937 chance{Hand::Seed};
     const auto below = [](int end) { return std::uniform_int_distribution(0, end - 1)(chance); };
@@ -45,7 +45,7 @@ static void stray(int count) {
             App::Pause(true);
             App::Pause(false);
         } else {
-            const int finger = below(8) == 0; // this one may rest somewhere
+            const int finger = below(8) == 0; // the second finger may stay down
             const int frames = below(4) == 0 ? 1 + below(12) : 0;
             const Vector2 way{static_cast<float>(below(81) - 40), static_cast<float>(below(81) - 40)};
             std::cout << (button ? button.Path() : "field") << (frames ? " dragged" : "") << std::endl;
@@ -59,7 +59,7 @@ static void stray(int count) {
     }
 }
 
-/// Names may hold blanks: the numbers of a drag are its last two words, and a typed text follows the first blank after the path.
+/// Names can contain spaces, so the numbers of a drag are the last two words. For `type` and `set`, the text begins after the first space.
 bool TouchScript::read(Step& step, const std::string& rest) {
     if (step.What == "back" || step.What == "away" || step.What == "f1" || step.What == "read" || step.What == "contrast") return rest.empty();
     if (rest.empty()) return false;

@@ -4,30 +4,30 @@
 
 namespace Host {
 
-/// Touches at set times, from a file with lines such as
+/// Simulates touches at given times, from a file with lines such as
 ///
-///     # seconds, what, and on which widget
+///     # seconds of game time, command, widget
 ///     1.5 press PlayButton
 ///     2   drag List 0 -300
-///     2.5 finger 1 480 320      puts one down on that pixel, or moves it there
+///     2.5 finger 1 480 320      puts finger 1 down at this pixel, or moves it there
 ///     2.6 lift 1
 ///     3   type NameInput Anita
 ///     4   back
 ///     4.2 away          leaves the app for a moment
-///     4.5 f1            the developers' menu
+///     4.5 f1            opens or closes the developer menu
 ///     5   read
 ///     6   picture menu.png
 ///     7   contrast
-///     8   size 960 640      of the screen, from the next frame on
-///     8.5 set script.web_service down     a setting, for whatever asks for it from then on
-///     9   stray 2000        presses so many things that can be pressed, wherever that leads
+///     8   size 960 640      changes the screen's size
+///     8.5 set script.web_service down     changes a setting
+///     9   stray 2000        presses 2000 random buttons
 class TouchScript {
 public:
     TouchScript() = default;
-    /// Throws with all faults in one go.
+    /// Throws one error that lists all invalid lines.
     TouchScript(const std::string& text, const std::string& fileName);
 
-    /// Does what is due. False when a widget could not be reached; the reason is on the error output.
+    /// Executes the commands that are due. Returns false if one has failed, and prints the reason to standard error.
     bool Do(double now);
     bool IsOver() const { return _next == _steps.size(); }
     double LastTime() const { return _steps.empty() ? 0 : _steps.back().Time; }
@@ -44,7 +44,7 @@ private:
     bool take(const Step& step) const;
 
     std::string _file;
-    std::vector<Step> _steps; // by time
+    std::vector<Step> _steps; // sorted by time
     std::size_t _next = 0;
 };
 

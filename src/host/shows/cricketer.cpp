@@ -16,8 +16,8 @@ namespace {
 
 constexpr int Pages = 12;
 
-/// Everybody and everything that cricketers do, a page a second. All pages as pictures:
-///     ./play --show cricketer --picture cricketer.png --every 1 --seconds 10 --size 1600x1100
+/// Shows all cricketers and their animations, one page per second. Writes all pages as pictures:
+///     ./play --show cricketer --picture cricketer.png --every 1 --seconds 12 --size 1600x1100
 class Sheet final : public Component {
     void OnCreate() override {
         _time = static_cast<float>(_first);
@@ -37,18 +37,18 @@ class Sheet final : public Component {
         case 3: return strokes({202, 203, 204, 205, 206, 207, 208});
         case 4: return moves("Bowler", {"501_fast", "502_medium", "503_slow", "504_finger_spin", "505_wrist_spin"}, 2.75f, 3.65f, 90);
         case 5: return moves("Batter", {"body_blow_401", "body_blow_402", "body_blow_403", "no_shot", "idle_301", "idle_302", "idle_303"}, 0, 1.2f);
-        // As the camera sees him that looks back from the bowler's side.
+        // As seen by the camera on the bowler's side.
         case 7: return moves("Batter", {"missed_0", "missed_1", "missed_2", "missed_3", "out_0", "out_1", "out_2"}, 0, 4, -120);
         case 8: return moves("Batter", {"hit_six_0", "hit_six_1", "hit_six_2", "hit_four_0", "hit_four_1", "hit_four_2"}, 0, 3, -120);
         case 9: return moves("Batter", {"hit_runs_0", "hit_runs_1", "hit_runs_2", "waits_0", "waits_1", "waits_2"}, 0, 3, -120);
-        // About a struck ball.
+        // Reactions to a struck ball.
         case 10: return moves("Bowler", {"dives_right", "dives_left", "reaches_right", "groans_right", "follows_right", "fist", "celebrate"}, 0, 2, 180);
         case 11: return moves("Batter", {"partner_lifts", "partner_ducks", "partner_stays", "partner_six", "partner_four"}, 0, 1.6f);
         default: return moves("Batter", {"win_601", "win_602", "win_603", "win_604", "loss_702", "loss_703", "menu_701"}, 0, 2);
         }
     }
 
-    /// All cards' players, on the field or as on their cards. Who bowls best bowls.
+    /// The cricketers of all cards, on the field or as on their cards. Those of the bowlers' cards are shown as bowlers.
     void cards(bool asPortraits) {
         constexpr int FirstBowler = 25;
         const int inRow = asPortraits ? 7 : 10;
@@ -68,7 +68,7 @@ class Sheet final : public Component {
         }
     }
 
-    /// Each with a ball that it answers, from the backlift to its end; struck in the fourth picture.
+    /// One swing per row, with a ball that it can hit. Shows the whole swing; the bat hits the ball in the fourth picture.
     void strokes(const std::vector<int>& swings) {
         constexpr int InRow = 9;
         constexpr float Struck = 0.5f, Step = 0.09f;
@@ -87,7 +87,7 @@ class Sheet final : public Component {
                 animator->Play("swing_" + std::to_string(swing), 0, at / 1.6f);
                 animator->Speed = 0;
                 if (!ball) continue;
-                // As in a match, turned to be seen from the side.
+                // The ball's position as in a match, rotated to the side view.
                 const auto placeAt = [&](float seconds) {
                     const Vector3 place =
                         Logic::BallFlight::PlaceAt(*ball, Logic::BallFlight::ReleasePoint(ball->BallHand, ball->DeliveryApproach), seconds);
@@ -117,7 +117,7 @@ class Sheet final : public Component {
         return nullptr;
     }
 
-    /// One move a row, from one moment to another.
+    /// One animation per row, between the times `from` and `to` in seconds.
     void moves(const std::string& role, const std::vector<std::string>& names, float from, float to, float turn = 215) {
         constexpr int InRow = 10;
         for (int row = 0; row < static_cast<int>(names.size()); ++row) {
@@ -145,7 +145,7 @@ class Sheet final : public Component {
         return object;
     }
 
-    /// A part of the screen with a camera and a ground of its own; `height` metres are seen round a middle.
+    /// Adds a row to the screen, with its own camera and ground. Shows `height` metres, centred at the height `middle`.
     void strip(int row, int rows, float middle, float height) {
         const Vector2 screen = Display().Size;
         _width = height * screen.X / (screen.Y / static_cast<float>(rows));
@@ -174,7 +174,7 @@ const Components::Known<Sheet> knownSheet("CricketerSheet");
 
 void open(int page) { Scenes::Create(Template::Read("Sheet\n  CricketerSheet\n    Page = " + std::to_string(page) + "\n", "show")); }
 
-const Host::Show cricketer("cricketer", "all cards' players and what they can do, a page a second; cricketer2 and so on begin further on",
+const Host::Show cricketer("cricketer", "all cricketers and their animations, one page per second; cricketer2 begins with the second page, and so on",
                            [] { open(0); });
 const std::vector<Host::Show> cricketerShows = [] {
     std::vector<Host::Show> shows;

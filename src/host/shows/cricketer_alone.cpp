@@ -10,12 +10,12 @@ using namespace Engine;
 
 namespace {
 
-/// The cricketer of the menu from head to toe: a second before black, then before white. What differs between the two is what shows through.
+/// Shows the menu's cricketer in full, first on black and after 1.4 s on white. The difference between the two pictures gives his transparency.
 /// `--set show.pose=league_up` shows him as on another screen.
 class Alone final : public Component {
     void OnCreate() override {
         const bool isInMenu = !Config::Has("show.pose");
-        const std::string role = isInMenu ? "Batter" : "Bowler"; // who has his hands free
+        const std::string role = isInMenu ? "Batter" : "Bowler"; // a bowler has no bat in his hands
         const auto player = Scenes::Create(Template::Read("Player\n  Cricketer\n    Role = " + role + "\n    Card = 2\n    Team = Mine\n", "show"));
         player.SetAngles({0, isInMenu ? 46.f : 14.f, 0});
         player.Get<View::Cricketer>()->PoseForPortrait(isInMenu ? "portrait_bat_lofted" : Config::Get("show.pose"));
@@ -42,6 +42,6 @@ class Alone final : public Component {
     float _time = 0;
 };
 
-const Host::Show alone("cricketer_alone", "the menu's cricketer, before black and before white", [] { Scenes::Create("Alone").Add<Alone>(); });
+const Host::Show alone("cricketer_alone", "the menu's cricketer, on black and then on white", [] { Scenes::Create("Alone").Add<Alone>(); });
 
 }

@@ -10,7 +10,7 @@ using namespace Engine;
 
 namespace {
 
-/// Some looks of a mesh, a jointed figure, shadows, and a second camera: what the painter can do, handed to it without any scene.
+/// Shows what the painter can do with meshes: several looks, a figure with bones, shadows and a second camera. Draws them without scene objects.
 class Meshes final : public Component {
 public:
     void OnCreate() override {
@@ -35,7 +35,7 @@ private:
 
     void ground() {
         MeshBuilder b;
-        for (int stripe = 0; stripe < 24; ++stripe) { // mown in stripes
+        for (int stripe = 0; stripe < 24; ++stripe) { // stripes of mown grass
             b.Tint = stripe % 2 ? Colour{0.30f, 0.58f, 0.22f} : Colour{0.26f, 0.52f, 0.19f};
             b.Sheet({-60, 0, -60.f + 5 * stripe}, {120, 0, 0}, {0, 0, 5});
         }

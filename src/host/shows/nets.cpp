@@ -24,7 +24,8 @@ using namespace Engine;
 using Logic::Globals;
 using Tech::New;
 
-/// One ball after another for whoever taps, without opponent or clocks. All balls of all cards, to a right-hander and a left-hander by turns.
+/// Bowls one ball after another, without an opponent or time limits. You or the robot can bat. Uses the deliveries of all bowlers, with changing
+/// batters.
 class Nets final : public Tech::Service {
 public:
     explicit Nets(int place) : Service("Nets"), _place(place) {}
@@ -74,7 +75,7 @@ private:
         co_await _wicket->SetBatter(batter);
         const auto& balls = Logic::MetaData::Instance->CardCharacterData.At(bowler)->DeliveryIDs;
         const bool isLeft = Logic::MetaData::Instance->CardCharacterData.At(batter)->BattingHand == Logic::BowlerHand::Left;
-        const std::size_t first = isLeft ? 8 : 0; // a card's balls to left-handers come second
+        const std::size_t first = isLeft ? 8 : 0; // a card has eight deliveries for right-handed batters, followed by those for left-handed ones
         for (std::size_t ball = first; ball < std::min(first + 8, balls.size()); ++ball) {
             _delivery = &Logic::AllBowlingFlights::BowlingFlights().At(balls[ball]);
             co_await bowl();
@@ -86,7 +87,7 @@ private:
         _isTouchedLeft.reset();
         _wicket->Reset(_delivery);
         const auto line = View::StadiumSceneReferences::Instance->Object().GetBelow<View::GameHitTimingIndicatorReferences>();
-        line->SetHitTimingActive(true); // as beginners see it
+        line->SetHitTimingActive(true); // the help for beginners
         line->SetHitTimingBar(*_delivery);
         co_await Tech::NextFrame();
         double struck = 0;
@@ -100,12 +101,12 @@ private:
         const std::string worth = _wicket->Batter->BatterOut ? "out" : NameOf(_wicket->Score());
         const std::string shot = launch.battingAction ? ", " + std::string(NameOf(launch.battingAction->HittingZone)) : "";
         const auto text = _told + "   " + worth + "   (" + NameOf(launch.battingShotResult) + shot + ")";
-        std::cout << ToText(struck, 2) << " s: " << text << std::endl; // for a row of pictures from there
+        std::cout << ToText(struck, 2) << " s: " << text << std::endl; // the time helps to choose `--from` for pictures of this ball
         _board->SetValue(text);
         co_await Tech::Seconds(0.7f);
     }
 
-    /// Only the first of a ball counts.
+    /// Only the first tap for each ball counts.
     void checkTap(float ballTime) {
         if (!_isTouchedLeft || !_input->IsEnabled()) return;
         _input->SetEnabled(false);
@@ -128,7 +129,7 @@ private:
 };
 
 const Host::Show nets(
-    "nets", "balls for whoever taps, or for --robot MS: frames off, runs, window; nets2, nets3 and so on elsewhere", [] { New<Nets>(1); }, 12,
+    "nets", "one ball after another, for you or --robot MS; prints timing and runs. nets2 and so on: at other stadiums", [] { New<Nets>(1); }, 12,
     Host::Show::InGame);
 const std::vector<Host::Show> netsShows = [] {
     std::vector<Host::Show> shows;

@@ -8,7 +8,7 @@ using namespace Engine;
 
 namespace {
 
-const Host::Show parts("parts", "the parts that most screens need", [] {
+const Host::Show parts("parts", "parts that most screens use", [] {
     const auto sheet = Scenes::Create(Assets::LoadNow<Template>("Shows/Parts"));
     const auto first = sheet.FindBelow("Icons").Child("Icon");
     for (const char* name : {"Trophy",

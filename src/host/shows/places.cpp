@@ -9,7 +9,7 @@ using namespace Engine;
 
 namespace {
 
-/// One stadium after the other, a second each, empty and as seen from behind the batter. tools/take_pictures writes the game's pictures with it.
+/// Shows each stadium for a second, empty and from behind the batter. tools/take_pictures creates the game's pictures with it.
 class Places final : public Component {
     void OnCreate() override {
         _camera = Scenes::Create("Camera").Add<Camera>();
@@ -41,6 +41,6 @@ class Places final : public Component {
     int _place = 0;
 };
 
-const Host::Show places("places", "each stadium from afar, one a second", [] { Scenes::Create("Places").Add<Places>(); });
+const Host::Show places("places", "all stadiums from a distance, one per second", [] { Scenes::Create("Places").Add<Places>(); });
 
 }

@@ -12,18 +12,18 @@ using View::Cricketer;
 
 namespace {
 
-/// One card's player after the other, a second each, as on his card: head and shoulders before a plain colour. In the order of
+/// Shows the cricketer of each card for a second, as on the card: head and shoulders on a plain colour. The order is that of
 /// content/data/Figures/Cards.txt:
 ///     ./play --show portraits --picture card.png --every 1 --seconds 48 --size 512x512
-/// A tall picture reaches down to the waist, and a square one leaves room for a name below the chin. tools/make_card_pictures.py makes the
-/// cards' own pictures of this.
+/// A tall picture shows him down to the waist, and a square one leaves room for a name below the chin. tools/make_card_pictures.py creates the cards'
+/// pictures with this show.
 class Portraits final : public Component {
     void OnCreate() override {
         _camera = Scenes::Create("Camera").Add<Camera>();
         _camera->SetFieldOfView(_isTall ? 15.8f : _isSquare ? 11.9f : 10.3f);
         const Colour behind = Config::Has("show.behind") ? Detail::ReadColour(Config::Get("show.behind")) : Colour{0.45f, 0.62f, 0.85f};
         _camera->SetSky(behind, behind);
-        const auto sun = Scenes::Create("Sun"); // from the upper left, as on all that menus show
+        const auto sun = Scenes::Create("Sun"); // from the upper left, as in all pictures of the menus
         sun.SetAngles({40, 212, 0});
         sun.Add<Sun>()->Set({1.16f, 1.04f, 0.84f}, {0.68f, 0.66f, 0.70f}, 0);
         _cloth = withoutWords(*Assets::LoadNow<Texture>("Figures/Folds"));
@@ -59,9 +59,9 @@ class Portraits final : public Component {
         _camera->Object().LookAt(middle);
     }
 
-    /// Screens show tall pictures without a frame, so no elbow and no bat may reach a side: the camera goes aside, and back where that isn't enough.
+    /// Moves the camera sideways, and away if necessary, so that no elbow or bat is cut off. Screens show tall pictures without a frame.
     void fit(Vector3 middle) {
-        constexpr float Most = 0.94f; // of half the picture
+        constexpr float Most = 0.94f; // the figure's largest distance from the middle, as a share of half the picture
         const auto renderer = _player.Get<MeshRenderer>();
         const auto bones = renderer->Bones();
         const auto across = [&](Vector3 at) { return 2 * _camera->ToScreen(at).X / Display().Size.X - 1; };
@@ -82,8 +82,8 @@ class Portraits final : public Component {
         }
     }
 
-    /// Menus show some of these pictures as in a mirror, where letters would tell it. They lie at the chest, at both ends of the picture's upper
-    /// half, and on the bat's sticker, in the middle of its last quarter.
+    /// Removes the letters from the texture, because menus show some of these pictures mirrored. The letters of the shirt are at both ends of the
+    /// texture's upper half, those of the bat's sticker in the middle of its last quarter.
     static Ref<Texture> withoutWords(const Texture& cloth) {
         Bytes pixels = cloth.Pixels();
         for (int y = 0; y < cloth.Height; ++y)
@@ -103,6 +103,6 @@ class Portraits final : public Component {
     std::size_t _place = ~std::size_t(0);
 };
 
-const Host::Show portraits("portraits", "each card's player as on his card, one a second", [] { Scenes::Create("Portraits").Add<Portraits>(); });
+const Host::Show portraits("portraits", "each card's cricketer as on the card, one per second", [] { Scenes::Create("Portraits").Add<Portraits>(); });
 
 }

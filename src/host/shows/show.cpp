@@ -13,7 +13,7 @@ std::map<std::string, Show::Entry>& Show::All() {
     return all;
 }
 
-/// What a text may say whose words come from code.
+/// An example for a text that is normally set by code, based on its object's name.
 static std::string sample(const std::string& name) {
     const auto has = [&](const char* word) { return name.find(word) != std::string::npos; };
     if (has("Title") || has("Heading")) return "A night under the lights";
@@ -28,7 +28,7 @@ static std::string sample(const std::string& name) {
 void Show::Start(const std::string& name) {
     if (const auto place = All().find(name); place != All().end()) return place->second.Open();
     const auto source = Assets::LoadNow<Template>(name);
-    if (!source) throw std::invalid_argument("There is no template " + name + ", and no layout that it could be made from");
+    if (!source) throw std::invalid_argument("There is no template " + name + ", and no layout from which it could be generated");
     const auto top = Scenes::Create("ScreenCanvas");
     top.Add<Canvas>();
     for (const auto& text : Scenes::Create(source, top).GetAllBelow<Text>())

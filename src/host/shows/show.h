@@ -5,13 +5,13 @@
 
 namespace Host {
 
-/// Something small to look at: `./play --show NAME`. It fills the empty first scene before the first frame.
+/// A small scene for developers, started by `./play --show NAME`. Creates its objects before the first frame.
 ///
-/// At the show's .cpp:  static const Show widgets("widgets", "what screens are made of", [] { ... });
+/// Define it in the show's .cpp file:  static const Show widgets("widgets", "the widgets of all screens", [] { ... });
 struct Show {
-    /// Some need only the frame step and the tables, others the whole game, which starts with them.
+    /// `Tables`: only needs frames and the game's tables. `InGame`: also starts the game.
     enum Needs { Tables, InGame };
-    /// Without `about` the list of shows passes it over. `seconds`: until there is something to see, for a run that only writes a picture.
+    /// `about`: the description for `--help`; empty: not listed. `seconds`: when a run that only writes a picture takes it.
     Show(const std::string& name, std::string about, std::function<void()> open, double seconds = 1, Needs needs = Tables);
 
     struct Entry {
@@ -21,7 +21,7 @@ struct Show {
         Show::Needs Needs;
     };
     static std::map<std::string, Entry>& All();
-    /// A name with a "/" in it is a template's: it is opened alone, with something written in its texts.
+    /// A name with a "/" is a template. It is shown alone, with example texts.
     static bool Exists(const std::string& name) { return All().contains(name) || name.find('/') != std::string::npos; }
     static bool NeedsGame(const std::string& name) { return All().contains(name) && All()[name].Needs == InGame; }
     static void Start(const std::string& name);

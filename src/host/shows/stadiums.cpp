@@ -11,14 +11,14 @@ using namespace Engine;
 
 namespace {
 
-/// All places on one sheet, each as a batter sees it.
+/// Shows all stadiums on one screen, each as a batter sees it.
 class Stadiums final : public Component {
 public:
     static constexpr float SecondsEach = 0.5f;
     static int Places() { return View::ContentSystem::StadiumCount(); }
 
 private:
-    static constexpr int Columns = 3; // each is as wide as a phone then
+    static constexpr int Columns = 3; // so that each picture is as wide as a phone's
 
     void OnCreate() override {
         _whole = Display().Size;
@@ -57,12 +57,12 @@ private:
 
     const int _rows = (Places() + Columns - 1) / Columns;
     std::vector<Ref<Sprite>> _pictures;
-    Vector2 _whole; // of the screen
+    Vector2 _whole; // the screen's size
     float _time = 0;
 };
 
 const Host::Show stadiums(
-    "stadiums", "all places on one sheet, as a batter sees them", [] { Scenes::Create("Stadiums").Add<Stadiums>(); },
+    "stadiums", "all stadiums on one screen, as a batter sees them", [] { Scenes::Create("Stadiums").Add<Stadiums>(); },
     Stadiums::Places() * Stadiums::SecondsEach + 0.5);
 
 }

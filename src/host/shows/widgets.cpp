@@ -12,7 +12,7 @@ using namespace Engine;
 
 namespace {
 
-/// Answers to what the player does in the show.
+/// Reacts to the show's widgets.
 class Widgets final : public Component {
 public:
     void OnCreate() override {
@@ -44,6 +44,6 @@ private:
     int _runs = 0;
 };
 
-const Host::Show widgets("widgets", "what screens are made of", [] { Scenes::Create(Assets::LoadNow<Template>("Shows/Widgets")).Add<Widgets>(); });
+const Host::Show widgets("widgets", "the widgets of all screens", [] { Scenes::Create(Assets::LoadNow<Template>("Shows/Widgets")).Add<Widgets>(); });
 
 }
