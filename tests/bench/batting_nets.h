@@ -14,7 +14,7 @@
 #include "tests/logic/game/scene_things.h"
 #include "view/game/cricketers/batting_action_object.h"
 
-/// The game's own batters without figures: each has a ball to himself, and all may play at once. A stadium must be open.
+/// Several of the game's batters, without figures. Each has his own ball, so all can play at the same time. A stadium must be loaded.
 struct BattingNets {
     const StruckBalls Struck;
     Engine::Ref<Logic::GameScreenModel> Model = std::make_shared<Logic::GameScreenModel>();
@@ -32,7 +32,7 @@ struct BattingNets {
         }
     }
 
-    /// `tap`: seconds since the release. `difference`: how much better the batter's card is than the bowler's.
+    /// `tap`: seconds since the release; 0: no tap. `difference`: how much better the batter's card is than the bowler's.
     void Play(Logic::CricketGameplayBatter& batter, const Logic::CardCharacter& card, const Logic::BowlingAction& delivery, float tap,
               bool isWrongSide, int difference) const {
         using namespace Logic;
@@ -53,7 +53,7 @@ struct BattingNets {
         batter.SplitScreenStrikeBall(delivery, strike);
     }
 
-    /// What a ball was worth, once it has flown.
+    /// The result of the batter's last ball, after `Struck.Fly()`.
     static int RunsOf(const Logic::CricketGameplayBatter& batter) {
         return batter.BatterOut ? static_cast<int>(Logic::RoundScore::LowestScore) : static_cast<int>(batter.HitBall->GetTriggerHitValues());
     }

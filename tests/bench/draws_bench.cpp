@@ -1,7 +1,7 @@
 // module: host
-// What a phone has to draw, places and canvases together, for each screen and pop-up in each of its states, and for a match at each
-// stadium. Fails above 60 draws in a menu, and above 100 or 160,000 triangles in a match. And what their frames cost the processor: a match at most
-// five times as much as the main menu, and that no more than twice as much once a match has been played.
+// Counts the draw calls of each screen and pop-up in each of its states, and of a match at each stadium. Fails above 60 draw calls in a menu, and
+// above 100 draw calls or 160,000 triangles in a match. Also measures the processor time of frames: fails if a match takes more than five times as
+// long as the main menu, or if the main menu takes more than twice as long after a match.
 //     draws_bench [PART OF A NAME]
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
@@ -37,10 +37,10 @@ namespace {
 
 constexpr int MostInMenus = 60, MostInMatches = 100, MostTriangles = 160'000;
 constexpr double MostInMatch = 5, MostAfterMatch = 2; // times as long as a frame of the main menu
-constexpr int Parts = 4; // of all screens: a player sees no more of them in one go
+constexpr int Parts = 4; // the screens are divided among this many processes, because a player doesn't open more of them in one run
 constexpr Vector2 Sizes[] = {{2400, 1080}, {1000, 750}};
 
-/// The whole game on a phone of this size, from an empty folder.
+/// The whole game on a phone with this screen size, with a new player.
 struct Game {
     Game(Vector2 size, const std::string& name)
         : Folder(std::filesystem::temp_directory_path() / ("wendrock-draws-" + name + std::to_string(getpid()))) {
@@ -87,24 +87,25 @@ bool screens(Vector2 size, int part, const std::string& wanted) {
     const auto isOfMatch = [](const std::string& name) {
         return name.starts_with("Gameplay") || name.starts_with("Intro") || name.starts_with("OnBoardingGameplay");
     };
-    std::ranges::stable_partition(names, [&](const auto& name) { return !isOfMatch(name); }); // the ground that they bring along stays
+    // screens of a match come last, because their stadium stays loaded
+    std::ranges::stable_partition(names, [&](const auto& name) { return !isOfMatch(name); });
     const auto all = static_cast<int>(names.size());
     for (const auto& name : std::span(names).subspan(all * part / Parts, all * (part + 1) / Parts - all * part / Parts)) {
         if (name.find(wanted) == name.npos) continue;
         open(name);
-        const int first = Game::Painted().Draws; // the last screen is swept away
-        Ui::StepUntil([] { return false; }, 1); // what slides in has come
+        const int first = Game::Painted().Draws; // includes the transition from the last screen
+        Ui::StepUntil([] { return false; }, 1); // waits for the end of animations
         const int draws = std::max(first, Game::Painted().Draws);
         most = std::max(most, draws);
         ++count;
-        isLight &= tell(name + " at " + std::to_string(static_cast<int>(size.X)) + " x " + std::to_string(static_cast<int>(size.Y)), draws, "draws",
-                        isOfMatch(name) ? MostInMatches : MostInMenus);
+        isLight &= tell(name + " at " + std::to_string(static_cast<int>(size.X)) + " x " + std::to_string(static_cast<int>(size.Y)), draws,
+                        "draw calls", isOfMatch(name) ? MostInMatches : MostInMenus);
     }
-    std::printf("%d screens at %.0f x %.0f: at most %d draws\n", count, static_cast<double>(size.X), static_cast<double>(size.Y), most);
+    std::printf("%d screens at %.0f x %.0f: at most %d draw calls\n", count, static_cast<double>(size.X), static_cast<double>(size.Y), most);
     return isLight;
 }
 
-/// Each second of it.
+/// Plays a match and measures one frame per second.
 bool match(int level) {
     const Game game(Sizes[0], "match" + std::to_string(level));
     Painter::Work most, weak;
@@ -135,26 +136,26 @@ bool match(int level) {
         most = {std::max(most.Draws, now.Draws), std::max(most.Triangles, now.Triangles)};
     }
     const std::string name = "a match at stadium " + std::to_string(level);
-    std::printf("%s: at most %d draws and %d triangles; a weak phone draws %d of these, in %d draws\n", name.c_str(), most.Draws, most.Triangles,
-                weak.Triangles, weak.Draws);
-    const bool isQuick = tell(name, most.Draws, "draws", MostInMatches);
+    std::printf("%s: at most %d draw calls and %d triangles; on a weak phone %d triangles in %d draw calls\n", name.c_str(), most.Draws,
+                most.Triangles, weak.Triangles, weak.Draws);
+    const bool isQuick = tell(name, most.Draws, "draw calls", MostInMatches);
     return tell(name, most.Triangles, "triangles", MostTriangles) && isQuick;
 }
 
-/// All but OpenGL's own work, which a phone does beside it.
+/// Measures the processor time of frames, without the work of OpenGL, which a phone does in parallel.
 bool frames() {
     const Game game(Sizes[0], "frames");
     const auto quickest = [](const char* screen) {
         open(screen);
-        Ui::StepUntil([] { return false; }, 1); // all of it is there
+        Ui::StepUntil([] { return false; }, 1); // waits until the screen is complete
         double seconds = 1;
         for (int frame = 0; frame < 600; ++frame) seconds = std::min(seconds, secondsOf([] { App::Step(1 / 60.f); }));
         return seconds;
     };
     const double menu = quickest("MainMenu"), match = quickest("Gameplay"), after = quickest("MainMenu");
-    std::printf("a frame takes %.0f us of the processor in the main menu, %.0f in a match (at most %.0f times as long), and %.0f in the menu after it "
-                "(%.0f times)\n",
-                menu * 1e6, match * 1e6, MostInMatch, after * 1e6, MostAfterMatch);
+    std::printf(
+        "processor time of a frame: main menu %.0f us, match %.0f us (at most %.0f times as long), main menu after the match %.0f us (at most %.0f times)\n",
+        menu * 1e6, match * 1e6, MostInMatch, after * 1e6, MostAfterMatch);
     return match <= MostInMatch * menu && after <= MostAfterMatch * menu;
 }
 

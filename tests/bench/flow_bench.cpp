@@ -1,5 +1,6 @@
 // module: tech/flow
-// What waiting costs: a frame over many sleeping routines, and a routine that goes on every frame. Each beside its floor of the same run.
+// Measures the cost of waiting: a frame with many coroutines that wait for timers, and a coroutine that continues in each frame. Compares each with
+// the minimal code for the same task.
 #include "tech/flow/flow.h"
 #include "tests/bench/measure.h"
 #include <cstdio>
@@ -11,8 +12,8 @@ namespace {
 constexpr int Many = 10'000;
 constexpr float Frame = 1 / 60.0f;
 
-/// The best of many short runs, by turns, so that what else the machine does hits both alike; a few at a time, so that neither suffers
-/// from what the other left in the caches.
+/// Keeps the fastest of many short runs. Alternates between both, because other work on the machine then affects them equally. Repeats each a few
+/// times, because the first run after a change has cold caches.
 struct Pair {
     double Ours = 1e9, Floor = 1e9;
     void Measure(auto&& ours, auto&& floor) {
@@ -23,7 +24,8 @@ struct Pair {
     }
 };
 
-/// As large as a flow object, counting as a timer does, and no more. Two classes, so that the calls stay virtual.
+/// An object that is as large as a flow object, but only counts like a timer. There are two derived classes, so that the compiler keeps the calls
+/// virtual.
 struct Bare {
     virtual ~Bare() = default;
     virtual void Update(float milliseconds) = 0;
@@ -48,7 +50,7 @@ Routine goOn() {
     for (;;) co_await NextFrame();
 }
 
-/// A coroutine with nothing around it.
+/// A C++ coroutine without the classes of tech/flow.
 struct Plain {
     struct promise_type {
         Plain get_return_object() { return {std::coroutine_handle<promise_type>::from_promise(*this)}; }
@@ -82,7 +84,7 @@ bool sleepers() {
                   [&] {
                       for (const auto& one : bare) one->Update(Frame * 1000);
                   });
-    std::printf("a frame over %d routines that wait on as many timers: %.1f us, %.2f times a bare loop (%.1f us), %zu allocations\n", Many,
+    std::printf("a frame with %d coroutines that wait for timers: %.1f us, %.2f times a minimal loop (%.1f us), %zu allocations\n", Many,
                 frame.Ours * 1e6, frame.Ours / frame.Floor, frame.Floor * 1e6, allocated);
     Transient::EndAll();
     return allocated == 0;
@@ -100,7 +102,7 @@ void yielders() {
                  [&] {
                      for (const auto& one : bare) one.Handle.resume();
                  });
-    std::printf("a routine that goes on every frame: %.1f ns, %.2f times a bare resume (%.1f ns), %.1f ns more\n", step.Ours / Many * 1e9,
+    std::printf("a coroutine that continues in each frame: %.1f ns, %.2f times a plain resume (%.1f ns), %.1f ns more\n", step.Ours / Many * 1e9,
                 step.Ours / step.Floor, step.Floor / Many * 1e9, (step.Ours - step.Floor) / Many * 1e9);
     for (const auto& one : bare) one.Handle.destroy();
     Transient::EndAll();

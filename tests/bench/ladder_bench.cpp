@@ -1,6 +1,6 @@
 // module: host
-// What the week's ladder takes of a frame's time while its fifty rows are built and while they scroll, and how many draws they are.
-// Fails when a phone would stutter. The processor's time is measured, so that other work on the machine doesn't count.
+// Measures a league's leaderboard with its fifty rows: the longest frame while it is created and while it scrolls, and its draw calls. Fails if a
+// phone would stutter. Measures processor time, so that other work on the machine doesn't count.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/device.h"
@@ -49,7 +49,7 @@ int main() {
     double building = 0, scrolling = 0;
     for (int frame = 0; frame < 240; ++frame) building = std::max(building, millisecondsOfFrame());
     int draws = 0;
-    for (int pull = 0; pull < 12; ++pull) { // up and down the ladder, looked at on the way
+    for (int pull = 0; pull < 12; ++pull) { // scrolls up and down, and counts the draw calls after each step
         const float from = pull % 4 < 2 ? 500.f : 200.f, to = 700 - from;
         for (int frame = 0; frame <= 12; ++frame) {
             const Vector2 at{900, from + (to - from) * static_cast<float>(frame) / 12};
@@ -59,12 +59,12 @@ int main() {
         Render::Current()->Capture();
         draws = std::max(draws, Render::Current()->Painted().CanvasDraws);
     }
-    std::printf("ladder of %zu: the longest frame takes %.1f ms while it is built and %.1f ms while it scrolls, %d draws\n", rows(), building,
-                scrolling, draws);
+    std::printf("leaderboard with %zu rows: the longest frame takes %.1f ms while it is created and %.1f ms while it scrolls, %d draw calls\n",
+                rows(), building, scrolling, draws);
     Host::EndGame();
     Render::Use(nullptr);
     std::filesystem::remove_all(folder);
     const bool isLight = std::max(building, scrolling) <= LongestFrame && draws <= MostDraws;
-    if (!isLight) std::printf("at most %.0f ms and %d draws\n", LongestFrame, MostDraws);
+    if (!isLight) std::printf("FAILED: at most %.0f ms and %d draw calls are allowed\n", LongestFrame, MostDraws);
     return isLight ? 0 : 1;
 }

@@ -1,5 +1,6 @@
 // module: logic
-// How much faster than a phone plays them a thousand matches run here: scripted sides, frames of 1/60 s, real times for picks and balls.
+// Measures how much faster than in real time matches can be simulated, with scripted players, frames of 1/60 s, and the real durations of picks and
+// balls.
 //     match_bench [MATCHES]
 #include "engine/core/console.h"
 #include "logic/core/globals.h"
@@ -30,8 +31,8 @@ int main(int argc, char** argv) {
         best = std::max(best, played / (spentSeconds() - before));
         all += played;
     }
-    std::printf("%d matches of %.0f s on average in %.2f s: the quickest %.0f times faster than it lasts (at least 2000)\n", matches, all / matches,
-                spentSeconds() - start, best);
+    std::printf("%d matches of %.0f s on average in %.2f s: the fastest one ran %.0f times as fast as in real time (at least 2000)\n", matches,
+                all / matches, spentSeconds() - start, best);
     Globals::Clear();
     Tech::Transient::EndAll();
     return best >= 2000 ? 0 : 1;

@@ -1,5 +1,5 @@
 #pragma once
-// For one source file of a program: it counts what is allocated.
+// Counts allocations by replacing `new`, so include it in only one source file of a program.
 #include "tests/bench/seconds.h"
 #include <algorithm>
 #include <cstdio>
@@ -16,7 +16,8 @@ void* operator new(std::size_t size) {
 void operator delete(void* place) noexcept { std::free(place); }
 void operator delete(void* place, std::size_t) noexcept { std::free(place); }
 
-/// By turns, so that what else the machine does hits both alike; the best of many short runs.
+/// Compares `ours` with `floor`, the minimal code for the same task. Alternates between both, because other work on the machine then affects them
+/// equally, and keeps the fastest of many short runs.
 inline void compare(const char* what, auto&& ours, auto&& floor, const char* bare, int turns = 200) {
     double best = 1e9, least = 1e9;
     for (int turn = 0; turn < turns; ++turn) {

@@ -1,7 +1,7 @@
 // module: view
-// Runs and wickets an over for robots whose taps scatter by 20 to 80 ms and take the wrong side in 8 of 100 balls: by stadium, whose
-// bowlers are of its number's level, and by how much better the batter's card is; and which balls take the wickets. Fails when a steadier hand
-// doesn't make more.
+// Prints runs and wickets per over for robots whose taps vary by 20 to 80 ms and are on the wrong side for 8 of 100 balls. The rows are stadiums,
+// where the bowlers have the level of the stadium's number, and how much better the batter's card is. Also prints how often the batter is out. Fails
+// if more precise taps don't give more runs.
 //     overs_bench [OVERS]
 #include "engine/core/console.h"
 #include "engine/core/dice.h"
@@ -21,7 +21,7 @@ struct Tally {
     double AnOver(int count) const { return 6.0 * count / Balls; }
 };
 
-/// What became of the balls that are out when missed, which only bowlers of some variety have.
+/// How batters miss balls that get them out. Only bowlers with some variation have such balls.
 struct Dangers {
     int Balls = 0, AtStumps = 0, WrongSide = 0, Mistimed = 0;
     void Add(const BowlingAction& delivery, BattingShotResult result) {
@@ -95,7 +95,7 @@ int main(int argc, char** argv) {
     });
 
     bool isFair = true;
-    std::printf("runs and wickets an over, and balls in 100 that score\nscatter of the taps        ");
+    std::printf("runs and wickets per over, and how many of 100 balls score\nvariation of the taps      ");
     for (const int scatter : scatters) std::printf("%13d ms", scatter);
     const auto* tally = tallies.data();
     for (const int level : levels)
@@ -111,9 +111,9 @@ int main(int argc, char** argv) {
         }
     for (std::size_t i = 0; i < std::size(levels); ++i) {
         const auto& [balls, atStumps, wrongSide, mistimed] = dangers[i];
-        std::printf("\nbowlers of level %2d: %d of %d balls are out when missed; %d were played on the wrong side, %d at the wrong moment", levels[i],
-                    atStumps, balls, wrongSide, mistimed);
+        std::printf("\nbowlers of level %2d: %d of %d balls are out if missed; of these, %d were tapped on the wrong side, %d at the wrong time",
+                    levels[i], atStumps, balls, wrongSide, mistimed);
     }
-    std::printf("\n%s\n", isFair ? "a steadier hand always makes more" : "NOT FAIR");
+    std::printf("\n%s\n", isFair ? "more precise taps always give more runs" : "FAILED: more precise taps don't always give more runs");
     return isFair ? 0 : 1;
 }

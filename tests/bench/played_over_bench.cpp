@@ -1,5 +1,6 @@
 // module: host
-// An over of the whole game without drawing: figures, physics, screens, both sides' balls and the services that stand in. The robot bats.
+// Measures an over of the whole game without drawing: figures, physics, screens, the balls of both players and the stand-ins for services. The robot
+// bats.
 //     played_over_bench [MATCHES]
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
@@ -20,7 +21,7 @@ using namespace Engine;
 
 namespace {
 
-/// The best of all: a shared machine has bad moments.
+/// Keeps the fastest over, because other work on the machine can slow the others.
 struct Overs : Listener {
     double Began = 0, SpentBefore = 0, Best = 0;
     std::weak_ptr<Logic::ClientGameRunner> Followed;
@@ -59,6 +60,6 @@ int main(int argc, char** argv) {
     }
     Host::EndGame();
     std::filesystem::remove_all(folder);
-    std::printf("an over is played %.0f times faster than it lasts (at least 500)\n", overs.Best);
+    std::printf("the fastest over ran %.0f times as fast as in real time (at least 500)\n", overs.Best);
     return overs.Best >= 500 ? 0 : 1;
 }

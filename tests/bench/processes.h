@@ -1,5 +1,5 @@
 #pragma once
-// The game is one to a process, so who plays thousands of balls does so in several. Each leaves its results in memory that all see.
+// A process can only run one game, so benchmarks that play thousands of balls use several processes. They write the results to shared memory.
 #include <cstddef>
 #include <cstdio>
 #include <memory>
@@ -14,7 +14,7 @@ template <class T> std::span<T> shared(std::size_t count) {
     return {place, count};
 }
 
-/// Does `work(0)` to `work(count - 1)` at the same time; true when all of them say so.
+/// Runs `work(0)` to `work(count - 1)` in parallel processes. Returns true if all of them return true.
 bool inProcesses(int count, auto&& work) {
     std::fflush(stdout);
     for (int part = 0; part < count; ++part) {

@@ -1,5 +1,5 @@
 // module: engine/render
-// What a frame of 200 meshes costs in software, beside the bare GL calls that put the same triangles onto as many pixels.
+// Measures a frame with 200 meshes, drawn in software. Compares it with plain GL calls that draw the same triangles on as many pixels.
 #include "engine/render/gl_painter.h"
 #include "engine/render/mesh_builder.h"
 #include "engine/render/shaders/lit.h"
@@ -19,18 +19,18 @@ constexpr int Many = 200;
 double secondsOf(auto&& work) {
     const auto start = std::chrono::steady_clock::now();
     work();
-    glFinish(); // software draws on other threads
+    glFinish(); // software rendering uses other threads
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-/// By turns, so that what else the machine does hits both alike.
+/// Alternates between both, because other work on the machine then affects them equally.
 void compare(const char* what, auto&& ours, auto&& floor) {
     double best = 1e9, least = 1e9;
     for (int turn = 0; turn < 60; ++turn) {
         least = std::min(least, secondsOf(floor));
         best = std::min(best, secondsOf(ours));
     }
-    std::printf("%s: %.1f ms, %.2f times the bare GL calls (%.1f ms)\n", what, best * 1e3, best / least, least * 1e3);
+    std::printf("%s: %.1f ms, %.2f times the plain GL calls (%.1f ms)\n", what, best * 1e3, best / least, least * 1e3);
 }
 
 CameraDraw camera() {
@@ -54,7 +54,7 @@ std::vector<MeshDraw> things() {
     return all;
 }
 
-/// The same shaders and buffers, with nothing around them.
+/// Draws with the same shaders and buffers, but does nothing else.
 class Bare {
 public:
     Bare(const std::vector<MeshDraw>& all, Uploads& uploads) : _all(all), _uploads(uploads) {
@@ -143,5 +143,5 @@ int main() {
     const double seconds = secondsOf([&] {
         for (int i = 0; i < 1000; ++i) ShapeText(line, style, {});
     });
-    std::printf("a line of both scripts, its letters known: %.1f us\n", seconds * 1e3);
+    std::printf("layout of a line in two scripts, with cached letters: %.1f us\n", seconds * 1e3);
 }

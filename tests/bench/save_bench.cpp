@@ -1,5 +1,5 @@
 // module: logic
-// Saving a full player against writing and flushing the same bytes.
+// Compares saving a player who has all cards with only writing and flushing the same bytes.
 #include "engine/core/clock.h"
 #include "logic/core/globals.h"
 #include "logic/data/local_save_player_data.h"
@@ -17,7 +17,7 @@
 
 using namespace Logic;
 
-/// The middle of many runs: a shared disk has bad moments.
+/// The median, because other work on the disk can slow some runs.
 static double middle(std::vector<double>& times) {
     const auto half = times.begin() + static_cast<std::ptrdiff_t>(times.size() / 2);
     std::ranges::nth_element(times, half);
@@ -43,7 +43,7 @@ int main() {
         file->Initialise();
         if (!file->SaveAsync()->Value.DidSucceed) std::abort();
         file->Delete();
-        Tech::Service::UpdateAll(0); // frees what was deleted, as each frame does
+        Tech::Service::UpdateAll(0); // frees deleted objects, as each frame does
     };
     Saved<MetaDataModel>()->SetSaveDateTime();
     save();
@@ -55,13 +55,13 @@ int main() {
     };
     const bool isQuick = isOnce(10, [&] {
         std::vector<double> floors, costs;
-        for (int i = 0; i < 101; ++i) { // in turn, so that others on the disk slow both
+        for (int i = 0; i < 101; ++i) { // alternately, because other work on the disk then slows both
             floors.push_back(secondsOf(write));
             costs.push_back(secondsOf(save));
         }
         const double floor = middle(floors), cost = middle(costs);
-        std::printf("save a full player (%zu bytes): %.0f us, %.2f times writing and flushing them (at most 3)\n", bytes.size(), cost * 1e6,
-                    cost / floor);
+        std::printf("saving a player with all cards (%zu bytes): %.0f us, %.2f times writing and flushing the bytes (at most 3)\n", bytes.size(),
+                    cost * 1e6, cost / floor);
         return cost <= 3 * floor;
     });
     std::filesystem::remove_all(folder);

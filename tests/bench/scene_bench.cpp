@@ -1,5 +1,5 @@
 // module: engine/scene
-// What a frame over thousands of objects costs, and fifty copies in one frame. Each beside its floor of the same run.
+// Measures a frame with thousands of objects, and fifty copies of an object in one frame. Compares each with the minimal code for the same task.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/scene/scenes.h"
@@ -18,7 +18,7 @@ struct Turner : Component {
 };
 const Components::Known<Turner> known("Turner");
 
-/// As large as the component, and no more. Two classes, so that the calls stay virtual.
+/// An object that is as large as the component, but has no scene. There are two classes, so that the compiler keeps the calls virtual.
 struct Bare {
     virtual ~Bare() = default;
     virtual void OnFrame(float seconds) { Angle += seconds; }
@@ -39,15 +39,15 @@ int main() {
         bare.push_back(i % 2 ? std::make_unique<Bare>() : std::make_unique<Backwards>());
     }
     App::Step(0.01f);
-    compare("a frame over 10,000 components", [] { App::Step(0.01f); },
+    compare("a frame with 10,000 components", [] { App::Step(0.01f); },
             [&] {
                 for (const auto& one : bare) one->OnFrame(0.01f);
             },
-            "a bare loop over as many");
+            "a loop over as many plain objects");
     Scenes::Clear();
 
     const auto card = Scenes::Create(Template::Read("Card\n  Turner\n  + Name\n    Turner\n  + Price\n    Turner\n", "bench"));
-    compare("50 copies of three objects, made and destroyed",
+    compare("50 copies of three objects, created and destroyed",
             [&] {
                 const auto list = Scenes::Create("List");
                 for (int i = 0; i < 50; ++i) card.Clone(list);
@@ -58,6 +58,6 @@ int main() {
                 std::vector<std::unique_ptr<Bare>> made;
                 for (int i = 0; i < 300; ++i) made.push_back(std::make_unique<Bare>()); // an object and its component each
             },
-            "making as many bare ones");
+            "creating as many plain objects");
     Scenes::Clear();
 }

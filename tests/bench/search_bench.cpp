@@ -1,6 +1,7 @@
 // module: standins/rooms
-// What searches for an opponent take of the room service's time: 300 links at once, among 1,500 rooms, each with the longest filter that is heard.
-// While it searches nobody hears anything, and a game gives up a link that is silent for 2 s: such a script would end all matches.
+// Measures how long searches for an opponent block the room service: 300 connections search at the same time among 1,500 rooms, each with the longest
+// filter that the service accepts. Meanwhile the service sends nothing, and games close a connection after 2 s without messages. So an attacker could
+// end all matches in this way.
 #include "engine/core/app.h"
 #include "engine/core/crypto.h"
 #include "standins/rooms/room_office.h"
@@ -53,6 +54,6 @@ int main() {
         return spent < Longest;
     });
     std::printf("%td searches among %d rooms: %.0f ms\n", answers, Rooms, spent * 1000);
-    if (!isQuick) std::printf("at most %.0f ms\n", Longest * 1000);
+    if (!isQuick) std::printf("FAILED: at most %.0f ms are allowed\n", Longest * 1000);
     return isQuick && answers == Searches ? 0 : 1;
 }

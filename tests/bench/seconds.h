@@ -8,14 +8,14 @@ inline double secondsOf(auto&& work) {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-/// Of the processor's time, which leaves out what others do on a busy machine.
+/// Processor time of this process. Doesn't include the work of others on a busy machine.
 inline double spentSeconds() {
     timespec spent{};
     clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &spent);
     return static_cast<double>(spent.tv_sec) + static_cast<double>(spent.tv_nsec) * 1e-9;
 }
 
-/// A busy machine only makes things slower. So what is quick enough once is quick enough, and only what never is in so many turns is too slow.
+/// Returns true if one of the attempts is fast enough. A busy machine can make code slower, but never faster, so one success is sufficient.
 bool isOnce(int turns, auto&& isQuickEnough) {
     for (int turn = 0; turn < turns; ++turn)
         if (isQuickEnough()) return true;

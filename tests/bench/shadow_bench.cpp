@@ -1,7 +1,7 @@
 // module: view
-// What the lessons' advice is worth: robots that know no clock tap when the drawn shadow of the ball is on the drawn white line, at the first
-// two stadiums, with the cards that one meets there. Runs with 200 balls by how much their taps scatter; the side is always right. Fails when
-// a hand that scatters by 40 ms makes fewer than 800.
+// Tests the tutorial's advice to tap when the ball's shadow is on the white line. Robots that only see the drawn shadow follow it at the first two
+// stadiums, with the cards that are common there. Prints the runs from 200 balls, by how much the taps vary; they are always on the right side. Fails
+// if taps that vary by 40 ms give fewer than 800 runs.
 //     shadow_bench [BALLS]
 #include "engine/core/console.h"
 #include "engine/core/dice.h"
@@ -31,7 +31,7 @@ struct Robot {
     ShadowWatcher Eye{*Scope};
     std::mt19937 Chance{7};
 
-    /// From a team as opponents have it at such a place: a card of each category, the plainest first.
+    /// A random card of a typical opponent at this stadium: of any category, and one of its simplest.
     static const CardCharacter& AnyCard(int place) {
         return *MetaData::Instance->CardCharacterData.At(
             static_cast<std::uint32_t>(6 * Tech::Random::NextInt(0, 8) + 1 + Tech::Random::NextInt(0, place + 1)));
@@ -79,13 +79,14 @@ int main(int argc, char** argv) {
         return true;
     });
     bool isEnough = isPlayed;
-    std::printf("runs with 200 balls, tapped when the shadow is on the line\n");
+    std::printf("runs from 200 balls, tapped when the shadow is on the line\n");
     for (int part = 0; part < Places * Count; ++part) {
         const auto& [runs, all, sixes] = tallies[static_cast<std::size_t>(part)];
         const int scatter = Scatters[part % Count], made = 200 * runs / std::max(all, 1);
-        std::printf("stadium %d, %2d ms of scatter: %5d, %d of 100 balls a six\n", 1 + part / Count, scatter, made, 100 * sixes / std::max(all, 1));
+        std::printf("stadium %d, taps vary by %2d ms: %5d runs, %d of 100 balls are sixes\n", 1 + part / Count, scatter, made,
+                    100 * sixes / std::max(all, 1));
         isEnough = isEnough && (scatter != Asked || made >= Least);
     }
-    std::printf(isEnough ? "the lessons tell how to bat\n" : "WHO TAPS AS HE WAS TAUGHT FAILS\n");
+    std::printf(isEnough ? "the tutorial's advice gives enough runs\n" : "FAILED: the tutorial's advice gives too few runs\n");
     return isEnough ? 0 : 1;
 }

@@ -1,5 +1,5 @@
 // module: host
-// From the program's begin to the main menu, without drawing: where the time goes.
+// Measures the stages from the program's start to the main menu, without drawing.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/console.h"
@@ -27,7 +27,7 @@ static long megabytes() {
 }
 static void print(const std::string& what) { std::printf("%7.1f ms %4ld MB  %s\n", spentSeconds() * 1000, megabytes(), what.c_str()); }
 
-/// Hears of each stage of the start.
+/// Receives the event of each stage, and prints it.
 struct Stages final : HostedAnalytics {
     void Start() override {}
     void Log(const std::string& event, const AnalyticsParameters& parameters) override {
@@ -42,19 +42,19 @@ struct Stages final : HostedAnalytics {
     void TrackPurchase(const std::string&, const std::string&, double, const std::string&, const std::string&) override {}
 };
 
-/// One start, as the program does it; its last line is the moment in which the menu is there.
+/// Starts the game once. The last line that it prints is the time until the menu is open.
 static int startOnce(const std::string& folder) {
     Files::SetDataFolder(folder);
     Console::ShowFrom({});
     Clock::Set(DateTime(2025, 9, 1, 12), TimeSpan::FromMinutes(330));
-    Device().Platform = Platform::Android; // only phones tell their stages
+    Device().Platform = Platform::Android; // only phones report the stages
     Config::Set("debug.DisableTutorial", "true");
     Host::StartServices();
     print("services");
     Services::Use<HostedAnalytics>(std::make_shared<Stages>());
     Host::StartGame();
     const bool arrived = Ui::StepUntil([] { return isInMenu; }, 60);
-    Ui::StepUntil([] { return false; }, 3); // until the account is made
+    Ui::StepUntil([] { return false; }, 3); // until the account is created
     Host::EndGame();
     return arrived ? 0 : 1;
 }
@@ -65,7 +65,7 @@ struct Start {
     long Megabytes = 0;
 };
 
-/// In a program of its own: what an earlier start has left in memory would count here.
+/// Starts the game in a new process, because memory used by an earlier start would be counted.
 static Start startAnew(const std::string& folder) {
     Start one;
     const auto program = std::filesystem::read_symlink("/proc/self/exe").string();

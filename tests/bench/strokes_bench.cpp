@@ -1,6 +1,6 @@
 // module: view
-// What every shot is worth, from six frames early to six late: each stroke is played in the game's own physics, at all stadiums, on balls of
-// each speed, straight at its target and 8 degrees to either side. Fails when a perfect tap isn't a six, or a better tap gives fewer runs.
+// Prints the runs of each shot, for taps from six frames early to six frames late. Each shot is played with the game's physics, at all stadiums, with
+// balls of each speed, at its target and 8 degrees to either side. Fails if a perfect tap isn't a six, or if a better tap gives fewer runs.
 //     strokes_bench [TIMING [FORCE]]     how much better the batter's card is than the bowler's: -30 to 30
 #include "engine/core/console.h"
 #include "generated/assets/asset_keys.h"
@@ -68,12 +68,12 @@ struct Strokes {
         for (int frame = 1; frame <= Frames; ++frame) isFair = isFair && runs(frame) <= runs(frame - 1) && runs(-frame) <= runs(1 - frame);
         if (isFair) return;
         IsFair = false;
-        std::printf("unfair: shot %d at %d degrees on %s:", shot.BatActionID, angle, delivery.BowlingActionID.c_str());
+        std::printf("FAILED: shot %d at %d degrees, ball %s:", shot.BatActionID, angle, delivery.BowlingActionID.c_str());
         for (int frame = -Frames; frame <= Frames; ++frame) std::printf(" %d", runs(frame));
         std::printf("\n");
     }
 
-    /// A row for each shot; those that differ in their looks alone are played once.
+    /// Fills a row for each shot. Shots that only differ in their animation are played once.
     void PlayAt(int level, const Shots& shots, Row* rows) {
         const auto stadium = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_" + std::to_string(level)));
         std::set<Kind> played;
@@ -117,7 +117,7 @@ int main(int argc, char** argv) {
         strokes.PlayAt(stadium + 1, shots, &all[static_cast<std::size_t>(stadium) * shots.size()]);
         return strokes.IsFair;
     });
-    std::map<Kind, Row> rows; // shots that differ in their looks alone share one
+    std::map<Kind, Row> rows; // shots that only differ in their animation share a row
     for (std::size_t i = 0; i < all.size(); ++i) {
         const auto& shot = *std::next(shots.begin(), static_cast<std::ptrdiff_t>(i % shots.size()))->second;
         for (std::size_t frame = 0; frame < all[i].size(); ++frame)
@@ -125,7 +125,7 @@ int main(int argc, char** argv) {
                 for (const int runs : {least, most}) rows[kindOf(shot)][frame].Add(runs);
     }
 
-    std::printf("%-48s", "frames off");
+    std::printf("%-48s", "frames too early (-) or too late");
     for (int frame = -Frames; frame <= Frames; ++frame) std::printf("%5d", frame);
     for (const auto& [name, shot] : shots) {
         if (shot->HitForce == 0) continue;
@@ -133,6 +133,6 @@ int main(int argc, char** argv) {
         for (const auto& [least, most] : rows.at(kindOf(*shot)))
             std::printf("%5s", least == most ? std::to_string(least).c_str() : (std::to_string(least) + "-" + std::to_string(most)).c_str());
     }
-    std::printf("\n%s\n", isFair ? "a better tap never gives fewer runs" : "NOT FAIR");
+    std::printf("\n%s\n", isFair ? "a better tap never gives fewer runs" : "FAILED: a better tap gives fewer runs, or a perfect one isn't a six");
     return isFair ? 0 : 1;
 }

@@ -1,5 +1,5 @@
 // module: logic
-// Loading all tables of an edition against merely parsing their texts.
+// Compares loading all tables of an edition with only parsing their texts.
 #include "engine/core/app.h"
 #include "engine/core/json.h"
 #include "generated/meta/built_in_tables.h"
@@ -22,7 +22,7 @@ int main() {
     for (const bool partner : {false, true}) {
         Engine::Edition::Set(true, partner);
         double floor = 1e9, load = 1e9;
-        for (int run = 0; run < 60; ++run) { // in turn, so that a busy machine slows both
+        for (int run = 0; run < 60; ++run) { // alternately, because a busy machine then slows both
             floor = std::min(floor, secondsOf([&] {
                 for (const auto* key : keys)
                     if (Engine::Json::Parse(Generated::Meta::BuiltInTable(key, partner)).Type == Engine::Json::Kind::Null) std::abort();
@@ -34,7 +34,7 @@ int main() {
                 MetaData::Instance->LoadData();
             }));
         }
-        std::printf("load all tables of the %s edition: %.2f ms, %.2f times parsing them (at most 3)\n", partner ? "partner's" : "standard",
+        std::printf("loading all tables of the %s edition: %.2f ms, %.2f times parsing them (at most 3)\n", partner ? "partner's" : "standard",
                     load * 1000, load / floor);
         isQuick = isQuick && load <= 3 * floor;
     }

@@ -1,5 +1,6 @@
 // module: engine/ui
-// What a frame of 150 widgets costs: without a painter, its lists of drawings, and painted in software. Each beside its floor of the same run.
+// Measures a frame with 150 widgets: without drawing, the creation of its draw lists, and drawn in software. Compares each with the minimal code for
+// the same task.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/device.h"
@@ -27,7 +28,7 @@ SceneObject widgets() {
     return Scenes::Create(Template::Read(text, "bench"), top);
 }
 
-/// As little as placing takes: position and scale of an object from those of the one above it.
+/// The minimal layout: calculates the position and size of an object from those of its parent.
 struct Bare {
     virtual ~Bare() = default;
     virtual void Place(const Bare* above) {
@@ -38,7 +39,7 @@ struct Bare {
     Vector2 Share, Extra{100, 100}, Anchor{0.5f, 0.5f}, Shift, Size, Position;
 };
 
-/// Takes the drawings as a driver would, by copying them into a buffer of its own.
+/// Copies the draw lists into its own buffer, as a driver does.
 struct Buffer : Painter {
     void Begin(Vector2) override { Used = 0; }
     void Add(const CameraDraw&) override {}
@@ -55,7 +56,7 @@ struct Buffer : Painter {
     std::size_t Used = 0;
 };
 
-/// Keeps a frame's drawings, to paint them again without the widgets.
+/// Records the draw lists of a frame, to draw them again without the widgets.
 struct Recorder : Buffer {
     void Add(const UiDraw& ui) override { Draws.push_back(ui); }
     std::vector<UiDraw> Draws;
@@ -75,7 +76,7 @@ int main() {
             [&] {
                 for (std::size_t i = 0; i < bare.size(); ++i) bare[i]->Place(i ? bare[i / 3].get() : nullptr);
             },
-            "a bare loop that places as many");
+            "a loop that places as many plain objects");
 
     Buffer painter, copy;
     const auto draw = [&] {
@@ -83,26 +84,26 @@ int main() {
         Surface::Current().Draw(painter);
     };
     draw();
-    compare("its drawings", draw,
+    compare("its draw lists", draw,
             [&] {
                 copy.Vertices.resize(painter.Used);
                 for (std::size_t i = 0; i < painter.Used; ++i)
                     copy.Vertices[i] = {painter.Vertices[i].Position * 1.5f, painter.Vertices[i].Uv, painter.Vertices[i].Tint};
             },
-            "writing as many corners");
-    std::printf("%zu corners in %zu drawings\n", painter.Used, Surface::Current().Drawings());
+            "writing as many vertices");
+    std::printf("%zu vertices in %zu draw calls\n", painter.Used, Surface::Current().Drawings());
 
     Recorder record;
     Surface::Current().Draw(record);
     const auto screen = Render::NewPainter("bench", Display().Size, true);
     Render::Use(screen);
-    compare("a frame painted in software", [] { App::Step(0.01f); },
+    compare("a frame drawn in software", [] { App::Step(0.01f); },
             [&] {
                 screen->Begin(Display().Size);
                 for (const auto& one : record.Draws) screen->Add(one);
                 screen->End();
             },
-            "painting the same lists again", 20);
+            "drawing the same lists again", 20);
     Render::Use(nullptr);
     Scenes::Clear();
 }

@@ -1,5 +1,6 @@
 // module: engine/world
-// What a frame of 200 meshes costs without drawing and in software, and what five struck balls cost. Each beside its floor of the same run.
+// Measures a frame with 200 meshes, without drawing and drawn in software, and the physics of five struck balls. Compares each with the minimal code
+// for the same task.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/device.h"
@@ -16,7 +17,7 @@ namespace {
 
 constexpr int Meshes = 200, Steps = 1000;
 
-/// By turns, so that what else the machine does hits both alike; the best of many short runs.
+/// Alternates between both, because other work on the machine then affects them equally, and keeps the fastest of many short runs.
 void compare(const char* what, auto&& ours, auto&& floor, const char* bare, int turns) {
     double best = 1e9, least = 1e9;
     for (int turn = 0; turn < turns; ++turn) {
@@ -26,7 +27,7 @@ void compare(const char* what, auto&& ours, auto&& floor, const char* bare, int 
     std::printf("%s: %.1f us, %.2f times %s (%.1f us)\n", what, best * 1e6, best / least, bare, least * 1e6);
 }
 
-/// Keeps a frame's drawings, to paint them again without the scene.
+/// Records the draw list of a frame, to draw it again without the scene.
 struct Recorder : Painter {
     void Begin(Vector2) override {}
     void Add(const CameraDraw& camera) override { Camera = camera; }
@@ -59,7 +60,7 @@ void meshes() {
         for (int i = 0; i < Meshes; ++i) places[static_cast<std::size_t>(i)] = Matrix4::Placed({static_cast<float>(i), 1, sum}, {}, {1, 1, 1});
         sum = sum + places[7].M[12] * 0;
     };
-    compare("a frame of 200 meshes without drawing", frame, place, "a bare loop that places as many", 300);
+    compare("a frame of 200 meshes without drawing", frame, place, "a loop that places as many plain objects", 300);
 
     const auto record = std::make_shared<Recorder>();
     Render::Use(record);
@@ -78,7 +79,7 @@ void meshes() {
     Scenes::Clear();
 }
 
-/// The same bodies with no scene around them.
+/// The same physics bodies, without scene objects.
 struct Bare {
     Bare() {
         World.AddBody({{PhysicsShape::Kind::Ground, {}}, {}, {}, 0, 0.5f, 0.6f, 0, 0.1f, true, false, PhysicsBody::Group::Field});

@@ -12,7 +12,7 @@
 
 using namespace DevTools;
 
-TEST(CodeGenerator, IndentsWhatLiesBetweenBraces) {
+TEST(CodeGenerator, IndentsLinesBetweenBraces) {
     const auto text = std::make_shared<std::ostringstream>();
     {
         CodeGenerator code(text);
@@ -28,7 +28,7 @@ TEST(CodeGenerator, IndentsWhatLiesBetweenBraces) {
     EXPECT_EQ(text->str(), "using Game;\nnamespace Data\n{\n\tpublic class Table\n\t\n};\n}\n");
 }
 
-TEST(CodeGenerationUtility, MakesNamesOfWords) {
+TEST(CodeGenerationUtility, CreatesIdentifiersFromWords) {
     using namespace CodeGenerationUtility;
     EXPECT_EQ(GetCodeSafeName({"fast", "BOWLER", "one"}), "_fastBowlerOne");
     EXPECT_EQ(GetCodeSafeName({"off-spin"}), "_offspin");
@@ -40,14 +40,14 @@ TEST(CodeGenerationUtility, MakesNamesOfWords) {
     EXPECT_EQ(GetWordStartingLowercase(""), "");
 }
 
-TEST(ProcessWrapper, ReadsWhatAProgramSaysWithoutAnyShell) {
+TEST(ProcessWrapper, ReturnsAProgramsOutputWithoutUsingAShell) {
     auto echo = ProcessWrapper::createDefaultStartInfo("printf");
     echo.Arguments = {"%s\\n%s\\n\\n", "$HOME; a", "b"};
     EXPECT_EQ(ProcessWrapper::runProcessAndReturnOutput(echo), "$HOME; a\nb");
     EXPECT_THROW(ProcessWrapper::runProcessAndReturnOutput({"no-such-program", {}}), std::system_error);
 }
 
-TEST(ProcessWrapper, LogsLinesAndKillsWhoTakesTooLong) {
+TEST(ProcessWrapper, LogsEachLineAndKillsTheProgramAfterTheTimeout) {
     const auto logger = std::make_shared<Tech::EngineLogger>();
     Tech::Log::Intitialise(logger);
     EXPECT_EQ(ProcessWrapper::startAndWaitForProcess({"sh", {"-c", "echo one; printf two; exit 3"}}), 3);
@@ -59,7 +59,7 @@ TEST(ProcessWrapper, LogsLinesAndKillsWhoTakesTooLong) {
     Tech::Log::Intitialise(std::make_shared<Tech::DummyLogger>());
 }
 
-TEST(WindowsNativeShare, HandsEachFileToTheProgramBesideTheData) {
+TEST(WindowsNativeShare, PassesAllFilesToTheShareProgram) {
     const auto top = std::filesystem::temp_directory_path() / ("wendrock-share-" + std::to_string(getpid()));
     const auto program = top / "Tools" / "WindowsShare.exe";
     std::filesystem::create_directories(top / "data");

@@ -1,4 +1,4 @@
-// What developers press works on a real player's game, and the game goes on.
+// The developer menus work with a real player's data, and the game continues afterwards.
 #include "devtools/dev_menus.h"
 #include "devtools/front_end_dev_options_logic.h"
 #include "engine/core/text.h"
@@ -37,7 +37,7 @@ struct DevMenusTest : GameTest {
         Wait(0.05f);
     }
     static GuiRect cell(int column, int row) { return Scenes::Find("DevMenus").Get<DevTools::DevFrontEndMenu>()->getRect(column, row); }
-    /// Of a match's column.
+    /// A button of the menu in a match.
     static GuiRect button(int at) {
         const float width = Display().Size.X, height = Display().Size.Y;
         return {std::floor(width / 20), std::floor(width / 30) + std::floor(height / 17) * static_cast<float>(at), std::floor(width / 4),
@@ -52,7 +52,7 @@ struct DevMenusTest : GameTest {
 
 }
 
-TEST_F(DevMenusTest, TheGridHasItsPlacesOnAPhoneHeldUpright) {
+TEST_F(DevMenusTest, TheButtonGridAdaptsToAPhoneInPortraitMode) {
     Display().Size = {1080, 1920};
     const auto menu = Scenes::Create("Menu").Add<DevTools::DevFrontEndMenu>();
     const auto last = menu->getRect(3, 2);
@@ -63,7 +63,7 @@ TEST_F(DevMenusTest, TheGridHasItsPlacesOnAPhoneHeldUpright) {
     Scenes::Clear();
 }
 
-TEST_F(DevMenusTest, TrophiesGoToTheStadiumsInOrder) {
+TEST_F(DevMenusTest, TrophiesAreDistributedToTheStadiumsInOrder) {
     StartInMenu();
     const auto stadiums = Logic::Saved<Logic::StadiumsDataModel>();
     FrontEndDevOptionsLogic::ResetStadiums();
@@ -89,10 +89,10 @@ TEST_F(DevMenusTest, TrophiesGoToTheStadiumsInOrder) {
     FrontEndDevOptionsLogic::FillStadiums();
     const int all = trophies();
     FrontEndDevOptionsLogic::UnlockNextStadium();
-    EXPECT_EQ(trophies(), all) << "nothing is taken";
+    EXPECT_EQ(trophies(), all) << "unlocking a stadium has changed the trophies of a player who already had enough";
 }
 
-TEST_F(DevMenusTest, TheSnapshotCountsWhatTheCollectionHasGrownBy) {
+TEST_F(DevMenusTest, TheCardDataTestReportsAllCardsThatItHasAdded) {
     StartInMenu();
     const auto copies = [] {
         std::int64_t sum = 0;
@@ -108,7 +108,7 @@ TEST_F(DevMenusTest, TheSnapshotCountsWhatTheCollectionHasGrownBy) {
     EXPECT_FALSE(Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded());
 
     const auto matches = linesOf("matches_"), snapshot = linesOf("snapshot_");
-    ASSERT_EQ(matches.size(), 2002u); // a heading, and nothing after the last end of line
+    ASSERT_EQ(matches.size(), 2002u); // the header, 2,000 matches, and the empty text after the last newline
     const auto columns = Split(matches[0], ',').size();
     for (std::size_t i = 1; i <= 2000; ++i) ASSERT_EQ(Split(matches[i], ',').size(), columns) << matches[i];
     const auto total = std::ranges::find_if(snapshot, [](const auto& line) { return line.starts_with("Total Cards,,"); });
@@ -116,7 +116,7 @@ TEST_F(DevMenusTest, TheSnapshotCountsWhatTheCollectionHasGrownBy) {
     EXPECT_EQ(ParseInt(total->substr(13)), copies() - before);
 }
 
-TEST_F(DevMenusTest, EveryButtonOfTheFrontEndOnceAndTheGameGoesOn) {
+TEST_F(DevMenusTest, TheGameCanSaveAfterEachButtonOutsideMatchesWasPressed) {
     for (const bool isRich : {false, true}) {
         SCOPED_TRACE(isRich ? "rich" : "new");
         StartInMenu();
@@ -128,13 +128,13 @@ TEST_F(DevMenusTest, EveryButtonOfTheFrontEndOnceAndTheGameGoesOn) {
         }
         openMenu();
         for (int row = 0; row < 6; ++row)
-            for (int column = 0; column < (row == 5 ? 2 : 4); ++column) press(cell(column, row), 0.75f); // beside the fields
+            for (int column = 0; column < (row == 5 ? 2 : 4); ++column) press(cell(column, row), 0.75f); // beside the text fields
         EXPECT_FALSE(FrontEndDevOptionsLogic::Matchmaking);
         EXPECT_TRUE(FrontEndDevOptionsLogic::IsAppPaused);
         press(cell(3, 0));
         press(cell(0, 5));
         EXPECT_TRUE(FrontEndDevOptionsLogic::Matchmaking);
-        openMenu(); // shut
+        openMenu(); // closes it
         const auto save = Globals::RemotePlayerData->SaveAsync();
         EXPECT_TRUE(Ui::StepUntil([&] { return save->HasValueBeenSet; }));
         EXPECT_TRUE(save->Value.DidSucceed);
@@ -142,8 +142,8 @@ TEST_F(DevMenusTest, EveryButtonOfTheFrontEndOnceAndTheGameGoesOn) {
     }
 }
 
-/// Those without a button are called from code or a debugger.
-TEST_F(DevMenusTest, EveryOtherActionOnceAndTheGameGoesOn) {
+/// Actions without a button are called from code or a debugger.
+TEST_F(DevMenusTest, ActionsWithoutAButtonWork) {
     StartInMenu();
     using Options = FrontEndDevOptionsLogic;
     for (const auto action : {Options::AddToRandomCard, Options::AddStadiumTrophies, Options::SetNotification, Options::CanncelAllNotification,
@@ -155,15 +155,15 @@ TEST_F(DevMenusTest, EveryOtherActionOnceAndTheGameGoesOn) {
     EXPECT_EQ(Logic::Saved<Logic::LeagueDataModel>()->LeagueID, 5u);
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>();
     ASSERT_EQ(screen->GachaOpenings.size(), 1u);
-    EXPECT_EQ(screen->GachaOpeningRewards.size(), 2u); // the bundle's too
+    EXPECT_EQ(screen->GachaOpeningRewards.size(), 2u); // includes the rewards of `TestBundle`
     EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::LeagueRewardScreenModel>()->GachaOpening.BoxID, screen->GachaOpenings[0].BoxID);
 }
 
-/// The row that he presses.
+/// The parameter is the row of the button that skips the tutorial.
 struct SkippingTest : DevMenusTest, testing::WithParamInterface<int> {};
 INSTANTIATE_TEST_SUITE_P(Buttons, SkippingTest, testing::Values(5, 6));
 
-TEST_P(SkippingTest, ANewPlayerStandsInTheMenu) {
+TEST_P(SkippingTest, SkippingTheTutorialLeadsANewPlayerToTheMenu) {
     const int row = GetParam();
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::Tutorial));
@@ -183,7 +183,7 @@ TEST_P(SkippingTest, ANewPlayerStandsInTheMenu) {
     EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalWins, row == 5 ? 2 : 0);
 }
 
-TEST_F(DevMenusTest, EveryButtonOfAMatchOnceAndARichPlayerPlaysOn) {
+TEST_F(DevMenusTest, AMatchContinuesAfterEachButtonWasPressed) {
     StartInMenu();
     FrontEndDevOptionsLogic::FillStadiums();
     FrontEndDevOptionsLogic::MaxAllCards();
@@ -207,12 +207,12 @@ TEST_F(DevMenusTest, EveryButtonOfAMatchOnceAndARichPlayerPlaysOn) {
     EXPECT_EQ(Logic::BattingDevTools::ForcedDevScore, 99);
     press(button(0));
     press(button(4));
-    openMenu(); // shut
+    openMenu(); // closes it
     const auto before = faced();
     EXPECT_TRUE(Ui::StepUntil([&] { return faced() > before; }, 90));
 }
 
-TEST_F(DevMenusTest, BuildsThatShipHaveNone) {
+TEST_F(DevMenusTest, StoreBuildsHaveNoDeveloperMenus) {
     Edition::Set(true, false);
     Start();
     EXPECT_FALSE(Scenes::Find("DevMenus"));

@@ -1,4 +1,4 @@
-// Developers change how the game plays, and what they save is what they saw.
+// The scenes in which developers tune the gameplay save exactly the values that they have shown.
 #include "devtools/batting_dev_guide.h"
 #include "devtools/bowling_actions_code_generator.h"
 #include "devtools/bowling_dev_guide.h"
@@ -16,7 +16,7 @@ using namespace DevTools;
 namespace {
 
 struct TuningTest : GameTest {
-    /// Whatever developers have saved. Flights are the whole program's: later tests must find them as they were built.
+    /// Begins without edits, even if developers have saved some. The destructor restores the deliveries, because all tests share them.
     TuningTest() {
         for (auto& [key, action] : Logic::FlightEdits::BowlingFlights()) action = Logic::FlightEdits::Unedited(key);
     }
@@ -37,13 +37,13 @@ private:
 
 }
 
-TEST(BowlingActionsCodeGenerator, WouldWriteTheTableThatIsThere) {
+TEST(BowlingActionsCodeGenerator, ReproducesTheCurrentSourceFile) {
     std::vector<const Logic::BowlingAction*> edited;
     for (const auto& [key, action] : Logic::AllBowlingActions::BowlingActions) edited.push_back(&action);
     EXPECT_EQ(BowlingActionsCodeGenerator::Write(edited), Files::ReadText(BowlingActionsCodeGenerator::generatedCodeFilePath()));
 }
 
-TEST_F(TuningTest, AnEditedDeliveryFliesBesideItsOldSelfAndIsSavedAlone) {
+TEST_F(TuningTest, OnlyAnEditedDeliveryIsSavedAndShownWithItsOriginalFlight) {
     const auto guide = open<BowlingDevGuide>("bowling", "Bowling");
     ASSERT_TRUE(Ui::StepUntil([&] { return guide->BowledBalls().size() == 3; }, 60));
     Wait(0.2f);
@@ -53,9 +53,9 @@ TEST_F(TuningTest, AnEditedDeliveryFliesBesideItsOldSelfAndIsSavedAlone) {
     auto& key = shown.BallYCurve.Keys.front();
     key = {0, 1, 0.5f, 1.25f, 0.25f, 0.75f, WeightedMode::Both};
     shown.CanHitRight = !shown.CanHitRight;
-    EXPECT_EQ(saved(), before) << "what wasn't bowled is written";
+    EXPECT_EQ(saved(), before) << "an edit is saved before it was bowled";
 
-    for (int i = 0; i < 2; ++i) { // the second time the first balls are gone
+    for (int i = 0; i < 2; ++i) { // the second time, it must remove the first balls
         guide->DoBallBowling();
         Wait(0.5f);
         EXPECT_EQ(guide->BowledBalls().size(), 4u);
@@ -81,7 +81,7 @@ TEST_F(TuningTest, SavingIncludesEditsThatWerentBowledAndReportsAFailure) {
     Files::OnStep([&](std::string_view step, const std::string& path) {
         if (step != "rename" || path != file) return;
         written = Files::ReadText(file + ".unfinished");
-        throw FileError("The disk is full"); // this copy of the sources stays as it is
+        throw FileError("The disk is full"); // so that the source file isn't changed
     });
     guide->SaveUpdatedBowlingActions();
     Files::OnStep({});
@@ -89,7 +89,7 @@ TEST_F(TuningTest, SavingIncludesEditsThatWerentBowledAndReportsAFailure) {
     EXPECT_NE(written.find("\"" + shown.BowlingActionID + "\""), std::string::npos) << written;
 }
 
-TEST_F(TuningTest, VolleysAddUpUntilTheyAreCleared) {
+TEST_F(TuningTest, BallsOfSeveralLaunchesStayUntilTheyAreCleared) {
     const auto guide = open<BattingDevGuide>("batting", "Batting");
     const auto count = static_cast<std::size_t>(guide->ballCount.Get());
     ASSERT_TRUE(Ui::StepUntil([&] { return guide->HitBalls().size() == count; }, 60));
@@ -108,13 +108,13 @@ TEST_F(TuningTest, VolleysAddUpUntilTheyAreCleared) {
     guide->SwapScene();
     ASSERT_TRUE(Ui::StepUntil([] { return Scenes::Active().Name.ends_with("Level_3"); }, 30));
     Wait(0.2f);
-    EXPECT_TRUE(Scenes::Find("BattingControls").Exists()) << "they don't go with the stadium in which they were made";
-    guide->minTimingRange = 1.f; // above the latest, as when one slider has passed the other
+    EXPECT_TRUE(Scenes::Find("BattingControls").Exists()) << "the controls were destroyed with the stadium in which they were created";
+    guide->minTimingRange = 1.f; // above the maximum, which the sliders allow
     guide->LaunchBalls();
     EXPECT_TRUE(Ui::StepUntil([&] { return guide->HitBalls().size() == count; }));
 }
 
-TEST_F(TuningTest, TheJumpKeyPlaysTheTimelineWhichLightsTheFireworks) {
+TEST_F(TuningTest, TheJumpKeyPlaysTheTimelineThatShowsTheFireworks) {
     const auto events = open<CutsceneEventsTester>("cutscene", "Cutscene");
     Wait(3);
     EXPECT_FALSE(events->fireworksObject->Active());
@@ -125,7 +125,7 @@ TEST_F(TuningTest, TheJumpKeyPlaysTheTimelineWhichLightsTheFireworks) {
     EXPECT_TRUE(events->fireworksObject->Active());
 }
 
-TEST_F(TuningTest, EachCameraOfAStadiumRuns) {
+TEST_F(TuningTest, EachCameraOfAStadiumCanBeShown) {
     const auto tool = open<CameraTestTool>("camera", "CameraTest");
     ASSERT_TRUE(Ui::StepUntil([] { return Scenes::Find("CameraControls").Exists(); }, 60));
     for (const char* name : {"AboveBall", "RoundEnd", "BowlerSelect"}) {

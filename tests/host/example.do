@@ -1,5 +1,5 @@
 # ./play --show widgets --do tests/host/example.do --headless
-# Seconds of game time, what, and on which widget: a path from a top-level object, or a bare name.
+# Seconds of game time, command, and widget: the path from a top-level object, or only its name.
 0.2  read
 0.5  press BatButton
 1    drag Widgets/Panel/Bags 0 -300

@@ -36,7 +36,7 @@ std::string faultOf(const std::vector<std::string>& words) {
     return "";
 }
 
-TEST(HostOptions, AreRead) {
+TEST(HostOptions, ReadsValuesOfAllKinds) {
     const auto options = Options::Read({"--size", "960x640", "--seconds", "2.5", "--picture", "a b.png", "--every", "0.5", "--language", "hi",
                                         "--clock", "2025-09-01T18:30", "--partner", "--show", "widgets"});
     EXPECT_EQ(options.Size, (Vector2{960, 640}));
@@ -48,7 +48,7 @@ TEST(HostOptions, AreRead) {
     EXPECT_FALSE(options.IsHeadless || options.IsStoreBuild || Options::Read({}).Seconds);
 }
 
-TEST(HostOptions, AllFaultsAreToldAtOnce) {
+TEST(HostOptions, ReportsAllErrorsInOneMessage) {
     const std::string faults = faultOf(
         {"--size", "0x5", "--seconds", "soon", "--what", "--language", "fr", "--every", "1", "--show", "nothing", "--matches", "3", "--data"});
     for (const char* part : {"1280x720", "not \"soon\"", "no option --what", "en or hi", "--every needs --picture", "no show nothing",
@@ -57,7 +57,7 @@ TEST(HostOptions, AllFaultsAreToldAtOnce) {
     for (const char* size : {"1280", "1280x", "axb", "1280x720x3", "99999x2", "-5x100"}) EXPECT_NE(faultOf({"--size", size}), "") << size;
 }
 
-TEST(HostOptions, OnlyRunsThatLeaveTheOwnGameAloneCreateAPlayer) {
+TEST(HostOptions, CreatesAPlayerForRunsThatMustNotChangeTheUsersGame) {
     for (const auto& [words, creates] :
          std::vector<std::pair<std::vector<std::string>, bool>>{{{}, false},
                                                                 {{"--robot", "40"}, false},
@@ -68,7 +68,7 @@ TEST(HostOptions, OnlyRunsThatLeaveTheOwnGameAloneCreateAPlayer) {
         EXPECT_EQ(Options::Read(words).CreatesPlayer(), creates) << testing::PrintToString(words);
 }
 
-/// At which stadium a robot plays after 20 s; 0: it plays no match.
+/// Returns the stadium at which the robot plays after 20 s; 0: it plays no match.
 std::uint32_t stadiumOfRobot(Options options) {
     App::Reset();
     options.Robot = 40;
@@ -80,13 +80,13 @@ std::uint32_t stadiumOfRobot(Options options) {
     return match ? match->GameModel.Settings->StadiumData->Order : 0;
 }
 
-TEST(HostProgram, ARobotBeginsAtItsStadiumWithoutLessons) {
+TEST(HostProgram, TheRobotSkipsTheTutorialAndBeginsAtTheGivenStadium) {
     Options options;
     options.Stadium = 2;
     EXPECT_EQ(stadiumOfRobot(options), 2u);
 }
 
-TEST(HostProgram, ARobotLeavesTheScreenThatWasOpenedAndPlays) {
+TEST(HostProgram, TheRobotLeavesAScreenOpenedByAnOptionAndStartsAMatch) {
     for (const auto& [screen, stadium] : {std::pair("SocialLeaderboard", 1u), {"Settings", 1u}, {"MatchSummary", 3u}}) {
         Options options;
         options.Open = screen;
@@ -94,10 +94,10 @@ TEST(HostProgram, ARobotLeavesTheScreenThatWasOpenedAndPlays) {
     }
 }
 
-TEST(HostProgramDeathTest, NamesTheFolderThatIsMissing) {
-    GTEST_FLAG_SET(death_test_style, "threadsafe"); // starts the program again, which looks for its folders only once
+TEST(HostProgramDeathTest, ReportsAMissingContentFolderWithItsPath) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // runs in a new process, because the home folder is determined only once
     const auto home = testing::TempDir() + "home-" + std::to_string(getpid());
-    setenv("WENDROCK_HOME", home.c_str(), 0); // not again in the new program
+    setenv("WENDROCK_HOME", home.c_str(), 0); // doesn't overwrite the value in the new process
     const auto start = [] {
         try {
             Host::Program{Options()};
@@ -110,7 +110,7 @@ TEST(HostProgramDeathTest, NamesTheFolderThatIsMissing) {
     unsetenv("WENDROCK_HOME");
 }
 
-TEST(HostProgram, TwoGamesDontShareTheirSaves) {
+TEST(HostProgram, RefusesToStartWhileAnotherGameUsesTheSameSaves) {
     Options options;
     options.Show = "widgets";
     options.IsHeadless = true;
@@ -119,7 +119,7 @@ TEST(HostProgram, TwoGamesDontShareTheirSaves) {
         const Host::Program first(options);
         try {
             const Host::Program second(options);
-            ADD_FAILURE() << "both play one save";
+            ADD_FAILURE() << "two games have opened the same saves";
         } catch (const std::runtime_error& error) {
             EXPECT_NE(std::string(error.what()).find("Another game is open with the saves in " + options.Data), std::string::npos) << error.what();
         }
@@ -127,12 +127,12 @@ TEST(HostProgram, TwoGamesDontShareTheirSaves) {
     const Host::Program later(options);
 }
 
-TEST(HostPictures, SortByTheirTime) {
+TEST(HostPictures, FileNamesSortByTime) {
     EXPECT_EQ(Host::NameAt("shots/ball.png", 1.5), "shots/ball-0001.50.png");
     EXPECT_LT(Host::NameAt("ball.png", 9.5), Host::NameAt("ball.png", 10));
 }
 
-/// Sees nothing.
+/// Draws nothing.
 struct NoPainter final : Painter {
     void Begin(Vector2) override {}
     void Add(const CameraDraw&) override {}
@@ -143,7 +143,7 @@ struct NoPainter final : Painter {
     Ref<Texture> Capture() override { return {}; }
 };
 
-TEST(HostSheet, WaitsForAChoiceWhileTheAppIsPaused) {
+TEST(HostSheet, PausesTheAppUntilTheUserHasChosen) {
     App::Reset();
     Display().Size = {1280, 720};
     Render::Use(std::make_shared<NoPainter>());
@@ -158,7 +158,7 @@ TEST(HostSheet, WaitsForAChoiceWhileTheAppIsPaused) {
         Input::TouchAt(place, TouchPhase::Ended);
     };
     const Host::Sheet sheet{"Gems", {"₹89", "No money is taken."}, {"Pay", "Cancel"}};
-    tap({640, 650}); // beside it
+    tap({640, 650}); // beside the sheet
     tap({640, 204});
     EXPECT_EQ(sheet.Ask(), 0u);
     App::Step(0.1f);
@@ -171,7 +171,7 @@ TEST(HostSheet, WaitsForAChoiceWhileTheAppIsPaused) {
     App::Reset();
 }
 
-TEST(HostWindow, TheFirstBackKeyEndsTheWritingAndTheSecondLeaves) {
+TEST(HostWindow, TheBackKeyFirstEndsTextInputAndThenReachesTheGame) {
     SDL_InitSubSystem(SDL_INIT_EVENTS);
     bool isWriting = true;
     const Input::Writing writing{[&] { return isWriting; }, {}, {}, [&] { isWriting = false; }};
@@ -199,7 +199,7 @@ struct TouchScriptTest : testing::Test, Listener {
     int Strokes = 0;
 };
 
-TEST_F(TouchScriptTest, TouchesWhenItIsTime) {
+TEST_F(TouchScriptTest, ExecutesEachCommandAtItsTime) {
     Host::TouchScript script(Files::ReadText(App::HomeFolder() + "/tests/host/example.do"), "example.do");
     EXPECT_TRUE(script.WritesPictures());
     EXPECT_TRUE(script.Do(0.4));
@@ -213,7 +213,7 @@ TEST_F(TouchScriptTest, TouchesWhenItIsTime) {
     EXPECT_TRUE(script.IsOver());
 }
 
-TEST_F(TouchScriptTest, SaysWhatItCantReadAndWhatIsInTheWay) {
+TEST_F(TouchScriptTest, ReportsInvalidLinesAndMissingWidgets) {
     try {
         Host::TouchScript("soon press A\n1 press\n1 drag A x 3\n1 dance\n2 back", "bad.do");
         FAIL();

@@ -15,7 +15,7 @@ struct ToolsTest : testing::Test {
             fs::copy(Home / part, Copy / part, fs::copy_options::recursive);
     }
     ~ToolsTest() override { fs::remove_all(Copy); }
-    /// The exit code.
+    /// Returns the exit code.
     int Run(const std::string& command) const {
         return WEXITSTATUS(
             std::system(fmt::format("cd '{}' && PYTHONDONTWRITEBYTECODE=1 {} >'{}.txt' 2>&1", Copy.string(), command, Copy.string()).c_str()));
@@ -23,18 +23,18 @@ struct ToolsTest : testing::Test {
     const fs::path Home = Engine::App::HomeFolder(), Copy = fs::path(testing::TempDir()) / fmt::format("tools-{}", getpid());
 };
 
-TEST_F(ToolsTest, EachAnswersHelpAndRefusesAnUnknownOptionWithoutChangingAnything) {
+TEST_F(ToolsTest, EachToolHasAHelpTextAndRejectsUnknownOptionsWithoutChangingFiles) {
     std::vector<std::string> tools{"./test"};
     for (const auto& entry : fs::recursive_directory_iterator(Copy / "tools")) {
         const auto name = fs::relative(entry, Copy).string();
         const bool canRun = (entry.status().permissions() & fs::perms::owner_exec) != fs::perms::none;
-        if (entry.is_regular_file() && canRun && name != "tools/cached") tools.push_back(name); // that one is a compiler
+        if (entry.is_regular_file() && canRun && name != "tools/cached") tools.push_back(name); // it passes its options to the compiler
     }
     ASSERT_GT(tools.size(), 20u);
     for (const auto& tool : tools) {
         EXPECT_EQ(Run(tool + " --help"), 0) << tool;
         EXPECT_GT(fs::file_size(Copy.string() + ".txt"), 50u) << tool;
-        if (!tool.ends_with("/run")) EXPECT_EQ(Run(tool + " --nonsense"), 2) << tool; // those pass options on to a program
+        if (!tool.ends_with("/run")) EXPECT_EQ(Run(tool + " --nonsense"), 2) << tool; // these tools pass their options to a program
     }
     EXPECT_EQ(
         Run(fmt::format(
