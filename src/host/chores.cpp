@@ -249,7 +249,7 @@ std::string watchVideoForCoins() {
 }
 }
 
-/// Before that, lessons cover the menu.
+/// False: lessons still cover the menu.
 static bool isOnboarded() { return Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }
 
 Chores::Chores() {

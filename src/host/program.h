@@ -10,8 +10,8 @@ namespace Host {
 
 /// A run of the program: starts the game with the given options, executes its frames until the end, and closes everything.
 ///
-/// With a window, the game runs in real time. Without one, frames run as fast as possible, but count as equally long for the game's clock. So runs
-/// with the same options are the same, and write the same pictures.
+/// With a window, the game runs in real time. Without one, all frames have the same length on the game's clock, and run as fast as possible. So the
+/// same options always give the same pictures.
 class Program {
 public:
     explicit Program(Options options);

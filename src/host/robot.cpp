@@ -72,7 +72,7 @@ void Robot::Step() {
         if (_chores && (Engine::Clock::Uptime() < _inMenuSince + 2 || Globals::PopUps->IsShowingPopUp() || _chores->DoNext())) return;
         if (!isDone) return goToMatch();
         if (_chores && !_isOver) std::cout << _chores->Report() << std::endl;
-        _isOver = !Engine::App::KeepsRealTime(); // otherwise the other player's program may still wait for messages
+        _isOver = !Engine::App::KeepsRealTime(); // in real time, another program may still wait for messages
         return;
     }
     _inMenuSince = Engine::Clock::Uptime();

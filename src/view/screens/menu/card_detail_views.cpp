@@ -211,7 +211,7 @@ void CardDetailPopupView::SetupCard(const Logic::InventoryCardData& selected, bo
     open(selected.CardID, true);
 }
 
-/// Recommends to use the card if it is better than the one in the deck, otherwise to upgrade it.
+/// Recommends using the card if it is better than the one in the deck, otherwise upgrading it.
 void CardDetailPopupView::compare(const Logic::InventoryCardData& inDeck) {
     _rival->SetupCard(inDeck);
     _selected->CompareWith(inDeck);

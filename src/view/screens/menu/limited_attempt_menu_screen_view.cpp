@@ -172,8 +172,7 @@ void LimitedAttemptMenuScreenView::showTickets(const Logic::LimitedAttemptData& 
     parts.NoAttemptsRemainingPanel->SetActive(!canPlay);
     if (canPlay) parts.AttemptsRemainingText->SetValue("x" + std::to_string(state->AttemptsRemaining));
     else if (isTooLate) parts.BuyMoreInstructionText->SetKey("event_over_description");
-    // the first purchase extends the event by a day
-    else parts.BuyMoreInstructionText->SetKey(state->PurchaseMade ? "buy_more_tickets" : "buy_more_tickets_24");
+    else parts.BuyMoreInstructionText->SetKey(state->PurchaseMade ? "buy_more_tickets" : "buy_more_tickets_24"); // buying extends the event by a day
 }
 
 /// Opens or closes a panel above the menu. While it is open, the back key closes only the panel.
@@ -209,8 +208,7 @@ void LimitedAttemptMenuScreenView::play() {
                                                             [running] { LimitedAttemptGameEntry::Enter(running); });
     };
     if (downloads.CheckIfCharactersLoaded()) loadStadium();
-    // before the stadium, which would stay loaded if this download failed
-    else downloads.LoadCharacterTemplates(ContentSystem::RemoteCharacters, loadStadium);
+    else downloads.LoadCharacterTemplates(ContentSystem::RemoteCharacters, loadStadium); // first, because a loaded stadium would stay if this failed
 }
 
 void LimitedAttemptMenuScreenView::buy(std::uint32_t number) const {

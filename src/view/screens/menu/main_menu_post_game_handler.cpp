@@ -38,7 +38,7 @@ using Tech::Ref;
 
 static bool isOnboarded() { return Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }
 
-/// Waits until the section has opened.
+/// Shows the pop-up as soon as the section has opened. Always returns true.
 static bool show(PopUpScreenType popUp) {
     Globals::PopUps->Show(popUp);
     return true;

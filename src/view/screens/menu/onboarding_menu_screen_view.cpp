@@ -44,7 +44,7 @@ void OnBoardingMenuScreenView::PostInstantiate() {
        [lesson = parts.GachaReveal.Get()] { lesson->Object().SetActive(false); });
 }
 
-/// The menu is hidden when the screen with the bag's contents opens. Only the last lesson belongs to that screen.
+/// The menu is hidden when the screen with the bag's contents opens. Then only the last lesson stays visible.
 void OnBoardingMenuScreenView::SetActive(bool active) {
     const bool reveals = state() == States::Gacha_Reveal;
     ScreenPhysical::SetActive(active || reveals);

@@ -107,7 +107,7 @@ void SettingsScreenView::showChoices() {
 void SettingsScreenView::bindAccounts(const SettingsScreenLayout& parts) {
     const auto logIn = [this](const Engine::Field<Button>& button, UserLoginTypes type) {
         On(button->Clicked, [type] {
-            if (Globals::UserLoginManager->GetUserLogin(type)) Globals::UserLoginManager->Login(type, Placement); // not every build has all of them
+            if (Globals::UserLoginManager->GetUserLogin(type)) Globals::UserLoginManager->Login(type, Placement); // not every build has all types
         });
     };
     const auto logOut = [this](const Engine::Field<Button>& button, UserLoginTypes type) {

@@ -81,7 +81,7 @@ public:
 
 private:
     void PostLoad() override;
-    /// Hides all other panels. Null: hides all.
+    /// Shows this panel and hides all others. Null: hides all.
     void showOnly(const Engine::Field<Engine::SceneObject>* panel);
     void leave();
     void claim();
