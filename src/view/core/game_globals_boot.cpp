@@ -77,7 +77,7 @@ void GameGlobals::Initialise(const Engine::SceneObject& root) {
     Logic::RemoteDataBackgroundLoader::IsDownloading = [] { return GameGlobals::ContentDownloadManager->CheckIfDownloadingInProcess(); };
     Logic::RemoteDataBackgroundLoader::StartTutorial = Tutorial::StartTutorial;
     GameGlobals::SocialNetworkHandler = Tech::New<View::SocialNetworkHandler>();
-    // `false`: an error in its first step must not end the startup
+    // Not started immediately, because an error in its first step would end the startup.
     GameGlobals::SocialNetworkHandler->NewCoroutine(GameGlobals::SocialNetworkHandler->Initialise(), false);
     startAttribution();
 }

@@ -85,7 +85,7 @@ void WendrockGameController::Start() {
     Globals::Intialise(Tech::New<Logic::LocalSavePlayerData>(), Tech::New<Logic::LumbrookRemoteSavePlayerData>(),
                        std::make_shared<ScenePopUps>(_canvas));
     _loadCoroutine =
-        NewCoroutine(loadAsync(), false, "Main Controller Load"); // `false`: the handler below must exist before its first step
+        NewCoroutine(loadAsync(), false, "Main Controller Load"); // not started immediately, because the handler below must exist first
     On(_loadCoroutine->BrokenOff, [] { Globals::ScenePopUps->ShowDataIssues("The startup has failed at " + Globals::CurrentLoadStep); });
 }
 

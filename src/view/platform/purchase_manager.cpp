@@ -130,7 +130,7 @@ void PurchaseManager::endWaiting() {
 /// The store's window puts the app into the background. If the store hasn't answered 2 s after the app's return, the wait ends.
 void PurchaseManager::appPaused(bool isPaused) {
     if (isPaused) _wasAway = true;
-    // the player leaves directly after the purchase, and may play on another device
+    // The player leaves directly after the purchase, and may play on another device. His return must reload the save.
     if (isPaused && !_processing && _return) Logic::RemoteDataBackgroundLoader::SetLoaderActive(true);
     if (isPaused || !_processing) return;
     const auto patience = _processing->NewTimerInSeconds(2);

@@ -62,7 +62,7 @@ static bool isIncompletePng(const Engine::Bytes& file) {
 
 Engine::Ref<Engine::Sprite> PhotoIn(const std::optional<Engine::Bytes>& picture) {
     if (!picture || picture->empty() || *picture == Logic::PlayerDataModel::GetDefaultAvatar() || isIncompletePng(*picture)) return nullptr;
-    // decoded when it becomes visible, as only few of a league's fifty do
+    // Decoded when it becomes visible, because only few of a league's fifty do.
     const auto photo = spriteOf(Engine::Texture::Open([file = *picture] { return file; }));
     if (photo) cutToSquare(*photo);
     return photo;

@@ -115,7 +115,7 @@ Routine LeagueRewardScreenView::scrollLadder() {
     const auto& parts = layout<LeagueRewardScreenLayout>();
     const auto scroller = parts.IndividualPanelsScroller.Get();
     const auto heightOf = [&](std::uint32_t league) {
-        // negative if the table has too few leagues
+        // Negative if the table has too few leagues.
         const auto rung = static_cast<int>(Logic::MetaData::Instance->AllLeagueData.size()) + 1 - static_cast<int>(league);
         return parts.IndividualPanelYSeperation * static_cast<float>(rung);
     };

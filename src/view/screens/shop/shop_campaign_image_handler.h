@@ -31,7 +31,7 @@ private:
     void get(const std::string& url);
     Tech::Routine download(std::string url);
 
-    // by web address; null: being downloaded, or failed, without a retry before the next start
+    // By web address. Null: the download is running or has failed; it is retried at the next start.
     std::map<std::string, Engine::Ref<Engine::Sprite>> _pictures;
     bool _hasDoneCampaignCheck = false;
     static inline Tech::Link<ShopCampaignImageHandler> _current;

@@ -54,7 +54,7 @@ bool AcceptTap(const Engine::SceneObject& touched) {
 ShopItemPresenter::ShopItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf)
     : Service("Shop Item"), _view(master.CloneInstantiate<ShopItemView>()) {
     _view->SetParent(shelf, false);
-    // a unique name, so that scripts can find it
+    // A unique name, so that scripts can find the tile.
     _view->SceneObject.SetName(_view->SceneObject.Name() + " " + std::to_string(shelf.Children().size()));
 }
 

@@ -32,7 +32,7 @@ static void have(int coins, int gems) {
     wallet.At(Logic::ConsumableType::HardCurrency).Value = gems;
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
     wallet.At(Logic::ConsumableType::Trophies).Value = 800;
-    // in the past, so that cards for such a player are chosen
+    // In the past, so that the shop chooses new cards, which suit this progress.
     Logic::Saved<Logic::ShopDataModel>()->ResetTime = Engine::Clock::LocalNow() - Engine::TimeSpan::FromSeconds(1);
 }
 static void openOn(Logic::ShopItemType type) {
@@ -254,7 +254,7 @@ static float topOf(const Engine::SceneObject& panel) { return -(panel.LocalPosit
 
 void ShopScreenView::setScrollerActive(ShopItemType type, float seconds) {
     if (type == ShopItemType::Limited_Attempt_Cards) return; // they have no tab
-    // coins aren't on sale if kit bags contain more of them for the same gems
+    // Coins aren't on sale if kit bags contain more of them for the same gems.
     if (type == ShopItemType::SoftCurrency && !panelOf(type).Active()) type = ShopItemType::Bags;
     const auto page = layout<ShopScreenLayout>().scrollview.Get();
     Engine::Canvas::Above(page->Object())->Arrange(); // shelves that have just appeared have no position yet
