@@ -38,7 +38,7 @@ void LobbyScreenPresenter::EnteredScreen() {
     const auto player = own->GetPlayerData();
     PlayerData::SetPlayerAvatar(own->GetAvatar(), player->PlayerID);
     match()->GameDeductionComplete = false;
-    OrvaneScreenPresenter::EnteredScreen(); //
+    OrvaneScreenPresenter::EnteredScreen();
     View->SetSearchingForGameText();
     View->SetPlayer(player, 0);
 }
