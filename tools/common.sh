@@ -1,7 +1,7 @@
 # Included by the scripts here. The comment at a script's top is its documentation, which --help prints.
 script=$(readlink -f "$0")
 usage() { sed '1d; /^#/!Q; s/^# \?//' "$script"; }
-refuse() { # WHAT IS WRONG with the arguments
+refuse() { # MESSAGE: prints it and the usage, and exits. For wrong arguments
     { echo "$1" && usage; } >&2
     exit 2
 }
@@ -12,7 +12,7 @@ need_imagemagick() {
         command -v $program >/dev/null || { echo "This needs ImageMagick, whose program $program is missing: apt-get install imagemagick" >&2; exit 1; }
     done
 }
-need_screens() { # NAME...: whether $game can open each of them. Sets all_screens
+need_screens() { # NAME...: exits if $game can't open one of these. Sets all_screens
     local name
     mapfile -t all_screens < <($game --open '?' --headless 2>&1 | sed -n 's/^  //p')
     for name; do

@@ -11,7 +11,7 @@ BLACK, WHITE = (0, 0, 0), (1, 1, 1)
 # ---- colours: (r, g, b) in 0..1
 
 def colour(text):
-    """#RRGGBB"""
+    """Parses #RRGGBB."""
     return tuple(int(text[i:i + 2], 16) / 255 for i in (1, 3, 5))
 
 

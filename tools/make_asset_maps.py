@@ -32,7 +32,7 @@ def by_card(name, digits=1, order=list):
 
 PLACES = [name.replace(" ", "") for name, _ in words.STADIUMS[:balance.ACTIVE_STADIUMS]]
 
-# Folder, extension, members. The second list lies in the managed map.
+# Folder, file extension, names of its assets. `MANAGED` is for the class ManagedAssetMap.
 FOLDERS = [
     ("Audio", "wav", """ambient_large amb_crowd_start bat_perfect_hit bat_whoosh crowd_cheer_aww crowd_cheer_big crowd_cheer_intro crowd_cheer_med
         crowd_cheer_small cutscene_lose cutscene_win fol_ball_bounce fol_ball_bowled fol_ball_incoming fol_footstep_05 fx_firework_big fx_firework_small
@@ -103,12 +103,12 @@ MANAGED = [
 
 
 def names_in(folder):
-    """As numbered: a name's place is what tables store."""
+    """The names of a folder's assets, in the order of their numbers in the tables."""
     return [name for path, _, listed in FOLDERS + MANAGED if path == folder for name, _ in members(listed)]
 
 
 def members(listed):
-    """(name, own extension or none)"""
+    """Yields (name, extension); the extension is empty if it's the folder's."""
     for item in listed.split() if isinstance(listed, str) else listed:
         name, _, extension = item.partition(".")
         yield name, extension
@@ -121,7 +121,7 @@ def space(folder):
 
 def write(name, text):
     text = "// Written by tools/make_asset_maps.py.\n" + text
-    if not (OUT / name).exists() or (OUT / name).read_text() != text:  # else half the game would be compiled anew
+    if not (OUT / name).exists() or (OUT / name).read_text() != text:  # an unchanged file isn't written, because half the game would be recompiled
         (OUT / name).write_text(text)
 
 
@@ -150,19 +150,19 @@ def main():
 
 namespace Generated {
 
-/// Sounds, screens, pop-ups and all other ordinary assets.
+/// Paths of sounds, screens, pop-ups and all other assets that aren't in `ManagedAssetMap`.
 class AssetMap final : public Tech::IAssetMap {
 public:
     std::string GetAssetPathFromKey(const Tech::AssetKey& assetKey) const override;
-    /// All that it holds.
+    /// All keys of this map.
     std::vector<Tech::AssetKey> Keys() const;
 };
 
-/// The stadiums' scenes and the characters.
+/// Paths of the stadiums' scenes and the characters.
 class ManagedAssetMap final : public Tech::IAssetMap {
 public:
     std::string GetAssetPathFromKey(const Tech::AssetKey& assetKey) const override;
-    /// All that it holds.
+    /// All keys of this map.
     std::vector<Tech::AssetKey> Keys() const;
 };
 
@@ -175,7 +175,7 @@ namespace Generated {
 
 namespace {
 
-/// The folder of an enumeration; its members' names are the files'.
+/// The folder of an enumeration. Its files have the names of the enumeration's members.
 struct Folder {
     std::string_view Path, Extension;
     std::string (*NameOf)(std::int32_t member);
@@ -200,7 +200,7 @@ std::string find(const Folders& folders, const Tech::AssetKey& key) {
     if (place == folders.end()) return "";
     const auto name = place->second.NameOf(key.Member);
     if (name.empty()) return "";
-    // The one picture among data.
+    // The only asset whose extension differs from its folder's.
     const std::string_view extension = name == "ProfilePic_default" ? "png" : place->second.Extension;
     return std::string(place->second.Path) + "/" + name + "." + std::string(extension);
 }

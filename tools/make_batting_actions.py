@@ -57,10 +57,10 @@ def write(name, lines):
 def main():
     (FOLDER / "Alternate_Shots").mkdir(parents=True, exist_ok=True)
     answers = {code: (across, height) for code, _, _, across, height in SHOTS}
-    write("Timing", ["# Written, as all shots here, by tools/make_batting_actions.py.", "HitForceTimingCurve"] + curve(HIT_FORCE)
+    write("Timing", ["# Written by tools/make_batting_actions.py, like all files in this folder.", "HitForceTimingCurve"] + curve(HIT_FORCE)
           + ["HitElevationTimingCurve"] + curve(ELEVATION))
     for hand, (name, _) in HANDS.items():
-        # Number 0 stands for a miss in recorded overs: no swing is replayed.
+        # Recorded overs contain 0 for a miss, for which no swing is replayed.
         write(f"Miss_Shot_{hand}", ["BatActionID = 0", "BatActionStyle = standard", f"BatActionHandedness = {name}"])
         for code, word, zone, *_ in SHOTS:
             for style in STYLES:

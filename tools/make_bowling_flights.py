@@ -27,14 +27,14 @@ HAND = {("RGHT", "OVER"): -0.3, ("RGHT", "ARND"): 0.534, ("LEFT", "OVER"): 0.3, 
 
 
 def key(time, value, slope_in, slope_out=None):
-    """One slope makes the curve smooth there; a bounce or a late break has two."""
+    """A point of a curve. With one slope the curve is smooth; a bounce or a sudden turn has two."""
     return (time, value, slope_in, slope_in if slope_out is None else slope_out)
 
 
-# ---- height: a family for each speed and length
+# ---- height: a curve for each speed and length
 
 HEIGHTS = {
-    # Pitches halfway and is still rising when it passes the head.
+    # Bounces about halfway to the bat, and still rises when it passes the batter's head.
     ("FAST", "BNCR"): [key(0, 1, -3.42), key(0.2217, 0, -5.6, 4.2), key(1, 0.2, -2.9)],
     ("FAST", "SHRT"): [key(0, 1, -2.3), key(0.2739, 0, -5.0, 3.45), key(1, 0.08, -2.9)],
     ("FAST", "FULL"): [key(0, 1, -0.55), key(0.4, 0, -4.4, 2.5), key(1, 0.05, -2.2)],
@@ -50,16 +50,16 @@ HEIGHTS = {
     ("SLOW", "FULL"): [key(0, 1.002136, 2.515472), key(0.4497329, 0.002319336, -8.707745, 4.132274),
                        key(0.6921993, 0.005522352, -3.677547, 2.707862), key(0.8814569, 0.003676704, -2.277787, 1.347791),
                        key(1.000305, -0.008514404, -1.860084)],
-    # Loops above the eyes and drops on to the bat without touching the ground.
+    # Rises above the batter's eyes, and reaches the bat without a bounce.
     ("SLOW", "HIFT"): [key(0, 1, 2.6), key(0.6416, 0, -4.5, 3.3), key(0.9, 0.004, -3.3, 2.3), key(1, 0.12, 0.4)],
 }
 
 
 def height(number, arm, speed, kind, length, line, batter):
     keys = HEIGHTS[speed, length]
-    if number == 90:  # skids on, lower than its family
+    if number == 90:  # stays lower after the bounce than others of its kind
         return [keys[0], keys[1], key(BAT, 0.46, 1.6), keys[-1]]
-    if (speed, length, line) == ("MEDM", "SHRT", "OFFS"):  # sits up outside the off stump
+    if (speed, length, line) == ("MEDM", "SHRT", "OFFS"):  # bounces higher outside the off stump
         return [keys[0], keys[1], key(BAT, 0.54, 1.1), keys[-1]]
     return keys
 
@@ -68,9 +68,9 @@ def ground(keys):
     return next(k[0] for k in keys[1:] if k[1] < 0.01)
 
 
-# ---- sideways: where the ball shall be when it passes the bat or the stumps, and how it gets there
+# ---- sideways: the position at which the ball passes the bat or the stumps, and its path
 
-# Batters have to see early on which side to strike. So the two lines lie far apart, and all swing alike: they part from the hand on.
+# Players must see early to which side to hit the ball. So the two lines are far apart, and all swinging balls curve by the same amount.
 MIDDLE, LEG, OFF = 0.027, -0.08, 0.70  # metres to the off side
 SWING = 1.9
 BREAK = {"FNGR": 3.6, "WRST": 4.6}
@@ -82,18 +82,18 @@ def sideways(number, arm, approach, speed, kind, length, line, batter, bounce):
     when, place = (BAT, OFF * off) if line == "OFFS" else (STUMPS, (LEG if kind == "INSW" else MIDDLE) * off)
     if kind == "STRT":
         slope = round((place - hand) / when, 2)
-        # The end slopes lie outside the curve and are never seen.
+        # The outer slopes (1) have no effect, because they are outside the curve.
         return [key(0, 0, 1, slope), key(1, slope, slope, 1)]
     if kind in SWING_KINDS:
         bend = SWING * (-off if kind == "INSW" else off)
-        if number in LATE:  # goes straight on, then dips in all at once
+        if number in LATE:  # flies straight until 0.3, then swings sharply
             dip = bend * 1.5
             mean = (place - hand - dip * (when - BAT)) / when
             early, late = mean - bend * 0.6, mean + dip
             return [key(0, 0, early), key(0.3, early * 0.3, early), key(BAT, mean * BAT, late), key(1, (mean + late) * BAT, late)]
         mean = (place - hand - bend * (when - BAT)) / when
         return [key(0, 0, mean - bend), key(BAT, mean * BAT, mean + bend), key(1, (2 * mean + bend) * BAT, mean + bend)]
-    # A spinner's ball breaks where it lands. Finger spin of a right arm and wrist spin of a left arm go to the bowler's right.
+    # A spin bowler's ball changes its direction where it bounces. Finger spin of a right arm and wrist spin of a left arm go to the bowler's right.
     turn = BREAK[kind] * (1 if (kind == "FNGR") == (arm == "RGHT") else -1)
     if (kind, arm, approach, line, length) == ("FNGR", "RGHT", "OVER", "MIDL", "FULL"):
         return [key(0, 0, -0.30443, -0.2310989), key(0.45, -0.1039945, -0.2310989, 3.366419), key(1.000732, 1.75, 3.366419, 5.643093)]
@@ -156,7 +156,7 @@ def write(rows):
             if text not in curves:
                 curves.append(text)
         lines.append(f'{{{n}, "{i}", "{name}", {curves.index(curve(both[0]))}, {curves.index(curve(both[1]))}}}')
-    text = ["// Written by tools/make_bowling_flights.py. Change it there, not here.",
+    text = ["// Written by tools/make_bowling_flights.py. Don't edit this file.",
             '#include "generated/game/bowling_flights.h"', "", "namespace Generated::Game", "{",
             "\tconst std::vector<std::vector<FlightKey>> FlightCurves =", "\t{"]
     text += [f"\t\t{one}," for one in curves]
@@ -189,7 +189,7 @@ class Picture:
 
 
 def panel(picture, left, top, wide, high, low, up, lines, speed, marks):
-    """One family: time runs to the right; grey lines mark the bat, the stumps and the values in `marks`."""
+    """Draws curves of one kind: time runs to the right; vertical lines mark the bat and the stumps, horizontal ones the values in `marks`."""
     def place(time, value):
         return left + time * wide, top + high * (1 - (value - low) / (up - low))
     for value, colour in marks:

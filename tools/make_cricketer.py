@@ -1066,7 +1066,7 @@ def headgear():
 
 
 def crests():
-    """Ornaments on cap, headband or helmet, by which some players are recognised at once."""
+    """Ornaments on cap, headband or helmet, by which some players are easy to recognise."""
     parts = []
     def new(name, crease=20):
         parts.append(Part(name, "Head", crease))

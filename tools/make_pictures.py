@@ -203,7 +203,7 @@ def sri_lanka(dot, x, y):
 
 
 def jack(dot, x, y, w, h):
-    """In the upper left corner, or on the whole flag."""
+    """The cross of the British flag, `w` x `h` large, in the upper left corner or on the whole flag."""
     inside = cover(max(x - w, y - h))
     if inside <= 0:
         return
@@ -288,7 +288,7 @@ def emirates(dot, x, y):
 
 @flag("WT")
 def our_own(dot, x, y):
-    """For players who haven't chosen a country: stumps on a field in the evening."""
+    """The flag of players who haven't chosen a country: stumps on a field in the evening."""
     dot.add(ramp(y / H, (0, C["panel"]), (0.72, mix(C["raised"], C["rim"], 0.3)), (0.73, C["turf"]), (1, C["grass"])), 1)
     for post in (66, 96, 126):
         dot.add(C["floodlight"], cover(stroke(x, y, post, 46, post, 104, 15)))
@@ -298,7 +298,7 @@ def our_own(dot, x, y):
 
 @flag("ZZ")
 def nowhere(dot, x, y):
-    """For countries that have no flag here: the globe."""
+    """The flag of countries without a picture here: the globe."""
     dot.add(C["mist"], 1)
     land = C["raised"]
     d = disc(x, y, 96, 64, 42)
@@ -615,7 +615,7 @@ TEAM_COLOURS = ["#FF9D2E", "#3FA95A", "#FFC23B", "#8C6BE0", "#E8EEF8", "#FF7F6B"
 
 
 def parted(way, x, y):
-    """Above 0 for points that have the second colour."""
+    """Returns a value above 0 for points that have the second colour."""
     return [48 - x, abs(x - 48) - 13, y - 48, 15 - abs(x - y) * 0.7, 17 - math.hypot(x - 48, y - 46)][way]
 
 

@@ -318,8 +318,8 @@ def people(seconds):
 
 
 def waiting():
-    """A full stadium between two balls, and the music of the menus: people chat, and a band plays sixteen bars. The tune begins at once, because players don't stay
-    in a menu for long. Then the crowd sings it, the band answers, and both end it together."""
+    """A full stadium between two balls, and the music of the menus: people chat, and a band plays sixteen bars. The tune begins immediately, because
+    players don't stay in a menu for long. Then the crowd sings it, the band answers, and both end it together."""
     seconds = 64 * BEAT
     played = []
     for bar, chord in enumerate(FORM):
@@ -451,16 +451,16 @@ def burst(size):
     parts = [(0, gained(thud(95 - 30 * size, .3 + .3 * size, .8), .4)), (0, boom)]
     for _ in range(int(30 + 60 * size)):
         parts.append((dice.uniform(.15, .7 + .5 * size), gained(decay(band(noise(.02), 3000, 1), .015), dice.uniform(.05, .25))))
-    return hall(mix(*parts), level=1) # it rolls around the ground
+    return hall(mix(*parts), level=1) # with long echoes
 
 
 def fireworks(*starts):
-    """Far away over the stands, small and big ones by turns: just loud enough for a crowd at its height."""
+    """Distant fireworks, alternately small and big, just loud enough to be heard over a cheering crowd."""
     return mix(*[(start, low(normal(burst(i % 2 or .3), 1), 4000)) for i, start in enumerate(starts)])
 
 
 def zone(*notes):
-    """A target that the ball flies through. From two runs to six they are one chord that climbs."""
+    """The sound when a moving ball becomes worth more runs. The notes for two to six runs form a rising chord."""
     return mix((0, tune(notes, .07, .4, BELL)), (0, gained(swish(.3, 600, 3200), .25)))
 
 
@@ -480,20 +480,20 @@ def stride(weight):
 
 
 SOUNDS = {
-    "Default": (.3, lambda: tick(520)), # for a sound that nobody has made
+    "Default": (.3, lambda: tick(520)), # played instead of a missing sound
     "ambient_large": (.47, waiting),
-    "amb_crowd_start": (.5, lambda: mix((0, shape(people(7.2)[:int(4.2 * RATE)], [(0, 0), (.03, .3), (1.6, 1), (2.2, .85), (3.2, .4), (4.1, .2), (4.2, 0)])), (0, gained(normal(cheer(4, 1.6, .5), 1), .4)))), # between two ambient_large: begins and ends as loud as they are
+    "amb_crowd_start": (.5, lambda: mix((0, shape(people(7.2)[:int(4.2 * RATE)], [(0, 0), (.03, .3), (1.6, 1), (2.2, .85), (3.2, .4), (4.1, .2), (4.2, 0)])), (0, gained(normal(cheer(4, 1.6, .5), 1), .4)))), # played between two loops of ambient_large, so it begins and ends at their volume
     "bat_perfect_hit": (.98, middled),
     "bat_whoosh": (.23, lambda: swish(.32, 350, 1500)),
     "crowd_cheer_aww": (.5, lambda: groan(2.4)),
-    "crowd_cheer_big": (.62, lambda: pressed(mix((0, normal(cheer(4.5, .7, 1), 1)), (0, fireworks(0, .3, .8, 1.5, 2.2))), 1.6)), # as they are seen
+    "crowd_cheer_big": (.62, lambda: pressed(mix((0, normal(cheer(4.5, .7, 1), 1)), (0, fireworks(0, .3, .8, 1.5, 2.2))), 1.6)), # at the times of the visible ones
     "crowd_cheer_intro": (.75, lambda: cheer(5, 2.2, .7)),
     "crowd_cheer_med": (.51, lambda: pressed(cheer(3.2, .5, .55), 1.2)),
     "crowd_cheer_small": (.5, lambda: cheer(2.1, .5, .2)),
     "cutscene_lose": (.6, lambda: mix((0, fanfare([7, 4, 2, -3], .3)), (.2, gained(groan(2.2), .3)))),
-    "cutscene_win": (.8, lambda: pressed(mix((0, gained(normal(fanfare([-5, 0, 4, 7, 12], .17), 1), .5)), (.2, normal(cheer(4, .9, 1), 1)), (1.3, normal(cheer(4.4, 1, 1), 1)), (0, fireworks(.1, .5, 1, 1.6, 2.2, 2.8))), 2.3)), # more than a six
+    "cutscene_win": (.8, lambda: pressed(mix((0, gained(normal(fanfare([-5, 0, 4, 7, 12], .17), 1), .5)), (.2, normal(cheer(4, .9, 1), 1)), (1.3, normal(cheer(4.4, 1, 1), 1)), (0, fireworks(.1, .5, 1, 1.6, 2.2, 2.8))), 2.3)), # louder than for a six
     "fol_ball_bounce": (.44, lambda: pressed(thud(150 * dice.uniform(.88, 1.12), .11, .5), 2.5)),
-    "fol_ball_bowled": (.36, lambda: mix((.39, stride(.2)), (.5, stride(.35)), (.43, swish(.28, 500, 1900)), (.58, gained(thud(120, .12), .3)))), # he lands from his leap, the arm comes over, and at .58 the ball leaves the hand
+    "fol_ball_bowled": (.36, lambda: mix((.39, stride(.2)), (.5, stride(.35)), (.43, swish(.28, 500, 1900)), (.58, gained(thud(120, .12), .3)))), # the bowler lands after his jump, swings his arm, and at 0.58 s the ball leaves his hand
     "fol_ball_incoming": (.28, lambda: shape(swish(1, 300, 1300), [(0, 0), (.75, 1), (.92, 0), (1, 0)])), # silent before the bat
     "fol_footstep_05": (.8, lambda: pressed(mix((0, thud(105, .16, 1)), (.01, gained(decay(band(noise(.08), 700, 1), .06), .7))), 2.5)),
     "fx_firework_big": (.56, lambda: burst(1)),
@@ -503,7 +503,7 @@ SOUNDS = {
     "fx_zone_3_hit": (.42, lambda: zone(4)),
     "fx_zone_4_hit": (.65, lambda: mix((0, zone(7, 12)), (.1, gained(sparkle(.6, 6), .3)))),
     "fx_zone_6_hit": (.62, lambda: mix((0, zone(12, 16, 19)), (.08, gained(sparkle(.9, 12), .5)), (0, gained(burst(.2), .25)))),
-    "hit": (.66, lambda: pressed(bat(.35), 3)), # dull: it wasn't the middle
+    "hit": (.66, lambda: pressed(bat(.35), 3)), # dull, because the ball wasn't hit with the middle of the bat
     "league_ended": (.62, lambda: fanfare([0, 0, 7, 5, 4, 0], .15)),
     "league_moved": (.55, lambda: tune([0, 2, 4, 5], .07)),
     "league_promote": (.6, lambda: mix((0, fanfare([0, 4, 7, 12], .13)), (.4, gained(sparkle(1, 10), .4)))),
@@ -514,8 +514,8 @@ SOUNDS = {
     "ui_button_back_01": (.62, lambda: mix((0, tick(659)), (.05, tick(440)))),
     "ui_button_tick_01": (.5, lambda: tick(1109 * dice.uniform(.98, 1.02), .035)),
     "ui_card_buy_01": (.65, lambda: mix((0, coins(4, .12)), (.14, tune([7, 12], .06)))),
-    "ui_card_upgrade_01": (.75, lambda: mix((0, gained(thud(120, .16, .1, .5), .5)), (0, gained(swish(.45, 400, 3200), .6)), (0, tune([0, 4, 7, 12, 16, 19], .06, .5, BELL)), (.3, gained(sparkle(.8, 8), .4)))), # a note for his level, and one for each figure
-    "ui_currency_received": (.42, lambda: ring(.1, [(pitch * dice.uniform(.97, 1.03), level, long) for pitch, level, long in ((1980, 1, .09), (2970, .5, .06), (4150, .2, .04))])), # up to twenty in a row, and four at once
+    "ui_card_upgrade_01": (.75, lambda: mix((0, gained(thud(120, .16, .1, .5), .5)), (0, gained(swish(.45, 400, 3200), .6)), (0, tune([0, 4, 7, 12, 16, 19], .06, .5, BELL)), (.3, gained(sparkle(.8, 8), .4)))), # a note for the card's new level, and one for each of its numbers
+    "ui_currency_received": (.42, lambda: ring(.1, [(pitch * dice.uniform(.97, 1.03), level, long) for pitch, level, long in ((1980, 1, .09), (2970, .5, .06), (4150, .2, .04))])), # short, because up to twenty are played in a row, and four at the same time
     "ui_finding_match_lp": (.14, lambda: around(4 * BEAT, mix(*[(i * BEAT, gained(shape(note(440 * 2 ** (n / 12), 1.6, BELL), [(0, 0), (.5, 1), (1.6, 1)]), level)) for i, (n, level) in enumerate(((0, 1), (7, .6), (12, .8), (7, .6)))]))),
     "ui_generic_button_01": (.66, lambda: mix((0, tick(740 * dice.uniform(.985, 1.015), .06)), (.012, gained(thud(190, .05, 0, .3), .5)))),
     "ui_gift_received": (.6, lambda: coins(7, .35)),

@@ -4,7 +4,7 @@
     tools/make_tables.py
 
 Names and texts come from tools/tables/words.py, numbers from tools/tables/balance.py. Each row is a line, so that a diff is readable.
-If something is inconsistent, it says so and writes no tables.
+If names or numbers are inconsistent, prints the error and writes no tables.
 """
 import datetime
 import itertools
@@ -33,7 +33,7 @@ def write(folder, key, rows):
 
 
 def alone(path, rows, what):
-    """Checks that no two rows have the same value."""
+    """Checks that no two rows have the same value of `what`."""
     seen = {}
     for row in rows:
         if seen.setdefault(row[what], row) is not row:
@@ -570,7 +570,7 @@ def view_tables():
 
 
 def with_own(rows, own, begins):
-    """The scheduled rows, changed as OWN_CUPS or OWN_EVENTS say."""
+    """Yields the scheduled rows, with the changes from OWN_CUPS or OWN_EVENTS."""
     own = dict(own)
     for row in rows:
         changes = own.pop(day_of(row[begins]).isoformat(), {})

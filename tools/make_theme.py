@@ -22,8 +22,8 @@ def drawn(number):
 
 
 def packed(numbers):
-    """From the highest piece to the lowest, each with some pixels of its own edge around it on the first shelf that has room."""
-    shelves, bottom = [], 0  # where one begins, and how far it is filled
+    """Yields the position of each piece: in rows, the highest pieces first, each in the first row that has room for it and its free edge."""
+    shelves, bottom = [], 0  # of each row: its upper edge, and its width in use
     for number in sorted(numbers, key=lambda n: (-PIECES[n].height - 2 * PIECES[n].edge, n)):
         one = PIECES[number]
         width = one.width + 2 * one.edge
@@ -46,7 +46,7 @@ def main():
     places = {number: (x, y) for number, x, y in packed(numbers)}
     height = max(y + PIECES[n].height + PIECES[n].edge for n, (x, y) in places.items())
     picture = [bytearray(WIDTH * 4) for _ in range(height)]
-    table = ["# Written by tools/make_theme.py: name, place in house.png, size, borders, and how far it reaches beyond its rect (left, top, right, bottom)."]
+    table = ["# Written by tools/make_theme.py: name, place in house.png, size, borders, and how far the piece reaches beyond the widget's rect (left, top, right, bottom)."]
     solids.program()  # once, and not in each process
     with multiprocessing.Pool(4) as pool:
         pictures = dict(zip(numbers, pool.map(drawn, numbers, 1)))
@@ -64,7 +64,7 @@ def main():
         return
     (drawing.CONTENT / "theme/house.png").write_bytes(whole)
     (drawing.CONTENT / "theme/house.sprites").write_text("\n".join(table) + "\n")
-    ball = next(n for n in numbers if PIECES[n].name == "Ball")  # for pictures that nobody has drawn
+    ball = next(n for n in numbers if PIECES[n].name == "Ball")  # shown instead of missing pictures
     (drawing.CONTENT / "pictures/Default.png").write_bytes(drawing.png(PIECES[ball].width, PIECES[ball].height, pictures[ball]))
     print(f"{len(PIECES)} pieces in {WIDTH} x {height}")
 

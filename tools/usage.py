@@ -3,5 +3,5 @@ import argparse
 
 
 def arguments(documentation):
-    """Without further arguments, none is allowed."""
+    """Returns a parser with --help only. The tool adds its own arguments."""
     return argparse.ArgumentParser(description=documentation, formatter_class=argparse.RawDescriptionHelpFormatter)

@@ -106,6 +106,6 @@ def versus(dot, x, y):
 
 @piece("Halo", 128, 128, (60, 60, 60, 60))
 def halo(dot, x, y):
-    """The glow around the chosen one, for a tint."""
+    """The glow around the selected widget, for a tint."""
     d = rounded(x, y, 34, 34, 94, 94, 28)
     dot.add(WHITE, 0.9 * max(0, 1 - max(0, d) / 33) ** 2)

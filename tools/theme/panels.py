@@ -92,7 +92,7 @@ def level(dot, x, y):
 
 @piece("TileEmpty", 80, 80, (36, 36, 36, 36), C["night"])
 def tile_empty(dot, x, y):
-    """An empty place."""
+    """A tile without content, such as a target that isn't reached yet."""
     d = rounded(x, y, 0, 0, 80, 80, 30)
     dot.add(mix(C["night"], C["raised"], 0.25), 0.72 * cover(d + 2))
     dot.add(C["rim"], 0.7 * cover(abs(d + 1.5) - 1.5))

@@ -6,7 +6,7 @@ namespace Generated {
 
 namespace {
 
-/// The folder of an enumeration; its members' names are the files'.
+/// The folder of an enumeration. Its files have the names of the enumeration's members.
 struct Folder {
     std::string_view Path, Extension;
     std::string (*NameOf)(std::int32_t member);
@@ -31,7 +31,7 @@ std::string find(const Folders& folders, const Tech::AssetKey& key) {
     if (place == folders.end()) return "";
     const auto name = place->second.NameOf(key.Member);
     if (name.empty()) return "";
-    // The one picture among data.
+    // The only asset whose extension differs from its folder's.
     const std::string_view extension = name == "ProfilePic_default" ? "png" : place->second.Extension;
     return std::string(place->second.Path) + "/" + name + "." + std::string(extension);
 }

@@ -4,19 +4,19 @@
 
 namespace Generated {
 
-/// Sounds, screens, pop-ups and all other ordinary assets.
+/// Paths of sounds, screens, pop-ups and all other assets that aren't in `ManagedAssetMap`.
 class AssetMap final : public Tech::IAssetMap {
 public:
     std::string GetAssetPathFromKey(const Tech::AssetKey& assetKey) const override;
-    /// All that it holds.
+    /// All keys of this map.
     std::vector<Tech::AssetKey> Keys() const;
 };
 
-/// The stadiums' scenes and the characters.
+/// Paths of the stadiums' scenes and the characters.
 class ManagedAssetMap final : public Tech::IAssetMap {
 public:
     std::string GetAssetPathFromKey(const Tech::AssetKey& assetKey) const override;
-    /// All that it holds.
+    /// All keys of this map.
     std::vector<Tech::AssetKey> Keys() const;
 };
 

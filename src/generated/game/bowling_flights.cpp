@@ -1,4 +1,4 @@
-// Written by tools/make_bowling_flights.py. Change it there, not here.
+// Written by tools/make_bowling_flights.py. Don't edit this file.
 #include "generated/game/bowling_flights.h"
 
 namespace Generated::Game
