@@ -19,7 +19,7 @@ struct State {
     std::map<Phase, std::vector<std::weak_ptr<Hook>>> Hooks;
     std::string Version;
     bool Quitting = false, Paused = false;
-    bool ToldPaused = false; // what the listeners know, who hear of a return only when a frame runs
+    bool RaisedPaused = false; // the value last raised by `Paused`; the end of a pause is raised only in the next frame
     int FrameRate = 0;
     std::optional<double> LastMeasured;
     double Missed = 0;
@@ -32,7 +32,7 @@ State state;
 App::SystemCalls systemCalls;
 std::string homeFolder;
 
-/// More would count as time away in a match, and the first frame compiles shaders.
+/// In seconds. A longer frame counts as this much, so that the game doesn't jump after a slow frame, such as the first one, which compiles shaders.
 constexpr double LongestMeasuredFrame = 0.2;
 
 std::mutex postedLock;
@@ -62,7 +62,7 @@ void runPosted() {
     }
     for (auto& one : work) {
         App::Guard(one);
-        one = nullptr; // what it held goes now, in order
+        one = nullptr; // destroys its captures now, before the next one runs
     }
 }
 
@@ -181,15 +181,15 @@ const std::string& HomeFolder() {
 
 void Pause(bool on) {
     if (state.Paused == on) return;
-    // Going: told at once, before the system stops us. Coming back: with the next frame.
+    // The beginning is raised immediately, before the system suspends the app; the end is raised in the next frame.
     if (on) {
-        if (!std::exchange(state.ToldPaused, true)) Guard([] { Paused.Raise(true); });
+        if (!std::exchange(state.RaisedPaused, true)) Guard([] { Paused.Raise(true); });
         state.Paused = true;
     } else {
         state.Paused = false;
-        state.LastMeasured.reset(); // frame time holds none of the time away
+        state.LastMeasured.reset(); // so that the next frame doesn't include the time in the background
         Post([] {
-            if (!state.Paused && std::exchange(state.ToldPaused, false)) Paused.Raise(false);
+            if (!state.Paused && std::exchange(state.RaisedPaused, false)) Paused.Raise(false);
         });
     }
 }
@@ -207,7 +207,7 @@ void OpenLink(const std::string& link) {
 
 void Reset() {
     runPosted();
-    auto hooks = std::move(state.Hooks); // rooms hook in once for the whole process
+    auto hooks = std::move(state.Hooks); // modules call `During` only once per process
     state = {};
     state.Hooks = std::move(hooks);
     storeBuild.reset();

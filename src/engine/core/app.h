@@ -1,8 +1,9 @@
 #pragma once
 // The running program: frames, pause and resume, and results from other threads.
 //
-// Order of a frame: posted work; pause, focus and link events; touches and keys; physics in fixed steps; components in order of creation, the main
-// one last; late updates; layout; drawing and presenting; coroutines that wait for the end of the frame. Modules add work to a phase with `During`.
+// Order of a frame: posted work, including pause, focus and link events; touches and keys; physics in fixed steps; components in order of creation,
+// the main one last; late updates; layout; drawing and presenting; coroutines that wait for the end of the frame. Modules add work to a phase with
+// `During`.
 // `Guard` catches exceptions of callbacks and writes them to the console; the next callback and the next frame still run.
 #include "engine/core/event.h"
 #include <cstdint>
@@ -56,7 +57,7 @@ const std::string& Version();
 void SetVersion(std::string version); // for tests
 void Quit();
 bool IsQuitting();
-/// Requested frames per second; 0 until the game requests any.
+/// The frame rate that the game has requested, per second; 0: none yet.
 void SetFrameRate(int framesPerSecond);
 int FrameRate();
 void SetKeepAwake(bool on);
@@ -64,7 +65,6 @@ void SetKeepAwake(bool on);
 /// Accepts web addresses, `market://` and the game's own schemes.
 void OpenUrl(const std::string& url);
 void SetClipboard(const std::string& text);
-/// Synchronous.
 bool IsInstalled(const std::string& appId);
 /// The link that started the app, if any. Links opened later arrive through `LinkOpened`.
 const std::optional<std::string>& LaunchLink();
@@ -86,16 +86,17 @@ void Use(SystemCalls calls);
 /// then from the working directory.
 const std::string& HomeFolder();
 
-/// Events of the operating system. The app is suspended only after all listeners of `Paused(true)` have returned; no frame runs while paused.
+/// Events of the operating system. It suspends the app only after all listeners of `Paused(true)` have returned. No frame runs while the app is
+/// paused.
 extern Event<bool> Paused;
 extern Event<bool> Focused;
 extern Event<> Quitting;
-/// Called by the host and by tests. Listeners are called at the start of the next frame, those of a pause immediately.
+/// Called by the host and by tests. They raise the events above at the start of the next frame, but `Paused(true)` immediately.
 void Pause(bool on);
 void Focus(bool on);
 void OpenLink(const std::string& link);
 
-/// Resets all state, before each test.
+/// Resets the state of the app before each test. Work added with `During` remains.
 void Reset();
 
 }

@@ -1,21 +1,22 @@
 #pragma once
 #include "engine/core/date_time.h"
 
-/// The only source of time; no other code reads the system clock. Without a window, each frame advances it; tests set it.
+/// The game's clock; only the code for networks and the host also measures real time. Without a window, the clock is simulated and advanced by each
+/// frame.
 namespace Engine::Clock {
 
 DateTime UtcNow();
 DateTime LocalNow();
-/// Monotonic seconds since the start, including time when the device is suspended: for stopwatches and for time in the background.
+/// Monotonic seconds since an arbitrary moment, including time when the device is suspended: for stopwatches and for time in the background.
 double Uptime();
 
 /// Sets a simulated time. From now on only frames, `Advance` and `Jump` change it. `zone` is local time minus UTC.
 void Set(DateTime utc, TimeSpan zone = {});
-/// Advances a simulated time without frames, as in the background.
+/// Advances a simulated time without running a frame, as if the app were in the background.
 void Advance(double seconds);
 /// Changes UTC and local time but not `Uptime`, as when the player sets the phone's clock.
 void Jump(double seconds);
-/// Returns to the system clock.
+/// Ends a simulated time and all jumps.
 void UseSystem();
 
 }

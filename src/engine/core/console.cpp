@@ -22,7 +22,7 @@ void show(const LogLine& line) {
     std::cerr << line.Text << '\n';
 }
 
-/// A handler's error may not reach who only wrote a line, nor be written as a line, which would call the handler again.
+/// Prints an exception of a handler instead of throwing it to the code that wrote the line. Writing it as a line would call the handler again.
 void raise(const LogLine& line) {
     try {
         Written.Raise(line);
@@ -38,7 +38,7 @@ void tell(const LogLine& line) {
         App::Post([line] { raise(line); });
 }
 
-/// Where an error was caught. Function names only: addresses differ from run to run. Not by `backtrace`, which older phones lack.
+/// The names of the calling functions, without addresses, which differ from run to run. Doesn't use `backtrace`, because older phones lack it.
 std::string stackText() {
     struct Stack {
         int Depth = 0;
@@ -48,7 +48,8 @@ std::string stackText() {
         [](_Unwind_Context* frame, void* to) {
             auto& [depth, names] = *static_cast<Stack*>(to);
             Dl_info function{};
-            if (++depth > 2 && dladdr(reinterpret_cast<void*>(_Unwind_GetIP(frame)), &function) && function.dli_sname) // neither this one nor `Write`
+            // skips this function and `Write`
+            if (++depth > 2 && dladdr(reinterpret_cast<void*>(_Unwind_GetIP(frame)), &function) && function.dli_sname)
                 names += PlainName(function.dli_sname) + "\n";
             return depth < 32 ? _URC_NO_REASON : _URC_END_OF_STACK;
         },

@@ -13,7 +13,7 @@ float hermite(const CurveKey& a, const CurveKey& b, float time) {
            (s3 - s2) * d * b.InTangent;
 }
 
-/// With weights, the segment is a Bezier curve; a weight is the length of its handle in time.
+/// With weights, the segment is a Bezier curve. A weight is the length of a handle along the time axis, as a share of the segment.
 float weighted(const CurveKey& a, const CurveKey& b, float time) {
     const bool out = a.Mode == WeightedMode::Out || a.Mode == WeightedMode::Both;
     const bool in = b.Mode == WeightedMode::In || b.Mode == WeightedMode::Both;
@@ -48,7 +48,7 @@ float Curve::At(float time) const {
     if (time <= first) return Keys.front().Value;
     if (time >= first + length) return Keys.back().Value;
     const auto next = std::upper_bound(Keys.begin(), Keys.end(), time, [](float t, const CurveKey& key) { return t < key.Time; });
-    if (next == Keys.begin() || next == Keys.end()) return Keys.back().Value; // the keys' times are NaN: packets can contain that
+    if (next == Keys.begin() || next == Keys.end()) return Keys.back().Value; // a time is NaN, which packets can contain
     const CurveKey &a = *(next - 1), &b = *next;
     if (std::isinf(a.OutTangent) || std::isinf(b.InTangent)) return a.Value; // an infinite tangent means a step
     return weighted(a, b, time);

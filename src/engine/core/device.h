@@ -34,7 +34,7 @@ DisplayInfo& Display();
 
 enum class Reach { None, Carrier, Local };
 namespace Network {
-/// Must be cheap: it is called several times a second.
+/// Called several times a second, so it must be cheap.
 Engine::Reach Reach();
 void SetReach(Engine::Reach reach);
 }

@@ -91,7 +91,7 @@ public:
     }
     /// `line` is a `Handler`.
     void Join(Ref<Line> line) { add(std::move(line)); }
-    /// Calls one handler, unless its listener no longer exists.
+    /// Calls a handler and returns true, unless its subscription has ended or its listener was deleted.
     static bool Tell(Handler& handler, A... arguments);
 
 private:
@@ -133,7 +133,7 @@ template <class F, class... A> struct Bound final : Event<A...>::Handler {
         else
             (self->*method)(std::forward<A>(arguments)...);
     }
-    union { // a union, because `Drop` destroys it before the subscription ends
+    union { // a union, so that `Drop` can destroy it before this object
         F Function;
     };
     bool IsThere = true;
@@ -162,7 +162,7 @@ protected:
 
 private:
     template <class E, class F, class... A> Ref<Line> join(E& event, F handler, Event<A...>&) {
-        // A reference to the base class, so that all handler types share one reference counter implementation.
+        // Converted to the base class first, so that all handler types share one implementation of the reference counter.
         Ref<Line> line(static_cast<Line*>(new Detail::Bound<F, A...>(*this, std::move(handler))));
         remember(line);
         event.Join(line);
@@ -181,7 +181,7 @@ template <class... A> bool Event<A...>::Tell(Handler& handler, A... arguments) {
 }
 
 template <class... A> void Event<A...>::walk(A... arguments) {
-    removeDead(); // before the first handler: one of them may end this event
+    removeDead(); // before the first handler, because a handler may destroy this event
     const auto now = _lines;
     Errors errors;
     for (const auto& line : *now) errors.Attempt([&] { Tell(static_cast<Handler&>(*line), arguments...); });

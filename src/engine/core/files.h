@@ -18,7 +18,7 @@ struct FileError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-/// Synchronous file access. Paths are relative to the data folder.
+/// Synchronous file access. Relative paths begin at the data folder.
 namespace Files {
 
 const std::string& DataFolder();
@@ -31,7 +31,7 @@ std::string ReadText(const std::string& path);
 void Write(const std::string& path, const Bytes& bytes);
 /// No error if the file doesn't exist.
 void Delete(const std::string& path);
-/// Sorted file names, without temporary files of interrupted writes. Empty if the folder doesn't exist.
+/// Sorted names of the files in a folder, without temporary files of interrupted writes. Empty if the folder doesn't exist.
 std::vector<std::string> List(const std::string& folder);
 void MakeFolder(const std::string& path);
 

@@ -11,7 +11,7 @@ struct Answering {
 };
 std::vector<Answering> answering;
 
-/// Finishes when as many seconds of frames have passed.
+/// Finishes the task after `reply.Seconds` of frame time. Longer than `timeout`: the request fails.
 void finishLater(const Task<HttpReply>& task, HttpReply reply, float timeout) {
     if (reply.Seconds > timeout) reply = {HttpOutcome::NoConnection, 0, {}, timeout};
     if (reply.Seconds <= 0) return task.Finish(std::move(reply));
@@ -21,14 +21,14 @@ void finishLater(const Task<HttpReply>& task, HttpReply reply, float timeout) {
     });
 }
 
-/// Whole parts of the address only: "http://host" answers neither "http://host.elsewhere" nor another port.
-bool lies(const std::string& url, const std::string& base) {
+/// Whether `url` is `base` or an address below it. "http://host" includes neither "http://host.elsewhere" nor another port.
+bool isBelow(const std::string& url, const std::string& base) {
     if (!url.starts_with(base)) return false;
     return url.size() == base.size() || base.ends_with('/') || std::string_view("/?#").find(url[base.size()]) != std::string_view::npos;
 }
 
-Handler whoAnswers(const std::string& url) {
-    const auto place = std::find_if(answering.begin(), answering.end(), [&](const auto& one) { return lies(url, one.Base); });
+Handler handlerOf(const std::string& url) {
+    const auto place = std::find_if(answering.begin(), answering.end(), [&](const auto& one) { return isBelow(url, one.Base); });
     return place == answering.end() ? nullptr : place->Answer;
 }
 
@@ -47,10 +47,10 @@ Task<HttpReply> Send(HttpRequest request) {
         App::Post([task] { task.Finish({}); });
         return task;
     }
-    if (whoAnswers(request.Url)) {
+    if (handlerOf(request.Url)) {
         App::Post([task, request = std::move(request)] {
-            const auto answer = whoAnswers(request.Url);
-            if (!answer) return task.Finish({}); // it has gone meanwhile
+            const auto answer = handlerOf(request.Url);
+            if (!answer) return task.Finish({}); // `StopAnswering` was called in the meantime
             HttpReply reply;
             if (!App::Guard([&] { reply = answer(request); })) reply = {HttpOutcome::BadStatus, 500, {}};
             if (reply.Outcome == HttpOutcome::Ok && reply.Status >= 400) reply.Outcome = HttpOutcome::BadStatus;

@@ -19,7 +19,7 @@ struct HttpReply {
     HttpOutcome Outcome = HttpOutcome::NoConnection;
     int Status = 0;
     Bytes Body; // kept also with a bad status
-    /// Delay of a reply from inside the process, in frame time. Longer than the request's timeout: the request fails.
+    /// Delay of a reply from a `Handler`, in frame time. If it is longer than the request's timeout, the request fails.
     float Seconds = 0;
     std::string Text() const { return ToString(Body); }
 };

@@ -25,7 +25,7 @@ bool Pressed(Key key);
 void TouchAt(Vector2 position, TouchPhase phase, int finger = 0);
 void Press(Key key);
 
-// Called by the frame loop before all other work of the input phase.
+// Called by `App::Step` before the input phase.
 void BeginFrame();
 void Reset();
 }

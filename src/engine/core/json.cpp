@@ -12,7 +12,7 @@ namespace {
 constexpr std::size_t LongestJson = 64 << 20;
 constexpr int MostDepth = 200;
 
-/// A strict parser: rejects everything that other parsers could read differently. Passes each token to `Target`.
+/// A strict parser: accepts no extensions, such as comments, and no invalid UTF-8. Passes each token to `Target`.
 template <class Target> class Reader {
 public:
     Reader(std::string_view text, Target& target) : _text(text), _to(target) {}
@@ -28,7 +28,7 @@ private:
     [[noreturn]] void fail() const {
         const auto before = _text.substr(0, _at);
         const auto line = std::count(before.begin(), before.end(), '\n') + 1;
-        // on the first line, rfind returns npos, that is -1
+        // On the first line, `rfind` returns npos, and npos + 1 is 0.
         throw JsonError("No JSON: line " + std::to_string(line) + ", column " + std::to_string(_at - (before.rfind('\n') + 1) + 1));
     }
     char now() const { return _at < _text.size() ? _text[_at] : '\0'; }
@@ -176,8 +176,8 @@ struct Tree {
     Json Root;
     std::vector<Place> Open;
     std::string Name;
-    // the number of members of the last object, reserved for the next one, because rows of a table are alike. Used once, so that deep nesting can't
-    // waste memory
+    // The number of members of the last object, reserved for the next one, because rows of a table are alike. Used once, so that deep nesting can't
+    // waste memory.
     std::size_t Latest = 0;
 
     /// The next element of `all`: reuses the one of an earlier row, or adds one.

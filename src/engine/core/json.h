@@ -29,9 +29,9 @@ public:
     static Json Array() { return Json(Kind::Array); }
     static Json Object() { return Json(Kind::Object); }
 
-    /// Throws a `JsonError` with line and column. Size and depth are limited.
+    /// Throws a `JsonError`; a syntax error names line and column. Size and depth are limited.
     static Json Parse(std::string_view text);
-    /// Calls `hear` for each item of a list while reading, so a table needs the memory of one row. Throws if the text isn't a list.
+    /// Calls `hear` for each item of a list while reading, so that a table needs memory for only one row. Throws if the text isn't a list.
     static void ParseItems(std::string_view text, const std::function<void(const Json& item)>& hear);
     /// On one line, without spaces.
     std::string Write() const;
@@ -55,7 +55,7 @@ private:
     explicit Json(Kind kind) : Type(kind) {}
 };
 
-/// Tokens, for reading without a tree. Error messages contain these names.
+/// Tokens, for reading without a tree. The game's error messages contain these names.
 enum class JsonKind { None, StartObject, StartArray, PropertyName, Integer, Float, String, Boolean, Null, EndObject, EndArray };
 struct JsonToken {
     JsonKind Kind = JsonKind::None;

@@ -13,7 +13,7 @@
 
 namespace Engine {
 
-/// Declares the names of an enumeration. Place it after the enumeration, outside all namespaces, in order of declaration:
+/// The names of an enumeration, declared with `NAMES_OF` in order of declaration. Place it after the enumeration, outside all namespaces:
 ///     NAMES_OF(Logic::ModeType, Single, Rounds);
 template <class E> struct EnumNames;
 
@@ -43,7 +43,7 @@ template <class E, std::size_t N> constexpr auto Named(const std::pair<E, std::s
 }
 }
 
-/// The value's first name, or its number if it has none.
+/// The value's name, or the first one of several; its number if it has none.
 template <class E> std::string NameOf(E value) {
     for (const auto& [known, name] : EnumNames<E>::Table)
         if (known == value) return std::string(name);

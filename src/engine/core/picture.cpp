@@ -72,7 +72,7 @@ bool Texture::CostsLittle(const Bytes& bytes) {
     const PngContext reader(spng_ctx_new(0), spng_ctx_free);
     spng_set_png_buffer(reader.get(), bytes.data(), bytes.size());
     spng_set_chunk_limits(reader.get(), mostTexts, mostTexts);
-    return spng_decode_image(reader.get(), nullptr, 0, SPNG_FMT_RGBA8, SPNG_DECODE_PROGRESSIVE) == 0; // decodes only up to the first row
+    return spng_decode_image(reader.get(), nullptr, 0, SPNG_FMT_RGBA8, SPNG_DECODE_PROGRESSIVE) == 0; // reads only what precedes the first row
 }
 
 Ref<Texture> Texture::Open(Source file, bool withPixels) {
@@ -99,7 +99,7 @@ const Bytes& Texture::Pixels() const {
     Bytes bytes;
     try {
         bytes = _file();
-    } catch (const FileError&) { // too many open files: a later call may succeed
+    } catch (const FileError&) { // such as too many open files: a later call may succeed
         return _pixels;
     }
     decode(bytes);

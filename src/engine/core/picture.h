@@ -23,11 +23,11 @@ public:
     static bool CostsLittle(const Bytes& bytes);
     /// Reads the file. Called again if freed pixels are needed again.
     using Source = std::function<Bytes()>;
-    /// Reads only the size; `Pixels` reads the rest when needed, which is never the case in a run without drawing. `withPixels`: decodes the pixels
-    /// now, too.
+    /// Decodes only the size. `Pixels` reads the file again when the pixels are needed, which is never the case in a run without drawing.
+    /// `withPixels`: decodes the pixels now, too.
     static Ref<Texture> Open(Source file, bool withPixels = false);
     Texture(int width, int height, Bytes pixels) : Width(width), Height(height), _pixels(std::move(pixels)) {}
-    /// Rows from the top, four bytes per pixel. Empty if the file can't be read, which is logged once.
+    /// Rows from the top, four bytes per pixel. Empty if the file can't be read or is damaged; damage is logged once.
     const Bytes& Pixels() const;
     /// Frees the pixels, for example after a painter has copied them into a texture. `Pixels` decodes them again from the file; a picture without a
     /// file keeps them.
@@ -42,7 +42,7 @@ private:
     void decode(const Bytes& file) const;
 
     mutable Bytes _pixels;
-    mutable Source _file; // empty: created by code, or unreadable
+    mutable Source _file; // empty: created by code, or the file is damaged
 };
 
 class Sprite : public Asset {

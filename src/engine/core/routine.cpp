@@ -4,7 +4,7 @@ namespace Engine {
 
 void Routine::begin() {
     if (_frame.Handle) return;
-    if (!_closure) throw std::logic_error("An empty routine can't run");
+    if (!_closure) throw std::logic_error("An empty coroutine can't run");
     Routine made = _closure->Make();
     made.begin();
     _closure->Inner = std::move(made._closure);

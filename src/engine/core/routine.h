@@ -3,9 +3,8 @@
 //     co_await NextFrame();  co_await Seconds(2);  co_await Milliseconds(100);  co_await EndOfFrame{};
 //     co_await task;         co_await OtherRoutine(5);                          co_await someFlowObject;
 // An exception that ends a coroutine is thrown again in the coroutine that awaits it, as by an ordinary call.
-// Pass parameters by value. After `co_await`, write a call or a variable, never `?:`, a lambda or braces with members that need a destructor: g++ 12
-// destroys those twice. Don't add return values to routines: g++ 12 crashes on `if (co_await x())` in a function
-// without local variables.
+// Take parameters by value. After `co_await`, write a call or a variable, never `?:`, a lambda or braces with members that need a destructor: g++ 12
+// destroys those twice. Don't add return values to coroutines: g++ 12 crashes on `if (co_await x())` in a function without local variables.
 #include "engine/core/event.h"
 #include "engine/core/task.h"
 #include <coroutine>
@@ -122,7 +121,7 @@ struct Routine::promise_type {
         if constexpr (std::derived_from<T, Listener>)
             Self = const_cast<T&>(self).KeepAlive();
         else if constexpr (Detail::IsLambda<T>) {
-            if (static_cast<const void*>(&self) != _called) throw std::logic_error("Pass a routine's lambda on, don't call it");
+            if (static_cast<const void*>(&self) != _called) throw std::logic_error("Pass the coroutine's lambda itself instead of calling it");
         }
     }
 
@@ -156,7 +155,7 @@ struct Routine::promise_type {
     Suspend await_transform(Routine nested) { return waitFor(std::make_shared<Routine>(std::move(nested))); }
     template <class T> Suspend await_transform(const Task<T>& task) { return waitFor(task.State()); }
     template <std::derived_from<Listener> T> Suspend await_transform(const Ref<T>& object) {
-        if (!object) throw std::invalid_argument("A routine can't wait for nothing");
+        if (!object) throw std::invalid_argument("A coroutine can't wait for a null object");
         return waitFor(Ref<Listener>(object));
     }
     Suspend await_transform(const MaybeOver& wait) {
@@ -178,7 +177,7 @@ private:
 }
 
 namespace Engine::Detail {
-/// Whether all parameters are passed by value. Only the object of a member function and the lambda itself are references.
+/// Whether all parameters are passed by value. Only the object of a member function and the lambda itself may be references.
 template <class First, class... Rest> constexpr bool ByValue() {
     using T = std::remove_cvref_t<First>;
     if constexpr ((std::is_reference_v<Rest> || ...))
@@ -196,6 +195,6 @@ template <> struct std::coroutine_traits<Engine::Routine> {
     using promise_type = Engine::Routine::promise_type;
 };
 template <class First, class... Rest> struct std::coroutine_traits<Engine::Routine, First, Rest...> {
-    static_assert(Engine::Detail::ByValue<First, Rest...>(), "a routine takes its parameters by value");
+    static_assert(Engine::Detail::ByValue<First, Rest...>(), "a coroutine must take its parameters by value");
     using promise_type = Engine::Routine::promise_type;
 };

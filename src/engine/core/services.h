@@ -22,7 +22,7 @@ template <class T> bool Has() { return Detail::Slot(typeid(T)) != nullptr; }
 /// Throws if no such service is installed.
 template <class T> T& Get() {
     const auto& service = Detail::Slot(typeid(T));
-    if (!service) throw std::logic_error("No service stands behind " + std::string(typeid(T).name()));
+    if (!service) throw std::logic_error("No service is installed for " + std::string(typeid(T).name()));
     return *static_cast<T*>(service.get());
 }
 

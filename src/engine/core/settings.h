@@ -4,7 +4,8 @@
 
 namespace Engine {
 
-/// Small values of this device that survive a restart. `absent` is returned if the key doesn't exist.
+/// Small values of this device that survive a restart. `absent` is returned if the key doesn't exist, or if a number is requested and the value is a
+/// text.
 namespace Settings {
 bool Has(const std::string& key);
 std::int64_t Get(const std::string& key, std::int64_t absent);
@@ -17,7 +18,7 @@ void Delete(const std::string& key);
 /// Addresses, salts, keys and accounts from the files `config/*.conf`, in alphabetical order, with working values for the local stand-ins. Read on
 /// first use, never logged.
 namespace Config {
-/// Throws an error that names the key if it is missing.
+/// Throws an error with the key's name if the key is missing.
 const std::string& Get(const std::string& key);
 bool Has(const std::string& key);
 void Set(const std::string& key, std::string value); // for tests and the host's options

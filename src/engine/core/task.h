@@ -12,7 +12,7 @@ struct Failure {
     std::string Text;
 };
 
-/// A listener added after the end is called at the start of the next frame.
+/// Raised when a task ends. A listener added later is called at the start of the next frame.
 class DoneEvent : public Event<> {
 public:
     void Join(Ref<Line> line);
@@ -36,7 +36,7 @@ struct TaskState : std::enable_shared_from_this<TaskState> {
 
 template <class T = void> class Task {
 public:
-    /// The worker ends it with `Finish` or `Fail`, never inside the call that returned the task.
+    /// The code that does the work ends the task with `Finish` or `Fail`, but never inside the call that returned it.
     explicit Task(std::string name = "Task") : _state(std::make_shared<Full>()) { _state->Name = std::move(name); }
 
     bool IsDone() const { return _state->IsDone; }

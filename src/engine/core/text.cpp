@@ -40,9 +40,9 @@ template <class T> bool readWhole(std::string_view text, T& value) {
     if constexpr (requires { std::from_chars(text.data(), end, value); }) {
         const auto [last, error] = std::from_chars(text.data(), end, value);
         return error == std::errc() && last == end;
-    // the standard library of phones has had `from_chars` for `double` only since 2025. `strtod` also accepts "0x10" and "1e999", which are rejected
-    // below
     } else {
+        // Phones' standard libraries have `from_chars` for `double` only since 2025. `strtod` also accepts "0x10" and "1e999", which are rejected
+        // below.
         const std::string whole(text);
         char* last = nullptr;
         errno = 0;

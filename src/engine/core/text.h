@@ -27,7 +27,7 @@ inline std::string ToText(std::same_as<bool> auto value) { return value ? "True"
 /// 1,234,567
 std::string WithCommas(std::int64_t value);
 
-/// Empty if any part of the text isn't a number. Surrounding blanks and a sign are accepted.
+/// nullopt if any part of the text isn't a number. Surrounding blanks and a sign are accepted.
 std::optional<std::int64_t> ParseInt(std::string_view text);
 std::optional<double> ParseDouble(std::string_view text);
 /// Accepts "true" and "false" in any case.

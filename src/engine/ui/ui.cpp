@@ -22,7 +22,7 @@ struct Aim {
     std::string Fault;
 };
 
-bool lies(const SceneObject& object, const SceneObject& above) {
+bool isBelow(const SceneObject& object, const SceneObject& above) {
     for (SceneObject at = object; at; at = at.Parent())
         if (at == above) return true;
     return false;
@@ -70,7 +70,7 @@ Aim aimAt(const std::string& path) {
     const Vector2 pixel = seen.Min + seen.Size() / 2;
     const SceneObject hit = At(pixel);
     if (!hit) return {object, pixel, path + " takes no touches"};
-    if (!lies(hit, object)) return {object, pixel, hit.Path() + " lies above it"};
+    if (!isBelow(hit, object)) return {object, pixel, hit.Path() + " lies above it"};
     return {object, pixel, {}};
 }
 

@@ -25,7 +25,7 @@ public:
     virtual void Show(const std::string& unit, const std::string& placement) = 0;
     virtual void ShowDebugger() = 0;
 
-    /// Raised after `Start`. True: the law requires this player's consent.
+    /// Raised after `Start`. True: the law requires the player's consent.
     Event<bool> Ready;
     Event<> ConsentClosed;
     Event<const AdNotice&> Notice;

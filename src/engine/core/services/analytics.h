@@ -8,7 +8,7 @@ namespace Engine {
 /// Keeps the order of its items.
 using AnalyticsParameters = std::vector<std::pair<std::string, std::variant<std::string, std::int64_t, double>>>;
 
-/// These functions never throw, because an exception would stop the caller, for example in the middle of a purchase.
+/// These functions must never throw: an exception would stop the caller, for example in the middle of a purchase.
 class Analytics {
 public:
     virtual ~Analytics() = default;
@@ -25,7 +25,8 @@ public:
 class HostedAnalytics : public Analytics {};
 class SecondAnalytics : public Analytics {};
 
-/// Reports which advertisement brought the player. Standard edition only; a component in a menu template starts it.
+/// Reports which advertisement brought the player. Standard edition only. In builds with such a service, a component in the template
+/// AttributionSDKObjectVariant starts it.
 class Attribution {
 public:
     virtual ~Attribution() = default;

@@ -12,7 +12,7 @@ public:
     virtual Task<int> CheckDependencies() = 0;
     virtual Task<std::string> InstallationId() = 0;
 
-    // The crash reporter. Does nothing until `CheckDependencies` has succeeded.
+    // The crash reporter. On Android, called only after `CheckDependencies` has succeeded.
     virtual void Log(const std::string& text) = 0;
     virtual void Report(const std::exception& error) = 0;
     virtual void SetUser(const std::string& id) = 0;

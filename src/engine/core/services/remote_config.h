@@ -12,7 +12,7 @@ public:
         RemoteConfig::Source Source = Source::Static;
         std::string_view Data; // valid until the next `Activate`
     };
-    /// Error codes of `Fetch`. Any other code is an error of the service itself.
+    /// Values of `Failure::Kind` after `Fetch`. Any other value is an error of the service itself.
     static constexpr const char* Cancelled = "Cancelled";
     static constexpr const char* CompletedBadly = "CompletedBadly";
 
@@ -20,7 +20,7 @@ public:
     virtual void Configure(double timeoutSeconds, double intervalSeconds) = 0;
     virtual void SetDefaults(const std::map<std::string, std::string>& values) = 0;
     virtual Task<> Fetch(double expirySeconds) = 0;
-    /// Makes the fetched values current. False: nothing has changed.
+    /// Makes the last fetched values current. False: they were the same.
     virtual bool Activate() = 0;
     virtual Value Get(const std::string& key) = 0;
 };

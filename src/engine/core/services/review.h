@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// The app store's dialog that asks for a rating. A step that fails has a named error.
+/// The app store's dialog that asks for a rating.
 class Review {
 public:
     virtual ~Review() = default;
