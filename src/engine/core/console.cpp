@@ -48,7 +48,7 @@ std::string stackText() {
         [](_Unwind_Context* frame, void* to) {
             auto& [depth, names] = *static_cast<Stack*>(to);
             Dl_info function{};
-            // skips this function and `Write`
+            // Skips this function and `Write`.
             if (++depth > 2 && dladdr(reinterpret_cast<void*>(_Unwind_GetIP(frame)), &function) && function.dli_sname)
                 names += PlainName(function.dli_sname) + "\n";
             return depth < 32 ? _URC_NO_REASON : _URC_END_OF_STACK;

@@ -41,7 +41,7 @@ void change(const SDL_WindowEvent& window) {
 
 }
 
-/// Shows or hides the phone's keyboard. If the player closes it, the input ends.
+/// Shows or hides the phone's keyboard. If the player closes it, editing ends.
 static void showKeyboard(const Writing& writing) {
     static bool wasOn = false;
     const bool isOn = writing.IsOn && writing.IsOn();

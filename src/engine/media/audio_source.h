@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Plays one clip. The sound stops if the object is destroyed. `IsPlaying` is based on frame time, so it doesn't depend on an audio device.
+/// Plays one clip. The sound stops if the object is hidden or destroyed. `IsPlaying` is based on frame time, so it doesn't depend on an audio device.
 class AudioSource final : public Component {
 public:
     const Ref<Sound>& Clip() const { return _clip; }
@@ -21,7 +21,7 @@ public:
     void Stop();
     void Pause();
     void Resume();
-    /// True from `Play` until the sound has ended, including while it is paused.
+    /// True from `Play` until the sound has ended or was stopped, including while it is paused.
     bool IsPlaying() const { return _isPlaying; }
 
 private:

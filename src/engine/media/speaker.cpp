@@ -26,7 +26,7 @@ namespace {
 
 constexpr float Glide = 1 / (0.05f * Rate);
 SDL_AudioDeviceID device = 0;
-bool isAway = false; // the app is in the background
+bool isAway = false; // true while the app is in the background
 float presence = 1; // overall volume, faded by `isAway`
 bool isRecording = false;
 std::vector<Ref<Voice>> voices; // shared with the audio thread: use `Lock`
@@ -41,7 +41,7 @@ struct Lock {
     }
 };
 
-/// The next output sample, interpolated; 0 after the end.
+/// The next output sample, interpolated between two samples of the clip.
 float next(Voice& voice) {
     const std::size_t at = static_cast<std::size_t>(voice.At), count = voice.Count();
     const float first = voice.Sample(at), second = at + 1 < count ? voice.Sample(at + 1) : voice.Loops ? voice.Sample(0) : 0;

@@ -8,7 +8,7 @@ namespace Engine::Speaker {
 bool Open();
 void Close();
 
-/// Records instead of playing: `Record` returns the next seconds of the mix.
+/// For recording instead of playing. `Record` appends the next seconds of the mix to `to`.
 void OpenForRecord();
 void Record(float seconds, std::vector<std::int16_t>& to);
 constexpr int Rate = 44100;
@@ -22,7 +22,7 @@ void SetVolume(const Ref<Voice>& voice, float volume);
 void SetSpeed(const Ref<Voice>& voice, float speed);
 void SetPaused(const Ref<Voice>& voice, bool paused);
 
-/// Names of the clips played so far, oldest first, for tests.
+/// Names of the last clips played, oldest first, for tests.
 const std::vector<std::string>& Played();
 void ForgetPlayed();
 

@@ -1,12 +1,12 @@
 #pragma once
 #include <vector>
 
-/// Does nothing on devices that can't vibrate.
+/// Records the requested vibrations. There is no code yet that makes a device vibrate.
 namespace Engine::Vibration {
 
 /// `pattern` lists milliseconds: off, on, off, on. Empty: the device's default.
 void Play(std::vector<int> pattern);
-/// All patterns played so far, oldest first, for tests.
+/// The last patterns played, oldest first, for tests.
 const std::vector<std::vector<int>>& Played();
 
 }

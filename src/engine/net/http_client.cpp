@@ -76,7 +76,7 @@ void setHeaders(Transfer& transfer) {
         add(value.empty() ? name + ";" : name + ": " + value);
         hasType |= ToLower(name) == "content-type";
     }
-    // Removes the headers that the library adds.
+    // Removes headers that the library would add.
     if (!hasType) add("Content-Type:");
     add("Expect:");
     curl_easy_setopt(transfer.Handle, CURLOPT_HTTPHEADER, transfer.Headers);

@@ -82,8 +82,8 @@ public:
 
 private:
     static constexpr double SecondsBetweenPings = 0.5;
-    /// Links that `Connect` tries, one after another. On a bad line the DNS query for the service may get lost, and a new link repeats it sooner than
-    /// the old one. `ReconnectAndRejoin` tries one link, because its caller retries anyway.
+    /// Number of links that `Connect` tries, one after another. On a bad line the DNS query for the service may get lost, and a new link repeats it
+    /// sooner than the old one. `ReconnectAndRejoin` tries one link, because its caller retries anyway.
     static constexpr int MostLinks = 4;
 
     bool hasRoom() const override { return _hasRoom; }
@@ -134,8 +134,8 @@ private:
         if (!triesAgain) drop(RoomDisconnect::ClientTimeout);
     }
 
-    /// Queues `Hello` before the link is open, so that it is sent immediately: a crowded service closes silent links. Not in the frame of `Connect`,
-    /// because `GameVersion` may be set right after that call.
+    /// Queues `Hello` before the link is open, so that it is sent as soon as the link opens: a crowded service closes silent links. Not in the frame
+    /// of `Connect`, because `GameVersion` may be set right after that call.
     void greetOrPing() {
         const double now = std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
         if (!std::exchange(_hasGreeted, true)) {

@@ -14,7 +14,7 @@ public:
 
     // Network faults, real or simulated.
     void Drop(RoomClient& client, RoomDisconnect cause);
-    /// true: queues the client's notifications. false: delivers them, in order.
+    /// True: queues the client's notifications. False: delivers them, in order.
     void Hold(RoomClient& client, bool on);
     /// Decides whether a user may connect. Without it, all users may.
     std::function<bool(const std::string& userId, const std::vector<std::pair<std::string, std::string>>&)> Accepts;

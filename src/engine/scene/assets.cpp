@@ -15,7 +15,7 @@ struct State {
     std::map<std::pair<std::type_index, std::string>, Ref<Asset>> Loaded;
     std::unordered_map<std::type_index, Loader> Loaders;
     std::vector<std::pair<Ref<TaskState>, std::function<void()>>> Queue;
-    std::set<std::string> Missing; // already reported
+    std::set<std::string> Missing; // paths that were already reported as missing
 };
 State& state() {
     static State state;
@@ -69,7 +69,7 @@ Ref<Asset> LoadByType(std::type_index type, const std::string& path) {
     const auto key = std::pair(type, path);
     if (const auto place = state().Loaded.find(key); place != state().Loaded.end()) return place->second;
     const auto loader = state().Loaders.find(type);
-    if (loader == state().Loaders.end()) throw std::logic_error("Nothing has said how to load " + path);
+    if (loader == state().Loaders.end()) throw std::logic_error("No loader is registered for the type of " + path);
     auto asset = loader->second(path);
     if (!asset) return {};
     if (asset->Name.empty()) asset->Name = lastPart(path);

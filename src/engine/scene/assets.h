@@ -15,16 +15,16 @@ void SetFolder(std::string folder);
 
 template <class T> Ref<T> LoadNow(const std::string& path) { return std::dynamic_pointer_cast<T>(LoadByType(typeid(T), path)); }
 
-/// For required content. If the file doesn't exist, returns the nearest asset of this type named "Default", from the same folder or one above, and
-/// logs this once per path.
+/// For required content. If the file doesn't exist, returns the asset named "Default" from the same folder, or else from the nearest folder above
+/// that has one, and logs this once per path.
 Ref<Asset> LoadOrDefaultByType(std::type_index type, const std::string& path);
 
 /// Runs `load` in the next frame, after earlier requests. If it throws, the task fails.
 void Enqueue(const Ref<TaskState>& task, std::function<void()> load);
-/// Whether the path holds an asset of another type.
+/// Whether an asset of another type has this path.
 bool IsOfAnotherKind(std::type_index type, const std::string& path);
 
-/// Null if there is no such asset; fails if it has another type.
+/// The result is null if there is no such asset. The task fails if the asset has another type.
 template <class T> Task<Ref<T>> Load(const std::string& path, Ref<Asset> (*load)(std::type_index, const std::string&) = LoadByType) {
     const Task<Ref<T>> task("Load " + path);
     Enqueue(task.State(), [task, path, load] {
@@ -48,8 +48,8 @@ using Loader = std::function<Ref<Asset>(const std::string& path)>;
 void AddLoader(std::type_index type, Loader loader);
 template <class T> void AddLoader(Loader loader) { AddLoader(typeid(T), std::move(loader)); }
 
-/// Reads content/data/PATH.txt into an asset with fields. If the file doesn't exist, fills the asset with default pictures, and its lists with enough
-/// items for any index that the game uses.
+/// Reads content/data/PATH.txt into an asset with fields. If the file doesn't exist, fields that name an asset get the one called "Default", and
+/// lists of assets or texts get 64 items, which is enough for any index that the game uses.
 void ReadData(DataAsset& asset, const std::string& path);
 template <class T> void AddDataLoader() {
     AddLoader(typeid(T), [](const std::string& path) -> Ref<Asset> {

@@ -36,7 +36,7 @@ public:
     virtual void OnFocus(bool) {}
     virtual void OnQuit() {}
 
-    // Called for the components of the body's root object and for those of the other collider.
+    // Contacts between two colliders. Called for the enabled components on both objects, with the other object's collider.
     virtual void OnTriggerEnter(Collider&) {}
     virtual void OnTriggerStay(Collider&) {}
     virtual void OnTriggerExit(Collider&) {}
@@ -44,12 +44,12 @@ public:
     virtual void OnCollisionStay(Collider&) {}
     virtual void OnCollisionExit(Collider&) {}
 
-    /// Called after the fields were copied, to copy other members.
+    /// Called for a copy after its fields were copied, to copy other members.
     virtual void OnCopied(const Component&) {}
     /// True: `OnFrame` is called after that of all other components.
     virtual bool IsMain() const { return false; }
 
-    /// Starts a coroutine and runs its first step immediately. It ends when the object is hidden or destroyed.
+    /// Starts a coroutine and runs its first step immediately. The coroutine is stopped when the object is hidden or destroyed.
     void Run(Routine routine);
     void StopRoutines();
 

@@ -157,7 +157,7 @@ template <class T> struct FieldKind<Handle<T>> {
 
 template <Detail::IsReference T> struct FieldKind<T> : FieldKind<Handle<T>> {};
 
-/// A nested record, stored as a `Ref`, because its fields hold pointers to it and it can't be moved.
+/// A nested record, stored as a `Ref`, because it holds pointers to its own fields and can't be moved.
 template <Detail::IsRecord T> struct FieldKind<T> {
     using Kept = Ref<T>;
     static std::string Kind() { return "record"; }

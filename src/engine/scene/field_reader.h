@@ -38,7 +38,7 @@ private:
     std::string _file, _text;
 };
 
-/// Parses an indented file into a tree. "#" begins a comment, "-" a list item, "name = text" is a value.
+/// Parses an indented file into a tree. A line that begins with "#" is a comment, one with "-" a list item, and "name = text" a value.
 std::vector<FieldValue> ReadIndented(const std::string& text, Faults& faults);
 
 /// Everything that a field needs to read or copy its value: the file's value, the owning object, and a mapping from original to copied objects.
@@ -60,7 +60,7 @@ public:
     void Fault(const std::string& text) const { Value ? Wrong->Add(*Value, text) : Wrong->Add(0, text); }
     /// Finds an object by a path relative to the owner ("../Bar/Fill"; "" is the owner), or the first descendant with that name.
     SceneObject FindBelow(const std::string& path) const;
-    /// Like `FindBelow`, but if nothing is found, also searches from each ancestor upwards, that is, the whole file.
+    /// Like `FindBelow`, but if nothing is found, repeats the search from each ancestor, up to the top.
     SceneObject FindObject(const std::string& path) const;
     /// The object that the file names. Throws if it doesn't exist.
     SceneObject GetObject() const;

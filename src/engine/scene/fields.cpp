@@ -101,7 +101,8 @@ std::shared_ptr<void> FieldReader::CopyOf(std::shared_ptr<Component> component, 
 
 FieldBase::FieldBase(Fields* owner, std::string_view name, bool optional, bool findsItself)
     : Name(name), IsOptional(optional), _findsItself(findsItself) {
-    if (owner->_fields.empty()) owner->_fields.reserve(8); // most owners have about eight fields, and a menu has thousands of owners
+    // Avoids reallocations: few owners have fewer than eight fields, and a menu has thousands of owners.
+    if (owner->_fields.empty()) owner->_fields.reserve(8);
     owner->_fields.push_back(this);
 }
 

@@ -3,9 +3,9 @@
 //     Field<Button> PlayButton{this, "PlayButton"};
 //     Field<float> FadeSeconds{this, "FadeSeconds", 0.2f};
 //     Field<std::vector<LedRecord>> Leds{this, "Leds", Optional};
-// A field is a number, text, enumerator, vector, colour, curve or gradient, an asset, a component or scene object of the same tree,
-// a nested `Record`, a `Layout` on a child, or a list of any of these. A component or object is found by the field's name or by a path
-// in the file; one that is missing is an error naming both, unless the field is `Optional`.
+// A field is a number, text, enumerator, vector, colour, curve or gradient, an asset, a component or scene object of the same tree, a nested
+// `Record`, a `Layout` on a child, or a list of any of these. A component or object is found by the field's name, or by a path in the file.
+// If it is missing, an error with the names of the field and its owner is logged, unless the field is `Optional`.
 #include "engine/core/curve.h"
 #include "engine/core/maths.h"
 #include "engine/core/picture.h"
@@ -22,7 +22,7 @@ struct FieldValue;
 inline constexpr struct OptionalTag {
 } Optional;
 
-/// Base of everything that has fields.
+/// Base of all classes with fields.
 class Fields {
 public:
     virtual ~Fields() = default;
@@ -50,7 +50,7 @@ public:
     void Read(const FieldReader& around, const FieldValue* value);
     /// Copies the value of another object's field. References are redirected into the copied tree.
     virtual void CopyFrom(const FieldBase& other, const FieldReader& reader) = 0;
-    /// The type of the value: decides what a template without a file gets for this field.
+    /// The type of the value, such as "number" or "list of asset".
     virtual std::string Kind() const = 0;
 
     const std::string Name;

@@ -1,5 +1,5 @@
 #pragma once
-// The data behind a `SceneObject`. Used only in this module.
+// The data behind a `SceneObject`. Used only inside the engine.
 #include "engine/scene/component.h"
 
 namespace Engine {
@@ -19,10 +19,10 @@ public:
 
     Vector3 Position, Scale{1, 1, 1};
     Quaternion Rotation;
-    std::uint64_t Moved = 0; // value of `Moves` at the last change of position, rotation or scale
+    std::uint64_t Moved = 0; // value of `Moves` at the last change of position, rotation, scale or parent
     static inline std::uint64_t Moves = 0;
     Component* Rect = nullptr; // cached for `engine/ui`, which needs it often
-    Vector2 Size;              // cached size of that rect, valid while `Measured` is current
+    Vector2 Size;              // cached size of that rect, valid while `Measured` equals `SizeChanges`
     std::uint64_t Measured = 0, Settled = 0;
     static inline std::uint64_t SizeChanges = 1;
     bool Stirred = true; // the canvas must update this object or one of its descendants

@@ -10,8 +10,8 @@ Matrix4 Node::ToWorld() const {
 
 Node& SceneObject::operator*() const {
     const auto node = _node.lock();
-    if (!node) throw std::runtime_error("A scene object is gone");
-    if (node->Destroyed) throw std::runtime_error("The scene object " + node->Name + " is gone");
+    if (!node) throw std::runtime_error("A scene object no longer exists or was never set");
+    if (node->Destroyed) throw std::runtime_error("The scene object " + node->Name + " was destroyed");
     return *node;
 }
 
@@ -59,7 +59,7 @@ void SceneObject::SetParent(SceneObject parent, bool keepWorld) const {
     Node& node = **this;
     Node* above = parent.NodeOrNone();
     for (const Node* one = above; one; one = one->Parent)
-        if (one == &node) throw std::invalid_argument(node.Name + " can't lie below itself");
+        if (one == &node) throw std::invalid_argument(node.Name + " can't be moved below itself");
     if (keepWorld) {
         const Matrix4 world = node.ToWorld();
         const Matrix4 back = above ? above->ToWorld().Inverse() : Matrix4();
@@ -178,7 +178,7 @@ std::shared_ptr<Component> SceneObject::add(std::shared_ptr<Component> component
     return component;
 }
 
-void ThrowGone(const std::type_info& type) { throw std::runtime_error(ShortClassName(type) + " is gone"); }
+void ThrowGone(const std::type_info& type) { throw std::runtime_error(ShortClassName(type) + " was destroyed or never set"); }
 
 /// Passes each component of a type to `take`, until it returns true.
 template <class F> static bool takeEach(const Node& node, SceneObject::Type type, bool below, F& take) {
@@ -236,7 +236,8 @@ SceneObject SceneObject::Clone(SceneObject parent) const {
         const std::function<void(const Node&)> components = [&](const Node& node) {
             for (const auto& component : node.Components) {
                 auto again = Components::MakeAgain(*component);
-                if (!again) throw std::logic_error("Nobody has said how a " + ShortClassName(typeid(*component)) + " is made");
+                if (!again)
+                    throw std::logic_error("The component type " + ShortClassName(typeid(*component)) + " isn't registered, so it can't be copied");
                 Stage::Current().Attach(*copies.at(&node), again);
                 made.emplace_back(component.get(), std::move(again));
             }

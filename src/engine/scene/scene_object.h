@@ -10,7 +10,7 @@
 namespace Engine {
 
 class Component;
-class Node; // the object's data, used only in this module
+class Node; // the object's data, used only inside the engine
 
 [[noreturn]] void ThrowGone(const std::type_info& type);
 
@@ -51,7 +51,7 @@ public:
     bool Exists() const;
     explicit operator bool() const { return Exists(); }
     bool operator==(const SceneObject& other) const;
-    /// Destroys the object with all descendants, which immediately stop being children. Can be called twice.
+    /// Destroys the object with all descendants, and removes it from its parent immediately. Can be called twice.
     void Destroy() const;
     /// A deep copy with components. References within the tree point into the copy. Event handlers aren't copied.
     SceneObject Clone(SceneObject parent) const;
@@ -71,14 +71,15 @@ public:
     SceneObject Parent() const;
     /// Later children are drawn on top and receive touches first.
     std::vector<SceneObject> Children() const;
-    /// An empty `parent` means the top level of the active scene. `keepWorld` false keeps the local position instead of the one in the world.
+    /// An empty `parent` means the top level of the active scene. `keepWorld`: true keeps position, rotation and scale in the world, false those
+    /// relative to the parent.
     void SetParent(SceneObject parent, bool keepWorld = true) const;
     int SiblingIndex() const;
     /// An index past the end means last.
     void SetSiblingIndex(int index) const;
-    /// Finds a descendant by a path such as "Bar/Fill", even if it is hidden. "" is the object itself. Empty if it doesn't exist.
+    /// Finds an object by a relative path such as "Bar/Fill" or "../Bar", even if it is hidden. "" is the object itself. Empty if there is none.
     SceneObject Child(const std::string& path) const;
-    /// The first descendant with this name.
+    /// The object itself if it has this name, or else the first descendant with it.
     SceneObject FindBelow(const std::string& name) const;
     /// Such as "WendrockMain/ScreenCanvas/Screens".
     std::string Path() const;
@@ -125,7 +126,7 @@ public:
     std::shared_ptr<void> Find(Type type, bool below) const;
     std::vector<std::shared_ptr<void>> FindAll(Type type, bool below) const;
 
-    /// Throws if the object was destroyed.
+    /// Throws if the object was destroyed or never set.
     Node& operator*() const;
     std::shared_ptr<Node> Lock() const { return _node.lock(); }
     /// Null if never set; throws if the object was destroyed.

@@ -6,7 +6,7 @@
 namespace Engine {
 
 struct Scene {
-    int Index = -1; // 0: the first scene of the program
+    int Index = -1; // 0: the first scene of the program; -1: none
     std::string Name;
     bool operator==(const Scene&) const = default;
 };

@@ -154,7 +154,7 @@ void Stage::late() {
     }
 }
 
-// ---- routines
+// ---- coroutines
 
 void Stage::Run(Component& component, Routine routine) {
     auto running = std::make_shared<Running>();
@@ -219,7 +219,7 @@ void Stage::stepRoutines(float seconds, bool atEnd) {
     std::erase_if(_routines, [](const auto& running) { return running->Stopped && !running->InStep; });
 }
 
-// ---- the end
+// ---- freeing memory
 
 void Stage::free() {
     if (std::exchange(_hasIdle, false) || !_dead.empty()) {

@@ -26,7 +26,7 @@ public:
     void StopRoutines(const Component& component);
     void Clear();
 
-    /// While an instance exists, no callbacks of new components are called. They follow when the tree is complete.
+    /// While an instance exists, no callbacks of new components are called. They follow when the complete tree is placed in the scene.
     struct Making {
         Making() { ++Current()._making; }
         ~Making() { --Current()._making; }
@@ -63,7 +63,7 @@ private:
     void show(const std::vector<Placed>& found);
     void gather(Node& node, std::vector<Placed>& found);
 
-    std::vector<std::shared_ptr<Component>> _live; // all created components, in that order; removed only at the end of a frame
+    std::vector<std::shared_ptr<Component>> _live; // all components whose `OnCreate` was called, in that order; removed only at the end of a frame
     std::vector<Component*> _stepping, _steppingLate; // components that may override `OnFrame` or `OnLateFrame`
     bool _hasIdle = false; // at least one of these doesn't, and can be removed
     std::vector<std::shared_ptr<Running>> _routines;

@@ -49,7 +49,7 @@ void readNode(Template::Node& node, std::vector<FieldValue> lines, Faults& fault
                 auto& child = named(node.Children, rest, listed["+" + rest]);
                 readNode(child, std::move(line.Lines), faults);
             } else if (word == "like") {
-                if (!listed.empty()) throw std::runtime_error("stands above all that changes what it takes over");
+                if (!listed.empty()) throw std::runtime_error("must come before all lines that change the inherited parts");
                 const auto source = Assets::LoadNow<Template>(rest);
                 if (!source) throw std::runtime_error("there is no template " + rest);
                 node.Components = source->Root.Components;

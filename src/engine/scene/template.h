@@ -30,7 +30,7 @@ public:
         std::vector<Node> Children;
     };
 
-    /// Uses all valid lines. The errors are logged as one message: syntax errors here, wrong fields when the template is first used.
+    /// Uses all valid lines. All errors are logged as one message: here if a line is invalid, otherwise when the first object is created.
     static Ref<Template> Read(const std::string& text, const std::string& fileName);
     Node Root;
     std::string File;

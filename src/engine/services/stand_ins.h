@@ -86,13 +86,13 @@ private:
     std::string _folder;
     using Values = std::map<std::string, std::string>;
     Values _defaults;
-    // shared instead of copied: the values take a megabyte, and loading them is part of the startup time
+    // Shared instead of copied: the values take a megabyte, and loading them is part of the startup time.
     Ref<const Values> _fetched = std::make_shared<Values>(), _active = _fetched;
 };
 
-/// script.ads.ready, script.ads.consent (applies), script.ads.has_consent, script.ads.consent_closes (seconds, never), script.ads.load (seconds,
-/// never), script.ads.load_fails, script.ads.display_fails, script.ads.rewards, script.ads.reward_late (seconds after the close),
-/// script.ads.closes (no: the end of an ad is never reported), script.ads.seconds, script.ads.revenue
+/// script.ads.ready, script.ads.consent (yes: the law requires it), script.ads.has_consent, script.ads.consent_closes (seconds, never),
+/// script.ads.load (seconds, never), script.ads.load_fails, script.ads.display_fails, script.ads.rewards, script.ads.reward_late (seconds after the
+/// close), script.ads.closes (no: the end of an ad is never reported), script.ads.seconds, script.ads.revenue
 class Ads final : public Engine::Ads {
 public:
     void Start(const std::string& key) override;
@@ -161,11 +161,12 @@ public:
     void Start() override;
 };
 
-/// The person who signs in. Two devices can use the same one.
+/// A person who signs in. Two devices can use the same one.
 struct Person {
     std::string Id, Name, Email;
 };
 using AskWho = std::function<std::optional<Person>(const std::string& service)>;
+/// Asks who signs in; nullopt: the sign-in is cancelled. If not set, a person from the settings below signs in.
 inline AskWho WhoSignsIn;
 
 /// script.social.sign_in (ok, cancel, error, empty, never), script.social.seconds, script.social.name, script.social.id, script.social.email,

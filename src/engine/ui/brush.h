@@ -11,7 +11,7 @@ public:
     Vector4 Beyond; // in pixels: left, top, right, bottom
 };
 
-/// Collects the shapes drawn by the widgets of a canvas, in as few draw calls as their overlaps allow. Reuses its lists in the next frame.
+/// Collects the shapes drawn by the widgets of a canvas in as few draw calls as their overlaps allow. Reuses its lists in the next frame.
 class Brush {
 public:
     void Begin();
@@ -35,16 +35,16 @@ public:
     /// `corners` are in pixels.
     void Triangle(const Vector2 (&corners)[3], const Vector2 (&uvs)[3]);
     /// Draws a nine-slice picture over `box` and shows only `part` of it (in the box's units). The borders keep their size, but shrink if the box is
-    /// too small. If they meet in one direction, they grow with the box in that direction, so that round ends stay round. `light` brightens the right
-    /// end, 0..1.
+    /// smaller than the picture. If they meet in one direction, they grow with the box in that direction, so that round ends stay round. `light`
+    /// brightens the right end, 0..1.
     void Sliced(const Sprite& sprite, const Box& box, const Box& part, float light = 0);
     /// Draws `part` of a picture over `box`, with rounded corners and an antialiased edge.
     void Rounded(const Sprite& sprite, const Box& box, const Box& part, float radius);
     /// Draws a sector of the box, clockwise from the top; `share` is 0..1.
     void Round(const Sprite& sprite, const Box& box, float share);
 
-    /// Shapes drawn between `BeginMask` and `BeginHeld` form a mask. Shapes drawn until `EndMask` are visible only inside it. `EndMask` draws the
-    /// mask's shape again, to remove it.
+    /// Shapes drawn between `BeginMask` and `BeginHeld` form a mask. Shapes drawn until `EndMask` are visible only inside it. To remove the mask,
+    /// draw the same shapes again between `EndMask` and `EndedMask`.
     void BeginMask();
     void BeginHeld();
     void EndMask();

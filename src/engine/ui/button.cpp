@@ -24,7 +24,7 @@ void Button::change(bool instant) {
         _pressedAt = Clock::Uptime();
         _releasedAt = -1;
     } else if (before == ButtonState::Pressed && before != state) {
-        // Makes a short tap visible, too.
+        // Moves the button down completely even after a short tap.
         _releasedAt = std::max(Clock::Uptime(), _pressedAt + SinkSeconds);
     }
     if (before != state || instant) OnState(state, instant);

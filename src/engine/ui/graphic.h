@@ -9,10 +9,10 @@ class Graphic : public Widget {
 public:
     Colour Tint() const { return *_tint; }
     void SetTint(Colour tint) { _tint = tint; }
-    /// None is the normal look; greying swaps it.
+    /// Null: the default look. Set, for example, to show the widget in grey.
     const Ref<Material>& Shading() const { return _shading; }
     void SetShading(Ref<Material> shading) { _shading = std::move(shading); }
-    /// A second tint over the first, alpha included; 0 s is at once.
+    /// Fades to a colour that is multiplied with the tint, including alpha. 0 s: immediately.
     void FadeTo(Colour colour, float seconds);
     /// The colour currently drawn: the tint, multiplied by the fade.
     Colour Shown() const { return *_tint * faded(); }

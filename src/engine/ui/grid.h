@@ -24,7 +24,7 @@ private:
     Field<GridFlow> _flow{this, "Flow", GridFlow::Wrapped};
     Field<Vector4> _margin{this, "Margin", Vector4{}}; // left, top, right, bottom
     Field<Vector2> _align{this, "Align", Vector2{0, 1}}; // alignment of all cells together: 0..1 from the lower left corner
-    // enlarges the cells of a wrapped grid to fill the space, with about the same number in each row. With FitsContent only the width grows
+    // Enlarges the cells of a wrapped grid to fill the space, with about the same number in each row. With `FitsContent`, only the width grows.
     Field<bool> _fills{this, "Fills", false};
     Field<bool> _fitsContent{this, "FitsContent", false}; // the grid's size follows its content, as needed inside a scroll area
 

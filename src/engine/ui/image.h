@@ -5,8 +5,8 @@ namespace Engine {
 
 enum class FillKind { Right, Left, Up, Down, Round };
 
-/// Shows a picture (nine-slice, if it has borders), or a plain rectangle if there is none. Receives touches, so a full-screen image blocks everything
-/// below it.
+/// Shows a picture (nine-slice, if it has borders), or a plain rectangle if there is none. Receives touches by default, so a full-screen image blocks
+/// everything below it.
 class Image : public Graphic {
 public:
     const Ref<Sprite>& Picture() const { return _picture; }
@@ -37,14 +37,15 @@ private:
     Field<bool> _isMask{this, "IsMask", false};
     Field<bool> _isShown{this, "IsShown", true};       // false: an invisible mask
     Field<float> _corners{this, "Corners", 0.f};        // radius of rounded corners, for portraits below a frame
-    Field<float> _begins{this, "Begins", 0.f};          // minimum visible part, 0..1
+    Field<float> _begins{this, "Begins", 0.f};          // minimum visible part, 0..1, unless `Fill` is 0
     Field<float> _light{this, "Light", 0.f};            // brightens the right end, 0..1
     Field<Colour> _fullTint{this, "FullTint", Optional}; // replaces the tint when `Fill` is 1
     Field<bool> _keepsShape{this, "KeepsShape", false}; // fits the picture into the rect without stretching it
-    Field<bool> _isBust{this, "IsBust", false};         // for a portrait of the upper body: as wide as the rect, aligned to its lower edge
-    Field<bool> _hangs{this, "Hangs", false}; // with IsBust: aligned to the upper edge instead, and cut off at the lower one
+    // For a portrait of the upper body: as wide as the rect, and aligned to its lower edge, or cut off there if it is too high.
+    Field<bool> _isBust{this, "IsBust", false};
+    Field<bool> _hangs{this, "Hangs", false}; // with IsBust: a portrait that doesn't fill the rect's height is aligned to the upper edge instead
     Field<float> _raised{this, "Raised", 0.f}; // with IsBust: moves the portrait up by this share of its height; the upper edge cuts it off
-    // with IsBust: in a high rect, the portrait can be up to this many times as wide as the rect; the sides are cut off
+    // With IsBust: in a high rect, the portrait can be up to this many times as wide as the rect. The sides are cut off.
     Field<float> _widest{this, "Widest", 1.f};
 };
 

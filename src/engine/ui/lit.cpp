@@ -6,7 +6,8 @@ namespace Engine {
 
 static const Components::Known<Lit> knownLit("Lit");
 
-/// Whether the object is a badge with a number, which keeps its colour. An image that was never shown has no picture yet, and counts as one.
+/// Whether the object is a badge with a number, which keeps its colour. A hidden image without a picture counts as a badge, because images get their
+/// picture when they are first shown.
 static bool isBadge(const SceneObject& object) {
     const auto image = object.Get<Image>();
     return image && (image->Picture() == Theme::Picture("Badge") || (!image->Picture() && !object.Active()));

@@ -217,7 +217,8 @@ void Grows::OnMove(Motion&) {
         _since = Clock::Uptime();
     }
     const float left = 1 - shareOf(_since, _seconds);
-    if (left > 0) _image->Instead = _to > 0 ? _to + (_from - _to) * left * left : _from; // stays until a new image grows over it
+    // If the new fill is 0, the image stays unchanged until the end, because another one grows over it.
+    if (left > 0) _image->Instead = _to > 0 ? _to + (_from - _to) * left * left : _from;
     else _image->Instead.reset();
 }
 

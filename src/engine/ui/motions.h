@@ -1,5 +1,5 @@
 #pragma once
-// Animations of widgets. They don't affect logic, layout or touches. A touch ends those that play once.
+// Animations of widgets. They don't affect logic, layout or touches. A touch ends most of those that play once.
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 
@@ -28,7 +28,7 @@ public:
 private:
     Field<float> _seconds{this, "Seconds", 0.24f};
     Field<float> _leaveSeconds{this, "LeaveSeconds", 0.12f};
-    Field<bool> _isCover{this, "IsCover", false}; // covers whole screens, so it also fades out when a new screen is entered
+    Field<bool> _isCover{this, "IsCover", false}; // covers the whole screen: when hidden, the painter sweeps the old picture away
     double _since = -1;
 };
 
@@ -89,7 +89,7 @@ private:
     double _since = -1;
 };
 
-/// Hidden while the object `Hides` is active. Then appears at once, slightly enlarged at first.
+/// Hidden while the object `Hides` is active. Then appears immediately, slightly enlarged at first.
 class Unveils : public Widget {
 public:
     void OnMove(Motion& motion) override;
@@ -101,7 +101,7 @@ private:
     double _since = -1;
 };
 
-/// Enlarged while another object is active, such as the frame of the selected item.
+/// Raised and enlarged while another object is active, such as the frame of the selected item.
 class Rises : public Widget {
 public:
     void OnMove(Motion& motion) override;
@@ -114,7 +114,7 @@ private:
     double _since = -1;
 };
 
-/// Flies to its position and disappears there, like a coin into a purse.
+/// Flies to its position when shown and disappears there, like a coin into a purse.
 class Flies : public Widget {
 public:
     void OnShow() override { _since = -1; }
@@ -155,7 +155,7 @@ private:
     double _since = -1;
 };
 
-/// Hops without changing its position.
+/// Hops in place, again and again.
 class Hops : public Widget {
 public:
     void OnMove(Motion& motion) override;
@@ -190,10 +190,10 @@ private:
     double _since = -1;
 };
 
-/// Jumps when the first text on this object or below changes, or after `Jump`.
+/// Grows for a moment when the first text on this object or below changes, or after `Jump`.
 class Jumps : public Widget {
 public:
-    /// Jumps `after` seconds from now. Until then, the text still shows its old value.
+    /// Starts the animation `after` seconds from now. Until then, the text still shows its old value.
     void Jump(float after = 0);
     void OnHide() override;
     void OnMove(Motion& motion) override;
@@ -201,13 +201,13 @@ public:
 private:
     Field<float> _to{this, "To", 1.25f};
     Field<float> _seconds{this, "Seconds", 0.2f};
-    // waits until the text has been unchanged for this many seconds, so that a counting number causes only one jump
+    // Waits until the text has been unchanged for this many seconds, so that a counting number causes only one animation.
     Field<float> _rest{this, "Rest", 0.f};
     Field<bool> _byItself{this, "ByItself", true}; // false: only after `Jump`
     Handle<Text> _text;
     std::string _said;
     double _since = -1;
-    float _after = 0; // 0: no delayed jump
+    float _after = 0; // the delay of `Jump`; 0: none
 };
 
 /// Animates `Image::Fill` of the same object. An image that becomes empty stays visible until the animation ends. `Image::Fill` itself changes

@@ -32,7 +32,7 @@ void Narrow::OnArrange(Rect& rect) {
     const Vector2 corner = *_position - *_size * *_pivot;
     rect.SetOffsetMin(corner);
     rect.SetOffsetMax(corner + *_size);
-    // keeps the old values, in case the screen is rotated or unfolded
+    // Keeps the old values, in case the screen is rotated or unfolded.
     _anchorMin = low, _anchorMax = high, _pivot = pivot, _size = size, _position = position;
 }
 

@@ -82,7 +82,8 @@ void Pack::OnArrange(Rect& rect) {
     std::swap(_put, _places);
 }
 
-/// The width of a pop-up: narrow for a short question; for a long one, wide enough that the last line isn't a single word.
+/// The width of a pop-up: narrow for a short question. A long text gets the smallest width that needs no additional line, so that the last line isn't
+/// a single word.
 static float popUpWidth(const SceneObject& content, const SceneObject& footer, float title, float widest) {
     const float edges = 2 * Theme::Space("inside"), least = std::min(std::max(Theme::Space("dialog"), title + 260), widest);
     const auto needed = [&](const SceneObject& part, float width) { return part ? Pack::NeededSize(part, width - edges) : Vector2{}; };
@@ -118,7 +119,7 @@ void HousePanel::OnArrange(Rect& rect) {
     const float inner = size.X - 2 * edge;
     const Vector2 buttons = footer ? Pack::NeededSize(footer, inner) : Vector2{};
     const float strip = header ? Theme::Space("header") : 0;
-    // without buttons, the margin below the content equals the one at its sides
+    // Without buttons, the margin below a pop-up's content equals the one at its sides.
     const float below = buttons.Y > 0 ? buttons.Y + gap : _isPopUp ? -gap : 0;
     const float top = strip * (_isPopUp ? 0.5f : 1) + gap;
     if (_isPopUp) {

@@ -14,8 +14,8 @@ public:
     static constexpr float DragDistance = 20;
 
     void Step();
-    /// Whether a button here was pressed a moment ago and has disappeared or is covered. Ignores the second tap of a double tap, which would
-    /// otherwise press whatever is there now.
+    /// Whether a button here was pressed a moment ago and has since disappeared or been covered. Then a new touch is ignored: it would be the second
+    /// tap of a double tap, and press another button.
     bool HasJustGone(Vector2 pixel) const;
 
 private:

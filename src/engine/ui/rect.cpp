@@ -22,7 +22,7 @@ void giveRects(Node& node) {
     for (const auto& child : node.Children) giveRects(*child);
 }
 
-/// Gives each object that is placed on a canvas its rect immediately, so that its size is valid at once.
+/// Gives each object that is placed on a canvas its rect immediately, so that its size is valid before the next frame.
 void placed(const SceneObject& object) {
     sizesChange();
     Node& node = *object;

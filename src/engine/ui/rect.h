@@ -51,7 +51,7 @@ public:
     bool IsShaped = false;
     /// Width of the fade at the upper and the lower edge of the clipped area, in canvas units.
     Vector2 FadesWithin;
-    /// Updates the object's position from this rect. Called by the canvas in each frame.
+    /// Updates the object's position from this rect. Called by the canvas when it updates the layout.
     void Settle();
     /// From canvas units relative to the pivot to pixels, as of the last layout.
     Affine ToPixels() const;

@@ -17,7 +17,8 @@ public:
     /// Lets an object that is being hidden or destroyed fade out and shrink to `scale`. This is only a picture: it receives no touches and delays
     /// nothing.
     void SeeOff(Node& node, float seconds, Vector2 scale);
-    /// Sweeps in the next picture, for when the whole screen changes. `isCovered`: the change is hidden, so there is no effect.
+    /// Sweeps the old picture away when the whole screen changes, and ends the animations of `SeeOff`. `isCovered`: something hides the change, so
+    /// nothing is swept.
     void Change(bool isCovered = false);
     /// The topmost object that accepts touches at this point; null if there is none.
     Node* At(Vector2 pixel) const;

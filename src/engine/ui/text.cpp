@@ -79,7 +79,7 @@ void Text::OnDraw(Rect& rect, Brush& brush) {
     const std::string words = shown();
     if (words.empty() || Value() == "{0}" || tint.A <= 0) return; // a placeholder that isn't filled yet
     const Box box = rect.Corners();
-    // renders strongly enlarged texts at twice the resolution
+    // Renders strongly enlarged texts at twice the resolution.
     const float scale = brush.Scale * (brush.Place.Across.Length() > 1.5f * brush.Scale ? 2 : 1);
     const Vector2 size = box.Size() * scale;
     if (const TextStyle wanted = style(scale); wanted != _shapedStyle || size != _shapedBox || words != _shapedText) {

@@ -6,8 +6,8 @@ namespace Engine {
 /// A text field of one line. Editing begins with a tap and ends with the enter key or a tap elsewhere.
 class TextInput : public Widget {
 public:
-    /// Raises no event.
     const std::string& Value() const { return _value; }
+    /// Raises no event.
     void SetValue(std::string value);
     bool Interactable() const { return _interactable; }
     void SetInteractable(bool interactable);

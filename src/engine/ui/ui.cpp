@@ -74,7 +74,7 @@ Aim aimAt(const std::string& path) {
     return {object, pixel, {}};
 }
 
-/// Whether the object is scrolling, so that a touch would only stop it.
+/// Whether the object is on a gliding scroll area, which a touch would only stop.
 bool glides(const SceneObject& object) {
     return std::ranges::any_of(ScrollArea::Above(object), [](const auto& area) { return area->IsGliding(); });
 }
@@ -88,7 +88,7 @@ void touch(Vector2 pixel, TouchPhase phase) {
 
 Outcome Press(const std::string& path) {
     Aim aim = aimAt(path);
-    // waits, as a player would need time to find the next button
+    // Waits, as a player would need time to find the next button.
     while (aim.Fault.empty() && (PointerRouter::Current().HasJustGone(aim.Pixel) || glides(aim.Object))) {
         App::Step(Frame);
         aim = aimAt(path);

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/scene/scene_object.h"
 
-/// Simulates touches, for tests. Uses the same hit test as real touches, so an object that is covered, hidden or disabled can't be pressed; the
-/// result says why. Each call runs as many frames as a finger would need.
+/// Simulates touches, for tests and automated runs. Uses the same hit test as real touches, so an object that is covered, hidden or disabled can't be
+/// pressed; the result says why. Each call runs as many frames as a finger would need.
 namespace Engine::Ui {
 
 struct Outcome {
@@ -18,7 +18,7 @@ Outcome Drag(const std::string& path, Vector2 by);
 /// Replaces the content of a text field, including the taps that begin and end editing.
 Outcome Type(const std::string& path, const std::string& text);
 
-/// All visible texts, one per line: "path: text".
+/// The texts of all active objects, one per line: "path: text".
 std::string Read();
 /// Runs frames until `wanted` returns true; false after `seconds` of game time.
 bool StepUntil(const std::function<bool()>& wanted, float seconds = 10);

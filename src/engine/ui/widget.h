@@ -7,14 +7,14 @@ namespace Engine {
 
 class Brush;
 
-/// A visual change of an object by an animation. Doesn't affect layout or touches.
+/// The effect of an animation on how an object is drawn. Doesn't affect layout or touches.
 struct Motion {
     Vector2 Shift;   // canvas units
     float Scale = 1; // around its middle
     float Alpha = 1;
 };
 
-/// Base of all components on a canvas except `Rect`. Only the canvas calls these functions.
+/// Base of all components that are arranged, drawn or touched on a canvas. Only the engine calls the virtual functions.
 class Widget : public Component {
 public:
     /// The object's rect.
