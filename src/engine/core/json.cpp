@@ -19,7 +19,7 @@ public:
 
     void Read() {
         if (_text.size() > LongestJson) throw JsonError("JSON is too long");
-        if (_text.starts_with("\xEF\xBB\xBF")) _at = 3; // a byte order mark, written by some editors
+        if (_text.starts_with("\xEF\xBB\xBF")) _at = 3; // skips a byte order mark, which some editors write
         value(0);
         if (next() || _at < _text.size()) fail();
     }

@@ -239,7 +239,7 @@ private:
                    std::ranges::count(options.LobbyProperties, one.Property) > 0;
         });
     }
-    /// Deletes the last room if only this player had a place there and he isn't connected: nobody returns to it, and each search would check it.
+    /// Deletes the last room if only this player had a place there and he isn't connected: no player returns to it, and each search would check it.
     void forgetLastRoom() {
         const auto room = std::exchange(_lastRoom, {}).lock();
         if (room && std::ranges::all_of(room->Seats, [this](const auto& seat) { return seat.User == _user && seat.Holder.expired(); }))

@@ -111,7 +111,7 @@ void ScrollArea::beginDrag(const Pointer& pointer) {
 void ScrollArea::drag(const Pointer& pointer) {
     if (!_isHeld) beginDrag(pointer);
     if (_finger != pointer.Finger) return;
-    _from += place() - _left; // adds what code has moved since
+    _from += place() - _left; // adds the movement by code since the last event
     move(_from + WayOf(pointer) - place());
     const Vector2 missing = room().Missing(), size = Rect::Of(Viewport()).Size();
     if (missing == Vector2{}) return;
