@@ -98,7 +98,7 @@ void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
     setDestroyed(node, false); // drawing needs the complete object
     const Rect* above = Rect::Of(node).Parent();
     const auto canvas = Canvas::Above(node.Self());
-    if (!above || !canvas) return;
+    if (!above || !canvas) return setDestroyed(node, isGoing);
     int order = 0;
     for (Node* at = &node; at; at = at->Parent)
         if (const auto* nearest = Rect::Of(*at)._canvas) {
