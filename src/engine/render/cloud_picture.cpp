@@ -10,7 +10,7 @@ namespace Engine {
 namespace {
 
 constexpr int Wide = 256, High = 128;
-constexpr float Round = 180, Up = 45; // degrees
+constexpr float Round = 180, Up = 45; // width and height of the picture in degrees; the sky's shader shows it smaller
 
 struct Puff {
     float X, Y, Radius;
@@ -21,11 +21,11 @@ struct Heap {
 
 constexpr Heap Heaps[] = {{12, 17, 32}, {40, 8, 18}, {63, 23, 24}, {90, 9, 36}, {120, 21, 18}, {138, 6, 16}, {155, 15, 28}};
 
-/// The circles that form a cloud: large ones in the middle, small ones at both ends, on one level.
+/// The circles that form a cloud: large ones around its highest point, small ones at both ends, all on one base line.
 std::vector<Puff> puffsOf(const Heap& heap, std::minstd_rand& dice) {
     const auto chance = [&dice](float from, float to) { return std::lerp(from, to, static_cast<float>(dice() % 1000) / 1000); };
     std::vector<Puff> all;
-    const float half = heap.Width / 2, top = chance(-0.35f, 0.35f); // horizontal position of the highest point
+    const float half = heap.Width / 2, top = chance(-0.35f, 0.35f); // horizontal position of the highest point: -1 and 1 are the ends
     for (float along = -1; along < 1;) {
         const float high = 1 - std::pow(std::abs(along - top) / (1 + std::abs(top)), 1.5f), radius = half * (0.1f + 0.2f * high) * chance(0.8f, 1.2f);
         all.push_back({heap.X + along * half, heap.Base + 0.6f * radius, radius});
@@ -42,7 +42,8 @@ std::vector<Puff> puffsOf(const Heap& heap, std::minstd_rand& dice) {
 GLuint NewClouds() {
     std::vector<std::uint8_t> pixels(std::size_t(2) * Wide * High);
     std::minstd_rand dice(11);
-    constexpr float Reach = 4, Across = Round / Wide, Along = Up / High; // in degrees: width of the edge's gradient, and size of a pixel
+    // in degrees: half the width of the edge's gradient; width and height of a pixel
+    constexpr float Reach = 4, Across = Round / Wide, Along = Up / High;
     for (const Heap& heap : Heaps) {
         const auto puffs = puffsOf(heap, dice);
         const int left = static_cast<int>((heap.X - heap.Width * 0.7f - Reach) / Across),
@@ -58,7 +59,7 @@ GLuint NewClouds() {
                                 bulge = puff.Radius * puff.Radius - away;
                     outside = std::min(outside, std::sqrt(away) - puff.Radius);
                     const float out = std::max(0.f, bulge + puff.Radius), cube = out * out * out;
-                    const float seen = cube * cube; // weighted strongly, so that mostly the front circle counts
+                    const float seen = cube * cube; // weighted strongly, so that mostly the circle in front decides the light
                     light += seen * (0.5f * above + 0.2f * aside) / puff.Radius;
                     all += seen;
                 }

@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-/// Creates a texture of clouds that covers 180 degrees of sky, 45 degrees high, and repeats horizontally. Red is a distance field (inside a cloud
-/// from 0.5 on), which keeps edges sharp at any size; green is the light.
+/// Creates a texture of clouds that repeats horizontally. Red is a distance field (inside a cloud from 0.5 on), which keeps edges sharp at any size;
+/// green is the brightness.
 GLuint NewClouds();
 
 }

@@ -42,17 +42,17 @@ namespace {
 
 /// The font of names, titles, buttons and numbers.
 constexpr const char* Display = "Baloo2-ExtraBold.ttf";
-/// A lighter font for sentences, with Latin letters only. They are smaller than those of the fonts below, so they are enlarged.
+/// A lighter font for sentences, with Latin letters only. Its letters are smaller than those of the fonts below, so they are enlarged.
 constexpr const char* Sentences = "Baloo2-SemiBold.ttf";
 constexpr float SentencesLarger = 1.09f;
-// Fallback fonts. The first one contains the Hindi letters of `Sentences`; its file isn't opened in an English game. The others are for players'
-// names. Missing files are skipped.
+// Fallback fonts. The first one contains the Hindi letters that match `Sentences`; its file isn't opened while all texts are Latin. The others are
+// for players' names. Missing files are skipped.
 constexpr const char* Families[] = {"Baloo2Devanagari", "NotoSans",          "NotoSansDevanagari", "NotoSansBengali",
                                     "NotoSansGurmukhi", "NotoSansGujarati",  "NotoSansTamil",      "NotoSansTelugu",
                                     "NotoSansKannada",  "NotoSansMalayalam", "NotoSansOriya",      "NotoSansSinhala",
                                     "NotoSansArabic",   "NotoSansSymbols",   "NotoSansSymbols2",   "NotoSansMath"};
 
-/// Letters are rendered at sizes and offsets of quarter pixels.
+/// Steps per pixel: sizes, offsets and outlines of rendered letters are rounded to quarter pixels.
 constexpr float Steps = 4;
 /// If there are more pages, all letters are discarded and rendered again when needed. Otherwise unused sizes would accumulate, and texts with letters
 /// on two pages need several draw calls.
@@ -80,7 +80,7 @@ public:
         for (const char* family : Families) _files.push_back(std::string(family) + "-" + name + ".ttf");
     }
 
-    /// The first font with this character; null if there is none.
+    /// Returns the first font with this character; null if there is none.
     const FontFace* With(char32_t character) {
         for (std::size_t i = 0;; ++i) {
             if (i == _faces.size() && !openNext()) return nullptr;
@@ -120,7 +120,7 @@ private:
 FT_Library library() {
     static FT_Library one = [] {
         FT_Library made = nullptr;
-        if (FT_Init_FreeType(&made)) throw std::runtime_error("FreeType doesn't start");
+        if (FT_Init_FreeType(&made)) throw std::runtime_error("FreeType can't be initialised");
         return made;
     }();
     return one;
@@ -227,7 +227,7 @@ static void tieConjuncts(std::string_view text, std::vector<Fonts::Letter>& lett
     }
 }
 
-/// Whether the text is an ordinal number such as "22nd", which never counts up.
+/// Whether the text is an ordinal number such as "22nd". Ordinals never count up on the screen, so their digits can have different widths.
 static bool isPlace(std::string_view text) {
     const std::size_t end = text.find_first_not_of("0123456789");
     return end > 0 && end != std::string_view::npos && text.size() == end + 2 && text.find_first_not_of("dhnrst", end) == std::string_view::npos;
@@ -276,7 +276,7 @@ std::string Fonts::Readable(std::string_view name) {
     return isSeen ? readable : "";
 }
 
-/// Renders the loaded letter; null if it is empty. `outline` is in pixels.
+/// Renders the loaded letter; null if that fails. `outline` is in pixels.
 static FT_BitmapGlyph pictureOf(FT_GlyphSlot slot, float outline) {
     static FT_Stroker const stroker = [] {
         FT_Stroker made = nullptr;

@@ -30,8 +30,8 @@ struct Drawn {
 /// which the letter is thicker on all sides, to be drawn behind the normal one.
 const Drawn& Draw(const Letter& letter, float size, float shift, float outline = 0);
 
-/// Removes emojis and their joiners from a name, because they would be shown as boxes. Keeps all letters, even if no font has them. Empty if nothing
-/// visible remains.
+/// Removes signs from a name that no font has, such as emojis, because they would be shown as boxes. Keeps all letters, even if no font has them.
+/// Empty if nothing visible remains.
 std::string Readable(std::string_view name);
 }
 

@@ -29,6 +29,6 @@ Program::Program(const std::string& first, const std::string& vertex, const std:
     if (ok) return;
     char log[2000] = "";
     glGetProgramInfoLog(_id, sizeof log, nullptr, log);
-    throw std::runtime_error("Shaders don't fit each other: " + first + log);
+    throw std::runtime_error("The shaders can't be linked: " + first + log);
 }
 }

@@ -26,7 +26,7 @@ void GlPainter::resize(Vector2 size) {
     glBindRenderbuffer(GL_RENDERBUFFER, _masks);
     glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, width, height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, _masks);
-    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) throw std::runtime_error("No picture of this size can be painted");
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) throw std::runtime_error("No frame of this size can be drawn");
 }
 
 void GlPainter::Begin(Vector2 size) {
@@ -131,13 +131,14 @@ void main() { oColour = vec4(texture(uPicture, gl_FragCoord.xy / uSize).rgb, 1.0
     _window.Swap();
 }
 
-/// Draws the frame. In a run without a window this happens only for captured frames, because it takes longer than the rest of a frame.
+/// Draws the frame. In a run without a window this happens only for frames that are captured or swept away, because it takes longer than the rest of
+/// a frame.
 void GlPainter::Paint() {
     _isPainted = true;
     const auto width = static_cast<GLsizei>(_size.X), height = static_cast<GLsizei>(_size.Y);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     for (const auto& picture : _live) paint(picture);
-    if (_live.empty()) { // frees memory for the match
+    if (_live.empty()) { // frees memory, which the match needs
         _figure.Free();
         _figureOf.reset();
     }
@@ -158,7 +159,7 @@ void GlPainter::Paint() {
     glClear(hasPlace ? GL_STENCIL_BUFFER_BIT : GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     _ui.Draw(_size);
     if (_last) drawLast();
-    constexpr GLenum Masks = GL_STENCIL_ATTACHMENT; // tells phones not to write the stencil from on-chip memory
+    constexpr GLenum Masks = GL_STENCIL_ATTACHMENT; // not needed any more, so phones needn't write it from on-chip memory to main memory
     glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &Masks);
     _uploads.DropUnused();
     if (HasWindow()) show();

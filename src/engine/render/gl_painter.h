@@ -20,7 +20,7 @@ public:
     void Sweep(float seconds) override { _sweepSeconds = seconds; }
     Ref<Texture> Capture() override;
     Work Painted() const override;
-    /// Draws the last frame, for benchmarks.
+    /// Draws the last frame. Public only for benchmarks.
     void Paint();
     bool HasWindow() const override { return !_window.IsHidden(); }
 
@@ -51,8 +51,8 @@ private:
     float _sweepSeconds = 0, _sweepingSeconds = 0, _sweptSeconds = 0; // requested duration, duration of the current sweep, and its elapsed time
     float _time = 0;
     bool _isPainted = true;
-    /// Number of frames left in which all shaders are prepared, after the 3D scene appears. Phones finish compiling a shader when it is first drawn,
-    /// some only after a few frames.
+    /// Number of frames with a 3D scene that still call `Prepare`. Phones finish compiling a shader when it is first drawn, some only after a few
+    /// frames.
     int _preparations = 10;
 };
 

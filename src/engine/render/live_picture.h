@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-/// A 3D scene with its own camera and a transparent background. Canvases show it like any other picture; it is rendered in each frame in which it is
-/// visible.
+/// A 3D scene with its own camera and a transparent background. Canvases show it like any other picture; it is rendered again in each frame in which
+/// a canvas shows it.
 class LivePicture final : public Texture {
 public:
     LivePicture(int width, int height) : Texture(width, height, {}) {}

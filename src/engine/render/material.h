@@ -9,18 +9,18 @@ namespace Engine {
 
 /// How a surface looks: the name of a look (a shader with its settings), a picture, and values that the look reads.
 ///
-/// On meshes, all looks but "Board" read `_Tint`. Transparent meshes are sorted by the distance of their centre plus `_Farther` metres. `_Through` 1
-/// draws a mesh even if others hide it; `_Nearer` n tests its depth as if it were 1 + n times closer. Jointed lit meshes always get the lighting of
-/// cricketers. The looks on meshes:
+/// On meshes, all looks but "Board" read `_Tint`. Transparent meshes are sorted by the distance of their centre plus `_Farther` metres; with
+/// `_Through` 1, they are visible through other meshes. `_Nearer` n tests a mesh's depth as if it were 1 + n times closer. Jointed lit meshes always
+/// get the lighting of cricketers. The looks on meshes:
 ///
-/// - "Lit": lit by sun and sky. `_Zing` 1: glows.
+/// - "Lit": lit by sun and sky. `_Zing` 1: glows and flickers.
 /// - "Ground": lit, with moving shadows of clouds, except on the pitch; `_Rough` 0..1 is their strength.
-///   - `_Middle` (x, z, radius of the boundary in metres) is the bright centre. `_Far` is the light at the boundary; its alpha is the share of
-///     floodlights over the pitch. Light is calculated per vertex, so a lawn needs vertices every few metres.
-///   - Vertex alpha 0: lawn, mown in the colours `_Grass` and `_Mown`, with a pitch in the vertex colour. Alpha 0.5: painted lawn; with u 2, lawn
-///     mown lighter or darker by half the tint, visible only from behind the batter.
-///   - `_Pitch`: half its width and length. The picture contains blades of grass, clay, and how far grass covers it. `Map` covers 144 metres around
-///     the centre and contains mown lanes and the density of grass.
+///   - `_Middle` (x, z, radius of the boundary in metres) is the bright centre. `_Far` is the light at the boundary; its alpha is 1 at night, when
+///     floodlights light mainly the pitch, and 0 by day. Light is calculated per vertex, so a lawn needs vertices every few metres.
+///   - Vertex alpha 0: lawn, mown in the colours `_Grass` and `_Mown`, with a pitch in the vertex colour. Alpha 0.5: painted lawn. Alpha 1: no lawn.
+///     With u 2, the vertex colour makes the lawn lighter (above 0.5) or darker (below), visible only from behind the batter.
+///   - `_Pitch`: half its width and length. The picture contains blades of grass (red), clay (green), and how far grass covers the clay's edge
+///     (blue). `Map` is a square of 144 metres with the mown lanes (red) and the density of grass (green).
 /// - "Water": lit, with waves, foam, glints and a reflection of the sky. u: angle around the field in radians. v: distance from the shore in metres.
 /// - "Unlit": shows its own colours.
 /// - "Afloat": unlit, and sways by 1.6 metres: kites, lanterns. Vertex alpha: phase 0..1, the same for all parts of an object.
@@ -29,21 +29,21 @@ namespace Engine {
 /// - "Pieces": like "Soft", but disappears close to the camera: confetti, sparks.
 /// - "Additive": adds its colour as light: sparks, beams. Also on canvases.
 /// - "Greyed": lit, without colour. Also on canvases.
-/// - "Rope": lit, plus `_Brightness` times `_Tint`.
+/// - "Rope": lit, and glows in the colour `_Tint`, as strongly as `_Brightness` says.
 /// - "Crowd": cut out. Spectators hop by `_Amplitude` metres at the speed `_FlipbookSpeed`; `_Celebrate` raises their arms. Vertex alpha: phase of a
-///   spectator, 0..0.5, or 0.5..1 in the upper rows. The picture contains two frames side by side (sitting, cheering), below objects held up (v -1..0).
-///   Pure blue is replaced by the vertex colour, in the upper rows white is, too; other colours get only its brightness. Around `_RingPos`, spectators
-///   cheer as strongly as its y says.
+///   spectator, 0..0.5, or 0.5..1 in the upper rows. The lower half of the picture contains two frames side by side (sitting, cheering), the upper
+///   half objects that spectators hold up (v -1..0). Pure blue is replaced by the vertex colour, in the upper rows white is, too; other colours get
+///   only its brightness. Around `_RingPos`, spectators cheer as strongly as its y says.
 /// - "Board": an LED board in `_Colour`. It shows row `_Tile` of the picture's five rows in `_TextColour`: red contains the letters, green lighter
-///   areas. The text appears while `_TimeTest` goes to 1, first where the tint has the least red. `_Flames`: lights keep moving behind it.
-///   `_WideDisplay`: doubles the width.
+///   areas. While `_TimeTest` goes from 0 to 1, words replace moving lights, first those with the least red in the vertex colour. `_Flames`: the
+///   lights keep moving behind the text. `_WideDisplay`: doubles the text's width.
 /// - "Ring": dust that spreads from `_RingPos` over a disc. `_TimeInput`: progress 0..1. `_Radius`: final radius in metres.
 ///
 /// Only on canvases:
 ///
 /// - "BlueAsRed": replaces blue by red.
 /// - "Silhouette": a darker shade of the tint, with light along the upper edge.
-/// - "Shape": only the picture's outline, filled with the tint, with an even rim.
+/// - "Shape": only the picture's shape, filled with the tint, with a rim of constant width.
 /// - "Glass": shows what is behind it, as through coloured glass.
 class Material : public Asset {
 public:
@@ -58,7 +58,7 @@ public:
         const T* fit = value ? std::get_if<T>(value) : nullptr;
         return fit ? *fit : absent;
     }
-    /// A float or an int, as float.
+    /// Returns a float or an int as float.
     float Number(std::string_view name, float absent = 0) const {
         const Value* value = find(name);
         if (!value) return absent;

@@ -77,7 +77,7 @@ static std::shared_ptr<const Material> plain(const char* look) {
 
 MeshDrawer::MeshDrawer(Uploads& uploads) : _uploads(uploads) {
     glFrontFace(GL_CW);
-    glDepthFunc(GL_LEQUAL); // set only once: older phones compile all shaders again for each change
+    glDepthFunc(GL_LEQUAL); // neither is set per mesh, because older phones compile a shader again for each value with which it is used
     glGenVertexArrays(1, &_noCorners);
 }
 
@@ -247,7 +247,8 @@ void MeshDrawer::setPlace(const Look& look, const MeshDraw& draw) const {
     const float turn[9] = {a.X, a.Y, a.Z, b.X, b.Y, b.Z, c.X, c.Y, c.Z};
     glUniformMatrix3fv(look.Turn, 1, GL_FALSE, turn);
     const bool isMirrored = !draw.Bones.empty() && determinant(draw.Bones.front()) < 0; // as for left-handers
-    glCullFace((side < 0) != isMirrored ? GL_FRONT : GL_BACK); // instead of `glFrontFace`, which must not change (see the constructor)
+    // instead of `glFrontFace`, which must stay the same for each shader (see the constructor)
+    glCullFace((side < 0) != isMirrored ? GL_FRONT : GL_BACK);
     if (draw.Bones.empty()) return;
     float rows[Shaders::MostBones * 12];
     const std::size_t count = std::min<std::size_t>(draw.Bones.size(), Shaders::MostBones);
@@ -308,7 +309,7 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
         Gl::Set(look.Ground, light.Ground);
         Gl::Set(look.ToSun, -_light.Direction.Normalised());
         Gl::Set(look.LowSun, _light.Over.value_or(Air()).LowSun);
-        // height of the sky colour used for the haze; ground and water meet the sky at the horizon
+        // the haze's colour: 0 is the sky at the horizon, where ground and water meet it; 1 is the sky above
         const float high = liesFlat(materialOf(*seen.Draw)) ? 0 : 0.25f;
         if (const auto& air = _light.Over) Gl::Set(look.Haze, Colour::Mix(air->Horizon, air->Above, high).WithAlpha(1 / air->Haze));
         else Gl::Set(look.Haze, Vector4{});
@@ -352,15 +353,15 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vect
         const Vector4 at = toScreen * Vector4{air.LowSun.X, air.LowSun.Y, air.LowSun.Z, 0};
         // pixels that an object covers if its size equals its distance
         const float ahead = std::max(at.W, 0.001f), unit = camera.Projection.M[5] * area.W / 2;
-        const float size = at.W <= 0 ? -99 : air.HasLamps ? 0.034f : 0.052f; // size if it is behind the camera, of the moon, and of the sun
+        const float size = at.W <= 0 ? -99 : air.HasLamps ? 0.034f : 0.052f; // invisible behind the camera; size of the moon; size of the sun
         Gl::Set(sky->Disc, Vector3{area.X + (at.X / ahead + 1) * area.Z / 2, area.Y + (at.Y / ahead + 1) * area.W / 2, size * unit});
         Gl::Set(sky->Blaze, Colour{std::min(1.1f * sun.R, 1.f), std::min(1.1f * sun.G + 0.06f, 1.f), std::min(1.1f * sun.B + 0.08f, 1.f), 18 / unit});
         glUniform1f(sky->Glow, air.HasLamps ? 0.3f : 0.85f);
     }
     glDisable(GL_CULL_FACE);
     glBindVertexArray(_noCorners);
-    // just below 1, because some phones render incorrectly after a depth of 1. A fixed range, because an exactly level camera gives some vertices no
-    // depth
+    // just below 1, because some phones render incorrectly after something was drawn at depth 1. A fixed depth, because some vertices have none if
+    // the camera is exactly level
     glDepthRangef(0.999999f, 0.999999f);
     glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, Shaders::SkyCorners, Shaders::SkySides);
     glDepthRangef(0, 1);
@@ -381,8 +382,8 @@ const MeshDrawer::Look& MeshDrawer::useAgain(const Seen& seen, const std::shared
     return look;
 }
 
-/// Draws outlines: the back faces again, slightly enlarged, so that they are visible around the figures. `tall`: screen height of a metre at a
-/// distance of one metre.
+/// Draws outlines: the back faces again, slightly enlarged, so that they are visible around the figures. `tall`: height of a metre at a distance of
+/// one metre, in halves of the camera's height on the screen.
 void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScreen, Vector2 pixels, float tall) {
     static const auto outline = plain("Outline");
     glFrontFace(GL_CCW);

@@ -14,8 +14,8 @@ public:
     void Add(MeshDraw mesh) { _meshes.push_back(std::move(mesh)); }
     void Add(const Light& light) { _light = light; }
     bool SeesAnything() const { return !_cameras.empty(); }
-    /// Draws each look once, invisibly. Otherwise, shaders first used while a ball is in the air would be compiled at that moment and delay the
-    /// frame.
+    /// Draws, invisibly, the looks that otherwise first appear while a ball is in the air. Their shaders would be compiled at that moment and delay
+    /// the frame.
     void Prepare();
     void Draw(Vector2 screen, float time);
     void Draw(const LivePicture& picture, float time);
@@ -69,13 +69,13 @@ private:
     std::vector<CameraDraw> _cameras;
     std::vector<MeshDraw> _meshes;
     Light _light;
-    std::map<std::tuple<const Recipe*, bool>, Look> _looks; // the flag: for jointed meshes
+    std::map<std::tuple<const Recipe*, bool>, Look> _looks; // the flag is true for jointed meshes
     std::optional<Sky> _skies[2]; // without and with a visible sun or moon
     GLuint _noCorners = 0;
     GLuint _spots = 0, _clouds = 0; // always bound to texture units 1 and 2
     Painter::Work _painted;
     Vector3 _eye; // position of the current camera
-    float _depth = 0; // depth per metre of distance
+    float _depth = 0; // constant term of the current camera's depth, which `_Nearer` multiplies
     float _time = 0;
     int _frame = 0;
     bool _hasSky = true;

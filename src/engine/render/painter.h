@@ -45,7 +45,7 @@ struct Air {
     Colour Above{0.35f, 0.6f, 0.95f}, Horizon{0.8f, 0.9f, 1};
     float Clouds = 0.5f; // visibility of clouds, 0..1
     float Haze = 900;    // in metres; an object is half hidden at 0.5 (in valleys) to 0.7 times this distance
-    Vector3 LowSun{};    // direction to a visible sun, which is also reflected in water; 0: none
+    Vector3 LowSun{};    // direction to a visible sun or moon, which is also reflected in water; 0: none
     bool HasLamps = false; // floodlights: near figures have a second shadow on the other side
 };
 

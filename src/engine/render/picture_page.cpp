@@ -10,7 +10,7 @@ namespace {
 using Spot = PicturePage::Spot;
 
 constexpr int LargestSide = 512;
-/// A picture keeps its place this long after it was last shown, because it may still fade out.
+/// A freed picture keeps its place until this long after it was last shown, because it may still fade out.
 constexpr double KeptSeconds = 1;
 
 std::unordered_map<const Texture*, Ref<Spot>>& spots() {
@@ -18,7 +18,7 @@ std::unordered_map<const Texture*, Ref<Spot>>& spots() {
     return all;
 }
 
-/// x of the first gap in the row that is wide enough; -1: none.
+/// Returns x of the first gap in the row that is wide enough; -1: none.
 int roomIn(PicturePage::Row& row, int width, std::size_t& index) {
     std::erase_if(row.Spots, [](const auto& spot) { return spot.expired(); });
     int x = 0;
@@ -36,7 +36,7 @@ Ref<Spot> takeIn(const Ref<PicturePage>& page, int width, int height) {
     const auto isEmpty = [](const PicturePage::Row& row) { return std::ranges::all_of(row.Spots, [](const auto& spot) { return spot.expired(); }); };
     while (!rows.empty() && isEmpty(rows.back())) rows.pop_back();
     const int end = rows.empty() ? 0 : rows.back().Y + rows.back().Height;
-    if (end + height <= PicturePage::Side) rows.push_back({end, height, {}}); // removed again if another row has space
+    if (end + height <= PicturePage::Side) rows.push_back({end, height, {}}); // removed by the next call if another row has space
     for (auto& row : rows) {
         std::size_t index = 0;
         const int x = row.Height < height || row.Height > height * 2 ? -1 : roomIn(row, width, index);
@@ -70,7 +70,7 @@ PicturePlace PicturePlace::Of(const Ref<const Texture>& picture) {
     if (!picture || std::max(picture->Width, picture->Height) > LargestSide) return {picture};
     auto known = spots().find(picture.get());
     if (known == spots().end() || known->second->Of.expired()) { // a freed picture had the same address
-        if (picture->Pixels().size() != std::size_t(4) * picture->Width * picture->Height) return {picture}; // unreadable, or a page of letters
+        if (picture->Pixels().size() != std::size_t(4) * picture->Width * picture->Height) return {picture}; // unreadable, or a live picture
         known = spots().insert_or_assign(picture.get(), take(picture)).first;
     }
     Spot& spot = *known->second;

@@ -7,7 +7,8 @@ namespace Engine {
 class PicturePage : public Texture {
 public:
     static constexpr int Side = 2048;
-    /// Number of mipmap levels before neighbours become visible. The border around each picture is then one pixel wide.
+    /// Number of smaller mipmap levels. In the smallest, the border around each picture is one pixel wide; beyond it, neighbours would become
+    /// visible.
     static constexpr int Halvings = 3, Edge = 1 << Halvings;
 
     struct Spot {

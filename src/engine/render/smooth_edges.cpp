@@ -8,7 +8,7 @@ namespace Engine {
 namespace {
 
 constexpr GLsizei Samples = 4; // supported by all OpenGL ES 3 devices
-// Attachments that are never read, so phones needn't write them from on-chip memory.
+// Attachments that aren't read again, so phones needn't write them from on-chip memory to main memory.
 constexpr GLenum Done[] = {GL_DEPTH_STENCIL_ATTACHMENT, GL_COLOR_ATTACHMENT0};
 
 /// Attaches a new buffer to the current framebuffer.
@@ -38,7 +38,7 @@ void PaintedTexture::Free() {
 }
 
 SmoothEdges::SmoothEdges() {
-    // checked first, because drivers return addresses of unsupported functions
+    // checked first, because drivers can return addresses even of unsupported functions
     if (!SDL_GL_ExtensionSupported("GL_EXT_multisampled_render_to_texture")) return;
     _store = reinterpret_cast<decltype(_store)>(SDL_GL_GetProcAddress("glRenderbufferStorageMultisampleEXT"));
     if (_store) _attach = reinterpret_cast<decltype(_attach)>(SDL_GL_GetProcAddress("glFramebufferTexture2DMultisampleEXT"));
@@ -66,7 +66,7 @@ void SmoothEdges::Begin(PaintedTexture& texture) {
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT); // clears everything, so that phones needn't load the old content
 }
 
-/// Returns false if the driver doesn't support it after all.
+/// Renders directly into the texture. Returns false if the driver rejects that, although it has the extension.
 bool SmoothEdges::paintOn(PaintedTexture& texture) const {
     glBindFramebuffer(GL_FRAMEBUFFER, texture.SmoothFrame);
     if (texture.Depth) return true;
@@ -74,7 +74,7 @@ bool SmoothEdges::paintOn(PaintedTexture& texture) const {
     return isComplete();
 }
 
-/// Uses one buffer for all textures, as large as the largest of them.
+/// Renders into the separate buffer, which all textures share. It is as large as the largest of them.
 void SmoothEdges::paintBeside(const PaintedTexture& texture) {
     if (texture.Width > _width || texture.Height > _height) {
         const GLsizei width = std::max(texture.Width, _width), height = std::max(texture.Height, _height);
@@ -84,7 +84,7 @@ void SmoothEdges::paintBeside(const PaintedTexture& texture) {
         glBindFramebuffer(GL_FRAMEBUFFER, _frame);
         _colour = newBuffer(glRenderbufferStorageMultisample, GL_RGBA8, GL_COLOR_ATTACHMENT0, width, height);
         _depth = newBuffer(glRenderbufferStorageMultisample, GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT, width, height);
-        if (!isComplete()) throw std::runtime_error("No place of this size can be painted");
+        if (!isComplete()) throw std::runtime_error("No 3D scene of this size can be drawn");
     }
     glBindFramebuffer(GL_FRAMEBUFFER, _frame);
 }

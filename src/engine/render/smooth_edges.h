@@ -36,7 +36,8 @@ private:
     bool paintOn(PaintedTexture& texture) const;
     void paintBeside(const PaintedTexture& texture);
 
-    PFNGLFRAMEBUFFERTEXTURE2DMULTISAMPLEEXTPROC _attach = nullptr; // null: the driver lacks the extension, so samples go through a buffer
+    // null: the driver lacks the extension or has rejected it, so the separate buffer is used
+    PFNGLFRAMEBUFFERTEXTURE2DMULTISAMPLEEXTPROC _attach = nullptr;
     PFNGLRENDERBUFFERSTORAGEMULTISAMPLEEXTPROC _store = nullptr;
     GLuint _frame = 0, _colour = 0, _depth = 0; // the separate buffer
     GLsizei _width = 0, _height = 0;

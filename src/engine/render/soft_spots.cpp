@@ -10,7 +10,7 @@ namespace {
 
 constexpr int Side = 128;
 
-/// A deterministic random value 0..1 for a grid point.
+/// Returns a deterministic random value 0..1 for a grid point.
 float cornerOf(int x, int y, int cells) {
     auto mixed = static_cast<std::uint32_t>((y % cells * cells + x % cells) * 7919 + cells) * 2654435761u;
     mixed = (mixed ^ mixed >> 15) * 2246822519u;

@@ -89,7 +89,7 @@ Pieces split(const std::string& text, bool isBold) {
 
 /// Cached, because widgets repeatedly need the size of the same texts.
 const Pieces& piecesOf(const std::string& written, bool isBold) {
-    static constexpr std::size_t Most = 16'000; // maximum number of pieces per weight; not of texts, because their length varies
+    static constexpr std::size_t Most = 16'000; // maximum number of cached pieces per weight; texts aren't counted, because their length varies
     static struct {
         std::unordered_map<std::string, Pieces> Texts;
         std::size_t Count = 0;
@@ -256,7 +256,8 @@ ShapedText ShapeText(const std::string& text, const TextStyle& wanted, Vector2 b
     return shaped;
 }
 
-/// Calls `put` with the letters' coverage of each pixel. `fromX`, `fromY`: the upper left corner of the text's box in the picture.
+/// Calls `put` for each pixel of the letters, with its byte index in the picture and its coverage. `fromX`, `fromY`: the upper left corner of the
+/// text's box in the picture.
 template <class Put> static void lay(const std::vector<Glyph>& glyphs, int fromX, int fromY, int width, int height, const Put& put) {
     for (const Glyph& glyph : glyphs) {
         const auto* page = dynamic_cast<const GlyphPage*>(glyph.Page.get());

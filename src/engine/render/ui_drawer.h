@@ -7,7 +7,7 @@ namespace Engine {
 class UiDrawer {
 public:
     explicit UiDrawer(Uploads& uploads);
-    /// Like `MeshDrawer::Prepare`, for looks that canvases first use while a ball is in the air, such as greyed buttons.
+    /// Like `MeshDrawer::Prepare`, for greyed buttons, which canvases first show while a ball is in the air.
     void Prepare();
     void Begin();
     void Add(const UiDraw& draw);

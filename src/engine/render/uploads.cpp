@@ -119,7 +119,7 @@ void Uploads::bind(GLuint texture, const Reading& how, int unit) {
     glActiveTexture(GL_TEXTURE0 + unit);
     glBindSampler(unit, how.Sampler);
     glBindTexture(GL_TEXTURE_2D, texture);
-    // needed by some PowerVR chips, which otherwise use the size of the previous texture
+    // needed by some PowerVR chips, which otherwise use the size of the previously bound texture
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, how.Smaller);
 }
 

@@ -47,14 +47,14 @@ bool Animator::fits(const AnimatorController::State& state) const {
     return (state.Number->empty() || Get<int>(state.Number) == state.Is) && (state.Flag->empty() || Get<bool>(state.Flag));
 }
 
-/// The first state without a trigger whose number or flag currently matches.
+/// Returns the first state without a trigger whose number and flag currently match.
 const AnimatorController::State* Animator::held() const {
     for (const auto& state : _controller->States.Get())
         if (state->Trigger->empty() && !(state->Number->empty() && state->Flag->empty()) && fits(*state)) return state.get();
     return nullptr;
 }
 
-/// The first state that a set trigger can start now.
+/// Returns the first state that a set trigger can start now, and resets that trigger.
 const AnimatorController::State* Animator::triggered(const AnimatorController::State& now) {
     const bool isUnderWay = !now.Loops && (&now != _state || _time < now.Seconds);
     for (const auto& state : _controller->States.Get()) {

@@ -68,7 +68,7 @@ public:
     /// 0: paused.
     float Speed = 1;
 
-    /// Starts again with the controller's first state.
+    /// Replaces the controller, and starts with its first state.
     void SetController(Ref<AnimatorController> controller);
 
     /// Name of the current state; empty without a controller.
@@ -99,7 +99,7 @@ private:
     float _time = 0, _previousTime = 0;
     std::string _previous;
     bool _isHeld = false;
-    bool _hasNews = true; // a value has changed, so the next frame must look for another state
+    bool _hasNews = true; // a value or trigger was set, so the next frame must look for another state
 };
 
 }

@@ -35,7 +35,7 @@ public:
     void SetKinematic(bool on);
 
     enum class ForceMode { Force, Impulse };
-    /// An impulse acts at once, like the hit of a bat; a force acts for one physics step.
+    /// An impulse is mass times speed, like the hit of a bat. A force has the effect of pushing for one physics step.
     void AddForce(Vector3 force, ForceMode mode);
     /// Pushes the body away from a point, less with distance.
     void Explode(float force, Vector3 from, float radius);
@@ -49,7 +49,7 @@ private:
     Field<float> _bounce{this, "Bounce", 0.4f}, _friction{this, "Friction", 0.6f};
     Field<bool> _gravity{this, "Gravity", true}, _kinematic{this, "Kinematic", false};
     PhysicsWorld::Id _id = 0;
-    Vector3 _placed; // position after the last physics step. If the object is elsewhere, code has moved it
+    Vector3 _placed; // position that physics last gave the object. If the object is elsewhere, code has moved it
     Quaternion _turned;
     Vector3 _from; // position before the last physics step
     Quaternion _turnedFrom;

@@ -17,7 +17,7 @@ static Ref<Material> look(const char* name) {
     return material;
 }
 
-/// Texture coordinates tell the look "Pieces" how to draw a vertex: -1..1 as light, around `Painted` as lit smoke.
+/// The look "Pieces" reads from the texture coordinates how to draw a vertex: -1..1 as light, around `Painted` as lit smoke, `Flat` as paper.
 static constexpr Vector2 Flat{3, 3}, Painted{6, 0};
 
 static std::uint32_t vertex(Mesh& mesh, Vector3 place, Colour tint, Vector2 glow = Flat) {
@@ -33,15 +33,15 @@ static Mesh& begin(Ref<Mesh>& mesh) {
     return *mesh;
 }
 
-/// Effects scale with their object.
+/// Returns the object's scale, by which its effects are enlarged.
 static float scaleOf(const SceneObject& object) { return object.ToWorld().Direction({1, 0, 0}).Length(); }
 
-/// Visible from both sides, as all blended looks are.
+/// Adds a quad. Its vertices can run clockwise or anticlockwise, because blended looks are visible from both sides.
 static void quad(Mesh& mesh, std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
     for (const auto index : {a, b, c, a, c, d}) mesh.Indices.push_back(index);
 }
 
-/// Adds a glow that faces the direction of `turned`. `shape` stretches it.
+/// Adds a glow that faces along the +z of `turned`. `shape` stretches it.
 static void addGlow(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint, Vector2 middle = {}, Vector2 shape = {1, 1}) {
     const Vector3 right = turned * Vector3{reach * shape.X, 0, 0}, up = turned * Vector3{0, reach * shape.Y, 0};
     const Colour above = middle.X > 0 ? Colour::Mix(tint, {1, 1, 1, tint.A}, 0.4f) : tint; // lit by the sun from above
@@ -112,7 +112,7 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
     };
     const auto& head = _points.back();
     const auto from = [this](const Point& point) { return (point.Place - _eye).Normalised(); };
-    float seen = 0, length = 0, shown = 1; // angles seen from the eye
+    float seen = 0, length = 0, shown = 1; // `seen`, `length`: length of the tail as seen from the eye, in multiples of `_angle`; `shown`: opacity
     std::vector<float> ages(_points.size());
     for (std::size_t i = _points.size(); i-- > 0;) {
         if (_angle > 0 && i + 1 < _points.size()) seen += Cross(from(_points[i]), from(_points[i + 1])).Length() / _angle;
@@ -214,7 +214,7 @@ void Particles::Stop() {
 
 void Particles::burstInTime() {
     constexpr float Rises = 0.6f; // seconds
-    constexpr float Opened = 0.3f; // sparks start at a distance from the centre, or they would look like a blob
+    constexpr float Opened = 0.3f; // share of the tail's length by which sparks start away from the centre; otherwise they would look like a blob
     constexpr int Clouds = 9;
     for (; _rise > 0 && _nextRising < _bursts->size() && (*_bursts)[_nextRising].W - Rises <= _time; ++_nextRising) {
         const auto& [x, y, z, when] = (*_bursts)[_nextRising];
@@ -353,7 +353,7 @@ static void addStar(Mesh& mesh, Vector3 place, Quaternion turned, float reach, C
     }
 }
 
-/// Adds a soft, round, growing cloud of dust.
+/// Adds a soft, round cloud of dust.
 static void addPuff(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint) {
     constexpr std::uint32_t Corners = 9;
     const auto middle = vertex(mesh, place, tint), first = middle + 1;
@@ -385,7 +385,7 @@ MeshDraw Particles::Draw() const {
                     middle);
         else if (_isDust) addPuff(mesh, piece.Place, turned, piece.Size * (1.6f - 1.2f * left * left), piece.Tint.WithAlpha(piece.Tint.A * left));
         else if (_tail > 0) {
-            const auto before = [&](float seconds) { // calculates back, including drag and gravity
+            const auto before = [&](float seconds) { // the position some seconds ago, calculated from speed, drag and gravity
                 if (piece.Is == Kind::Rising) return piece.Place - piece.Speed * seconds;
                 const float drag = std::max(_drag.Get(), 0.01f);
                 const Vector3 falls{0, -_gravity / drag, 0};
@@ -398,7 +398,8 @@ MeshDraw Particles::Draw() const {
                 addGlint(mesh, piece.Place, turned, 1.7f * piece.Size * twinkle * std::min(1.f, 4 * left), piece.Tint);
         } else {
             const std::size_t first = mesh.Vertices.size();
-            const float size = piece.Size * std::min(1.f, 0.15f + 2 * piece.Age); // starts small, or all pieces would form a heap at the beginning
+            // starts small, because all pieces start at the same position, and would look like a heap
+            const float size = piece.Size * std::min(1.f, 0.15f + 2 * piece.Age);
             addScrap(mesh, piece.Place, size, piece.Age, tint);
             keepSmall(mesh, first, piece.Place, 1.2f * size);
         }

@@ -24,7 +24,7 @@ public:
     /// Removes all points. Call it when the object is moved elsewhere.
     void Clear() { _points.clear(); }
 
-    /// Brightness of a comet, 0..1. 0 for a ball that a player holds.
+    /// Brightness of a comet, 0..1. 0 draws nothing, as for a ball that a spectator has caught.
     float Light = 1;
     /// Makes a comet's tail at least this long, as an angle in radians seen from `eye`, however slowly the head moves. 0: only `Seconds` counts.
     void SeeFrom(Vector3 eye, float angle) {
@@ -63,10 +63,10 @@ private:
 class Particles final : public Effect {
 public:
     void Play();
-    /// Starts no more bursts. Existing particles continue.
+    /// Ends the effect: no more bursts start. Existing particles continue.
     void Stop();
-    /// Adapts fireworks to a bright sky, where light would be invisible: sparks become thin coloured lines, and shells leave clouds of powder. The
-    /// colours alternate between shells, without the one closest to the sky's colour.
+    /// Adapts fireworks with `ColoursByDay` to a bright sky, where light would be invisible: sparks become thin coloured lines, and shells leave
+    /// clouds of powder. The colours alternate between shells, without the one closest to the sky's colour.
     void SetByDay(Colour above, Colour horizon);
 
     MeshDraw Draw() const override;

@@ -19,7 +19,7 @@ std::unique_ptr<btCollisionShape> shapeOf(const PhysicsShape& shape) {
     case PhysicsShape::Kind::Sphere: return std::make_unique<btSphereShape>(shape.Size.X);
     case PhysicsShape::Kind::Cylinder: return std::make_unique<btCylinderShape>(btVector3(shape.Size.X, shape.Size.Y, shape.Size.X));
     case PhysicsShape::Kind::Ground: return std::make_unique<btStaticPlaneShape>(btVector3(0, 1, 0), 0);
-    case PhysicsShape::Kind::Beyond: throw std::invalid_argument("What lies beyond a distance can only be a volume");
+    case PhysicsShape::Kind::Beyond: throw std::invalid_argument("The shape Beyond can only be a volume");
     default: return std::make_unique<btBoxShape>(to(shape.Size));
     }
 }
@@ -141,7 +141,7 @@ PhysicsWorld::PhysicsWorld() : _state(std::make_unique<State>()) {
     _state->World.setGravity({0, -9.81f, 0});
     _state->World.setApplySpeculativeContactRestitution(true);
     _state->World.setForceUpdateAllAabbs(false); // bounds of static bodies are updated only when they are placed
-    // The order of collisions must not depend on memory addresses, so that runs are deterministic.
+    // Contacts are solved in a fixed instead of a random order, so that runs are deterministic.
     _state->World.getSolverInfo().m_solverMode &= ~SOLVER_RANDMIZE_ORDER;
 }
 

@@ -30,7 +30,7 @@ struct PhysicsBody {
     float Bounce = 0.4f, Friction = 0.6f, Drag = 0, AngularDrag = 0.1f;
     bool Gravity = true;
     bool Kinematic = false; // moved only by code, but still enters volumes
-    /// Balls and loose objects collide with the field, but not with players.
+    /// Balls and loose objects collide only with the field, players with nothing.
     enum class Group { Field, Ball, Loose, Player } Kind = Group::Loose;
 };
 

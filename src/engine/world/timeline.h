@@ -34,7 +34,7 @@ public:
     void SetTime(float seconds);
     void Play();
     void Stop() { _isPlaying = false; }
-    /// Applies changed targets without changing the time.
+    /// Moves the objects to their positions at the current time.
     void Rebuild() { show(); }
     /// The current virtual camera; empty before the first cut.
     Handle<VirtualCamera> Shot() const;

@@ -4,14 +4,15 @@
 
 namespace Engine {
 
-/// Base of cameras, lights and everything that cameras show. Called in each frame that is drawn, unless it is hidden. Has no effect on a canvas.
+/// Base of cameras, lights and everything that cameras show. Has no effect on a canvas.
 class Visible : public Component {
 public:
-    /// Adds the object to the frame. Must not add objects to the scene or remove any.
+    /// Adds the object to the frame. Called in each frame that is drawn, unless the object is hidden. Must not add objects to the scene or remove
+    /// any.
     virtual void AddTo(Painter& painter) const = 0;
 
 protected:
-    /// Starts drawing the 3D scene in each frame. Called by the first camera.
+    /// From the first call on, the 3D scene is drawn in each frame. Called by all cameras.
     static void DrawPlaces();
 };
 

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Interpolates rotations along the shorter path.
+/// Interpolates between two rotations, along the shorter path.
 static Quaternion between(const Quaternion& a, const Quaternion& b, float part) {
     const float to = a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W < 0 ? -part : part, from = 1 - part;
     const Quaternion q{a.X * from + b.X * to, a.Y * from + b.Y * to, a.Z * from + b.Z * to, a.W * from + b.W * to};
@@ -67,7 +67,7 @@ void World::Follow(RigidBody& body) {
     Physics.Place(body._id, place, turn);
 }
 
-/// Transfers objects that code has moved. Skips all others, because most are static.
+/// Transfers the objects that code has moved to physics. Skips all others quickly, because most are static.
 void World::followAll() {
     for (auto& [id, entry] : _entries) {
         const auto move = entry.At->LastMove();

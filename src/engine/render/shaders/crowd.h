@@ -23,7 +23,7 @@ void main() {
     vec3 normal = normalize(uTurn * aNormal + vec3(0.0, 1.6, 0.0));
     // a minimum of light, so that spectators aren't black if the sun is behind their stand
     vec3 light = lightOn(normal, max(dot(normal, uToSun), 0.8));
-    light = mix(light, vec3(dot(light, vec3(1.0 / 3.0))), 0.4); // less coloured, or evening light would give all shirts the same colour
+    light = mix(light, vec3(dot(light, vec3(1.0 / 3.0))), 0.4); // less coloured, because evening light would give all shirts the same colour
     light *= mix(1.25, 0.8, max(aUv.y, 0.0)); // darker towards the bottom
     vHaze = hazeAt(world, gl_Position.w);
     vec3 tint = aTint.rgb * uTint.rgb;
@@ -41,7 +41,7 @@ out vec4 oColour;
 void main() {
     vec4 colour = texture(uPicture, vUv + vec2(vPose, 0.0));
     if (colour.a < 0.5) discard;
-    colour /= max(colour.a, 0.5); // never divides by 0, not even for discarded pixels, which breaks a whole tile on some phones
+    colour /= max(colour.a, 0.5); // never divides by 0, not even for discarded pixels, because that would break a whole tile on some phones
     float dyed = max(colour.b - colour.g, 0.0); // works for distant spectators, too, whose colours are mixed
     vec3 own = colour.rgb - vec3(0.0, 0.0, dyed);
     vec3 light = mix(vPlain, vDye, clamp(3.0 * own.b - vDyedFrom, 0.0, 0.7));

@@ -4,13 +4,13 @@ namespace Engine::Shaders {
 inline constexpr const char* GroundVertex = R"(
 uniform vec4 uMiddle; // x, z, and radius of the boundary
 uniform vec4 uGrass, uMown; // colours of dark and light lanes
-uniform vec4 uFar; // light at the boundary; alpha: share of the floodlights over the pitch
+uniform vec4 uFar; // light at the boundary; alpha: 1 at night, when floodlights light mainly the pitch, 0 by day
 uniform float uRough;
 out vec2 vTurf, vMap, vClouds; // texture coordinates in the three pictures
 out mediump vec3 vGrass, vLane; // colour of dark lanes, and the difference to light ones
 out mediump vec4 vCover; // colour that covers the grass or is visible where it is worn; alpha: its share
 out mediump vec3 vSun; // warm light in the shade, the additional warm light in the sun, and the light on blades of grass
-out mediump float vPool, vShade, vHaze; // where the sun always shines; darkness of the shadows of clouds; haze
+out mediump float vPool, vShade, vHaze; // sunlight before clouds reduce it (from 2.8 on they can't); darkness of their shadows; haze
 
 void main() {
     vec3 world = placed();
@@ -25,9 +25,10 @@ void main() {
     vClouds = 0.012 * thrown * vec2(1.0, uToSun.y * uToSun.y) + 0.002 * uTime; // shadows are longer if the sun is low
 
     float radius = length(at), beyond = radius - uMiddle.z; // in metres from the centre, and from the boundary
-    float oval = length((at - vec2(0.0, 2.0)) / vec2(5.4, 18.6)); // 1 at the edge of the pitch
-    float behind = smoothstep(12.0, 16.0, uEye.z - uMiddle.y), bats = behind * (1.0 - smoothstep(3.5, 7.0, uEye.y)); // camera behind the batter; at his height
-    float foreground = behind * (1.0 - smoothstep(1.4, 2.0, oval)); // darker when seen from behind the batter
+    float oval = length((at - vec2(0.0, 2.0)) / vec2(5.4, 18.6)); // 1 on an ellipse around the pitch
+    // 1 if the camera is behind the batter; 1 if it is also low
+    float behind = smoothstep(12.0, 16.0, uEye.z - uMiddle.y), bats = behind * (1.0 - smoothstep(3.5, 7.0, uEye.y));
+    float foreground = behind * (1.0 - smoothstep(1.4, 2.0, oval)); // 1 around the pitch if the camera is behind the batter; darker
 
     // Light: warm in the centre; by day the area reaches far out, at night only around the pitch. Clouds cast no shadows there.
     float warm = mix(1.0 - smoothstep(0.0, max(0.9 * uMiddle.z, 1.0), radius), 1.0 - smoothstep(0.3, 3.4, oval), uFar.a);
@@ -42,9 +43,9 @@ void main() {
     vCover = vec4(tint.rgb * light, tint.a);
     bool isSolid = tint.a > 0.99;
     if (isSolid && beyond < 0.0) vCover.rgb *= 1.25;
-    if (isSolid && beyond > 0.0) { // the land outside: shadows of clouds are weak there, because sand would turn black
-        vPool = 1.8; // only clouds decide
-        vSun.xy = vec2(vSun.x + 1.35 * vSun.y, -0.8 * vSun.y); // less warm light between clouds
+    if (isSolid && beyond > 0.0) { // the land outside: clouds only make it a little lighter or darker, because in their shadows sand would turn black
+        vPool = 1.8; // only clouds decide where the sun shines
+        vSun.xy = vec2(vSun.x + 1.35 * vSun.y, -0.8 * vSun.y); // less warm light where the sun shines
         vShade = -0.4 * min(1.0, 80.0 / max(ahead, 1.0));
         vCover.rgb *= 1.0 + 0.1 * uFar.a; // has its own lamps
         vTurf *= 40.0; // so fine that the texture becomes an even grey
@@ -55,11 +56,11 @@ void main() {
     crossed *= crossed;
     light *= 1.0 + uFar.a * (1.0 - bats) * smoothstep(6.0, 33.0, radius) * (0.2 + crossed.x * crossed.y) * vec3(0.72, 0.5, 0.42);
     light *= 1.0 - 0.36 * smoothstep(0.2, 3.0, beyond) - 0.3 * (1.0 - smoothstep(0.2, 0.8, abs(beyond)));
-    if (aUv.x > 1.5) { // mown lighter or darker, by half of the tint
+    if (aUv.x > 1.5) { // mown lighter (tint above 0.5) or darker (below)
         light *= mix(vec3(1.0), 2.0 * tint.rgb, tint.a * bats);
         vCover.a = 0.0;
     }
-    vec3 apart = vec3(0.07, 0.05, 0.0) + 0.07 * (1.0 - bats); // more contrast, so that lanes are visible from high above
+    vec3 apart = vec3(0.07, 0.05, 0.0) + 0.07 * (1.0 - bats); // more contrast between lanes, so that they are also visible from high above
     vGrass = uGrass.rgb * (1.0 - apart) * light;
     vLane = uMown.rgb * (1.0 + apart) * light - vGrass;
 })";

@@ -22,7 +22,7 @@ void main() {
 })";
 
 inline constexpr const char* OutlineVertex = R"(
-uniform vec4 uLine; // xy: width relative to the screen; z: maximum in metres; w: distance from which the line gets thinner
+uniform vec4 uLine; // xy: width in clip coordinates; z: maximum width in metres; w: distance in metres from which the line gets thinner
 uniform vec4 uColour;
 out vec3 vColour;
 void main() {
@@ -30,7 +30,8 @@ void main() {
     vec4 at = uToScreen * vec4(placed(), 1.0);
     vec2 aside = (uToScreen * vec4(turned(), 0.0)).xy / uLine.xy;
     at.xy += normalize(aside + vec2(1e-6)) * uLine.xy * min(at.w, uLine.w);
-    float near = min(at.w / uLine.w, 1.0), behind = uLine.z * max(0.6, near * near); // otherwise the lines would cover the fingers
+    // `behind`: moves the line back, because it would cover the fingers
+    float near = min(at.w / uLine.w, 1.0), behind = uLine.z * max(0.6, near * near);
 #ifdef JOINTED
     if (aBones.x != aBones.y) behind += 0.05; // joints fold into themselves, so their line is moved further back
 #endif

@@ -4,7 +4,7 @@ namespace Engine::Shaders {
 
 inline constexpr const char* LitVertex = R"(
 out highp vec2 vUv;
-centroid out vec4 vTint; // centroid, because dark dots would appear along the edges of round objects
+centroid out vec4 vTint; // without centroid, dark dots would appear along the edges of round objects
 out float vHaze;
 void main() {
     vec3 world = placed(), normal = turned();

@@ -8,7 +8,7 @@ inline constexpr const char* SkyVertex = R"(
 uniform mat4 uToScreen;
 uniform float uDrift;
 out vec3 vRay;
-out vec2 vAround; // texture coordinates of two layers of clouds, far and near
+out vec2 vAround; // horizontal texture coordinates of two layers of clouds, far and near
 void main() { // the dome is fixed in the world, so that clouds don't move when the camera rotates
     const vec2 rings[4] = vec2[](vec2(0.0, -1.0), vec2(1.0, 0.0), vec2(1.0, 0.7), vec2(0.0, 1.0)); // distance from the axis, and height
     vec2 ring = rings[(gl_VertexID + 1) / 2];

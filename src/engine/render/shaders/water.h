@@ -46,7 +46,7 @@ void main() {
     bool isSunLow = uLowSun.y > 0.0;
     float sky = smoothstep(0.45, 0.85, skim * skim + 0.35 * wave) * (isSunLow ? 0.12 : 0.45);
     colour = mix(colour, uHaze.rgb, mix(sky, 1.0, vHaze));
-    float foam = shore - 1.6 - 0.8 * sin(0.8 * uTime + 5.0 * wave); // foam that moves along the shore
+    float foam = shore - 1.6 - 0.8 * sin(0.8 * uTime + 5.0 * wave); // foam that moves towards the shore and back
     colour = mix(colour, min(1.6 * vLight, 1.0), clamp(1.4 - 3.0 * abs(foam), 0.0, 0.8));
 
     // Glints, which haze doesn't hide.
