@@ -7,7 +7,7 @@ void BinarySerialiser::put(std::uint64_t value, int count) {
 }
 
 void BinarySerialiser::WriteString(const NullableText& value, const std::string&) {
-    if (!value) throw std::invalid_argument("The binary form can't hold a missing text.");
+    if (!value) throw std::invalid_argument("The binary format can't store a missing text.");
     auto length = value->size();
     for (; length >= 0x80; length >>= 7) put(length | 0x80, 1);
     put(length, 1);

@@ -58,7 +58,7 @@ public:
     virtual void Dispose() {}
 };
 
-/// Values must be read in the order in which they were written. Throws a `FormatError` for unexpected data, except for an unreadable date, which
+/// Values must be read in the order in which they were written. Unexpected data throws an exception, mostly a `FormatError`; only an unreadable date
 /// becomes its default.
 class IDeserialiser {
 public:

@@ -14,7 +14,7 @@ struct IScreenPresenter {
     virtual bool IsLoading() const = 0;
     virtual bool HasLoaded() const = 0;
     virtual bool IsDeleted() const = 0;
-    /// False: the back key skips this screen.
+    /// False: the back key doesn't work on this screen, and never returns to it.
     virtual bool IsBackEnabled() const = 0;
     virtual Routine LoadAsync() = 0;
     virtual void SetActive(bool active) = 0;
@@ -32,7 +32,7 @@ struct IScreenView {
     /// Checked after `LoadAsync`, which can fail.
     virtual bool HasLoaded() const { return true; }
     virtual void SetActive(bool active) = 0;
-    /// Also called before the screen is first entered.
+    /// Called in each frame while the presenter runs, which begins before the screen is first entered.
     virtual void HandleInput() = 0;
     virtual void Delete() = 0;
     virtual void EnteredScreen() = 0;
@@ -45,7 +45,7 @@ struct IScreenFactory {
     virtual Ref<IScreenPresenter> CreatePresenter(int screenID) = 0;
 };
 
-/// Returns the presenter that became active. Deleted without a value if the section ends or the screen can't be loaded.
+/// The presenter that has become active. Deleted without a value if the section ends or the screen can't be loaded.
 using ScreenFuture = Ref<Tech::Future<Ref<IScreenPresenter>>>;
 
 /// The screens of a section, and the stack of screens that the player has opened.
@@ -53,7 +53,7 @@ class IScreenController {
 public:
     virtual ~IScreenController() = default;
 
-    /// Raised after moving forward and back, with the new active screen.
+    /// Raised after moving forward or back, with the new active screen.
     Event<const Ref<IScreenPresenter>&> TransitionedToNewScreen, TransitionedBackAScreen;
 
     /// Null before the first screen.

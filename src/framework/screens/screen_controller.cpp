@@ -71,7 +71,7 @@ Routine ScreenController::waitForOther(ScreenFuture future, Ref<IScreenPresenter
     arrive(future, presenter);
 }
 
-/// Finishes a transition. Does nothing if loading has failed or the section has ended.
+/// Called when a screen's loading has ended. Sets the future's value or, if loading has failed, deletes both the presenter and the future.
 void ScreenController::arrive(const ScreenFuture& future, const Ref<IScreenPresenter>& presenter) {
     if (IsDeleted()) return;
     if (presenter->HasLoaded()) return future->SetValue(presenter);

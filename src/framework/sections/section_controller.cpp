@@ -79,7 +79,7 @@ void SectionController::endMove() {
     errors.Rethrow();
 }
 
-/// Deletes the failed section and loads its replacement. Only once per transition, because the replacement may fail for the same reason.
+/// Deletes the failed section and creates its replacement. Only once per transition, because the replacement may fail for the same reason.
 void SectionController::replaceNext() {
     const auto failed = std::exchange(_nextSection, nullptr);
     Engine::App::Guard([&] { failed->Delete(); });

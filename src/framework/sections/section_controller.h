@@ -15,7 +15,7 @@ public:
     Ref<ISection> CurrentSection;
 
     bool IsTransitioning() const { return _way != nullptr; }
-    /// True while an object passed to `ShowLoadingScreen` exists.
+    /// True until the object last passed to `ShowLoadingScreen` is deleted.
     bool IsOnLoadingScreen() const { return _loadTransient.Exists(); }
 
     /// Ends the current section with all its screens, and loads the next one. Throws during another transition, and if the section is the current
@@ -51,7 +51,7 @@ private:
     Ref<ISection> _nextSection;
     std::optional<int> _screenOnLoad;
     std::string _lastTransitionID;
-    Ref<Tech::Transient> _way; // exists during a transition
+    Ref<Tech::Transient> _way; // null if there is no transition
     bool _isReplaced = false;
 };
 

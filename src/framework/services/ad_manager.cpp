@@ -13,7 +13,8 @@ void AdManager::Initialise(int videoTimeoutSeconds) {
     AdsHandler->Initialise(); // last, because the ad network may throw
 }
 
-/// The app is in the background while an ad is shown. Ends a wait for the ad if the network doesn't report its end after the app's return.
+/// The app is in the background while an ad is shown. If the ad network doesn't report the ad's end soon after the app's return, the ad counts as
+/// ended.
 void AdManager::appPaused(bool paused) {
     constexpr float LongestSilence = 5;
     if (_silence) _silence->Delete();
@@ -38,7 +39,7 @@ void AdManager::Update() {
 Ref<Tech::Future<bool>> AdManager::LoadRewardedAd(const std::string& placement) {
     const auto result = NewFuture<bool>("Future: LoadRewardedAd");
     On(NewCoroutine(loadRewardedAd(result, placement))->Deleted, [result] {
-        if (!result->IsDeleted()) result->SetValue(false); // failed or cancelled
+        if (!result->IsDeleted()) result->SetValue(false); // loading has failed or was cancelled
     });
     return result;
 }

@@ -50,7 +50,7 @@ public:
     Event<> OnSuccessfulRewardedVideoShow;
     /// Like `InterstitalFinished`, also raised if the network doesn't report the end: 5 s after the app has returned to the foreground.
     Event<> OnRewardedVideoClosed;
-    /// Also raised if no interstitial was shown, so that waiting code continues.
+    /// Raised even if no interstitial was shown, so that waiting code continues.
     Event<> InterstitalFinished;
     const Ref<IAdsHandler> AdsHandler;
     const Ref<IInterstitalDisplayManager> InterstitalManager;
@@ -78,7 +78,7 @@ private:
     Tech::Link<Tech::Timer> _silence;
 };
 
-/// Used without an ad network: each video ends at once and earns its reward.
+/// Used without an ad network: each video ends in the next frame and earns its reward.
 class DummyAdHandler final : public IAdsHandler, public std::enable_shared_from_this<DummyAdHandler> {
 public:
     bool IsReady() const override { return _isInitialised; }

@@ -8,7 +8,7 @@
 
 namespace OrvaneFramework {
 
-/// Services receive signed integers as numbers, and all other types as texts.
+/// The hosted service receives signed integers and fractions as numbers, and all other types as texts.
 using AnalyticsValue = std::variant<std::string, std::int32_t, std::int64_t, std::uint32_t, bool, float, double>;
 using AnalyticsParameters = Engine::OrderedMap<std::string, AnalyticsValue>;
 
@@ -38,10 +38,10 @@ struct IAnalyticsFactory {
     virtual AnalyticsManagers Create() = 0;
 };
 
-/// "True", "False" or a decimal number.
+/// The text itself, "True", "False" or a decimal number.
 std::string ToText(const AnalyticsValue& value);
 
-/// Sends each event to all services, in order.
+/// Sends each event to all services, in order. `LogEventWithData` leaves out the hosted one.
 class AnalyticsManager final : public IAnalyticsManager {
 public:
     explicit AnalyticsManager(OrvaneFramework::AnalyticsManagers analyticsManagers) : AnalyticsManagers(std::move(analyticsManagers)) {}
@@ -49,7 +49,7 @@ public:
     const OrvaneFramework::AnalyticsManagers AnalyticsManagers;
 
     AnalyticManagerType AnalyticManagerID() const override { return AnalyticManagerType::Dummy; }
-    /// Events logged before this call are dropped.
+    /// `LogEvent` and `LogEventWithParameters` drop all events before this call.
     void Initialise() override;
     void FirstRunInitialisation() override;
     void LogEvent(const std::string& eventName) override;

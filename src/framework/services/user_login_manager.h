@@ -23,7 +23,7 @@ struct IUserLogin {
     virtual void Login(const std::string& inAppPlacementString) = 0;
     virtual void LogOut(const std::string& inAppPlacementString) = 0;
     virtual std::string GetUserID() const = 0;
-    /// Signs out if the account is now linked to another game, which another phone can cause.
+    /// Signs out if the account is now linked to another save, which can happen on another phone.
     virtual void CheckAccount() {}
 };
 
@@ -33,7 +33,7 @@ struct IUserLoginFactory {
     virtual UserLogins Create() = 0;
 };
 
-/// All sign-in services. Queries about a missing one return defaults; signing in to it throws.
+/// All sign-in services. Queries about a missing one return defaults; signing in to it or out of it throws.
 class UserLoginManager final : public Engine::Listener {
 public:
     explicit UserLoginManager(OrvaneFramework::UserLogins userLogins);

@@ -45,7 +45,7 @@ void Coroutine::Update() {
             else if constexpr (std::is_same_v<T, Ref<Engine::TaskState>>) {
                 if (!wait->IsDone) waitUntil(wait->Done);
             } else if constexpr (std::is_same_v<T, Engine::EndOfFrame>)
-                throw WendrockException("A coroutine can't wait for the end of the frame; a component's routine can.");
+                throw WendrockException("Only a component's coroutine can wait for the end of the frame.");
         },
         _routine.Waiting());
 }
@@ -85,7 +85,7 @@ void Coroutine::await(const Ref<Transient>& object) {
 }
 
 void Coroutine::waitFor(Transient& object) {
-    if (!object.IsDeleted()) waitUntil(object.Deleted); // already deleted: continues in the next frame
+    if (!object.IsDeleted()) waitUntil(object.Deleted); // if it is already deleted, the coroutine continues in the next frame
 }
 
 template <class E> void Coroutine::waitUntil(E& over) {
@@ -104,7 +104,7 @@ void Coroutine::Pause() {
 }
 
 void Coroutine::Resume() {
-    if (_isWaiting) return; // its own step had paused the owner, which is being resumed now
+    if (_isWaiting) return; // the owner, which the coroutine's own step had paused, is resumed now, but the wait hasn't ended yet
     if (ServiceState() != State::Paused)
         Log::Warning("Attempting to resume coroutine '" + Name + "' of type '" + Engine::ClassNameOf(*this) +
                      "' when it is not in paused state.");

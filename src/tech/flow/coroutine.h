@@ -3,8 +3,8 @@
 
 namespace Tech::Flow {
 
-/// Runs a `Routine`, one step per frame, and deletes itself at the end. Paused while it waits for an object to be deleted. If the coroutine or its
-/// owner is deleted, the rest of the routine never runs.
+/// Runs a `Routine`, one step per frame, and deletes itself at the end. Paused while it waits. If the coroutine or its owner is deleted, the rest of
+/// the routine never runs.
 class Coroutine final : public Service {
 public:
     static constexpr const char* DefaultCoroutineName = "Coroutine";

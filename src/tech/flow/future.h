@@ -4,7 +4,7 @@
 namespace Tech::Flow {
 
 /// A value that arrives later. Setting the value deletes the future, so callers wait for its deletion. If it is deleted without a value, the
-/// operation was cancelled: waiting coroutines continue, and `HasValueBeenSet` is false.
+/// operation has failed or was cancelled: waiting coroutines continue, and `HasValueBeenSet` is false.
 template <class T> class Future : public Transient {
 public:
     static constexpr const char* DefaultFutureName = "Future";

@@ -3,7 +3,7 @@
 
 namespace Tech::Flow {
 
-/// All flow objects in order of creation: which ones are stepped, and which ones wait to be freed. Used only by the flow types.
+/// All flow objects in order of creation. Knows which ones are updated in each frame, and which ones wait to be freed. Used only by the flow types.
 class Registry {
 public:
     /// Registers an object and sets its id.

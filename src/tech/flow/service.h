@@ -3,7 +3,7 @@
 
 namespace Tech::Flow {
 
-/// An object that is updated once per frame while it runs. If it is created during an update, its first one follows in the next frame.
+/// An object that is updated once per frame while it runs. If it is created during an update, its own first update follows in the next frame.
 class Service : public Transient {
 public:
     enum class State : std::int32_t { NotStarted = 0, Running = 1, Paused = 2, UnKnown = 3 };

@@ -5,8 +5,8 @@
 namespace Tech::Flow {
 
 namespace {
-/// Memory pools by object size, so mostly by class, aligned to cache lines. This makes updating thousands of timers twice as fast. Debug builds
-/// allocate each object separately, so that the address sanitizer finds accesses to freed objects.
+/// Memory pools by object size, so mostly by class, aligned to cache lines. This makes updating thousands of timers twice as fast. Builds with the
+/// address sanitizer allocate each object separately, so that it finds accesses to freed objects.
 std::pmr::memory_resource& roomFor([[maybe_unused]] std::size_t size) {
 #ifdef __SANITIZE_ADDRESS__
     return *std::pmr::new_delete_resource();

@@ -22,7 +22,7 @@ public:
     float DurationInSecnods() const { return _duration / 1000; }
     float NormalisedProgress() const { return _elapsed / _duration; }
     float RemainingTimeInSeconds() const { return (_duration - _elapsed) / 1000; }
-    /// Sets the elapsed time, for example to add time in the background.
+    /// Sets the elapsed time, for example to add the time that the app spent in the background.
     void UpdateTimer(float milliseconds) { _elapsed = milliseconds; }
 
     void Update() override {

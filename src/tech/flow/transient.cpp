@@ -10,7 +10,7 @@ Ref<Transient> Transient::Begin(Transient* made, Engine::EventHome& home) {
     home.Begin = home.End = nullptr; // events created by `Start` aren't members of the object
     try {
         made->Start();
-        if (!made->_started) throw std::logic_error(Engine::ClassNameOf(*made) + "::Start must call the one of its base");
+        if (!made->_started) throw std::logic_error(Engine::ClassNameOf(*made) + "::Start must call Start of its base class");
     } catch (...) {
         const auto error = std::current_exception();
         try {

@@ -2,7 +2,7 @@
 // Base of all long-lived logic objects. Each has a name, an owner, and objects that it owns. To wait for an object means to wait for its deletion.
 //
 // Create objects with `New<T>(...)`. A constructor may only initialise fields and call `On`. Code that creates objects, starts coroutines or calls
-// virtual functions belongs into `Start()`, after the base call. A deleted object receives no more events, and is freed at the beginning of the next
+// virtual functions belongs in `Start()`, after the base call. A deleted object receives no more events, and is freed at the beginning of the next
 // frame, so `this` stays valid in every handler. Use these objects only on the main thread; other threads call `Engine::App::Post`.
 #include "engine/core/names.h"
 #include "engine/core/routine.h"

@@ -17,7 +17,7 @@ std::string GetCurrentTimeInFileSafeFormatForLocalTime();
 
 /// "yyyy-MM-dd HH:mm:ss"
 std::string FormatToPHPString(DateTime dateTime);
-/// An unreadable text is logged, and returns `DateTime::Min()`, which means "no date".
+/// Logs an unreadable text and returns `DateTime::Min()`, which means "no date".
 DateTime FromFormattedPHPString(const std::string& text);
 /// "dd/MM/yyyy", as in the data tables.
 DateTime FromDateTimeFormatMetaDataFormat(const std::string& text);

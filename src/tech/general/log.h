@@ -10,7 +10,7 @@ namespace Tech {
 
 using Engine::Ref;
 
-/// Thrown for misuse and broken invariants of the game. The app shell recognises it by this class name.
+/// Thrown for misuse and broken invariants of the game. The app shell finds it in logged exceptions by this class name.
 struct WendrockException : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -75,7 +75,7 @@ public:
     const bool LogVerboseMessages;
 };
 
-/// Like `ConsoleLogger`, but `GetLogBuffer` can be called.
+/// Like `ConsoleLogger`, but `GetLogBuffer` logs no warning.
 class DummyLogger : public ILogger {
 public:
     bool DoesMaintainLogBuffer() const override { return false; }

@@ -23,7 +23,7 @@ float Lerp(float a, float b, float t);
 std::int64_t Lerp(std::int64_t a, std::int64_t b, float t);
 }
 
-/// Compares versions such as "1.2.10" numerically. An unreadable version counts as outdated.
+/// Compares versions such as "1.2.10" numerically. If one is unreadable, both functions return true.
 namespace VersionChecker {
 bool DoesVersionNeedUpdating(const std::string& version, const std::string& minimumVersion);
 bool IsVersionGreaterThan(const std::string& versionToCheck, const std::string& versionToCompare);

@@ -16,7 +16,7 @@ std::uint32_t NextUInt(std::uint32_t maxExclusive);
 std::uint32_t NextUInt(std::uint32_t minInclusive, std::uint32_t maxExclusive);
 float NextFloat(float minInclusive, float maxExclusive);
 
-/// Draws an item. Each entry of `excludedItems` removes one equal item first.
+/// Draws a random item. Each entry of `excludedItems` removes one equal item first.
 template <class T> T RandomItem(std::vector<T> items, const std::vector<T>& excludedItems = {}) {
     for (const auto& excluded : excludedItems)
         for (auto place = items.begin(); place != items.end(); ++place)
@@ -39,7 +39,7 @@ template <class T> void Shuffle(std::vector<T>& list) {
 
 namespace Tech {
 
-/// Draws items without repetition until all were drawn, then starts again.
+/// Draws random items without repetition until all were drawn, then starts again.
 template <class T> class Pool {
 public:
     Pool(std::vector<T> currentPool, std::vector<T> basePool) : _current(std::move(currentPool)), _base(std::move(basePool)) {}

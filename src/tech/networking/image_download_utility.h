@@ -4,8 +4,8 @@
 
 namespace Tech::Networking::ImageDownloadUtility {
 
-/// The only way in for pictures that other players choose. None when it could not be fetched, is larger than `mostBytes`, no picture, or one that
-/// would bind the phone (`Texture::CostsLittle`). Whether it is whole shows when it is decoded.
+/// Downloads a picture. Use only this function for pictures that other players choose. nullopt if the download fails, or if the file is larger than
+/// `mostBytes`, isn't a picture, or would take too long to decode (`Texture::CostsLittle`). Damaged pictures are noticed only when they are decoded.
 Ref<Future<std::optional<Engine::Bytes>>> DownloadImage(const std::string& imageURL, std::size_t mostBytes = 1 << 20);
 
 }

@@ -49,7 +49,7 @@ std::uint64_t PayloadReader::take(std::size_t count) {
 }
 
 std::size_t PayloadReader::checked(std::int64_t count, std::size_t size) const {
-    if (count < 0 || static_cast<std::uint64_t>(count) > Left() / size) throw std::out_of_range("The payload ends before its data does");
+    if (count < 0 || static_cast<std::uint64_t>(count) > Left() / size) throw std::out_of_range("The payload is shorter than its content requires");
     return static_cast<std::size_t>(count);
 }
 

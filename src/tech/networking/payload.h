@@ -28,7 +28,7 @@ public:
     void Put(Engine::Colour colour);
     void Put(Engine::Vector3 vector);
 
-    // At most 65,535 elements.
+    // At most 65,535 elements, except for texts and bytes.
     void PutArray(const std::vector<bool>& values) { putAll(values); }
     void PutArray(const std::vector<std::int16_t>& values) { putAll(values); }
     void PutArray(const std::vector<std::uint16_t>& values) { putAll(values); }

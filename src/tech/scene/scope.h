@@ -16,10 +16,10 @@ public:
 
     ~Scope() override;
 
-    /// Starts loading. The returned object is deleted when everything has loaded.
+    /// Starts loading. The returned object is deleted when loading has ended; check `HasLoaded` then.
     Ref<Transient> Load();
 
-    /// False if `PostLoad` has thrown.
+    /// False until everything has loaded; stays false if loading or `PostLoad` throws.
     bool HasLoaded() const { return _hasLoaded; }
 
     Engine::SceneObject RootSceneObject;
@@ -82,7 +82,7 @@ public:
     /// Takes at least a frame, and overrides must, too.
     virtual Routine LoadAsync();
     virtual void Instantiate();
-    /// Creates another object from the same template, owned by the caller. The copy creates its own private parts.
+    /// Creates another object from the same template, owned by the caller. `PostInstantiate` runs for the copy, too.
     template <class T> Ref<T> CloneInstantiate() {
         if (_state != PhysicalState::Loaded)
             throw std::logic_error("You are attempting to clone-instantiate a physical that is not in the loaded state: " + ToString());
