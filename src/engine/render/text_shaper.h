@@ -17,7 +17,7 @@ struct TextStyle {
     bool Wrap = true;
     /// Minimum size if the text must shrink to fit into its box; 0: doesn't shrink.
     float SmallestSize = 0;
-    float LineSpacing = 0; // in ems; 0: depends on the script
+    float LineSpacing = 0; // in ems; 0: depends on the script and the font
     float Outline = 0;     // width of the outline in pixels
 };
 

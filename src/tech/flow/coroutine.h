@@ -4,7 +4,7 @@
 namespace Tech::Flow {
 
 /// Runs a `Routine`, one step per frame, and deletes itself at the end. Paused while it waits. If the coroutine or its owner is deleted, the rest of
-/// the routine never runs.
+/// its code never runs.
 class Coroutine final : public Service {
 public:
     static constexpr const char* DefaultCoroutineName = "Coroutine";
@@ -13,7 +13,7 @@ public:
     explicit Coroutine(Routine routine, bool startImmediately = true, std::string name = DefaultCoroutineName)
         : Service(std::move(name)), _startImmediately(startImmediately), _routine(std::move(routine)) {}
 
-    /// Raised after `Deleted` if an exception has ended the routine. A listener added later is called immediately. If this event must handle all
+    /// Raised after `Deleted` if an exception has ended the coroutine. A listener added later is called immediately. If this event must handle all
     /// errors, use `startImmediately = false`, because exceptions before the first wait are otherwise thrown in the caller.
     Once<Coroutine> BrokenOff;
 
@@ -24,7 +24,7 @@ public:
     void Resume() override;
     void Delete() override;
 
-    /// True if an exception has ended the routine. `co_await` throws it again in the awaiting coroutine. A coroutine that only waits for the end
+    /// True if an exception has ended the coroutine. `co_await` throws it again in the awaiting coroutine. A coroutine that only waits for the end
     /// (`EndOf`, a barrier) continues, and can check this.
     bool HasBrokenOff() const { return _error != nullptr; }
     void ThrowIfBrokenOff() const;

@@ -10,7 +10,7 @@ namespace Tech {
 
 using Engine::Ref;
 
-/// Thrown for misuse and broken invariants of the game. The app shell finds it in logged exceptions by this class name.
+/// Thrown for misuse and broken invariants of the game. `EngineExceptionHandler` recognises logged exceptions by this class name.
 struct WendrockException : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -35,9 +35,9 @@ void Intitialise(Ref<ILogger> logger);
 void Info(const std::string& message, const std::string& filter = "", bool isVerbose = true);
 void Warning(const std::string& message, const std::string& filter = "", bool isVerbose = false);
 void Error(const std::string& message, const std::string& filter = "");
-/// Adds a step to the history in crash reports. Set by the app shell.
+/// Adds a step to the history in crash reports. Set when the game starts.
 inline std::function<void(const std::string&)> Breadcrumb = [](const std::string&) {};
-/// Sends a handled exception to the crash reporter. Set by the app shell.
+/// Sends a handled exception to the crash reporter. Set when the game starts.
 inline std::function<void(const std::exception&)> Report = [](const std::exception& error) { Error(error.what()); };
 }
 

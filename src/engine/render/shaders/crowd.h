@@ -15,7 +15,7 @@ void main() {
     float beat = abs(sin((uTime * uSpeed * 0.06) + aTint.a * 12.5664));
     world.y += (uAmplitude + 0.9 * wild) * beat * (1.0 - aUv.y * 0.4);
     gl_Position = uToScreen * vec4(world, 1.0);
-    // Between balls, one in five raises the arms now and then.
+    // Between balls, a fifth of the spectators raise their arms now and then.
     vPose = 0.5 * max(step(0.35, uCelebrate * beat + 0.15 * uCelebrate + wild), step(0.8, fract(9.0 * aTint.a)) * step(0.985, beat));
     vUv = aUv * 0.5 + vec2(0.0, 0.5); // sitting and cheering are side by side in the lower half
     vDyedFrom = aTint.a < 0.5 ? 9.0 : 1.56; // in the upper rows, white is tinted, too, so that it doesn't stand out
