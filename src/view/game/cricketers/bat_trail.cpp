@@ -51,7 +51,7 @@ Engine::MeshDraw BatTrail::Draw() const {
         tips[i] = sample.Position + half;
         hands[i] = sample.Position - half;
     }
-    constexpr float Swung = 1.2f; // metres for a fully visible trail, so that a bat that is only lifted leaves none
+    constexpr float Swung = 1.2f; // metres that the tip covers for a fully visible trail; a bat that is only lifted leaves almost none
     float swept = 0;
     for (int i = 1; i < Places; ++i) swept += (tips[i] - tips[i - 1]).Length();
     const float swing = std::min(swept / Swung, 1.f);

@@ -6,8 +6,8 @@ namespace View {
 
 using Engine::Field;
 
-/// The trail of a swinging bat: four bones follow the blade's, each a little later than the previous one. It ends with the swing; its object stays
-/// active until the next ball.
+/// The trail of a swinging bat. The first bone moves with the blade; the other four follow, each a little later than the previous one. The trail ends
+/// with the swing, but its object stays active until the ball is over.
 class BatTrail final : public Engine::Effect {
 public:
     Engine::MeshDraw Draw() const override;
@@ -22,7 +22,7 @@ private:
     Field<Engine::SceneObject> TrailBone1{this, "TrailBone1"}, TrailBone2{this, "TrailBone2"}, TrailBone3{this, "TrailBone3"},
         TrailBone4{this, "TrailBone4"}, TrailBone5{this, "TrailBone5"};
     Field<float> Steps{this, "Steps", 5.f}, Length{this, "Length", 1.f};
-    /// From the hands to the tip, along the bones' y axis.
+    /// Distance from the hands to the tip, along the bones' y axis, in metres.
     Field<float> _width{this, "Width", 0.5f};
     Field<Engine::Colour> _tint{this, "Tint", Engine::Colour{1, 1, 1, 0.6f}};
     struct Sample {
@@ -33,7 +33,7 @@ private:
     mutable Engine::Ref<Engine::Mesh> _mesh;
 };
 
-/// Rotates its object towards a moving target, with a slight delay.
+/// Rotates its object towards a moving target, with a delay.
 class LookAtTarget final : public Engine::Component {
 private:
     void OnFrame(float seconds) override;

@@ -34,7 +34,7 @@ void BatterAnimatorController::ResetAnimation() {
     _animator->Set("HasMissed", false);
     _animator->Set("SwingID", 0);
     for (const char* trigger : {"Swing", "NoShot", "Missed", "Out", "Idle"}) _animator->ResetTrigger(trigger);
-    // if the bat is already raised, it stays there
+    // if he already waits with a raised bat, that animation continues
     if (const auto now = _animator->Current(); now != "Idle to Brace" && now != "Brace" && !now.starts_with("waits"))
         _animator->PlayAfterCut("waits_" + (last.empty() ? "" : last + "_") + std::to_string(++_ball % 3));
     _animator->SetLayerWeight(1, 0);
@@ -87,7 +87,7 @@ void BatterAnimatorController::RegretMiss(bool isOut) {
 
 void BatterAnimatorController::AnimateAfterBall(Logic::ScoreType score) {
     using enum Logic::ScoreType;
-    if (score <= Zero) { // `RegretMiss` has already started the reaction
+    if (score <= Zero) { // after a miss, `RegretMiss` has already chosen the reaction
         const bool isOut = _animator->IsSet("Out");
         if (!isOut && !_animator->IsSet("Missed")) return;
         // Skips the end of the shot, in which he would turn away from the camera and back.

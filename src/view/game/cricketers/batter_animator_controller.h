@@ -22,15 +22,15 @@ public:
     void RegretMiss(bool isOut);
     /// Starts the reaction to a ball immediately, for a camera that has just cut to him.
     void AnimateAfterBall(Logic::ScoreType score);
-    /// After a boundary, the next reset lets him greet the spectators until he must be ready.
+    /// Called after a boundary. The next reset then lets him greet the spectators until he must be ready.
     void RememberBoundary(Logic::ScoreType score) { _boundary = score; }
-    /// The previous result that the next reset reacts to: "six", "four", "miss" or empty.
+    /// Result of the last ball, to which the next reset reacts: "six", "four", "miss" or empty.
     std::string LastBall() const;
     void SelectRandomGameIdle() override;
     void SelectMenuIdle(int tierID, bool doAnimationDelay) override;
-    /// For the camera that looks at him from the bowler's end.
+    /// Shows whether he has won, turned towards a camera on the bowler's side of him.
     void DoVictoryAnimation(bool didWin) override;
-    /// Starts the reaction immediately, for a camera that has just cut to him and looks at him from the front.
+    /// Starts the animation of `DoVictoryAnimation` immediately, for a camera that has just cut to him and looks at him from the front.
     void CheerStraightAhead();
     void MirrorAnimation(bool doMirror) override;
     void ResetReplayBatter() override;
@@ -38,18 +38,18 @@ public:
     void AnimateOverIntro(int introAnimationID) override;
     void SetAnimatorPaused(bool setPaused) override;
 
-    /// The speed factor with which a swing still hits the ball if the tap was `lastTiming` seconds late.
+    /// Returns the speed factor with which a swing still meets the ball if the tap was `lastTiming` seconds late.
     static float SwingSpeedFor(float lastTiming);
 
 private:
     Tech::Routine holdStill(float seconds);
 
     Engine::Handle<Engine::Animator> _animator;
-    /// Seconds between the perfect moment and the last frame in which the ball approached.
+    /// Seconds from the perfect moment to the last frame in which the ball approached; negative: that frame was earlier.
     float _lastTiming = 0;
     bool _doingWrongShotAnimation = false;
     Logic::ScoreType _boundary = Logic::ScoreType::Zero;
-    /// Counts his balls, starting at a random number, so that he never does the same twice in a row between them.
+    /// Counts his balls, starting at a random number, so that his animation between them is never the same twice in a row.
     int _ball = Engine::Dice::Range(0, 12);
 };
 

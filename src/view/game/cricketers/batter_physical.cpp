@@ -76,7 +76,7 @@ void BatterPhysical::SetParticleEffectsValues(Vector3 position, Vector3 way, flo
     const auto& runner = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
     const int difference = runner ? runner->HumanPlayerView->SkillDifference() : 0; // null in the practice nets
     const float range = Logic::BatterStats::GetCurrentTimingRange(difference);
-    const float off = std::clamp(offsetFromPerfect / (range * 0.5f), 0.f, 1.f); // 0: perfect, 1: at the limit
+    const float off = std::clamp(offsetFromPerfect / (range * 0.5f), 0.f, 1.f); // 0: perfect or early, 1: as late as a hit can be
     const auto flash = _layout->FlashparticleParticlesystem->Object();
     constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
     const Vector3 behind = (position - eye).Normalised() * 0.5f; // behind bat and ball, so that it doesn't hide them
@@ -90,7 +90,7 @@ void BatterPhysical::Reset(Logic::BowlerHand handedness) {
     SceneObject.SetPosition(isLeft ? BatterSpawnPos_Left : BatterSpawnPos_Right);
     const auto partner = _layout->Partner.Get();
     if (!partner) return;
-    // A position where he isn't hidden by the batter. On tablets, the small picture covers the right side.
+    // A position where the batter doesn't hide him. On tablets, the small picture covers the right side.
     const auto screen = Engine::Display().Size;
     const float x = isLeft ? 3.f : screen.X > screen.Y * 1.7f ? -3.f : 4.2f;
     partner->Object().SetPosition({x, 0, Logic::Pitch::BowlersStumpsZ + 1.3f});

@@ -23,11 +23,12 @@ public:
     void UpdateBat(std::uint32_t batCardID);
     /// Sets the colours and the layer of his side.
     void SetBatterLayer(bool isPlayerBatter);
-    /// Shows or hides all batters. Hidden when panels cover the field, because parts of them would be visible between the panels.
+    /// Shows or hides all batters. On narrow screens they are hidden while panels cover the field, because only slices of them would be visible
+    /// between the panels.
     static void ShowAll(bool on);
-    /// He and his partner look at the ball.
+    /// Turns his head and his partner's towards the ball.
     void Watch(Vector3 ball) const;
-    /// His partner reacts to a shot.
+    /// Lets his partner react to a shot.
     void SeeStroke(Vector3 ball, Vector3 velocity) const;
     void LeaveAtEdgeOf(const Engine::Camera* camera) const;
     /// Shows or hides the partner at the other end.

@@ -24,7 +24,7 @@ private:
     Field<std::int32_t> BatActionID{this, "BatActionID"};
     Field<std::string> BatActionStyle{this, "BatActionStyle"};
     Field<Logic::BowlerHand> BatActionHandedness{this, "BatActionHandedness"};
-    // Not set for a miss.
+    // The fields from here on aren't set for a miss.
     Field<Logic::BattingHitZone> HittingZone{this, "HittingZone", Engine::Optional};
     Field<Logic::BattingStrikeHorizontalZone> HorizontalStrikeZone{this, "HorizontalStrikeZone", Engine::Optional};
     Field<Logic::BattingStrikeVerticalZone> VerticalStrikeZone{this, "VerticalStrikeZone", Engine::Optional};
@@ -36,7 +36,7 @@ private:
     Ref<const Logic::BattingAction> _shot;
 };
 
-/// A shot with its alternatives.
+/// A shot, with others that may be played instead.
 class BattingActionObject final : public ShotObject {
 public:
     const Ref<const Logic::BattingAction>& GetData() { return Shot(); }

@@ -29,11 +29,11 @@ void BowlerAnimatorController::ClearTriggers() {
 
 void BowlerAnimatorController::BallResultReceived(bool isWicket) { _animator->SetTrigger(isWicket ? "Celebrate" : "Turn"); }
 
-/// Lets the bowler react to a shot: he dives for a ball in reach, dodges one that would hit him, so that it stays visible, and runs after a slow one.
+/// Lets the bowler react to a shot. He reaches or dives for a ball that passes nearby, dives out of the way of one that would hit him, because he
+/// would hide it, and runs after slow or distant ones.
 void BowlerAnimatorController::AnimateStroke(Engine::Vector3 passes) {
-    constexpr float High = 2.6f, Body = 0.9f, Arm = 2.1f, Dive = 3.2f, Stretched = 0.42f,
-                    // `High` to `Dive` in metres; `Stretched`: seconds until he is fully stretched; `Slow`: maximum seconds until the ball passes
-                    Slow = 1;
+    // `High` to `Dive` in metres; `Stretched`: seconds until he is fully stretched; `Slow`: maximum seconds until the ball passes
+    constexpr float High = 2.6f, Body = 0.9f, Arm = 2.1f, Dive = 3.2f, Stretched = 0.42f, Slow = 1;
     const float aside = std::abs(passes.X), seconds = passes.Z;
     const bool comes = seconds > 0 && seconds < Slow && passes.Y < High && aside < Dive, isInTheWay = comes && aside < Body;
     const std::string move = passes.Y >= High ? "groans" : !comes ? "follows" : isInTheWay || aside > Arm ? "dives" : "reaches";

@@ -19,7 +19,7 @@ public:
     /// Reacts to a hit ball. `passes` comes from `Cricketer::Passes`. Call it after `BallResultReceived`.
     void AnimateStroke(Engine::Vector3 passes);
     void AnimateOverIntro(Engine::Vector3 bowlerPosition, int overIntroID) override;
-    /// Puts him back to the position of the last reset.
+    /// Ends the scene before an over: he returns to where the last reset has put him.
     void EndOverIntro();
     void SetAnimatorPaused(bool isPaused) override;
 

@@ -13,7 +13,8 @@ void BowlerPhysical::PostInstantiate() {
 }
 
 void BowlerPhysical::SetBowlerLayer(bool isPlayerBowler) {
-    _layout->Figure->Dress(_cardID, isPlayerBowler ? Team::Theirs : Team::Mine); // the player's bowler belongs to the opponent's team
+    // the bowler on the player's side of the match belongs to the opponent's team
+    _layout->Figure->Dress(_cardID, isPlayerBowler ? Team::Theirs : Team::Mine);
     Tech::SceneObjectUtility::SetLayerRecursively(SceneObject, MatchLayers::OfSide(isPlayerBowler));
 }
 

@@ -73,7 +73,7 @@ CricketerBuild Cricketer::build() const { return {look().Width, look().Face, _ro
 
 // ---- movement
 
-/// Whether he stands beside an opponent, in the scene before an over.
+/// Whether the screen shows him beside an opponent, in the scene before an over.
 static bool meetsOther(const Engine::Animator& animator) { return animator.Current().find("_intro_") != std::string::npos; }
 
 static std::string moveOf(const std::string& state) { return state == "Idle to Brace" ? "idle_to_brace" : Engine::ToLower(state); }
@@ -130,17 +130,17 @@ const std::vector<Matrix4>& Cricketer::bones() const {
     return _bones;
 }
 
-/// Left-handed bowlers are mirrored left to right. Left-handed batters are mirrored front to back, because they must still face the bowler; in menus
-/// and portraits, they are mirrored left to right, too.
+/// Left-handed bowlers are mirrored left to right. Left-handed batters are mirrored front to back, because they must still face the bowler; in menus,
+/// in portraits and before an over, they are mirrored left to right, too.
 Matrix4 Cricketer::size() const {
     Vector3 side{1, 1, 1};
-    const bool isBesideOther = meetsOther(*_animator); // same size and side, so that they differ only in their teams
+    const bool isBesideOther = meetsOther(*_animator); // both get the same height, so that they differ only in their teams
     if (isMirrored()) {
         const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") || isBesideOther;
         side = shows ? Vector3{-1, 1, 1} : Vector3{1, 1, -1};
     }
     const float height =
-        // taller, because the ball is released high above the ground
+        // bowlers are taller, because the ball is released high above the ground
         (isBesideOther ? 1.f : look().Height.Get()) * (_role == CricketerRole::Bowler ? 1.07f : 1);
     return Matrix4::Placed({0, 0, _way}, {}, side * height);
 }
@@ -194,12 +194,12 @@ Vector3 Cricketer::Passes(Vector3 ball, Vector3 velocity) const {
     const Vector3 from = inside.Point(ball), way = inside.Direction(velocity), across{way.X, 0, way.Z};
     const float seconds = std::max(0.f, -Engine::Dot(from, across) / std::max(Engine::Dot(across, across), 0.01f));
     const float rises = std::max(0.f, way.Y);
-    constexpr float Leaves = 0.2f; // seconds; minimum for balls that fly away from him
+    constexpr float Leaves = 0.2f; // minimum in seconds, because `seconds` is 0 for balls that fly away from him
     return {from.X + way.X * std::max(seconds, Leaves), from.Y + rises * rises / 19.6f, seconds};
 }
 
 bool Cricketer::LeaveAtEdgeOf(const Engine::Camera* camera) {
-    // position when standing, because calculating the bones would be too slow here
+    // its position while he stands, because calculating the bones would be too slow here
     const Vector3 belt = (_object.ToWorld() * size()).Point({0, 1.05f, 0});
     _renderer->SetEnabled(!camera || camera->ToScreen(belt).Y > camera->Area().Y * Engine::Display().Size.Y);
     return _renderer->Enabled();
@@ -209,7 +209,8 @@ bool Cricketer::LeaveAtEdgeOf(const Engine::Camera* camera) {
 
 void Cricketer::ReachFor(Vector3 ball, float seconds) { _meeting = {ball, seconds}; }
 
-/// The correction that moves the blade to the ball at the moment of contact. Added to the whole shot, so that the bat keeps its speed.
+/// The correction that moves the blade to the ball at the moment of contact. `bones` adds it to the shot around that moment, so that the bat keeps
+/// its speed.
 const Posture& Cricketer::lacking() const {
     constexpr float Struck = 0.5f; // seconds from the beginning of a shot to the contact
     if (const std::string stroke = _animator->Current(); _meeting->Stroke != stroke) {
@@ -221,7 +222,7 @@ const Posture& Cricketer::lacking() const {
     return _meeting->Lacking;
 }
 
-/// Changes a posture so that the blade touches the ball: moves the hands, then the hips, slightly the feet, and finally the wrists.
+/// Changes a posture so that the blade touches the ball: moves the hands, the hips and slightly the feet, then turns the bat in his hands.
 Posture Cricketer::meeting(Posture posture, Vector3 ball) const {
     constexpr float HipsShare = 0.45f, FeetShare = 0.2f, LowestHips = 0.42f;
     auto& p = posture.Parts;

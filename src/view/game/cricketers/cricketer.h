@@ -15,23 +15,25 @@ public:
     void Dress(std::uint32_t cardID, Team team);
     /// True: bats or bowls with the other hand.
     void SetMirrored(bool mirrored) { _mirrored = mirrored; }
-    /// Holds the pose of his card, or another one, regardless of his animator, and faces +z. A camera in front of `Face` shows head and shoulders.
+    /// Holds the pose of his card's portrait, or `pose`, regardless of his animator, and faces +z. A camera in front of `Face` shows head and
+    /// shoulders.
     void PoseForPortrait(std::string pose = {});
 
     /// Rounds the mesh, for figures as high as the screen. Needs four times as many triangles.
     void Refine();
 
-    /// Moves his bat so that it meets the ball at this position `seconds` from now. Call it when the shot is chosen, at least `ReachSeconds` before.
-    /// Affects only the current shot, which the animator plays.
+    /// Corrects the shot that the animator plays, so that the bat meets the ball at this world position `seconds` from now. Call it when the shot is
+    /// chosen, at least `ReachSeconds` before the contact. The next shot isn't affected.
     void ReachFor(Vector3 ball, float seconds);
     static constexpr float ReachSeconds = 0.2f;
 
-    /// Turns his head towards a position. Call it in each frame. Has no effect while an animation has its own expression.
+    /// Turns his head towards a world position. Call it in each frame. Has no effect while an animation has its own expression.
     void Watch(Vector3 place) { _watched = place; }
 
-    /// How a ball with this position and velocity will pass him: x: metres to his right, y: its maximum height, z: seconds until then.
+    /// How a ball with this position and velocity will pass him. x: metres to his right; y: its maximum height in metres; z: seconds until it passes,
+    /// 0 if it flies away from him.
     Vector3 Passes(Vector3 ball, Vector3 velocity) const;
-    /// Hides him if a camera flies over him and only his upper part is in the picture. Returns whether he is visible. Null: always visible.
+    /// Hides him if a camera flies over him and only his upper part is in the picture. Returns whether he is visible. `camera` null: always.
     bool LeaveAtEdgeOf(const Engine::Camera* camera);
 
     /// False: no ball in the bowler's hand, even before he releases it.
@@ -49,7 +51,7 @@ public:
 private:
     struct Meeting {
         Vector3 Ball;
-        float Seconds; // remaining seconds; negative: since the contact
+        float Seconds; // seconds until the contact; negative: after it
         std::string Stroke{}; // the shot for which `Lacking` was calculated
         Posture Lacking{};
     };
@@ -83,7 +85,7 @@ private:
     std::map<std::string, Engine::Ref<Engine::Mesh>> _fine; // rounded meshes by expression, cached because rounding takes longer than a frame
     float _way = 0; // distance from his object, in metres, along z
     mutable std::optional<Meeting> _meeting;
-    std::optional<Vector3> _watched; // in this frame
+    std::optional<Vector3> _watched; // position that he looks at in this frame
     Vector3 _gaze{0, 0, 1};          // direction of his gaze in his own coordinates
     float _gazes = 0;                // weight of the gaze, 0..1
     mutable std::vector<Engine::Matrix4> _bones; // cached for this frame

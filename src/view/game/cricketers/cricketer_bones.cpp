@@ -74,7 +74,8 @@ struct Joined {
         const Vector3 bat = p[Posture::Bat].Normalised();
         Vector3 shoulders[] = {shoulder(-1), shoulder(1)};
         Vector3 hands[] = {p[Posture::Hips] + p[Posture::LeftHand], p[Posture::Hips] + p[Posture::RightHand]};
-        // Keeps a hand on the hip if he is wide. Only the left one: the right one holds bat or ball, whose position affects the match.
+        // Adapts the position of a hand on the hip to his width. Only the left one: the right one holds bat or ball, whose position affects the
+        // match.
         const float akimbo = std::max(0.f, 1 - (p[Posture::LeftHand] - Vector3{-0.25f, 0.05f, 0.04f}).Length() * 4);
         hands[0].X -= WaistAndArm * (width - 1.09f) * akimbo;
         for (int side = 0; side < 2; ++side) { // a raised arm lifts the shoulder, to avoid a gap beside the neck
@@ -100,7 +101,7 @@ struct Joined {
         put(Bone::Ball, point(Bone::HandR, {0, 0.056f, 0.012f}), Turn[Bone::HandR]);
     }
 
-    /// Places the joints of an arm. `first` is the bone at the shoulder, followed by the others.
+    /// Places the joints of an arm without twisting it. `first` is the bone at the shoulder, followed by the arm's others.
     void arm(float side, Vector3 shoulder, Vector3 hand, int first, Vector3 bat, float grips, float back) {
         const Limb limb(shoulder, hand, Joints::UpperArm, Joints::ForeArm, Turn[Bone::Chest] * Vector3{side * (0.7f - back * 0.6f), -0.6f, -0.5f - back});
         const Vector3 hanging = Vector3{side, -1, 0}.Normalised();
@@ -149,9 +150,9 @@ std::vector<Matrix4> BonesOf(const Posture& posture, const RestingJoints& rest, 
     skin(Bone::Chest, {w, 1, round});
     helper(Bone::Spine, Bone::Hips, Bone::Chest, {w, 1, round});
     helper(Bone::Neck, Bone::Chest, Bone::Head, {round, 1, round});
-    own(Bone::Head, Vector3{build.Face, 1, 1} * 1.1f); // slightly enlarged, because figures are only about 60 pixels high on the field
+    own(Bone::Head, Vector3{build.Face, 1, 1} * 1.1f); // slightly enlarged, because a head is only about 60 pixels high on the field
     for (const int first : {int(Bone::ShoulderL), int(Bone::ShoulderR)}) {
-        // rotates only by this share, or the shirt would have a notch beside the neck when he raises his arms
+        // rotates only by this share; otherwise, the shirt would have a notch beside the neck when he raises his arms
         helper(first, Bone::Chest, first + 1, {w, w, w}, 0.3f);
         skin(first + 1, {w, 1, w});
         helper(first + 2, first + 1, first + 3, {w, w, w});

@@ -3,8 +3,8 @@
 
 namespace View {
 
-/// The bones of a cricketer, in the order of `bones` in his shape. Helper bones between two joints rotate half as far, so that the skin stays round
-/// with only two bones per vertex.
+/// The bones of a cricketer, in the order of `bones` in his shape. Helper bones between two joints rotate only part of the way, so that the skin
+/// stays round with only two bones per vertex.
 struct CricketerBone {
     enum Place : int {
         Hips, Spine, Chest, Neck, Head,
@@ -22,13 +22,13 @@ struct CricketerBuild {
     bool HasBat = true;
 };
 
-/// The inverse transforms of the joints in the resting pose. Constant.
+/// Positions and inverse transforms of the joints in the resting pose, which never changes.
 struct RestingJoints {
     RestingJoints() = default;
     explicit RestingJoints(const Posture& rest);
     Engine::Vector3 At[CricketerBone::Count];
     Engine::Quaternion TurnedBack[CricketerBone::Count];
-    Engine::Matrix4 Back[CricketerBone::Count]; // position and rotation
+    Engine::Matrix4 Back[CricketerBone::Count]; // inverse of position and rotation
 };
 
 /// The matrices from the resting pose to a posture, for each bone. Head, hands, feet, bat and ball are modelled around their own joint, so their

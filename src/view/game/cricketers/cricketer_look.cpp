@@ -8,7 +8,7 @@ static const bool loadsLooks = (Engine::Assets::AddDataLoader<CricketerLooks>(),
 
 const CricketerLook& CricketerLooks::Of(std::uint32_t cardID) const {
     const auto& cards = _cards.Get();
-    if (cards.empty()) throw std::runtime_error("No card has a look");
+    if (cards.empty()) throw std::runtime_error("No card has an appearance");
     const auto place = std::find_if(cards.begin(), cards.end(), [&](const auto& look) { return look->Card == static_cast<int>(cardID); });
     return place == cards.end() ? *cards.front() : **place;
 }
@@ -98,7 +98,7 @@ Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLo
     auto mesh = std::make_shared<Engine::Mesh>();
     for (const std::string& name : partsOf(look, role, mood)) {
         const auto* part = shape.Find(name);
-        if (!part) throw std::runtime_error("A cricketer has no part \"" + name + "\"");
+        if (!part) throw std::runtime_error("The cricketers' shape has no part \"" + name + "\"");
         const bool turns = isMirrored && (name.starts_with("First ") || name.starts_with("Second ")); // digits are mirrored back, to stay readable
         const bool hasPrint = isMirrored && (name == "Shirt" || name == "Bat"); // prints are mirrored back, too
         const auto first = static_cast<std::uint32_t>(mesh->Vertices.size());

@@ -25,18 +25,18 @@ struct CricketerLook : Engine::Record {
     /// The two-digit number on his back.
     Engine::Field<int> Number{this, "Number", 10};
     Engine::Field<Engine::Colour> Skin{this, "Skin", Engine::Colour{0.62f, 0.42f, 0.28f}}, Hair{this, "Hair", Engine::Colour{0.08f, 0.06f, 0.05f}};
-    /// Colour of gloves, bat, wristbands, the cap's peak and parts of the shirt.
+    /// Colour of details on gloves, bat, shoes and headgear, and the second colour of the shirt.
     Engine::Field<Engine::Colour> Accent{this, "Accent", Engine::Colour{1, 0.82f, 0.25f}};
     Engine::Field<std::string> HairCut{this, "HairCut", std::string("Short")}, Beard{this, "Beard", std::string()},
         Mood{this, "Mood", std::string("Calm")};
     Engine::Field<bool> HasLashes{this, "HasLashes", false};
     /// Bowlers wear a cap instead of a helmet.
     Engine::Field<std::string> Headgear{this, "Headgear", std::string("Helmet")}, Wears{this, "Wears", std::string()};
-    /// Emblem on the headgear. Most rare players have one.
+    /// Decoration of the headgear, such as an emblem or a feather. Most rare players have one.
     Engine::Field<std::string> Crest{this, "Crest", std::string()};
     Engine::Field<View::Kit> Kit{this, "Kit", View::Kit::Sides};
     Engine::Field<float> Height{this, "Height", 1.f}, Width{this, "Width", 1.f}, Face{this, "Face", 1.f};
-    /// The pose of his portrait.
+    /// Name of the move that shows the pose of his portrait.
     Engine::Field<std::string> Portrait{this, "Portrait", std::string("stand")};
 };
 

@@ -163,7 +163,7 @@ const CricketerMoves::Move* CricketerMoves::find(const std::string& name) const 
     return place->second = move == _moves->end() ? nullptr : move->get();
 }
 
-/// The distance covered: he reaches full speed at the release, then slows down.
+/// His distance along z from his object: he runs up, reaches full speed after `RunSeconds`, then slows down.
 float CricketerMoves::way(const Move& move, float seconds) {
     const auto gone = [&](float at) {
         const float after = std::max(0.f, at - move.RunSeconds);

@@ -44,7 +44,7 @@ struct Posture {
     static Posture Mix(const Posture& a, const Posture& b, float t);
     /// Position of a shoulder relative to the hips. `side`: -1 left, 1 right.
     Vector3 Shoulder(float side) const;
-    /// Rotates the whole body about the vertical axis.
+    /// Rotates the body about the vertical axis. Up to 45 degrees, the feet stay.
     void Turn(float degrees);
     /// The mirrored posture. Only for figures without a bat, which would stay in the same hand.
     Posture Mirrored() const;
@@ -64,7 +64,7 @@ class CricketerMoves final : public Engine::DataAsset {
 public:
     /// The posture at a time in a move. For an unknown move, he stands still.
     Posture At(const std::string& move, float seconds) const;
-    /// His distance along z from his initial position, in metres. `from`: the distance in the last frame; `frame`: length of this frame.
+    /// His distance along z from his object, in metres. `from`: the distance in the last frame; `frame`: length of this frame in seconds.
     float WayAt(const std::string& move, float seconds, float from, float frame) const;
     /// The expression during a move; empty: his own.
     const std::string& MoodOf(const std::string& move) const;
@@ -77,23 +77,23 @@ private:
     };
     struct Move : Engine::Record {
         Field<std::string> Name{this, "Name"};
-        /// The run-up before the keys begin: its duration, its length and the number of steps. Afterwards he slows down. He releases the ball at his
-        /// initial position.
+        /// The run-up before the keys are used: its duration, its length if he ran at his final speed all the time, and its number of steps.
+        /// Afterwards he slows down. He releases the ball at his object's position.
         Field<float> RunSeconds{this, "RunSeconds", 0.f}, RunMetres{this, "RunMetres", 0.f}, Steps{this, "Steps", 0.f};
-        /// 1: constant speed; more: starts walking and accelerates.
+        /// 1: constant speed; more: starts slowly and accelerates. The run-up's length is `RunMetres` / `Gathers`.
         Field<float> Gathers{this, "Gathers", 1.f};
         /// Name of a move of which this is the mirrored version.
         Field<std::string> Mirrors{this, "Mirrors", std::string()};
-        /// Name of a move at whose initial position he stands.
+        /// Name of a move with a run-up, at whose start he stands.
         Field<std::string> Before{this, "Before", std::string()};
-        /// True: returns to the initial position, regardless of where the previous move ended.
+        /// True: stands at his object's position, regardless of where the previous move ended.
         Field<bool> InPlace{this, "InPlace", false};
         Field<std::vector<Key>> Keys{this, "Keys", Engine::Optional};
         /// Repeats after the last key, which equals the first one.
         Field<bool> Repeats{this, "Repeats", false};
         /// Walks back at this speed, in metres per second.
         Field<float> WalksBack{this, "WalksBack", 0.f};
-        /// Has a ball in his right hand. A bowler always has one until he releases it.
+        /// Has a ball in his right hand. Not needed before and during a run-up: there he has one until he releases it.
         Field<bool> HasBall{this, "HasBall", false};
         /// Strength of breathing and of shifting his weight from foot to foot, in metres.
         Field<float> Sway{this, "Sway", 0.f};

@@ -16,7 +16,7 @@ static const bool loadsShapes = (Engine::Assets::AddLoader<CricketerShape>([](co
 
 namespace {
 
-/// Reads words and integers in order.
+/// Reads lines and integers in order.
 class Words {
 public:
     explicit Words(const std::string& text) : _at(text.data()), _end(text.data() + text.size()) {}
@@ -31,7 +31,7 @@ public:
         while (_at < _end && (*_at == ' ' || *_at == '\n')) ++_at;
         int value = 0;
         const auto read = std::from_chars(_at, _end, value);
-        if (read.ec != std::errc() || value < least || value > most) throw std::runtime_error("A cricketer's shape is broken");
+        if (read.ec != std::errc() || value < least || value > most) throw std::runtime_error("The cricketers' shape file is invalid");
         _at = read.ptr;
         return value;
     }
@@ -49,7 +49,7 @@ CricketerShape::CricketerShape(const std::string& text) {
     Words words(text);
     const auto count = [](std::string_view line) { return std::count(line.begin(), line.end(), ' '); };
     if (count(words.Line()) != CricketerBone::Count || count(words.Line()) != static_cast<int>(Cloth::Count))
-        throw std::runtime_error("A cricketer's shape has other bones or cloths");
+        throw std::runtime_error("The cricketers' shape file has other bones or materials than this version");
     constexpr int Most = 65536;
     while (!words.IsAtEnd()) {
         const std::string_view name = words.Line().substr(5); // skips "part "

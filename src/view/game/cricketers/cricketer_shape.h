@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// The material of each vertex. `Dressed` sets the colours. In the order of `cloths` in the shape.
+/// The materials of a cricketer's vertices, in the order of `cloths` in the shape. `Dressed` sets their colours.
 enum class Cloth : std::uint8_t {
     Skin,
     Blush,
