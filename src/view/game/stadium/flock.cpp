@@ -80,8 +80,8 @@ void pigeon(MeshBuilder& b, const Matrix4& at, Colour feathers, float light, int
     }
 }
 
-/// Adds the joints of a body and its wings. `spread`: 0 invisible, 1 flying. `arm`: degrees above the horizontal; `hand`: degrees relative to the
-/// arm.
+/// Adds the joints of a body and its wings. `spread`: size of the wings, from 0 (on the grass) to 1 (flying). `arm`: degrees above the horizontal;
+/// `hand`: degrees relative to the arm.
 void addJoints(std::vector<Matrix4>& joints, const Matrix4& body, float spread, float arm, float hand) {
     joints.push_back(body);
     for (const float side : {-1.f, 1.f}) {
@@ -90,8 +90,9 @@ void addJoints(std::vector<Matrix4>& joints, const Matrix4& body, float spread, 
     }
 }
 
-/// Where a bird stands, as seen by the batter: `Aside` is relative to the distance, `Away` in metres, `Turn` its direction. The visible ones stand
-/// apart and are seen from the side, so that they are recognisable although small. The others wait outside the picture and join the flight.
+/// Where a bird stands, as seen by the camera behind the batter. `Aside` is relative to the distance; `Away`: distance in metres; `Turn`: its
+/// direction in degrees. The birds `InSight` stand apart and are seen from the side, so that they are recognisable although small. Those `Beyond`
+/// wait outside the picture and join the flight.
 struct Spot {
     float Aside, Away, Turn;
 
@@ -152,7 +153,7 @@ void Flock::sitBefore(Vector3 ball) {
                                                                       right{ahead.Z, 0, -ahead.X};
     Chance chance(_balls);
     for (std::size_t i = 0; i < Seen; ++i) {
-        const float side = i == 0 ? -1.f : 1.f; // most fly on the right, because the number of runs is shown on the left
+        const float side = i == 0 ? -1.f : 1.f; // most are on the right, because the number of runs is shown on the left
         // Each bird has its own lane and leaves it outwards, because two birds at the same position look like one with four wings.
         const float lane = static_cast<float>(i), along = Dot(bat, ahead), out = boundary - 6 - 5 * std::max(lane, 1.f) - chance(-1.5f, 1.5f);
         const float way = std::sqrt(along * along - Dot(bat, bat) + out * out) - along;
@@ -173,7 +174,7 @@ void Flock::SeeFrom(const Engine::Camera& camera, Vector3 ball) {
     for (Bird& bird : _birds)
         if (_isBeforeBall && bird.Delay == Never && (ball - middle - bird.Home).Length() < Near + Shy * bird.Moment) bird.Delay = _flown;
     _right = camera.Object().Rotation() * Vector3{1, 0, 0};
-    // Flying birds cast shadows only in the batter's view; from other positions they look like holes in the grass.
+    // Flying birds cast shadows only in the batter's view. From other positions, their shadows look like holes in the grass.
     _object.Get<Engine::MeshRenderer>()->CastsShadow = _flown < 0 || isAtBat;
     _least = 1 / (2 * Most * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * Engine::Display().Shape());
 }
@@ -217,7 +218,8 @@ std::vector<Matrix4> Flock::joints() const {
             const Matrix4 body = onGrass(bird);
             addJoints(joints, body * Matrix4::Placed({}, {}, Vector3{1, 1, 1} * shown(body.Point({}), 0.5f * bird.Size)), 0, 0, 0);
         } else {
-            constexpr float Ahead = 0.3f, Climbs = 0.3f, Leans = 28; // looks less steeply upwards than it flies
+            // The body points upwards less steeply than the bird flies. Otherwise, it would seem to hang upright in the air.
+            constexpr float Ahead = 0.3f, Climbs = 0.3f, Leans = 28;
             const Vector3 place = way(bird, flown), next = way(bird, flown + Ahead), ahead = (next - place) * Vector3{1, Climbs, 1};
             const Vector3 later = way(bird, flown + 2 * Ahead) - next;
             // Banks in curves, depending on the speed.

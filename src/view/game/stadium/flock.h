@@ -6,8 +6,9 @@ namespace View {
 using Engine::Matrix4;
 using Engine::Vector3;
 
-/// Pigeons on the outfield. They stand still while the ball approaches the bat. After a hit they fly up, circle in front of the stands and disappear.
-/// They avoid the path of the ball and never appear large in front of a camera. All birds are one mesh, with a joint per body and two per wing.
+/// Pigeons on the outfield. They stand still while the ball approaches the bat. After a hit they fly up and circle in front of the stands, slowly
+/// rising. They avoid the path of the ball and never appear large in front of a camera. All birds are one mesh, with a joint per body and two per
+/// wing.
 class Flock final : public Engine::Component {
 public:
     /// Puts the birds back on the grass, at new positions.
@@ -28,8 +29,7 @@ private:
     void sitBefore(Vector3 ball);
     Matrix4 onGrass(const Bird& bird) const;
     Vector3 way(const Bird& bird, float flown) const;
-    /// Visible size of a bird, 0..1: smaller if it would cover more than a twentieth of the picture's width, or the ball in the middle of the
-    /// picture.
+    /// Scale of a bird, 0..1. It is 0 if the bird would cover more than a twentieth of the picture's width, or the ball in the middle of the picture.
     float shown(Vector3 place, float wide) const;
     std::vector<Matrix4> joints() const;
 
@@ -39,7 +39,7 @@ private:
     Vector3 _eye, _right;
     float _least = 0; // distance at which an object one metre wide reaches the maximum size
     bool _isWatching = false, _isBeforeBall = false;
-    float _picking = 0, _looking = 0, _flown = -1; // in seconds
+    float _picking = 0, _looking = 0, _flown = -1; // `_looking`: 0..1, how much they look up; the others in seconds; `_flown` -1: on the grass
 };
 
 }

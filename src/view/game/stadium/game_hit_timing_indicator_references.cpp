@@ -14,13 +14,13 @@ static const Engine::Components::Known<GameHitTimingIndicatorReferences> knownGa
 
 namespace {
 
-constexpr float BarLength = 3.769457f, HalfWidth = 1; // same for all deliveries
+constexpr float BarLength = 3.769457f, HalfWidth = 1; // in metres. `SetHitTimingBar` scales the length; the width is enough for all deliveries
 /// The white line extends beyond the bar on both sides, and is thick enough to be seen among the colours.
 constexpr float HalfLine = 1.1f, LineThickness = 0.18f;
 
 /// Draws the bar: green in the middle, where a tap is best, gold towards its ends, with a bright edge. The green is dark, so that it differs from the
-/// white line and from the clay, also for players who can't distinguish red and green.
-/// `length` is in metres; `shown`: the visible part of the whole bar, from its middle.
+/// white line and from the clay, also for players who can't distinguish red and green. `length` is in metres; `shown`: how much of the colour
+/// gradient the bar contains, from the middle, 0..1.
 Engine::Ref<Engine::Texture> moment(float length, float shown) {
     constexpr int Wide = 256, Deep = 48; // about its size in pixels on a phone
     constexpr float Flat = 0.3f; // visible length of a metre along the pitch, relative to one across it
@@ -90,7 +90,7 @@ void GameHitTimingIndicatorReferences::OnCreate() {
 }
 
 void GameHitTimingIndicatorReferences::OnFrame(float seconds) {
-    constexpr float PulseSeconds = 0.9f, Wider = 1.13f, Thicker = 1.22f; // larger than the line, because the batter hides its middle
+    constexpr float PulseSeconds = 0.9f, Wider = 1.13f, Thicker = 1.22f; // factors that enlarge the pulsing line, because the batter hides its middle
     _time += seconds;
     const float strength = 0.65f + 0.35f * std::cos(_time / PulseSeconds * 360 * Engine::DegreesToRadians);
     for (const auto& glow : _glows) {

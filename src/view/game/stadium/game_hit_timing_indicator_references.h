@@ -6,8 +6,8 @@ namespace View {
 
 using Engine::Field;
 
-/// The bar on the pitch that shows beginners when to tap. Its middle is the ball's position at the perfect moment, its length the time in which a tap
-/// hits the ball.
+/// The bar on the pitch that shows beginners when to tap. Its middle is the ball's position at the perfect moment. It is half as long as the distance
+/// that the ball covers while a tap can hit it.
 class GameHitTimingIndicatorReferences final : public Engine::Component {
 public:
     void SetHitTimingActive(bool show) { _object.SetActive(show); }

@@ -15,7 +15,7 @@ namespace View {
 static const Engine::Components::Known<GroundSign> knownGroundSign("GroundSign");
 
 static constexpr float SignSpringSeconds = 0.2f;
-static std::map<int, Handle<GroundSign>> newestSigns; // the newest sign of each side
+static std::map<int, Handle<GroundSign>> newestSigns; // by the layer of each side
 
 void GroundSign::OnCreate() {
     Engine::MeshBuilder b;
@@ -47,7 +47,7 @@ void GroundSign::Show(Vector3 place, float seconds, bool withSign) {
     _object.SetActive(true);
     _object.SetPosition({place.X, 0.04f, place.Z});
     _renderer->Shading()->Set("_RingPos", Engine::Vector4{place.X, place.Y, place.Z, 0});
-    _isOnGrass = place.Y < 1; // no dust if the ball lands in the stands
+    _isOnGrass = place.Y < 1; // no wave if the ball lands in the stands
     _time = 0;
     _seconds = seconds;
     if (!_signObject.Exists()) return OnFrame(0);
@@ -85,7 +85,7 @@ void GroundSign::HideNewestSign(int layer) {
 void GroundSign::showBesideBatter(const Engine::Camera& camera) {
     constexpr float Near = 2.5f; // distance from the camera in metres
     const bool isAll = camera.Area().Z == 1, isWide = isAll && Engine::Display().Shape() >= Engine::DisplayInfo::NarrowShape;
-    // relative to the picture's height, from its middle
+    // `size` and `left` are relative to the picture's width, `below` to its height; `left` and `below` from its middle
     const float size = isWide ? 0.11f : 0.15f, left = isWide ? 0.194f : isAll ? 0.31f : 0.25f, below = isWide ? 0.1f : 0.21f;
     const auto eye = camera.Object();
     const float high = 2 * Near * std::tan(camera.FieldOfView() * std::numbers::pi_v<float> / 360);
@@ -111,16 +111,16 @@ void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
     const bool isPlayers = _object.Layer() == MatchLayers::OfSide(true); // the player's screen also contains widgets and the opponent's picture
     const float room = isPlayers ? std::min(wide / high / 2, 1.f) : 1;
     _signNearer = std::min(std::max(_signLeast * high / (_signSize * metre), 1.f) * room, Most);
-    constexpr float Near = 9, Wide = 0.2f; // of the picture's width
+    constexpr float Near = 9, Wide = 0.2f; // `Near`: metres from the camera; `Wide`: relative to the picture's width
     const Vector3 head = camera.ToScreen({0, 1.8f, Logic::Pitch::StumpsZ - 1});
-    const bool isInPicture = head.Z > 0 && head.Y > low; // false if the camera looks up at the ball
+    const bool isInPicture = head.Z > 0 && head.Y > low; // false if the camera looks up at the ball, and he is below the picture
     if (isInPicture && head.Z < Near && std::abs(seen.X - head.X) < Wide * wide) _signNearer = 0; // hidden, because the camera now shows the batter
 
     const float edge = isPlayers ? 0.035f * wide + 0.14f * high : 0, end = isPlayers ? 0.965f * wide - 0.57f * high : wide;
     const float size = _signSize * _signNearer * metre, aside = size * _signShape / 2 + 0.035f * wide, ball = seen.X - left;
     float there = ball - 2 * aside < edge ? ball + aside : std::min(ball, end) - aside, above = seen.Y - low;
     if (_isBesideWay) {
-        constexpr float Middle = 0.4f; // where the ball's path begins, relative to the picture's width
+        constexpr float Middle = 0.4f; // where the middle of the picture begins, through which the ball flies; relative to the picture's width
         const float column = (edge + Middle * wide) / 2, flies = camera.ToScreen(struck).X - left;
         _isRight = _isRight ? flies > (1 - Middle) * wide : flies < column + aside && flies > 0;
         there = _isRight ? wide - column : column, above = 0.46f * high - size / 2;

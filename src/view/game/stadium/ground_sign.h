@@ -17,7 +17,6 @@ public:
     void Hide() { _object.SetActive(false); }
     /// Turns a side's newest sign to its camera, and keeps it beside the ball and its trail.
     static void TurnNewestSign(const Engine::Camera& camera, int layer, Vector3 ball);
-    /// Called when the next ball begins.
     static void HideNewestSign(int layer);
 
 private:

@@ -9,7 +9,8 @@ namespace {
 
 constexpr float Low = 0.012f, Layer = 0.006f; // in metres above the grass
 
-/// Draws on an imaginary vertical plane in front of the batter's view, and projects the drawing onto the ground. A unit is half the crest's height.
+/// Draws on an imaginary vertical plane in front of the camera behind the batter, and projects the drawing onto the ground. A unit is half the
+/// crest's height.
 struct CrestPainter {
     Engine::MeshBuilder& Builder;
     float Side; // -1 and 1: left and right in the picture

@@ -91,7 +91,7 @@ void Stadium::light() {
         {_description->Above, _description->Horizon, _description->Clouds, _description->Haze, toLow, _description->IsNight});
 }
 
-/// Builds the ground as a single mesh.
+/// Builds the ground (a single mesh), the water and the boundary rope.
 void Stadium::ground() {
     MeshBuilder b;
     turf(b);
@@ -132,7 +132,7 @@ void Stadium::shineThrough(MeshBuilder& b) const {
 /// The colour of worn grass around the pitch.
 static Colour wornColour(const StadiumDescription& place) { return *place.Pitch * Colour{0.95f, 0.98f, 1, 0}; }
 
-/// Builds the land and the lawn. The look "Ground" draws vertices with alpha 0 as lawn; their colour is the pitch's.
+/// Builds the land and the lawn. The look "Ground" draws vertices with alpha 0 as lawn; their colour is visible where the grass is worn.
 void Stadium::field(MeshBuilder& b) const {
     const auto& d = *_description;
     const float outer = d.Boundary + 7;
@@ -177,7 +177,7 @@ void Stadium::field(MeshBuilder& b) const {
     b.Place = Placed({0, 0.012f, 0});
     b.Tint = White.WithAlpha(0.19f);
     for (const float runs : {TwoRuns * d.Boundary, ThreeRuns * d.Boundary}) b.Turned({{runs, 0}, {runs - 0.22f, 0}}, 60);
-    // Emblems of stumps, painted on the grass in a circle and facing the middle.
+    // Emblems of stumps, painted on the grass in a circle, upright when seen from the middle.
     const float far = d.Boundary * 0.84f, size = d.Boundary * 0.032f;
     for (const float angle : {22.f, 72.f, 118.f, 163.f, 197.f, 242.f, 288.f, 338.f}) {
         b.Place = Placed({std::sin(angle * DegreesToRadians) * far, 0.012f, std::cos(angle * DegreesToRadians) * far}, angle, {size, 1, size});
@@ -193,7 +193,7 @@ void Stadium::field(MeshBuilder& b) const {
     if (_isPlayedAt) MowCrests(b);
 }
 
-/// Builds the pitch: bright in the middle and where balls land, worn where players stand, with footprints behind the creases.
+/// Builds the pitch: bright along its middle and where balls land, worn where players stand, with footprints behind the creases.
 void Stadium::turf(MeshBuilder& b) const {
     constexpr int Across = 10, Along = 34;
     constexpr float Wide = 2 * Logic::Pitch::HalfWidth / Across, Long = 2 * HalfPitch / Along;
@@ -217,7 +217,7 @@ void Stadium::turf(MeshBuilder& b) const {
         const float trodden = spot(x - 0.5f, end - 3.1f, 0.3f, 0.8f) + 0.7f * spot(x, end - 2.1f, 0.5f, 0.5f);
         const float light = 0.96f + 0.09f * spot(x, 0, 0.8f, 1) - 0.14f * trodden + 0.06f * spot(x, end - 7, 0.9f, 3);
         return Shade(_description->Pitch, light - (corner.Position.Y > BootMark - 0.001f ? 0.13f : 0)) *
-               Colour{0.97f, 1, 1.05f, 0}; // compensates the warm light
+               Colour{0.97f, 1, 1.05f, 0}; // compensates for the warm light
     });
 }
 
@@ -345,7 +345,7 @@ void Stadium::water(MeshBuilder& b) {
     const auto corner = [&](float angle, float out) {
         const float share = std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 0.99f), isMap ? 1.5f : 2),
                     way = (Far - Shore) * (1 - share);
-        const float bay = isMap ? (1 - out) * 0.95f * std::sin(0.033f * way + 0.6f) : 0; // with other values the mesh would overlap itself
+        const float bay = isMap ? (1 - out) * 0.95f * std::sin(0.033f * way + 0.6f) : 0; // with deeper or shorter bays, the mesh would overlap itself
         return std::pair(AtBoundary(angle + bay, Far - way * (1 - out)) +
                              Vector3{0, 0.1f + (out > Flat ? Rise * std::min(1.f, 2.5f * (1 - share)) : 0), 0},
                          way * out);
@@ -374,7 +374,8 @@ void Stadium::water(MeshBuilder& b) {
 /// Builds the sight screen behind the bowler, against which the ball is clearly visible: slats in a rounded frame on wheels. Its middle is plain; at
 /// night it has a line of light around it.
 void Stadium::screen(StadiumSurroundings& built) const {
-    constexpr float Wide = 12, Low = 0.75f, High = 3.7f, Thick = 0.26f, Side = 4.1f; // position of the posts between the middle and the crests
+    // `Side`: position of the posts between the plain middle and the wicket on each side
+    constexpr float Wide = 12, Low = 0.75f, High = 3.7f, Thick = 0.26f, Side = 4.1f;
     constexpr int Slats = 8;
     const bool isNight = _description->IsNight;
     const Matrix4 foot = Placed(AtBoundary(180, 2.3f));
@@ -482,7 +483,7 @@ void Stadium::around(MeshBuilder stands) {
     flock.Add<Flock>();
 }
 
-/// Creates the volumes for counting runs. A ball leaves the inner two and enters the last one; each shows a wave on the grass.
+/// Creates the volumes for counting runs. A ball leaves the inner two, where a wave appears on the grass, and enters the last one.
 void Stadium::volumes() {
     constexpr float Height = 60; // higher than any ball flies
     const auto volume = [this](const std::string& tag, const char* shape, float share, const std::string& more = "") {
@@ -507,7 +508,7 @@ void Stadium::volumes() {
 
 constexpr float DegreesAWall = 10;
 
-/// Adds a solid box. Horizontal and inclined ones count as ground, which shows a wave where a ball lands.
+/// Adds a solid box. Inclined ones (`rise` in degrees isn't 0) count as ground for a ball that lands on them.
 void Stadium::wall(const std::string& name, float degrees, float out, float height, float rise, Vector3 halfSize) {
     const Vector3 place = AtBoundary(degrees, out - _description->Boundary) + Vector3{0, height, 0};
     const auto text = [](Vector3 v) { return Engine::ToText(v.X, 3) + " " + Engine::ToText(v.Y, 3) + " " + Engine::ToText(v.Z, 3); };
@@ -518,7 +519,7 @@ void Stadium::wall(const std::string& name, float degrees, float out, float heig
                            Object());
 }
 
-/// Creates the boards and the sight screen, from which balls bounce back.
+/// Creates the colliders of the boards and of the sight screen, from which balls bounce back.
 void Stadium::walls() {
     constexpr float Thick = 0.25f;
     const float out = _description->Boundary + 3, half = out * std::tan(DegreesAWall / 2 * DegreesToRadians) + 0.1f;
@@ -549,7 +550,7 @@ void Stadium::match() {
     }
     bool isHigh = false;
     for (const auto& stand : _description->Stands.Get()) isHigh = isHigh || stand->Tiers > 2;
-    if (isHigh) { // moves the fireworks closer, because high stands would hide them
+    if (isHigh) { // moves the fireworks closer to the middle, because high stands would hide them
         const auto shells = made.Child("Victory/Fireworks");
         shells.SetLocalPosition(shells.LocalPosition() * Vector3{0.65f, 1, 1});
     }

@@ -33,7 +33,7 @@ public:
     };
     Field<Colour> Above{this, "Above", Colour{0.30f, 0.55f, 0.95f}}, Horizon{this, "Horizon", Colour{0.80f, 0.90f, 1}};
     Field<Colour> Sun{this, "Sun", Colour{0.70f, 0.67f, 0.60f}}, Sky{this, "Sky", Colour{0.36f, 0.40f, 0.46f}};
-    Field<Vector3> SunTurn{this, "SunTurn", Vector3{50, -140, 0}}; // direction of the light, seen from behind the batter
+    Field<Vector3> SunTurn{this, "SunTurn", Vector3{50, -140, 0}}; // angles of the light, which comes from behind the batter
     Field<Colour> Grass{this, "Grass", Colour{0.27f, 0.56f, 0.20f}}, Mown{this, "Mown", Colour{0.33f, 0.63f, 0.25f}};
     Field<Colour> Land{this, "Land", Colour{0.45f, 0.55f, 0.30f}}, Pitch{this, "Pitch", Colour{0.80f, 0.70f, 0.48f}};
     Field<Colour> Inland{this, "Inland", Engine::Optional}; // colour of the land behind a beach
@@ -46,7 +46,7 @@ public:
     Field<float> Boundary{this, "Boundary", 62.f}; // in metres, from the middle of the pitch
     /// The ball is seen in front of the boards, so they must not be red by day or white at night.
     Field<Colour> Boards{this, "Boards", Colour{0.08f, 0.16f, 0.45f}};
-    /// Colours of the spectators' shirts. Most wear the first one; every second block has many of the second. They must differ from skin colours.
+    /// Colours of most spectators' shirts, alternating from block to block. They must differ from skin colours.
     Field<Colour> Fans{this, "Fans", Colour{0.18f, 0.42f, 0.92f}}, Others{this, "Others", Colour{0.9f, 0.3f, 0.5f}};
     Field<int> Floodlights{this, "Floodlights", 0};
     Field<bool> IsNight{this, "IsNight", false}; // at night the ball is white

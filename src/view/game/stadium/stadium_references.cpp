@@ -60,9 +60,9 @@ void StadiumSceneReferences::ResetEffects() {
 void StadiumSceneReferences::ResetOpponentEffects() { opponentScoringEffects->SetDefaults(); }
 
 void StadiumSceneReferences::TurnStarted() {
-    StopRoutines(); // ends waiting animations of falling stumps
+    StopRoutines(); // cancels stumps and signs that still wait for the previous ball
     scoringEffects->HideRest();
-    scoringEffects->CelebrateAt({0, -4, -52}, 6); // fireworks above the bowler
+    scoringEffects->CelebrateAt({0, -4, -52}, 6); // places the fireworks for this ball above the bowler
     flock->Settle();
     stumpsEffectPlayer->ResetStumps();
     stumpsEffectOpponent->ResetStumps();
@@ -70,7 +70,7 @@ void StadiumSceneReferences::TurnStarted() {
     gameHitTimingReferences->SetHitTimingActive(_isShowingTutorialObjects);
 }
 
-/// Experienced players have no timing line; it was never created.
+/// Without the help for beginners, the line's object was never shown, and therefore never created.
 void StadiumSceneReferences::AlignTimingLine(const Logic::BowlingAction& delivery) {
     if (_isShowingTutorialObjects) gameHitTimingReferences->SetHitTimingBar(delivery);
 }
@@ -112,7 +112,7 @@ void StadiumSceneReferences::BoundaryHitOpponent(Logic::ScoreType scoreType, Vec
 }
 
 void StadiumSceneReferences::RaiseDust(Vector3 place) {
-    constexpr float AsItIs = 16; // distance in metres up to which dust has its normal size; beyond, it is enlarged like the ball
+    constexpr float AsItIs = 16; // distance in metres at which dust has its normal size; it grows with the distance, as the ball does
     if (place.Y > 1) return; // no dust on a roof
     const auto cloud = dust->Object();
     cloud.SetPosition({place.X, 0.05f, place.Z});
@@ -127,7 +127,7 @@ void StadiumSceneReferences::BallLies(Logic::ScoreType scoreType, Vector3 positi
 
 void StadiumSceneReferences::BallResult(int runs, bool isPlayer) {
     const auto& effects = isPlayer ? scoringEffects : opponentScoringEffects;
-    if (runs < 4) effects->CalmDown(); // the sign with the runs stays until the next ball
+    if (runs < 4) effects->CalmDown(); // the sign with the runs stays
     else effects->ScoreEffect(runs, true);
 }
 

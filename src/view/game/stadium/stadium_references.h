@@ -35,7 +35,7 @@ public:
     void BallHit(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce, bool isPlayer);
     /// Lets the stumps fall after `delayToStumps` seconds, when the ball reaches them.
     void BatterDismissal(float delayToStumps, bool isPlayer);
-    /// Called if the ball passes the stumps and scores nothing.
+    /// Shows the sign for no runs after `delayToStumps` seconds, when the ball passes the stumps.
     void BatterEscapes(float delayToStumps, bool isPlayer);
     void GroundHitPlayer(Vector3 position);
     void GroundHitOpponent(Vector3 position);

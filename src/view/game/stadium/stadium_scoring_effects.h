@@ -14,7 +14,7 @@ struct StadiumEffectLEDSetup : Engine::Record {
 };
 
 /// Effects of one side of a match on spectators, boards, boundary rope and grass. Only the player's side controls spectators and boards; the
-/// opponent's side only has waves on the grass.
+/// opponent's side only has signs and waves on the grass.
 class StadiumScoringEffects final : public Engine::Component {
 public:
     void SetDefaults();
@@ -26,7 +26,8 @@ public:
     void ShowRest(Logic::ScoreType scoreType, Vector3 position);
     void HideRest();
     void BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
-    /// Moves confetti and fireworks to where the camera looks now. `lower`: metres by which fireworks burst lower, if little of the sky is visible.
+    /// Moves confetti and fireworks to a place that the camera shows. `lower`: metres by which fireworks burst lower, if little of the sky is
+    /// visible.
     void CelebrateAt(Vector3 place, float lower = 0);
     void ScoreEffect(int runs, bool resetToDefaults);
     /// Immediately shows the sign "OUT" at the fallen stumps.

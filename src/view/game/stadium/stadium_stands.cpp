@@ -10,7 +10,7 @@ constexpr float Depth = 0.95f, Rise = 0.62f; // of a row, in metres
 constexpr float First = 9, Storey = 2.6f; // `First`: metres from the boundary to the first row; `Storey`: height between two tiers
 constexpr float UnderRoof = 3.2f; // height of the roof above the last row
 constexpr float DegreesAPiece = 4;
-constexpr float Dim = 0.3f; // brightness of higher tiers, low enough not to distract from the match
+constexpr float Dim = 0.3f; // maximum brightness of higher tiers, low enough not to distract from the match
 constexpr float StairsWidth = 0.9f;
 constexpr float Rail = 1; // height of the walls beside the steps
 constexpr int People = 14, Held = 7; // number of different people and held objects in the picture
@@ -39,12 +39,12 @@ void forEachPiece(const StadiumDescription::Stand& stand, auto&& build) {
 constexpr int PiecesABlock = 3;
 bool hasStairs(int piece) { return piece > 0 && piece % PiecesABlock == 0; }
 
-/// A small picture, drawn with soft ovals.
+/// A small picture that is drawn by code.
 struct Canvas {
     int Width, Height;
     Engine::Bytes Pixels = Engine::Bytes(static_cast<std::size_t>(Width * Height * 4), 0);
 
-    void Oval(float x, float y, float rx, float ry, Colour tint, bool isSquare = false) { // y upwards
+    void Oval(float x, float y, float rx, float ry, Colour tint, bool isSquare = false) { // y upwards; `isSquare`: a rectangle with round corners
         for (int row = std::max(0, static_cast<int>(static_cast<float>(Height) - y - ry));
              row < std::min(Height, static_cast<int>(static_cast<float>(Height) - y + ry) + 1); ++row)
             for (int column = std::max(0, static_cast<int>(x - rx)); column < std::min(Width, static_cast<int>(x + rx) + 1); ++column) {
@@ -233,7 +233,7 @@ void StadiumStands::close(const StadiumDescription::Stand& stand, float front, f
         Solid.Face(at(left, front, 0), at(left, front, low + Rail), at(right, front, low + Rail), at(right, front, 0));
         Solid.Tint = Shade(wall, 1.15f);
         Solid.Face(at(left, front, low + Rail), at(left, back, high + Rail), at(right, back, high + Rail), at(right, front, low + Rail));
-        if (stand.Roof.IsSet && above == UnderRoof) // placed on the wall, so that there is no gap between it and the roof
+        if (stand.Roof.IsSet && above == UnderRoof) // overlaps the wall, so that no sky is visible between the stairwell and the roof
             buildStairwell(stand, isFirst ? right - thick * 0.15f : left + thick * 0.15f, isFirst ? -1 : 1, back, high + above);
     }
 }
@@ -250,7 +250,7 @@ void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float
         Solid.Place = foot * Placed({0, (from + to) / 2, 0});
         Solid.Box({Wide + more, to - from, Deep + more});
     };
-    box(0, high, 0, wall.WithAlpha(Woven)); // translucent, because it would look brown in the shade
+    box(0, high, 0, wall.WithAlpha(Woven)); // marked as cloth, because it would look brown in the shade
     box(0, 1.3f, 0.3f, Shade(wall, 0.8f));
     box(low - 0.9f, low - 0.5f, 0.3f, Shade(stand.Roof, 0.95f).WithAlpha(Woven));
     box(high, high + 0.5f, 0.7f, stand.Roof);
@@ -396,7 +396,7 @@ void StadiumStands::shineOnSky(float angle, float beyond) {
     }
 }
 
-/// Adds a beam from a lamp towards the side of the pitch, which fades out above the grass.
+/// Adds a beam from a lamp, or by day from the sun, towards the side of the pitch. It fades out above the grass.
 void StadiumStands::shineOnPitch(Vector3 lamp, Colour light) {
     constexpr int Parts = 8; // several parts, so that the texture isn't distorted
     const Vector3 eye = StadiumSceneReferences::BattingEye - Vector3{0, 0, Stadium::Middle}, foot{lamp.X < 0 ? -11.f : 11.f, 0, -14},
@@ -463,7 +463,7 @@ Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
     static constexpr Colour skins[] = {{0.86f, 0.58f, 0.41f}, {0.64f, 0.40f, 0.27f}, {0.98f, 0.75f, 0.55f}, {0.48f, 0.30f, 0.21f}};
     static constexpr Colour hairs[] = {{0.13f, 0.10f, 0.09f}, {0.32f, 0.18f, 0.10f}, {0.12f, 0.10f, 0.10f}, {0.24f, 0.20f, 0.18f}};
     static constexpr Colour dark{0.12f, 0.08f, 0.08f};
-    // held objects are in the upper half, with a transparent gap below, so that no parts of them appear above raised hands
+    // Held objects are in the upper half. Transparent gaps separate both halves, so that no edge of one appears in the other.
     Canvas canvas{2 * People * Wide, 2 * High};
     Chance chance(5);
     for (int i = 0; i < People; ++i) {

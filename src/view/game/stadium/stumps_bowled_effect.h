@@ -24,7 +24,7 @@ private:
         Engine::Colour Tint;
     };
     Field<float> stumpsBowlForce{this, "stumpsBowlForce", 1.0f}, stumpsBowlRadius{this, "stumpsBowlRadius", 3.f};
-    /// Direction from which the ball comes, relative to the stumps.
+    /// Position from which the force acts, relative to the stumps: on the side from which the ball comes.
     Field<Vector3> forceFromLocalPosition{this, "forceFromLocalPosition", Vector3{0.03f, 0.07f, -0.15f}};
     Field<Engine::Handle<Engine::Particles>> splinters{this, "splinters", Engine::Optional};
     std::vector<Piece> _pieces;

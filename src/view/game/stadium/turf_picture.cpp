@@ -42,7 +42,7 @@ Engine::Ref<Engine::Texture> PictureOfTurf() {
     Chance chance(11);
     for (int i = 0; i < 8000; ++i)
         painter.Blade(chance(0, TurfSide), chance(0, TurfSide), chance(-0.7f, 0.7f), chance(7, 15), 1.6f, 0, chance(0.25f, 0.75f));
-    for (int i = 0; i < 90; ++i) { // tufts with a dark centre and bright blades
+    for (int i = 0; i < 90; ++i) { // tufts of dark and bright blades
         const float x = chance(0, TurfSide), y = chance(0, TurfSide), thick = chance(1.4f, 2.2f);
         for (int blade = -3; blade <= 3; ++blade)
             painter.Blade(x, y, 0.3f * static_cast<float>(blade) + chance(-0.1f, 0.1f), chance(10, 24), thick, 0, blade % 2 ? chance(0.8f, 1) : 0.2f);

@@ -4,7 +4,7 @@ namespace View::Around {
 
 /// A complete small cricket ground, seen from high above: striped lawn, boundary rope, and stands with roofs in two colours.
 static void oval(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
-    constexpr float Wide = 18, Deep = 13.5f, Lawn = 0.7f; // half the size of the field, and its height, which is above any plants on the land
+    constexpr float Wide = 18, Deep = 13.5f, Lawn = 0.7f; // half the size of the field, and its height, which is above the crops on the land
     constexpr int Strips = 24, Pieces = 36;
     constexpr Colour Grass{0.30f, 0.62f, 0.20f};
     b.Tint = Grass;
@@ -23,7 +23,7 @@ static void oval(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Ch
         b.Tint = tint;
         b.Face(on(piece, from, low), on(piece, to, high), on(piece + 1, to, high), on(piece + 1, from, low));
     };
-    for (int strip = 1; strip < Strips - 1; ++strip) { // skips the outermost strips, which have no area
+    for (int strip = 1; strip < Strips - 1; ++strip) { // skips the outermost strips, where two corners coincide, which leaves no normal
         const auto edge = [&](int number, float side) {
             const float x = 2 * static_cast<float>(number) / Strips - 1;
             return Vector3{x * Wide, Lawn, side * Deep * std::sqrt(1 - x * x)};
@@ -61,7 +61,7 @@ static void crown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour jewel, 
         return Vector3{side * Wide * std::pow(1 - up, 2.2f), Foot + 2.4f + (High - 2.4f) * up, 0.8f * (1 - up) * (1 - std::abs(side))};
     };
     for (const float side : {1.f, -1.f}) {
-        const auto cloth = [&](float from, float to, Colour tint) { // a band from the middle to the edge
+        const auto cloth = [&](float from, float to, Colour tint) { // a part of one half; `from`, `to`: 0 in the middle, 1 at the edge
             b.Tint = Shade(tint, side > 0 ? 1.05f : 0.74f).WithAlpha(Polished);
             const float left = side > 0 ? to : -from, right = side > 0 ? from : -to;
             b.Sheet({left * Wide, Foot, 0}, {(right - left) * Wide, 0, 0}, {0, 2.4f, 0}, {0, 0.9f}, {1, 1});

@@ -42,7 +42,7 @@ static void fieldWall(MeshBuilder& b, const Matrix4& at, Colour stone, Colour, C
 }
 static const Thing knownFieldWall("field wall", fieldWall, {.Turns = 0, .IsInRow = true, .ClosesView = true});
 
-/// A sheep made of balls of wool. Every second one grazes.
+/// A sheep made of balls of wool. About half of them graze.
 static void sheep(MeshBuilder& b, const Matrix4& at, Colour wool, Colour face, Chance& chance) {
     const Matrix4 stands = at * Placed({}, chance(0, 360));
     const Colour own = Shade(wool, chance(1.12f, 1.25f)); // brighter, because the shaded side is visible from the field

@@ -90,7 +90,7 @@ static void worker(MeshBuilder& b, const Matrix4& at, Colour shirt, Vector3 befo
     b.Face({0.2f, 1.75f, 0.2f}, {0.14f, 1.73f, 0.5f}, {-0.14f, 1.73f, 0.5f}, {-0.2f, 1.75f, 0.2f});
 }
 
-/// A camera with a pale lens hood.
+/// A camera. `hood`: colour of its lens hood.
 static void camera(MeshBuilder& b, const Matrix4& at, float size, Colour hood) {
     Box(b, at, {}, Vector3{0.32f, 0.24f, 0.2f} * size, {0.17f, 0.18f, 0.23f});
     b.Place = at * Matrix4::Placed({0, 0, 0.08f * size}, Quaternion::FromAngles({90, 0, 0}), {1, 1, 1});

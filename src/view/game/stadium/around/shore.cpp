@@ -4,7 +4,8 @@ namespace View::Around {
 
 /// A quay of a town on the far shore: a dark wall with warm lamps that are reflected in the waves.
 static void quay(MeshBuilder& b, const Matrix4& at, Colour wall, Colour light, Chance& chance) {
-    constexpr float Wide = 29, High = 3, Sea = 16.1f, Slope = 16 / 190.f, Before = 13; // the height of the sea at this distance, see Stadium::water
+    // `Sea`, `Slope`: height and slope of the sea at this distance, see Stadium::water
+    constexpr float Wide = 29, High = 3, Sea = 16.1f, Slope = 16 / 190.f, Before = 13;
     b.Place = at * Placed({0, Sea, 0});
     const auto band = [&](float middle, float wide, float low, float high, float before, Colour tint) {
         b.Tint = tint;
@@ -53,7 +54,7 @@ static void boat(MeshBuilder& b, const Matrix4& at, Colour hull, Colour sail, Ch
     spread(-0.2f, 9, -3.4f, 2.3f, cloth);
     spread(0.3f, 7.6f, 2.8f, 2.3f, Shade(cloth, 0.9f));
 }
-// rotated, because the sail would otherwise be seen edge-on, and be dark at dusk
+// Rotated, because the sail would otherwise be seen edge-on. Shines, because the sail would be dark at dusk.
 static const Thing knownBoat("boat", boat, {.Aside = 70, .Shines = true});
 
 /// A lighthouse on a rock in the water.

@@ -11,7 +11,7 @@ Thing::Thing(const std::string& name, Maker make, const Standing& stands) : Stan
 
 const Thing& Thing::Named(const std::string& name) {
     const auto known = things().find(name);
-    if (known == things().end()) throw std::runtime_error("Nothing is known of \"" + name + "\" around a stadium");
+    if (known == things().end()) throw std::runtime_error("There is no object \"" + name + "\" for the surroundings of a stadium");
     return known->second;
 }
 

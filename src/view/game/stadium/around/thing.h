@@ -3,8 +3,8 @@
 #include "view/game/stadium/stadium_building.h"
 #include <map>
 
-/// Objects around a stadium. Each has a function that builds its shape, and a row that describes how it is placed. Files in content/data/Stadiums
-/// refer to it by name.
+/// Objects around a stadium. Each has a function that builds its shape, and a line that registers it and describes how it is placed. Files in
+/// content/data/Stadiums refer to it by name.
 ///
 ///     static void haystack(MeshBuilder& b, const Matrix4& at, Colour hay, Colour, Chance& chance) { ... }
 ///     static const Thing knownHaystack("haystack", haystack, {.Wide = 2.2f, .High = 3});
@@ -18,17 +18,17 @@ struct Standing {
     bool ClosesView = false; // also shown on weak phones, and never left out in favour of other objects
     bool Shines = false; // emits light, so the sun has no effect on it
     bool IsAfloat = false; // floats in the air
-    float Wide = 0, High = 0; // radius and height of its soft shadow's source, in metres; 0: no shadow
+    float Wide = 0, High = 0; // radius and height in metres, for distances to other objects and for its soft shadow; 0: none
     float Walls = 0; // radius in metres that other objects keep free; 0: none
-    // builds the lights for the evening, with the same random values as `Maker`
+    // builds the lights for the evening, with the same random values as `Make`
     void (*Light)(MeshBuilder& b, const Matrix4& at, Colour second, Chance chance) = nullptr;
     float Glow = 0; // radius in metres of the light around it at night
 };
 
 struct Thing : Standing {
-    /// Builds the object, in metres. +z points to the field, +x to the left. Both colours come from the stadium's file. The alpha of a tint is the
-    /// type of surface (see stadium_building.h), but floating objects must keep the alpha that was passed. The builder's initial tint is the land's
-    /// colour.
+    /// Builds the object, in metres. +z points to the field; seen from there, +x is on the left. Both colours come from the stadium's file. The alpha
+    /// of a tint is the type of surface (see stadium_building.h), but floating objects must keep the alpha that was passed. The builder's initial
+    /// tint is the land's colour.
     using Maker = void (*)(MeshBuilder& b, const Matrix4& at, Colour tint, Colour second, Chance& chance);
 
     Thing(const std::string& name, Maker make, const Standing& stands = {});
@@ -38,6 +38,6 @@ struct Thing : Standing {
 };
 
 void Box(MeshBuilder& b, const Matrix4& at, Vector3 middle, Vector3 size, Colour tint);
-/// Visible from both sides.
+/// Adds a triangle that is visible from both sides.
 void Triangle(MeshBuilder& b, Vector3 foot, Vector3 top, Vector3 other, Colour tint);
 }
