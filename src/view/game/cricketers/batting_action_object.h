@@ -24,7 +24,7 @@ private:
     Field<std::int32_t> BatActionID{this, "BatActionID"};
     Field<std::string> BatActionStyle{this, "BatActionStyle"};
     Field<Logic::BowlerHand> BatActionHandedness{this, "BatActionHandedness"};
-    // The fields from here on aren't set for a miss.
+    // The file of a miss contains none of the following values.
     Field<Logic::BattingHitZone> HittingZone{this, "HittingZone", Engine::Optional};
     Field<Logic::BattingStrikeHorizontalZone> HorizontalStrikeZone{this, "HorizontalStrikeZone", Engine::Optional};
     Field<Logic::BattingStrikeVerticalZone> VerticalStrikeZone{this, "VerticalStrikeZone", Engine::Optional};

@@ -33,7 +33,7 @@ public:
     /// How a ball with this position and velocity will pass him. x: metres to his right; y: its maximum height in metres; z: seconds until it passes,
     /// 0 if it flies away from him.
     Vector3 Passes(Vector3 ball, Vector3 velocity) const;
-    /// Hides him if a camera flies over him and only his upper part is in the picture. Returns whether he is visible. `camera` null: always.
+    /// Hides him if a camera flies over him and only his upper part is in the picture. Returns whether he is visible. `camera` null: always visible.
     bool LeaveAtEdgeOf(const Engine::Camera* camera);
 
     /// False: no ball in the bowler's hand, even before he releases it.

@@ -113,7 +113,7 @@ void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
     _signNearer = std::min(std::max(_signLeast * high / (_signSize * metre), 1.f) * room, Most);
     constexpr float Near = 9, Wide = 0.2f; // `Near`: metres from the camera; `Wide`: relative to the picture's width
     const Vector3 head = camera.ToScreen({0, 1.8f, Logic::Pitch::StumpsZ - 1});
-    const bool isInPicture = head.Z > 0 && head.Y > low; // false if the camera looks up at the ball, and he is below the picture
+    const bool isInPicture = head.Z > 0 && head.Y > low; // false if the camera looks up at the ball, so that the batter is below the picture
     if (isInPicture && head.Z < Near && std::abs(seen.X - head.X) < Wide * wide) _signNearer = 0; // hidden, because the camera now shows the batter
 
     const float edge = isPlayers ? 0.035f * wide + 0.14f * high : 0, end = isPlayers ? 0.965f * wide - 0.57f * high : wide;

@@ -74,8 +74,7 @@ public:
         float Front, Back; // in metres beyond the boundary
         float Low, High;
     };
-    /// Called with the position of the player's camera. Shows the floodlights' beams only from behind the batter; from elsewhere they look like
-    /// streaks.
+    /// Called with the position of the player's camera. Shows the beams of light only from behind the batter; from elsewhere they look like streaks.
     void SeeFrom(Vector3 eye);
     /// Name of the boards that stop a rolling ball.
     static constexpr const char* Boards = "Wall";
