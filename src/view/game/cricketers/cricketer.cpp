@@ -134,7 +134,7 @@ const std::vector<Matrix4>& Cricketer::bones() const {
 /// in portraits and before an over, they are mirrored left to right, too.
 Matrix4 Cricketer::size() const {
     Vector3 side{1, 1, 1};
-    const bool isBesideOther = meetsOther(*_animator); // both get the same height, because they are compared
+    const bool isBesideOther = meetsOther(*_animator); // both get the same height, because they are shown side by side
     if (isMirrored()) {
         const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") || isBesideOther;
         side = shows ? Vector3{-1, 1, 1} : Vector3{1, 1, -1};
