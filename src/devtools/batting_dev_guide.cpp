@@ -45,7 +45,7 @@ Engine::Routine BattingDevGuide::open() {
     co_await EndOf(shots);
     for (const auto& [key, shot] : shots->Value) _allBatActions.push_back({Engine::NameOf(key), shot->GetData()});
     _gui = ImmediateGui::Create("BattingControls");
-    _gui->Object().KeepAcrossScenes(); // it was created in the stadium's scene, which `SwapScene` unloads
+    _gui->Object().KeepAcrossScenes(); // the controls were created in the stadium's scene, which `SwapScene` unloads
     On(_gui->Draw, &BattingDevGuide::draw);
     LaunchBalls();
 }
@@ -103,7 +103,8 @@ Logic::HitBallLaunchData BattingDevGuide::strike(Engine::Vector3 from) const {
         force = Logic::StatsToTimingWindowHelper::GetForceSkillDifference(id(bowlerCardID), id(bowlerCardLevel), id(batCardID), id(batCardLevel));
     }
     const float window = Logic::BatterStats::GetCurrentTimingRange(skill),
-                timing = std::lerp(minTimingRange.Get(), maxTimingRange.Get(), NextFloat(0, 1)); // the sliders allow a minimum above the maximum
+                // also works if the minimum is above the maximum, which the sliders allow
+                timing = std::lerp(minTimingRange.Get(), maxTimingRange.Get(), NextFloat(0, 1));
     Log::Error("skillDifference: " + std::to_string(skill));
     Log::Error("forceSkillDifference: " + std::to_string(force));
     Log::Error("timingRange: " + ToText(window));
@@ -117,7 +118,7 @@ Logic::HitBallLaunchData BattingDevGuide::strike(Engine::Vector3 from) const {
     return launch;
 }
 
-// ---- a volley
+// ---- launching balls
 
 void BattingDevGuide::LaunchBalls() {
     if (!_testScope || _allBatActions.empty() || _volley) return;
@@ -152,7 +153,7 @@ Engine::Routine BattingDevGuide::volley() {
         const auto rest = physical->NewTimerInSeconds(5);
         On(rest->Elapsed, [ball = physical.get()] {
             ball->StopBallMovement();
-            ball->SceneObject.GetBelow<Engine::Trail>()->SetEnabled(false); // a resting ball doesn't make it longer
+            ball->SceneObject.GetBelow<Engine::Trail>()->SetEnabled(false); // adds no more points; the trail stays visible
         });
     }
 }

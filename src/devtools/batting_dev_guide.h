@@ -19,7 +19,7 @@ using Engine::Ref;
 
 enum class BattingDevType : std::int32_t { Batting_Reference = 0, Card_Comparison = 1 };
 
-/// The point where balls of a strike zone leave the bat.
+/// The point from which balls of one strike zone leave the bat.
 struct DevTargetZones : Engine::Record {
     Field<Logic::BattingStrikeHorizontalZone> horizontalZone{this, "horizontalZone"};
     Field<Logic::BattingStrikeVerticalZone> verticalZone{this, "verticalZone"};
@@ -44,9 +44,9 @@ public:
     Field<bool> overrideCardLevels{this, "overrideCardLevels", false};
     Field<int> timingDifferentialOverride{this, "timingDifferentialOverride", 0}, forceDifferentialOverride{this, "forceDifferentialOverride", 0};
     Field<int> ballCount{this, "ballCount", 10};
-    /// Each tap has a random time in this range. -1: start of the timing window, 0: perfect, 1: its end.
+    /// The timing of each hit is random in this range. -1: start of the timing window, 0: perfect, 1: end of the window.
     Field<float> minTimingRange{this, "minTimingRange", -1.f}, maxTimingRange{this, "maxTimingRange", 1.f};
-    /// The first element is also used for zones that aren't listed.
+    /// The first element is also used for strike zones that aren't listed.
     Field<std::vector<DevTargetZones>> devTargetZones{this, "devTargetZones"};
     Field<std::vector<Engine::Gradient>> ballTrailGradients{this, "ballTrailGradients"};
     Field<int> nextSceneToLoadIndex{this, "nextSceneToLoadIndex", 1};

@@ -75,7 +75,7 @@ void BowlingDevGuide::removeBalls() {
 
 void BowlingDevGuide::DoBallBowling() {
     if (!_testScope) return;
-    if (_bowling) _bowling->Delete(); // balls are still loading
+    if (_bowling) _bowling->Delete(); // cancels an earlier call whose balls are still loading
     removeBalls();
     for (const auto& action : testBowlingActions) action.UpdateData();
     _bowling = _work->NewCoroutine(setupBowlBalls());
@@ -103,7 +103,7 @@ Engine::Routine BowlingDevGuide::setupBowlBalls() {
         bowledBalls[i]->PrepareBall();
         const auto timer = bowledBalls[i]->BowlBall(*flights[i]);
         On(timer->Deleted, [trail] {
-            if (trail) trail->SetEnabled(false); // a resting ball doesn't make it longer
+            if (trail) trail->SetEnabled(false); // adds no more points; the trail stays visible
         });
         ballTimers.push_back(timer);
     }
@@ -118,7 +118,7 @@ std::vector<const BowlingAction*> BowlingDevGuide::EditedActions() const {
 void BowlingDevGuide::SaveUpdatedBowlingActions() {
     for (const auto& action : testBowlingActions) action.UpdateData(); // includes edits that weren't bowled yet
     try {
-        BowlingActionsCodeGenerator::Generate(EditedActions()); // the game still uses the flight table for all others
+        BowlingActionsCodeGenerator::Generate(EditedActions()); // the game still uses the flight table for all other deliveries
         _said = "Saved. Build the game to use these deliveries.";
     } catch (const std::exception& error) {
         _said = std::string("Not saved. ") + error.what();
@@ -161,7 +161,7 @@ static void edit(const char* label, Engine::Curve& curve) {
 void BowlingDevGuide::drawChoice() {
     auto ids = BowlingActionIDsToShow.Get();
     const auto before = ids;
-    // Each delivery can be chosen only once. Otherwise the second editor would overwrite the edits of the first.
+    // Each delivery can be chosen only once. Otherwise two editors would overwrite each other's edits.
     const auto isShown = [&ids](const auto* action) { return std::ranges::find(ids, action->BowlingActionID) != ids.end(); };
     for (std::size_t i = 0; i < ids.size(); ++i) {
         ImGui::PushID(static_cast<int>(i));

@@ -41,11 +41,11 @@ public:
     void UpdateBallBowling();
     /// Restores the original flights of the shown deliveries.
     void DropEdits();
-    /// Bowls all shown deliveries. Also applies their edits to the game, until this run ends.
+    /// Bowls all shown deliveries. Also applies their edits to the game, until the program exits.
     void DoBallBowling();
     /// Returns all deliveries that differ from the flight table.
     std::vector<const Logic::BowlingAction*> EditedActions() const;
-    /// Also saves edits that weren't bowled yet. `Message` returns the result.
+    /// Writes all edited deliveries to the source code, including edits that weren't bowled yet. `Message` then returns the result.
     void SaveUpdatedBowlingActions();
     const std::string& Message() const { return _said; }
 

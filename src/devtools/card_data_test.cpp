@@ -26,7 +26,8 @@ namespace {
 
 constexpr int Matches = 2000;
 
-/// Replaces the player's store during its lifetime. It has the same models, but doesn't write them, because 2,000 saves would take minutes.
+/// Replaces the player's store while this object exists. The replacement has the same models but doesn't write them, because 2,000 saves would take
+/// minutes.
 class HeldSaves {
     struct Store final : BaseSavePlayerData {
         Store() : BaseSavePlayerData({}, "HeldSaves") {}
@@ -41,7 +42,7 @@ public:
         Globals::RemotePlayerData = _held;
     }
     ~HeldSaves() {
-        _real->Clone(*_held); // includes models that were created meanwhile
+        _real->Clone(*_held); // includes models that were created in the meantime
         Globals::RemotePlayerData = _real;
         Engine::App::Guard([this] { // must not throw, because an exception may already be active
             _held->Delete();

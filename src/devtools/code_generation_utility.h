@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-/// Creates identifiers from words. Only changes the case of the letters A to Z, because identifiers can't contain others.
+/// Creates identifiers from words. Only changes the case of the letters A to Z, because the identifiers can't contain other letters.
 namespace DevTools::CodeGenerationUtility {
 
 /// fast, BOWLER, one -> _fastBowlerOne. Removes characters that aren't allowed in identifiers.
@@ -11,10 +11,10 @@ std::string CamelCaseNameFromWords(const std::vector<std::string>& words);
 bool ValidateCodeSafeName(const std::string& name);
 bool IsCharacterAllowedInCodeSafeName(char character);
 
-// These change the rest of the word to lower case.
+// These functions convert the rest of the word to lower case.
 std::string GetLowercaseWordStartingUppercase(const std::string& word);
 std::string GetLowercaseWordStartingLowercase(const std::string& word);
-// These don't change the rest of the word.
+// These functions don't change the rest of the word.
 std::string GetWordStartingUppercase(std::string word);
 std::string GetWordStartingLowercase(std::string word);
 

@@ -94,7 +94,7 @@ void DevFrontEndMenu::drawStadiums() {
     if (button(3, 1, "Reset stadiums")) Options::ResetStadiums();
 }
 
-/// Adds the runs that are missing for the next milestone; 0 if all are reached.
+/// Adds the runs that the player still needs for the next milestone. Adds none if he has reached all milestones.
 static void addCampaignRuns() {
     const auto campaign = Logic::Saved<Logic::CampaignDataModel>();
     const int missing = static_cast<int>(campaign->GetNextRunsMilestone()) - campaign->GetCurrentRunsEarned();

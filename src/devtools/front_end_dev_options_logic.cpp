@@ -75,7 +75,7 @@ void FrontEndDevOptionsLogic::UnlockNextStadium() {
     const auto next = MetaData::Instance->StadiumAt(stadiums->HighestStadiumOrderUnlocked + 1),
                highest = MetaData::Instance->StadiumAt(stadiums->HighestStadiumOrderUnlocked);
     if (!next || !highest) return;
-    // 0 if the player already has enough, such as after `FillStadiums`
+    // 0 if the player already has enough trophies, for example after `FillStadiums`
     const int missing = std::max(0, static_cast<int>(next->TrophyUnlock) - wallet().GetTrophiesAmount());
     earnedAt(*highest) += missing;
     wallet().AddConsumable(ConsumableType::Trophies, missing, true);

@@ -12,16 +12,16 @@ namespace DevTools {
 /// save.
 struct FrontEndDevOptionsLogic : Logic::FrontEndDevOptionsLogic {
     static inline bool IsAppPaused = false;
-    /// Has no listeners yet.
+    /// No code listens to this event yet.
     static inline Engine::Event<bool> OnPaused;
     static inline std::string TrophiesString = "0";
 
     static void AddConsumable(Logic::ConsumableType type, int amount);
     static void ResetCurrency();
-    /// Gives the player as many trophies as `TrophiesString` says, distributed to the stadiums in order. The other stadiums keep theirs, so call
-    /// `ResetStadiums` first.
+    /// Sets the player's trophies to the number in `TrophiesString` and distributes them to the stadiums in order. The remaining stadiums keep their
+    /// old trophies, so call `ResetStadiums` first.
     static void AdjustTrophies();
-    /// Adds as many trophies as are missing for it. Saves.
+    /// Adds the trophies that the player still needs to unlock the next stadium. Saves.
     static void UnlockNextStadium();
     static void FillStadiums();
     static void ResetStadiums();

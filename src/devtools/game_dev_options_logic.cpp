@@ -31,7 +31,7 @@ void GameDevOptionsLogic::SkipOnBoarding() {
     View::GameGlobals::AudioManager->PlayBackgroundMusic(true);
     Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "GameDevOptions.SkipOnBoarding");
     const auto stats = Saved<StatsDataModel>();
-    for (const bool isWin : {false, false, true, true}) { // only the first four matches have scripted opponents
+    for (const bool isWin : {false, false, true, true}) { // counts four matches, because only the first four have scripted opponents
         stats->AddPreGameLost();
         stats->HandleData({.WasWin = isWin});
     }

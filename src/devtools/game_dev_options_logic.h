@@ -11,7 +11,7 @@ public:
     /// Skips the first match. The tutorial continues in the menu.
     void SkipOnBoardingGame();
     static void ToggleGameTimers();
-    // These functions only show the screen that would follow.
+    // These functions don't end the match. They only show the screen that normally follows.
     static void WinGame();
     static void LoseGame() { WinGame(); }
     static void WinRound();

@@ -58,7 +58,7 @@ void ImmediateGui::makeFont() {
     _fontFile = Files::Read(App::HomeFolder() + "/content/fonts/Baloo2-ExtraBold.ttf");
     ImFontConfig config;
     config.FontDataOwnedByAtlas = false;
-    config.OversampleH = 1; // glyphs as wide as they are drawn, otherwise the painter would blur them
+    config.OversampleH = 1; // renders glyphs in their final width; otherwise the painter would blur them
     config.PixelSnapH = true;
     io.Fonts->AddFontFromMemoryTTF(_fontFile.data(), static_cast<int>(_fontFile.size()), std::floor(Display().Size.Y / 26), &config);
     unsigned char* pixels = nullptr;
@@ -127,7 +127,7 @@ void ImmediateGui::OnFrame(float seconds) {
 void ImmediateGui::handTo(Painter& painter) {
     ImGui::SetCurrentContext(_context);
     const ImDrawData* data = ImGui::GetDrawData();
-    if (!data) return; // no frame yet, because it has just been shown
+    if (!data) return; // the GUI has just been shown and has no frame yet
     const float height = Display().Size.Y;
     _drawing.Picture = _letters;
     _drawing.IsGlyphs = true;
@@ -165,7 +165,7 @@ bool ImmediateGui::Button(const GuiRect& rect, const std::string& label) {
     place(rect);
     ImGui::PushStyleColor(ImGuiCol_Button, tinted({0.2f, 0.27f, 0.38f, 0.95f}, ColourKind::Background));
     ImGui::PushStyleColor(ImGuiCol_Text, tinted({1, 1, 1, 1}, ColourKind::Content));
-    // the id doesn't depend on the label, which may change while the finger is down
+    // The id doesn't depend on the label, which may change while the finger is down.
     ImGui::PushID(static_cast<int>(rect.X) * 10000 + static_cast<int>(rect.Y));
     const std::string shown = label + "###button";
     ImGui::SetWindowFontScale(std::min(1.f, rect.Width * 0.95f / std::max(1.f, ImGui::CalcTextSize(label.c_str()).x))); // shrinks long labels

@@ -18,7 +18,7 @@ struct GuiRect {
 /// objects below. Uses the colours of `Engine::DebugGui`.
 class ImmediateGui final : public Engine::Component {
 public:
-    /// Raised each frame. Controls can only be drawn in its listeners: those below, or Dear ImGui's own.
+    /// Raised each frame. Call the functions that draw controls, those below and those of Dear ImGui, only in listeners of this event.
     Engine::Event<> Draw;
 
     static Engine::Handle<ImmediateGui> Create(const std::string& name);
@@ -26,7 +26,7 @@ public:
 
     static void Box(const GuiRect& rect);
     static void Fill(const GuiRect& rect);
-    /// True in the frame in which it was pressed.
+    /// Draws a button. Returns true for one frame if it was pressed.
     static bool Button(const GuiRect& rect, const std::string& label);
     /// `id`: must be unique; not shown.
     static void TextField(const GuiRect& rect, const std::string& id, std::string& text);

@@ -14,7 +14,8 @@ struct StartInfo {
 StartInfo createDefaultStartInfo(const std::string& exePath);
 /// Returns the program's output without the newlines at the end. Both functions throw `std::system_error` if the program can't be started.
 std::string runProcessAndReturnOutput(const StartInfo& startInfo);
-/// Calls `tell` for each line of output, or logs it if `tell` is empty. Kills the program after the timeout; -1: no timeout. Returns the exit code.
+/// Calls `tell` for each line of output. If `tell` is empty, logs the lines. Kills the program after the timeout; -1: no timeout. Returns the exit
+/// code.
 int startAndWaitForProcess(const StartInfo& startInfo, int timeOutTimeInMilliSeconds = -1, std::function<void(const std::string& line)> tell = {});
 
 }

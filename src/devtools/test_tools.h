@@ -34,7 +34,7 @@ struct FPSCameraHandler final : Engine::Component {
     void OnCreate() override { Object().Add<FPSCounter>(); }
 };
 
-/// Plays the timeline of its object when the jump key or its button is pressed.
+/// Plays the timeline of its object when the jump key or the button "Play" is pressed.
 class CutsceneTester final : public Engine::Component {
 public:
     // Not used.
@@ -50,7 +50,7 @@ private:
     Engine::Handle<Engine::Timeline> director;
 };
 
-/// Replaces the stadium's fireworks. Shows them when the timeline of its object sends `Signal`.
+/// Hides `fireworksObject` at first, and shows it when the timeline of this component's object sends `Signal`.
 class CutsceneEventsTester final : public Engine::Component {
 public:
     static constexpr const char* Signal = "Fireworks";

@@ -5,12 +5,12 @@
 
 namespace DevTools {
 
-/// Starts the game and opens a stadium instead of the menu, for scenes in which developers try something.
+/// Starts the game and opens a stadium instead of the menu, for the test scenes of developers.
 Engine::Routine OpenPlace(int number);
 /// Loads a stadium after the game has started.
 Engine::Routine LoadPlace(int number);
 
-/// Calls `OpenPlace`, for scenes that don't need to know when the stadium is open.
+/// Opens a stadium when it is created. For scenes that needn't wait until the stadium is open.
 class TuningPlace final : public Engine::Component {
     void OnCreate() override { _opening = Tech::New<Tech::Coroutine>(OpenPlace(_number)); }
     void OnDestroy() override { _opening->Delete(); }

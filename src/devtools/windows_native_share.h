@@ -3,10 +3,11 @@
 
 namespace DevTools {
 
-/// On a desktop, a program beside the data folder replaces the phone's share dialog. It receives only the files. Returns when the program has ended.
+/// On a desktop, a program beside the data folder replaces the phone's share dialog. The program receives only the files, not the texts.
+/// `ShareContent` returns when the program has ended.
 struct WindowsNativeShare final : OrvaneFramework::INativeShare {
     void ShareContent(const std::vector<std::string>& files, const std::string&, const std::string&, const std::string&) override { Share(files); }
-    /// Returns the program's exit code. Throws `std::system_error` if it can't be started.
+    /// Returns the program's exit code. Throws `std::system_error` if the program can't be started.
     static int Share(const std::vector<std::string>& files);
 };
 

@@ -62,7 +62,7 @@ void runPosted() {
     }
     for (auto& one : work) {
         App::Guard(one);
-        one = nullptr; // destroys its captures now, before the next one runs
+        one = nullptr; // destroys the captures of this function before the next function runs
     }
 }
 
@@ -181,7 +181,7 @@ const std::string& HomeFolder() {
 
 void Pause(bool on) {
     if (state.Paused == on) return;
-    // The beginning is raised immediately, before the system suspends the app; the end is raised in the next frame.
+    // The beginning of a pause is raised immediately, before the system suspends the app. The end is raised in the next frame.
     if (on) {
         if (!std::exchange(state.RaisedPaused, true)) Guard([] { Paused.Raise(true); });
         state.Paused = true;

@@ -1,7 +1,8 @@
 #pragma once
 // The running program: frames, pause and resume, and results from other threads.
 //
-// Order of a frame: posted work, including pause, focus and link events; touches and keys; physics in fixed steps; components in order of creation,
+// Order of a frame: posted work, including pause, focus and link events; replies of services; touches and keys; physics in fixed steps; components in
+// order of creation,
 // the main one last; late updates; layout; drawing and presenting; coroutines that wait for the end of the frame. Modules add work to a phase with
 // `During`.
 // `Guard` catches exceptions of callbacks and writes them to the console; the next callback and the next frame still run.
@@ -30,11 +31,11 @@ void Step(float seconds);
 /// While the returned object exists, a run without a window is no faster than real time: for code that uses sockets.
 [[nodiscard]] Ref<void> KeepRealTime();
 bool KeepsRealTime();
-/// Runs one frame whose length is the time since the last one: for runs in real time.
+/// Runs one frame whose length is the time since the last frame. For runs in real time.
 void StepMeasured();
 /// Like `StepMeasured`, with a time measured by the caller.
 void StepFor(double seconds);
-/// Total time since the start by which measured frames exceeded 0.2 s. Clocks that count frames are late by this much.
+/// Total time since the start by which measured frames exceeded 0.2 s. Clocks that add up the lengths of frames are late by this much.
 double MissedSeconds();
 std::uint64_t FrameNumber();
 /// Runs `work` in this phase of each frame, with the frame's seconds, until the returned object is released.
@@ -69,7 +70,7 @@ bool IsInstalled(const std::string& appId);
 /// The link that started the app, if any. Links opened later arrive through `LinkOpened`.
 const std::optional<std::string>& LaunchLink();
 extern Event<const std::string&> LinkOpened;
-/// Opened addresses, newest last, for tests.
+/// All addresses passed to `OpenUrl`, newest last. For tests.
 const std::vector<std::string>& OpenedUrls();
 const std::string& Clipboard();
 
@@ -86,12 +87,13 @@ void Use(SystemCalls calls);
 /// then from the working directory.
 const std::string& HomeFolder();
 
-/// Events of the operating system. It suspends the app only after all listeners of `Paused(true)` have returned. No frame runs while the app is
+/// Events of the operating system. The system suspends the app only after all listeners of `Paused(true)` have returned. No frame runs while the app
+/// is
 /// paused.
 extern Event<bool> Paused;
 extern Event<bool> Focused;
 extern Event<> Quitting;
-/// Called by the host and by tests. They raise the events above at the start of the next frame, but `Paused(true)` immediately.
+/// Called by the host and by tests. These functions raise the events above at the start of the next frame, but `Paused(true)` immediately.
 void Pause(bool on);
 void Focus(bool on);
 void OpenLink(const std::string& link);
@@ -101,7 +103,8 @@ void Reset();
 
 }
 
-/// The two switches between builds. They are settings ("edition.store_build" and "edition.partner" in `config/`), so each run can be any build.
+/// The two settings that distinguish the editions of the game: "edition.store_build" and "edition.partner" in `config/`. The same program can run as
+/// any edition.
 namespace Edition {
 bool IsStoreBuild();
 bool IsPartner();

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/date_time.h"
 
-/// The game's clock; only the code for networks and the host also measures real time. Without a window, the clock is simulated and advanced by each
-/// frame.
+/// The game's clock. Only network code and the host also measure real time. In a run without a window, the time is simulated, and each frame advances
+/// it.
 namespace Engine::Clock {
 
 DateTime UtcNow();
@@ -16,7 +16,7 @@ void Set(DateTime utc, TimeSpan zone = {});
 void Advance(double seconds);
 /// Changes UTC and local time but not `Uptime`, as when the player sets the phone's clock.
 void Jump(double seconds);
-/// Ends a simulated time and all jumps.
+/// Uses the system's clock again, without a simulated time or jumps.
 void UseSystem();
 
 }

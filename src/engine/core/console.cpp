@@ -22,7 +22,8 @@ void show(const LogLine& line) {
     std::cerr << line.Text << '\n';
 }
 
-/// Prints an exception of a handler instead of throwing it to the code that wrote the line. Writing it as a line would call the handler again.
+/// Raises `Written`. If a handler throws, prints the exception instead of throwing it to the code that wrote the line. Writing the exception to the
+/// log would call the handler again.
 void raise(const LogLine& line) {
     try {
         Written.Raise(line);

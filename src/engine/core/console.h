@@ -14,7 +14,7 @@ struct LogLine {
     std::string Stack;
 };
 
-/// The engine's log. No kind stops the program; the game logs some ordinary steps as errors.
+/// The engine's log. No kind of line stops the program; the game logs some ordinary steps as errors.
 /// Never log an address, a token, a player's id or the body of a request.
 namespace Console {
 
@@ -22,7 +22,7 @@ namespace Console {
 void Write(LogKind kind, const std::string& text);
 /// Writes the exception's class and text.
 void Write(const std::exception& error);
-/// Raised for every line, on the main thread. A handler may write lines itself, and receives those, too.
+/// Raised for every line, on the main thread. A handler may write lines itself; it is then called for these lines, too.
 extern Event<const LogLine&> Written;
 /// Also prints lines of this kind and of all later kinds of `LogKind` to standard error. nullopt: none.
 void ShowFrom(std::optional<LogKind> kind);

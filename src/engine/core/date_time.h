@@ -1,5 +1,5 @@
 #pragma once
-// Times from year 1 to 9999 in ticks of 100 ns, without a time zone. The first and the last value mean "none" and "never".
+// Times from year 1 to 9999 in ticks of 100 ns, without a time zone. `Min` also means "none", and `Max` "never".
 #include <compare>
 #include <cstdint>
 #include <optional>
@@ -60,7 +60,7 @@ struct DateTime {
     static std::optional<DateTime> Parse(std::string_view text, std::string_view pattern);
 
     auto operator<=>(const DateTime&) const = default;
-    /// Clamped to the first and the last value.
+    /// The result is clamped to `Min` and `Max`.
     DateTime operator+(TimeSpan span) const;
     DateTime operator-(TimeSpan span) const { return *this + -span; }
     TimeSpan operator-(DateTime other) const { return {Ticks - other.Ticks}; }

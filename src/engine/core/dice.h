@@ -2,7 +2,7 @@
 #include <cstdint>
 
 /// Random numbers for effects, such as tips and camera shake. They are separate from the random numbers that decide a match, so effects can't change
-/// its result. The direction of a shot is also random; the other device receives it in a packet.
+/// its result. Exception: the random part of a shot's direction also comes from here. The other device receives the direction in a packet.
 namespace Engine::Dice {
 
 /// `low` and `high` are included.

@@ -8,7 +8,7 @@ void Errors::keep() {
         _first = std::current_exception();
         return;
     }
-    static thread_local bool writing = false; // a failure while writing this line must not write another one
+    static thread_local bool writing = false; // if writing to the log fails, that error must not be logged again
     if (std::exchange(writing, true)) return;
     try {
         throw;

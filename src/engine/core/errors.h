@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Runs several steps although some of them fail: `Rethrow` throws the first exception, the others go to the console.
+/// Runs several steps even if some of them fail. `Rethrow` throws the first exception; later exceptions are written to the console.
 class Errors {
 public:
     template <class F> void Attempt(F&& work) {

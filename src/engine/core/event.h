@@ -50,7 +50,7 @@ public:
     EventBase& operator=(const EventBase&) { return *this; }
 
     bool HasListeners() const;
-    /// True if there was never a listener or `Clear` removed them. Faster than `HasListeners`, for events raised thousands of times per frame.
+    /// True if there was never a listener, or after `Clear` or `Close`. Faster than `HasListeners`, for events raised thousands of times per frame.
     bool IsEmpty() const { return !_lines; }
     /// Removes a handler. A `Raise` in progress still calls it.
     void Remove(const Ref<Line>& line);
@@ -69,7 +69,7 @@ protected:
     void add(Ref<Line> line);
     void removeDead();
 
-    /// Copied on change during a `Raise`, which continues with the old list.
+    /// The handlers. If they change during a `Raise`, the list is copied, and the `Raise` continues with the old list.
     Ref<std::vector<Ref<Line>>> _lines;
 
 private:
@@ -101,7 +101,7 @@ private:
 /// An event that happens once. A listener added later is called immediately.
 template <class T> class Once : public Event<T&> {
 public:
-    /// Marks the event as happened. `Raise` then calls the existing listeners.
+    /// Marks the event as happened. Call `Raise` afterwards for the existing listeners.
     void Happen(T& subject) { _subject = &subject; }
     void Join(Ref<Line> line) {
         if (_subject) static_cast<typename Event<T&>::Handler&>(*line).Call(*_subject);
@@ -113,7 +113,7 @@ private:
 };
 
 namespace Detail {
-/// A handler: a callable, or a method of its listener. It takes all of the event's arguments or none.
+/// A handler that calls a function object or a method of its listener, with all of the event's arguments or none.
 template <class F, class... A> struct Bound final : Event<A...>::Handler {
     Bound(Listener& to, F&& f) : Event<A...>::Handler(to), Function(std::move(f)) {}
     ~Bound() override { Bound::Drop(); }
@@ -133,7 +133,7 @@ template <class F, class... A> struct Bound final : Event<A...>::Handler {
         else
             (self->*method)(std::forward<A>(arguments)...);
     }
-    union { // a union, so that `Drop` can destroy it before this object
+    union { // a union, so that `Drop` can destroy `Function` before this object is destroyed
         F Function;
     };
     bool IsThere = true;
@@ -152,7 +152,7 @@ protected:
     Listener(const Listener&) {}
     Listener& operator=(const Listener&) { return *this; }
 
-    /// Subscribes. `handler` is a callable or a method of this object, and may omit the event's arguments.
+    /// Subscribes to an event. `handler` is a function object or a method of this object, and may omit the event's arguments.
     /// Capture by value. The result is needed only to unsubscribe early, with `event.Remove`.
     template <class E, class F> Ref<Line> On(E& event, F handler) { return join(event, std::move(handler), event); }
 

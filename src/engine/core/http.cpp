@@ -11,7 +11,7 @@ struct Answering {
 };
 std::vector<Answering> answering;
 
-/// Finishes the task after `reply.Seconds` of frame time. Longer than `timeout`: the request fails.
+/// Finishes the task after `reply.Seconds` of frame time. If that is longer than `timeout`, the request fails.
 void finishLater(const Task<HttpReply>& task, HttpReply reply, float timeout) {
     if (reply.Seconds > timeout) reply = {HttpOutcome::NoConnection, 0, {}, timeout};
     if (reply.Seconds <= 0) return task.Finish(std::move(reply));

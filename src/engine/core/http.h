@@ -18,15 +18,15 @@ struct HttpRequest {
 struct HttpReply {
     HttpOutcome Outcome = HttpOutcome::NoConnection;
     int Status = 0;
-    Bytes Body; // kept also with a bad status
+    Bytes Body; // also filled if the status is an error
     /// Delay of a reply from a `Handler`, in frame time. If it is longer than the request's timeout, the request fails.
     float Seconds = 0;
     std::string Text() const { return ToString(Body); }
 };
 
 /// Requests over the network, or to handlers inside the process. Never retries. Without a network all requests fail, also those to handlers. Only
-/// http and https addresses are requested, because some come from other players and remote tables. A redirect to another host or port drops our
-/// headers, and one from https to http is refused: it could lead to a device in the player's home.
+/// http and https addresses are requested, because some come from other players and remote tables. A redirect to another host or port is followed
+/// without the request's headers. A redirect from https to http is refused, because it could lead to a device in the player's home.
 namespace Http {
 Task<HttpReply> Get(const std::string& url);
 Task<HttpReply> Send(HttpRequest request);
@@ -36,7 +36,7 @@ using Handler = std::function<HttpReply(const HttpRequest&)>;
 void Answer(const std::string& base, Handler handler);
 void StopAnswering(const std::string& base);
 
-/// Sends the requests to all other addresses. `HttpClient` sets it; without a client these requests fail.
+/// Sends the requests to all other addresses, such as `HttpClient`. Without a client, these requests fail.
 using Client = std::function<void(HttpRequest, Task<HttpReply>)>;
 void Use(Client client);
 }

@@ -171,16 +171,16 @@ struct TokenList {
 struct Tree {
     struct Place {
         Json* Value;
-        std::size_t Count = 0; // number of its items or members read so far
+        std::size_t Count = 0; // number of the value's items or members read so far
     };
     Json Root;
     std::vector<Place> Open;
     std::string Name;
-    // The number of members of the last object, reserved for the next one, because rows of a table are alike. Used once, so that deep nesting can't
-    // waste memory.
+    // Number of members in the last object. Space for as many is reserved in the next object, because rows of a table are alike; but only once, so
+    // that deep nesting can't waste memory.
     std::size_t Latest = 0;
 
-    /// The next element of `all`: reuses the one of an earlier row, or adds one.
+    /// Returns the next element of `all`: reuses an element of an earlier row, or adds a new element.
     template <class T> T& next(std::vector<T>& all) {
         const auto place = Open.back().Count++;
         return place < all.size() ? all[place] : all.emplace_back();
@@ -220,7 +220,7 @@ struct Tree {
     }
 };
 
-/// Reuses the memory of one row for the next.
+/// Passes each item of a list to `Hear`. Reuses the memory of an item for the next item.
 struct ItemByItem : Tree {
     const std::function<void(const Json&)>& Hear;
     explicit ItemByItem(const std::function<void(const Json&)>& hear) : Hear(hear) {}

@@ -33,14 +33,14 @@ public:
     static Json Parse(std::string_view text);
     /// Calls `hear` for each item of a list while reading, so that a table needs memory for only one row. Throws if the text isn't a list.
     static void ParseItems(std::string_view text, const std::function<void(const Json& item)>& hear);
-    /// On one line, without spaces.
+    /// Returns the JSON text, on one line and without spaces between the elements.
     std::string Write() const;
 
     const Json* Find(std::string_view name) const;
     /// Throws if there is no such member.
     const Json& At(std::string_view name) const;
     Json& Add(std::string name, Json value);
-    /// These throw if the value has another type or is out of range.
+    /// These functions throw if the value has another type or is out of range.
     std::int64_t ToInt() const;
     double ToDouble() const;
     bool ToBool() const;
@@ -55,7 +55,7 @@ private:
     explicit Json(Kind kind) : Type(kind) {}
 };
 
-/// Tokens, for reading without a tree. The game's error messages contain these names.
+/// Kinds of tokens, for reading JSON without building a tree. The game's error messages contain these names.
 enum class JsonKind { None, StartObject, StartArray, PropertyName, Integer, Float, String, Boolean, Null, EndObject, EndArray };
 struct JsonToken {
     JsonKind Kind = JsonKind::None;

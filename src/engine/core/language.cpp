@@ -12,7 +12,7 @@ namespace {
 int selected = 0;
 std::vector<std::unordered_map<std::string, std::string>> tables(3);
 
-/// The text in the selected language, or else in the first language that has it.
+/// Returns the text in the selected language, or else in the first language that has the key.
 const std::string* find(const std::string& key) {
     const auto at = [&](std::size_t language) -> const std::string* {
         const auto place = tables[language].find(key);

@@ -10,7 +10,7 @@ namespace Engine::Language {
 std::string Get(const std::string& key, const std::vector<std::string>& values = {});
 bool Has(const std::string& key);
 
-/// The languages by index: two with "English" in the name, one with "Hindi".
+/// The names of the languages by index, such as "English (India) (en-IN)".
 const std::vector<std::string>& Names();
 int Selected();
 void Select(int index);

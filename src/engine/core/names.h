@@ -43,7 +43,7 @@ template <class E, std::size_t N> constexpr auto Named(const std::pair<E, std::s
 }
 }
 
-/// The value's name, or the first one of several; its number if it has none.
+/// Returns the value's name. If the value has several names, returns the first; if it has none, its number.
 template <class E> std::string NameOf(E value) {
     for (const auto& [known, name] : EnumNames<E>::Table)
         if (known == value) return std::string(name);

@@ -33,7 +33,7 @@ Ref<Texture> readJpeg(const Bytes& bytes, bool withPixels) {
     if (space == TJCS_CMYK || space == TJCS_YCCK) return {}; // printing colours, which the library doesn't convert to RGB
     if (!withPixels) return std::make_shared<Texture>(width, height, Bytes());
     Bytes pixels(static_cast<std::size_t>(width) * height * 4);
-    // A truncated picture causes a warning and is shown as far as it was decoded.
+    // A truncated image causes a warning and is shown as far as it was decoded.
     const int result = tjDecompress2(reader.get(), bytes.data(), size, pixels.data(), width, 0, height, TJPF_RGBA, TJFLAG_LIMITSCANS);
     if (result != 0 && tjGetErrorCode(reader.get()) != TJERR_WARNING) return {};
     return std::make_shared<Texture>(width, height, std::move(pixels));
@@ -72,7 +72,8 @@ bool Texture::CostsLittle(const Bytes& bytes) {
     const PngContext reader(spng_ctx_new(0), spng_ctx_free);
     spng_set_png_buffer(reader.get(), bytes.data(), bytes.size());
     spng_set_chunk_limits(reader.get(), mostTexts, mostTexts);
-    return spng_decode_image(reader.get(), nullptr, 0, SPNG_FMT_RGBA8, SPNG_DECODE_PROGRESSIVE) == 0; // reads only what precedes the first row
+    // reads only the data before the first row of pixels
+    return spng_decode_image(reader.get(), nullptr, 0, SPNG_FMT_RGBA8, SPNG_DECODE_PROGRESSIVE) == 0;
 }
 
 Ref<Texture> Texture::Open(Source file, bool withPixels) {

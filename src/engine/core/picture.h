@@ -1,5 +1,5 @@
 #pragma once
-// Pictures as data; the renderer draws them.
+// Images as data, without code for drawing.
 #include "engine/core/event.h"
 #include "engine/core/files.h"
 #include "engine/core/maths.h"
@@ -15,13 +15,13 @@ public:
 
 class Texture : public Asset {
 public:
-    /// Reads PNG or JPEG; null if the data is invalid. Check data from other players with `CostsLittle` first.
+    /// Reads PNG or JPEG; null if the data is invalid. If the data comes from another player, call `CostsLittle` first.
     static Ref<Texture> Decode(const Bytes& bytes);
     /// Whether decoding is cheap enough for data from other players: at most 1024 pixels per side; a PNG with at most 64 KB of texts, colour profiles
     /// and EXIF data; a JPEG with at most 30 scans and without arithmetic coding. A small file beyond these limits can take seconds to decode. Reads
     /// no pixels.
     static bool CostsLittle(const Bytes& bytes);
-    /// Reads the file. Called again if freed pixels are needed again.
+    /// Reads the file. Called again if pixels are needed after they were freed.
     using Source = std::function<Bytes()>;
     /// Decodes only the size. `Pixels` reads the file again when the pixels are needed, which is never the case in a run without drawing.
     /// `withPixels`: decodes the pixels now, too.
@@ -29,8 +29,8 @@ public:
     Texture(int width, int height, Bytes pixels) : Width(width), Height(height), _pixels(std::move(pixels)) {}
     /// Rows from the top, four bytes per pixel. Empty if the file can't be read or is damaged; damage is logged once.
     const Bytes& Pixels() const;
-    /// Frees the pixels, for example after a painter has copied them into a texture. `Pixels` decodes them again from the file; a picture without a
-    /// file keeps them.
+    /// Frees the pixels, for example after a painter has uploaded them. `Pixels` decodes them again from the file. An image without a file keeps its
+    /// pixels.
     void DropPixels() const;
     /// A copy with half the width and height.
     Ref<Texture> Halved() const;
@@ -47,11 +47,11 @@ private:
 
 class Sprite : public Asset {
 public:
-    /// The whole picture.
+    /// Returns a sprite that shows the whole image.
     static Ref<Sprite> From(Ref<Texture> texture);
 
     Ref<Texture> Picture;
-    /// The part of the picture that is shown: 0..1 from the upper left corner.
+    /// The part of the image that is shown: 0..1 from the upper left corner.
     Vector2 UvMin{0, 0}, UvMax{1, 1};
     /// In pixels.
     Vector2 Size;

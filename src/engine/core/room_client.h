@@ -80,7 +80,7 @@ public:
     virtual bool IsAllHeard() const = 0;
     /// Players with different versions never meet. Can still be set right after `Connect`, in the same frame.
     std::string GameVersion;
-    float KeepAliveSeconds = 60; // in the background, until `RoomHub` disconnects the client; a remote service doesn't use it
+    float KeepAliveSeconds = 60; // time in the background after which `RoomHub` disconnects the client; a remote service ignores this value
 
     // Return false if no attempt can start now. An attempt ends in `OnMasterReached`, `OnJoined` or `OnDisconnected`.
     virtual bool Connect() = 0;
@@ -93,7 +93,7 @@ public:
     virtual bool CreateRoom(const RoomOptions& options) = 0;
     virtual void Leave(bool stayInactive) = 0;
 
-    // The current room. Without one, setters do nothing and getters return false or 0.
+    // These functions concern the current room. Outside a room, setters do nothing, and getters return false or 0.
     virtual bool IsOpen() const = 0;
     virtual void SetOpen(bool open) = 0;
     virtual void SetPlayerTtl(int milliseconds) = 0;

@@ -4,7 +4,7 @@
 //     co_await task;         co_await OtherRoutine(5);                          co_await someFlowObject;
 // An exception that ends a coroutine is thrown again in the coroutine that awaits it, as by an ordinary call.
 // Take parameters by value. After `co_await`, write a call or a variable, never `?:`, a lambda or braces with members that need a destructor: g++ 12
-// destroys those twice. Don't add return values to coroutines: g++ 12 crashes on `if (co_await x())` in a function without local variables.
+// destroys such objects twice. Don't add return values to coroutines: g++ 12 crashes on `if (co_await x())` in a function without local variables.
 #include "engine/core/event.h"
 #include "engine/core/task.h"
 #include <coroutine>
@@ -33,7 +33,7 @@ struct MaybeOver {
 };
 
 namespace Detail {
-template <class T> concept IsLambda = requires { &T::operator(); } && !requires { typename T::result_type; }; // not std::function
+template <class T> concept IsLambda = requires { &T::operator(); } && !requires { typename T::result_type; }; // excludes std::function
 }
 
 class Routine {
@@ -43,7 +43,8 @@ public:
     using Wait = std::variant<NextFrame, EndOfFrame, Seconds, Milliseconds, Ref<TaskState>, Ref<Listener>, MaybeOver, Ref<Routine>>;
 
     Routine() = default;
-    /// Takes a lambda that returns a `Routine`. It is called at the first step and kept until the coroutine ends, so its captures stay valid. Calling
+    /// Takes a lambda that returns a `Routine`. The lambda is called at the first step and kept until the coroutine ends, so its captures stay valid.
+    /// Calling
     /// such a lambda directly throws, because its captures would be destroyed before the first wait ends.
     template <class F>
         requires std::is_same_v<std::invoke_result_t<F&>, Routine>
@@ -56,14 +57,15 @@ public:
         return *this;
     }
 
-    /// Continues to the next wait. False: the coroutine has ended. Throws the exception that ended it.
+    /// Runs the coroutine until its next wait. Returns false if the coroutine has ended. If an exception ended it, throws that exception.
     bool Step();
     /// Makes the next `Step` throw `error` at the current `co_await`, because the awaited object has failed.
     void Fail(std::exception_ptr error);
     const Wait& Waiting() const;
 
 #ifdef __SANITIZE_ADDRESS__
-    /// In debug builds, called wherever a coroutine begins, waits, continues or ends. Tests throw here to simulate a failure at that place.
+    /// In builds with the address sanitizer, called wherever a coroutine begins, waits, continues or ends. Tests throw here to simulate a failure at
+    /// that place.
     static inline std::function<void(const void* place)> Passes;
     static void Pass(const void* place) {
         if (Passes) Passes(place);

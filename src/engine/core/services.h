@@ -4,7 +4,7 @@
 #include <type_traits>
 #include <typeindex>
 
-/// Services outside the phone. Each is an abstract class; the host installs the stand-ins at the start.
+/// Outside services that the game uses, such as the app store or ads. Each is an abstract class. At the start, the host installs stand-ins for them.
 namespace Engine::Services {
 
 namespace Detail {

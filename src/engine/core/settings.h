@@ -15,14 +15,14 @@ void Set(const std::string& key, const std::string& value);
 void Delete(const std::string& key);
 }
 
-/// Addresses, salts, keys and accounts from the files `config/*.conf`, in alphabetical order, with working values for the local stand-ins. Read on
-/// first use, never logged.
+/// Addresses, salts, keys and accounts from the files `config/*.conf`, which contain working values for the local stand-ins. The files are read in
+/// alphabetical order on first use. Never log these values.
 namespace Config {
 /// Throws an error with the key's name if the key is missing.
 const std::string& Get(const std::string& key);
 bool Has(const std::string& key);
 void Set(const std::string& key, std::string value); // for tests and the host's options
-/// Reads lines of the form "key = value"; they replace existing values.
+/// Reads lines of the form "key = value"; these replace existing values.
 void Load(const std::string& file);
 }
 

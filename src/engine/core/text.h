@@ -9,7 +9,7 @@
 
 namespace Engine {
 
-/// A text that can be missing, which differs from empty.
+/// A text that can be missing. A missing text differs from an empty text.
 using NullableText = std::optional<std::string>;
 
 /// 2.5 -> 2, 3.5 -> 4.
@@ -33,7 +33,7 @@ std::optional<double> ParseDouble(std::string_view text);
 /// Accepts "true" and "false" in any case.
 std::optional<bool> ParseBool(std::string_view text);
 
-/// At most `count` UTF-16 units, because other services count lengths in them. Never splits a character.
+/// Returns the beginning of the text: at most `count` UTF-16 units, because other services measure lengths in these units. Never splits a character.
 std::string FirstCharacters(std::string_view text, std::size_t count);
 std::size_t CharacterCount(std::string_view text);
 /// Replaces invalid UTF-8 by U+FFFD.
@@ -48,7 +48,7 @@ std::string Trim(std::string_view text);
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);
 
-/// Replaces "{0}", "{1:00}" and so on. A placeholder without a value stays, and is logged.
+/// Replaces "{0}", "{1:00}" and so on. A placeholder without a value remains in the text and is logged.
 std::string Fill(std::string_view pattern, const std::vector<std::string>& values);
 
 }

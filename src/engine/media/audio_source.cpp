@@ -43,7 +43,7 @@ void AudioSource::Resume() {
 void AudioSource::OnFrame(float seconds) {
     if (!_isPlaying || _isPaused || _loops) return;
     if ((_elapsed += seconds * _speed) < _clip->Seconds) return;
-    _voice = nullptr; // released, not stopped: after a slow frame, the end of the sound is still playing
+    _voice = nullptr; // released, not stopped, because after a slow frame the device may still be playing the end of the sound
     _isPlaying = false;
 }
 

@@ -6,7 +6,7 @@ namespace Engine {
 
 /// A clip of 16-bit samples. The channels of a file are variants of the same sound (takes), played in turn.
 class Sound : public Asset {
-    const Bytes _file; // not copied into another buffer: the menu's ambience is the longest file loaded at the start
+    const Bytes _file; // `Samples` refers to these bytes instead of a copy, because long files are loaded at the start
 
 public:
     Sound(const std::vector<std::int16_t>& samples, int rate);
@@ -17,7 +17,7 @@ public:
     static Ref<Sound> Decode(Bytes file);
     Bytes ToWav() const;
 
-    const std::span<const std::int16_t> Samples; // interleaved: the first sample of each take, then the second of each
+    const std::span<const std::int16_t> Samples; // interleaved: the first sample of each take, then the second sample of each take
     const std::size_t Takes;
     const int Rate; // samples per second
     const float Seconds; // length of a take

@@ -13,7 +13,7 @@ struct Voice {
     float Loudness; // current volume; approaches `Volume` gradually
     float Speed = 1;
     bool Paused = false, Stopped = false;
-    double At = 0; // position in its take, in samples
+    double At = 0; // position in the take, in samples
     std::size_t Take = Clip->NextTake++ % Clip->Takes;
 
     std::size_t Count() const { return Clip->Samples.size() / Clip->Takes; }
@@ -144,7 +144,8 @@ void SetVolume(const Ref<Voice>& voice, float volume) {
     const Lock lock;
     if (!voice) return;
     voice->Volume = volume;
-    if (!voice->Loops && voice->At == 0) voice->Loudness = volume; // hasn't started yet: no fade, because short sounds are loudest at the beginning
+    // the sound hasn't started yet: no fade, because short sounds are loudest at the beginning
+    if (!voice->Loops && voice->At == 0) voice->Loudness = volume;
 }
 
 void SetSpeed(const Ref<Voice>& voice, float speed) {

@@ -8,7 +8,7 @@ namespace Engine::Speaker {
 bool Open();
 void Close();
 
-/// For recording instead of playing. `Record` appends the next seconds of the mix to `to`.
+/// Records sounds instead of playing them. After `OpenForRecord`, `Record` appends the next seconds of the mix to `to`.
 void OpenForRecord();
 void Record(float seconds, std::vector<std::int16_t>& to);
 constexpr int Rate = 44100;

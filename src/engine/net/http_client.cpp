@@ -32,7 +32,7 @@ std::optional<Address> read(const std::string& text) {
     if (curl_url_set(url.get(), CURLUPART_URL, text.c_str(), 0) != CURLUE_OK) return {};
     const std::string scheme = part(url.get(), CURLUPART_SCHEME), host = ToLower(part(url.get(), CURLUPART_HOST));
     if (scheme != "http" && scheme != "https") return {};
-    if (host.ends_with(".example")) return {}; // reserved, so it can't exist: a request would only force real time on a run without a window
+    if (host.ends_with(".example")) return {}; // a reserved name that can't exist; a request would only slow down a run without a window to real time
     return Address{scheme + "://" + host + ":" + part(url.get(), CURLUPART_PORT),
                    host == "localhost" || host == "[::1]" || host.starts_with("127.")};
 }
@@ -98,11 +98,12 @@ bool prepare(Transfer& transfer) {
     curl_easy_setopt(handle, CURLOPT_URL, request.Url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L); // a request that ends doesn't block the frame until a silent name server answers
+    // when a request ends, the library doesn't wait for a name server that doesn't reply, which would block the frame
+    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(std::ceil(transfer.SecondsLeft * 1000)));
     // With HTTP/2, new requests would join a shared connection that has stopped answering.
     curl_easy_setopt(handle, CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});
-    // No cache: the address may differ in the next network, and the phone itself caches for each network.
+    // No cache: the address may differ in the next network, and the phone itself caches addresses for each network.
     curl_easy_setopt(handle, CURLOPT_DNS_CACHE_TIMEOUT, 0L);
     if (lastSilence) {
         const auto since = std::chrono::duration_cast<std::chrono::seconds>(std::chrono::steady_clock::now() - *lastSilence);
@@ -122,7 +123,7 @@ bool prepare(Transfer& transfer) {
     return true;
 }
 
-/// Follows a redirect. The library doesn't do this itself, because it would send our headers to another host, too.
+/// Follows a redirect. The library's own function isn't used, because it would also send the request's headers to other hosts.
 bool followRedirect(Transfer& transfer, long status) {
     const char* target = nullptr;
     curl_easy_getinfo(transfer.Handle, CURLINFO_REDIRECT_URL, &target);
@@ -204,7 +205,7 @@ private:
             return;
         }
         const auto transfer = std::move(*place);
-        Transfers.erase(place); // first, because a listener may send the next request
+        Transfers.erase(place); // before `Finish`, because a listener may send the next request
         transfer->Answer.Finish(replyOf(*transfer, result, status));
     }
 };

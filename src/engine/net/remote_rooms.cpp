@@ -82,13 +82,13 @@ public:
 
 private:
     static constexpr double SecondsBetweenPings = 0.5;
-    /// Number of links that `Connect` tries, one after another. On a bad line the DNS query for the service may get lost, and a new link repeats it
-    /// sooner than the old one. `ReconnectAndRejoin` tries one link, because its caller retries anyway.
+    /// Number of links that `Connect` tries, one after another. On a bad connection, the DNS query for the service may get lost, and a new link
+    /// repeats the query sooner than the old link would. `ReconnectAndRejoin` tries one link, because its caller retries anyway.
     static constexpr int MostLinks = 4;
 
     bool hasRoom() const override { return _hasRoom; }
     void connect(bool intoRoom) override {
-        openLink(); // first, because it throws if no socket is free: the unconfirmed events must be kept then
+        openLink(); // called first, because it throws if no socket is free, and then the unconfirmed events must be kept
         _linksLeft = intoRoom ? 0 : MostLinks - 1;
         _wantsRoom = intoRoom;
         _hasLeft = false;
@@ -107,7 +107,7 @@ private:
         _stage = Stage::Off;
         _link->Close();
         _link.reset();
-        // Keeps real time while he can return: without a window, the match would otherwise run on faster.
+        // Keeps real time while the player can return to the room. Otherwise, in a run without a window, the match would continue faster.
         if (!_hasRoom || !CanRecover(cause)) _realTime.reset();
         tellListeners([cause](RoomListener& one) { one.OnDisconnected(cause); });
     }
@@ -134,8 +134,8 @@ private:
         if (!triesAgain) drop(RoomDisconnect::ClientTimeout);
     }
 
-    /// Queues `Hello` before the link is open, so that it is sent as soon as the link opens: a crowded service closes silent links. Not in the frame
-    /// of `Connect`, because `GameVersion` may be set right after that call.
+    /// Sends `Hello` first, and pings later. `Hello` is queued before the link is open, because a crowded service closes links that send nothing.
+    /// `Connect` doesn't queue it, because `GameVersion` may be set right after that call.
     void greetOrPing() {
         const double now = std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
         if (!std::exchange(_hasGreeted, true)) {
@@ -167,7 +167,8 @@ private:
             _stage = Stage::InRoom;
             _hasRoom = true;
             confirm(message.Number(0));
-            for (const auto& lost : _unconfirmed) send(lost); // first, because listeners raise the events that waited for the return
+            // before `OnJoined`, because listeners then raise the events that waited for the player's return
+            for (const auto& lost : _unconfirmed) send(lost);
             return tellListeners([](RoomListener& one) { one.OnJoined(); });
         case Kind::Left:
             _stage = Stage::Master;
@@ -178,7 +179,7 @@ private:
             return;
         case Kind::Event: return hearEvent(message);
         case Kind::JoinFailed:
-            if (message.Number(0) == NoMatchFound) _unconfirmed.clear(); // raised in the old room
+            if (message.Number(0) == NoMatchFound) _unconfirmed.clear(); // these events were raised in the old room
             fail(message, &RoomListener::OnJoinFailed);
             if (message.Number(0) != NoMatchFound && !_hasLeft) drop(RoomDisconnect::ServerLogic); // a retry needs a new link
             return;

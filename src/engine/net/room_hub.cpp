@@ -133,7 +133,8 @@ public:
     void SetOpen(bool open) override {
         if (_room) _room->Open = open;
     }
-    // A player can't shorten the time for which his opponent's place is kept: the opponent would lose the match with his next lost connection.
+    // A player can't shorten the time for which his opponent's place is kept. Otherwise the opponent would lose the match the next time his
+    // connection is lost.
     void SetPlayerTtl(int milliseconds) override {
         if (!_room) return;
         for (auto& seat : _room->Seats)
@@ -181,7 +182,8 @@ private:
             if (const auto self = weak.lock()) work();
         });
     }
-    /// Runs `work` in the next frame, but not if the connection is lost before. Otherwise the client would enter a room after reporting the loss.
+    /// Runs `work` in the next frame, unless the connection is lost before. Otherwise the client would enter a room after it has reported the lost
+    /// connection.
     void unlessDropped(std::function<void()> work) {
         later([this, drops = _drops, work = std::move(work)] {
             if (drops == _drops) work();
@@ -239,7 +241,8 @@ private:
                    std::ranges::count(options.LobbyProperties, one.Property) > 0;
         });
     }
-    /// Deletes the last room if only this player had a place there and he isn't connected: no player returns to it, and each search would check it.
+    /// Forgets the client's last room. Deletes the room if no other player has a place there and this player isn't connected: each search would still
+    /// check it, although no player can return.
     void forgetLastRoom() {
         const auto room = std::exchange(_lastRoom, {}).lock();
         if (room && std::ranges::all_of(room->Seats, [this](const auto& seat) { return seat.User == _user && seat.Holder.expired(); }))
@@ -280,7 +283,7 @@ private:
     int _drops = 0;
     std::shared_ptr<Room> _room;
     std::weak_ptr<Room> _lastRoom;
-    std::optional<RoomSearch> _search; // the last one that found no room, for `CreateRoom`
+    std::optional<RoomSearch> _search; // the last search that found no room; `CreateRoom` repeats it
     std::vector<std::function<void(RoomListener&)>> _notices;
     bool _held = false;
 };

@@ -12,11 +12,11 @@ public:
 
     Ref<RoomClient> NewClient() override;
 
-    // Network faults, real or simulated.
+    // Functions to report real network faults and to simulate faults.
     void Drop(RoomClient& client, RoomDisconnect cause);
     /// True: queues the client's notifications. False: delivers them, in order.
     void Hold(RoomClient& client, bool on);
-    /// Decides whether a user may connect. Without it, all users may.
+    /// Decides whether a user may connect. Empty: all users may connect.
     std::function<bool(const std::string& userId, const std::vector<std::pair<std::string, std::string>>&)> Accepts;
     std::size_t RoomCount() const;
     /// Whether another player has a place in the client's current or last room, and is connected (`Present`) or not (`Away`).

@@ -8,7 +8,7 @@ namespace Engine {
 
 using asio::ip::tcp;
 
-// ---- messages: length of the rest, kind (1 byte), then each part after its length. Little-endian; numbers have 8 bytes, lengths 4.
+// ---- format of a message: length of the rest, kind (1 byte), then length and content of each part. Little-endian; numbers have 8 bytes, lengths 4.
 
 static void put(Bytes& to, std::uint64_t number, int bytes) {
     for (int i = 0; i < bytes; ++i) to.push_back(static_cast<std::uint8_t>(number >> 8 * i));
@@ -78,8 +78,8 @@ namespace {
 
 double realSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
-/// Polled once a frame. Each link to a service has its own, because host names are looked up one after another: after a change of networks, the
-/// previous link may still wait for the old network's name server.
+/// The I/O context of sockets, polled once a frame. Each link to a service has its own context, because a context looks up host names one after
+/// another: after a change of networks, the previous link may still wait for the old network's name server.
 struct Sockets : std::enable_shared_from_this<Sockets> {
     asio::io_context Context;
     Ref<void> Frames = App::During(Phase::Answers, [this](float) {
@@ -100,8 +100,8 @@ public:
     explicit Link(Ref<Sockets> sockets) : _sockets(std::move(sockets)), _socket(_sockets->Context), _finder(_sockets->Context) {}
     Link(Ref<Sockets> sockets, tcp::socket socket) : _sockets(std::move(sockets)), _socket(std::move(socket)), _finder(_sockets->Context) {}
 
-    /// Connects to the service. The game accepts much unread data from there: if it closed the link because of its opponent's messages, it would lose
-    /// the match.
+    /// Connects to the service. Allows much unread data: if the game closed the link because the opponent sends too many messages, its player would
+    /// lose the match.
     void Find(const std::string& host, const std::string& port) {
         _mostUnread = 16 << 20;
         _finder.async_resolve(host, port, [self = shared_from_this()](const asio::error_code& error, const tcp::resolver::results_type& places) {
@@ -143,7 +143,8 @@ public:
 private:
     static constexpr std::size_t MostWaiting = 4000;
 
-    /// Tries all addresses in parallel: a silent one, such as an IPv6 address that the network can't reach, would use up the link's time.
+    /// Tries one address. `Find` tries all addresses in parallel, because waiting for an unreachable address, such as an IPv6 address without a
+    /// route, would use up the timeout.
     void tryPlace(const tcp::endpoint& place, std::size_t all) {
         auto& attempt = _attempts.emplace_back(_sockets->Context);
         attempt.async_connect(place, [self = shared_from_this(), &attempt, all](const asio::error_code& failed) {
@@ -194,7 +195,7 @@ private:
     std::size_t _failedAttempts = 0;
     std::array<std::uint8_t, 8192> _piece{};
     RoomInbox _in;
-    std::size_t _mostUnread = 4 * RoomInbox::LongestMessage; // bytes; a game sends less in a frame
+    std::size_t _mostUnread = 4 * RoomInbox::LongestMessage; // in bytes; then the link is closed. The game sends less in a frame
     std::deque<Bytes> _out;
     double _heard = realSeconds();
     bool _isOpen = false, _isClosing = false, _isClosed = false;

@@ -13,16 +13,16 @@ namespace Engine {
 /// | JoinRandom                | lobby, number of players, `RoomSearch::Filter`                                                                  |
 /// | CreateRoom                | lobby, number of players, PlayerTtl, EmptyTtl; then name and value of each property that a search can filter by |
 /// | Leave                     | 1: keep the player's place                                                                                      |
-/// | Open                      | 1: others may join                                                                                              |
-/// | PlayerTtl, EmptyTtl       | milliseconds for which his place is kept while he is disconnected, and the room while all are                   |
+/// | Open                      | 1: other players may join                                                                                       |
+/// | PlayerTtl, EmptyTtl       | milliseconds for which a disconnected player's place is kept, or the room while all players are disconnected    |
 /// | Raise                     | number, increasing until a Hello that doesn't return to the room; code, `Caching`, `Receivers`, content         |
 /// | Ping, Bye                 |                                                                                                                 |
 ///
 /// | from the service          | parts                                                                                                           |
 /// |---------------------------|-----------------------------------------------------------------------------------------------------------------|
-/// | Pong, Joined              | number of the last Raise received; after a return, the game sends the later ones again                          |
+/// | Pong, Joined              | number of the last Raise received; after a return, the game sends all later Raise messages again                |
 /// | Refused                   | reason; the link ends                                                                                           |
-/// | all that end in "Failed"  | code (`RoomClient::NoMatchFound`: no room matches, or the old one no longer exists), reason                     |
+/// | all that end in "Failed"  | code (`RoomClient::NoMatchFound`: no room matches, or the old room no longer exists), reason                    |
 /// | PlayerEntered, PlayerLeft | the other player's id                                                                                           |
 /// | Room                      | number of players; 1: open. Sent before Joined and after each change                                            |
 /// | Event                     | number, increasing across all rooms and restarts of the service; code, content                                  |
@@ -51,18 +51,18 @@ struct RoomMessage {
 /// Assembles messages from the received bytes.
 class RoomInbox {
 public:
-    /// In bytes. The game sends none that is longer.
+    /// In bytes. The game never sends a longer message.
     static constexpr std::size_t LongestMessage = 64 << 10;
 
     static Bytes Write(const RoomMessage& message);
     void Take(const std::uint8_t* bytes, std::size_t count);
-    /// Returns nothing until a message is complete. Throws if the bytes are malformed; those after them can't be read either.
+    /// Returns nothing until a message is complete. Throws if the bytes are malformed; then later bytes can't be read either.
     std::optional<RoomMessage> Next();
     std::size_t Size() const { return _bytes.size() - _read; }
 
 private:
     Bytes _bytes;
-    std::size_t _read = 0; // bytes already read; `Take` removes them together, because thousands of messages may be waiting
+    std::size_t _read = 0; // bytes already read; the next `Take` removes them all in one step, because thousands of messages may be waiting
 };
 
 class RoomLink {

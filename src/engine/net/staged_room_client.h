@@ -51,7 +51,7 @@ private:
         if (_stage != Stage::Off || Network::Reach() == Reach::None) return false;
         _stage = Stage::Connecting;
         if (App::Guard([&] { connect(intoRoom); })) return true;
-        _stage = Stage::Off; // no attempt started, such as when the phone has no free socket
+        _stage = Stage::Off; // the attempt couldn't start, for example because the phone has no free socket
         return false;
     }
 

@@ -10,7 +10,7 @@ namespace Engine {
 namespace {
 
 constexpr int Wide = 256, High = 128;
-constexpr float Round = 180, Up = 45; // width and height of the picture in degrees; the sky's shader shows it smaller
+constexpr float Round = 180, Up = 45; // width and height of the texture in degrees; the sky's shader shows the texture smaller
 
 struct Puff {
     float X, Y, Radius;
@@ -21,7 +21,7 @@ struct Heap {
 
 constexpr Heap Heaps[] = {{12, 17, 32}, {40, 8, 18}, {63, 23, 24}, {90, 9, 36}, {120, 21, 18}, {138, 6, 16}, {155, 15, 28}};
 
-/// The circles that form a cloud: large ones around its highest point, small ones at both ends, all on one base line.
+/// Returns the circles that form a cloud: a row from end to end, largest near the highest point, and a second row above the high part.
 std::vector<Puff> puffsOf(const Heap& heap, std::minstd_rand& dice) {
     const auto chance = [&dice](float from, float to) { return std::lerp(from, to, static_cast<float>(dice() % 1000) / 1000); };
     std::vector<Puff> all;
@@ -59,12 +59,12 @@ GLuint NewClouds() {
                                 bulge = puff.Radius * puff.Radius - away;
                     outside = std::min(outside, std::sqrt(away) - puff.Radius);
                     const float out = std::max(0.f, bulge + puff.Radius), cube = out * out * out;
-                    const float seen = cube * cube; // weighted strongly, so that mostly the circle in front decides the light
+                    const float seen = cube * cube; // a steep weight, so that the light depends mostly on the circle in front
                     light += seen * (0.5f * above + 0.2f * aside) / puff.Radius;
                     all += seen;
                 }
                 const float end = (x - heap.X) / heap.Width;
-                // almost flat at the bottom
+                // makes the bottom of the cloud almost flat
                 outside = std::max(outside, heap.Base + 0.2f * heap.Width * end * end - std::abs(std::sin(0.6f * x)) - y);
                 auto* pixel = &pixels[std::size_t(2) * (row * Wide + (column + Wide) % Wide)];
                 const auto inside = static_cast<std::uint8_t>(std::clamp(0.5f - outside / Reach / 2, 0.f, 1.f) * 255);

@@ -155,7 +155,7 @@ Weight& weight(bool isBold) {
 struct Run {
     const FontFace* Face;
     std::size_t Begin, End;
-    hb_script_t Script; // a font can contain several scripts, but each one must be shaped separately
+    hb_script_t Script; // a font can contain several scripts, but each script must be shaped separately
 };
 
 hb_script_t scriptOf(char32_t character) {
@@ -163,7 +163,8 @@ hb_script_t scriptOf(char32_t character) {
     return script == HB_SCRIPT_INHERITED ? HB_SCRIPT_COMMON : script;
 }
 
-/// Blanks, digits and signs use the font of the letters before them. Joiners must, because they change the shape of their neighbours.
+/// Whether a character uses the font of the letters before it: blanks, digits and signs do. Joiners must, because they change the shape of their
+/// neighbours.
 bool isNeutral(char32_t c) {
     const bool isLetter = (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
     return (c < 0x80 && !isLetter) || (c >= 0x2000 && c < 0x2070) || (c >= 0xFE00 && c < 0xFE10);
@@ -179,7 +180,7 @@ std::vector<Run> runsOf(std::string_view text, Weight& faces) {
             face = runs.back().Face;
         else
             face = faces.With(character);
-        if (!face) face = runs.empty() ? faces.First() : runs.back().Face; // shows a box
+        if (!face) face = runs.empty() ? faces.First() : runs.back().Face; // no font has the character, so it is shown as a box
         if (!face) return {};
         const auto script = scriptOf(character);
         const auto before = runs.empty() ? script : runs.back().Script;
@@ -265,7 +266,7 @@ std::string Fonts::Readable(std::string_view name) {
         const bool isMark = kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT || kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
                             kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK;
         const bool isLetter = kind >= HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER && kind <= HB_UNICODE_GENERAL_CATEGORY_OTHER_NUMBER;
-        // A mark is removed together with the sign before it, and so is a sign joined to a removed one.
+        // If a sign is removed, its marks and the signs joined to it are removed, too.
         if (!isMark && !isJoined) isLeftOut = !isLetter && !weight(true).With(sign);
         isJoined = isLeftOut && sign == U'\u200D';
         if (isLeftOut) continue;
@@ -276,7 +277,7 @@ std::string Fonts::Readable(std::string_view name) {
     return isSeen ? readable : "";
 }
 
-/// Renders the loaded letter; null if that fails. `outline` is in pixels.
+/// Renders the letter in `slot`. Returns null if that fails. `outline` is in pixels.
 static FT_BitmapGlyph pictureOf(FT_GlyphSlot slot, float outline) {
     static FT_Stroker const stroker = [] {
         FT_Stroker made = nullptr;

@@ -16,22 +16,22 @@ struct Letter {
     std::size_t Cluster = 0;         // byte index of its cluster in the text
 };
 
-/// The letters in visual order, with ligatures and marks. All digits have the same width, so that counting numbers don't shake; ordinals such as 11th
-/// are excepted.
+/// Returns the letters of a text in visual order, with ligatures and marks. All digits have the same width, so that the text doesn't shake while a
+/// number counts up. Ordinals such as 11th use normal digits.
 std::vector<Letter> Shape(std::string_view text, bool isBold);
 
 struct Drawn {
     Ref<const GlyphPage> Page; // null: nothing to draw, as for a blank
     int X = 0, Y = 0, Width = 0, Height = 0;
-    int Left = 0, Top = 0; // from the pen to the upper left corner of the picture, y upwards
+    int Left = 0, Top = 0; // from the pen to the upper left corner of the rendered letter; y points up
 };
 
 /// Renders a letter, or returns the cached one. `shift`: fraction of a pixel by which the pen is to the right of a whole pixel. `outline`: pixels by
-/// which the letter is thicker on all sides, to be drawn behind the normal one.
+/// which the letter is thicker on all sides; draw it behind the normal letter.
 const Drawn& Draw(const Letter& letter, float size, float shift, float outline = 0);
 
-/// Removes signs from a name that no font has, such as emojis, because they would be shown as boxes. Keeps all letters, even if no font has them.
-/// Empty if nothing visible remains.
+/// Removes signs that no font contains, such as emojis, from a player's name, because they would be shown as boxes. Keeps all letters, even if no
+/// font contains them. Returns an empty text if nothing visible remains.
 std::string Readable(std::string_view name);
 }
 

@@ -6,7 +6,7 @@
 
 namespace Engine::Gl {
 
-/// A vertex and a fragment shader. The fragment shader uses `mediump` by default. `first` is inserted at the beginning of both.
+/// A vertex and a fragment shader. The fragment shader uses `mediump` by default. `first` is inserted at the beginning of both shaders.
 class Program {
 public:
     Program(const std::string& first, const std::string& vertex, const std::string& fragment);

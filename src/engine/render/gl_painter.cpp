@@ -4,7 +4,7 @@
 namespace Engine {
 
 namespace {
-constexpr float HighestTime = 3600; // seconds; then shader time restarts at 0, before its precision becomes too low
+constexpr float HighestTime = 3600; // in seconds; then the time for shaders restarts at 0, before its precision becomes too low
 constexpr const char* Covering = "void main() { gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 0.0, 1.0); }";
 }
 
@@ -68,7 +68,7 @@ void GlPainter::End() {
 /// Copies the last frame. Must be called before the new frame begins.
 void GlPainter::keepLast() {
     if (!_isPainted) Paint();
-    dropLast(); // always a new texture: copying into one that was drawn makes drivers copy it twice
+    dropLast(); // always uses a new texture: if the old texture was already drawn, drivers would copy it twice
     _sweepingSeconds = _sweepSeconds, _sweptSeconds = 0;
     glGenTextures(1, &_last);
     glBindTexture(GL_TEXTURE_2D, _last);
@@ -83,11 +83,11 @@ void GlPainter::dropLast() {
 }
 
 void GlPainter::drawLast() {
-    if (!_sweeping) // sweeps with a slanting line of light; a cross-fade between two pictures would look confusing
+    if (!_sweeping) // a slanting line of light sweeps the old screen away; a cross-fade between two screens would look confusing
         _sweeping.emplace("", Covering, R"(
 precision highp float;
 uniform sampler2D uLast;
-uniform vec4 uEdge; // x: position in picture heights; y: the height in pixels; z: softness; w: slant
+uniform vec4 uEdge; // x: position of the line, in heights of the frame; y: that height in pixels; z: softness; w: slant
 out vec4 oColour;
 void main() {
     float beyond = (gl_FragCoord.x + uEdge.w * gl_FragCoord.y) / uEdge.y - uEdge.x;
@@ -131,14 +131,15 @@ void main() { oColour = vec4(texture(uPicture, gl_FragCoord.xy / uSize).rgb, 1.0
     _window.Swap();
 }
 
-/// Draws the frame. In a run without a window this happens only for frames that are captured or swept away, because it takes longer than the rest of
-/// a frame.
+/// Draws the frame. In a run without a window, only frames that are captured or replaced by a transition are drawn, because drawing takes longer than
+/// the
+/// rest of a frame.
 void GlPainter::Paint() {
     _isPainted = true;
     const auto width = static_cast<GLsizei>(_size.X), height = static_cast<GLsizei>(_size.Y);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     for (const auto& picture : _live) paint(picture);
-    if (_live.empty()) { // frees memory, which the match needs
+    if (_live.empty()) { // frees memory that the match needs
         _figure.Free();
         _figureOf.reset();
     }

@@ -24,7 +24,7 @@ public:
     void Paint();
     bool HasWindow() const override { return !_window.IsHidden(); }
 
-    /// Number of pictures and meshes in graphics memory.
+    /// Number of textures and meshes in graphics memory.
     std::size_t Uploaded() const { return _uploads.Count(); }
 
 private:
@@ -42,12 +42,13 @@ private:
     UiDrawer _ui;
     Vector2 _size;
     SmoothEdges _smooth;
-    PaintedTexture _picture, _figure; // `_picture` is the frame; `_figure` a live picture. Two live pictures in a frame would recreate it each time
+    // `_picture` is the frame, `_figure` a live picture. If a frame shows two live pictures, `_figure` is set up twice per frame
+    PaintedTexture _picture, _figure;
     std::weak_ptr<const LivePicture> _figureOf;
     GLuint _masks = 0; // the stencil buffer for the masks of canvases
     std::vector<Ref<const LivePicture>> _live; // live pictures shown by canvases in this frame
     std::optional<Gl::Program> _sweeping, _showing;
-    GLuint _last = 0;                         // the previous screen, which is being swept away; 0: none
+    GLuint _last = 0;                         // image of the previous screen during a transition; 0: no transition
     float _sweepSeconds = 0, _sweepingSeconds = 0, _sweptSeconds = 0; // requested duration, duration of the current sweep, and its elapsed time
     float _time = 0;
     bool _isPainted = true;

@@ -6,7 +6,7 @@ struct SDL_Window;
 
 namespace Engine {
 
-/// A window with an OpenGL ES context. A hidden one needs no display.
+/// A window with an OpenGL ES context. A hidden window needs no display.
 class GlWindow {
 public:
     GlWindow(const std::string& title, Vector2 size, bool isHidden);

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// A 3D scene with its own camera and a transparent background. Canvases show it like any other picture; it is rendered again in each frame in which
+/// A 3D scene with its own camera and a transparent background. Canvases show it like any other texture. It is rendered again in each frame in which
 /// a canvas shows it.
 class LivePicture final : public Texture {
 public:

@@ -4,7 +4,7 @@
 namespace Engine {
 
 std::uint32_t MeshBuilder::add(Vector3 position, Vector3 normal, Vector2 uv) {
-    // Normals need the inverse scale.
+    // Normals are transformed with the inverse scale.
     const auto& m = Place.M;
     const auto flattened = [&](int column, float part) {
         return part / std::max(1e-12f, m[column] * m[column] + m[column + 1] * m[column + 1] + m[column + 2] * m[column + 2]);
@@ -15,7 +15,8 @@ std::uint32_t MeshBuilder::add(Vector3 position, Vector3 normal, Vector2 uv) {
 }
 
 void MeshBuilder::quad(std::uint32_t lowerLeft, std::uint32_t upperLeft, std::uint32_t upperRight, std::uint32_t lowerRight) {
-    const auto half = [this](std::uint32_t a, std::uint32_t b, std::uint32_t c) { // skips triangles without an area, as at a pole
+    // skips triangles without an area, for example at the poles of a ball
+    const auto half = [this](std::uint32_t a, std::uint32_t b, std::uint32_t c) {
         const auto at = [this](std::uint32_t corner) { return _mesh->Vertices[corner].Position; };
         if (at(a) != at(b) && at(b) != at(c) && at(c) != at(a)) _mesh->Indices.insert(_mesh->Indices.end(), {a, b, c});
     };
@@ -48,7 +49,7 @@ void MeshBuilder::Box(Vector3 size) {
 }
 
 void MeshBuilder::Turned(const std::vector<Vector2>& outline, int sides) {
-    constexpr float RoundBend = 0.5f; // cosine
+    constexpr float RoundBend = 0.5f; // cosine of 60 degrees
     const auto normalOf = [&](std::size_t segment) {
         const Vector2 along = outline[segment + 1] - outline[segment];
         return Vector2{along.Y, -along.X} / std::max(1e-9f, along.Length());

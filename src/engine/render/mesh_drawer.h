@@ -14,8 +14,8 @@ public:
     void Add(MeshDraw mesh) { _meshes.push_back(std::move(mesh)); }
     void Add(const Light& light) { _light = light; }
     bool SeesAnything() const { return !_cameras.empty(); }
-    /// Draws, invisibly, the looks that otherwise first appear while a ball is in the air. Their shaders would be compiled at that moment and delay
-    /// the frame.
+    /// Invisibly draws the looks that otherwise first appear while a ball is in the air. Their shaders would be compiled at that moment and delay the
+    /// frame.
     void Prepare();
     void Draw(Vector2 screen, float time);
     void Draw(const LivePicture& picture, float time);

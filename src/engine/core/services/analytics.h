@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// Keeps the order of its items.
+/// The parameters of an event, in the given order.
 using AnalyticsParameters = std::vector<std::pair<std::string, std::variant<std::string, std::int64_t, double>>>;
 
 /// These functions must never throw: an exception would stop the caller, for example in the middle of a purchase.
@@ -21,11 +21,12 @@ public:
                                const std::string& title) = 0;
 };
 
-/// The two analytics services. The second one accepts only texts, and is the only one that tracks purchases.
+/// The two analytics services. `SecondAnalytics` accepts only texts. Purchases are tracked only by `SecondAnalytics`.
 class HostedAnalytics : public Analytics {};
 class SecondAnalytics : public Analytics {};
 
-/// Reports which advertisement brought the player. Standard edition only. In builds with such a service, a component in the template
+/// Finds out through which advertisement the player came to the game. Standard edition only. In builds with such a service, a component in the
+/// template
 /// AttributionSDKObjectVariant starts it.
 class Attribution {
 public:

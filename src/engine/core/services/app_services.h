@@ -8,7 +8,7 @@ namespace Engine {
 class AppServices {
 public:
     virtual ~AppServices() = default;
-    /// 0: available. Called on Android only.
+    /// The result is 0 if the service is available. Called on Android only.
     virtual Task<int> CheckDependencies() = 0;
     virtual Task<std::string> InstallationId() = 0;
 

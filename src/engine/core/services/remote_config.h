@@ -20,7 +20,7 @@ public:
     virtual void Configure(double timeoutSeconds, double intervalSeconds) = 0;
     virtual void SetDefaults(const std::map<std::string, std::string>& values) = 0;
     virtual Task<> Fetch(double expirySeconds) = 0;
-    /// Makes the last fetched values current. False: they were the same.
+    /// Makes the values of the last `Fetch` current. Returns false if they haven't changed.
     virtual bool Activate() = 0;
     virtual Value Get(const std::string& key) = 0;
 };

@@ -13,7 +13,7 @@ struct SocialReply {
     std::string Raw;
 };
 
-/// The sign-in survives a restart.
+/// A social network. The player stays signed in after a restart of the app.
 class SocialNetwork {
 public:
     virtual ~SocialNetwork() = default;
@@ -36,7 +36,7 @@ public:
     virtual bool IsSignedIn() const = 0;
     virtual std::string UserId() const = 0;
     virtual std::string UserName() const = 0;
-    /// Null until the picture has loaded, which may never happen.
+    /// The player's profile image. Null until it has loaded, which may never happen.
     virtual Ref<Texture> Picture() const = 0;
     virtual std::string PictureUrl() const = 0;
 };
