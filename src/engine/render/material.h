@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-/// How a surface looks: the name of a look (a shader with its settings), a picture, and values that the look reads.
+/// How a surface looks: the name of a look (a shader with its settings), a texture, and values that the look reads.
 ///
 /// On meshes, all looks but "Board" read `_Tint`. Transparent meshes are sorted by the distance of their centre plus `_Farther` metres; with
 /// `_Through` 1, they are visible through other meshes. `_Nearer` n tests a mesh's depth as if it were 1 + n times closer. Jointed lit meshes always
@@ -19,7 +19,7 @@ namespace Engine {
 ///     floodlights light mainly the pitch, and 0 by day. Light is calculated per vertex, so a lawn needs vertices every few metres.
 ///   - Vertex alpha 0: lawn, mown in the colours `_Grass` and `_Mown`, with a pitch in the vertex colour. Alpha 0.5: painted lawn. Alpha 1: no lawn.
 ///     With u 2, the vertex colour makes the lawn lighter (above 0.5) or darker (below), visible only from behind the batter.
-///   - `_Pitch`: half its width and length. The picture contains blades of grass (red), clay (green), and how far grass covers the clay's edge
+///   - `_Pitch`: half its width and length. `Picture` contains blades of grass (red), clay (green), and how far grass covers the clay's edge
 ///     (blue). `Map` is a square of 144 metres with the mown lanes (red) and the density of grass (green).
 /// - "Water": lit, with waves, foam, glints and a reflection of the sky. u: angle around the field in radians. v: distance from the shore in metres.
 /// - "Unlit": shows its own colours.
@@ -31,10 +31,10 @@ namespace Engine {
 /// - "Greyed": lit, without colour. Also on canvases.
 /// - "Rope": lit, and glows in the colour `_Tint`, as strongly as `_Brightness` says.
 /// - "Crowd": cut out. Spectators hop by `_Amplitude` metres at the speed `_FlipbookSpeed`; `_Celebrate` raises their arms. Vertex alpha: phase of a
-///   spectator, 0..0.5, or 0.5..1 in the upper rows. The lower half of the picture contains two frames side by side (sitting, cheering), the upper
-///   half objects that spectators hold up (v -1..0). Pure blue is replaced by the vertex colour, in the upper rows white is, too; other colours get
-///   only its brightness. Around `_RingPos`, spectators cheer as strongly as its y says.
-/// - "Board": an LED board in `_Colour`. It shows row `_Tile` of the picture's five rows in `_TextColour`: red contains the letters, green lighter
+///   spectator, 0..0.5, or 0.5..1 in the upper rows. The lower half of `Picture` contains two frames side by side (sitting, cheering), the upper
+///   half objects that spectators hold up (v -1..0). Pure blue is replaced by the vertex colour, and in the upper rows white is, too. Other colours
+/// only get the brightness of the vertex colour. Spectators around `_RingPos` (x, z) cheer; its y is the strength.
+/// - "Board": an LED board in `_Colour`. It shows row `_Tile` of the five rows of `Picture` in `_TextColour`: red contains the letters, green lighter
 ///   areas. While `_TimeTest` goes from 0 to 1, words replace moving lights, first those with the least red in the vertex colour. `_Flames`: the
 ///   lights keep moving behind the text. `_WideDisplay`: doubles the text's width.
 /// - "Ring": dust that spreads from `_RingPos` over a disc. `_TimeInput`: progress 0..1. `_Radius`: final radius in metres.
@@ -43,7 +43,7 @@ namespace Engine {
 ///
 /// - "BlueAsRed": replaces blue by red.
 /// - "Silhouette": a darker shade of the tint, with light along the upper edge.
-/// - "Shape": only the picture's shape, filled with the tint, with a rim of constant width.
+/// - "Shape": only the shape of the image, filled with the tint, with a rim of constant width.
 /// - "Glass": shows what is behind it, as through coloured glass.
 class Material : public Asset {
 public:

@@ -77,11 +77,11 @@ static std::shared_ptr<const Material> plain(const char* look) {
 
 MeshDrawer::MeshDrawer(Uploads& uploads) : _uploads(uploads) {
     glFrontFace(GL_CW);
-    glDepthFunc(GL_LEQUAL); // neither is set per mesh, because older phones compile a shader again for each value with which it is used
+    glDepthFunc(GL_LEQUAL); // these two settings never change, because older phones compile a shader again for each value with which it is used
     glGenVertexArrays(1, &_noCorners);
 }
 
-/// Called when a 3D scene is drawn for the first time, because the menu doesn't need these textures.
+/// Creates the textures of clouds and noise. Called when a 3D scene is drawn for the first time, because the menu doesn't need them.
 void MeshDrawer::makePictures() {
     _spots = NewSoftSpots();
     _clouds = NewClouds();
@@ -157,7 +157,7 @@ void MeshDrawer::Draw(Vector2 screen, float time) {
     std::stable_sort(_cameras.begin(), _cameras.end(), [](const auto& a, const auto& b) { return a.Order < b.Order; });
     const auto coversAll = [](const CameraDraw& camera) { return camera.Area == Vector4{0, 0, 1, 1}; };
     const auto last = std::find_if(_cameras.rbegin(), _cameras.rend(), coversAll);
-    if (last != _cameras.rend()) _cameras.erase(_cameras.begin(), last.base() - 1); // cameras behind it are never visible
+    if (last != _cameras.rend()) _cameras.erase(_cameras.begin(), last.base() - 1); // removes cameras whose image would be covered completely
     glEnable(GL_SCISSOR_TEST);
     for (const auto& camera : _cameras) drawCamera(camera, screen);
     glDisable(GL_SCISSOR_TEST);
@@ -165,7 +165,7 @@ void MeshDrawer::Draw(Vector2 screen, float time) {
     glViewport(0, 0, static_cast<GLsizei>(screen.X), static_cast<GLsizei>(screen.Y));
 }
 
-/// Draws a live picture. The frame's own cameras and meshes are put aside meanwhile.
+/// Draws a live picture. The frame's own cameras and meshes are put aside in the meantime.
 void MeshDrawer::Draw(const LivePicture& picture, float time) {
     auto cameras = std::exchange(_cameras, {picture.Camera});
     auto meshes = std::exchange(_meshes, picture.Meshes);
@@ -186,7 +186,8 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     glViewport(x, y, width, height);
     glScissor(x, y, width, height);
     glDepthMask(GL_TRUE);
-    if (&camera != &_cameras.front()) glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT); // it may overlap the previous camera
+    // the camera's area may overlap that of the previous camera
+    if (&camera != &_cameras.front()) glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 
     const Matrix4 toScreen = camera.Projection * camera.View;
     const Frustum frustum(toScreen);
@@ -246,7 +247,7 @@ void MeshDrawer::setPlace(const Look& look, const MeshDraw& draw) const {
     const Vector3 a = Cross(y, z) * side, b = Cross(z, x) * side, c = Cross(x, y) * side;
     const float turn[9] = {a.X, a.Y, a.Z, b.X, b.Y, b.Z, c.X, c.Y, c.Z};
     glUniformMatrix3fv(look.Turn, 1, GL_FALSE, turn);
-    const bool isMirrored = !draw.Bones.empty() && determinant(draw.Bones.front()) < 0; // as for left-handers
+    const bool isMirrored = !draw.Bones.empty() && determinant(draw.Bones.front()) < 0; // left-handed cricketers are mirrored
     // instead of `glFrontFace`, which must stay the same for each shader (see the constructor)
     glCullFace((side < 0) != isMirrored ? GL_FRONT : GL_BACK);
     if (draw.Bones.empty()) return;
@@ -309,7 +310,7 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
         Gl::Set(look.Ground, light.Ground);
         Gl::Set(look.ToSun, -_light.Direction.Normalised());
         Gl::Set(look.LowSun, _light.Over.value_or(Air()).LowSun);
-        // the haze's colour: 0 is the sky at the horizon, where ground and water meet it; 1 is the sky above
+        // The haze has the colour of the sky at this height: 0 is the horizon, where ground and water meet the sky, and 1 the sky above.
         const float high = liesFlat(materialOf(*seen.Draw)) ? 0 : 0.25f;
         if (const auto& air = _light.Over) Gl::Set(look.Haze, Colour::Mix(air->Horizon, air->Above, high).WithAlpha(1 / air->Haze));
         else Gl::Set(look.Haze, Vector4{});
@@ -347,11 +348,11 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vect
     Gl::Set(sky->Shade, Vector3{shade.R, shade.G, shade.B});
     Gl::Set(sky->Shine, Vector3{lit.R - shade.R + 0.04f, lit.G - shade.G + 0.04f, lit.B - shade.B + 0.04f});
     glUniform2f(sky->Clear, 0.6f * air.Clouds, air.Clouds);
-    glUniform1f(sky->Drift, 3 * (horizon.G + above.G) + 0.0004f * _time); // so that each stadium has different clouds
+    glUniform1f(sky->Drift, 3 * (horizon.G + above.G) + 0.0004f * _time); // the colours are included, so that each stadium has different clouds
 
     if (isSunSeen) {
         const Vector4 at = toScreen * Vector4{air.LowSun.X, air.LowSun.Y, air.LowSun.Z, 0};
-        // pixels that an object covers if its size equals its distance
+        // `unit`: number of pixels that an object covers if its size equals its distance
         const float ahead = std::max(at.W, 0.001f), unit = camera.Projection.M[5] * area.W / 2;
         const float size = at.W <= 0 ? -99 : air.HasLamps ? 0.034f : 0.052f; // invisible behind the camera; size of the moon; size of the sun
         Gl::Set(sky->Disc, Vector3{area.X + (at.X / ahead + 1) * area.Z / 2, area.Y + (at.Y / ahead + 1) * area.W / 2, size * unit});
@@ -360,8 +361,8 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vect
     }
     glDisable(GL_CULL_FACE);
     glBindVertexArray(_noCorners);
-    // just below 1, because some phones render incorrectly after something was drawn at depth 1. A fixed depth, because some vertices have none if
-    // the camera is exactly level
+    // Just below 1, because some phones render incorrectly after something was drawn at depth 1. The depth is fixed, because the calculated depth of
+    // some vertices is undefined if the camera is exactly level.
     glDepthRangef(0.999999f, 0.999999f);
     glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, Shaders::SkyCorners, Shaders::SkySides);
     glDepthRangef(0, 1);

@@ -29,7 +29,7 @@ struct Mesh {
 
 struct MeshDraw {
     Ref<const Mesh> Shape;
-    Ref<const Material> Shading; // null: look "Lit" without a picture
+    Ref<const Material> Shading; // null: look "Lit" without a texture
     Matrix4 Place;
     std::vector<Matrix4> Bones; // at most 60; empty: a mesh without joints
     int Layer = 0;
@@ -49,12 +49,12 @@ struct Air {
     bool HasLamps = false; // floodlights: near figures have a second shadow on the other side
 };
 
-/// The light of a frame; the last one added counts. A white surface lit by sun and sky appears white.
+/// The light of a frame. If several are added, the last one counts. A white surface lit by sun and sky appears white.
 struct Light {
     Vector3 Direction{-0.5f, -1, 0.6f};
     Colour Sun{0.7f, 0.67f, 0.6f}, Sky{0.36f, 0.4f, 0.46f}, Ground{0.17f, 0.2f, 0.15f};
     float Shadow = 0.4f;        // darkness of shadows, 0..1
-    float ShadowHeight = 0.03f; // height of the ground on which they fall, including painted areas
+    float ShadowHeight = 0.03f; // height of the ground on which shadows fall, including painted areas
     std::optional<Air> Over;    // unset: each camera's own sky, without clouds and haze
 };
 
@@ -72,10 +72,10 @@ struct UiVertex {
     Colour Tint;
 };
 
-/// A draw call of a canvas: triangles with one picture. Draw calls keep their order.
+/// A draw call of a canvas: triangles with one texture. Draw calls keep their order.
 struct UiDraw {
-    Ref<const Texture> Picture;  // null: without a picture
-    bool IsGlyphs = false;       // the picture's red channel contains the coverage of letters
+    Ref<const Texture> Picture;  // null: shows only the tint
+    bool IsGlyphs = false;       // true: the texture's red channel contains the coverage of letters
     Ref<const Material> Shading; // null: the default look
     std::vector<UiVertex> Vertices;
     std::vector<std::uint32_t> Indices;
@@ -99,9 +99,9 @@ public:
     /// Copies the data, so the caller can reuse its lists.
     virtual void Add(const UiDraw& ui) = 0;
     virtual void End() = 0;
-    /// Starts a transition that sweeps the last frame away. Needs one additional draw call.
+    /// Starts a transition of this length that sweeps the last frame away. It needs one additional draw call per frame.
     virtual void Sweep([[maybe_unused]] float seconds) {}
-    /// The last frame; also works without a window.
+    /// Returns the last frame as an image. Also works without a window.
     virtual Ref<Texture> Capture() = 0;
     /// The work needed for the last frame.
     struct Work {

@@ -10,7 +10,7 @@ namespace {
 using Spot = PicturePage::Spot;
 
 constexpr int LargestSide = 512;
-/// A freed picture keeps its place until this long after it was last shown, because it may still fade out.
+/// A freed image keeps its place on the page for this long after it was last shown, because it may still fade out.
 constexpr double KeptSeconds = 1;
 
 std::unordered_map<const Texture*, Ref<Spot>>& spots() {
@@ -69,7 +69,7 @@ Ref<Spot> take(const Ref<const Texture>& picture) {
 PicturePlace PicturePlace::Of(const Ref<const Texture>& picture) {
     if (!picture || std::max(picture->Width, picture->Height) > LargestSide) return {picture};
     auto known = spots().find(picture.get());
-    if (known == spots().end() || known->second->Of.expired()) { // a freed picture had the same address
+    if (known == spots().end() || known->second->Of.expired()) { // new, or a freed image had the same address
         if (picture->Pixels().size() != std::size_t(4) * picture->Width * picture->Height) return {picture}; // unreadable, or a live picture
         known = spots().insert_or_assign(picture.get(), take(picture)).first;
     }

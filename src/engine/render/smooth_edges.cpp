@@ -59,14 +59,14 @@ void SmoothEdges::Use(PaintedTexture& painted, GLuint texture, GLsizei width, GL
 
 void SmoothEdges::Begin(PaintedTexture& texture) {
     if (_attach && !paintOn(texture)) {
-        _attach = nullptr; // never tried again
+        _attach = nullptr; // doesn't try this method again
         texture.FreeSmooth();
     }
     if (!_attach) paintBeside(texture);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT); // clears everything, so that phones needn't load the old content
 }
 
-/// Renders directly into the texture. Returns false if the driver rejects that, although it has the extension.
+/// Renders directly into the texture. Returns false if the driver rejects this method, although it has the extension.
 bool SmoothEdges::paintOn(PaintedTexture& texture) const {
     glBindFramebuffer(GL_FRAMEBUFFER, texture.SmoothFrame);
     if (texture.Depth) return true;

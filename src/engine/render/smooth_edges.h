@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// A texture used as a render target. It has a framebuffer with and one without multisampling, because some phones render incorrectly if a texture is
+/// A texture used as a render target. It has two framebuffers, with and without multisampling, because some phones render incorrectly if a texture is
 /// attached to the same framebuffer in both ways.
 struct PaintedTexture {
     GLuint Texture = 0;
@@ -19,8 +19,8 @@ struct PaintedTexture {
 
 /// Antialiasing: renders meshes with several samples per pixel and resolves them into the texture. There are two methods:
 /// - Nearly all phones render directly into the texture and keep the samples in on-chip memory (GL_EXT_multisampled_render_to_texture).
-/// - Otherwise, or if the driver rejects that, the samples are in a separate buffer, which is copied into the texture. It is large, and must be
-/// written and read in each frame.
+/// - On other phones, or if the driver rejects this method, the samples are in a separate buffer, which is copied into the texture. This buffer is
+/// large, and must be written and read in each frame.
 class SmoothEdges {
 public:
     SmoothEdges();

@@ -20,7 +20,7 @@ struct Mixed {
     }
 };
 
-/// For each edge, the normals at its first end, one per surface that shares it.
+/// For each edge, the normals at its first end: one per surface that shares the edge.
 using Ends = std::unordered_map<std::pair<Place, Place>, std::vector<Vector3>, Mixed>;
 
 /// Neighbours along the borders of open surfaces, such as eyebrows and lips.

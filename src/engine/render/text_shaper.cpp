@@ -11,7 +11,7 @@ constexpr float IconGap = 0.06f;
 float capitalHeight(bool isBold) { return isBold ? 0.602f : 0.714f; }
 float iconHeight(bool isBold) { return capitalHeight(isBold) * 1.75f; }
 
-/// Hindi needs more space, because it has signs above the letters.
+/// Returns the line spacing in ems. Hindi needs more, because it has signs above the letters.
 float lineSpacing(const std::string& text, const TextStyle& style) {
     if (style.LineSpacing > 0) return style.LineSpacing;
     const bool isHindi = text.find("\xE0\xA4") != std::string::npos || text.find("\xE0\xA5") != std::string::npos;
@@ -49,7 +49,7 @@ struct Shaped {
     Pieces All;
 };
 
-/// Adds the letters of a part of the text without icons.
+/// Adds the letters of a part of the text that contains no icons.
 void addLetters(Pieces& pieces, std::string_view text, std::size_t begin, std::size_t end, bool isBold) {
     while (begin < end) {
         const std::size_t stop = std::min(end, text.find('\n', begin));
@@ -87,7 +87,7 @@ Pieces split(const std::string& text, bool isBold) {
     return pieces;
 }
 
-/// Cached, because widgets repeatedly need the size of the same texts.
+/// Returns the letters and icons of a text. Cached, because widgets repeatedly need the size of the same texts.
 const Pieces& piecesOf(const std::string& written, bool isBold) {
     static constexpr std::size_t Most = 16'000; // maximum number of cached pieces per weight; texts aren't counted, because their length varies
     static struct {
@@ -256,8 +256,8 @@ ShapedText ShapeText(const std::string& text, const TextStyle& wanted, Vector2 b
     return shaped;
 }
 
-/// Calls `put` for each pixel of the letters, with its byte index in the picture and its coverage. `fromX`, `fromY`: the upper left corner of the
-/// text's box in the picture.
+/// Calls `put` for each pixel of the letters, with its byte index in the image and its coverage. `fromX`, `fromY`: the upper left corner of the
+/// text's box in the image.
 template <class Put> static void lay(const std::vector<Glyph>& glyphs, int fromX, int fromY, int width, int height, const Put& put) {
     for (const Glyph& glyph : glyphs) {
         const auto* page = dynamic_cast<const GlyphPage*>(glyph.Page.get());

@@ -23,7 +23,7 @@ struct TextStyle {
 
 struct Glyph {
     Vector2 Min, Max;     // in pixels, y upwards, from the upper left corner of the box
-    Vector2 UvMin, UvMax; // position on its page
+    Vector2 UvMin, UvMax; // position on the texture page
     Ref<const Texture> Page;
     bool IsIcon = false; // not tinted
     std::size_t Character = 0; // byte index in the text
@@ -34,7 +34,7 @@ struct ShapedText {
     Vector2 Size;
     int Lines = 0;
     Vector2 End;           // position of the next letter: the middle of its height, from the upper left corner of the box
-    float LetterSize = 0;  // after shrinking
+    float LetterSize = 0;  // size of an em in pixels, after shrinking
 };
 
 /// Lays out a text. `box` is in pixels; 0 means as wide or high as needed. `<sprite="soft_currency_icon" index=0>` becomes an icon.
@@ -47,7 +47,7 @@ Ref<Texture> PictureOfTexts(const std::vector<std::string>& rows, int width, int
 Colour SideOf(Colour face);
 /// Renders a line as wide as needed, for signs on the field.
 Ref<Texture> PictureOfSign(const std::string& text, int height, Colour letters, Colour outline);
-/// Sets the picture for `<sprite="name" ...>`. Call it before such texts are laid out.
+/// Sets the icon for `<sprite="name" ...>`. Call it before texts with this icon are laid out.
 void SetTextIcon(const std::string& name, Ref<Sprite> picture);
 
 }

@@ -18,9 +18,9 @@ void main() {
     gl_Position = vec4(aPosition / uScreen * 2.0 - 1.0, 0.0, 1.0);
 })";
 
-// Uses sharper mipmaps than the default, because pictures are mostly shown at half their size.
+// Uses sharper mipmaps than the default, because images are mostly shown at half their size.
 constexpr const char* FragmentShader = R"(
-precision highp float; // mediump is too imprecise for positions in large pictures
+precision highp float; // mediump is too imprecise for positions in large textures
 uniform sampler2D uPicture;
 uniform vec2 uScreen;
 uniform vec4 uFade;
@@ -99,7 +99,7 @@ void UiDrawer::Prepare() {
     draw.Vertices.resize(3);
     draw.Indices = {0, 1, 2};
     Add(draw);
-    _uncounted = 1; // not counted, because only the first frames of a scene contain it
+    _uncounted = 1; // not counted, because only the first frames of a scene contain this draw call
 }
 
 void UiDrawer::Begin() {

@@ -26,7 +26,7 @@ PackedVertex pack(const MeshVertex& from) {
             {byte(from.Tint.R), byte(from.Tint.G), byte(from.Tint.B), byte(from.Tint.A)}};
 }
 
-/// The pixels with premultiplied alpha, so that transparent pixels don't change the colour of their neighbours.
+/// Returns the pixels with premultiplied alpha, so that transparent pixels don't change the colour of their neighbours.
 Bytes multiplied(const Texture& picture) {
     Bytes pixels = picture.Pixels();
     picture.DropPixels();
@@ -43,12 +43,12 @@ void upload(const Texture& picture) {
     glGenerateMipmap(GL_TEXTURE_2D);
 }
 
-/// Uploads a picture to its page, with a border that repeats its edge pixels. Creates the mipmaps here, because generating those of the whole page
-/// would take longer.
+/// Uploads an image to its page, with a border that repeats its edge pixels. Also creates its mipmaps, because generating the mipmaps of the whole
+/// page would take longer.
 void uploadTo(const PicturePage::Spot& spot, const Texture& picture) {
     constexpr int Edge = PicturePage::Edge;
     const Bytes pixels = multiplied(picture);
-    if (pixels.empty()) return; // its file can't be read any more
+    if (pixels.empty()) return; // the image's file can't be read any more
     int width = PicturePage::WithEdges(picture.Width), height = PicturePage::WithEdges(picture.Height);
     Bytes level(std::size_t(4) * width * height);
     for (int y = 0; y < height; ++y)
@@ -72,7 +72,7 @@ void uploadTo(const PicturePage::Spot& spot, const Texture& picture) {
     }
 }
 
-/// Uploads pictures added after number `seen`, and returns the highest number.
+/// Uploads images added after number `seen`, and returns the highest number.
 std::uint64_t refresh(const PicturePage& page, std::uint64_t seen) {
     std::uint64_t highest = seen;
     for (const auto& row : page.Rows)
@@ -129,9 +129,9 @@ void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
     const auto* live = dynamic_cast<const LivePicture*>(picture.get());
     if (!picture) return bind(_white, _letters, unit);
     const auto place = _pictures.find(picture.get());
-    // New, or a freed picture had the same address, or it couldn't be read before.
+    // The texture is new, or a freed texture had the same address, or the image couldn't be read before.
     const bool isNew = place == _pictures.end() || place->second.Of.expired() || !place->second.Id;
-    if (isNew) dropUnusedPictures(); // frees memory first, because a phone may not have enough for both
+    if (isNew) dropUnusedPictures(); // frees memory first, because a phone may not have enough for old and new textures
     Picture& known = _pictures[picture.get()];
     if (isNew) {
         known.Of = picture;
@@ -140,7 +140,7 @@ void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
     if (!known.Id) return bind(_white, _letters, unit);
     bind(known.Id, letters ? _letters : repeats ? _repeating : _held, unit);
     if (letters) {
-        auto& cover = const_cast<GlyphPage&>(*letters); // changes only the range of new rows
+        auto& cover = const_cast<GlyphPage&>(*letters); // only the range of rows to upload changes
         if (isNew) {
             glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, GlyphPage::Side, GlyphPage::Side);
             cover.ChangedFrom = 0;

@@ -1,5 +1,5 @@
 #pragma once
-// Pictures and meshes in graphics memory. Uploaded when first drawn and after each change, deleted after their last `Ref` was released.
+// Textures and meshes in graphics memory. They are uploaded when first drawn and after each change, and deleted after their last `Ref` was released.
 #include "engine/render/gl.h"
 #include "engine/render/live_picture.h"
 
@@ -9,7 +9,7 @@ class Uploads {
 public:
     Uploads();
     /// Binds a texture; null: a white pixel. `repeats`: repeats at the edges, as for meshes; false: clamps, as for canvases. Bind unit 0 last,
-    /// because it must stay the active one.
+    /// because it must stay the active unit.
     void Bind(const Ref<const Texture>& picture, bool repeats, int unit = 0);
 
     /// Binds a render target to unit 0.
@@ -35,8 +35,8 @@ public:
 private:
     struct Picture {
         std::weak_ptr<const Texture> Of;
-        GLuint Id = 0;          // 0: unreadable
-        std::uint64_t Seen = 0; // number of the last uploaded picture of a page
+        GLuint Id = 0;          // 0: the image can't be read
+        std::uint64_t Seen = 0; // for pages: number of the last uploaded image
     };
     struct Reading {
         GLuint Sampler;

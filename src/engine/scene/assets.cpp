@@ -121,7 +121,7 @@ void Release(const Ref<Asset>& asset) {
 }
 void ReleaseUnused() {
     const auto isUnused = [](const auto& entry) { return entry.second.use_count() == 1; };
-    while (std::erase_if(state().Loaded, isUnused) > 0) {} // repeated, because a released asset may have held the last reference to others
+    while (std::erase_if(state().Loaded, isUnused) > 0) {} // repeated, because a released asset may have held the last reference to other assets
 }
 std::size_t Count() { return state().Loaded.size(); }
 

@@ -15,8 +15,8 @@ void SetFolder(std::string folder);
 
 template <class T> Ref<T> LoadNow(const std::string& path) { return std::dynamic_pointer_cast<T>(LoadByType(typeid(T), path)); }
 
-/// For required content. If the file doesn't exist, returns the asset named "Default" from the same folder, or else from the nearest folder above
-/// that has one, and logs this once per path.
+/// For required content. If the file doesn't exist, returns the asset named "Default" from the same folder, or else from the nearest parent folder
+/// that contains such an asset. Logs this once per path.
 Ref<Asset> LoadOrDefaultByType(std::type_index type, const std::string& path);
 
 /// Runs `load` in the next frame, after earlier requests. If it throws, the task fails.
@@ -48,7 +48,7 @@ using Loader = std::function<Ref<Asset>(const std::string& path)>;
 void AddLoader(std::type_index type, Loader loader);
 template <class T> void AddLoader(Loader loader) { AddLoader(typeid(T), std::move(loader)); }
 
-/// Reads content/data/PATH.txt into an asset with fields. If the file doesn't exist, fields that name an asset get the one called "Default", and
+/// Reads content/data/PATH.txt into an asset with fields. If the file doesn't exist, fields that name an asset get the asset called "Default", and
 /// lists of assets or texts get 64 items, which is enough for any index that the game uses.
 void ReadData(DataAsset& asset, const std::string& path);
 template <class T> void AddDataLoader() {

@@ -11,7 +11,7 @@ class Collider;
 /// the console and ends only this callback.
 class Component : public Listener, public Fields, public std::enable_shared_from_this<Component> {
 public:
-    using IsSceneComponent = void; // tells `FieldKind` that a field of this type refers to a component
+    using IsSceneComponent = void; // checked by `FieldKind`: fields of this type refer to a component
 
     SceneObject Object() const { return _object; }
     bool IsDestroyed() const { return _destroyed; }

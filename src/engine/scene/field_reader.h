@@ -12,7 +12,7 @@ struct FieldValue {
     std::string Text;
     std::vector<FieldValue> Lines;
     int Line = 0;
-    std::shared_ptr<const std::string> File = {}; // the file that the line comes from: a template can include lines of another one
+    std::shared_ptr<const std::string> File = {}; // the file that the line comes from, because a template can include lines of another file
 
     const FieldValue* Find(const std::string& name) const;
 };
@@ -23,7 +23,7 @@ public:
     explicit Faults(std::string file) : _file(std::move(file)) {}
     void Add(int line, const std::string& text);
     void Add(const FieldValue& place, const std::string& text);
-    /// Writes them to the console, if there are any.
+    /// Writes the collected errors to the console, if there are any.
     void Tell();
     bool Any() const { return !_text.empty(); }
     const std::string& Text() const { return _text; }
@@ -66,7 +66,8 @@ public:
     SceneObject GetObject() const;
     /// Throws an error saying that the named object lacks this component.
     [[noreturn]] void ThrowMissing(const std::type_info& component) const;
-    /// The copy of a component in the copied tree, or the component itself if nothing is being copied. `place` is its address as a `type`.
+    /// The copy of a component in the copied tree, or the component itself if nothing is being copied. `place` is the component's address, cast to
+    /// `type`.
     std::shared_ptr<void> CopyOf(std::shared_ptr<Component> component, void* place, SceneObject::Type type) const;
 };
 

@@ -101,7 +101,7 @@ std::shared_ptr<void> FieldReader::CopyOf(std::shared_ptr<Component> component, 
 
 FieldBase::FieldBase(Fields* owner, std::string_view name, bool optional, bool findsItself)
     : Name(name), IsOptional(optional), _findsItself(findsItself) {
-    // Avoids reallocations: few owners have fewer than eight fields, and a menu has thousands of owners.
+    // Avoids reallocations, because a menu has thousands of objects with fields.
     if (owner->_fields.empty()) owner->_fields.reserve(8);
     owner->_fields.push_back(this);
 }

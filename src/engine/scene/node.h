@@ -9,7 +9,7 @@ public:
     std::string Name, Tag = "Untagged";
     int Layer = 0;
     int Scene = 0;
-    bool Active = true;         // its own flag, regardless of its parents
+    bool Active = true;         // the object's own flag, regardless of its parents
     bool ActiveInScene = false; // true if this object and all its ancestors are active
     bool Destroyed = false;
     bool Keeps = false; // survives a change of scene
@@ -21,7 +21,7 @@ public:
     Quaternion Rotation;
     std::uint64_t Moved = 0; // value of `Moves` at the last change of position, rotation, scale or parent
     static inline std::uint64_t Moves = 0;
-    Component* Rect = nullptr; // cached for `engine/ui`, which needs it often
+    Component* Rect = nullptr; // the object's `Engine::Rect`, cached because `engine/ui` often needs it
     Vector2 Size;              // cached size of that rect, valid while `Measured` equals `SizeChanges`
     std::uint64_t Measured = 0, Settled = 0;
     static inline std::uint64_t SizeChanges = 1;

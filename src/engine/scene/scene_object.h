@@ -77,9 +77,10 @@ public:
     int SiblingIndex() const;
     /// An index past the end means last.
     void SetSiblingIndex(int index) const;
-    /// Finds an object by a relative path such as "Bar/Fill" or "../Bar", even if it is hidden. "" is the object itself. Empty if there is none.
+    /// Finds an object by a relative path such as "Bar/Fill" or "../Bar", even if it is hidden. "" is the object itself. The result is empty if there
+    /// is no such object.
     SceneObject Child(const std::string& path) const;
-    /// The object itself if it has this name, or else the first descendant with it.
+    /// The object itself if it has this name, or else the first descendant with this name.
     SceneObject FindBelow(const std::string& name) const;
     /// Such as "WendrockMain/ScreenCanvas/Screens".
     std::string Path() const;
@@ -120,7 +121,7 @@ public:
     template <class T> std::vector<Handle<T>> GetAll() const { return handles<T>(FindAll(As<T>, false)); }
     template <class T> std::vector<Handle<T>> GetAllBelow() const { return handles<T>(FindAll(As<T>, true)); }
 
-    /// Casts a component to a type; null if it has another one. Lets all types share one compiled search function.
+    /// Casts a component to a type; null if the component has another type. Lets all types share one compiled search function.
     using Type = void* (*)(Component&);
     template <class T> static void* As(Component& one) { return dynamic_cast<T*>(&one); }
     std::shared_ptr<void> Find(Type type, bool below) const;

@@ -14,15 +14,15 @@ struct Scene {
 /// All scene objects, and the scenes that they belong to.
 namespace Scenes {
 
-/// Without a parent, the object is created at the top level of the active scene, and destroyed with it.
+/// Without a parent, the object is created at the top level of the active scene, and destroyed with this scene.
 SceneObject Create(const std::string& name, SceneObject parent = {});
 SceneObject Create(const Ref<Template>& source, SceneObject parent = {});
-/// Finds an object by its path from the top level, or by its name anywhere. Includes hidden objects. Empty if there is none.
+/// Finds an object by its path from the top level, or by its name anywhere. Includes hidden objects. The result is empty if there is no such object.
 SceneObject Find(const std::string& pathOrName);
 std::vector<SceneObject> TopLevel();
 int LayerNamed(const std::string& name);
 
-/// Loads a scene in addition to the loaded ones. Its components exist when the task ends.
+/// Loads a scene in addition to the scenes that are already loaded. Its components exist when the task ends.
 Task<Scene> Load(const std::string& key);
 Task<> Unload(const Scene& scene);
 Scene Active();

@@ -88,7 +88,7 @@ void Stage::show(const std::vector<Placed>& found) {
             App::Guard([&one = one] { one->OnCreate(); });
             one->_ready = true;
         }
-    // An `OnCreate` may have hidden, destroyed or shown some of them. A component whose `OnCreate` still runs is shown after it.
+    // An `OnCreate` may have hidden, destroyed or shown some of these components. A component whose `OnCreate` still runs is shown when it returns.
     for (const auto& [one, at] : found)
         if (at->ActiveInScene && !one->_destroyed && one->_ready && !std::exchange(one->_shown, true)) App::Guard([&one = one] { one->OnShow(); });
 }
@@ -170,7 +170,7 @@ void Stage::StopRoutines(const Component& component) {
 }
 
 void Stage::advance(Running& running) {
-    std::exception_ptr error; // thrown by an inner coroutine, passed on to the outer one
+    std::exception_ptr error; // thrown by an inner coroutine and passed to the outer coroutine
     while (!running.Stopped && !running.Stack.empty()) {
         bool goesOn = false;
         running.InStep = true;

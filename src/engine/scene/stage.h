@@ -65,7 +65,7 @@ private:
 
     std::vector<std::shared_ptr<Component>> _live; // all components whose `OnCreate` was called, in that order; removed only at the end of a frame
     std::vector<Component*> _stepping, _steppingLate; // components that may override `OnFrame` or `OnLateFrame`
-    bool _hasIdle = false; // at least one of these doesn't, and can be removed
+    bool _hasIdle = false; // true: at least one component in these lists doesn't override the method, and can be removed
     std::vector<std::shared_ptr<Running>> _routines;
     std::vector<std::shared_ptr<Node>> _dead;
     int _making = 0;

@@ -29,7 +29,7 @@ template <class T> T& named(std::vector<T>& all, const std::string& name, int& l
 }
 
 void change(FieldValue& component, FieldValue&& lines) {
-    if (component.Line == 0) { // not inherited
+    if (component.Line == 0) { // the component is new, not inherited
         component = std::move(lines);
         return;
     }

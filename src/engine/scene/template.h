@@ -30,11 +30,11 @@ public:
         std::vector<Node> Children;
     };
 
-    /// Uses all valid lines. All errors are logged as one message: here if a line is invalid, otherwise when the first object is created.
+    /// Uses all valid lines. All errors are logged as one message: by this function if a line is invalid, otherwise when the first object is created.
     static Ref<Template> Read(const std::string& text, const std::string& fileName);
     Node Root;
     std::string File;
-    mutable bool IsChecked = false; // its errors have been logged
+    mutable bool IsChecked = false; // true: the errors in its fields have been logged
 };
 
 /// Registry of the components that files can name.

@@ -12,7 +12,7 @@ bool Flag(const std::string& key, bool absent);
 
 /// Runs `work` in a later frame, after `seconds` of game time.
 void Later(double seconds, std::function<void()> work);
-/// Like `Later`, with the delay from a setting; `absent` is its default. "never": `work` doesn't run.
+/// Like `Later`, with the delay from a setting; `absent` is the default delay. "never": `work` doesn't run.
 void LaterAs(const std::string& key, double absent, std::function<void()> work);
 /// A task that finishes with `value` in a later frame.
 template <class T> Task<T> Answer(const std::string& name, T value) {
@@ -20,7 +20,7 @@ template <class T> Task<T> Answer(const std::string& name, T value) {
     Later(0, [task, value = std::move(value)] { task.Finish(value); });
     return task;
 }
-/// Cancels all scheduled work, because its services no longer exist.
+/// Cancels all scheduled work. Needed when the services are replaced, because the work refers to the old services.
 void Clear();
 
 }

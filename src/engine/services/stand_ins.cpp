@@ -10,7 +10,7 @@
 namespace Engine::StandIns {
 
 namespace {
-/// A random id, created once per installation.
+/// Returns a random id, created once per installation.
 std::string keptId(const std::string& key) {
     if (!Settings::Has(key)) Settings::Set(key, Crypto::NewUuid());
     return Settings::Get(key, std::string());

@@ -1,5 +1,6 @@
 #pragma once
-// Stand-ins for services outside the phone. They answer in a later frame, as set by `Script`; each class lists its settings. Tests read the public
+// Stand-ins for outside services. They reply in a later frame, as set by `Script`. The comment of each class lists its settings. Tests read the
+// public
 // fields. More settings: script.web_service (standins/web_service.h), script.content.* (src/view/core/content_system.h), and script.network = none,
 // which disconnects the phone.
 #include "engine/core/json.h"
@@ -71,7 +72,7 @@ public:
 };
 
 /// Serves the files of a folder: a file's name is the key, its content the value.
-/// script.remote.fetch (ok, cancelled, bad, fault, never), script.remote.delay (seconds), script.remote.constants: rows that replace those of the
+/// script.remote.fetch (ok, cancelled, bad, fault, never), script.remote.delay (seconds), script.remote.constants: rows that replace rows of the
 /// tables, such as [{"ID": 25, "Name": "migration_active", "Data": "TRUE"}]
 class RemoteConfig final : public Engine::RemoteConfig {
 public:
@@ -161,12 +162,12 @@ public:
     void Start() override;
 };
 
-/// A person who signs in. Two devices can use the same one.
+/// A person who signs in. Two devices can use the same person.
 struct Person {
     std::string Id, Name, Email;
 };
 using AskWho = std::function<std::optional<Person>(const std::string& service)>;
-/// Asks who signs in; nullopt: the sign-in is cancelled. If not set, a person from the settings below signs in.
+/// Asks for the person to sign in; nullopt cancels the sign-in. If this function isn't set, the person from the settings below signs in.
 inline AskWho WhoSignsIn;
 
 /// script.social.sign_in (ok, cancel, error, empty, never), script.social.seconds, script.social.name, script.social.id, script.social.email,
@@ -217,7 +218,7 @@ public:
     int Launches = 0;
 };
 
-/// Finds the words of a list as whole words, in any case, even if letters are replaced by digits.
+/// Recognises the words of a list if they are whole words, in any case, even if letters are replaced by digits.
 class WordFilter final : public Engine::WordFilter {
 public:
     explicit WordFilter(const std::string& words);

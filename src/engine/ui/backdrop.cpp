@@ -18,7 +18,7 @@ void Backdrop::SetPicture(const std::string& path) {
     _since = Clock::Uptime();
 }
 
-/// Fills the box with the middle part of a picture, without stretching it.
+/// Fills the box with the middle part of an image, without stretching the image.
 static void cover(Brush& brush, const Sprite& picture, const Box& box) {
     const Vector2 size = box.Size(), whole = picture.UvMax - picture.UvMin;
     const float scale = std::max(size.X / picture.Size.X, size.Y / picture.Size.Y);

@@ -3,13 +3,13 @@
 
 namespace Engine {
 
-/// The background of a screen: a picture, or a cricket ground in the evening, drawn with the theme's pictures, if there is none. Receives touches.
+/// The background of a screen: an image. If the image is missing, draws a cricket ground in the evening with images of the theme. Receives touches.
 class Backdrop : public Graphic {
 public:
-    /// Replaces the template's picture.
+    /// Replaces the image that the template names.
     void SetPicture(Ref<Sprite> picture) { _shown = std::move(picture); }
     void SetPicture(const std::string& path);
-    /// Darkens the picture behind a screen with many elements. The theme's own backgrounds need no tint.
+    /// Multiplies the image by a colour, to darken it behind a screen with many elements. The theme's own backgrounds need no tint.
     void SetTint(Colour tint) { _tint = tint; }
 
     void OnCreate() override;
@@ -17,7 +17,7 @@ public:
     bool TakesTouch() const override { return true; }
 
 private:
-    // Path of the picture. It fills the screen without being stretched, and the rest is cut off.
+    // Path of the image. It fills the screen without being stretched, and edges that don't fit are cut off.
     Field<std::string> _picture{this, "Picture", std::string("Backdrops/Evening")};
     Ref<Sprite> _shown, _last; // `_last` fades into `_shown`
     double _since = 0;

@@ -6,7 +6,7 @@ namespace Engine {
 
 namespace {
 
-/// How many earlier draw calls are checked for one that a new shape can join.
+/// A new shape can join only one of this many previous draw calls.
 constexpr std::size_t LookBack = 24;
 
 float lerp(float a, float b, float t) { return a + (b - a) * t; }
@@ -31,7 +31,7 @@ Lines cut(const Lines& whole, float low, float high) {
     return shown;
 }
 
-/// The scale of a picture's borders in a box of this size.
+/// The scale of an image's borders in a box of this size.
 float borderScale(Vector2 picture, Vector4 border, Vector2 box) {
     const float across = border.X + border.Z, along = border.Y + border.W;
     float scale = std::min({1.f, box.X / picture.X, box.Y / picture.Y});
@@ -83,7 +83,8 @@ void Brush::Use(const Ref<const Texture>& whole, const Ref<const Material>& shad
     const Vector4 clip = Clip.Common(bounds) == bounds ? UiDraw{}.Clip : Vector4{Clip.Min.X, Clip.Min.Y, size.X, size.Y};
     const bool isNearEdge = _masking == UiDraw::Mask::None && Fade != Vector4{} && (bounds.Max.Y > Fade.X - Fade.Y || bounds.Min.Y < Fade.Z + Fade.W);
     const Vector4 fade = isNearEdge ? Fade : Vector4{};
-    // Joins the earliest draw call that nothing in between overlaps, so that later shapes on top of this one can join early ones, too.
+    // Joins the earliest draw call with the same settings, unless a draw call in between overlaps this shape. The earliest is best, because then
+    // later shapes on top of this shape can join early draw calls, too.
     Sheet* joined = nullptr;
     for (std::size_t i = _used; i > 0 && _used - i < LookBack; --i) {
         Sheet& sheet = _sheets[i - 1];

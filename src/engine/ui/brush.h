@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// A picture that extends beyond its rect, such as a button with a shadow.
+/// An image that extends beyond its rect, such as a button with a shadow.
 class WideSprite final : public Sprite {
 public:
     Vector4 Beyond; // in pixels: left, top, right, bottom
@@ -26,21 +26,21 @@ public:
     float Scale = 1;  // pixels per canvas unit, excluding the widget's own scale
     float Alpha = 1;
 
-    /// Selects the picture for the following shapes. They must lie within `area`, in the units of `Place`.
+    /// Selects the texture for the following shapes. The shapes must be inside `area`, in the units of `Place`.
     void Use(const Ref<const Texture>& picture, const Ref<const Material>& shading, Colour tint, const Box& area, bool isGlyphs = false);
-    /// The area that a picture covers when shown in `box`, including its shadow.
+    /// The area that an image covers when shown in `box`, including its shadow.
     static Box Reach(const Sprite& sprite, const Box& box);
     /// `above` and `below` multiply the tint at the upper and the lower edge.
     void Quad(const Box& box, Vector2 uvMin, Vector2 uvMax, Colour above = {}, Colour below = {});
     /// `corners` are in pixels.
     void Triangle(const Vector2 (&corners)[3], const Vector2 (&uvs)[3]);
-    /// Draws a nine-slice picture over `box` and shows only `part` of it (in the box's units). The borders keep their size, but shrink if the box is
-    /// smaller than the picture. If they meet in one direction, they grow with the box in that direction, so that round ends stay round. `light`
+    /// Draws a nine-slice image over `box` and shows only `part` of it (in the box's units). The borders keep their size, but shrink if the box is
+    /// smaller than the image. If two opposite borders fill the whole image, they are scaled with the box, so that round ends stay round. `light`
     /// brightens the right end, 0..1.
     void Sliced(const Sprite& sprite, const Box& box, const Box& part, float light = 0);
-    /// Draws `part` of a picture over `box`, with rounded corners and an antialiased edge.
+    /// Draws `part` of an image over `box`, with rounded corners and an antialiased edge.
     void Rounded(const Sprite& sprite, const Box& box, const Box& part, float radius);
-    /// Draws a sector of the box, clockwise from the top; `share` is 0..1.
+    /// Draws a sector of the image, clockwise from the top; `share` is its share of the full circle, 0..1.
     void Round(const Sprite& sprite, const Box& box, float share);
 
     /// Shapes drawn between `BeginMask` and `BeginHeld` form a mask. Shapes drawn until `EndMask` are visible only inside it. To remove the mask,
@@ -54,7 +54,7 @@ private:
     struct Sheet {
         UiDraw Draw;
         Box All;                // bounds of all parts
-        std::vector<Box> Parts; // boxes of the shapes in this draw call; other draw calls may lie between them
+        std::vector<Box> Parts; // boxes of the shapes in this draw call; other draw calls may cover the space between them
         void Cover(const Box& part);
         bool Meets(const Box& box) const;
     };
@@ -63,7 +63,7 @@ private:
 
     std::vector<Sheet> _sheets;
     std::size_t _used = 0;
-    UiDraw* _open = nullptr; // null: outside the clip rectangle
+    UiDraw* _open = nullptr; // null: the current shapes are outside the clip rectangle
     Colour _tint;
     PicturePlace _from;
     UiDraw::Mask _masking = UiDraw::Mask::None;

@@ -12,7 +12,7 @@ public:
     /// A disabled button still blocks touches of widgets below it.
     bool Interactable() const { return *_interactable; }
     void SetInteractable(bool interactable);
-    /// Duration of a change of state.
+    /// Duration of the colour change when the state changes.
     float FadeSeconds() const { return *_fadeSeconds; }
     ButtonState State() const { return _state; }
     /// Shows a state, by default by tinting the button's graphic.
@@ -27,7 +27,7 @@ private:
     void change(bool instant);
 
     Field<bool> _interactable{this, "Interactable", true};
-    Field<float> _sinks{this, "Sinks", 12.f}; // how far it moves down when pressed, in canvas units
+    Field<float> _sinks{this, "Sinks", 12.f}; // how far the button moves down when pressed, in canvas units
     Field<float> _fadeSeconds{this, "FadeSeconds", 0.1f};
     Field<Handle<Graphic>> _graphic{this, "Graphic", Optional}; // empty: the graphic on the same object
     Field<Colour> _normal{this, "Normal", Colour{}};

@@ -3,15 +3,16 @@
 
 namespace Engine {
 
-/// The root of widgets, drawn over the 3D scene. Canvases can be nested: one with a higher order is drawn on top and receives touches first,
-/// regardless of the order of objects. The outermost one fills the screen, and handles scaling, touches and drawing for all widgets below it. Its
-/// reference size is 2436 x 1125. On screens narrower than 4:3, such as an opened foldable phone, it keeps the width of a tablet and becomes higher.
+/// The root of widgets, drawn over the 3D scene. Canvases can be nested: a canvas with a higher order is drawn on top and receives touches first,
+/// regardless of the order of objects. The outermost canvas fills the screen, and handles scaling, touches and drawing for all widgets below it. Its
+/// reference size is 2436 x 1125. On screens narrower than 4:3, such as an opened foldable phone, the canvas keeps the width of a tablet and becomes
+/// higher.
 class Canvas final : public Widget {
 public:
     static constexpr Vector2 ReferenceSize{2436, 1125};
     static constexpr float Narrowest = 1500;
 
-    /// A nested canvas without an order uses its parent's.
+    /// A nested canvas without an order uses the order of its parent canvas.
     int Order() const;
     void SetOrder(int order);
     /// 0: scales with the screen's width; 1: with its height.

@@ -5,13 +5,13 @@ namespace Engine {
 
 static const Components::Known<Grid> knownGrid("Grid");
 
-/// The cell size that fills the space: as many columns as fit at the minimum size, or one row more if all rows then have the same length.
+/// The cell size that fills the space: as many columns as fit at the minimum size, or one more row if all rows then have the same length.
 Vector2 Grid::grown(Vector2 room) const {
     const Vector2 smallest = _cellSize, gap = _spacing;
     const auto count = static_cast<float>(std::ranges::count_if((*_object).Children, [](const auto& child) { return child->Active; }));
     float columns = std::clamp(std::floor((room.X + gap.X) / (smallest.X + gap.X)), 1.f, std::max(1.f, count));
     float rows = std::max(1.f, std::ceil(count / columns));
-    const float more = rows + 1; // one row more, to avoid rows of different lengths
+    const float more = rows + 1; // one more row, to avoid rows of different lengths
     if (std::fmod(count, rows) != 0 && std::fmod(count, more) == 0 && more * (smallest.Y + gap.Y) <= room.Y + gap.Y) columns = count / (rows = more);
     return {std::max(smallest.X, (room.X + gap.X) / columns - gap.X), std::max(smallest.Y, (room.Y + gap.Y) / rows - gap.Y)};
 }

@@ -5,7 +5,8 @@ namespace Engine {
 
 enum class FillKind { Right, Left, Up, Down, Round };
 
-/// Shows a picture (nine-slice, if it has borders), or a plain rectangle if there is none. Receives touches by default, so a full-screen image blocks
+/// Shows an image file (nine-slice, if it has borders), or a plain rectangle if `Picture` and `Style` are empty. Receives touches by default, so a
+/// full-screen image blocks
 /// everything below it.
 class Image : public Graphic {
 public:
@@ -28,8 +29,8 @@ private:
     Ref<Sprite> _behind;
 
     Field<Ref<Sprite>> _picture{this, "Picture", Optional};
-    Field<std::string> _style{this, "Style", std::string()}; // a picture of the theme, used if `Picture` is empty
-    Field<std::string> _back{this, "Back", std::string()};   // a picture of the theme drawn behind it, not affected by `Fill`
+    Field<std::string> _style{this, "Style", std::string()}; // name of an image of the theme, used if `Picture` is empty
+    Field<std::string> _back{this, "Back", std::string()};   // name of an image of the theme that is drawn behind `Picture`; `Fill` doesn't affect it
     Field<Colour> _backTint{this, "BackTint", Colour{1, 1, 1, 1}};
     Field<float> _fill{this, "Fill", 1.f};
     Field<FillKind> _fillKind{this, "FillKind", FillKind::Right};
@@ -40,8 +41,9 @@ private:
     Field<float> _begins{this, "Begins", 0.f};          // minimum visible part, 0..1, unless `Fill` is 0
     Field<float> _light{this, "Light", 0.f};            // brightens the right end, 0..1
     Field<Colour> _fullTint{this, "FullTint", Optional}; // replaces the tint when `Fill` is 1
-    Field<bool> _keepsShape{this, "KeepsShape", false}; // fits the picture into the rect without stretching it
-    // For a portrait of the upper body: as wide as the rect, and aligned to its lower edge, or cut off there if it is too high.
+    Field<bool> _keepsShape{this, "KeepsShape", false}; // true: fits the image into the rect without stretching it
+    // True: a portrait of the upper body. It is as wide as the rect and aligned to the lower edge. If it is higher than the rect, its lower part is
+    // cut off.
     Field<bool> _isBust{this, "IsBust", false};
     Field<bool> _hangs{this, "Hangs", false}; // with IsBust: a portrait that doesn't fill the rect's height is aligned to the upper edge instead
     Field<float> _raised{this, "Raised", 0.f}; // with IsBust: moves the portrait up by this share of its height; the upper edge cuts it off

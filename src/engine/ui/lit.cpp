@@ -6,8 +6,8 @@ namespace Engine {
 
 static const Components::Known<Lit> knownLit("Lit");
 
-/// Whether the object is a badge with a number, which keeps its colour. A hidden image without a picture counts as a badge, because images get their
-/// picture when they are first shown.
+/// Whether the object is a badge with a number, which keeps its colour. A hidden `Image` whose `Picture` is empty counts as a badge, because
+/// `Picture` is set only when the object is first shown.
 static bool isBadge(const SceneObject& object) {
     const auto image = object.Get<Image>();
     return image && (image->Picture() == Theme::Picture("Badge") || (!image->Picture() && !object.Active()));

@@ -1,4 +1,4 @@
-// Loads materials from content/materials. A file names a look, a picture and the values that the look reads (see material.h):
+// Loads materials from content/materials. A file names a look, an image and the values that the look reads (see material.h):
 //
 //     Look = Board
 //     Picture = Stadium/Words

@@ -43,7 +43,7 @@ static float hump(float share) { return share >= 1 ? 0 : std::sin(share * std::n
 void Springs::OnMove(Motion& motion) {
     const float share = shareOf(_since, _seconds);
     if (share >= 1) return;
-    constexpr float Small = 0.85f, Large = 1.04f, Top = 0.65f; // progress at which it is largest
+    constexpr float Small = 0.85f, Large = 1.04f, Top = 0.65f; // `Top`: progress at which the object is largest
     const auto ease = [](float t) { return t * t * (3 - 2 * t); };
     motion.Scale *= share < Top ? Small + (Large - Small) * ease(share / Top) : Large + (1 - Large) * ease((share - Top) / (1 - Top));
 }
@@ -92,7 +92,7 @@ void Reels::OnMove(Motion& motion) {
     const auto all = static_cast<double>(_object.Parent().Children().size());
     const double turns = Clock::Uptime() / std::max(0.1f, *_seconds) - _object.SiblingIndex();
     const double turn = turns - std::floor(turns / all + 0.5) * all,
-                 rest = turn - std::floor(turn); // progress within the current turn; the picture moves in the first half
+                 rest = turn - std::floor(turn); // progress within the current turn; the object moves in the first half
     const double moved = std::min(1.0, rest * 2);
     const auto place = static_cast<float>(std::floor(turn) + moved * moved * (3 - 2 * moved));
     motion.Shift.Y += place * Place().Size().Y;
@@ -178,7 +178,7 @@ void Shines::OnShow() {
     if (_delay >= 0) _since = Clock::Uptime() + _delay;
 }
 
-/// Starts at the current brightness.
+/// Starts the flash at the current brightness.
 void Shines::Shine() { _since = Clock::Uptime() - ShinesUp * strength(); }
 
 void Jumps::Jump(float after) {
@@ -217,7 +217,7 @@ void Grows::OnMove(Motion&) {
         _since = Clock::Uptime();
     }
     const float left = 1 - shareOf(_since, _seconds);
-    // If the new fill is 0, the image stays unchanged until the end, because another one grows over it.
+    // If the new fill is 0, the image stays unchanged until the end, because another image grows over it.
     if (left > 0) _image->Instead = _to > 0 ? _to + (_from - _to) * left * left : _from;
     else _image->Instead.reset();
 }
@@ -253,7 +253,7 @@ void Counts::start(Text& text) {
     if (now.End == 0 || _said[now.End] == '.' || (last.End == 0 || !isSame ? !_fromZero || !before.empty() : now.Value == last.Value)) return;
     _from = last.End == 0 ? 0 : last.Value;
     _to = now.Value;
-    _hasCommas = hasCommas(_said, now) || hasCommas(before, last); // checks both numbers, because one below 1,000 has no commas
+    _hasCommas = hasCommas(_said, now) || hasCommas(before, last); // checks both numbers, because a number below 1,000 has no commas
     _since = Clock::Uptime();
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Animations of widgets. They don't affect logic, layout or touches. A touch ends most of those that play once.
+// Animations of widgets. They don't affect logic, layout or touches. A touch ends most animations that play only once.
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 
@@ -28,7 +28,8 @@ public:
 private:
     Field<float> _seconds{this, "Seconds", 0.24f};
     Field<float> _leaveSeconds{this, "LeaveSeconds", 0.12f};
-    Field<bool> _isCover{this, "IsCover", false}; // covers the whole screen: when hidden, the painter sweeps the old picture away
+    // true: the object covers the whole screen; when it is hidden, the painter sweeps the old screen away
+    Field<bool> _isCover{this, "IsCover", false};
     double _since = -1;
 };
 
@@ -44,7 +45,7 @@ private:
     double _since = -1;
 };
 
-/// Grows and shrinks continuously. Only for the element to use next.
+/// Grows and shrinks continuously. Only for the element that the player should use next.
 class Breathes : public Widget {
 public:
     void OnMove(Motion& motion) override;
@@ -54,7 +55,7 @@ private:
     Field<float> _seconds{this, "Seconds", 1.6f};
 };
 
-/// Lets the picture of a standing person breathe; the feet don't move.
+/// Lets the image of a standing person breathe; the feet don't move.
 class DrawsBreath : public Widget {
 public:
     void OnMove(Motion& motion) override;
@@ -81,11 +82,11 @@ public:
     void OnMove(Motion& motion) override;
 
 private:
-    Field<Vector2> _from{this, "From", Vector2{}}; // relative to its position
+    Field<Vector2> _from{this, "From", Vector2{}}; // relative to the object's position
     Field<float> _large{this, "Large", 1.3f};
     Field<float> _delay{this, "Delay", 0.f};
     Field<float> _seconds{this, "Seconds", 0.16f};
-    Field<bool> _isSolid{this, "IsSolid", false}; // not faded in
+    Field<bool> _isSolid{this, "IsSolid", false}; // true: isn't faded in
     double _since = -1;
 };
 
@@ -121,7 +122,7 @@ public:
     void OnMove(Motion& motion) override;
 
 private:
-    Field<Vector2> _from{this, "From", Vector2{}}; // relative to its position
+    Field<Vector2> _from{this, "From", Vector2{}}; // relative to the object's position
     Field<float> _arch{this, "Arch", 120.f};       // height of the arc above a straight line
     Field<float> _delay{this, "Delay", 0.f};
     Field<float> _seconds{this, "Seconds", 0.5f};
@@ -135,13 +136,13 @@ public:
     void OnMove(Motion& motion) override;
 
 private:
-    Field<Vector2> _from{this, "From", Vector2{}}; // relative to its position
+    Field<Vector2> _from{this, "From", Vector2{}}; // relative to the object's position
     Field<float> _arch{this, "Arch", 200.f};
     Field<float> _seconds{this, "Seconds", 0.4f};
     double _since = -1;
 };
 
-/// Starts at another position when shown, and moves to its own one after `Go`.
+/// Starts at another position when shown, and moves to its own position after `Go`.
 class Waits : public Widget {
 public:
     void Go();
@@ -149,8 +150,8 @@ public:
     void OnMove(Motion& motion) override;
 
 private:
-    Field<Vector2> _at{this, "At", Vector2{0.5f, 0.5f}}; // where its middle starts, 0..1 of the parent
-    Field<float> _as{this, "As", 0.f}; // its initial height, as a share of the parent's; 0: unchanged
+    Field<Vector2> _at{this, "At", Vector2{0.5f, 0.5f}}; // initial position of the object's middle, 0..1 of the parent
+    Field<float> _as{this, "As", 0.f}; // initial height, as a share of the parent's height; 0: the normal height
     Field<float> _seconds{this, "Seconds", 0.35f};
     double _since = -1;
 };
@@ -165,7 +166,7 @@ private:
     Field<float> _seconds{this, "Seconds", 0.7f};
 };
 
-/// One of several siblings that are shown in turn, each scrolling out as the next one scrolls in.
+/// One of several siblings that are shown in turn, each scrolling out while the next sibling scrolls in.
 class Reels : public Widget {
 public:
     void OnMove(Motion& motion) override;
@@ -174,7 +175,8 @@ private:
     Field<float> _seconds{this, "Seconds", 0.5f}; // per sibling
 };
 
-/// A light that flashes once after `Shine`, or some time after it was shown. Touches don't end it, or it would flicker if the player taps repeatedly.
+/// A light that flashes once after `Shine`, or some time after it was shown. Touches don't end the flash. Otherwise it would flicker if the player
+/// taps repeatedly.
 class Shines : public Widget {
 public:
     void Shine();
@@ -207,7 +209,7 @@ private:
     Handle<Text> _text;
     std::string _said;
     double _since = -1;
-    float _after = 0; // the delay of `Jump`; 0: none
+    float _after = 0; // the delay passed to `Jump`; 0: no delay
 };
 
 /// Animates `Image::Fill` of the same object. An image that becomes empty stays visible until the animation ends. `Image::Fill` itself changes

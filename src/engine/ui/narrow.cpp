@@ -11,7 +11,7 @@ public:
 
 private:
     Field<float> _below{this, "Below", DisplayInfo::NarrowShape};
-    Field<float> _from{this, "From", -1e6f}, _to{this, "To", 1e6f}; // applies only if the parent's width lies between these
+    Field<float> _from{this, "From", -1e6f}, _to{this, "To", 1e6f}; // applies only if the parent's width is between these values
     Field<Vector2> _anchorMin{this, "AnchorMin", Vector2{}}, _anchorMax{this, "AnchorMax", Vector2{}}, _pivot{this, "Pivot", Vector2{}};
     Field<Vector2> _size{this, "Size", Vector2{}}, _position{this, "Position", Vector2{}};
     bool _isThere = false;

@@ -78,7 +78,7 @@ void Pack::OnArrange(Rect& rect) {
     for (auto& place : _places) place.Corner.Y -= drop;
     if (_places == _put) return;
     for (const auto& place : _places) place.One->PutAt(place.Corner, place.Size);
-    for (auto* one : _empty) one->PutAt({}, {}); // empty ones get size 0, which also hides their background
+    for (auto* one : _empty) one->PutAt({}, {}); // empty packs get the size 0, which also hides their background
     std::swap(_put, _places);
 }
 
@@ -119,7 +119,7 @@ void HousePanel::OnArrange(Rect& rect) {
     const float inner = size.X - 2 * edge;
     const Vector2 buttons = footer ? Pack::NeededSize(footer, inner) : Vector2{};
     const float strip = header ? Theme::Space("header") : 0;
-    // Without buttons, the margin below a pop-up's content equals the one at its sides.
+    // Without buttons, the margin below a pop-up's content equals the margin at its sides.
     const float below = buttons.Y > 0 ? buttons.Y + gap : _isPopUp ? -gap : 0;
     const float top = strip * (_isPopUp ? 0.5f : 1) + gap;
     if (_isPopUp) {

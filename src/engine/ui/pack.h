@@ -9,7 +9,7 @@ class Pack : public Widget {
 public:
     /// The size needed by all children if no row is longer than `width`, in canvas units.
     Vector2 NeededSize(float width);
-    /// The size needed by any object: texts and buttons by their text, others by their rect.
+    /// The size needed by any object: for texts and buttons it depends on the text, for other objects on their rect.
     static Vector2 NeededSize(const SceneObject& object, float width);
 
     void OnArrange(Rect& rect) override;
@@ -17,7 +17,7 @@ public:
 private:
     struct Place {
         Rect* One = nullptr;
-        Vector2 Corner, Size; // `Corner` is the upper left one, y upwards
+        Vector2 Corner, Size; // `Corner` is the upper left corner, y upwards
         bool operator==(const Place&) const = default;
     };
     Vector2 pack(float width);

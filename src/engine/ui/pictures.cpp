@@ -1,4 +1,4 @@
-// Loads pictures from content/pictures, and those of the theme by name.
+// Loads images from content/pictures, and images of the theme by name.
 #include "engine/core/console.h"
 #include "engine/core/files.h"
 #include "engine/core/text.h"
@@ -16,8 +16,8 @@ Ref<Asset> loadTexture(const std::string& path) {
     for (const char* kind : {".png", ".jpg"}) {
         const std::string file = std::filesystem::absolute(Assets::Folder() + "/pictures/" + path + kind).string();
         if (!Files::Exists(file)) continue;
-        // Decodes immediately, so that the first frame that shows it isn't delayed. Photos are decoded later, because they are large and many are
-        // never shown.
+        // Decodes the image immediately, so that the first frame that shows it isn't delayed. Photos are decoded later, because they are large and
+        // many are never shown.
         const bool isSoonSeen = Render::Current() && std::string_view(kind) != ".jpg";
         if (auto picture = Texture::Open([file] { return Files::Read(file); }, isSoonSeen)) return picture;
         Console::Write(LogKind::Error, "Faults in content:\n" + file + ": no picture that can be read");
@@ -26,7 +26,7 @@ Ref<Asset> loadTexture(const std::string& path) {
     return nullptr;
 }
 
-/// Reads the .border file of a picture: left, top, right and bottom, in pixels. Most pictures have none.
+/// Reads the .border file of an image: left, top, right and bottom, in pixels. Most images have no such file.
 Vector4 readBorder(const std::string& path) {
     const std::string file = std::filesystem::absolute(Assets::Folder() + "/pictures/" + path + ".border").string();
     if (!Files::Exists(file)) return {};
@@ -37,7 +37,8 @@ Vector4 readBorder(const std::string& path) {
     return border;
 }
 
-/// Loads one of several pictures in a file, which share a draw call. `path` ends with its name; the .parts file contains its position.
+/// Loads one of several images that are stored in one file, so that they share a draw call. `path` ends with the image's name; the .parts file
+/// contains its position.
 Ref<Sprite> cutFromSheet(const std::string& path) {
     const auto slash = path.rfind('/');
     if (slash == std::string::npos) return nullptr;

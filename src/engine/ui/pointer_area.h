@@ -7,7 +7,7 @@ namespace Engine {
 /// Reports touches on an object; can be added at run time. Its whole rect receives touches.
 class PointerArea final : public Widget {
 public:
-    /// The event for a kind of touch. Once it has a listener, this object receives that kind instead of its ancestors.
+    /// The event for a kind of touch. Once the event has a listener, this object receives touches of this kind instead of its ancestors.
     Event<const Pointer&>& On(PointerKind kind) { return _events[static_cast<std::size_t>(kind)]; }
     /// True: vertical drags go to an ancestor, such as a scrolling page.
     bool OnlyAcross = false;

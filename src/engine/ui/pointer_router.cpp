@@ -24,7 +24,7 @@ SceneObject nearest(Node* from, PointerKind kind) {
     return nearest(from, [kind](const Widget& widget) { return widget.Handles(kind); });
 }
 
-/// Stops gliding scroll areas under the finger. True if one was gliding: then the touch doesn't press anything.
+/// Stops scroll areas that glide under the finger. Returns true if there was one; then the touch doesn't press anything.
 bool stop(const SceneObject& touched) {
     bool wasGliding = false;
     for (const auto& area : ScrollArea::Above(touched)) {
@@ -35,7 +35,7 @@ bool stop(const SceneObject& touched) {
     return wasGliding;
 }
 
-/// Sends an event to all components of an object. Each one is checked again, because a handler can hide or destroy any object.
+/// Sends an event to all components of an object. Each component is checked again, because a handler can hide or destroy any object.
 void send(const SceneObject& to, PointerKind kind, const Pointer& pointer) {
     const auto node = to.Lock();
     if (!node || node->Destroyed) return;
@@ -141,7 +141,7 @@ void PointerRouter::beginDrag(Finger& finger) {
     finger.Click = {};
     finger.Now.Delta = way;
     send(finger.Drag, PointerKind::BeginDrag, finger.Now);
-    finger.Now.Delta = {}; // already reported
+    finger.Now.Delta = {}; // `BeginDrag` has already reported the movement
     if (!(finger.Up == finger.Drag)) send(std::exchange(finger.Up, {}), PointerKind::Up, finger.Now);
 }
 

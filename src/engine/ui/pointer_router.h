@@ -9,8 +9,8 @@ namespace Engine {
 class PointerRouter {
 public:
     static PointerRouter& Current();
-    /// How far a finger must move before a drag begins, in canvas units. Horizontally twice as far: thumbs roll sideways, and a horizontal drag would
-    /// turn the page instead of pressing a button on it.
+    /// How far a finger must move before a drag begins, in canvas units. A horizontal drag needs twice this distance: thumbs roll sideways, and a
+    /// horizontal drag would turn the page instead of pressing a button on it.
     static constexpr float DragDistance = 20;
 
     void Step();
@@ -23,7 +23,7 @@ private:
         Pointer Now;
         Vector2 Start;
         SceneObject Up, Click, Drag;
-        SceneObject Entered, ToLeave; // `Entered` received `Enter`; `ToLeave` receives `Exit`
+        SceneObject Entered, ToLeave; // the object that received the last `Enter`, and the object that receives `Exit` when the finger leaves it
     };
 
     bool meetsClicked(Vector2 pixel) const;
@@ -41,7 +41,7 @@ private:
         SceneObject Button;
         Box Place; // in pixels
         Vector2 Spot; // the touched point, in the button's own coordinates
-        double At = -1; // when the button was last touchable there; the screen that it opens may take a while to appear
+        double At = -1; // time when the button could last be touched at that point; the screen that it opens may take a while to appear
     } _clicked; // the last clicked button
 };
 

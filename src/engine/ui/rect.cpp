@@ -40,7 +40,7 @@ Rect& Rect::Of(Node& node) {
     if (!node.Rect) {
         for (const auto& one : node.Components)
             if (auto* rect = dynamic_cast<Rect*>(one.get())) node.Rect = rect;
-        sizesChange(); // the sizes of its descendants
+        sizesChange(); // the sizes of its descendants may change
         if (!node.Rect) {
             const auto made = std::make_shared<Rect>();
             node.Rect = made.get();
@@ -71,7 +71,7 @@ const std::vector<Widget*>& Rect::widgets() {
 
 void Rect::OnCopied(const Component& from) { _placed = static_cast<const Rect&>(from)._placed; }
 
-// ---- sizes are calculated from the parent's and cached until any size changes
+// ---- sizes are calculated from the parent's size and cached until any size changes
 
 Vector2 Rect::Size() const {
     static Vector2 screen;

@@ -7,8 +7,8 @@ namespace Engine {
 class Canvas;
 class Widget;
 
-/// Position and size of an object on its canvas, in canvas units, y upwards. Every object below a canvas has one, even if created by code. It follows
-/// its parent's size: its lower left and upper right corners are attached to two anchors, points at 0..1 of the parent.
+/// Position and size of an object on its canvas, in canvas units, y upwards. Every object below a canvas has a rect, even if code created the object.
+/// A rect follows its parent's size: its lower left and upper right corners are attached to two anchors, points at 0..1 of the parent.
 class Rect final : public Component {
 public:
     Rect() { _enabled = false; } // no frame updates
@@ -24,7 +24,7 @@ public:
     Vector2 Pivot() const { return _pivot; }
     void SetPivot(Vector2 pivot);
 
-    /// The pivot's position relative to the anchors. Follows when code moves the object.
+    /// The pivot's position relative to the anchors. Also changes when code moves the object.
     Vector2 AnchoredPosition() const;
     void SetAnchoredPosition(Vector2 position);
     /// The lower left corner relative to the lower left anchor, and the upper right corner relative to the upper right anchor.
@@ -33,7 +33,8 @@ public:
     Vector2 OffsetMax() const;
     void SetOffsetMax(Vector2 offset);
 
-    /// The actual size, including the effect of the anchors. Always valid, even before the first frame.
+    /// The actual size, including the effect of the anchors. Valid even before the first frame, except for sizes that a widget such as `Pack` or
+    /// `Grid` sets at the next layout.
     Vector2 Size() const;
     void SetSize(Vector2 size);
     /// Covers the whole parent.
@@ -47,15 +48,15 @@ public:
     Rect* Parent() const;
     /// True: descendants are visible and touchable only inside this rect.
     bool CutsChildren = false;
-    /// True: a picture's mask clips the descendants instead of this rect.
+    /// True: the mask of an `Image` clips the descendants instead of this rect.
     bool IsShaped = false;
     /// Width of the fade at the upper and the lower edge of the clipped area, in canvas units.
     Vector2 FadesWithin;
     /// Updates the object's position from this rect. Called by the canvas when it updates the layout.
     void Settle();
-    /// From canvas units relative to the pivot to pixels, as of the last layout.
+    /// Transforms canvas units relative to the pivot to pixels, as of the last layout.
     Affine ToPixels() const;
-    /// From an object's local coordinates to its parent's.
+    /// Transforms an object's local coordinates to those of its parent.
     static Affine Local(const Node& node);
 
     void OnCopied(const Component& from) override;
@@ -86,7 +87,7 @@ private:
     friend class Surface;
 };
 
-/// An object has only one rect: `Add` returns the existing one.
+/// An object has only one rect: `Add` returns the existing rect.
 template <> inline Handle<Rect> SceneObject::Add<Rect>() const { return Rect::Of(*this).Self(static_cast<Rect*>(nullptr)); }
 
 }

@@ -14,7 +14,7 @@ constexpr float Pull = 160;             // strength of the spring at the ends
 constexpr float Slow = 400; // speed below which the content snaps to a row
 constexpr float LongestStep = 1 / 60.f; // seconds; with longer steps the spring would oscillate
 
-/// How far the content moves past an end: less and less, and never more than the viewport's length.
+/// How far the content moves past its end if the finger moves `over` past it: less and less, and never more than the viewport's length.
 float stretched(float over, float length) { return over == 0 ? 0 : std::copysign((1 - 1 / (std::abs(over) * 0.55f / length + 1)) * length, over); }
 /// The inverse of `stretched`: how far the finger must pull.
 float pulled(float stretched, float length) { return stretched == 0 ? 0 : stretched / (1 - std::min(std::abs(stretched) / length, 0.95f)) / 0.55f; }
@@ -55,7 +55,8 @@ std::vector<Box> ScrollArea::parts() const {
 Vector2 ScrollArea::gap() const {
     const Room room = this->room();
     Vector2 gap = movable(room.Missing());
-    if (!_restsOnRows || gap != Vector2{} || std::abs(_speed.Y) > Slow || room.On.Y < 1) return gap; // at the end, the last row is aligned instead
+    // at the end of the content, the last row is aligned to the lower edge instead
+    if (!_restsOnRows || gap != Vector2{} || std::abs(_speed.Y) > Slow || room.On.Y < 1) return gap;
     const float edge = Rect::Of(Viewport()).Corners().Max.Y;
     for (const Box& row : parts())
         if (row.Min.Y < edge - 0.1f && row.Max.Y > edge + 0.1f) gap.Y = edge - (edge - row.Min.Y > row.Max.Y - edge ? row.Max.Y : row.Min.Y);
@@ -111,7 +112,7 @@ void ScrollArea::beginDrag(const Pointer& pointer) {
 void ScrollArea::drag(const Pointer& pointer) {
     if (!_isHeld) beginDrag(pointer);
     if (_finger != pointer.Finger) return;
-    _from += place() - _left; // adds the movement by code since the last event
+    _from += place() - _left; // code may have scrolled the content since the last touch event
     move(_from + WayOf(pointer) - place());
     const Vector2 missing = room().Missing(), size = Rect::Of(Viewport()).Size();
     if (missing == Vector2{}) return;

@@ -4,8 +4,8 @@
 namespace Engine {
 
 /// Scrolls its content, clipped to its viewport. The content keeps gliding after the finger is lifted, and springs back from beyond its ends. Code
-/// can set the position at any time. Drags in the other direction, or if there is nothing to scroll, go to an ancestor. With several fingers, the
-/// newest one scrolls.
+/// can set the position at any time. An ancestor receives drags in the other direction, and all drags if there is nothing to scroll. With several
+/// fingers, the newest finger scrolls.
 class ScrollArea : public Widget {
 public:
     /// All scroll areas that contain an object, the innermost first.
@@ -21,11 +21,11 @@ public:
     Vector2 WayOf(const Pointer& pointer) const;
     void StopMovement() { _speed = {}; }
     bool IsHeld() const { return _isHeld; }
-    /// Whether it moves by itself, so fast that a touch could miss its target.
+    /// Whether the content moves by itself, so fast that a touch could miss its target.
     bool IsGliding() const { return !_isHeld && _speed.Length() > 200; }
     bool IsMoving() const { return _isHeld || IsGliding(); }
 
-    /// False: doesn't scroll, and drags go to an ancestor.
+    /// False: the area doesn't scroll, and an ancestor receives the drags.
     void SetEnabled(bool enabled) override;
     void OnShow() override;
     void OnLateFrame() override;
@@ -44,9 +44,9 @@ private:
     Room room() const;
     /// The boxes of the content's visible children, relative to the viewport; if there are none, the box of the whole content.
     std::vector<Box> parts() const;
-    /// The movement needed to come to rest: within its range, and aligned to rows.
+    /// The movement that the content needs to come to rest: within its range, and aligned to rows.
     Vector2 gap() const;
-    /// Fades the content at an edge that cuts through a child, but not at one that only touches it.
+    /// Fades the content at an edge that cuts through a child, but not at an edge that only touches a child.
     void soften() const;
     Vector2 movable(Vector2 way) const { return {_across ? way.X : 0, _along ? way.Y : 0}; }
     Vector2 place() const; // the content's position
@@ -65,7 +65,7 @@ private:
     Field<bool> _givesWay{this, "GivesWay", true};
     Field<bool> _fades{this, "Fades", true}; // fades at the edges instead of cutting the content off
     Vector2 _speed;       // canvas units per second
-    Vector2 _start;       // where the finger touched the viewport, in its coordinates
+    Vector2 _start;       // where the finger touched the viewport, in the viewport's coordinates
     Vector2 _from, _left; // the content's position when the drag began, and after the last change made here
     Vector2 _seen, _size; // the content's position and the viewport's size in the last frame
     bool _isHeld = false;

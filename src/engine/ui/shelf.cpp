@@ -16,10 +16,11 @@ private:
     Field<float> _margin{this, "Margin", 0.f}; // left and right
     Field<float> _narrowest{this, "Narrowest", 0.f};
     Field<float> _widest{this, "Widest", 0.f}; // 0: no limit
-    Field<bool> _showsWhole{this, "ShowsWhole", false}; // if it scrolls, no child is cut off at the ends
+    Field<bool> _showsWhole{this, "ShowsWhole", false}; // true: if the shelf scrolls, no child is cut off at the ends
 };
 
-/// Arranges its children in a column. They get this object's width and keep their height. Hidden children leave no gap; the object's height follows.
+/// Arranges its children in a column. They get this object's width and keep their height. Hidden children leave no gap. The object's height follows
+/// its content.
 class Shelves final : public Widget {
 public:
     void OnArrange(Rect& rect) override;

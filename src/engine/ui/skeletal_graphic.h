@@ -6,22 +6,22 @@
 
 namespace Engine {
 
-/// An animated figure of pictures on joints, with skins and clips, from a file in content/data.
+/// An animated figure of images on joints, with skins and clips, from a file in content/data.
 class Skeleton : public DataAsset {
 public:
     struct Joint : Record {
         Field<std::string> Name{this, "Name"};
-        Field<std::string> Parent{this, "Parent", std::string()}; // must come earlier in the file
+        Field<std::string> Parent{this, "Parent", std::string()}; // the parent joint must come earlier in the file
         Field<Vector2> Position{this, "Position", Vector2{}};
         Field<float> Angle{this, "Angle", 0.f}, Alpha{this, "Alpha", 1.f};
     };
-    /// A picture on a joint. Parts are drawn in the order of the file.
+    /// An image on a joint. Parts are drawn in the order of the file.
     struct Part : Record {
         Field<std::string> Joint{this, "Joint"};
-        Field<std::string> Picture{this, "Picture"}; // a picture of the theme
+        Field<std::string> Picture{this, "Picture"}; // an image of the theme
         Field<Vector2> Position{this, "Position", Vector2{}};
         Field<Vector2> Size{this, "Size"};
-        Field<int> Dye{this, "Dye", 0}; // number of the skin's colour that tints it; 0: none
+        Field<int> Dye{this, "Dye", 0}; // number of the skin's colour that tints the part; 0: no colour
         Field<Colour> Tint{this, "Tint", Colour{}};
         Field<bool> IsAround{this, "IsAround", false}; // a glow around the figure; see `ShinesAround`
         Field<bool> IsStage{this, "IsStage", false}; // floor or background, shown only if the figure is the main subject of its screen
@@ -30,7 +30,8 @@ public:
         Field<std::string> Name{this, "Name"};
         Field<std::vector<Colour>> Dyes{this, "Dyes"};
     };
-    /// Animates one value of a joint during a clip. Added to the initial pose, except `Alpha`, which replaces it.
+    /// Animates one value of a joint during a clip. `X`, `Y` and `Angle` are added to the initial pose, `Width` and `Height` multiply it, and `Alpha`
+    /// replaces the initial value.
     struct Track : Record {
         enum class Kind { X, Y, Angle, Width, Height, Alpha };
         Field<std::string> Joint{this, "Joint"};
@@ -50,7 +51,7 @@ public:
     Field<Vector2> Size{this, "Size", Vector2{400, 400}}; // the area that is scaled to fit into the graphic's rect
 };
 
-/// Shows a skeleton. A new clip replaces the current one immediately. All functions work while it is hidden.
+/// Shows a skeleton. A new clip replaces the current one immediately. All functions also work while the graphic is hidden.
 class SkeletalGraphic : public Graphic {
 public:
     /// An unknown name is logged and changes nothing.
@@ -62,7 +63,7 @@ public:
     bool IsPlaying() const { return _isPlaying; }
     /// Raised with the clip's name when it ends, also after each loop.
     Event<const std::string&> Completed;
-    /// False: leaves out the parts with `IsAround`, for figures in front of others.
+    /// False: leaves out the parts with `IsAround`, for figures in front of other figures.
     bool ShinesAround = true;
 
     void OnFrame(float seconds) override;

@@ -63,7 +63,7 @@ Surface::Layer& Surface::newLayer(int order) {
 
 void Surface::Draw(Painter& painter) {
     _used = 0;
-    for (auto& layer : _layers) layer.Lists.Begin(); // including unused ones, which would keep references to old pictures
+    for (auto& layer : _layers) layer.Lists.Begin(); // including unused layers, which would keep references to old textures
     each([this](Canvas& canvas) {
         auto& layer = newLayer(canvas.Order());
         layer.Lists.Scale = canvas.Scale();

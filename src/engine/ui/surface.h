@@ -14,11 +14,11 @@ public:
     void Remove(Canvas& canvas);
     void Arrange(Node& top);
     void Draw(Painter& painter);
-    /// Lets an object that is being hidden or destroyed fade out and shrink to `scale`. This is only a picture: it receives no touches and delays
-    /// nothing.
+    /// Lets an object that is being hidden or destroyed fade out and shrink to `scale`. Only its last image is drawn, so it receives no touches, and
+    /// the caller needn't wait.
     void SeeOff(Node& node, float seconds, Vector2 scale);
-    /// Sweeps the old picture away when the whole screen changes, and ends the animations of `SeeOff`. `isCovered`: something hides the change, so
-    /// nothing is swept.
+    /// Sweeps the old screen away when the whole screen changes, and ends the animations of `SeeOff`. `isCovered`: another object hides the change,
+    /// so no transition is needed.
     void Change(bool isCovered = false);
     /// The topmost object that accepts touches at this point; null if there is none.
     Node* At(Vector2 pixel) const;

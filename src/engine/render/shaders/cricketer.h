@@ -1,19 +1,20 @@
 #pragma once
-// All jointed lit meshes. `onCricketers` (mesh_drawer.cpp) provides the colours of the light.
+// The shaders of all jointed lit meshes. `onCricketers` (mesh_drawer.cpp) provides the colours of the light.
 namespace Engine::Shaders {
 
 inline constexpr const char* CricketerVertex = R"(
 out highp vec2 vUv;
-out vec4 vTint; // its alpha: how much it reflects a lamp
-out vec4 vNormal; // its w: the haze in front of it, 0..1
-out vec4 vTurned; // cosines of the normal with the lamp, with the direction away from the eye, with the light from behind, and with the half vector
+out vec4 vTint; // alpha: how strongly the surface reflects a lamp
+out vec4 vNormal; // w: the haze in front of the surface, 0..1
+// cosines of the angles between the normal and the lamp, the direction away from the eye, the light from behind, and the half vector
+out vec4 vTurned;
 void main() {
     vec3 world = placed(), normal = turned(), toEye = normalize(uEye - world), left = normalize(vec3(toEye.z, 0.0, -toEye.x));
     // The main light is the sun, or a reflector beside the camera if the sun is behind the figure.
     vec3 lamp = normalize(mix(0.75 * (toEye - left) + vec3(0.0, 0.55, 0.0), uToSun, smoothstep(-0.1, 0.5, dot(uToSun, toEye))));
     vec3 behind = 0.85 * left + vec3(0.0, 0.5, 0.0), between = normalize(lamp + toEye);
     vTurned = vec4(dot(normal, lamp), -dot(normal, toEye), dot(normal, behind), dot(normal, between));
-    // Bats (the only parts with this roughness) are bright from all sides, because the player sees their shaded side, which looked brown.
+    // Bats (the only parts with this roughness) are bright from all sides, because the player sees their shaded side, which would look brown.
     vTurned.x = mix(vTurned.x, 0.88, 0.83 * step(abs(aTint.a - 0.5), 0.01));
     gl_Position = uToScreen * vec4(world, 1.0);
     vNormal = vec4(normal, hazeAt(world, gl_Position.w));
@@ -29,8 +30,8 @@ out vec4 oColour;
 void main() {
     vec4 cloth = texture(uPicture, vUv);
     vec3 colour = vTint.rgb * cloth.rgb + 0.95 * (1.0 - cloth.a); // transparent parts of the texture are white print
-    // Three lights as in a film: a warm one on one side, the cool sky on the other, and a bright rim from behind that separates the figure from the
-    // lawn.
+    // Three lights, as in a film: warm light on one side, the cool sky on the other side, and a bright rim from behind that separates the figure from
+    // the lawn.
     vec4 turned = vTurned / length(vNormal.xyz); // normalises, because interpolated normals are shorter, which would be visible on round surfaces
     float lit = smoothstep(-0.45, 0.9, turned.x);
     float rim = smoothstep(-0.64, -0.25, turned.y) * smoothstep(-0.15, 0.65, turned.z);

@@ -5,12 +5,12 @@ inline constexpr const char* CrowdVertex = R"(
 uniform vec4 uRing;
 uniform float uAmplitude, uSpeed, uCelebrate;
 out highp vec2 vUv;
-out vec3 vDye, vPlain; // light on areas with the vertex colour, and on all others
+out vec3 vDye, vPlain; // light on areas with the vertex colour, and on all other areas
 out float vDyedFrom, vHaze;
 flat out highp float vPose; // flat, so that all vertices of a sheet show the same pose: interpolation between two poses would tear the picture
 void main() {
     vec3 world = placed();
-    float wild = uRing.y * (1.0 - smoothstep(8.0, 20.0, distance(world.xz, uRing.xz))); // where a ball lands
+    float wild = uRing.y * (1.0 - smoothstep(8.0, 20.0, distance(world.xz, uRing.xz))); // spectators cheer where a ball lands
     // Spectators hop at different times, the head more than the seat.
     float beat = abs(sin((uTime * uSpeed * 0.06) + aTint.a * 12.5664));
     world.y += (uAmplitude + 0.9 * wild) * beat * (1.0 - aUv.y * 0.4);
@@ -42,7 +42,7 @@ void main() {
     vec4 colour = texture(uPicture, vUv + vec2(vPose, 0.0));
     if (colour.a < 0.5) discard;
     colour /= max(colour.a, 0.5); // never divides by 0, not even for discarded pixels, because that would break a whole tile on some phones
-    float dyed = max(colour.b - colour.g, 0.0); // works for distant spectators, too, whose colours are mixed
+    float dyed = max(colour.b - colour.g, 0.0); // also works for distant spectators, whose colours are mixed
     vec3 own = colour.rgb - vec3(0.0, 0.0, dyed);
     vec3 light = mix(vPlain, vDye, clamp(3.0 * own.b - vDyedFrom, 0.0, 0.7));
     oColour = vec4(own * light + dyed * vDye + uHaze.rgb * vHaze, 1.0);

@@ -6,11 +6,11 @@ uniform vec4 uMiddle; // x, z, and radius of the boundary
 uniform vec4 uGrass, uMown; // colours of dark and light lanes
 uniform vec4 uFar; // light at the boundary; alpha: 1 at night, when floodlights light mainly the pitch, 0 by day
 uniform float uRough;
-out vec2 vTurf, vMap, vClouds; // texture coordinates in the three pictures
-out mediump vec3 vGrass, vLane; // colour of dark lanes, and the difference to light ones
-out mediump vec4 vCover; // colour that covers the grass or is visible where it is worn; alpha: its share
+out vec2 vTurf, vMap, vClouds; // texture coordinates of the three textures
+out mediump vec3 vGrass, vLane; // colour of dark lanes, and the difference to light lanes
+out mediump vec4 vCover; // colour that covers the grass or is visible where the grass is worn; alpha: its share
 out mediump vec3 vSun; // warm light in the shade, the additional warm light in the sun, and the light on blades of grass
-out mediump float vPool, vShade, vHaze; // sunlight before clouds reduce it (from 2.8 on they can't); darkness of their shadows; haze
+out mediump float vPool, vShade, vHaze; // sunlight before clouds reduce it (from 2.8 on, they can't); darkness of the clouds' shadows; haze
 
 void main() {
     vec3 world = placed();
@@ -26,11 +26,11 @@ void main() {
 
     float radius = length(at), beyond = radius - uMiddle.z; // in metres from the centre, and from the boundary
     float oval = length((at - vec2(0.0, 2.0)) / vec2(5.4, 18.6)); // 1 on an ellipse around the pitch
-    // 1 if the camera is behind the batter; 1 if it is also low
+    // `behind`: 1 if the camera is behind the batter; `bats`: 1 if the camera is also low
     float behind = smoothstep(12.0, 16.0, uEye.z - uMiddle.y), bats = behind * (1.0 - smoothstep(3.5, 7.0, uEye.y));
-    float foreground = behind * (1.0 - smoothstep(1.4, 2.0, oval)); // 1 around the pitch if the camera is behind the batter; darker
+    float foreground = behind * (1.0 - smoothstep(1.4, 2.0, oval)); // 1 around the pitch if the camera is behind the batter: this area is darker
 
-    // Light: warm in the centre; by day the area reaches far out, at night only around the pitch. Clouds cast no shadows there.
+    // The light is warm in the centre: by day in a large area, at night only around the pitch.
     float warm = mix(1.0 - smoothstep(0.0, max(0.9 * uMiddle.z, 1.0), radius), 1.0 - smoothstep(0.3, 3.4, oval), uFar.a);
     vec3 light = lightOn(vec3(0.0, 1.0, 0.0), uToSun.y) * mix(uFar.rgb, vec3(1.14, 1.13, 1.1) + 0.12 * uFar.a, warm);
     light *= 1.0 - 0.22 * foreground * (1.0 - smoothstep(3.5, 9.5, ahead));
@@ -47,7 +47,7 @@ void main() {
         vPool = 1.8; // only clouds decide where the sun shines
         vSun.xy = vec2(vSun.x + 1.35 * vSun.y, -0.8 * vSun.y); // less warm light where the sun shines
         vShade = -0.4 * min(1.0, 80.0 / max(ahead, 1.0));
-        vCover.rgb *= 1.0 + 0.1 * uFar.a; // has its own lamps
+        vCover.rgb *= 1.0 + 0.1 * uFar.a; // at night, the land has its own lamps
         vTurf *= 40.0; // so fine that the texture becomes an even grey
     }
 

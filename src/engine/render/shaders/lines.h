@@ -1,5 +1,5 @@
 #pragma once
-// "Shadow" and "Outline": meshes that are drawn again.
+// The looks "Shadow" and "Outline", with which meshes are drawn a second time.
 namespace Engine::Shaders {
 
 inline constexpr const char* ShadowVertex = R"(
@@ -30,7 +30,7 @@ void main() {
     vec4 at = uToScreen * vec4(placed(), 1.0);
     vec2 aside = (uToScreen * vec4(turned(), 0.0)).xy / uLine.xy;
     at.xy += normalize(aside + vec2(1e-6)) * uLine.xy * min(at.w, uLine.w);
-    // `behind`: moves the line back, because it would cover the fingers
+    // `behind`: moves the line back, because it would otherwise cover the fingers
     float near = min(at.w / uLine.w, 1.0), behind = uLine.z * max(0.6, near * near);
 #ifdef JOINTED
     if (aBones.x != aBones.y) behind += 0.05; // joints fold into themselves, so their line is moved further back

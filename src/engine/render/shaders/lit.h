@@ -1,5 +1,5 @@
 #pragma once
-// "Lit", "Cutout", "Greyed" and "Rope".
+// The looks "Lit", "Cutout", "Greyed" and "Rope".
 namespace Engine::Shaders {
 
 inline constexpr const char* LitVertex = R"(

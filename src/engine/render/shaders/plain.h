@@ -1,5 +1,5 @@
 #pragma once
-// "Unlit", "Afloat", "Soft" and "Additive".
+// The looks "Unlit", "Afloat", "Soft" and "Additive".
 namespace Engine::Shaders {
 
 inline constexpr const char* PlainVertex = R"(

@@ -1,10 +1,10 @@
 #pragma once
 
-// The common beginning of all shaders. Each look has its own file in this folder, with a vertex and a fragment shader; the table in mesh_drawer.cpp
-// lists them.
+// The common beginning of all shaders. The other files in this folder contain the shaders of the looks. The table in mesh_drawer.cpp lists all looks.
 //
 // Fragment shaders are expensive on phones, so calculate only values there that differ between neighbouring pixels. Calculate slowly changing values
-// per vertex, read repeating ones from a small texture, and let `MeshDrawer` set those that are constant for a mesh. Fragment shaders use `mediump`
+// per vertex, read repeating values from a small texture, and let `MeshDrawer` set values that are constant for a mesh. Fragment shaders use
+// `mediump`
 // by default. Positions in large textures, positions in the world and times need `highp`.
 namespace Engine::Shaders {
 
@@ -13,7 +13,7 @@ inline constexpr int MostBones = 60;
 
 /// Inserted before both shaders, because uniforms must have the same precision in both.
 inline constexpr const char* Shared = R"(uniform mediump vec4 uSun, uSky, uGround;
-uniform mediump vec4 uHaze; // its colour; alpha: 1 / `Air::Haze`
+uniform mediump vec4 uHaze; // colour of the haze; alpha: 1 / `Air::Haze`
 uniform highp vec3 uToSun, uEye, uLowSun; // uEye: position of the camera; uLowSun: direction to a visible sun, 0: none
 uniform highp float uTime;
 )";
@@ -51,7 +51,8 @@ vec2 placeInPicture() { return aUv * uUvPlace.xy + uUvPlace.zw; }
 
 /// `sun`: cosine between the normal and the sun.
 vec3 lightOn(vec3 normal, float sun) {
-    return mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5) + uSun.rgb * max(sun, -0.5 * sun); // the ground reflects half of it
+    // the ground reflects half of the sunlight to the other side
+    return mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5) + uSun.rgb * max(sun, -0.5 * sun);
 }
 
 /// Density of the haze in front of a point: increases with distance, and in valleys. It hides `haze / (haze + 1)` of the colour.

@@ -2,7 +2,7 @@
 namespace Engine::Shaders {
 
 /// The sky is a dome with this many sides. Each is a triangle strip from the nadir over a vertical wall, which shows the clouds, to the zenith.
-inline constexpr int SkySides = 8 /* as below */, SkyCorners = 6;
+inline constexpr int SkySides = 8 /* same as `sides` in the shader */, SkyCorners = 6;
 
 inline constexpr const char* SkyVertex = R"(
 uniform mat4 uToScreen;
@@ -17,17 +17,17 @@ void main() { // the dome is fixed in the world, so that clouds don't move when 
     // modulo, so that the last side ends exactly where the first begins
     float round = float(side) / float(sides), angle = 6.2832 * float(side % sides) / float(sides);
     vRay = vec3(ring.x * sin(angle), ring.y, ring.x * cos(angle));
-    vAround = vec2(5.0, 3.0) /* whole numbers, or there would be a seam */ * round + vec2(1.0, 1.7) * uDrift;
+    vAround = vec2(5.0, 3.0) /* whole numbers, otherwise there would be a seam */ * round + vec2(1.0, 1.7) * uDrift;
     gl_Position = (uToScreen * vec4(vRay, 0.0)).xyww;
 })";
 
-/// `SUN`: draws a sun or moon.
+/// If `SUN` is defined, the shader draws a sun or moon.
 inline constexpr const char* SkyFragment = R"(
 uniform sampler2D uHeaps; // created by cloud_picture.cpp
 uniform vec4 uAbove, uHorizon;
 uniform vec3 uShade, uShine; // colour of clouds in the shade, and the additional light
 uniform vec2 uClear;         // opacity of the far and the near layer
-uniform highp vec3 uDisc;    // position and size in pixels
+uniform highp vec3 uDisc;    // position and size of the sun or moon, in pixels
 uniform vec4 uBlaze;         // colour of the halo; alpha: decrease per pixel
 uniform float uGlow;
 in highp vec3 vRay;
