@@ -3,8 +3,8 @@
 
 namespace Tech::Flow {
 
-/// Waits for several objects: deletes itself when the last of them has been deleted. Doesn't own them. A barrier that is created empty and never gets
-/// a blocker isn't deleted automatically: the caller must delete it.
+/// Waits for several objects, which it doesn't own. Deletes itself when the last of them has been deleted. A barrier that never gets a blocker isn't
+/// deleted automatically: the caller must delete it.
 class Barrier final : public Service {
 public:
     static constexpr const char* DefaultbarrierName = "Barrier";

@@ -61,8 +61,9 @@ bool Coroutine::step() {
         return _routine.Step();
     } catch (...) {
         _error = std::current_exception();
-        if (_error == told) return false; // already thrown by the awaited coroutine
-        if (!IsDeleted()) setState(State::Running); // the step may have paused its owner; running again, the coroutine ends in its next step
+        if (_error == told) return false; // the awaited coroutine has already thrown this exception
+        // The step may have paused the owner, and with it this coroutine. It must run once more, because the next step deletes it.
+        if (!IsDeleted()) setState(State::Running);
         throw;
     }
 }
@@ -75,7 +76,7 @@ void Coroutine::startNested(Routine routine) {
     try {
         await(NewCoroutine(std::move(routine)));
     } catch (...) {
-        _routine.Fail(std::current_exception()); // thrown by the first step of the awaited coroutine
+        _routine.Fail(std::current_exception()); // thrown by the first step of the nested coroutine
     }
 }
 
@@ -85,7 +86,7 @@ void Coroutine::await(const Ref<Transient>& object) {
 }
 
 void Coroutine::waitFor(Transient& object) {
-    if (!object.IsDeleted()) waitUntil(object.Deleted); // if it is already deleted, the coroutine continues in the next frame
+    if (!object.IsDeleted()) waitUntil(object.Deleted); // if the object is already deleted, the coroutine continues in the next frame
 }
 
 template <class E> void Coroutine::waitUntil(E& over) {
@@ -104,7 +105,7 @@ void Coroutine::Pause() {
 }
 
 void Coroutine::Resume() {
-    if (_isWaiting) return; // the owner, which the coroutine's own step had paused, is resumed now, but the wait hasn't ended yet
+    if (_isWaiting) return; // the coroutine's owner was resumed, but the wait hasn't ended yet
     if (ServiceState() != State::Paused)
         Log::Warning("Attempting to resume coroutine '" + Name + "' of type '" + Engine::ClassNameOf(*this) +
                      "' when it is not in paused state.");

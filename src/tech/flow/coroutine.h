@@ -3,29 +3,30 @@
 
 namespace Tech::Flow {
 
-/// Runs a `Routine`, one step per frame, and deletes itself at the end. Paused while it waits. If the coroutine or its owner is deleted, the rest of
-/// its code never runs.
+/// Runs a `Routine`, one step per frame, and deletes itself when the code has ended. While the coroutine waits, its state is `Paused`. If the
+/// coroutine or its owner is deleted, the rest of the code never runs.
 class Coroutine final : public Service {
 public:
     static constexpr const char* DefaultCoroutineName = "Coroutine";
 
-    /// `startImmediately`: runs the code up to the first wait immediately, and throws its exceptions in the caller.
+    /// `startImmediately` true: runs the code up to the first wait immediately, and throws its exceptions in the caller. False: the code starts at
+    /// the coroutine's first update.
     explicit Coroutine(Routine routine, bool startImmediately = true, std::string name = DefaultCoroutineName)
         : Service(std::move(name)), _startImmediately(startImmediately), _routine(std::move(routine)) {}
 
-    /// Raised after `Deleted` if an exception has ended the coroutine. A listener added later is called immediately. If this event must handle all
-    /// errors, use `startImmediately = false`, because exceptions before the first wait are otherwise thrown in the caller.
+    /// Raised after `Deleted` if an exception has ended the coroutine. A listener added later is called immediately. To handle all errors with this
+    /// event, use `startImmediately = false`: otherwise, exceptions before the first wait are thrown in the caller.
     Once<Coroutine> BrokenOff;
 
     void Update() override;
     /// Pauses only the coroutine, not the objects that it owns, such as timers.
     void Pause() override;
-    /// If the coroutine is waiting, it continues only after that wait has ended.
+    /// If the coroutine is waiting, it still continues only when the wait ends.
     void Resume() override;
     void Delete() override;
 
-    /// True if an exception has ended the coroutine. `co_await` throws it again in the awaiting coroutine. A coroutine that only waits for the end
-    /// (`EndOf`, a barrier) continues, and can check this.
+    /// True if an exception has ended the coroutine. `co_await` throws the exception again in the waiting coroutine. `EndOf` and barriers don't throw
+    /// it: check this function after waiting with them.
     bool HasBrokenOff() const { return _error != nullptr; }
     void ThrowIfBrokenOff() const;
 

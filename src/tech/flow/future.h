@@ -3,15 +3,15 @@
 
 namespace Tech::Flow {
 
-/// A value that arrives later. Setting the value deletes the future, so callers wait for its deletion. If it is deleted without a value, the
-/// operation has failed or was cancelled: waiting coroutines continue, and `HasValueBeenSet` is false.
+/// A value that arrives later. Setting the value deletes the future, so callers wait for its deletion. If the operation fails or is cancelled, the
+/// future is deleted without a value: waiting coroutines continue, and `HasValueBeenSet` is false.
 template <class T> class Future : public Transient {
 public:
     static constexpr const char* DefaultFutureName = "Future";
 
     /// By convention, the name is "Future: " followed by the name of the operation.
     explicit Future(std::string name = DefaultFutureName) : Transient(std::move(name)) {
-        // The first listener, so that `Arrived` is raised before waiting coroutines continue.
+        // This listener is the first one, so `Arrived` is raised before waiting coroutines continue.
         On(Deleted, [this] {
             if (!HasValueBeenSet) return;
             Arrived.Happen(Value);

@@ -42,7 +42,7 @@ void Registry::Step(float milliseconds) {
                 continue;
             }
             errors.Attempt([one] { static_cast<Service*>(one)->Update(); });
-            awake = _awake[first / 64] & (~std::uint64_t{1} << bit); // read again, because a step can wake or suspend other objects
+            awake = _awake[first / 64] & (~std::uint64_t{1} << bit); // read again, because an update can wake or suspend other objects
         }
     }
     errors.Rethrow();
@@ -51,7 +51,7 @@ void Registry::Step(float milliseconds) {
 void Registry::End(Transient& deleted) {
     if (deleted._slot == Stepped::NoSlot) return;
     _ended.push_back(&deleted);
-    SetAwake(deleted, false); // a deleted object must not be stepped any more in this frame: its widgets may be gone
+    SetAwake(deleted, false); // a deleted object must not be updated any more in this frame, because its widgets may be destroyed
 }
 
 void Registry::Sweep() {
@@ -64,7 +64,7 @@ void Registry::Sweep() {
         one->_slot = Stepped::NoSlot;
         selves.push_back(std::move(one->_self));
     }
-    // usually near the end, because new objects are deleted more often than old ones
+    // The first gap is usually near the end, because new objects are deleted more often than old ones.
     const auto firstGap = std::find(_all.begin(), _all.end(), nullptr);
     _all.erase(std::remove(firstGap, _all.end(), nullptr), _all.end());
     _awake.resize((_all.size() + 63) / 64);
@@ -72,7 +72,7 @@ void Registry::Sweep() {
         _all[slot]->_slot = slot;
         SetAwake(*_all[slot], _all[slot]->_awake);
     }
-    // Destroys all closures before any object, so that their destructors find complete objects.
+    // Destroys the event handlers of all these objects before the first object, because destructors of captured values may use any of them.
     for (const auto& self : selves) self->forget();
 }
 

@@ -3,14 +3,14 @@
 
 namespace Tech::Flow {
 
-/// All flow objects in order of creation. Knows which ones are updated in each frame, and which ones wait to be freed. Used only by the flow types.
+/// All flow objects in order of creation. Updates those that are awake, and frees deleted ones. Used only by the flow types.
 class Registry {
 public:
     /// Registers an object and sets its id.
     static void Add(const Ref<Transient>& made);
     static void SetAwake(const Stepped& one, bool awake);
-    /// Steps all awake objects. Objects created meanwhile are stepped from the next frame on; deleted ones are skipped. If one throws, the others are
-    /// still stepped, and the exception is thrown at the end.
+    /// Updates all awake objects. Objects created meanwhile are first updated in the next frame; deleted ones are skipped. If an object throws, the
+    /// others are still updated, and the exception is thrown at the end.
     static void Step(float milliseconds);
     /// Marks an object as deleted. The next `Sweep` frees it.
     static void End(Transient& deleted);
@@ -23,7 +23,7 @@ public:
 private:
     static inline std::uint32_t _nextId = 0;
     static inline std::vector<Transient*> _all;
-    static inline std::vector<std::uint64_t> _awake; // a bit per object, so that sleeping objects aren't read
+    static inline std::vector<std::uint64_t> _awake; // one bit per object, so that objects that aren't awake needn't be read
     static inline std::vector<Transient*> _ended;    // deleted since the last sweep
 };
 

@@ -3,7 +3,8 @@
 
 namespace Tech::Flow {
 
-/// An object that is updated once per frame while it runs. If it is created during an update, its own first update follows in the next frame.
+/// An object that is updated once per frame while its state is `Running`. If it is created during an update, its first update follows in the next
+/// frame.
 class Service : public Transient {
 public:
     enum class State : std::int32_t { NotStarted = 0, Running = 1, Paused = 2, UnKnown = 3 };
@@ -17,15 +18,15 @@ public:
 
     /// Called once per frame. Overrides must call the base function first, which raises `Tick`.
     virtual void Update() { Tick.Raise(); }
-    /// Pauses this service and all running services that it owns. `Resume` resumes exactly those.
+    /// Pauses this service and all running services that it owns. `Resume` resumes them, but no services that were paused separately.
     virtual void Pause();
     virtual void Resume();
 
     static float DeltaTimeInSeconds;
     static float DeltaTimeInMilliSeconds() { return DeltaTimeInSeconds * 1000; }
-    /// Raised after all services were updated, with the frame's seconds.
+    /// Raised after all services were updated. Argument: duration of the frame in seconds.
     static Event<float> Updated;
-    /// Updates all services. If one throws, the exception is thrown after the others were updated.
+    /// Updates all services. If a service throws, the exception is thrown after the others were updated.
     static void UpdateAll(float deltaTimeInSeconds);
 
 protected:

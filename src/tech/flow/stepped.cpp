@@ -5,13 +5,13 @@
 namespace Tech::Flow {
 
 namespace {
-/// Memory pools by object size, so mostly by class, aligned to cache lines. This makes updating thousands of timers twice as fast. Builds with the
-/// address sanitizer allocate each object separately, so that it finds accesses to freed objects.
+/// Returns the memory pool for objects of this size. Objects of a class are thus close together, which makes updating thousands of timers twice as
+/// fast. Builds with the address sanitizer allocate each object separately, so that the sanitizer finds accesses to freed objects.
 std::pmr::memory_resource& roomFor([[maybe_unused]] std::size_t size) {
 #ifdef __SANITIZE_ADDRESS__
     return *std::pmr::new_delete_resource();
 #else
-    // never freed, because objects may still exist at exit
+    // the pools are never freed, because objects may still exist at exit
     static auto& rooms = *new std::unordered_map<std::size_t, std::pmr::unsynchronized_pool_resource>;
     return rooms[size];
 #endif

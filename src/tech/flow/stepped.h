@@ -1,5 +1,5 @@
 #pragma once
-// The members that are read in each frame, in one cache line, because there can be thousands of objects.
+// `Stepped` holds the members that are read in each frame. They fit into one cache line, because there can be thousands of objects.
 #include "engine/core/event.h"
 #include <cstddef>
 
@@ -13,7 +13,7 @@ protected:
     /// Sets whether the object is updated in each frame.
     void setAwake(bool awake);
 
-    // In milliseconds; used by timers only.
+    // In milliseconds. Used only by timers.
     float _elapsed = 0;
     float _duration = 0;
 

@@ -18,7 +18,7 @@ void Timer::elapse() {
     try {
         Elapsed.Raise(*this);
     } catch (...) {
-        Delete(); // otherwise it would elapse again in each frame
+        Delete(); // otherwise the timer would raise `Elapsed` again in each frame
         throw;
     }
     Delete();

@@ -3,13 +3,13 @@
 
 namespace Tech::Flow {
 
-/// Counts frame time, raises `Elapsed` after its duration, and deletes itself. It can run past its duration by a part of a frame; listeners of
-/// `Elapsed` can read by how much.
+/// Counts frame time, raises `Elapsed` after its duration, and deletes itself. `Elapsed` is raised at the next update after that, so the elapsed time
+/// can be up to a frame longer than the duration.
 class Timer final : public Service {
 public:
     static constexpr const char* DefaultTimerName = "Timer";
 
-    /// With a duration of 0, the timer is returned deleted and never elapses. Throws if the duration is negative.
+    /// With a duration of 0, returns a deleted timer, which never raises `Elapsed`. Throws if the duration is negative.
     static Ref<Timer> CreateTimerForDurationInMilliSeconds(float milliseconds, std::string name = DefaultTimerName);
     static Ref<Timer> CreateTimerForDurationInSeconds(float seconds, std::string name = DefaultTimerName);
     Timer(float milliseconds, std::string name) : Service(std::move(name)) { _duration = milliseconds; }

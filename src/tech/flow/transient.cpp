@@ -43,7 +43,7 @@ void Transient::Delete() {
     if (std::exchange(_deleted, true)) return;
     Deleted.Happen(*this);
     Engine::Errors errors;
-    // Moved to a local list, because a handler can give a dependant another owner, or delete this object's owner.
+    // Iterates over a local list, because a handler can give a dependant another owner, or delete this object's owner.
     for (const auto dependants = std::exchange(_dependants, {}); const auto& dependant : dependants)
         if (dependant->_parent == this) errors.Attempt([&] { dependant->Delete(); });
     if (_parent) std::exchange(_parent, nullptr)->disown(*this);

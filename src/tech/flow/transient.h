@@ -38,20 +38,20 @@ public:
     /// Raised when the object is deleted. A listener added later is called immediately.
     Once<Transient> Deleted;
 
-    /// Increasing in order of creation, never reused.
+    /// Ids increase in order of creation and are never reused.
     std::uint32_t ID() const { return _id; }
     bool IsDeleted() const { return _deleted; }
-    /// The owner, which deletes this object when it is deleted itself; null if there is none.
+    /// The owner: when it is deleted, this object is deleted, too. Null: no owner.
     Ref<Transient> Parent() const { return _parent ? _parent->shared_from_this() : nullptr; }
     std::vector<Ref<Transient>> GetAllDependants() const { return _dependants; }
     /// Name, class and id, such as "Loader [Tech.Flow.Transient] (12)".
     virtual std::string ToString() const;
 
-    /// Deletes the object: first the objects that it owns, oldest first; then raises `Deleted`. A second call does nothing. If a handler throws, the
-    /// exception is thrown at the end, so that no owned object is left running.
+    /// Deletes the objects that this one owns, oldest first, then raises `Deleted`. A second call does nothing. If a handler throws, all owned
+    /// objects are still deleted, and the exception is thrown at the end.
     virtual void Delete();
 
-    /// Makes this object the owner. If it is already deleted, the dependant is deleted immediately.
+    /// Makes this object the owner of `dependant`. If this object is already deleted, deletes `dependant` immediately.
     template <class T> Ref<T> AddDependant(Ref<T> dependant) {
         adopt(dependant);
         return dependant;
@@ -94,7 +94,7 @@ protected:
 
     virtual void Start() { _started = true; }
     virtual void adopt(const Ref<Transient>& dependant);
-    /// Destroys all event handlers of this object and all handlers of its own events, when none of them can be called any more.
+    /// Called when the deleted object is freed. Destroys the handlers that it has added to events, and all handlers of its own events.
     virtual void forget();
 
 private:
@@ -111,15 +111,15 @@ private:
     friend class Registry;
 };
 
-/// Creates a flow object.
+/// Creates and starts a flow object. `arguments` go to its constructor.
 template <class T, class... A> Ref<T> New(A&&... arguments) {
     Engine::EventHome home;
     T* made = new T(std::forward<A>(arguments)...);
     return Ref<T>(Transient::Begin(made, home), made);
 }
 
-/// Use `co_await EndOf(object)` if the object may already be deleted: then it continues in the same frame, while `co_await object` always takes a
-/// frame.
+/// `co_await EndOf(object)` waits until the object is deleted, and doesn't throw the exception of a failed coroutine. If the object is already
+/// deleted, the waiting coroutine continues in the same frame; with `co_await object`, it continues in the next one.
 inline Engine::MaybeOver EndOf(const Ref<Transient>& object) { return {object->IsDeleted() ? nullptr : object}; }
 
 /// A weak reference to an object with another owner. Using it after the object was freed throws an error with the type's name.
@@ -132,7 +132,7 @@ public:
     Link(const Ref<U>& target) : _target(target) {}
     Link(T& target) : _target(std::shared_ptr<T>(target.shared_from_this(), &target)) {}
 
-    /// False once the object is deleted, although it can still be accessed until the next frame.
+    /// False once the object is deleted. Until the next frame, the object can still be accessed.
     bool Exists() const {
         const auto target = _target.lock();
         if (!target) return false;

@@ -17,13 +17,13 @@ std::string GetCurrentTimeInFileSafeFormatForLocalTime();
 
 /// "yyyy-MM-dd HH:mm:ss"
 std::string FormatToPHPString(DateTime dateTime);
-/// Logs an unreadable text and returns `DateTime::Min()`, which means "no date".
+/// If the text can't be read, logs a warning and returns `DateTime::Min()`, which means "no date".
 DateTime FromFormattedPHPString(const std::string& text);
 /// "dd/MM/yyyy", as in the data tables.
 DateTime FromDateTimeFormatMetaDataFormat(const std::string& text);
 DateTime FromDateTimeFormat(const std::string& text, const std::string& format);
 
-/// Whether the time is the last second of year 9999, which means "never". Ignores fractions.
+/// True if the time is in the last second of year 9999, which means "never".
 bool IsMaxDateTime(DateTime dateTime);
 
 }

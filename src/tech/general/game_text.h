@@ -27,7 +27,7 @@ inline std::string GetHardCurrencyIcon() { return "<sprite=\"hard_currency_icon\
 }
 
 namespace WinLossRecordUtility {
-/// The latest results as "WLW", the oldest of them first; "N/A" if there are none.
+/// Returns the latest results as "WLW" (won, lost, won), the latest one last; "N/A" if there are none. `record` has the latest result first.
 std::string WinLossRecordToString(const std::vector<bool>& record, int totalMatches, int displayedWinLossResultsSize = 10);
 }
 

@@ -10,7 +10,7 @@ namespace Tech {
 
 using Engine::Ref;
 
-/// Thrown for misuse and broken invariants of the game. `EngineExceptionHandler` recognises logged exceptions by this class name.
+/// Thrown for misuse and broken invariants of the game. Don't rename it: `EngineExceptionHandler` searches the log for this class name.
 struct WendrockException : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -35,9 +35,9 @@ void Intitialise(Ref<ILogger> logger);
 void Info(const std::string& message, const std::string& filter = "", bool isVerbose = true);
 void Warning(const std::string& message, const std::string& filter = "", bool isVerbose = false);
 void Error(const std::string& message, const std::string& filter = "");
-/// Adds a step to the history in crash reports. Set when the game starts.
+/// Adds a step to the history in crash reports. Does nothing until the app services have started.
 inline std::function<void(const std::string&)> Breadcrumb = [](const std::string&) {};
-/// Sends a handled exception to the crash reporter. Set when the game starts.
+/// Sends a handled exception to the crash reporter. Until the app services have started, only logs it.
 inline std::function<void(const std::exception&)> Report = [](const std::exception& error) { Error(error.what()); };
 }
 
@@ -56,7 +56,7 @@ private:
     std::optional<CircularBuffer<std::string>> _lines;
 };
 
-/// Keeps the last 20 lines in memory; writes nothing.
+/// Keeps the last 20 lines in memory. Doesn't write them to the console.
 class EngineLogger : public BaseLogger {
 public:
     EngineLogger() : BaseLogger(true, 20) {}
@@ -85,10 +85,10 @@ public:
     std::vector<std::string> GetLogBuffer() override { return {}; }
 };
 
-/// Logs the duration of a named operation, including waits.
+/// Logs the time from its construction to `Dispose` or its destruction, including waits.
 class CodeDiagnostic {
 public:
-    /// Without `logger`, uses the one currently installed.
+    /// `logger` null: uses the installed logger.
     explicit CodeDiagnostic(std::string name, Ref<ILogger> logger = nullptr);
     ~CodeDiagnostic() { Dispose(); }
     CodeDiagnostic(const CodeDiagnostic&) = delete;

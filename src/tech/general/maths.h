@@ -12,7 +12,7 @@ template <class T> T Clamp(T value, T minimumValue, T maximumValue) {
     return value > maximumValue ? maximumValue : value;
 }
 bool IsNumberInteger(double value);
-/// 3 gives 3.0
+/// 3 becomes "3.0"
 std::string FormatToAtLeast1DecimalPlace(double value);
 std::string FormatToAtLeast1DecimalPlace(float value);
 }
@@ -23,7 +23,7 @@ float Lerp(float a, float b, float t);
 std::int64_t Lerp(std::int64_t a, std::int64_t b, float t);
 }
 
-/// Compares versions such as "1.2.10" numerically. If one is unreadable, both functions return true.
+/// Compares versions such as "1.2.10" numerically. If a version can't be read, both functions return true.
 namespace VersionChecker {
 bool DoesVersionNeedUpdating(const std::string& version, const std::string& minimumVersion);
 bool IsVersionGreaterThan(const std::string& versionToCheck, const std::string& versionToCompare);

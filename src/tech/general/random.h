@@ -3,10 +3,10 @@
 #include <stdexcept>
 #include <vector>
 
-/// The random generator for everything that affects the game. Upper bounds are excluded.
+/// Random numbers of the game logic. Upper bounds are excluded. For effects, use `Engine::Dice`.
 namespace Tech::Random {
 
-/// Makes a run deterministic. Without it, the generator starts with a random seed.
+/// Makes the random numbers of a run deterministic. Without this call, the seed is random.
 void Seed(std::uint64_t seed);
 
 std::int32_t NextInt();
@@ -16,7 +16,7 @@ std::uint32_t NextUInt(std::uint32_t maxExclusive);
 std::uint32_t NextUInt(std::uint32_t minInclusive, std::uint32_t maxExclusive);
 float NextFloat(float minInclusive, float maxExclusive);
 
-/// Draws a random item. Each entry of `excludedItems` removes one equal item first.
+/// Returns a random item. Each entry of `excludedItems` first removes one equal item from the choice.
 template <class T> T RandomItem(std::vector<T> items, const std::vector<T>& excludedItems = {}) {
     for (const auto& excluded : excludedItems)
         for (auto place = items.begin(); place != items.end(); ++place)
@@ -39,7 +39,7 @@ template <class T> void Shuffle(std::vector<T>& list) {
 
 namespace Tech {
 
-/// Draws random items without repetition until all were drawn, then starts again.
+/// Returns random items. No item is repeated until all of them have been returned.
 template <class T> class Pool {
 public:
     Pool(std::vector<T> currentPool, std::vector<T> basePool) : _current(std::move(currentPool)), _base(std::move(basePool)) {}

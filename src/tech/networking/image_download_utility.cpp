@@ -8,7 +8,7 @@ static Routine download(Ref<Future<std::optional<Engine::Bytes>>> future, std::s
     Engine::HttpRequest request;
     request.Url = url;
     request.MaxReplyBytes = mostBytes;
-    request.TimeoutSeconds = 10; // short, because the pictures of a leaderboard are downloaded one after another
+    request.TimeoutSeconds = 10; // short, because the images of a leaderboard are downloaded one after another
     const auto task = Engine::Http::Send(std::move(request));
     co_await task;
     const auto& reply = task.Result();
@@ -20,7 +20,7 @@ static Routine download(Ref<Future<std::optional<Engine::Bytes>>> future, std::s
 
 Ref<Future<std::optional<Engine::Bytes>>> DownloadImage(const std::string& imageURL, std::size_t mostBytes) {
     auto future = New<Future<std::optional<Engine::Bytes>>>("Future: DownloadImage");
-    future->EndWith(*New<Coroutine>(download(future, imageURL, mostBytes))); // without an owner, because it ends with the download
+    future->EndWith(*New<Coroutine>(download(future, imageURL, mostBytes))); // the coroutine needs no owner, because it ends with the download
     return future;
 }
 

@@ -22,13 +22,14 @@ public:
     std::uint16_t PacketVersion = 0;
     Bytes Payload;
 
-    /// Returns the name of an id, for logs. Set by the game's packet types.
+    /// Returns the name of a packet id, for logs. By default, returns the number.
     static inline std::string (*NameOfID)(std::uint32_t id) = [](std::uint32_t id) { return std::to_string(id); };
-    /// Validates a received packet: returns the error, or an empty text. Set by the game's packet types.
+    /// Validates a received packet. Returns the error, or an empty text if the packet is valid. By default, all packets are valid.
     static inline std::string (*FindFault)(const Packet& packet) = [](const Packet&) { return std::string(); };
 };
 
-/// A packet and its sender, which is empty for packets from the room service. The log calls all of them received, even those being sent.
+/// A packet and its sender. `Sender` is empty for packets from the room service. The constructor logs "Received packet", even if the packet is being
+/// sent.
 struct NetworkMessage {
     NetworkMessage(std::string sender, Engine::Ref<Networking::Packet> packet);
     std::string Sender;

@@ -68,7 +68,7 @@ void IPacketManager::deliver(const std::string& sender, const Bytes& bytes) {
     if (!MessageReceived.HasListeners()) return;
     try {
         MessageReceived.Raise(NetworkMessage(sender, packet));
-    } catch (const std::exception& error) { // an error of a listener must not reach the sender, which may be on this device
+    } catch (const std::exception& error) { // An exception of a listener must not reach the sender, which may be on this device.
         Log::Report(error);
     }
 }
@@ -78,7 +78,7 @@ void RoomPacketManager::OnEvent(const RoomEvent& event) {
     if (event.Code != PacketCode) return;
     if (event.Content.empty()) return Log::Warning("RoomPacketManager.OnEvent => dropped an event without a packet");
     const auto& bytes = event.Content.front();
-    // Removes the packet from the room's cache, even if it is invalid. Otherwise it would arrive again after each reconnect.
+    // The destructor removes the packet from the room's cache, even if the packet is invalid. Otherwise it would arrive again after each reconnect.
     struct Received {
         Engine::RoomClient& Room;
         const Engine::Bytes& Bytes;

@@ -5,7 +5,7 @@
 
 namespace Tech::Networking {
 
-/// The transport layer of a match server.
+/// Sends and receives the packets of a match.
 class IPacketManager {
 public:
     virtual ~IPacketManager() = default;
@@ -31,8 +31,8 @@ struct PacketManagerDebugOptions {
     int MinSimulatedLatencyInMilliSeconds = 0, MaxSimulatedLatencyInMilliSeconds = 0;
 };
 
-/// Sends each packet as a room event. The room caches it until the other player has received it, so a player who reconnects misses nothing. While
-/// there is no connection to the room, packets are queued.
+/// Sends each packet as a room event. The room caches the event until the other player has received it, so a player who reconnects misses no packets.
+/// While there is no connection to the room, packets are queued.
 class RoomPacketManager final : public IPacketManager, private Engine::RoomListener {
 public:
     /// Event codes of the room.
@@ -55,7 +55,7 @@ public:
 
 private:
     void OnEvent(const Engine::RoomEvent& event) override;
-    /// Also sends packets that were queued before the first join.
+    /// Sends the packets that were queued before the client joined the room.
     void OnJoined() override {
         if (!_queue.empty()) RejoinRoom();
     }

@@ -9,7 +9,7 @@ namespace Tech {
 
 class Scope;
 
-/// A value of one of the generated enumerations of keys. Equal numbers of different enumerations are different keys.
+/// Key of an asset: a value of one of the generated enumerations. Equal numbers from different enumerations are different keys.
 struct AssetKey {
     AssetKey() = default; // no asset
     template <class E>
@@ -33,7 +33,8 @@ struct IAssetMap {
 struct IAssetManager {
     virtual ~IAssetManager() = default;
 
-    /// Loads an asset. The result arrives in a later frame, even if the scope that requested it has ended; null if the asset doesn't exist.
+    /// Loads an asset. The result arrives in a later frame, even if the scope that requested the asset has ended. It is null if the asset doesn't
+    /// exist.
     template <class T> Ref<Future<Ref<T>>> LoadAsync(const AssetKey& assetKey) {
         auto future = New<Future<Ref<T>>>("Future: LoadAsync");
         const auto path = PathOf(assetKey);
@@ -51,13 +52,13 @@ struct IAssetManager {
     virtual void Unload(const Ref<Engine::Asset>& asset) = 0;
     /// The path without extension; empty if no map contains the key.
     virtual std::string PathOf(const AssetKey& assetKey) const = 0;
-    /// False for content that may have to be downloaded first. For all other keys, a default replaces a missing asset.
+    /// False: the asset may have to be downloaded first. True: it is part of the app, and a default asset replaces it if it is missing.
     virtual bool IsAlwaysThere(const AssetKey& assetKey) const = 0;
 
 private:
     template <class T> static Routine wait(Ref<Future<Ref<T>>> future, Engine::Task<Ref<T>> task) {
         if (!task.IsDone()) co_await task;
-        future->SetValue(task.Result()); // null after an error, because the screen would otherwise never open
+        future->SetValue(task.Result()); // null after an error: without a value, the screen would never open
         if (task.Error()) throw WendrockException(task.Error()->Text);
     }
     template <class TKey, class T>
@@ -80,7 +81,7 @@ template <class T> T& Needed(const Ref<T>& asset) {
     return *asset;
 }
 
-/// Loads from the content folder. The first map takes precedence.
+/// Loads assets from the content folder. If both maps contain a key, the first map is used.
 class ResourcesAssetManager final : public IAssetManager {
 public:
     ResourcesAssetManager(Ref<IAssetMap> assetMap, Ref<IAssetMap> managedMap) : _maps{std::move(assetMap), std::move(managedMap)} {}

@@ -23,7 +23,7 @@ public:
     void Delete() { Object().Destroy(); }
 
     Engine::Event<> Updated, LateUpdated;
-    /// True when the app is paused or gains focus.
+    /// `OnPause`: true when the app is paused, false when it resumes. `OnFocus`: true when the app gains the focus, false when it loses it.
     Engine::Event<bool> OnPause, OnFocus;
     Engine::Event<> OnQuit;
 

@@ -35,7 +35,7 @@ Ref<Transient> Scope::Load() {
 }
 
 Routine Scope::startLoad() {
-    if (!_loadImmediately) co_await NextFrame(); // stays paused until `Load` is called
+    if (!_loadImmediately) co_await NextFrame(); // the coroutine is paused until `Load` is called
     co_await LoadAllContent();
 }
 
@@ -60,7 +60,7 @@ Routine Scope::LoadAllContent() {
     }
     if (barrier->IsBlocked()) co_await barrier;
     barrier->Delete();
-    // fails if any object couldn't be loaded, because an incomplete screen would cause errors later
+    // Throws if any of the physicals couldn't be loaded, because an incomplete screen would cause errors later.
     for (const auto& load : loads) load->ThrowIfBrokenOff();
     const auto milliseconds = static_cast<long long>((Engine::Clock::Uptime() - start) * 1000);
     Log::Info("Loaded scope " + name + " in " + std::to_string(milliseconds) + "ms");
@@ -139,7 +139,7 @@ void Physical::Instantiate() {
     if (_state != PhysicalState::Loaded)
         throw std::logic_error("You are attempting to instantiate a physical that is not in the loaded state: " + ToString());
     On(Deleted, [this] { destroy(); });
-    // Keeps an object that already existed.
+    // Doesn't replace an existing object that was passed to the constructor.
     if (!SceneObject.Exists() || IsClone)
         SceneObject = TemplateKey() ? Engine::Scenes::Create(_template, GetDefaultParent()) : Scope->NewSceneObject();
     setupCollisionListenerIfNecessary();

@@ -11,12 +11,13 @@ class Physical;
 /// All of them are removed when the scope is deleted.
 class Scope : public Service {
 public:
-    /// `loadImmediately` false: loading starts with `Load()`, for scopes that need further initialisation after their constructor.
+    /// `loadImmediately` false: loading starts only when `Load()` is called. Use this for scopes that need further initialisation after their
+    /// constructor.
     Scope(Ref<IAssetManager> assetManager, std::string name = "Scope", bool loadImmediately = true);
 
     ~Scope() override;
 
-    /// Starts loading. The returned object is deleted when loading has ended; check `HasLoaded` then.
+    /// Starts loading. The returned object is deleted when loading has ended. Then check `HasLoaded`, because loading can fail.
     Ref<Transient> Load();
 
     /// False until everything has loaded; stays false if loading or `PostLoad` throws.
@@ -27,15 +28,15 @@ public:
     const Ref<IAssetManager> AssetManager;
     ManagedAssets Assets;
 
-    /// Called only by the physical itself.
+    /// Called by `Physical::Start`. Don't call it elsewhere.
     void AddPhyscial(const Ref<Physical>& physical);
     void AddSceneObject(const Engine::SceneObject& sceneObject) { _sceneObjects.push_back(sceneObject); }
-    /// Creates an empty object below the root, which is removed with the scope.
+    /// Creates an empty object below the root. It is removed with the scope.
     Engine::SceneObject NewSceneObject(const std::string& name = "Object");
     std::vector<Ref<Physical>> GetPhysicals() const;
     const std::vector<Engine::SceneObject>& GetSceneObjects() const { return _sceneObjects; }
 
-    /// The parent of all root objects.
+    /// The parent of the root objects of all scopes. It survives scene changes.
     static Engine::SceneObject PersistentContainer();
 
 protected:
@@ -44,7 +45,7 @@ protected:
     virtual void CreatePhysicals() {}
     /// Called when all physicals have loaded.
     virtual void PostLoad() {}
-    /// Called once. Overrides must await the base function.
+    /// Creates and loads the physicals. Overrides must await the base function.
     virtual Routine LoadAllContent();
 
 private:
@@ -56,7 +57,7 @@ private:
     std::vector<Engine::SceneObject> _sceneObjects;
 };
 
-/// A scene object of a scope, created from a template. It is destroyed with the physical.
+/// A scene object of a scope, created from a template. Deleting the physical destroys the scene object.
 class Physical : public Service {
 public:
     static constexpr const char* DefaultPhysicalName = "Physical";
@@ -64,7 +65,7 @@ public:
 
     Physical(Tech::Scope& scope, Ref<IAssetManager> assetManager, std::string name = DefaultPhysicalName)
         : Service(std::move(name)), Scope(scope), AssetManager(std::move(assetManager)) {}
-    /// Uses an existing object. `preserveSceneObjectOnDelete`: it isn't destroyed with this physical and its scope.
+    /// Uses an existing object. `preserveSceneObjectOnDelete` true: the object isn't destroyed with this physical or its scope.
     Physical(Tech::Scope& scope, Engine::SceneObject sceneObject, Ref<IAssetManager> assetManager, bool preserveSceneObjectOnDelete = false,
              std::string name = DefaultPhysicalName);
 
@@ -79,10 +80,11 @@ public:
     PhysicalState State() const { return _state; }
     std::string ToString() const override;
 
-    /// Takes at least a frame, and overrides must, too.
+    /// Takes at least one frame.
     virtual Routine LoadAsync();
     virtual void Instantiate();
-    /// Creates another object from the same template, owned by the caller. `PostInstantiate` runs for the copy, too.
+    /// Creates another object from the same template. `PostInstantiate` is called for the copy, too. The copy has no owner: the caller must delete
+    /// it.
     template <class T> Ref<T> CloneInstantiate() {
         if (_state != PhysicalState::Loaded)
             throw std::logic_error("You are attempting to clone-instantiate a physical that is not in the loaded state: " + ToString());
@@ -96,11 +98,11 @@ public:
     virtual Engine::SceneObject GetDefaultParent() const { return Scope->RootSceneObject; }
 
 protected:
-    /// For `CloneInstantiate`.
+    /// Used by `CloneInstantiate`.
     Physical(const Physical& other);
     void Start() override;
 
-    /// An empty key: the physical is an empty object.
+    /// If the key is empty, the scene object is created without a template.
     virtual AssetKey TemplateKey() const = 0;
     virtual bool ListenForCollisions() const { return false; }
     /// Called before the template loads.
