@@ -6,7 +6,7 @@ namespace OrvaneFramework {
 /// The binary format of save files. Little-endian; texts are preceded by their length, encoded in groups of seven bits.
 class BinarySerialiser final : public PositionalSerialiser {
 public:
-    /// Appends to `bytes`.
+    /// The serialiser appends to `bytes`.
     explicit BinarySerialiser(Bytes& bytes) : _bytes(bytes) {}
 
     void WriteUInt(std::uint32_t value, const std::string&) override { put(value, 4); }

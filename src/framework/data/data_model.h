@@ -3,20 +3,20 @@
 
 namespace OrvaneFramework {
 
-/// A part of the saved data, which reads and writes itself.
+/// A part of the player's save. Each model reads and writes its own fields.
 class IDataModel {
 public:
     virtual ~IDataModel() = default;
     /// The version of the format that this code writes.
     virtual int Version() const = 0;
-    /// The name of the model in a store.
+    /// The name under which the model is saved.
     virtual std::string DataModelName() const = 0;
     virtual void Serialise(ISerialiser& serialiser) = 0;
     virtual void Deserialise(IDeserialiser& deserialiser) = 0;
 };
 
-/// Reads and writes the version first. Overrides call these functions, then read or write their own fields in a fixed order. They use
-/// `DeserialisedVersion` to read older formats; writing always uses the current one.
+/// Reads and writes the version of the format. Overrides of `Serialise` and `Deserialise` first call these base functions, then write or read their
+/// own fields in a fixed order. They can read older formats, depending on `DeserialisedVersion`, but always write the current one.
 class BaseDataModel : public IDataModel {
 public:
     static constexpr const char* VersionKey = "DataVersion";
@@ -25,7 +25,7 @@ public:
     void Serialise(ISerialiser& serialiser) override { serialiser.WriteInt(Version(), VersionKey); }
     void Deserialise(IDeserialiser& deserialiser) override { DeserialisedVersion = deserialiser.ReadInt(VersionKey); }
 
-    /// The version found by `Deserialise`; 0 before.
+    /// The version that `Deserialise` has read; 0 before the first call.
     int DeserialisedVersion = 0;
 };
 

@@ -45,7 +45,7 @@ void JsonSerialiser::scalar(const std::string& name, const std::string& text) {
     _text += text;
 }
 
-/// Lists always write their name, even if it is empty.
+/// Unlike other values, a list always has a name, even if the name is empty.
 template <class List, class Write> void JsonSerialiser::list(const std::string& name, const List& values, Write write) {
     property(name);
     _text += '[';

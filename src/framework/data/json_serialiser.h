@@ -49,7 +49,7 @@ private:
 
     Bytes& _bytes;
     std::string _text;
-    std::string _open = "{"; // the open objects and lists
+    std::string _open = "{"; // one '{' or '[' for each open object or list
 };
 
 /// Reads properties strictly in order: a missing, additional or misplaced property is an error.
@@ -63,7 +63,7 @@ public:
     float ReadFloat(const std::string& name) override { return static_cast<float>(fraction(value(name))); }
     double ReadDouble(const std::string& name) override { return fraction(value(name)); }
     bool ReadBool(const std::string& name) override { return truth(value(name)); }
-    /// If there is an object instead of a text, returns nullopt, and the next call reads inside the object.
+    /// Returns nullopt for null. If there is an object instead of a text, also returns nullopt, and the next call reads inside the object.
     NullableText ReadString(const std::string& name) override { return text(value(name)); }
     char16_t ReadChar(const std::string& name) override { return character(value(name)); }
     std::uint8_t ReadByte(const std::string& name) override { return number<std::uint8_t>(value(name)); }

@@ -8,7 +8,7 @@ namespace OrvaneFramework {
 /// The result of saving or loading.
 struct PlayerDataResult {
     bool DidSucceed = false;
-    /// True: it failed because the web service couldn't be reached.
+    /// True: saving or loading has failed because the web service couldn't be reached.
     bool DidHaveConnectionIssues = false;
     std::string ErrorMessage;
     int AttemptCount = 0;

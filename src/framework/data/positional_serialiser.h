@@ -43,7 +43,8 @@ public:
     using IDeserialiser::ReadDateTimeArray;
 
 protected:
-    /// Maximum number of elements that can follow. A larger count means damaged data, and must not allocate memory.
+    /// The number of array elements that the rest of the data can contain at most. If a stored array length is larger, the data is damaged, and no
+    /// memory must be allocated for it.
     virtual std::size_t mostLeft() const = 0;
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
-// Interfaces with which models write and read their fields in any format. Only JSON uses the names.
+// Interfaces with which models write and read their fields in any format. Only the JSON format uses the names of the fields.
 #include "engine/core/date_time.h"
 #include "engine/core/files.h"
 #include "engine/core/text.h"
@@ -39,7 +39,7 @@ public:
     virtual void WriteByte(std::uint8_t value, const std::string& paramaterName) = 0;
     /// Writes a nested record: the callback writes its fields.
     virtual void WriteSerializable(const WriteCallback& callback, const std::string& parameterName) = 0;
-    /// Omits fractions of a second and the time zone.
+    /// Doesn't write fractions of a second and the time zone.
     virtual void WriteDateTime(DateTime value, const std::string& paramaterName) = 0;
 
     virtual void WriteUIntArray(const std::vector<std::uint32_t>& values, const std::string& paramaterName) = 0;
@@ -58,8 +58,8 @@ public:
     virtual void Dispose() {}
 };
 
-/// Values must be read in the order in which they were written. Unexpected data throws an exception, mostly a `FormatError`; only an unreadable date
-/// becomes its default.
+/// Values must be read in the order in which they were written. Unexpected data throws an exception, mostly a `FormatError`. A date that can't be
+/// read is replaced by its default.
 class IDeserialiser {
 public:
     virtual ~IDeserialiser() = default;
@@ -82,7 +82,7 @@ public:
     virtual std::vector<float> ReadFloatArray(const std::string& paramaterName) = 0;
     virtual std::vector<double> ReadDoubleArray(const std::string& paramaterName) = 0;
     virtual std::vector<bool> ReadBoolArray(const std::string& paramaterName) = 0;
-    /// Missing texts become empty ones.
+    /// Texts that are null are returned as empty texts.
     virtual std::vector<std::string> ReadStringArray(const std::string& paramaterName) = 0;
     virtual std::u16string ReadCharArray(const std::string& paramaterName) = 0;
     virtual Bytes ReadByteArray(const std::string& paramaterName) = 0;
@@ -99,7 +99,7 @@ public:
 namespace SerialisationUtility {
 inline constexpr DateTime DefaultValue = DateTime::Min();
 std::string GetInvariantCultureSerializableForm(DateTime dateTime);
-/// Logs an error and returns `defaultDateTime` if the text is unreadable.
+/// If the text can't be read, logs an error and returns `defaultDateTime`.
 DateTime GetDateTimeFromSerialisedString(const NullableText& text, DateTime defaultDateTime = DefaultValue);
 }
 

@@ -6,7 +6,7 @@ namespace OrvaneFramework {
 
 namespace {
 
-/// Formats a number with at most `digits` digits, and an exponent if it is very large or very small.
+/// Formats a number with at most `digits` significant digits, and with an exponent if the number is very large or very small.
 std::string general(double value, int digits) {
     if (!std::isfinite(value)) return Engine::ToText(value);
     char text[64];
@@ -14,7 +14,7 @@ std::string general(double value, int digits) {
     const auto e = plain.find('e');
     if (e == std::string::npos) return plain;
     const int exponent = std::stoi(plain.substr(e + 1));
-    if (exponent == -5) { // the standard library already uses an exponent here
+    if (exponent == -5) { // the standard library writes 1.2e-05, but this format 0.000012
         std::string fixed(text, std::to_chars(text, text + 64, value, std::chars_format::fixed, digits + 4).ptr);
         while (fixed.ends_with('0')) fixed.pop_back();
         return fixed;

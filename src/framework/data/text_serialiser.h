@@ -39,7 +39,7 @@ public:
     char16_t ReadChar(const std::string& paramaterName) override;
 
 protected:
-    /// Each line has at least one byte. A tolerance is added, because texts can be read past the end.
+    /// Each element takes at least one byte. 1024 are added, because texts can be read past the end of the data.
     std::size_t mostLeft() const override { return _text.size() - _position + 1024; }
 
 private:

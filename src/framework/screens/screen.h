@@ -14,11 +14,11 @@ struct IScreenPresenter {
     virtual bool IsLoading() const = 0;
     virtual bool HasLoaded() const = 0;
     virtual bool IsDeleted() const = 0;
-    /// False: the back key doesn't work on this screen, and never returns to it.
+    /// False: the back key has no effect on this screen, and never leads back to it.
     virtual bool IsBackEnabled() const = 0;
     virtual Routine LoadAsync() = 0;
     virtual void SetActive(bool active) = 0;
-    /// Pauses the screen until `Resume`, even if it is left and entered again meanwhile. Used by pop-ups, for example.
+    /// Pauses the screen until `Resume` is called, even if the player leaves the screen and returns to it meanwhile. Used by pop-ups, for example.
     virtual void Pause() = 0;
     virtual void Resume() = 0;
     /// Called in each frame while the screen is loaded and running.
@@ -29,10 +29,10 @@ struct IScreenPresenter {
 struct IScreenView {
     virtual ~IScreenView() = default;
     virtual Routine LoadAsync() = 0;
-    /// Checked after `LoadAsync`, which can fail.
+    /// False after `LoadAsync`: loading has failed.
     virtual bool HasLoaded() const { return true; }
     virtual void SetActive(bool active) = 0;
-    /// Called in each frame while the presenter runs, which begins before the screen is first entered.
+    /// Called in each frame while the presenter is loaded and not paused. This begins before the screen is first entered.
     virtual void HandleInput() = 0;
     virtual void Delete() = 0;
     virtual void EnteredScreen() = 0;
@@ -45,7 +45,7 @@ struct IScreenFactory {
     virtual Ref<IScreenPresenter> CreatePresenter(int screenID) = 0;
 };
 
-/// The presenter that has become active. Deleted without a value if the section ends or the screen can't be loaded.
+/// Gets the presenter that has become active. If the section ends or the screen can't be loaded, the future is deleted without a value.
 using ScreenFuture = Ref<Tech::Future<Ref<IScreenPresenter>>>;
 
 /// The screens of a section, and the stack of screens that the player has opened.
@@ -53,15 +53,15 @@ class IScreenController {
 public:
     virtual ~IScreenController() = default;
 
-    /// Raised after moving forward or back, with the new active screen.
+    /// Raised after a screen was opened, or after the player went back to an earlier one. Argument: the new active screen.
     Event<const Ref<IScreenPresenter>&> TransitionedToNewScreen, TransitionedBackAScreen;
 
-    /// Null before the first screen.
+    /// Null until the first screen is opened.
     virtual Ref<IScreenPresenter> ActiveScreen() const = 0;
     virtual bool CanGoBackAScreen() const = 0;
     /// Throws if the type is unknown.
     virtual Ref<IScreenPresenter> GetScreenPresenterOfType(int screenType) const = 0;
-    /// Loads the screen first if necessary.
+    /// Opens a screen. Loads it first if necessary.
     virtual ScreenFuture TransitionToScreen(int screenID, bool clearScreenStack) = 0;
     virtual ScreenFuture TransitionToScreen(const Ref<IScreenPresenter>& screenPresenter, bool clearScreenStack) = 0;
     virtual ScreenFuture TransitionBackAScreen() = 0;

@@ -59,7 +59,7 @@ void ScreenController::loadBehindOverlay(const ScreenFuture& future, const Ref<I
     const auto least = NewTimerInSeconds(ScreenLoaderMinimumTimeInSeconds);
     On(least->Elapsed, [=, this] {
         On(load->Deleted, [=, this] {
-            if (--_behindOverlay == 0) showScreenLoader(false); // hidden first, because opening the screen can fail
+            if (--_behindOverlay == 0) showScreenLoader(false); // hide the overlay first, because opening the screen can fail
             arrive(future, presenter);
         });
     });
@@ -71,7 +71,7 @@ Routine ScreenController::waitForOther(ScreenFuture future, Ref<IScreenPresenter
     arrive(future, presenter);
 }
 
-/// Called when a screen's loading has ended. Sets the future's value or, if loading has failed, deletes both the presenter and the future.
+/// Called when the loading of a screen has ended. Sets the value of the future. If loading has failed, deletes the presenter and the future.
 void ScreenController::arrive(const ScreenFuture& future, const Ref<IScreenPresenter>& presenter) {
     if (IsDeleted()) return;
     if (presenter->HasLoaded()) return future->SetValue(presenter);
@@ -92,7 +92,7 @@ Routine ScreenController::loadAll() {
     }
 }
 
-/// Leaves a screen. Exceptions are only logged, so that they can't keep the player there.
+/// Leaves a screen. Exceptions are only logged, so that they can't keep the player on the screen.
 static void leave(const Ref<IScreenPresenter>& screen) {
     Engine::App::Guard([&] { screen->SetActive(false); });
 }
@@ -104,7 +104,7 @@ ScreenFuture ScreenController::TransitionToScreen(int screenID, bool clearScreen
         if (loaded->HasValueBeenSet && Engine::App::Guard([&] { TransitionToScreen(loaded->Value, clearScreenStack); }))
             future->SetValue(loaded->Value);
         else
-            future->Delete(); // lets waiting coroutines continue
+            future->Delete(); // without a value, so that waiting coroutines continue
     });
     return future;
 }

@@ -8,12 +8,12 @@ class SectionController;
 
 class ScreenController : public Tech::Transient, public IScreenController {
 public:
-    /// Minimum time for which the small loading overlay is shown, so that it doesn't flicker.
+    /// Minimum time for which the loading overlay is shown, so that it doesn't flicker.
     static constexpr float ScreenLoaderMinimumTimeInSeconds = 0.5f;
-    /// Whether the small loading overlay is shown, which covers a screen's first load.
+    /// True while the loading overlay is shown. It covers the menu while a screen loads for the first time.
     static bool IsScreenLoaderShown();
 
-    /// Creates a presenter for each id, without loading it.
+    /// Creates a presenter for each screen id, but doesn't load the screens.
     ScreenController(SectionController& sectionController, std::vector<int> screenIDs, Ref<IScreenFactory> screenFactory);
 
     Ref<IScreenPresenter> ActiveScreen() const override { return _screens.empty() ? nullptr : _screens.back(); }
@@ -21,15 +21,15 @@ public:
     Ref<IScreenPresenter> GetScreenPresenterOfType(int screenType) const override { return _screenMap.at(screenType); }
     ScreenFuture TransitionToScreen(int screenID, bool clearScreenStack) override;
     ScreenFuture TransitionToScreen(const Ref<IScreenPresenter>& screenPresenter, bool clearScreenStack) override;
-    /// Returns to the nearest earlier screen with `IsBackEnabled`. Throws if there is none.
+    /// Goes back to the last earlier screen with `IsBackEnabled`. Throws if there is no such screen.
     ScreenFuture TransitionBackAScreen() override;
-    /// Loads all screens one after another. The returned object is deleted at the end.
+    /// Loads all screens one after another. The returned object is deleted when this has ended.
     Ref<Tech::Transient> LoadAllScreens() { return NewCoroutine(loadAll()); }
 
-    /// Deletes a presenter whose loading has failed, because it may be incomplete. The next attempt creates a new one.
+    /// Deletes the presenter if its loading has failed, because it may be incomplete. The next attempt creates a new presenter.
     static void DeleteUnlessLoaded(IScreenPresenter& presenter);
 
-    /// The stack of opened screens; the last one is active. A screen can occur twice.
+    /// The stack of opened screens. The last one is active. The same screen can be in the stack twice.
     const std::vector<Ref<IScreenPresenter>>& Screens() const { return _screens; }
 
 protected:
@@ -41,7 +41,7 @@ private:
     void arrive(const ScreenFuture& future, const Ref<IScreenPresenter>& presenter);
     Routine waitForOther(ScreenFuture future, Ref<IScreenPresenter> presenter);
     Routine loadAll();
-    /// Index of the screen that the back key leads to; nullopt if there is none.
+    /// Index in `_screens` of the screen to which the back key leads; nullopt if there is none.
     std::optional<std::size_t> wayBack() const;
 
     Tech::Link<SectionController> _sectionController;

@@ -4,7 +4,7 @@
 
 namespace OrvaneFramework {
 
-/// Base of data that a screen shares with other code. There is one object per type, for the whole run.
+/// Base class for data that a screen shares with other code. Each derived type has only one instance, which exists until the app ends.
 struct IScreenModel {
     virtual ~IScreenModel() = default;
 };
@@ -13,7 +13,7 @@ struct IScreenModel {
 class IScreenModels {
 public:
     virtual ~IScreenModels() = default;
-    /// Created on first use.
+    /// Returns the instance of `T`. Creates it on first use.
     template <class T> Engine::Ref<T> GetDataModel() {
         auto& model = place(typeid(T));
         if (!model) model = std::make_shared<T>();

@@ -7,7 +7,7 @@ Routine BaseScreenPresenter::LoadAsync() {
     struct Loading {
         bool& Is;
         ~Loading() { Is = false; }
-    } loading{_isLoading}; // reset even after an exception, because other coroutines wait for it
+    } loading{_isLoading}; // reset even after an exception, because other coroutines wait until loading has ended
     loading.Is = true;
     co_await _view->LoadAsync();
     if (!_view->HasLoaded()) throw Tech::WendrockException("The view of screen " + std::to_string(ScreenID()) + " did not load");
@@ -29,7 +29,7 @@ void BaseScreenPresenter::SetActive(bool active) {
     const auto state = ServiceState();
     if (state != State::Running && state != State::Paused)
         throw std::logic_error("Screen Presenter is in an invalid state: " + Engine::NameOf(state));
-    // Calls `Service::Pause` and `Resume` directly, because the overrides here are for requests from outside.
+    // Calls `Pause` and `Resume` of the base class, because the overrides in this class handle requests of other code, such as pop-ups.
     if (active) {
         if (state == State::Paused && !_isPausedFromOutside) Service::Resume();
         EnteredScreen();
@@ -44,7 +44,7 @@ void BaseScreenPresenter::Pause() {
     _isPausedFromOutside = true;
 }
 
-/// If the screen was left meanwhile, it continues when it is next entered.
+/// If the player has left the screen meanwhile, the presenter resumes only when he enters the screen again.
 void BaseScreenPresenter::Resume() {
     _isPausedFromOutside = false;
     if (!_isLeft) Service::Resume();

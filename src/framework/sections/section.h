@@ -8,10 +8,10 @@ struct ISection {
     virtual ~ISection() = default;
     virtual int SectionID() const = 0;
     virtual int DefaultScreenID() const { return 0; }
-    /// False: the section hides the loading screen itself.
+    /// True: the loading screen is hidden when the section has loaded. False: the section hides it later.
     virtual bool HideLoaderOnLoadComplete() const { return false; }
     virtual void SetHideLoaderOnLoadComplete(bool) {}
-    /// Null until the section has loaded.
+    /// Null until the section has created its screens, which it does while it loads.
     virtual Ref<IScreenController> ScreenController() const { return {}; }
     virtual Routine LoadAsync() { return {}; }
     virtual ScreenFuture TransitionToScreen(int screenID, bool clearScreenStack) = 0;

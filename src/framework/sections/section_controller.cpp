@@ -13,7 +13,7 @@ Ref<Tech::Transient> SectionController::TransitionToSection(int sectionID, const
     if (CurrentSection && CurrentSection->SectionID() == sectionID)
         throw std::logic_error("You are attempting to move to the current section!");
     Tech::Log::Info("Transition to section: " + next + " from section: " + current + " with transition: " + transitionID);
-    // falls back, because the caller may have no other section to open
+    // If the section can't be created, opens another one, because the caller may have no fallback.
     if (!Engine::App::Guard([&] { _nextSection = _sectionFactory->CreateSection(sectionID); })) {
         _nextSection = _sectionFactory->CreateSection(sectionInsteadOf(sectionID));
         _screenOnLoad.reset();
@@ -41,7 +41,7 @@ Routine SectionController::move() {
 }
 
 Routine SectionController::load() {
-    Engine::App::Guard([this] { DeleteCurrentSection(); }); // an exception while the old section ends must not prevent the next one
+    Engine::App::Guard([this] { DeleteCurrentSection(); }); // an exception while the old section ends must not prevent the next section from opening
     const auto next = _nextSection;
     co_await next->LoadAsync();
     const auto screens = next->ScreenController();
@@ -54,10 +54,11 @@ Routine SectionController::load() {
         shown = screens->TransitionToScreen(next->DefaultScreenID(), true);
         co_await shown;
     }
-    if (!shown->HasValueBeenSet) { // a section without a fallback stays open even if its first screen fails, because other parts of a menu may work
+    // The first screen has failed. If no other section can replace this one, it stays open, because other parts of the menu may work.
+    if (!shown->HasValueBeenSet) {
         if (!screens->ActiveScreen() || sectionInsteadOf(next->SectionID()) != next->SectionID())
             throw Tech::WendrockException("Section " + std::to_string(next->SectionID()) + " has no first screen");
-        next->SetHideLoaderOnLoadComplete(true); // the failed screen can't do it
+        next->SetHideLoaderOnLoadComplete(true); // the failed screen can't hide the loading screen
     }
     _screenOnLoad.reset();
     CurrentSection = std::exchange(_nextSection, nullptr);
@@ -79,7 +80,7 @@ void SectionController::endMove() {
     errors.Rethrow();
 }
 
-/// Deletes the failed section and creates its replacement. Only once per transition, because the replacement may fail for the same reason.
+/// Deletes the failed section and creates a replacement. Creates only one per transition, because the replacement may fail for the same reason.
 void SectionController::replaceNext() {
     const auto failed = std::exchange(_nextSection, nullptr);
     Engine::App::Guard([&] { failed->Delete(); });
@@ -100,7 +101,7 @@ void SectionController::ShowLoadingScreen(const Ref<Tech::Transient>& loadTransi
 void SectionController::lowerLoadingScreen() {
     const auto screen = _loadingScreen.Get();
     if (!screen || screen->IsDeleted()) return; // the app is ending
-    // At the end of a transition, some sections hide it themselves.
+    // At the end of a transition, some sections hide the loading screen themselves.
     if (!IsTransitioning() || (CurrentSection && CurrentSection->HideLoaderOnLoadComplete())) screen->SetActive(false);
 }
 

@@ -3,13 +3,13 @@
 
 namespace OrvaneFramework {
 
-/// Switches between sections, behind the loading screen. Exists for the whole run.
+/// Switches between sections while the loading screen is shown. Exists until the app ends.
 class SectionController : public Tech::Transient {
 public:
     explicit SectionController(const Ref<IScreenPresenter>& loadingScreen = {}, Ref<ISectionFactory> sectionFactory = {})
         : _loadingScreen(loadingScreen), _sectionFactory(std::move(sectionFactory)) {}
 
-    /// Raised at the end of a transition, with the new section.
+    /// Raised at the end of a transition. Argument: the new section.
     Event<ISection&> TransitionedToSection;
     /// The current section; null during a transition.
     Ref<ISection> CurrentSection;
@@ -18,13 +18,13 @@ public:
     /// True until the object last passed to `ShowLoadingScreen` is deleted.
     bool IsOnLoadingScreen() const { return _loadTransient.Exists(); }
 
-    /// Ends the current section with all its screens, and loads the next one. Throws during another transition, and if the section is the current
-    /// one. `transitionID` is the reason, for logs. The returned object is deleted at the end. Check `CurrentSection` then, because another section
-    /// replaces one that can't be loaded.
+    /// Ends the current section with all its screens, and loads the section `sectionID`. Throws if this is the current section, or if another
+    /// transition is running. `transitionID`: the reason, for logs. The returned object is deleted when the transition has ended. Then check
+    /// `CurrentSection`: if the section couldn't be loaded, another one has replaced it.
     Ref<Tech::Transient> TransitionToSection(int sectionID, const std::string& transitionID);
     /// Shows the loading screen until `loadTransient` is deleted.
     void ShowLoadingScreen(const Ref<Tech::Transient>& loadTransient);
-    /// The next section opens with this screen instead of its default one.
+    /// Makes the next section open with this screen instead of its default one.
     void GotoScreenOnLoad(int screenID) { _screenOnLoad = screenID; }
     void CancelGotoScreenOnLoad() { _screenOnLoad.reset(); }
     void DeleteCurrentSection();
@@ -32,9 +32,9 @@ public:
 protected:
     /// Called at the start of each transition, to release loaded pop-ups.
     virtual void clearPopups() {}
-    /// The section to load if `sectionID` can't be loaded. By default, retries the same one.
+    /// Returns the section to load if `sectionID` can't be loaded. By default, retries the same section.
     virtual int sectionInsteadOf(int sectionID) { return sectionID; }
-    /// Called if the replacement can't be loaded either, to inform the player.
+    /// Called if the replacement can't be loaded either. Informs the player.
     virtual void tellThatThereIsNone() {}
 
 private:

@@ -10,11 +10,11 @@ void AdManager::Initialise(int videoTimeoutSeconds) {
     On(AdsHandler->OnRewardedVideoClosed, [this] { end(OnRewardedVideoClosed); });
     On(AdsHandler->InterstialFinished, [this] { end(InterstitalFinished); });
     On(Engine::App::Paused, &AdManager::appPaused);
-    AdsHandler->Initialise(); // last, because the ad network may throw
+    AdsHandler->Initialise(); // comes last, because the ad network may throw
 }
 
-/// The app is in the background while an ad is shown. If the ad network doesn't report the ad's end soon after the app's return, the ad counts as
-/// ended.
+/// The app is in the background while an ad is shown. If the ad network doesn't report the end of the ad within 5 s after the app's return, the ad
+/// counts as ended.
 void AdManager::appPaused(bool paused) {
     constexpr float LongestSilence = 5;
     if (_silence) _silence->Delete();
@@ -71,7 +71,7 @@ void AdManager::ShowInterstital(const std::string& placementID, bool checkCondit
     if (checkConditions) InterstitalManager->ShowInterstial();
 }
 
-// ---- without a network
+// ---- stand-in for the ad network
 
 bool DummyAdHandler::isInitialised() const {
     if (!_isInitialised) Tech::Log::Error("DummyAdHandler => Not Initialised");
@@ -86,7 +86,7 @@ Ref<Tech::Future<bool>> DummyAdHandler::LoadRewardedAd(const std::string&) {
 
 void DummyAdHandler::ShowRewardedAd(const std::string&) {
     if (!isInitialised()) return;
-    // In the next frame, because the caller subscribes after this call.
+    // Raises the events in the next frame, because the caller subscribes after this call.
     Engine::App::Post([self = shared_from_this()] {
         self->OnSuccessfulRewardedVideoShow.Raise();
         self->OnRewardedVideoClosed.Raise();

@@ -13,14 +13,14 @@ enum class DisplayAdTypes : std::int32_t { FromGame = 0, FromMenuChange = 1 };
 struct IAdsHandler {
     virtual ~IAdsHandler() = default;
     Event<> OnSuccessfulRewardedVideoShow, OnRewardedVideoClosed, InterstialFinished;
-    /// False: the network asks for consent itself.
+    /// False: the network itself asks the player for his consent.
     virtual bool NeedsToShowConsent() const { return false; }
     virtual void Initialise() = 0;
-    /// The network is initialised, and no consent decision is pending.
+    /// True if the network is initialised and isn't waiting for the player's decision about his consent.
     virtual bool IsReady() const = 0;
-    /// The network's consent dialog is open.
+    /// True while the network's consent dialog is open.
     virtual bool IsAskingForConsent() const { return false; }
-    /// Results in true if a rewarded video is ready.
+    /// The future gets true if a rewarded video is ready.
     virtual Ref<Tech::Future<bool>> LoadRewardedAd(const std::string& placement) = 0;
     virtual void ShowRewardedAd(const std::string& placement) = 0;
     virtual void ShowInterstital(const std::string& placementID) = 0;
@@ -46,11 +46,12 @@ public:
     AdManager(Ref<IAdsHandler> handler, Ref<IInterstitalDisplayManager> interstitalManager)
         : Service("AdManager"), AdsHandler(std::move(handler)), InterstitalManager(std::move(interstitalManager)) {}
 
-    /// The player has earned the reward. Some networks report this shortly after the video was closed.
+    /// Raised when the player has earned the reward. Some networks report this only after the video was closed.
     Event<> OnSuccessfulRewardedVideoShow;
-    /// Like `InterstitalFinished`, also raised if the network doesn't report the end: 5 s after the app has returned to the foreground.
+    /// Raised when the video was closed. If the network doesn't report this, the event is raised 5 s after the app has returned to the foreground.
     Event<> OnRewardedVideoClosed;
-    /// Raised even if no interstitial was shown, so that waiting code continues.
+    /// Raised when the interstitial was closed, with the same timeout as for videos. Also raised if no interstitial could be shown, so that waiting
+    /// code continues.
     Event<> InterstitalFinished;
     const Ref<IAdsHandler> AdsHandler;
     const Ref<IInterstitalDisplayManager> InterstitalManager;
@@ -58,7 +59,7 @@ public:
     /// A timeout below 1 s counts as 1 s.
     void Initialise(int videoTimeoutSeconds);
     void Update() override;
-    /// Results in false if no video has loaded before the timeout.
+    /// The future gets false if no video has loaded before the timeout.
     Ref<Tech::Future<bool>> LoadRewardedAd(const std::string& placement);
     /// Removes all listeners of `OnSuccessfulRewardedVideoShow`: subscribe after this call.
     void ShowRewardedAd(const std::string& placement);
@@ -73,12 +74,12 @@ private:
     void end(Event<>& ended);
 
     int _videoTimeoutSeconds = 1;
-    /// The event to raise when the current ad ends; null if none is shown.
+    /// The event to raise when the current ad ends. Null: no ad is shown.
     Event<>* _end = nullptr;
     Tech::Link<Tech::Timer> _silence;
 };
 
-/// Used without an ad network: each video ends in the next frame and earns its reward.
+/// Stand-in for the ad network: each video ends in the next frame, and the player gets the reward.
 class DummyAdHandler final : public IAdsHandler, public std::enable_shared_from_this<DummyAdHandler> {
 public:
     bool IsReady() const override { return _isInitialised; }

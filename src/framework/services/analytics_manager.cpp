@@ -23,7 +23,7 @@ std::string ToText(const AnalyticsValue& value) {
         value);
 }
 
-// ---- all of them
+// ---- all services
 
 void AnalyticsManager::Initialise() {
     for (const auto& manager : AnalyticsManagers) manager->Initialise();
@@ -55,7 +55,7 @@ void AnalyticsManager::LogEventWithData(const IAnalyticsEventData& data) {
         if (manager->AnalyticManagerID() != AnalyticManagerType::Hosted) manager->LogEventWithData(data);
 }
 
-// ---- none
+// ---- stand-in for an analytics service
 
 static constexpr const char* Filter = "Analytics";
 

@@ -8,7 +8,7 @@
 
 namespace OrvaneFramework {
 
-/// The hosted service receives signed integers and fractions as numbers, and all other types as texts.
+/// Value of a parameter. The hosted service receives signed integers, floats and doubles as numbers, and all other types as texts.
 using AnalyticsValue = std::variant<std::string, std::int32_t, std::int64_t, std::uint32_t, bool, float, double>;
 using AnalyticsParameters = Engine::OrderedMap<std::string, AnalyticsValue>;
 
@@ -38,10 +38,10 @@ struct IAnalyticsFactory {
     virtual AnalyticsManagers Create() = 0;
 };
 
-/// The text itself, "True", "False" or a decimal number.
+/// Returns the text itself, "True" or "False", or a decimal number.
 std::string ToText(const AnalyticsValue& value);
 
-/// Sends each event to all services, in order. `LogEventWithData` leaves out the hosted one.
+/// Sends each event to all services, in order. Only `LogEventWithData` omits the hosted service.
 class AnalyticsManager final : public IAnalyticsManager {
 public:
     explicit AnalyticsManager(OrvaneFramework::AnalyticsManagers analyticsManagers) : AnalyticsManagers(std::move(analyticsManagers)) {}
@@ -63,7 +63,7 @@ private:
     bool _isInitialised = false;
 };
 
-/// Sends nothing, but validates and logs all events.
+/// Validates and logs all events, but doesn't send them.
 class DummyAnalyticsManager final : public IAnalyticsManager {
 public:
     AnalyticManagerType AnalyticManagerID() const override { return AnalyticManagerType::Dummy; }

@@ -10,18 +10,18 @@ struct IFriendData {
     virtual ~IFriendData() = default;
     std::string PlayerId, Name, CountryCode;
     std::uint32_t Trophies = 0;
-    /// URL of the player's picture; can be empty. Set by that player, so the content can't be trusted.
+    /// URL of this player's avatar image; can be empty. Untrusted input: each player sets his own URL.
     std::string AvatarURI;
-    /// PNG or JPEG; nullopt until it was downloaded.
+    /// The avatar image as PNG or JPEG; nullopt until it was downloaded.
     std::optional<Engine::Bytes> ProfilePicture;
     /// True: the player of this device.
     bool IsPlayer = false;
 };
 
-/// Provides the player's friends from the phone or a social network.
+/// Fetches the player's friends from a social network.
 struct IFriendHandler {
     virtual ~IFriendHandler() = default;
-    Engine::Event<bool> OnFriendsListReceived; // true: for the first time
+    Engine::Event<bool> OnFriendsListReceived; // argument true: this is the first list
     bool HasFriendsPermission = false, FailedToGetFriends = false;
     virtual const std::vector<Engine::Ref<IFriendData>>& FriendList() const = 0;
     virtual void LogInWithFriendsPermission() = 0;

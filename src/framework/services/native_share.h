@@ -12,11 +12,11 @@ struct INativeShare {
                               const std::string& url) = 0;
 };
 
-/// Opens the phone's share dialog with a text and files. On devices without one, only logs.
+/// Opens the phone's share dialog with a text and files. On devices without such a dialog, only logs the call.
 struct NativeSharePlugin {
     /// Name of the content provider that lets other apps read the files.
     static inline std::string ContentProvider;
-    /// Opens the dialog, which accepts no links. Set by the phone's host.
+    /// Opens the dialog, which doesn't support links. Null: the device has no such dialog.
     static inline std::function<void(const std::string& contentProvider, const std::vector<std::string>& files, const std::string& subject,
                                      const std::string& message)>
         Sheet;

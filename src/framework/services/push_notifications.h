@@ -3,7 +3,7 @@
 
 namespace OrvaneFramework {
 
-/// Registers this device for push messages from the developers. The phone displays them.
+/// Registers this device for push messages that the developers send. The phone displays the messages.
 struct IPushNotificationHandler {
     virtual ~IPushNotificationHandler() = default;
     virtual void Initialise() = 0;

@@ -14,16 +14,16 @@ enum class UserLoginTypes : std::int32_t { Facebook = 0, GooglePlay = 1, Apple =
 struct IUserLogin {
     virtual ~IUserLogin() = default;
     Event<UserLoginTypes> OnSuccessfullyLoggedIn, OnSuccessfullyLoggedOut;
-    /// The account is now linked to the player's save.
+    /// Raised when the account was linked to the player's save.
     Event<> AccountLinked;
     virtual bool IsLoggedIn() const = 0;
     virtual UserLoginTypes LoginType() const = 0;
     virtual bool ProvidesAvatar() const = 0;
-    /// `inAppPlacementString` is the place in the app, for analytics.
+    /// `inAppPlacementString`: the place in the app where the player signs in, for analytics.
     virtual void Login(const std::string& inAppPlacementString) = 0;
     virtual void LogOut(const std::string& inAppPlacementString) = 0;
     virtual std::string GetUserID() const = 0;
-    /// Signs out if the account is now linked to another save, which can happen on another phone.
+    /// Signs out if the account is now linked to another save. The player can do that on another phone.
     virtual void CheckAccount() {}
 };
 
@@ -33,7 +33,7 @@ struct IUserLoginFactory {
     virtual UserLogins Create() = 0;
 };
 
-/// All sign-in services. Queries about a missing one return defaults; signing in to it or out of it throws.
+/// All sign-in services. If a service isn't available, queries about it return defaults, but `Login` and `LogOut` throw.
 class UserLoginManager final : public Engine::Listener {
 public:
     explicit UserLoginManager(OrvaneFramework::UserLogins userLogins);
@@ -42,11 +42,11 @@ public:
     Event<bool, UserLoginTypes> LogInStatusChanged;
     Event<> AccountLinked;
 
-    /// True if signed in to any service.
+    /// True if the player is signed in to any service.
     bool IsLoggedIn() const;
     bool IsAvatarProvided() const;
     bool IsLoginTypeLoggedIn(UserLoginTypes type) const;
-    /// Empty if not signed in there.
+    /// Empty if the player isn't signed in to this service.
     std::string GetUserIDForLogin(UserLoginTypes type) const;
     Ref<IUserLogin> GetUserLogin(UserLoginTypes type) const;
 
