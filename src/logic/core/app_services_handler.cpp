@@ -13,7 +13,7 @@ Engine::Routine AppServicesHandler::InitialiseAsync() {
     if (_isInitialised) throw Tech::WendrockException("AppServicesHandler should only be initialised once!");
     if (Engine::Device().Platform == Engine::Platform::Android) {
         const auto check = services().CheckDependencies();
-        // The rest of the start waits for this check, so services that never answer must not block it.
+        // The app's start waits for this check. The timeout lets it continue if the services never reply.
         const auto longestWait = Tech::Timer::CreateTimerForDurationInSeconds(LongestWaitInSeconds);
         while (!check.IsDone() && !longestWait->IsDeleted()) co_await Tech::NextFrame();
         longestWait->Delete();

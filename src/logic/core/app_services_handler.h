@@ -3,8 +3,8 @@
 
 namespace Logic {
 
-/// Starts the hosted services (crash reporter, analytics, remote configuration, push messages) once per run. If that fails,
-/// the game runs without them, and all calls here do nothing.
+/// Starts the hosted services (crash reporter, analytics, remote configuration, push messages) once per run. If they can't be started, the game runs
+/// without them, and all functions of this class do nothing.
 class AppServicesHandler final : public Engine::Listener {
 public:
     static constexpr float LongestWaitInSeconds = 10;
@@ -16,7 +16,7 @@ public:
     void LogToCrashReporter(const std::string& message) const;
     void LogExceptionToCrashReporter(const std::exception& error) const;
     void SetCrashReporterPlayerID(const std::string& playerID) const;
-    /// For analytics only.
+    /// Sets the player id for analytics.
     void SetUserId(const std::string& playerID) const;
 
 private:

@@ -3,13 +3,13 @@
 
 namespace Logic {
 
-/// Handles the phone's back key: code that has reserved the key comes first, then the front pop-up, then the current screen.
+/// Handles the phone's back key. The key goes to the code that has reserved it, otherwise to the front pop-up, otherwise to the current screen.
 class BackButtonHandler final : public Tech::Service {
 public:
-    /// Raised only while the key is reserved. All listeners are called, not only the one that has reserved the key last.
+    /// Raised only while the key is reserved. Calls all listeners, not only the listener that reserved the key last.
     Engine::Event<> OnBackButtonPressed;
-    /// Reserves the key until all returned tokens are released: a press then only raises the event, even if a pop-up is open. Release the token when
-    /// its owner is `Deleted`, because the object itself may be freed much later.
+    /// Reserves the key: a press then only raises `OnBackButtonPressed`, even if a pop-up is open. The key is free again when all returned tokens are
+    /// released. An object must release its token when it is `Deleted`, because it may be freed much later.
     [[nodiscard]] Engine::Ref<void> SetEventOnly();
     bool IsEventOnly() const { return !_token.expired(); }
 

@@ -4,9 +4,9 @@
 
 namespace Logic {
 
-/// Shows a short line over the game, for developers who play on a phone. Does nothing until the view module sets it.
+/// Shows a short line on the screen, for developers who test on a phone. Does nothing until the view module has set it.
 inline std::function<void(const std::string&)> DevLog = [](const std::string&) {};
-/// Like `DevLog`, but each call replaces the previous line: for times that change.
+/// Like `DevLog`, but each call replaces the previous line. Use it for a time that changes in each frame.
 inline std::function<void(const std::string&)> DevTime = [](const std::string&) {};
 
 }

@@ -6,9 +6,9 @@ namespace Logic::EditionSettings {
 
 enum class Which { Running, Other };
 
-/// `name`: such as "web_page".
+/// Returns a setting, such as "web_page".
 const std::string& Get(const std::string& name, Which edition = Which::Running);
-/// The app's id on the phone. Development builds have a different one, so that they can be installed beside the store's app.
+/// The app's id on the phone. Development builds have a different id, so that they can be installed beside the app from the store.
 const std::string& ApplicationID(Which edition = Which::Running);
 /// The app's id in the store, in development builds too.
 const std::string& StoreID(Which edition = Which::Running);

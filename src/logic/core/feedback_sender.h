@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Feedback from the player. `SendFeedback` adds his id, the app's version, the device and the log of his last match.
+/// Feedback from the player. `SendFeedback` adds the player's id, the app's version, the device, and the log of the last match.
 struct FeedbackData {
     std::string PlayerName, PlayerEmail, PlayerFeedback;
 };

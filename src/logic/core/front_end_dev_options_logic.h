@@ -3,9 +3,9 @@
 
 namespace Logic {
 
-/// The two options of the developer menus that matches depend on. `DevTools::FrontEndDevOptionsLogic` has the others.
+/// The two developer options that affect matches. `DevTools::FrontEndDevOptionsLogic` has the other options.
 struct FrontEndDevOptionsLogic {
-    /// The server with which the lobby retries after a failure. The start sets it from the tables.
+    /// The type of server to which the lobby connects when it retries after a failure. At the start, the value is read from the tables.
     static inline Logic::ServerType ServerType = Logic::ServerType::Local;
     /// false: opponents are chosen regardless of the player's trophies and results.
     static inline bool Matchmaking = true;

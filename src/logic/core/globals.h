@@ -1,6 +1,6 @@
 #pragma once
-// The logic module's long-lived objects, accessible from everywhere on the main thread. The start sets each member once per run; until then it is
-// null. Include the header of the type that you use.
+// The logic module's long-lived objects, accessible from everywhere on the main thread. A member is null until the app's start has created the
+// object. Include the header of the type that you use.
 #include "engine/core/routine.h"
 
 namespace OrvaneFramework {
@@ -36,13 +36,13 @@ struct ProcessDeepLinkManager;
 struct Globals {
     /// Objects that the view module passes to the start; see logic_boot.h.
     struct Settings;
-    /// Called first: creates the objects that are needed while the rest is loading.
+    /// Called first. Creates the objects that are needed while `LoadAsync` runs.
     static void Intialise(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<BaseSavePlayerData> remote, Engine::Ref<IScenePopUps> scenePopUps);
     static void LoadAnalytics(const Settings& settings);
-    /// Creates the rest, and waits for the player where he has to decide. If a step fails, `IsInitialised` stays false.
+    /// Creates all other objects. Waits for the player if he has to make a decision. If a step fails, `IsInitialised` stays false.
     static Engine::Routine LoadAsync(Engine::Ref<WendrockSectionController> sectionController,
                                      Engine::Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter, Settings settings);
-    /// The current step of the start, for error reports.
+    /// The current step of the app's start, for error reports.
     static inline std::string CurrentLoadStep;
 
     static inline Engine::Ref<BaseLocalSaveData> LocalPlayerData;
@@ -67,20 +67,20 @@ struct Globals {
     static inline Engine::Ref<ConsumableManager> ConsumablesManager;
     static inline Engine::Ref<ILeaguesManager> LeagueManager;
     static inline Engine::Ref<GachaManager> GachasManager;
-    /// True once the start is complete.
+    /// True once the app's start is complete.
     static inline bool IsInitialised = false;
     static inline bool IsFirstRun = false;
 
-    /// The current section's; null during a transition between sections.
+    /// The screens of the current section; null during a transition between sections.
     static Engine::Ref<OrvaneFramework::IScreenController> CurrentScreenController();
 
-    /// Replaces both stores. The old ones are deleted, and their pending saves are cancelled.
+    /// Replaces both stores of the player's data. Deletes the old stores, which cancels their pending saves.
     static void SetPlayerData(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<BaseSavePlayerData> remote);
-    /// Raised when the stores were replaced. Code that keeps a model or listens to a store must switch to the new one.
+    /// Raised by `SetPlayerData`. Code that keeps a model or listens to a store must switch to the new store.
     static inline Engine::Event<> PlayerDataReplaced;
 
-    /// Creates a guest at the first launch. Later launches load the local save, and the remote one if this install has a player id or has saved
-    /// before. An unreadable local save stops the start; if the service can't be reached, the player can retry.
+    /// Creates a guest at the first launch. Later launches load the local save, and also the remote save if this installation has a player id or has
+    /// saved before. If the local save can't be read, the app's start doesn't continue. If the web service can't be reached, the player can retry.
     static Engine::Routine loadPlayerData();
     /// Deletes all data of the player on this device, and creates a new guest.
     static Engine::Routine DeleteSaveData();
@@ -91,9 +91,9 @@ struct Globals {
     static Engine::Routine AssignLocalPlayerID(bool canDisableLoading);
     /// Saves for the first time with a new player id.
     static Engine::Routine DoRemoteSaveForPlayerID();
-    /// Saves on this device, then calls the two functions above.
+    /// Saves on this device, then calls `AssignLocalPlayerID` and `DoRemoteSaveForPlayerID`.
     static Engine::Routine AssignPlayerIDDoRemoteSave(bool canDisableLoading);
-    /// Like `AssignPlayerIDDoRemoteSave`, but runs in the background, even after its caller was deleted.
+    /// Runs `AssignPlayerIDDoRemoteSave` in the background. Continues even if the caller is deleted.
     static void AssignPlayerIDDoRemoteSaveGlobals(bool canDisableLoading);
 
     /// Clamps the trophies of each stadium to its range, and sets the wallet's trophies to their sum.

@@ -9,7 +9,8 @@ namespace Logic {
 
 using Status = InternetConnectivityStatus;
 
-/// Shows the pop-up that matches the cause. True in `isPlayersTrouble`: the player's own connection is at fault, not our service.
+/// Tests the connection, and shows the pop-up that matches the cause. Sets `isPlayersTrouble` to true if the player's connection is at fault, and to
+/// false if the web service is.
 static Engine::Routine show(std::string location, std::string reason, int attemptCount, Engine::Ref<bool> isPlayersTrouble) {
     const auto check = InternetAvailabilityChecker::IsInternetConnectionAvailable();
     co_await check;
@@ -29,7 +30,8 @@ Engine::Routine InternetConnectivityAction::RunAction(Action action, std::string
         const auto result = action();
         co_await result;
         if (result->Value) {
-            if (hasCovered) Globals::LoadingScreenPresenter->SetActive(false); // was shown below, so no other code hides it
+            // this function has shown the loading screen, so no other code hides it
+            if (hasCovered) Globals::LoadingScreenPresenter->SetActive(false);
             co_return;
         }
         if (specificLocation == "PlayerIDRequest") {

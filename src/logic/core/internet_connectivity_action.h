@@ -6,7 +6,7 @@ namespace Logic {
 /// Retries requests to the web service. After each failure, a pop-up says whether the player's connection or the service is at fault, and offers a
 /// retry button.
 struct InternetConnectivityAction {
-    /// Result of the last request for a player id, for error reports. Never contains the id itself.
+    /// Result of the last request for a player id, for error reports. Must never contain the id itself.
     static inline std::string LastPlayerIDResponseString;
     static inline int AttemptNumber = 0;
 

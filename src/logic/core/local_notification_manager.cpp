@@ -55,7 +55,7 @@ using enum Reminder;
 
 void plan(Reminder reminder, TimeSpan delay) {
     const auto* data = RowToSchedule(reminder);
-    // With a time in the past, the notification would appear immediately, and again at every pause.
+    // If the time was in the past, the notification would appear immediately, and again each time the app is paused.
     if (data && delay > TimeSpan())
         Globals::LocalNotificationHandler->SetNotification(static_cast<int>(data->ID), delay, data->Title(), data->Description(), Engine::Colour{});
 }
@@ -106,13 +106,14 @@ void LocalNotificationScheduler::scheduleLeague() {
     plan(LeagueEndsIn4Hours, left - delayOf(LeagueEndsIn4Hours));
 }
 
-/// Reminds the player to return to his match: he loses it if he is away for too long during an over.
+/// Schedules the reminder to return to a running match. The player loses the match if he is away for too long during an over.
 void LocalNotificationScheduler::scheduleReturn() const {
     constexpr float Longest = GameDisconnectionHandler::MaximumAllowedBackgroundTimeInSeconds, Delay = 5;
     const auto over = _runningOver();
     const auto* data = RowToSchedule(MatchLeftRunning);
     if (!over || !data) return;
-    const float left = std::min(over->RemainingSeconds, Longest - over->BackgroundSeconds) - Delay; // seconds left when the notification appears
+    // seconds that the player has left when the notification appears
+    const float left = std::min(over->RemainingSeconds, Longest - over->BackgroundSeconds) - Delay;
     if (left <= 0) return;
     const auto seconds = std::lround(left);
     std::string message = "Return to Wendrock Tarvel now, or you forfeit!";

@@ -9,7 +9,7 @@ namespace Logic {
 /// Schedules notifications on the phone.
 class LocalNotificationManager final : public ILocalNotificationHandler {
 public:
-    /// Removes all notifications of earlier runs.
+    /// Removes all notifications from earlier runs of the app.
     void Initialise() override;
     void SetNotification(int id, Engine::TimeSpan delay, const std::string& title, const std::string& message,
                          Engine::Colour smallIconColour) override;
@@ -19,14 +19,15 @@ public:
     void ClearAll() override;
 };
 
-/// Schedules the reminders when the app goes to the background. When it returns, cancels those with `CancelOnReturn`, and removes shown ones.
+/// Schedules the reminders when the app goes to the background. When the app returns, cancels the reminders with `CancelOnReturn`, and removes the
+/// notifications that are already shown.
 class LocalNotificationScheduler final : public Engine::Listener {
 public:
-    /// Time left in the current over, and time that the player was in the background during it.
+    /// Time left in the current over, and time for which the app was in the background during this over.
     struct OverTime {
         float RemainingSeconds = 0, BackgroundSeconds = 0;
     };
-    static std::optional<OverTime> RunningOver(); // nullopt: an absence has no consequences now
+    static std::optional<OverTime> RunningOver(); // nullopt: no over is running that the player could lose by leaving the app
 
     explicit LocalNotificationScheduler(Engine::Event<bool>& appPaused, std::function<std::optional<OverTime>()> runningOver = RunningOver);
 

@@ -10,7 +10,7 @@ namespace Logic {
 struct ILocalNotificationHandler {
     virtual ~ILocalNotificationHandler() = default;
     virtual void Initialise() = 0;
-    /// Replaces a notification with the same id. A negative delay isn't corrected.
+    /// Schedules a notification, and replaces an earlier one with the same id. `delay` must not be negative.
     virtual void SetNotification(int id, Engine::TimeSpan delay, const std::string& title, const std::string& message,
                                  Engine::Colour smallIconColour) = 0;
     virtual void CancelAll() = 0;

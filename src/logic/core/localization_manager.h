@@ -14,7 +14,7 @@ public:
 
     void SelectAtStart();
 
-    /// Selects the language at the very first launch; does nothing at later ones.
+    /// Selects the language at the first launch after the installation. Does nothing at later launches.
     void Initialise();
     int GetCurrentLocaleIndex() const;
     std::string GetCurrentLocaleName() const;
@@ -23,14 +23,14 @@ public:
     /// Switches between English and Hindi.
     void ChangeLanguage();
 
-    /// Called with the name of the new language, for analytics.
+    /// Receives the name of the new language, for analytics. Does nothing by default.
     static inline std::function<void(const std::string&)> LanguageChosen = [](const std::string&) {};
 
     /// "en" or "hi"
     static std::string GetLanguageIdentifier();
     static bool IsHindiDeviceLanguage();
     static std::string ExtractTranslation(const std::string& inputText);
-    /// Falls back to the English part, or to the whole text if there is none.
+    /// Returns the part of the text in this language. Falls back to the English part, or to the whole text if it has no English part.
     static std::string ExtractTranslation(const std::string& inputText, const std::string& languageIdentifier);
 };
 

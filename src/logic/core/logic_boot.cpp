@@ -44,7 +44,7 @@ static void begin(float progress, const std::string& step) {
 }
 
 void Globals::Intialise(Ref<BaseLocalSaveData> local, Ref<BaseSavePlayerData> remote, Ref<IScenePopUps> scenePopUps) {
-    /// Reports unreadable backup files, also of the store that replaces a deleted account's.
+    /// Reports backup files that can't be read. `SetPlayerData` can replace the store, so this subscribes to each new one.
     struct Reporter : Engine::Listener {
         Ref<Engine::Line> Replaced;
         void Listen() {
@@ -96,10 +96,10 @@ static Routine loadRemoteConfig(Globals::Settings settings) {
 static Routine startAds() {
     CodeDiagnostic time("AdsManager.Initialise");
     const auto longestWait = MetaData::Instance->AdvertisingConstantData->RewardedVideoTimeOutTimeInSeconds;
-    // only errors in tables and the player's data may stop the start
+    // an exception of the ad network must not stop the app's start
     Engine::App::Guard([&] { Globals::AdsManager->Initialise(static_cast<int>(longestWait)); });
     if (!Globals::LocalPlayerData->DoesHaveSaveFile()) {
-        // A new player answers the consent dialog first. If the ad network doesn't respond, the start continues after the timeout.
+        // A new player must first answer the consent dialog. If the ad network doesn't respond, the app's start continues after the timeout.
         const auto& ads = *Globals::AdsManager->AdsHandler;
         for (float waited = 0; !ads.IsReady() && (waited < static_cast<float>(longestWait) || ads.IsAskingForConsent());
              waited += Tech::Service::DeltaTimeInSeconds)
@@ -126,7 +126,7 @@ Routine CheckForMigrationOption() {
     if (!ProcessDeepLinkManager::IsMoveOn()) co_return;
     const auto popUp = Globals::PopUps->GetPopup<GameRetiredPopUpScreenPresenter>();
     co_await popUp;
-    if (!popUp->Value) co_return; // it couldn't be loaded, but the game can still be played
+    if (!popUp->Value) co_return; // the pop-up couldn't be loaded, but the game can still be played
     popUp->Value->SetupPopup(Globals::ProcessDeepLinkManager->OtherAppInstalled());
     Globals::PopUps->ShowInFront(popUp->Value->Type());
     while (Globals::PopUps->CurrentPopUp) co_await Tech::NextFrame();
@@ -191,7 +191,7 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
     co_await EndOf(startAds());
 
     begin(0.35f, "PopUps.LoadAsync");
-    // This notification asks the player to return to his match, which has ended with the last run.
+    // This notification asks the player to return to a match. The match has ended, because the app was closed.
     if (const auto* call = RowOf(Reminder::MatchLeftRunning))
         Engine::App::Guard([&] { settings.NotificationHandler->CancelNotification(static_cast<int>(call->ID)); });
     co_await run(loadPopUps(settings));
@@ -202,7 +202,8 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
 
     begin(0.45f, "Load Player Data");
     co_await run(loadPlayerData());
-    // Cancels the notifications of the last run. Not earlier: a player without a connection may close the app before this, and should still get them.
+    // Cancels the notifications of the last run. This is done late in the app's start: a player without a connection may close the app earlier, and
+    // should then still get them.
     Globals::LocalNotificationHandler = settings.NotificationHandler;
     Engine::App::Guard([] { Globals::LocalNotificationHandler->Initialise(); });
 

@@ -22,7 +22,7 @@ struct Globals::Settings {
     Engine::Ref<OrvaneFramework::IScreenFactory> PopUpsFactory;
     Engine::Ref<IRemoteConfigFactory> RemoteConfigFactory;
     Engine::Ref<OrvaneFramework::IUserLoginFactory> UserLoginFactory;
-    Engine::Ref<OrvaneFramework::IFriendsHandlerFactory> FriendHandlerFactory; // for a list of friends, which no screen has yet
+    Engine::Ref<OrvaneFramework::IFriendsHandlerFactory> FriendHandlerFactory; // not used yet, because no screen shows a list of friends
     Engine::Ref<OrvaneFramework::AdManager> AdsHandler;
     Engine::Ref<OrvaneFramework::IPushNotificationFactory> PushNotificationFactory;
     Engine::Ref<ILocalNotificationHandler> NotificationHandler;
@@ -30,8 +30,8 @@ struct Globals::Settings {
     Engine::Ref<BaseRemoteConfigManager> RemoteConfigManager;
 };
 
-/// If players are being moved from the standard edition to the partner edition, shows a pop-up that leads there. Ends when the player closes it,
-/// which isn't possible if he can't continue in this edition.
+/// If players are being moved from the standard edition to the partner edition, shows a pop-up that leads there, and waits until the player closes
+/// it. He can't close it if the standard edition can no longer be played.
 Engine::Routine CheckForMigrationOption();
 
 }

@@ -11,14 +11,14 @@ inline SectionType CurrentSectionType() {
     return static_cast<SectionType>(controller->CurrentSection->SectionID());
 }
 
-/// nullopt in a match, and until the front end shows its first screen.
+/// The current screen of the front end. nullopt in other sections, and until the front end shows its first screen.
 inline std::optional<FrontEndScreenType> CurrentFrontEndScreen() {
     const auto screens = CurrentSectionType() == SectionType::FrontEnd ? Globals::CurrentScreenController() : nullptr;
     const auto screen = screens ? screens->ActiveScreen() : nullptr;
     return screen ? std::optional(static_cast<FrontEndScreenType>(screen->ScreenID())) : std::nullopt;
 }
 
-/// Opens a screen of the current section; the back key returns to the previous one. Does nothing during a transition between sections.
+/// Opens a screen of the front end, which must be the current section. Does nothing during a transition between sections.
 inline void GotoFrontEndScreen(FrontEndScreenType screen) {
     const auto& controller = Globals::SectionController;
     if (controller && controller->CurrentSection) controller->CurrentSection->TransitionToScreen(static_cast<int>(screen), false);

@@ -3,11 +3,11 @@
 
 namespace Logic {
 
-/// Informs the logic module when the app goes to the background and returns.
+/// Informs the logic module when the app goes to the background and when it returns.
 struct IOnAppPauseUtility {
     virtual ~IOnAppPauseUtility() = default;
     Engine::Event<bool> OnAppPaused, OnAppFocused;
-    /// Before this call, no events are raised.
+    /// Events are raised only after this call.
     virtual void Initialise() = 0;
 };
 

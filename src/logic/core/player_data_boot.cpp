@@ -51,7 +51,8 @@ bool PlayerDataBoot::IsDeletionOpen() {
 }
 
 std::string Globals::CreateGuestPlayerName() {
-    // always drawn, so that the setting doesn't change the other random numbers of a seed
+    // The number is generated even if the setting replaces the name. Otherwise the setting would change all later random numbers of a run with a
+    // seed.
     const std::string guest = fmt::format("Guest{:07}", Tech::Random::NextInt(0, 9999999));
     return Engine::Config::Has("debug.PlayerName") ? Engine::Config::Get("debug.PlayerName") : guest;
 }
@@ -74,7 +75,7 @@ void PlayerDataBoot::SaveOnBoxChange() {
     saver.Listen();
 }
 
-// ---- an earlier save of the same player
+// ---- looking for an earlier save of the player
 
 static Routine checkForSaveByID() {
     const auto ids = Saved<PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs(EnrichedPlayerIDsData::GAID);
@@ -86,7 +87,7 @@ static Routine checkForSaveByID() {
     co_await RemoteSaveSync::Sync(id, EnrichedPlayerIDsData::GAID, true);
 }
 
-// ---- start
+// ---- loading at the app's start
 
 static Routine saveLocal() {
     Tech::CodeDiagnostic time("Globals.loadPlayerData => LocalPlayerData.SaveAsync");
@@ -98,7 +99,7 @@ static Routine saveLocal() {
 static Routine firstLaunch() {
     co_await saveLocal();
     bar(0.55f);
-    co_await EndOf(checkForSaveByID()); // if this fails, the player starts a new game, and the next start looks again
+    co_await EndOf(checkForSaveByID()); // if this fails, the player begins with a new save, and the next launch looks for the earlier one again
     if (!localPlayer()->HasPlayerID()) {
         const auto wallet = Saved<WalletDataModel>();
         for (const auto type : {ConsumableType::HardCurrency, ConsumableType::SoftCurrency})
@@ -153,7 +154,7 @@ Routine Globals::loadPlayerData() {
             Tech::Log::Warning("Failed to load local player data.");
             if (NewerSave::IsInTheWay) co_await PlayerDataBoot::WaitForUpdate();
             Globals::ScenePopUps->ShowDataIssues(load->Value.ErrorMessage);
-            while (true) co_await Tech::NextFrame(); // never continues, because a save would overwrite data that may still be recovered
+            while (true) co_await Tech::NextFrame(); // never continues, because saving would overwrite data that may still be recovered
         }
         if (IsDue(localPlayer()->AccountDeleteDate)) {
             const auto isDue = std::make_shared<bool>(false);
@@ -163,21 +164,22 @@ Routine Globals::loadPlayerData() {
                 co_return;
             }
         }
-        // Until this device has a save, each start looks for an earlier one of the player, because the last request may have failed.
+        // Until the player has a player id or a remote save, each launch looks for an earlier save of his, because the last request may have failed.
         if (!localPlayer()->HasPlayerID() && !localPlayer()->RemoteDataSuccessfullySaved) {
             bar(0.55f);
             co_await EndOf(checkForSaveByID());
         }
     }
     bar(0.6f);
-    // If there is an id but no noted save, the app was closed in between, and only the service knows what it has received.
+    // With an id but without `RemoteDataSuccessfullySaved`, the app was closed between the two steps. Only the web service knows whether it has
+    // received a save.
     if (localPlayer()->RemoteDataSuccessfullySaved || localPlayer()->HasPlayerID()) {
         Tech::CodeDiagnostic part("Globals.loadPlayerData => RemotePlayerData.LoadAsync");
         const auto remote = loading(PlayerDataBoot::LoadRemote("AppLaunch", [](const PlayerDataResult& result) {
             if (!result.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(result.ErrorMessage);
         }));
         co_await remote;
-    } else { // a new player isn't saved before the end of his first match, so he may get here several times
+    } else { // a new player, who gets a new guest name at each launch until his data is saved after the first match
         Saved<PlayerDataModel>()->SetPlayerName(Globals::CreateGuestPlayerName(), false, false, true);
         Saved<PlayerDataModel>()->SetPlayerCountry(PlayerDataModel::DefaultFlagCode);
     }
@@ -197,7 +199,7 @@ static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
     NewerSave::IsInTheWay = false;
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteSavePlayerData::UploadAPIName);
     co_await reply;
-    bool isRead = reply->Value.IsRefusal; // the service doesn't know the player any more, so this device's date counts
+    bool isRead = reply->Value.IsRefusal; // the web service no longer knows the player, so the date on this device counts
     if (reply->Value.Result == RemoteDataResult::Success) try {
             isRead = Engine::Json::Parse(reply->Value.JsonData).Find(player->DataModelName()) != nullptr;
             RemoteSavePlayerDataLoader::LoadData(reply->Value.JsonData, {player, day}, true);
@@ -248,9 +250,9 @@ static Routine askForID(Ref<std::string> id, Ref<Tech::Future<bool>> succeeded) 
     succeeded->SetValue(!id->empty());
 }
 
-/// Called if a new player id couldn't be written to the disk: after a restart, the game could be lost. The player can retry, or play on, because
-/// later saves of `LocalPlayerData` contain the id too.
-static Routine sayThatHeIsNotKept() {
+/// Called if a new player id couldn't be written to the disk. Without the id, the player could lose his save when the app restarts. He can retry, or
+/// continue to play, because later saves of `LocalPlayerData` contain the id, too.
+static Routine warnThatIdIsNotSaved() {
     const auto triesAgain = std::make_shared<bool>(true);
     while (*triesAgain) {
         while (!WendrockPurchaseHandler::MayInterruptPlayer() || Globals::PopUps->IsShowingPopUp() || Globals::LoadingScreenPresenter->IsActive())
@@ -265,7 +267,7 @@ static Routine takeID(std::string id) {
     if (localPlayer()->HasPlayerID()) co_return;
     localPlayer()->SetPlayerID(id);
     Globals::AppServicesHandler->SetCrashReporterPlayerID(id);
-    if (!Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) Tech::New<Tech::Coroutine>(sayThatHeIsNotKept());
+    if (!Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) Tech::New<Tech::Coroutine>(warnThatIdIsNotSaved());
     Tech::Tell([] { Globals::Analytics->RegisterIDs(); });
 }
 
@@ -319,7 +321,7 @@ Routine Globals::DoRemoteSaveForPlayerID() {
 }
 
 Routine Globals::AssignPlayerIDDoRemoteSave(bool canDisableLoading) {
-    // The service may need long to give an id, or be unavailable, so save the game on this device first.
+    // Saves on this device first, because the request for an id can take long or fail.
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = true;
     Globals::RemotePlayerData->SaveAsync();
     co_await AssignLocalPlayerID(canDisableLoading);
@@ -327,7 +329,8 @@ Routine Globals::AssignPlayerIDDoRemoteSave(bool canDisableLoading) {
 }
 
 void Globals::AssignPlayerIDDoRemoteSaveGlobals(bool canDisableLoading) {
-    Tech::New<Tech::Coroutine>(AssignPlayerIDDoRemoteSave(canDisableLoading)); // without an owner, so that it isn't deleted with the section
+    // the coroutine has no owner, so that it isn't deleted with the current section
+    Tech::New<Tech::Coroutine>(AssignPlayerIDDoRemoteSave(canDisableLoading));
 }
 
 }

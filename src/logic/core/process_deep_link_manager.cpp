@@ -22,7 +22,7 @@ using EditionSettings::Which;
 static constexpr int TimeToAnswer = 500; // milliseconds
 static constexpr float LongestWaitForSave = 5;
 
-/// Returns "migration" for "scheme://migration?id", and "" if the text is no link.
+/// Returns "migration" for "scheme://migration?id", and an empty text if `link` isn't a link.
 static std::string hostOf(const std::string& link) {
     const auto start = link.find("://");
     if (start == link.npos || start == 0) return "";
@@ -78,9 +78,9 @@ Tech::Routine ProcessDeepLinkManager::sendAndLeave() {
         const auto patience = NewTimerInSeconds(LongestWaitForSave);
         while (!save->IsDeleted() && !patience->IsDeleted()) co_await Tech::NextFrame();
         if (!RemoteSave().IsBehind()) break;
-        // The service has another device's save of this player. He must first choose between the two, or the save here wouldn't move with him. If
-        // this pop-up isn't
-        // open, `RemoteDataBackgroundLoader` asks him.
+        // The web service has a save of this player from another device. He must first choose between the two saves, because otherwise the save of
+        // this device wouldn't be moved. `LoadAsync` asks him now if the pop-up `GameRetired` is open, otherwise `RemoteDataBackgroundLoader` asks
+        // him later.
         if (!Globals::PopUps->IsShowing(PopUpScreenType::GameRetired)) co_return;
         co_await EndOf(Globals::RemotePlayerData->LoadAsync());
         if (RemoteSave().IsBehind()) co_return;
@@ -91,19 +91,20 @@ Tech::Routine ProcessDeepLinkManager::sendAndLeave() {
 }
 
 void ProcessDeepLinkManager::OpenDeepLinkToOldApp() {
-    PlayerID.clear(); // ignore earlier links: any app can send one, to make the player continue another person's game
+    PlayerID.clear(); // Ignores earlier links: any app can send a link, to make the player continue with another person's save.
     NewCoroutine(hold());
     Engine::App::OpenUrl(EditionSettings::LinkScheme(BuildInfo::IsKesuBuild() ? Which::Other : Which::Running) + "migration");
 }
 
-/// Waits for the other edition's answer. The app is suspended while the other one is in front, so the time counts from its return.
+/// Waits for the link with which the other edition replies. This app is suspended while the other edition is in the foreground, so the waiting time
+/// begins when this app returns.
 Tech::Routine ProcessDeepLinkManager::hold() {
     const AccountChange change;
     DeepLinkProcessRunning.Raise(true);
     co_await Engine::Milliseconds(TimeToAnswer);
     if (DeepLinkExists && !PlayerID.empty()) {
         const auto check = NewCoroutine(RemoteUserMigration::DeepLinkMigrationCheck(PlayerID));
-        co_await EndOf(check); // an exception must not leave the loading screen open
+        co_await EndOf(check); // `EndOf`, because an exception must not leave the loading screen open
     }
     DeepLinkProcessRunning.Raise(false);
 }

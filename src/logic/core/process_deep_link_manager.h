@@ -3,26 +3,27 @@
 
 namespace Logic {
 
-/// Links between the two editions, with which a player moves his game from the standard edition to the partner edition. Any app can open such a link,
-/// so its id only selects the save that is offered to the player. Never log links and ids.
+/// Sends and receives links between the two editions, with which a player moves his save from the standard edition to the partner edition. Any app
+/// can send such a link, so the id in it only selects the save that is offered to the player. Never log links and ids.
 struct ProcessDeepLinkManager final : Tech::Service {
     ProcessDeepLinkManager() : Service("Service") {}
 
-    /// The app has received a link in this run.
+    /// True if the app has received a link in this run.
     bool DeepLinkExists = false;
-    /// In the partner edition: the id of the player who moves here. Empty until a link has brought it.
+    /// Used only in the partner edition: the player id from the standard edition's link. Empty until such a link was received.
     std::string PlayerID;
-    /// true: the partner edition waits for the standard edition's answer. false: the wait and the move are over.
+    /// True: the partner edition waits for the standard edition's reply. False: the wait has ended, and so has the move.
     Engine::Event<bool> DeepLinkProcessRunning;
 
-    /// Starts to handle links, beginning with the one that opened the app. Later calls do nothing.
+    /// Starts to handle links, including the link that opened the app. Later calls do nothing.
     void Initialise();
-    /// Sends unsent saves first, because the other edition gets the game from the web service.
+    /// Opens the partner edition with a link that contains the player id. First sends unsent saves, because the partner edition loads the save from
+    /// the web service.
     void OpenDeepLinkToNewApp();
     void OpenDeepLinkToOldApp();
     bool OtherAppInstalled() const;
-    /// True if players are being moved to the partner edition, or this player has moved. Otherwise links are ignored, so that they can't reveal the
-    /// player's id or interrupt a match.
+    /// True if players are being moved to the partner edition, or if this player has moved. Otherwise, links are ignored, so that they can't reveal
+    /// the player's id or interrupt a match.
     static bool IsMoveOn();
 
 private:

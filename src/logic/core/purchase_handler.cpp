@@ -33,10 +33,10 @@ static void note(const PendingPurchaseData& purchase, const char* stage) { note(
 
 namespace {
 
-/// In the order of the words in `kindOf`.
+/// The order must match the words in `kindOf`.
 enum class Kind { HardCurrency, SpecialOffer, RewardOffer, LimitedAttempt, Unknown };
 
-/// Accepts ids of both editions, because open purchases move with the player.
+/// Accepts product ids of both editions, because unfinished purchases move to the partner edition with the player.
 Kind kindOf(const std::string& productID) {
     using EditionSettings::Which;
     for (const auto edition : {Which::Running, Which::Other}) {
@@ -58,7 +58,7 @@ template <class Rows> auto rowOf(const Rows& rows, std::uint32_t id) -> typename
     return row == rows.end() ? nullptr : *row;
 }
 
-/// The offer on sale, or the last expired one, because the payment may have arrived after its end.
+/// Returns the offer on sale. If there is none, returns the last expired offer, because the payment may have arrived after its end.
 Ref<SpecialOfferData> specialOfferOf(const std::string& productID) {
     Ref<SpecialOfferData> last;
     const auto end = [](const SpecialOfferData& offer) { return DateTimeUtility::FromDateTimeFormatMetaDataFormat(offer.EndDateTimeString); };
@@ -75,7 +75,7 @@ Ref<LimitedAttemptData> currentOrLastEvent() {
     return running ? running : Saved<LimitedAttemptDataModel>()->GetLastActiveLimitedAttemptData();
 }
 
-/// Creates the record of a delivered purchase that the save doesn't have. Null if the tables don't have the product.
+/// Creates the record of a delivered purchase that is missing in the save. Null if the product isn't in the tables.
 Ref<PendingPurchaseData> rebuild(const std::string& productID) {
     const auto record = [&](std::uint32_t reward) { return std::make_shared<PendingPurchaseData>(productID, reward, "Unknown"); };
     const auto bundle = [&](const auto& offer) -> Ref<PendingPurchaseData> {
@@ -105,7 +105,8 @@ Ref<PendingPurchaseData> rebuild(const std::string& productID) {
     return {};
 }
 
-/// The bundle as it was bought, because the tables may have changed since. If the record has no contents, the table row with its id.
+/// Returns the bundle with the contents that the player bought, because the tables may have changed since then. If the record has no contents,
+/// returns the table row with its id.
 template <class Offer, class Rows>
 Ref<BundleData> boughtBundle(const PendingPurchaseData& purchase, const Rows& rows, std::uint32_t idOffset, BundleTypes type) {
     if (!purchase.DoesHaveRewardData()) return rowOf(rows, purchase.RewardID);
@@ -132,7 +133,7 @@ Reward giveBundle(const PendingPurchaseData& purchase, const Ref<BundleData>& of
     };
 }
 
-/// Returns a function that gives the reward; empty if it's unknown what was bought.
+/// Returns a function that gives the player the bought items. The function is empty if the product is unknown.
 Reward rewardOf(const PendingPurchaseData& purchase) {
     const auto& tables = *MetaData::Instance;
     switch (kindOf(purchase.ProductID)) {
@@ -187,7 +188,7 @@ WendrockPurchaseHandler::WendrockPurchaseHandler() : Transient("WendrockPurchase
        [this](const std::string& product, const std::string&) { OnceRead([=, this] { failed(product); }); });
 }
 
-/// Adds the purchase to this device's list of given purchases if it's missing there, for example because the disk was full.
+/// Adds the purchase to `GivenPurchases` if it is missing there, for example because the disk was full.
 static void noteGivenIfMissing(const ProductData& product) {
     const auto device = SavedHere<LocalPlayerDataModel>();
     const auto purchase = device->GivenPurchases.Has(product.TransactionID) ? nullptr : rebuild(product.ID);
@@ -206,14 +207,15 @@ void WendrockPurchaseHandler::processed(const ProductData& product, bool isCompl
     }
     auto purchase = model->GetPendingPurchase(product.ID);
     if (purchase && purchase->State == State::Authorised && purchase->TransactionID != product.TransactionID) {
-        if (isCompleted) _next.push_back(product); // a second payment for the same product: the record of the first one is still needed
+        // a second payment for the same product must wait, because the record of the first one is still needed
+        if (isCompleted) _next.push_back(product);
         return;
     }
     if (!purchase) {
         note(product.ID, product.TransactionID, "pendingPurchase_null");
         Tech::Log::Error("Failed to find pending purchase for product id: " + product.ID);
         purchase = rebuild(product.ID);
-        if (!purchase) return; // not confirmed, so the store delivers it again, perhaps to a version that knows the product
+        if (!purchase) return; // The purchase isn't confirmed, so the store delivers it again, perhaps to a newer app that knows the product.
         Guard([&] { model->AddPendingPurchase(purchase); });
     }
     purchase->UpdateState(isCompleted ? State::Authorised : State::Declined);
@@ -233,7 +235,7 @@ void WendrockPurchaseHandler::failed(const std::string& productID) {
     tryToHandleCompletedPurchaseData(*purchase);
 }
 
-// ---- purchases without an answer
+// ---- purchases without a reply from the store
 
 void WendrockPurchaseHandler::initialised(bool success) {
     Tech::Log::Info(std::string("WendrockPurchaseHandler.onPurchaseManagerInitialised => Success: ") + (success ? "True" : "False"));
@@ -255,8 +257,9 @@ void WendrockPurchaseHandler::checkAndRemoveTimedOutPendingPurchases() {
 
 // ---- showing the result and giving the reward
 
-/// Restores purchases that were given on this device but are missing in the save, because the player has continued with another device's save.
-static void takeUpWhatWasLost() {
+/// Restores purchases that the player received on this device but that are missing in his save, because he has continued with the save of another
+/// device.
+static void restoreLostPurchases() {
     const auto model = Saved<ShopDataModel>();
     const auto device = SavedHere<LocalPlayerDataModel>();
     bool isAnyLost = false;
@@ -271,7 +274,7 @@ static void takeUpWhatWasLost() {
 }
 
 bool WendrockPurchaseHandler::HandleAnyCompletedPurchaseData() {
-    takeUpWhatWasLost();
+    restoreLostPurchases();
     const auto ready = Saved<ShopDataModel>()->GetPurchasesReadyToComplete();
     return !ready.empty() && tryToHandleCompletedPurchaseData(*ready.front());
 }
@@ -298,12 +301,13 @@ bool WendrockPurchaseHandler::tryToHandleCompletedPurchaseData(const PendingPurc
 void WendrockPurchaseHandler::showResult(const std::string& productID) {
     const auto popUp = Globals::PopUps->GetPopup<ResultPopUp>();
     On(popUp->Arrived, [this, productID](const Ref<ResultPopUp>& result) {
-        // The purchase may have changed while the pop-up was loading.
+        // Find the purchase again, because it may have changed while the pop-up was loading.
         const auto* purchase = Saved<ShopDataModel>()->PendingPurchases.Find(productID);
         if (!purchase || (*purchase)->State == State::Pending) return;
         if (!MayInterruptPlayer()) return tellLater();
         const bool isApproved = (*purchase)->State == State::Authorised;
-        // Show one result at a time; the menu shows the next one. Exception: a late approval replaces the same purchase's refusal.
+        // Show one result at a time; the menu shows the next result later. Exception: if a refused purchase is approved after all, the new result
+        // replaces the old one.
         if (!_shownProduct.empty() && (_shownProduct != productID || _isShownAsApproved == isApproved)) return;
         Globals::PopUps->DismissCurrentPopup();
         result->Setup(isApproved);
@@ -318,7 +322,7 @@ void WendrockPurchaseHandler::tellLater() {
     if (!_later) _later = NewCoroutine(tellOnceAnswered());
 }
 
-/// Shows results once no open pop-up needs an answer. If the player may not be interrupted then, the menu shows them later.
+/// Shows results once no open pop-up needs the player's answer. If he may not be interrupted then, the menu shows the results later.
 Tech::Routine WendrockPurchaseHandler::tellOnceAnswered() {
     while (!Globals::PopUps->CanGiveWay() || Globals::LoadingScreenPresenter->IsActive()) co_await Tech::Seconds(1);
     if (MayInterruptPlayer()) HandleAnyCompletedPurchaseData();
@@ -326,13 +330,13 @@ Tech::Routine WendrockPurchaseHandler::tellOnceAnswered() {
 
 void WendrockPurchaseHandler::resultClosed(const std::string& productID, bool wasApproved) {
     _shownProduct.clear();
-    // the save is being reloaded: saving now could force the player to choose between two saves
+    // The save is being reloaded. Saving now could force the player to choose between two saves.
     if (Globals::LoadingScreenPresenter->IsActive()) return;
     const auto* found = Saved<ShopDataModel>()->PendingPurchases.Find(productID);
     if (!found) return;
-    const auto purchase = *found; // may be a newer purchase of the same product
+    const auto purchase = *found; // this may be a newer purchase of the same product
     if (wasApproved != (purchase->State == State::Authorised)) return;
-    if (wasApproved && !MayInterruptPlayer()) return; // closed by other code: the menu shows it again
+    if (wasApproved && !MayInterruptPlayer()) return; // other code has closed the pop-up, so the menu shows the result again
     complete(*purchase);
 }
 
@@ -342,13 +346,13 @@ void WendrockPurchaseHandler::complete(const PendingPurchaseData& record) {
     if (isApproved) note(purchase, "PopUp_Dismissed");
     const auto reward = isApproved ? rewardOf(purchase) : Reward();
     const auto model = Saved<ShopDataModel>();
-    // Comes first, because a listener may save. If the app ended then, the store would deliver the purchase again, since its transaction isn't noted
-    // yet.
+    // Removes the record before the transaction is noted, because a listener may save now. If the app ends after that save, the purchase isn't lost:
+    // the store delivers it again.
     Guard([&] { model->ConsumePendingPurchase(purchase.ProductID); });
     if (isApproved && !reward) {
         Tech::Log::Report(Tech::WendrockException(whyNothing(purchase)));
         Globals::RemotePlayerData->SaveAsync();
-        return; // not confirmed, so the store delivers it again
+        return; // the purchase isn't confirmed, so the store delivers it again
     }
     if (isApproved) {
         SavedHere<LocalPlayerDataModel>()->NoteGiven(purchase);
@@ -357,17 +361,18 @@ void WendrockPurchaseHandler::complete(const PendingPurchaseData& record) {
         Guard(reward);
     }
     if (purchase.TransactionID.empty())
-        Globals::RemotePlayerData->SaveAsync(); // the store has no open transaction for it
+        Globals::RemotePlayerData->SaveAsync(); // without a transaction, there is nothing to confirm
     else
         confirmOnceSaved(purchase.ProductID, purchase.TransactionID);
     const auto next = std::ranges::find(_next, purchase.ProductID, &ProductData::ID);
     if (next == _next.end()) return;
-    On(NewTimerInSeconds(0.1f)->Elapsed, [this, delivery = *next] { processed(delivery, true); }); // the pop-up is still being closed
+    // with a delay, because the pop-up is still being closed
+    On(NewTimerInSeconds(0.1f)->Elapsed, [this, delivery = *next] { processed(delivery, true); });
     _next.erase(next);
 }
 
-/// Confirms only after this device's list of given purchases is saved too: the player may continue with another device's save, which lacks the
-/// purchase.
+/// Confirms the purchase only after `GivenPurchases` is saved, too: if the player continues with the save of another device, the purchase is restored
+/// from this list.
 void WendrockPurchaseHandler::confirmOnceSaved(const std::string& product, const std::string& transaction) {
     const auto save = Globals::RemotePlayerData->SaveAsync();
     const auto confirm = [=] {

@@ -9,24 +9,25 @@ namespace Logic {
 struct BundleData;
 struct PendingPurchaseData;
 
-/// Handles the store's answers to purchases for real money: shows the result when the player may be interrupted, and gives the reward when he has
-/// closed that pop-up.
+/// Handles the results of purchases with real money. Shows the result in a pop-up as soon as the player may be interrupted, and gives him the bought
+/// items when he has closed the pop-up.
 ///
-/// The store delivers a purchase again at each start until it is confirmed. So the reward, the removed record and the noted transaction are stored
-/// with one save, and the purchase is confirmed only after that. A delivery whose transaction is noted gives nothing.
+/// Until a purchase is confirmed, the store delivers it again at each start of the app. To give the items exactly once, one save stores them together
+/// with the transaction id, and the purchase is confirmed only after this save. If a purchase with a stored transaction id is delivered again, the
+/// player gets nothing.
 class WendrockPurchaseHandler final : public Tech::Transient {
 public:
     static constexpr std::array AcceptableScreensToDisplayPopUpsOn{FrontEndScreenType::MainMenu, FrontEndScreenType::Shop,
                                                                    FrontEndScreenType::LevelSelect, FrontEndScreenType::LimitedAttempt};
     static constexpr int DelayBetweenPendingPurchaseDataQueryInSeconds = 60;
 
-    /// True on the screens above, unless an open pop-up needs the player's answer.
+    /// True on the screens in `AcceptableScreensToDisplayPopUpsOn`, unless an open pop-up needs the player's answer.
     static bool MayInterruptPlayer();
 
     /// `Globals::PurchaseManager` must exist.
     WendrockPurchaseHandler();
 
-    /// Called when the main menu opens: shows the result of the oldest purchase that the store has answered. False: nothing is shown.
+    /// Shows the result of the oldest finished purchase. Called when the main menu opens. Returns false if no result is shown.
     bool HandleAnyCompletedPurchaseData();
     /// Removes a reward offer from the shop. Not used yet.
     static void ClearBundle(const BundleData& bundle, bool hasExpired);
@@ -43,19 +44,20 @@ private:
     Tech::Routine tellOnceAnswered();
     void resultClosed(const std::string& productID, bool wasApproved);
     void complete(const PendingPurchaseData& purchase);
-    /// The store doesn't deliver a confirmed purchase again, so its reward must be saved first.
+    /// Saves the player's data, then confirms the purchase. The store doesn't deliver a confirmed purchase again, so the items must be saved first.
     void confirmOnceSaved(const std::string& product, const std::string& transaction);
 
-    /// Further payments for a product whose first purchase wasn't given yet. If the app is closed meanwhile, the store delivers them again.
+    /// Further payments for a product whose first purchase the player hasn't received yet. If the app is closed meanwhile, the store delivers them
+    /// again.
     std::vector<ProductData> _next;
-    /// The product whose result is shown; empty if none is.
+    /// The product whose result is shown. Empty: no result is shown.
     std::string _shownProduct;
     bool _isShownAsApproved = false;
     Tech::Link<Tech::Coroutine> _later;
 };
 
 namespace IAPHelper {
-/// Returns "" if no table has the product.
+/// Returns an empty text if the product isn't in the tables.
 std::string GetProductAnalyticsName(const std::string& productID);
 }
 

@@ -20,7 +20,7 @@ static void logStage(const std::string& stage) {
     AnalyticsUtility::LogRatingPromptStage(stage, onboarding()->NumberOfTimesRatingPromptShown, totalWins());
 }
 
-/// The row for this app version, or the default row; null if a remote table has neither.
+/// Returns the row for this app version, or else the default row. Null if a remote table has neither.
 static Tech::Ref<RateGamePromptData> rowOfThisVersion() {
     Tech::Ref<RateGamePromptData> found;
     const auto& rows = MetaData::Instance->AllRateGamePromptData;

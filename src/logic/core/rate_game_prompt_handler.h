@@ -3,16 +3,16 @@
 
 namespace Logic {
 
-/// Asks the player for a rating after some wins, with the store's own dialog. Stops when `owner`, a part of the menu, is deleted, so that it never
-/// interrupts a match.
+/// After some wins, shows the store's dialog that asks the player for a rating. `owner` is a part of the menu. The handler stops when `owner` is
+/// deleted, so the dialog never interrupts a match.
 class RateGamePromptHandler : Engine::Listener {
 public:
     explicit RateGamePromptHandler(Tech::Transient& owner) : _owner(owner) {}
 
-    /// True: the dialog is due, and will be shown as soon as no pop-up is open.
+    /// Returns true if the dialog is due. It is then shown as soon as no pop-up is open.
     bool CheckPopupConditions();
 
-    // For a question of our own before the store's dialog. Not used yet.
+    // Not used yet. For a question in the game before the store's dialog.
     void AskWhatWentWrong();
     static void RateInStore();
 

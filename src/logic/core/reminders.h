@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// All reminders, in the order of their table. `GachaManager` schedules those about kit bags, `CampaignDataModel` those about campaigns, and
+/// All reminders, in the order of the table rows. `GachaManager` schedules those about kit bags, `CampaignDataModel` those about campaigns, and
 /// `LocalNotificationScheduler` all others.
 enum class Reminder : std::size_t {
     FreeBagReady,
@@ -21,13 +21,13 @@ enum class Reminder : std::size_t {
     RewardStack
 };
 
-/// Null if a remote table is too short and lacks this reminder: it is then never shown.
+/// Null if a remote table lacks the row of this reminder. The reminder is then never shown.
 inline const LocalNotificationData* RowOf(Reminder reminder) {
     const auto& rows = MetaData::Instance->AllLocalNotifications;
     const auto place = static_cast<std::size_t>(reminder);
     return place < rows.size() ? rows[place].get() : nullptr;
 }
 
-/// Like `RowOf`, but null if the notification can't be true for this player.
+/// Like `RowOf`, but also null if the reminder doesn't apply to this player.
 const LocalNotificationData* RowToSchedule(Reminder reminder);
 }

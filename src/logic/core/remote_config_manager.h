@@ -4,14 +4,15 @@
 
 namespace Logic {
 
-/// A source of remote values.
+/// A service from which the game fetches configuration values.
 struct IRemoteConfig {
     virtual ~IRemoteConfig() = default;
-    /// Not used by the game, because each of its look-ups passes its own default.
+    /// Not used by the game, because it passes a default with each look-up.
     virtual void SetDefaults(const std::map<std::string, std::string>& defaults) = 0;
-    /// Results in true if the fetched values may be used.
+    /// The future gets true if the fetched values can be used.
     virtual Engine::Ref<Tech::Future<bool>> FetchRemoteValuesAsync() = 0;
-    /// A fetched value, or a default if this source can't fetch; nullopt if there is none. Valid until the next fetch.
+    /// Returns the fetched value of `key`, or a default if this service can't fetch values. nullopt if there is no value. The result is valid until
+    /// the next fetch.
     virtual std::optional<std::string_view> GetRemoteValue(const std::string& key) = 0;
 };
 
@@ -20,7 +21,7 @@ struct IRemoteConfigFactory {
     virtual Engine::Ref<IRemoteConfig> Create() = 0;
 };
 
-/// Default values. Not used yet.
+/// Not used yet. Default values for `SetDefaults`.
 struct IConfigData {
     virtual ~IConfigData() = default;
     virtual std::map<std::string, std::string> GetDefaults() const = 0;
@@ -29,7 +30,7 @@ struct DummyRemoteConfigData final : IConfigData {
     std::map<std::string, std::string> GetDefaults() const override { return {{"test", "This Is The Default Value"}}; }
 };
 
-// Records for future remote values. Not used yet.
+// Not used yet. Records for future remote values.
 struct CurrencyStoreItemData {
     std::int32_t ID = 0;
     std::string ProductID;
@@ -56,12 +57,12 @@ struct RewardedAdvertisingData {
 /// Fetches the remote values once per run. Each look-up returns its default if there is no usable remote value.
 class BaseRemoteConfigManager : public Tech::Transient {
 public:
-    /// True: remote values can be used.
+    /// Argument true: remote values can be used.
     static inline Engine::Event<bool> RemoteConfigFetchCompleted;
 
     Tech::Routine Initialise(Engine::Ref<IRemoteConfig> remoteConfig);
 
-    /// nullopt: use the default. Returns a view, because the value can be a whole table.
+    /// nullopt: there is no usable remote value. Returns a view, because the value can be a whole table.
     std::optional<std::string_view> Find(const std::string& key) const;
     std::string GetString(const std::string& key, const std::string& defaultValue) const;
     bool GetBoolean(const std::string& key, bool defaultValue) const;

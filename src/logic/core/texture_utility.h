@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/picture.h"
 
-/// Creates pictures from downloaded or stored bytes.
+/// Creates textures and sprites from image files.
 namespace Logic::TextureUtility {
 
 /// Reads PNG or JPEG; null if the data is invalid.

@@ -1,6 +1,6 @@
 #pragma once
 
-/// Sign-in services that the screens offer in addition to the social network.
+/// Selects which sign-in services the screens offer in addition to the social network.
 namespace Logic::UserLoginUtility {
 
 inline constexpr bool UseGamesServiceLogin = true;
