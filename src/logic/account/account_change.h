@@ -2,8 +2,8 @@
 
 namespace Logic {
 
-/// Exists while the save on this device may be replaced by another one: during a sign-in, from its first touch on, and during a move between the
-/// editions. Meanwhile, saves are reloaded only in the background, because the loading screen would close the pop-up that asks the player.
+/// Exists while another save may replace the save of this device: during a sign-in, and during a move between the editions. Meanwhile, the save is
+/// reloaded only in the background, because the loading screen would close the pop-up that asks the player.
 class AccountChange {
 public:
     AccountChange() { ++_running; }
@@ -11,8 +11,8 @@ public:
     AccountChange(const AccountChange&) = delete;
     static bool IsUnderWay() { return _running > 0; }
 
-    /// Held by the coroutine that decides which save is kept. Others wait for it, because the later one of two would overwrite the first one's
-    /// result.
+    /// Held by the coroutine that decides which save is kept. Other coroutines wait until it is released, because a second decision would overwrite
+    /// the result of the first.
     class Turn;
 
 private:

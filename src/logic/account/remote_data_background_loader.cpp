@@ -28,7 +28,8 @@ static Routine load() {
 static void showLoadingScreen() {
     Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
     Globals::LoadingScreenPresenter->SetActive(true);
-    Globals::PopUps->DismissCurrentPopup(); // listeners see the loading screen, so they can tell that the player didn't close it
+    // comes last: the active loading screen shows listeners that the player hasn't closed the pop-up himself
+    Globals::PopUps->DismissCurrentPopup();
 }
 
 static Routine reload() {
@@ -36,7 +37,8 @@ static Routine reload() {
     co_await load();
 }
 
-/// Opens the main menu. If it is open already, it doesn't show its first pop-ups again, so those that the reload has closed are shown here.
+/// Opens the main menu. A menu that is already open doesn't repeat its first pop-ups. If the reload has closed one of them, this function shows it
+/// again.
 static void goToMenu() {
     const auto section = Globals::SectionController->CurrentSection;
     const bool isThere = CurrentFrontEndScreen() == FrontEndScreenType::MainMenu;
@@ -84,7 +86,8 @@ public:
             });
         }
     }
-    /// Runs as `_reading`, so that no reload starts meanwhile. After an error the game may be half deleted, so it can't continue in this run.
+    /// Stored in `_reading`, so that no reload starts meanwhile. After an error, the save may be half deleted, so the game can't continue until the
+    /// app is restarted.
     void EndAccount() {
         if (_reading) _reading->Delete();
         _isSeen = true;
@@ -93,7 +96,7 @@ public:
     }
     Routine TellOnceRead(std::function<void()> tell) {
         const auto patience = NewTimerInSeconds(5);
-        // no time limit under the loading screen: the player can't use the reward yet
+        // While the loading screen is shown, there is no timeout, because the player can't use the reward yet.
         while (IsReading() && (_isSeen || !patience->IsDeleted())) co_await Tech::NextFrame();
         tell();
     }
@@ -108,13 +111,14 @@ private:
         return CurrentFrontEndScreen() != FrontEndScreenType::HeadToHeadLobby;
     }
 
-    /// Reloads after a long absence. Without this, his next save might be refused, and he would have to choose between two saves.
+    /// Reloads the save when the player returns after a long absence. Without this, the service might reject his next save, and he would have to
+    /// choose between two saves.
     void appPaused(bool paused) {
         if (paused) _left = Engine::Clock::Uptime();
         else if (Engine::Clock::Uptime() - _left > MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad) Read();
     }
-    /// Doubles the pause between reloads that follow each other closely. Otherwise, a service that refuses saves but has nothing new would interrupt
-    /// the player again and again.
+    /// Reloads the save, but doubles the minimum time between reloads if one follows soon after another. Otherwise, a faulty service that rejects
+    /// saves without having a newer one would interrupt the player again and again.
     void hasPlayedElsewhere() {
         const double since = Engine::Clock::Uptime() - _lastRead;
         if (since > 2 * _pause) _pause = ShortestPause;
@@ -122,14 +126,14 @@ private:
         if (rest <= 0) Read();
         else if (!_resting || _resting->IsDeleted())
             On((_resting = NewTimerInSeconds(static_cast<float>(rest)))->Elapsed, [this] {
-                if (!RemoteSave().IsBehind()) return; // loaded meanwhile
+                if (!RemoteSave().IsBehind()) return; // the newer save was loaded meanwhile
                 _pause *= 2;
                 Read();
             });
     }
 
-    /// Loads the save again. In the menus, the loading screen is shown. During a match, a video or a purchase, the load runs in the background and
-    /// asks the player nothing. It should end before he earns anything, because he may then have to choose between two saves.
+    /// Reloads the save. In the menus, the loading screen is shown. During a match, a video or a purchase, the save is reloaded in the background,
+    /// without questions to the player. If he earns something before the reload has ended, he may have to choose between two saves.
     Routine read() {
         _lastRead = Engine::Clock::Uptime();
         _isSeen = isInMenus();
@@ -140,7 +144,7 @@ private:
                 if (load->Value.DidSucceed) co_return;
                 hasToBeAsked = RemoteSave().IsBehind() && !load->Value.DidHaveConnectionIssues;
             }
-            if (!RemoteSave().IsBehind() && isInMenus()) co_return; // his next save will show whether there is anything to load
+            if (!RemoteSave().IsBehind() && isInMenus()) co_return; // the service's reply to his next save will show whether there is a newer one
             co_await Tech::Seconds(5);
             _isSeen = RemoteSave().IsBehind() && isInMenus();
         }
@@ -149,8 +153,9 @@ private:
 
     Routine doLoadOnBackgroundReturn() {
         co_await reload();
-        if (PlayerDataBoot::IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_return EndAccount(); // requested on another device
-        // Before the menu opens, because its pop-ups would replace this one, and the player would continue in this edition.
+        // the deletion was requested on another device
+        if (PlayerDataBoot::IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_return EndAccount();
+        // Shown before the menu opens. Otherwise, the menu's pop-ups would replace this pop-up, and the player would continue in this edition.
         if (!BuildInfo::IsKesuBuild() && Saved<PlayerDataModel>()->Migrated) co_await CheckForMigrationOption();
         goToMenu();
     }

@@ -3,26 +3,27 @@
 
 namespace Logic {
 
-/// Reloads the remote save, which may have changed while the player was away. In the menus, this happens behind the loading screen, with a retry
-/// pop-up after each failure.
+/// Reloads the remote save, which may have changed while the player was away. In the menus, the loading screen is shown meanwhile, and a pop-up with
+/// a retry button after each failure.
 namespace RemoteDataBackgroundLoader {
-/// false while the store or a video is open: when the player returns, his save is reloaded in the background.
+/// False while the store or a video is open. If the player returns from there, his save is reloaded only in the background.
 inline bool IsActive = true;
 inline void SetLoaderActive(bool isActive) { IsActive = isActive; }
 
-/// Called once, at the end of the start. From then on, reloads when the player returns after a while, and when the service has refused a save because
-/// he has played on another device.
+/// Called once, at the end of the app's start. From then on, the save is reloaded when the player returns after a long absence, and when the service
+/// has rejected a save because he has played on another device.
 void Start();
-/// Calls `tell` immediately, or after the running reload. For rewards of the store or a video: given before the reload has ended, they could force
-/// the player to choose between two saves. A reload in the background delays `tell` by at most 5 s.
+/// Calls `tell` immediately, or after a reload that is running. Use this to give rewards of the store or a video: a reward that is given during a
+/// reload could force the player to choose between two saves. A reload in the background delays `tell` by at most 5 s.
 void OnceRead(std::function<void()> tell);
-/// True while a reload is still running in the background: after a match, the menu must then load the save first.
+/// True while a reload is running in the background. After a match, the menu must then first load the save.
 bool IsOwedByMatch();
 Tech::Routine DoForcedBackgroundLoadOnReturn(bool hideLoaderOnComplete);
-/// Called when the account deletion can't be cancelled any more. Asks the service first, because it may have been cancelled on another device.
+/// Deletes the account's data on this device. Called when the account deletion can no longer be cancelled. Asks the service first, because the player
+/// may have cancelled the deletion on another device.
 void RunBackgroundLoaderDelete();
 
-/// Set by the view module.
+/// The view module sets both functions. `IsDownloading`: true while content is downloaded.
 inline std::function<bool()> IsDownloading;
 inline std::function<Tech::Routine()> StartTutorial;
 }

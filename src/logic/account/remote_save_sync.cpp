@@ -58,7 +58,7 @@ bool RemoteSaveSyncHelper::AreAccountsEquivalent(const std::string& currentPlaye
 
 namespace {
 
-/// Removes these ids from the player at the web service.
+/// Asks the web service to remove these ids from the player.
 RemoteDataFuture unlinkAccounts(const std::string& playerID, const std::vector<PlayerID>& ids) {
     const auto request = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) {
         writer.WriteString(playerID, "PlayerId");
@@ -69,8 +69,8 @@ RemoteDataFuture unlinkAccounts(const std::string& playerID, const std::vector<P
 
 // ---- accounts
 
-/// The account of this provider that is linked to this game, if it isn't `providerID`; otherwise empty. After a move between the editions it is
-/// always empty, because the network gives each edition another id for the same person.
+/// Returns the account of this provider that is linked to the save of this device, unless it is `providerID`. Otherwise, returns an empty text. After
+/// a move between the editions, the result is always empty, because the social network gives each edition another id for the same person.
 std::string accountOfAnother(const std::string& providerID, const std::string& providerKey) {
     const auto player = Saved<PlayerDataModel>();
     if (BuildInfo::IsKesuBuild() && (player->Migrated || SavedHere<LocalPlayerDataModel>()->HasMigrationReward)) return "";
@@ -85,11 +85,11 @@ using Choice = SaveChoice;
 
 struct Decision {
     Choice Chosen = Choice::None;
-    /// true: the player doesn't repeat the tutorial, because he has completed it in one of the two saves.
+    /// True: the tutorial counts as complete, because the player has completed it in one of the two saves.
     bool CompletesOnBoarding = true;
 };
 
-/// True if the service's save is an earlier state of the game on this device, so that nothing is lost if it is overwritten.
+/// True if `other` is an earlier state of the save on this device, so it can be overwritten without loss.
 bool isOwnEarlier(const OtherSave& other) { return other.PlayerID == SavedHere<LocalPlayerDataModel>()->PlayerID && RemoteSave().MayGoOver(other); }
 
 Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
@@ -114,8 +114,8 @@ Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
     }
 }
 
-/// Links the ids of both saves to the one that is kept, and removes them from the player of the other one. The save is written to the disk in the
-/// same frame: otherwise, if the app ended now, a sign-in could lead to no save at all.
+/// Adds the ids of both saves to the save that is kept, and removes them from the player of the other save. Saves in the same frame: if the app ended
+/// before that, a sign-in could lead to no save at all.
 Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlayerIDs, std::string formerPlayerID, bool isSamePlayer) {
     const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
     Ref<Tech::Transient> unlink = Tech::Transient::DeletedTransient();
@@ -132,8 +132,9 @@ Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlaye
     co_await EndOf(save);
 }
 
-/// Replaces the game on this device with `other`; a failure changes nothing. If another sign-in leads to the game here, this may be a borrowed phone:
-/// the game keeps all its sign-ins, so that its owner can find it again. A guest's game can't be found again, so its ids are merged.
+/// Replaces the save of this device with `other`; a failure changes nothing. If another sign-in leads to the old save, this may be a borrowed phone:
+/// the old save keeps all its sign-ins, so that its owner can find it again. The old save of a guest couldn't be found again, so its ids are added to
+/// `other`.
 Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, std::string providerID, std::string providerKey, Ref<SignInEnd> end) {
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
     const auto isSafe = std::make_shared<bool>(false);
@@ -150,7 +151,7 @@ Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, std::string pro
             if (completesOnBoarding) Saved<OnBoardingDataModel>()->UpdateOnBoardingState(OnBoardingStates::Tutorial_Complete, false, false);
             Globals::RemotePlayerData->Update();
             if (keepsSignIns) {
-                Saved<PlayerDataModel>()->SetDefaultAvatar(); // the picture's file is still the owner's
+                Saved<PlayerDataModel>()->SetDefaultAvatar(); // the image file on this device still shows the owner of the old save
                 co_await EndOf(Globals::RemotePlayerData->SaveAsync());
             } else {
                 co_await EndOf(merge(oldPlayerIDs, newPlayerIDs, formerPlayerID, isSamePlayer));
@@ -160,8 +161,8 @@ Routine takeOver(Ref<OtherSave> other, bool completesOnBoarding, std::string pro
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
 }
 
-/// Keeps the game on this device, and links the sign-in to it. `other`: the save that the player gives up; null if there is none. If further sign-ins
-/// lead to `other`, only the one just used is moved, because he may have chosen the wrong game on a borrowed phone.
+/// Keeps the save of this device, and links the sign-in to it. `other`: the save that the player gives up; null if there is none. If several sign-ins
+/// lead to `other`, only the sign-in just used is moved: the player may have chosen the wrong save on a borrowed phone.
 Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string providerKey, Ref<SignInEnd> end) {
     const auto another = accountOfAnother(providerID, providerKey);
     const auto isAgreed = std::make_shared<bool>(another.empty());
@@ -174,7 +175,8 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
         const auto unlink = unlinkAccounts(own, {{providerKey, another}});
         co_await EndOf(unlink);
         *end = SignInEnd::Failed;
-        if (unlink->Value.Result != RemoteDataResult::Success && !unlink->Value.IsRefusal) co_return; // both accounts would lead to this game
+        // otherwise both accounts would lead to this save
+        if (unlink->Value.Result != RemoteDataResult::Success && !unlink->Value.IsRefusal) co_return;
     }
     *end = SignInEnd::Linked;
     auto& ids = Saved<PlayerDataModel>()->PlayerIDs.StandardIDs;
@@ -189,8 +191,8 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
     }
 }
 
-/// In the partner edition, looks for a game that the player still has in the standard edition. True in `isOver`: the sign-in has ended, with the
-/// result in `end`.
+/// In the partner edition, looks for a save that the player still has in the standard edition. Sets `isOver` to true if the sign-in has ended. Its
+/// result is then in `end`.
 Routine lookInOtherEdition(std::string providerID, std::string providerKey, Ref<SignInEnd> end, Ref<bool> isOver) {
     if (!BuildInfo::IsKesuBuild() || !MetaData::Instance->ParsedConstantData->MigrationActive) co_return;
     const auto migration = Tech::New<Tech::Future<bool>>("SocialMigrationCheck");
@@ -215,7 +217,8 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     *end = SignInEnd::Failed;
 
     if (Globals::RemotePlayerData->SaveDataInitiallyLoaded && SavedHere<LocalPlayerDataModel>()->HasPlayerID()) {
-        // Load first: if the game was continued on another device, the next load would replace this save, and the link to the account would be lost.
+        // Load the save first: if the player has continued on another device, the next load would replace this save, and the link to the account
+        // would be lost.
         Globals::RemotePlayerData->SaveAsync();
         const auto load = Globals::RemotePlayerData->LoadAsync();
         co_await EndOf(load);
@@ -227,7 +230,8 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     const auto reply = found->Value;
     const bool isFound = reply.Result == RemoteDataResult::Success;
     Info(std::string("RemoteSaveSync.Sync => Has Existing Player Data On Server: ") + Engine::ToText(isFound));
-    if (!isFound && !reply.IsRefusal) co_return; // no clear answer: if the account was linked now, its older game would be out of reach
+    // no clear reply: if the account was linked now, an older save of this account could no longer be reached
+    if (!isFound && !reply.IsRefusal) co_return;
     Ref<OtherSave> other;
     const auto decision = std::make_shared<Decision>();
     if (!isFound) {
@@ -243,7 +247,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
              Engine::ToText(decision->Chosen == Choice::Server));
     }
     if (decision->Chosen == Choice::Server) co_await takeOver(other, decision->CompletesOnBoarding, providerID, providerKey, end);
-    else if (decision->Chosen == Choice::Device && !isFromInitialLoad) // at the start, the player may have declined another person's game
+    else if (decision->Chosen == Choice::Device && !isFromInitialLoad) // at the app's start, the player may have declined another person's save
         co_await keepOwn(other, providerID, providerKey, end);
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     if (isFromInitialLoad || *end != SignInEnd::Linked) co_return;
@@ -252,7 +256,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
 }
 
 Routine RemoteSaveSync::AskWhetherAccountIsLost(std::string providerID, std::string providerKey, Ref<bool> isLost) {
-    // A save that isn't confirmed yet may be the one that links the account.
+    // The save that links the account may still be unconfirmed. Then the service can't know of the link yet.
     const auto isSettled = [] { return !AccountChange::IsUnderWay() && !Globals::RemotePlayerData->HasBackUpFile(); };
     if (!isSettled()) co_return;
     const std::string own = SavedHere<LocalPlayerDataModel>()->PlayerID;

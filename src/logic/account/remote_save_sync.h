@@ -7,30 +7,31 @@ namespace Logic {
 
 class WalletDataModel;
 
-/// Checks whether the web service has another save of this player, and decides which one this device continues with. Runs after a sign-in, and at
-/// each start while the device has no game. Only one check runs at a time.
+/// Checks whether the web service has another save of this player, and decides with which save he continues on this device. Runs after a sign-in, and
+/// at each start of the app until this device has a save. Only one check runs at a time.
 namespace RemoteSaveSync {
 inline constexpr const char* FindPlayerAPIName = "player";
 inline constexpr const char* UnlinkPlayerAPIName = "playerunlink";
 
-/// Failed: the service gave no clear answer, or a step failed. Refused: the player has left this game to the account that it
-/// belongs to. In both cases nothing has changed, and the new account isn't linked to this save.
+/// Failed: the service gave no clear reply, or a step has failed. Refused: the save of this device belongs to another account, and the player doesn't
+/// want to change that. In both cases, nothing has changed, and the new account isn't linked to the save.
 enum class SignInEnd { Failed, Refused, Linked };
 
-/// `providerID` is stored in the save only after the decision.
+/// `providerKey`: which kind of id `providerID` is. The id is stored in the save only after the decision.
 Tech::Routine Sync(std::string providerID, std::string providerKey, bool isFromInitialLoad,
                    Engine::Ref<SignInEnd> end = std::make_shared<SignInEnd>());
-/// True in `isLost`: another device has linked the account to its own game. False also if that is unknown.
+/// Sets `isLost` to true if another device has linked the account to another save. Doesn't change it if this is unknown.
 Tech::Routine AskWhetherAccountIsLost(std::string providerID, std::string providerKey, Engine::Ref<bool> isLost);
 }
 
 namespace RemoteSaveSyncHelper {
 using PlayerIDs = std::vector<PlayerID>;
-/// True if a sign-in other than `usedKey`'s leads to the game that has these ids. Analytics and advertising ids don't count.
+/// True if `ids` contain a sign-in other than `usedKey`. Analytics and advertising ids don't count.
 bool HasOtherSignIn(const PlayerIDs& ids, const std::string& usedKey);
-/// If both have an id for the same key, the new one is kept.
+/// If both lists have an id for the same key, the new id is kept.
 Engine::OrderedMap<std::string, std::string> CombinePlayerIDs(const PlayerIDs& oldPlayerIDs, const PlayerIDs& newPlayerIDs);
-/// True for the same player with the same balances: he isn't asked which save to keep. False if the service's save has no wallet.
+/// True if both saves belong to the same player and have the same balances. He then isn't asked which save to keep. False if the save of the service
+/// has no wallet.
 bool AreAccountsEquivalent(const std::string& currentPlayerID, const WalletDataModel& currentWalletDataModel, const std::string& serverPlayerID,
                            const WalletDataModel* serverWalletDataModel);
 }

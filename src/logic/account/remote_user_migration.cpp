@@ -44,24 +44,25 @@ constexpr float LongestWaitForNetworkInSeconds = 30;
 
 MainMenuScreenModel& mainMenu() { return *Globals::ScreenModels->GetDataModel<MainMenuScreenModel>(); }
 
-/// How a save was found, and what differs when it is taken over.
+/// How another save was found, and how its migration to this device differs.
 struct MigrationKind {
     std::string Name, RefusedLog = "Migration data refused", AcceptedLog = "Migration data selected";
     bool KeepsDeviceIDs = true, MovesLeague = true, CombinesIDsBeforeSave = false;
-    PlayerID SignIn = {}; // the sign-in by which the save was found; empty if it was found otherwise
+    PlayerID SignIn = {}; // the sign-in with which the save was found; empty: it was found in another way
     bool HasMovedBefore = false;
     std::string Log(const std::string& what) const { return "RemoteUserMigration." + Name + " => " + what; }
 };
 
 enum class End { Refused, Moved, Failed };
 
-/// Asks the standard edition's service for the player with this id.
+/// Asks the service of the standard edition for the save of the player with this id.
 RemoteDataFuture findPlayer(const std::string& idName, const std::string& id) {
     const auto request = RemoteDataWebRequestHelper::BuildModelsRequest(idName, id, Globals::RemotePlayerData->GetAllDataModels());
     return RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
 }
 
-/// After a sign-in, the player can retry immediately. Other moves are offered only in the first lesson, so the message asks him to restart the game.
+/// Shows that the migration has failed. After a sign-in, the player can retry immediately. Other migrations are offered only in the first lesson, so
+/// the message asks him to restart the game.
 Routine tellOfFailure(bool isBySignIn) {
     const auto got = Globals::PopUps->GetPopup<OkErrorPopUpPresenter>();
     co_await EndOf(got);
@@ -80,7 +81,8 @@ struct Answer : Engine::Listener {
     }
 };
 
-/// Asks the player until he answers, again if a change of section closes the pop-up. `None` in `answer`: the pop-up couldn't be loaded.
+/// Asks the player whether to move `other` to this device. Asks again if a change of section closes the pop-up. If the pop-up can't be loaded,
+/// `answer` stays `None`.
 Routine ask(Ref<OtherSave> other, bool isBySignIn, Ref<int> answer) {
     while (*answer == Answer::None) {
         const auto got = Globals::PopUps->GetPopup<UserMigrationPopUpScreenPresenter>();
@@ -96,8 +98,9 @@ Routine ask(Ref<OtherSave> other, bool isBySignIn, Ref<int> answer) {
     }
 }
 
-/// Removes purchases that aren't paid yet: only the other edition's store could complete them, and here they would block new purchases. Paid ones
-/// move along and are given here. The other store still refunds them, because the other edition can't know that the player has received them.
+/// Removes purchases that aren't paid yet: only the store of the other edition could complete them, and in this edition they would block new
+/// purchases. Paid purchases are moved, and the player gets the items here. The other store still refunds them, because the other edition can't know
+/// that he has received them.
 void leaveOpenOrders(const OtherSave& other) {
     auto& orders = other.Get<ShopDataModel>()->PendingPurchases;
     std::vector<std::string> open;
@@ -106,13 +109,13 @@ void leaveOpenOrders(const OtherSave& other) {
     for (const auto& product : open) orders.Remove(product);
 }
 
-/// Sends the save to this edition's service, which doesn't know the player yet. Must succeed before the device uses the save.
+/// Sends the save to the service of this edition, which doesn't know the player yet. This must succeed before the device uses the save.
 RemoteDataFuture sendCopy(const OtherSave& other) {
     const auto request = RemoteSavePlayerDataCache().BuildSetRequest(other.Models(), other.PlayerID);
     return RemoteDataWebRequestHelper::MakeSetRequestAsync(request.value_or("{}"), RemoteSavePlayerData::UploadAPIName);
 }
 
-/// Informs the standard edition's service that the game has moved. Repeated at each start until it succeeds.
+/// Informs the service of the standard edition that the save was moved. Repeated at each start of the app until it succeeds.
 Routine markAsMoved(MigrationKind kind) {
     const auto request =
         RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(movingPlayer()->PlayerID, "PlayerId"); });
@@ -131,7 +134,8 @@ Routine adopt(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
     co_await OtherSave::SecureOwnGame(other->PlayerID, isSafe);
     if (!*isSafe) co_return;
     if (!kind.HasMovedBefore) {
-        const auto newest = RemoteSave().LoadMigrationDataAsync(other->PlayerID); // he may have continued there until he answered here
+        // the player may have continued in the other edition before he answered here
+        const auto newest = RemoteSave().LoadMigrationDataAsync(other->PlayerID);
         co_await newest;
         other = newest->Value.Result == RemoteDataResult::Success ? OtherSave::Read(newest->Value.JsonData) : nullptr;
         if (!other) co_return;
@@ -143,7 +147,7 @@ Routine adopt(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
     }
 
     auto oldPlayerIDs = kind.KeepsDeviceIDs ? Saved<PlayerDataModel>()->PlayerIDs.StandardIDs.GetAllIDs() : std::vector<PlayerID>();
-    // This may be a borrowed phone: the owner's sign-ins must still lead to the owner's game.
+    // This may be a borrowed phone. The owner's sign-ins must still lead to the owner's save.
     const bool isOfAnother = !kind.SignIn.first.empty() && movingPlayer()->PlayerID != other->PlayerID &&
                              RemoteSaveSyncHelper::HasOtherSignIn(oldPlayerIDs, kind.SignIn.first);
     if (isOfAnother) oldPlayerIDs.clear();
@@ -176,11 +180,11 @@ Routine adopt(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
     mainMenu().HasMigrationRewardToCollect = movingPlayer()->HasMigrationReward;
 }
 
-/// The player's save at this edition's service.
+/// The player's save at the service of this edition.
 struct SaveHere {
-    /// False: the service gave no clear answer.
+    /// False: the service gave no clear reply.
     bool IsAnswered = false;
-    /// Null: there is none.
+    /// Null: the service has no save of the player.
     Ref<OtherSave> Save;
 };
 
@@ -192,7 +196,8 @@ Routine readHere(std::string playerID, Ref<SaveHere> here) {
     here->IsAnswered = isFound ? here->Save != nullptr : reply->Value.IsRefusal;
 }
 
-/// Finds the game that the player has continued here after an earlier move. The copy of a move that failed doesn't count.
+/// Finds the save with which the player has continued in this edition after an earlier migration. The copy that a failed migration has left doesn't
+/// count.
 Routine findHere(Ref<OtherSave> other, Ref<SaveHere> here) {
     co_await readHere(other->PlayerID, here);
     if (!here->Save) co_return;
@@ -224,12 +229,12 @@ Routine offer(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
         Info(kind.Log(kind.RefusedLog));
         co_return;
     }
-    co_await EndOf(adopt(other, kind, end)); // the result is in `end`
+    co_await EndOf(adopt(other, kind, end)); // `EndOf` ignores exceptions; the result is in `end`
     Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
     if (*end == End::Failed) co_await tellOfFailure(!kind.SignIn.first.empty());
 }
 
-/// The player's id in the standard edition, from the social network's reply; `id` if there is none.
+/// Returns the player's id in the standard edition from the reply of the social network, or `id` if the reply has none.
 std::string lastFormerID(const std::string& raw, std::string id) {
     try {
         const auto reply = Engine::Json::Parse(raw);
@@ -321,7 +326,7 @@ Routine RemoteUserMigration::DeepLinkMigrationCheck(std::string playerIDToMigrat
     const bool hasEnded = other && PlayerDataBoot::IsDue(other->Get<PlayerDataModel>()->AccountDeleteDate);
     if (!other || hasEnded) {
         Error("DeepLinkMigrationCheck => Initial load failed with error: " + reply->Value.ErrorMessage);
-        if (!hasEnded && !reply->Value.IsRefusal) { // no clear answer: he may have a save
+        if (!hasEnded && !reply->Value.IsRefusal) { // no clear reply: the player may have a save
             Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
             co_await tellOfFailure(false);
             co_return;

@@ -3,10 +3,10 @@
 
 namespace Logic {
 
-/// Asks the player which save to continue with: this device's, last played at `ownLastPlayed` (`DateTime::Min()`: just now), or `other`. Asks again
-/// if a change of section closes the pop-up. `None` in `choice`: the pop-up couldn't be loaded.
+/// Asks the player with which save he wants to continue: the save of this device or `other`. `ownLastPlayed`: when he last played on this device;
+/// `DateTime::Min()`: just now. Asks again if a change of section closes the pop-up. If the pop-up can't be loaded, `choice` stays `None`.
 Tech::Routine AskWhichSave(Engine::Ref<OtherSave> other, Engine::DateTime ownLastPlayed, Engine::Ref<SaveChoice> choice);
-/// Like `AskWhichSave`, for a player who is still in the tutorial on this device.
+/// Like `AskWhichSave`, but for a player who is still in the tutorial on this device.
 Tech::Routine AskWhetherToGoOnWith(Engine::Ref<OtherSave> other, Engine::Ref<SaveChoice> choice);
 
 }
