@@ -81,16 +81,16 @@ PlayerDataFuture BaseLocalSaveData::LoadAsync() {
 
 void BaseLocalSaveData::read(IDeserialiser& deserialiser, std::vector<Ref<IDataModel>>& models) {
     const int count = deserialiser.ReadInt("");
-    // Each file has at least the record of the device. After a power cut, a file can consist of zeros. It must not count as a save without models:
-    // the game would then overwrite the service's save with that of a new player.
-    if (count < 1) throw std::runtime_error("The file holds no records");
+    // Each file has at least one record, the device's id. After a power cut, a file can consist of zeros. Such a file must not count as an empty
+    // save: the game would then overwrite the service's save with the save of a new player.
+    if (count < 1) throw std::runtime_error("The file contains no records");
     for (int i = 0; i < count; ++i) {
         const auto typeName = ReadText(deserialiser, "");
         Info("BaseLocalSaveData.load => typeName = " + typeName);
         const auto* type = DataModelType::FindByName(typeName);
         if (!type) {
             Error("BaseLocalSaveData.load => unable to find type for name " + typeName);
-            throw std::runtime_error("Unknown record " + typeName); // can't be skipped, because its length is unknown
+            throw std::runtime_error("Unknown record " + typeName); // the record can't be skipped, because its length is unknown
         }
         const auto model = models.emplace_back(type->Create());
         model->Deserialise(deserialiser);

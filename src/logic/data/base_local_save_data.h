@@ -4,9 +4,9 @@
 
 namespace Logic {
 
-/// A store in one file. `SaveAsync` and `LoadAsync` have finished when they return. Format of the file:
+/// Stores a save in one file. `SaveAsync` and `LoadAsync` are synchronous: the futures that they return are already complete. File format:
 ///     int32 count; for each record: the model's full name as a string, then the model's own data
-/// Records have no length field, so a file with an unknown name can't be loaded.
+/// Records have no length field, so a file with an unknown model can't be loaded.
 class BaseLocalSaveData : public BaseSavePlayerData {
 public:
     using BaseSavePlayerData::BaseSavePlayerData;
@@ -17,12 +17,12 @@ public:
     PlayerDataFuture LoadAsync() override;
     bool DoesHaveSaveFile() const { return Engine::Files::Exists(SaveFilePath()); }
     bool HasBackUpFile() const override { throw std::logic_error("BaseLocalSaveData.HasBackUpFile => Not implemented"); }
-    /// The file in Base64, for an error report; empty if it can't be read.
+    /// Returns the file in Base64, for an error report; empty if the file can't be read.
     std::string GetSaveDataAsText() const;
 
 protected:
     virtual bool usesBinaryForm() const = 0;
-    /// Derived classes can write further data behind the records. Older versions of the game don't read it.
+    /// Derived classes can write further data after the records. Older versions of the game ignore this data.
     virtual void writeEnd(ISerialiser&) const {}
     virtual void readEnd(IDeserialiser&) {}
 
@@ -31,7 +31,7 @@ private:
     void read(IDeserialiser& deserialiser, std::vector<Ref<IDataModel>>& models);
 };
 
-/// A model of the data that belongs to this device. As with `Saved`, call this again after each wait instead of keeping the model.
+/// Returns a model of the data that belongs to this device. Don't keep the model during a `co_await`, because a load replaces all models.
 template <class T> Ref<T> SavedHere() { return Globals::LocalPlayerData->GetDataModel<T>(); }
 
 }

@@ -10,11 +10,11 @@ namespace Logic {
 using OrvaneFramework::PlayerDataResult;
 using PlayerDataFuture = Ref<Tech::Flow::Future<PlayerDataResult>>;
 
-/// One save, with one model of each type. To change it, get a model, modify it and call `SaveAsync`. A load replaces all models.
+/// A save with one model of each type. To change the save, get a model, modify it and call `SaveAsync`. A load replaces all models.
 /// Deleting the store cancels its pending saves.
 class BaseSavePlayerData : public Tech::Flow::Transient, public OrvaneFramework::IPlayerData {
 public:
-    /// False: nothing may be saved yet, because that could overwrite a save that hasn't been loaded.
+    /// False: nothing is saved yet, because that could overwrite a save that hasn't been loaded.
     bool SaveDataInitiallyLoaded = false;
 
     explicit BaseSavePlayerData(std::vector<DataModelType> dataModelTypes, std::string name = "PlayerData")
@@ -23,13 +23,13 @@ public:
     /// Creates the model with default values if the store has none of this type.
     Ref<IDataModel> GetDataModel(std::type_index type) const override;
     using IPlayerData::GetDataModel;
-    /// In the order in which they were added. Files and requests have the same order.
+    /// Returns the models in the order in which they were added. Files and requests contain them in the same order.
     std::vector<Ref<IDataModel>> GetAllDataModels() const override;
     bool HasDateModel(std::type_index type) const { return _dataModels.Has(type); }
     const std::vector<DataModelType>& GetSupportedDataModelTypes() const { return _dataModelTypes; }
     /// Replaces the model of the same type.
     void SetDataModel(const Ref<IDataModel>& dataModel);
-    /// Sets all models of the other store here, too. Both stores then share them.
+    /// Sets all models of `playerData` in this store. The models aren't copied: both stores then share them.
     void Clone(const OrvaneFramework::IPlayerData& playerData);
     /// Raises `Updated`. Call it after models were replaced.
     void Update();
@@ -46,7 +46,7 @@ private:
     std::vector<DataModelType> _dataModelTypes;
 };
 
-/// A model of the player's save, which the web service keeps. A load replaces all models, so call this again after each wait.
+/// Returns a model of the player's save. Don't keep the model during a `co_await`, because a load replaces all models.
 template <class T> Ref<T> Saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
 }

@@ -5,13 +5,13 @@
 /// Upgrades a card to its next level, for coins and copies of the card.
 namespace Logic::CardUpgrade {
 
-/// The cost of the next level. At the highest level: the cost of that level.
+/// Returns the cost of the card's next level. At the highest level, returns the cost of that level.
 const CardCharacterUpgradeEntry& Next(const InventoryCardData& card);
 /// Copies needed for the level after `level`; 0 at the highest level, and for starter cards.
 int CopiesForNext(std::uint32_t cardID, std::uint32_t level);
 bool HasNext(const InventoryCardData& card);
 bool CanPay(const InventoryCardData& card);
-/// Takes the coins and copies, raises the level, and saves. Returns false and changes nothing if that isn't possible.
+/// Takes the coins and copies, raises the level, and saves. Returns false and changes nothing if the card has no next level or the player can't pay.
 bool Buy(std::uint32_t cardID);
 
 }

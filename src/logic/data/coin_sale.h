@@ -4,12 +4,13 @@ namespace Logic {
 
 struct SoftCurrencyData;
 
-/// The sale of coins for gems. Gems cost real money, so coins aren't offered while kit bags give more of them for the same gems.
+/// Selling coins for gems. Gems cost real money, so coins aren't offered while kit bags give more coins for the same gems.
 namespace CoinSale {
 
-/// True if the best pack gives more coins per gem than each kit bag on sale is guaranteed to. Otherwise, players who need coins are sent to the bags.
+/// True if a pack gives more coins per gem than the guaranteed minimum of every kit bag on sale. If false, players who need coins are sent to the
+/// bags.
 bool IsOn();
-/// False for packs that don't contain more coins than the next free reward.
+/// False if the pack isn't offered, because it doesn't contain more coins than the next free reward.
 bool Has(const SoftCurrencyData& pack);
 
 }

@@ -13,7 +13,7 @@ struct DataModelType {
     template <class T> static DataModelType Of(std::string fullName) {
         return {std::move(fullName), typeid(T), [] { return Ref<IDataModel>(std::make_shared<T>()); }};
     }
-    /// Throws if the type isn't in the list, because a file with such a model couldn't be read.
+    /// Throws if the type is unknown, because a file with such a model couldn't be read.
     static const DataModelType& Find(std::type_index type);
     /// Null if the name is unknown.
     static const DataModelType* FindByName(const std::string& fullName);

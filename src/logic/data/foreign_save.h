@@ -2,8 +2,8 @@
 
 namespace Logic {
 
-/// Create an instance while reading a save that is only offered to the player, such as one from another device. Models then skip the side effects of
-/// reading, such as saving repaired data or sending properties to the analytics services.
+/// Create an instance while reading a save that isn't the player's current one, such as a save of another device that is offered to him. Until the
+/// instance is deleted, models skip the side effects of reading, such as saving repaired data or sending properties to the analytics services.
 class ForeignSave {
 public:
     ForeignSave() { ++_reading; }

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// The last record of every save file: the id of the device that wrote it. Stores don't keep this model.
+/// The last record of every save file: the id of the device that wrote the file. It is ignored when the file is loaded.
 class LocalSaveDataModel : public IDataModel {
 public:
     std::string deviceID = Engine::Device().Id;

@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// Data that belongs to this device and isn't sent to the web service: the local player and the settings.
+/// Stores the data that belongs to this device and isn't sent to the web service: `LocalPlayerDataModel` and the settings.
 class LocalSavePlayerData : public BaseLocalSaveData {
 public:
     static const std::vector<DataModelType>& LocalDataModelTypes();

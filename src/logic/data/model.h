@@ -32,12 +32,12 @@ template <class List, class Write> void WriteRecords(ISerialiser& serialiser, co
     serialiser.WriteSerializableArray(callbacks, name);
 }
 
-/// Reads a date of the form "yyyy-MM-dd HH:mm:ss". Returns `DateTime::Min()`, which means "none", if it is missing or invalid.
+/// Reads a date of the form "yyyy-MM-dd HH:mm:ss". Returns `DateTime::Min()`, which means "none", if the date is missing or invalid.
 inline DateTime ReadDate(IDeserialiser& deserialiser, const char* name) {
     return DateTimeUtility::FromFormattedPHPString(ReadText(deserialiser, name));
 }
 
-/// The next midnight after `now`, plus the seconds of `now`: 15:20:30 gives 00:00:30.
+/// Returns the next midnight after `now`, plus the seconds of `now`: 15:20:30 gives 00:00:30.
 inline DateTime ComingMidnight(DateTime now) {
     const auto lastHour = now + TimeSpan::FromHours(23 - now.Hour());
     return lastHour + TimeSpan::FromMinutes(60 - lastHour.Minute());

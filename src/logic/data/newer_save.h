@@ -3,12 +3,12 @@
 
 namespace Logic {
 
-/// Detects saves of a newer version of the game, for example from the player's other or previous phone. Most of them can be read nevertheless.
+/// Detects saves that a newer version of the game has written, for example on the player's other phone. Most such saves can still be read.
 struct NewerSave {
-    /// True: the last read failed at such a save. A retry doesn't help, the player has to update the game.
+    /// True: the last read failed because a newer version has written the save. A retry doesn't help: the player must update the game.
     static inline bool IsInTheWay = false;
 
-    /// Calls `read`, and sets `IsInTheWay` if it throws while one of `models` has a newer version. `read` may add to `models`.
+    /// Calls `read`. If `read` throws and one of `models` has a newer version, sets `IsInTheWay`. `read` may add to `models`.
     template <class F> static void Watch(const std::vector<Ref<IDataModel>>& models, F read) {
         IsInTheWay = false;
         try {

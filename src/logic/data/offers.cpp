@@ -45,9 +45,10 @@ bool Buy(const BundleData& offer, const std::string& location) {
     return Globals::PurchaseManager->AttemptPurchase(purchase);
 }
 
-// ---- offers that the menu shows by itself
+// ---- offers that the menu shows automatically
 
-/// Shows the special offers by increasing `BundlePopupOrder`, one order each time, and after the last order the reward offers.
+/// Chooses the special offer with the next `BundlePopupOrder`. After the highest order, chooses the reward offers. If there are none, chooses the
+/// last special offer.
 std::vector<Ref<BundleData>> TakeUpsell(const std::function<bool(const BundleData&)>& canShow) {
     if (shop()->NextUpsellTime > UtcNow()) return {};
     auto specials = shop()->GetSpecialOffersForSale();

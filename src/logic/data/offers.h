@@ -3,7 +3,8 @@
 
 namespace Logic {
 
-/// Bundles for real money: a reward offer after each new stadium, and special offers that last some days. The menu, the shop and the offers' pop-up
+/// Bundles that are sold for real money: a reward offer after each new stadium, and special offers that last some days. The menu, the shop and the
+/// offers' pop-up
 /// use these functions, so that they all show the same offers in the same order.
 namespace Offers {
 
@@ -18,8 +19,8 @@ std::string PriceOf(const std::string& productID);
 /// Starts the purchase. `location`: where the player tapped, "FromStore" or "FromPopup". Returns false if no purchase was started.
 bool Buy(const BundleData& offer, const std::string& location);
 
-/// Returns the offers that the menu should now show by itself, in one pop-up, and schedules the next time. Empty if it isn't time yet.
-/// `canShow`: returns false while the pictures of an offer are missing.
+/// Returns the offers for the pop-up that the menu opens automatically, and schedules the next pop-up. Empty: no pop-up is due.
+/// `canShow`: returns false while the images of an offer haven't been downloaded.
 std::vector<Engine::Ref<BundleData>> TakeUpsell(const std::function<bool(const BundleData&)>& canShow);
 
 }

@@ -9,7 +9,7 @@ enum class BoxTypes : std::int32_t;
 
 enum class PendingPurchaseDataState : std::uint32_t { Pending = 0, Authorised = 1, Declined = 2 };
 
-/// A purchase for real money, from the player's tap until he gets the reward. Saved, because the store may complete it after a restart.
+/// A purchase for real money, from the player's tap until he gets the reward. Saved, because the app store may complete the purchase after a restart.
 struct PendingPurchaseData {
     static constexpr double DefaultGooglePlayTimeOutTimeInMinutes = 35;
 

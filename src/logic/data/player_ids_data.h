@@ -7,7 +7,7 @@ namespace Logic {
 
 using PlayerID = std::pair<std::string, std::string>;
 
-/// One id for each sign-in or service. The values identify a person, so they must not be logged.
+/// The player's ids at sign-in providers and other services, at most one for each. The ids identify a person, so they must not be logged.
 class StandardPlayerIDsData {
 public:
     static constexpr const char* FacebookAppScopedID = "FacebookAppScopedID";
@@ -18,7 +18,7 @@ public:
 
     void AddID(const std::string& idKey, const std::string& idValue, bool replaceExistingID);
     void RemoveID(const std::string& idKey) { _ids.Remove(idKey); }
-    /// Empty if there is none.
+    /// Returns an empty string if the player has no id for this key.
     std::string GetID(const std::string& idKey) const;
     std::vector<PlayerID> GetAllIDs() const { return {_ids.begin(), _ids.end()}; }
     void SetNewIDs(const std::vector<PlayerID>& newIDs);
@@ -28,7 +28,7 @@ private:
     Engine::OrderedMap<std::string, std::string> _ids;
 };
 
-/// Additional ids. A key can have several of them.
+/// Additional ids of the player. Each key can have several ids.
 class EnrichedPlayerIDsData {
 public:
     static constexpr const char* GAID = "GAID";

@@ -3,15 +3,15 @@
 
 namespace Logic {
 
-/// Limits a saved time to at most `interval` after `now`. It can be years ahead if the player has changed the phone's clock. Returns true if `saved`
-/// was changed. Save it then, otherwise each start would limit it again and it would never be reached.
+/// Limits `saved` to at most `interval` after `now`. If the player has changed the phone's clock, a saved time can be years ahead. Returns true if
+/// `saved` was changed. The caller must then save it: otherwise each start would postpone the time again, and it would never come.
 inline bool BringWithin(TimeSpan interval, DateTime& saved, DateTime now = UtcNow()) {
     if (saved <= now + interval) return false;
     saved = now + interval;
     return true;
 }
 
-/// The same for a time that should be the next midnight, in local time.
+/// Does the same for a time that should be the next midnight, in local time.
 inline bool BringWithinToday(DateTime& saved) {
     const auto now = LocalNow();
     if (!BringWithin(TimeSpan::FromDays(1), saved, now)) return false;

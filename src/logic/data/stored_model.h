@@ -8,15 +8,16 @@ namespace Logic {
 /// Writes or reads the fields of a model. Each field is listed once, for both directions. The order of the fields is part of the format.
 class StoredFields {
 public:
-    /// `version`: 0 for a record inside a model. Fields can't be added to such records later.
+    /// `version`: the version of the model, or 0 for a record inside a model. Fields can't be added to such records later.
     StoredFields(ISerialiser& writer, int version) : _writer(&writer), _version(version) {}
     StoredFields(IDeserialiser& reader, int version) : _reader(&reader), _version(version) {}
 
-    /// The fields after this call exist in versions `first` to `last` of the model. A field that a save doesn't have keeps its value. To add a field,
+    /// The fields after this call exist in versions `first` to `last` of the model. A field that is missing in a save keeps its value. To add a
+    /// field,
     /// increase the model's version and use `Since`, otherwise older saves can't be read.
     StoredFields& Since(int first, std::optional<int> last = {}) {
         if (_writer && first > _version)
-            throw std::logic_error(fmt::format("StoredFields.Since => A field of version {} in version {}", first, _version));
+            throw std::logic_error(fmt::format("StoredFields.Since => A field needs version {}, but the model has version {}", first, _version));
         _isStored = first <= _version && _version <= last.value_or(_version);
         return *this;
     }
@@ -80,7 +81,7 @@ public:
         return *this;
     }
 
-    /// A map of records with a function `Fields`. `key` is the field by which they are found.
+    /// Writes or reads a map of records. `T` must have a function `Fields`. `key`: the field of `T` that is the key of the map.
     template <class K, class T> StoredFields& operator()(const char* name, Engine::OrderedMap<K, Ref<T>>& records, K T::*key) {
         if (_reader && _isStored) records.Clear();
         const auto write = [](const auto& entry, ISerialiser& writer) {
@@ -95,7 +96,7 @@ public:
         };
         return (*this)(name, records, write, read);
     }
-    /// Records of any other type. `write` is called with each record and its writer, `read` with the reader of each stored record.
+    /// Writes or reads records of any other type. `write` is called with each record and its writer, `read` with the reader of each stored record.
     template <class List, class W, class R> StoredFields& operator()(const char* name, const List& records, W write, R read) {
         if (_writer && _isStored) WriteRecords(*_writer, records, write, name);
         if (_reader && _isStored) _reader->ReadDeserialisableArray(read, name);
@@ -118,7 +119,7 @@ private:
     bool _isStored = true;
 };
 
-/// A model that only lists its fields. To correct values after reading, override `Deserialise` and call the base function first.
+/// Base class of models that only list their fields. To correct values after reading, override `Deserialise` and call the base function first.
 ///     void TotalsModel::Fields(StoredFields& fields) {
 ///         fields("Wins", Wins)("Losses", Losses);
 ///         fields.Since(2)("LastWin", LastWin);

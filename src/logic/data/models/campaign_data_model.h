@@ -7,11 +7,11 @@ struct CampaignData;
 struct CampaignLevelsData;
 struct StatsTrackingData;
 
-/// The player's progress in the current campaign. The runs of all matches are added up, and each milestone gives a box.
+/// The player's progress in a campaign. The runs of all his matches are added up, and each milestone gives a box.
 class CampaignDataModel : public StoredModel {
 public:
     std::uint32_t ActiveCampaignID = 1;
-    /// False: the campaign hasn't been announced to the player yet. Until then, runs don't count.
+    /// False: the campaign hasn't been announced to the player yet, so his runs don't count.
     bool HasShownInitialCampaignLaunch = false;
     int CurrentTotalRuns = 0;
     int LastMatchRuns = 0;
@@ -21,7 +21,7 @@ public:
     int Version() const override { return 2; }
     std::string DataModelName() const override { return "campaign"; }
 
-    // The following functions return null if there is no such campaign or milestone.
+    // The following four functions return null if there is no such campaign or milestone.
     static Ref<CampaignData> GetCurrentActiveCampaign();
     static Ref<CampaignData> GetCurrentOrNextAvailableCampaign();
     Ref<CampaignLevelsData> GetNextCampaignLevelData() const;
@@ -30,16 +30,16 @@ public:
     static bool IsCampaignActive() { return GetCurrentActiveCampaign() != nullptr; }
     static bool IsCampaignLastDays();
     static bool CanCampaignRewardsStillBeCollected() { return false; }
-    /// The campaign to which the runs belong: the current one, or an earlier one until the player has all boxes that he has won in it. Null if there
-    /// is none.
+    /// Returns the player's previous campaign until he has received all boxes that he has won in it, otherwise the current campaign. Null if there is
+    /// no campaign.
     Ref<CampaignData> GetPlayersCampaign() const;
-    /// True if the player hasn't received the box of a milestone that he has reached. Until then, no other campaign begins for him.
+    /// True if the player hasn't received the box of a milestone that he has reached. As long as this is true, no other campaign begins for him.
     bool OwesBag() const;
-    /// Resets the progress if a new campaign has begun. Don't call it while a save is being read: the service's date is known only afterwards.
+    /// Resets the progress if a new campaign has begun. Don't call it while a save is being read, because the service's date may not have been read yet.
     void BeginRunningCampaign();
     /// The milestones of `GetPlayersCampaign()`, in table order.
     std::vector<Ref<CampaignLevelsData>> GetCurrentCampaignLevelsData() const;
-    /// 0: no milestone is left.
+    /// Returns the total number of runs needed for the next milestone; 0 if the player has reached all milestones.
     std::uint32_t GetNextRunsMilestone() const;
     bool HasPlayerSeenCampaign() const { return HasShownInitialCampaignLaunch && IsCampaignActive(); }
     int GetCurrentRunsEarned() const { return CurrentTotalRuns; }
@@ -49,8 +49,7 @@ public:
     void UnlockNextCampaignReward(std::uint32_t campaignIndex) { LevelRewardIDsReceived.push_back(campaignIndex); }
     /// Counts a finished match. Doesn't save.
     void HandleData(const StatsTrackingData& match);
-    /// Updates the campaign's scheduled notifications. Call it when the runs or the received boxes change, and when the player leaves the
-    /// app.
+    /// Updates the campaign's scheduled notifications. Call it when the player's runs or his received boxes have changed, and when he leaves the app.
     void ScheduleReminders() const;
 
 private:

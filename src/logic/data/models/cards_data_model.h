@@ -14,11 +14,11 @@ struct InventoryCardData {
     /// Slot in the deck, 0 to 7; -1: not in the deck.
     int DeckIndex = -1;
     std::uint32_t CardLevel = MinimumLevel;
-    /// Copies towards the next level; a level-up spends them.
+    /// Number of copies that the player has collected for the next level. A level-up spends them.
     std::uint32_t CardsCollected = 1;
     /// True until the player has looked at the card.
     bool IsNewCard = false;
-    /// Levels for which the player has had enough copies. Only kept because it is part of the save format.
+    /// Not used by the game. Only kept because it is part of the save format.
     std::vector<int> LevelAnalyticsSent;
 
     static constexpr std::uint32_t MinimumLevel = 1;
@@ -34,10 +34,10 @@ struct InventoryCardData {
     bool CanCardLevelUp() const;
     bool IsAtHighestLevel() const { return IsHighestLevel(CardID, CardLevel); }
     static bool IsHighestLevel(std::uint32_t cardID, std::uint32_t level);
-    /// True if a level-up has become possible with the last `AddCards`.
+    /// True if the last call of `AddCards` has made a level-up possible.
     bool DidLevelUpBecomePossible() const { return _localLevelUpCheck; }
     static int GetMaxNumberOfCardsCanCollect(std::uint32_t cardID);
-    /// Number of further copies needed to reach the highest level.
+    /// Returns how many more copies the player needs to reach the highest level.
     int CopiesNeeded() const;
     static Ref<InventoryCardData> CreateExampleData(std::uint32_t cardID, bool isInDeck, int deckIndex, std::uint32_t level,
                                                     std::uint32_t copies, std::vector<int> levels, bool isNew);
@@ -47,7 +47,7 @@ private:
     bool _localLevelUpCheck = false;
 };
 
-/// All cards that the player owns, in the order in which he got them. Eight of them are his deck.
+/// All cards that the player owns, in the order in which he got them. Eight of these cards form his deck.
 class CardsDataModel : public StoredModel {
 public:
     static constexpr int DeckSize = 8;
@@ -67,7 +67,7 @@ public:
     void LevelUpCard(std::uint32_t cardID);
     void PutCardInDeck(CardType cardType, std::uint32_t cardGoingIn, std::uint32_t cardGoingOut);
 
-    /// Sorted by slot.
+    /// Returns the cards of the deck, sorted by slot.
     std::vector<Ref<InventoryCardData>> GetCharacterCardDeck() const;
     std::vector<std::uint32_t> GetDeckCardIDs() const;
     std::vector<Ref<InventoryCardData>> GetCollectedCardsNotInDeck() const;

@@ -6,7 +6,7 @@ namespace Logic {
 
 struct FreeRewardsData;
 
-/// The small rewards in the main menu: rewards for ads, free coins, and a stack of up to four ad rewards within a limited time.
+/// Counters and times of free rewards: coins for ads, shorter unlocking times of kit bags for ads, free coins, and a stack of up to four ad rewards.
 class DailyRewardsDataModel : public StoredModel {
 public:
     /// Raised when a daily limit is reached, and at the daily reset.
@@ -14,9 +14,11 @@ public:
 
     /// Only kept because it is part of the save format.
     bool HasCollectedFreeRewards = false;
+    /// Number of ads that the player has watched for coins today.
     int CurrentNumberOfWatches = 0;
     /// Local time.
     DateTime ResetTime;
+    /// Minutes of unlocking time that the player has saved by watching ads today.
     int CurrentNumberOfMinutes = 0;
     DateTime FreeRewardRefreshTime;
     std::uint32_t CurrentRewardStackNumber = 0;
@@ -28,14 +30,14 @@ public:
     std::string GetTimeLeft() const;
     void IncreaseWatches(int dailyLimit);
     void IncreaseMinutes(int minutes, int limit);
-    /// The daily reset.
+    /// Starts a new day: resets the daily limits, and saves.
     void Reset();
-    /// The table row for the player's highest stadium.
+    /// Returns the table row for the player's highest stadium.
     const FreeRewardsData& GetCurrentRewardData() const;
     void CollectFreeRewards();
     /// Doesn't save.
     void StackRewardEarned();
-    /// Resets the stack if its time is over, and returns true then. Doesn't save.
+    /// Resets the stack if its time is over. Returns true if the stack was reset. Doesn't save.
     bool CheckStackReset();
     void StackReset() { CurrentRewardStackNumber = 0; }
     void ResetFreeRewardsTimers();

@@ -12,17 +12,18 @@ public:
     /// Raised when the tally of rounds has changed, and at the daily reset.
     Engine::Event<> RoundsChanged;
 
-    /// When the next free box is available (UTC). `DateTime::Max()` while both are available.
+    /// When the next free box is available (UTC). `DateTime::Max()` while both free boxes are available.
     DateTime NextFreeGachaTime;
     std::uint32_t CurrentRoundsTally = 0;
-    /// Number of rounds that a rounds box costs.
+    /// Number of won rounds that a rounds box costs.
     std::uint32_t CurrentRoundsNeeded = 0;
     std::uint32_t NumberOfRoundGachasOpened = 0;
     /// Local time.
     DateTime RoundsGachaResetTime;
     std::vector<Ref<GachaSlotData>> Slots;
     std::uint32_t CurrentFreeGachaCount = 0;
-    /// The stadium of each round in the tally. With fewer entries, an older version of the game on the player's other phone couldn't open the box.
+    /// `Order` of the stadium of each round in the tally. If entries were missing, an older version of the game on the player's other phone couldn't
+    /// open the rounds box.
     std::vector<int> CurrentRoundsLevels;
     /// Seed for the random order in which boxes are won.
     std::uint32_t GachaHash;
@@ -37,7 +38,7 @@ public:
     /// Adds won rounds to the tally, up to `maxTally`.
     void AddRounds(int rounds, int maxTally, int stadiumLevel);
     void CollectRoundsBox(int cost);
-    /// The daily reset. `mayCollectAnother` true: the tally is kept.
+    /// Starts a new day. `mayCollectAnother`: true keeps the tally of rounds, false sets it to 0.
     void Reset(bool mayCollectAnother);
     int GetAverageRoundsStadiumLevel() const;
     void FreeGachaAvailable(int refreshMinutes);
@@ -49,8 +50,8 @@ public:
 private:
     void Fields(StoredFields& fields) override;
     void setRoundsNeeded();
-    /// Removes surplus entries of `CurrentRoundsLevels`, which remain after a daily reset or come from older versions of the game. Keeps those of the
-    /// highest stadiums, so that the box doesn't get worse.
+    /// Removes surplus entries of `CurrentRoundsLevels`, which remain after a daily reset or come from older versions of the game. Keeps the entries
+    /// with the highest stadiums, so that the rounds box doesn't get worse.
     void dropUncountedRounds();
     std::uint32_t _currentGachaCycleIndex = 0;
 };

@@ -19,7 +19,7 @@ public:
     std::uint32_t HighestLeagueReached = 0;
     std::uint32_t PreviousWeekLeagueID = 1;
     std::uint32_t PreviousWeekEarnings = 0;
-    /// 0: none.
+    /// 0: the player had no place.
     std::uint32_t PreviousWeekPlace = 1;
     bool MenuFirstTapAnalticFired = false;
     bool WelcomeFirstTapAnalyticFired = false;
@@ -29,7 +29,7 @@ public:
     bool IsInLeague = false;
     DateTime LeagueEndDate = UtcNow();
     bool HasCollectedReward = true;
-    /// True: the week is running. False: waiting for the weekly reset.
+    /// True: the league's week is running. False: the league waits for the weekly reset.
     bool LeagueState = false;
     bool MigratedThisWeek = false;
 
@@ -42,13 +42,13 @@ public:
     static bool IsResetting() { return _isResetting; }
     /// Gives the player the prize for last week's place, and shows it.
     void DoRewards();
-    /// The prize for a place in the player's league; null if there is none.
+    /// Returns the prize for a place in the player's league; null if the place has no prize.
     Ref<Box> GetRewardBox(int place) const;
-    /// The prize for last week's place. If the player's new league has none for this place, it is that of his old league.
+    /// Returns the prize for last week's place. If the player's new league has no prize for this place, returns the prize of his old league.
     Ref<Box> GetLastWeeksPrize() const;
-    /// True if the player hasn't been shown last week's place and given its prize yet.
+    /// True if the player hasn't seen last week's place and received its prize yet.
     bool HasRewardToCollect() const { return !HasCollectedReward && PreviousWeekPlace != 0; }
-    /// The table row of the league with this id. If there is none: the first row for 0, otherwise the last one.
+    /// Returns the league's row in the table. For an unknown id, returns the first row if the id is 0, otherwise the last row.
     static const LeagueData& RecordOf(std::uint32_t leagueID);
     void DoLeagueMigration();
 

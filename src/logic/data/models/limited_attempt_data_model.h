@@ -19,27 +19,29 @@ public:
     bool PurchaseMade = false;
     /// The web service's date, as "dd/MM/yyyy". Only replies of the service change it.
     std::string ServerDateString = UtcNow().ToText("dd/MM/yyyy");
-    /// 1 to 5; 0: none.
+    /// Number of the prize that the player has won but not collected yet, from 1 to 5; 0: no prize.
     std::uint32_t RewardIDReadyToCollect = 0;
 
-    /// The current time by the web service's date, because players can change the phone's clock. The time of day is only approximate.
+    /// Returns the current time, based on the web service's date, because players can change the phone's clock. The time of day is only approximate.
     DateTime ServiceNow() const;
-    /// Takes the service's date from a model that was read later.
+    /// Copies the web service's date from `newest`, a model that was read later than this one.
     void FollowServerDate(const LimitedAttemptDataModel& newest);
 
     int Version() const override { return 1; }
     std::string DataModelName() const override { return "limitedattempts"; }
-    /// Both functions reset the state if a new event has begun.
+    /// `Serialise` and `Deserialise` reset the state if a new event has begun.
     void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
 
-    /// The current event. Resets the state if it is new. Null if there is none, or if the player must first collect the prize of the last event.
+    /// Returns the current event, and resets the state if the event is new. Returns null if there is no event, or if the player must first collect
+    /// the prize of the last event.
     Ref<LimitedAttemptData> GetCurrentActiveLimitedAttemptData();
-    /// The event that is announced but hasn't begun; null if there is none.
+    /// Returns the event that is announced but hasn't begun; null if there is none.
     static Ref<LimitedAttemptData> GetPreviewLimitedAttemptData();
-    /// The player's last event; null if there is none.
+    /// Returns the event with `LimitedAttemptID`. If that is 0, returns the first event in the table that has ended. Returns null if there is no such
+    /// event.
     Ref<LimitedAttemptData> GetLastActiveLimitedAttemptData() const;
-    /// Time until the event ends; 0 if there is no event.
+    /// Returns the time until the current event ends; 0 if there is no event.
     TimeSpan GetEventFinishTime();
     /// Uses up an attempt. Call it at the start of each over. Saves.
     void MakeAttempt();
@@ -56,12 +58,12 @@ private:
     void Fields(StoredFields& fields) override;
     DateTime lastDayOf(const LimitedAttemptData& event) const;
     bool isRunning(const LimitedAttemptData& event) const;
-    /// The event with `LimitedAttemptID`; null if it isn't in the tables any more.
+    /// Returns the event with `LimitedAttemptID`; null if the table doesn't contain this event any more.
     Ref<LimitedAttemptData> ownEvent() const;
     void beginEvent(const LimitedAttemptData& event);
     void countCardsAnew();
 
-    /// True: the shop's count of bought event cards is still that of the last event, and must be reset.
+    /// True: the shop's count of bought event cards still belongs to the last event, and must be reset.
     bool _sellsNewCard = false;
 };
 

@@ -6,7 +6,7 @@ namespace Logic {
 
 class OtherSave;
 
-/// A paid purchase whose reward was given on this device.
+/// A paid purchase whose reward the player received on this device.
 struct GivenPurchase : PendingPurchaseData {
     static constexpr std::string GivenPurchase::*Key = &GivenPurchase::TransactionID;
     std::string PlayerID;
@@ -24,13 +24,14 @@ public:
 
     static inline Engine::Event<const std::string&> PlayerIDSet;
 
-    /// Assigned by the web service. The remote store has this player's save, so only `OtherSave::Take` can change the id, together with the save.
+    /// Assigned by the web service. Only `OtherSave::Take` can replace an assigned id, because the player's save must be replaced with it.
     const std::string& PlayerID = _playerID;
     DateTime NextProfileUpdateTime;
     bool HasSeenLeagueReveal = false;
     std::int64_t AppForegroundSeconds = 0;
-    /// The player's place in the league when he last saw it, and the end date of that week. In another week, the place can't be compared.
+    /// An earlier league place of the player. The game compares it with his current place to show that he has climbed.
     int PreviousPlace = 1;
+    /// End date of the league week to which `PreviousPlace` belongs. In any other week, the place doesn't count.
     DateTime PreviousPlaceWeek;
     std::vector<std::string> CompletedOnboardingStates;
     std::string LastMatchLogs;
@@ -39,13 +40,14 @@ public:
     DateTime AccountDeleteDate;
     /// True: a request to delete the account didn't reach the service in time, so the player must be asked again.
     bool AsksAgainAboutDeletion = false;
-    /// True: the player has moved here from the other edition and hasn't received the reward for it yet.
+    /// True: the player has migrated from the other edition of the game and hasn't received the reward for this yet.
     bool HasMigrationReward = false;
-    /// By transaction id, newest last. If the player switches to a save that lacks one of them, `WendrockPurchaseHandler` gives the reward again.
+    /// By transaction id, newest last. If the player switches to a save that lacks one of these purchases, `WendrockPurchaseHandler` gives its reward
+    /// again.
     Engine::OrderedMap<std::string, Ref<GivenPurchase>> GivenPurchases;
-    /// True: the other edition's service hasn't confirmed yet that it knows of the move.
+    /// True: the other edition's service hasn't confirmed yet that it was informed of the player's migration.
     bool HasToTellOfMove = false;
-    // Only read from older saves. `PlayerDataModel` takes the values from here.
+    // These two values are only read from older saves. `PlayerDataModel` copies them from here.
     bool UseSocialLoginAvatar = true;
     std::uint32_t LevelUnlockRevealID = 0;
 
@@ -55,13 +57,13 @@ public:
     void Deserialise(IDeserialiser& deserialiser) override;
 
     bool HasPlayerID() const { return !PlayerID.empty() && PlayerID != NoPlayerID; }
-    /// Sets the first id of this save. Throws if it already has another one. Doesn't save.
+    /// Sets the player's id. Throws if he already has a different id. Doesn't save.
     void SetPlayerID(const std::string& playerID);
     void ScheduleNextProfileUpdate();
-    /// Adds a purchase to `GivenPurchases`, which keeps the last ten. Saves.
+    /// Adds a purchase to `GivenPurchases`, which contains the last ten purchases. Saves.
     void NoteGiven(const PendingPurchaseData& purchase);
     void SetMatchLogs(const std::string& matchLogsHistory) { LastMatchLogs = matchLogsHistory; }
-    /// Seconds that the app was in the foreground, over all runs.
+    /// Returns for how many seconds the app was in the foreground, in total over all runs.
     std::int64_t GetForegroundTime();
     void FlagAccountForDeletion();
     void CancelAccountDeletion();

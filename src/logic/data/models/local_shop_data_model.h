@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Reads the shop's data from old local files. `ShopDataModel` takes it from here, and stores it today.
+/// Reads the shop's data from old local files. `ShopDataModel` copies the data from here, and stores it since version 2.
 class LocalShopDataModel : public BaseDataModel {
 public:
     Engine::OrderedMap<std::uint32_t, DateTime> RewardOffersEndUtcTimes;

@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// When the player's data was last saved (UTC). Sent to the web service only together with other changes.
+/// The time at which the player's data was last saved (UTC). Sent to the web service only together with other changes.
 class MetaDataModel : public BaseDataModel {
 public:
     static constexpr const char* ModelName = "meta";

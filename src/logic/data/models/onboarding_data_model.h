@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// The steps of a new player: practice, the first match, the first box.
+/// The steps of the tutorial for a new player: practice, the first match, the first box.
 enum class OnBoardingStates : std::int32_t {
     GameStart = 0,
     Loading = 1,
@@ -40,7 +40,7 @@ public:
 
     int Version() const override { return 2; }
     std::string DataModelName() const override { return "onboarding"; }
-    /// A player who left before the end of the first match starts again from the beginning.
+    /// If the player left before the end of his first match, sets the step back to `GameStart`.
     void Deserialise(IDeserialiser& deserialiser) override;
 
     void UpdateOnBoardingState();

@@ -7,16 +7,16 @@
 
 namespace Logic {
 
-/// The player's profile: name, country, picture, and his ids at various services.
+/// The player's profile: name, country, avatar image, and his ids at various services.
 class PlayerDataModel : public StoredModel {
 public:
     /// Code of the game's own emblem in the list of flags.
     static constexpr const char* DefaultFlagCode = "WT";
 
-    /// Raised when the name, country or picture was set.
+    /// Raised when the name, the country or the avatar was set.
     Engine::Event<> PlayerProfileUpdated;
 
-    /// New in each run.
+    /// A random id. Each new instance of this model has a different id, so the id changes at each start, and when a load replaces the model.
     std::string PlayerSessionID;
     std::string PlayerName = "New Player";
     std::string CountryCode;
@@ -27,7 +27,7 @@ public:
     DateTime AccountDeleteDate;
     std::uint32_t NameChangeCount = 0;
     bool UseSocialLoginAvatar = true;
-    /// The unlocked stadium that level select hasn't revealed yet; 0: none.
+    /// The last unlocked stadium, until the stadium selection screen has presented it to the player; 0: no stadium.
     std::uint32_t LevelUnlockRevealID = 0;
     bool Migrated = false;
     DateTime PrivacyConsentDateTime;
@@ -40,7 +40,7 @@ public:
     void Deserialise(IDeserialiser& deserialiser) override;
 
     static std::string AvatarFilePath() { return "PlayerAvatar.bytes"; }
-    /// The data of the local player that a match needs.
+    /// Returns the data of the local player that a match needs.
     Ref<PlayerData> GetPlayerData() const;
     static PlayerCardDeck GetPlayerCardDeck();
 
@@ -51,18 +51,18 @@ public:
     static bool ValidNameEntered(const std::string& name);
     void SetPlayerCountry(const std::string& code);
     void TogglePlayerAvatar(bool on);
-    /// Written to the disk with the next save.
+    /// The image is written to the disk with the next save.
     void SetAvatar(const std::optional<Engine::Bytes>& picture);
     void SetPlayerAvatarURI(const std::string& uri) { _avatarURI = uri; }
-    /// PNG; empty if there is none.
+    /// Returns the content of an image file; empty if there is no avatar.
     const Engine::Bytes& GetAvatar() const { return UseSocialLoginAvatar ? _avatar : GetDefaultAvatar(); }
     static const Engine::Bytes& GetDefaultAvatar();
     void SetDefaultAvatar();
-    /// Returns the built-in picture as PNG. Set by the view module.
+    /// Returns the default avatar as a PNG file. Set by the view module.
     static inline std::function<Engine::Bytes()> DefaultAvatarSource;
 
     void FlagPrivacyConsentShown();
-    /// The deletion date for a request made now: in seven days.
+    /// Returns the date on which the account is deleted if the player requests this now: in seven days.
     static DateTime NextDeletionDate();
     void FlagAccountForDeletion();
     void CancelAccountDeletion();
@@ -80,7 +80,7 @@ private:
 
     std::string _avatarURI;
     Engine::Bytes _avatar;
-    /// False: the picture has changed, so the next save writes it.
+    /// False: the avatar has changed, so the next save writes it to the disk.
     bool _isAvatarOnDisk = false;
     static inline Engine::Bytes _defaultAvatar;
 };

@@ -6,12 +6,13 @@ namespace Logic {
 
 struct Stadium;
 
-/// The fees of a match that the player has entered but not finished. Saved, so that the menu can inform him after a restart.
+/// The fees of a match that the player has entered but not finished. Saved, so that the menu can inform him of the loss after a restart.
 class PlayerLostMatchDataModel : public BaseDataModel {
 public:
     /// 0: no open match.
     int EntryFee = 0;
-    /// Trophies that were taken. Below the stadium's usual loss if the player had too few there, or already all of them.
+    /// Number of trophies taken at the start of the match. Lower than the stadium's `TrophiesLoss` if the player had fewer trophies there, and 0 if
+    /// he had already earned all of the stadium's trophies.
     int TrophyFee = 0;
     MatchmakingResult OpponentType = MatchmakingResult::None;
 

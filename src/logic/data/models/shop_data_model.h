@@ -14,15 +14,15 @@ struct SpecialOfferData;
 /// The player's shop: today's cards and their prices, current offers, and pending purchases.
 class ShopDataModel : public StoredModel {
 public:
-    /// Index of the event's card in `CardPurchaseTallys`. Only a new event resets this count.
+    /// Index of the event's card in `CardPurchaseTallys`. The count at this index is only reset when a new event begins.
     static constexpr std::size_t LimitedAttemptTally = 3;
 
     Engine::Event<> OnPurchaseUpdated;
     Engine::Event<const BundleData&> BundleRemoved;
 
-    /// Cards bought today, by slot.
+    /// Number of copies that the player has bought today, by the card's slot in the shop.
     std::vector<int> CardPurchaseTallys = {0, 0, 0, 0};
-    /// When new cards are chosen (local time).
+    /// When the shop chooses new cards (local time).
     DateTime ResetTime;
     /// True: the shop has new cards that the player hasn't seen.
     bool HasShopReset = false;
@@ -35,7 +35,7 @@ public:
     /// By product id.
     Engine::OrderedMap<std::string, Ref<PendingPurchaseData>> PendingPurchases;
     int NumberOfCardsCanSell = 3;
-    /// Purchases whose reward the player has received, newest last. The store may report a purchase again, even in a later run.
+    /// Purchases whose reward the player has received, newest last. The app store may report a purchase again, even in a later run.
     std::vector<std::string> GrantedTransactionIDs;
 
     ShopDataModel();
@@ -44,11 +44,11 @@ public:
     void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
 
-    /// Today's cards by slot. Chooses new ones first if they are from yesterday. Null for a card that isn't in the game any more.
+    /// Returns today's cards by slot. If a new day has begun, chooses new cards first. Null: the card isn't in the game any more.
     std::vector<Ref<CardCharacter>> GetCardsforSale();
-    /// Chooses new cards; saves.
+    /// Chooses new cards, and saves.
     void Reset();
-    /// In gems.
+    /// The prices are in gems.
     int GetPriceForIndex(int index) const;
     int GetPriceForCard(const CardCharacter& card) const;
     /// Only counts the purchase. The caller must add the card, take the gems and save.
@@ -60,7 +60,7 @@ public:
     Ref<PendingPurchaseData> GetPendingPurchase(const std::string& productID) const;
     bool ArePurchasesPending() const { return !PendingPurchases.empty(); }
     std::vector<Ref<PendingPurchaseData>> GetPurchasesReadyToComplete() const;
-    /// Returns true if anything has changed.
+    /// Declines pending purchases whose time is over. Returns true if a purchase has changed.
     bool FailTimedOutPurchases();
     void ConsumePendingPurchase(const std::string& productID);
     void NoteGranted(const std::string& transactionID);
@@ -68,7 +68,7 @@ public:
     void CheckIfPurchaseDisablesAds();
     void PurchaseBundle(const BundleData& bundle);
 
-    /// Null if there is no offer for this number of stadiums.
+    /// Returns null if there is no offer for this number of unlocked stadiums.
     static Ref<RewardOfferData> GetRewardOfferForNewStadiumUnlock(int stadiumUnlockedCount);
     void AddRewardedOfferBundle(const RewardOfferData& offer);
     DateTime GetEndTimeForBundle(const BundleData& bundle) const;
@@ -79,7 +79,7 @@ public:
     void RecordShownRewardOfferUpsell(const RewardOfferData& offer);
     static Ref<ShopDataModel> CreateExampleDataModel();
 
-    /// Called with the offers on sale, to load their pictures. Set by the view module.
+    /// Called with the offers on sale, to load their images. Set by the view module.
     static inline std::function<void(const std::vector<Ref<SpecialOfferData>>&)> SpecialOffersListed;
 
 private:

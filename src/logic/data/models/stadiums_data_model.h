@@ -9,10 +9,10 @@ struct Stadium;
 class StadiumsDataModel : public StoredModel {
 public:
     int HighestStadiumOrderUnlocked = 1;
-    /// One entry for each stadium of the table; entry i belongs to the stadium with id i + 1.
+    /// One entry for each stadium in the table. The entry with index i belongs to the stadium with id i + 1.
     std::vector<int> EarnedTrophiesForStadiums;
 
-    /// The order of the highest stadium that the player has unlocked. Boxes, prices and rewards depend on it.
+    /// Returns the `Order` of the highest stadium that the player has unlocked. Boxes, prices and rewards depend on this stadium.
     static int PlayerLevel();
 
     StadiumsDataModel();
@@ -21,7 +21,7 @@ public:
     void Deserialise(IDeserialiser& deserialiser) override;
 
     int GetTrophiesForStadium(std::uint32_t stadiumID) const { return EarnedTrophiesForStadiums.at(stadiumID - 1); }
-    /// Takes the trophies for a loss at the start of a match. Returns how many were taken.
+    /// Takes the trophies for a loss, already at the start of a match. Returns how many trophies were taken.
     int RemoveLossTrophiesForStadium(const Stadium& stadium);
     /// Call it after a win. Adds `trophiesSpent`, which were taken at the start, and the trophies for the win, up to the stadium's maximum. Returns
     /// the increase without `trophiesSpent`.

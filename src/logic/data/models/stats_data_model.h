@@ -3,20 +3,21 @@
 
 namespace Logic {
 
-/// Statistics of a match of the local player, collected while he plays.
+/// The local player's statistics of one match, collected while he plays.
 struct StatsTrackingData {
     bool WasWin = false;
     int TotalSixes = 0, TotalFours = 0, TotalThrees = 0, TotalTwos = 0, TotalOnes = 0;
     /// Runs in this match.
     int HighestMatchScore = 0;
     int OversFaced = 0, BallsFaced = 0;
-    /// Coins.
+    /// Won coins.
     std::int64_t Winnings = 0;
     bool WasWicket = false;
     int TotalDismissals = 0, TotalRoundsWon = 0;
 };
 
-/// Statistics of all matches. A match counts as lost from the first card selection until the player has won, so leaving doesn't avoid the loss.
+/// The player's statistics of all matches. From its first card selection on, a match counts as lost until the player has won, so leaving it doesn't
+/// avoid the loss.
 class StatsDataModel : public StoredModel {
 public:
     static constexpr int MatchThresholdToUseStandardMatchmaking = 4;
@@ -33,8 +34,9 @@ public:
     /// Newest first; true: win.
     std::vector<bool> WinLossResults;
     int MatchesLastRoundsGacha = 0;
-    /// The last balls, oldest first: how early or late the tap was, in frames of 1/30 s, and whether the ball was hit.
+    /// How early (negative) or late the player's last taps were, in frames of 1/30 s, oldest first.
     std::vector<int> BallRecordTimingWindows;
+    /// Whether the player hit the last balls, oldest first.
     std::vector<bool> BallRecordHitMiss;
 
     StatsDataModel();
@@ -47,7 +49,7 @@ public:
     void HandleData(const StatsTrackingData& match);
     void AddBallHitTiming(int timing);
     void AddBallHitSuccess(bool didHit);
-    /// Rounded to one decimal. NaN if nothing is recorded; don't send that to analytics.
+    /// These two functions round to one decimal. They return NaN if no ball is recorded; don't send NaN to the analytics services.
     float GetBallRecordTimingAverage() const;
     float GetBallRecordHitPercentage() const;
     void RoundsGachaOpened() { MatchesLastRoundsGacha = TotalMatches; }
@@ -61,7 +63,7 @@ private:
     int _cachedWinStreak = 0;
 };
 
-/// The runs of a bowler's last ten overs, oldest first.
+/// The runs scored in each of a bowler's last ten overs, oldest first.
 struct PlayerBowlerStats {
     std::uint32_t BowlerID = 0;
     std::vector<int> OverHistory;

@@ -11,7 +11,7 @@ public:
 
     int Version() const override { return 1; }
     std::string DataModelName() const override { return "userproperties"; }
-    /// Writes the properties only as JSON. The backup file has only the version.
+    /// Writes the properties only to JSON, for the web service. The backup file contains only the model's version.
     void Serialise(ISerialiser& serialiser) override;
     /// Sends the properties to the analytics services, except while a `ForeignSave` exists.
     void Deserialise(IDeserialiser& deserialiser) override;

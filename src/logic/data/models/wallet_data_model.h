@@ -9,7 +9,7 @@ enum class ConsumableType : std::int32_t { SoftCurrency = 0, Trophies = 1, HardC
 
 struct Consumable {
     std::int64_t Value = 0;
-    /// The low 32 bits.
+    /// Returns the low 32 bits of the value.
     std::int32_t IntValue() const { return static_cast<std::int32_t>(Value); }
 };
 

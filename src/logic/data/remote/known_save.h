@@ -11,7 +11,7 @@ namespace Logic {
 /// Identifies a save at the web service. Each save is sent with its own name and the name of the save that it is based on, so the service can reject
 /// it if another device has saved in between.
 struct SaveName {
-    /// Higher than the number of the save that this one is based on. A device never uses a number twice.
+    /// Higher than the number of the save that this save is based on. A device never uses a number twice.
     std::int64_t Number = 0;
     /// The device that made the save (see `DeviceWord`). Empty: there is no save, or the service doesn't support names.
     std::string By;
@@ -20,39 +20,42 @@ struct SaveName {
 
     bool operator==(const SaveName&) const = default;
     Engine::Json ToJson() const;
-    /// Reads the name from the data of the service's reply. The result is empty if the reply has none.
+    /// Reads the name from the service's reply. Returns an empty name if the reply has none.
     static SaveName In(const std::string& reply);
 };
 
-/// The name of a device at the service: 16 random digits, then a hash of the phone's id if it is known. New in each run without a backup file.
+/// The name of a device at the service: 16 random hexadecimal digits, then a hash of the phone's id if that is known. Each start without a backup
+/// file creates a new name.
 namespace DeviceWord {
 std::string New();
 bool IsOfThisPhone(const std::string& word);
 bool AreOfOnePhone(const std::string& one, const std::string& other);
 }
 
-/// The save with which the player continues: that of this device or that of the service. None: not decided.
+/// The save with which the player continues: the save of this device or the save of the service. None: not decided.
 enum class SaveChoice { None, Device, Server };
 
-/// A save that the web service has or had, with the hash that this version of the game calculates for it.
+/// A save that the web service has or had, with the hash that this version of the game calculates for that save.
 struct KnownSave {
     SaveName Name;
-    /// The result of `HoldsOf` for its models. `Name.Holds` can differ if another version of the game calculated it. Empty: there is no save.
+    /// The result of `HoldsOf` for the save's models. `Name.Holds` can differ if another version of the game calculated it. Empty: there is no save.
     std::string Held;
 
     /// Hash of the progress that the player would miss: wallet, cards, statistics, and paid purchases whose reward he hasn't received.
     static std::string HoldsOf(const std::vector<Ref<IDataModel>>& models);
 };
 
-/// Describes the save on this device: its player, and the save of the service that it is based on.
+/// Describes the save on this device: its player, its number, and the service's save on which it is based.
 struct SaveOrigin {
     /// Empty: the player has no id yet.
     std::string PlayerID;
-    /// The name of the device (see `DeviceWord`), and the highest number that it has given to a save.
+    /// The name of the device (see `DeviceWord`).
     std::string Device;
+    /// The highest number that this device has given to a save.
     std::int64_t Number = 0;
-    /// The last save that this device and the web service had in common, and its account deletion date, without fractions of a second.
+    /// The last save that this device and the web service had in common.
     KnownSave Known;
+    /// The account deletion date that this device and the web service last had in common, without fractions of a second.
     DateTime AccountDeleteDate;
 
     void Fields(StoredFields fields);

@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// The store for the player's save at the web service.
+/// Stores the player's save at the web service.
 class LumbrookRemoteSavePlayerData : public RemoteSavePlayerData {
 public:
     /// Requests and the backup file contain the models in this order.

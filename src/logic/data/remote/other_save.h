@@ -12,7 +12,7 @@ public:
     std::string PlayerID;
     SaveName Name;
 
-    /// Null if the save can't be read. Has no side effects (see `ForeignSave`).
+    /// Returns null if the save can't be read. Has no side effects (see `ForeignSave`).
     static Ref<OtherSave> Read(const std::string& reply);
     template <class T> Ref<T> Get() const {
         for (const auto& model : _models)
@@ -23,11 +23,11 @@ public:
     /// The day on which the player last played; `DateTime::Min()` if unknown.
     DateTime LastPlayed() const;
 
-    /// Call before `Take`. Sends the save of this device to the service, so that it isn't lost. Sets `isSafe` to false if the service hasn't
-    /// confirmed it: then don't call `Take`. `chosenPlayerID`: the player of the save to take.
+    /// Call it before `Take`. Sends the save of this device to the service, so that it isn't lost. Sets `isSafe` to false if the service hasn't
+    /// confirmed that save: then don't call `Take`. `chosenPlayerID`: the player id of the save that will be taken.
     static Tech::Routine SecureOwnGame(std::string chosenPlayerID, Ref<bool> isSafe);
-    /// Replaces the save of this device, also for later starts. Call `SaveAsync` in the same frame. Returns false and keeps the old save if the disk
-    /// can't be written. `isMove`: the player moves here from the other edition, and gets a reward for the first move.
+    /// Replaces the save of this device permanently. Call `SaveAsync` in the same frame. Returns false and keeps the old save if the disk can't be
+    /// written. `isMove`: true if the player migrates from the other edition of the game. He gets a reward for the first migration.
     bool Take(bool isMove = false) const;
 
 private:

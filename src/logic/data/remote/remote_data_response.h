@@ -9,14 +9,14 @@ enum class RemoteDataResult : std::int32_t { Success = 0, Failed = 1, Failed_Att
 
 /// The result of a request to the web service.
 struct RemoteDataResponse {
-    /// The default value applies to cancelled requests.
+    /// A cancelled request keeps this default value.
     RemoteDataResult Result = RemoteDataResult::Failed;
     /// The reply's "Data" object.
     std::string JsonData;
-    /// True if the service replied, even if it refused or the reply was invalid. False after a connection error or an HTTP error status.
+    /// True if the service replied, even if it refused the request or the reply was invalid. False after a connection error or an HTTP error status.
     bool DidConnectToServer = false;
     std::string ErrorMessage;
-    /// Number of failed attempts. Always 0 if the service refused or the reply was invalid.
+    /// Number of failed attempts. Always 0 if the service refused the request or the reply was invalid.
     int AttemptNumber = 0;
     /// True: the service has processed and refused the request. False for connection errors, invalid replies and errors inside the service.
     bool IsRefusal = false;

@@ -5,7 +5,7 @@
 
 namespace Logic {
 
-/// A request to the web service, and the future of its reply. After an error it is sent once more. Each instance can be used only once.
+/// A request to the web service, and the future of its reply. After an error, the request is sent a second time. Each instance can be used only once.
 class RemoteDataWebRequest : public Tech::Flow::Future<RemoteDataResponse> {
 public:
     using Headers = std::vector<std::pair<std::string, std::string>>;
@@ -13,7 +13,7 @@ public:
     /// False: `JsonData` gets the whole reply, not only its "Data" object.
     const bool ParseJsonForData;
     const int TimeOutInSeconds;
-    /// A longer reply is cancelled while it arrives, and counts as a failed attempt.
+    /// Maximum size of the reply. The download of a larger reply is cancelled and counts as a failed attempt.
     std::size_t MostReplyBytes = 16 << 20;
 
     explicit RemoteDataWebRequest(bool parseJsonForData);

@@ -7,7 +7,7 @@ namespace Logic {
 
 using RemoteDataFuture = Ref<Tech::Flow::Future<RemoteDataResponse>>;
 
-/// Sends requests to the web service. The futures always complete; errors are part of the response.
+/// Sends requests to the web service. The futures complete even after an error; the response then describes the error.
 struct IRemoteDataWebRequestHelper {
     virtual ~IRemoteDataWebRequestHelper() = default;
     virtual RemoteDataFuture MakeGetRequestAsync(const std::string& jsonPayload, const std::string& dataModelName, bool useOldURL) = 0;
@@ -17,7 +17,7 @@ struct IRemoteDataWebRequestHelper {
 };
 
 /// Sends signed JSON to `<base>/api/tarvel/<data name>/<operation>`.
-/// Addresses, salt and credential are settings (config/web_service.conf).
+/// The addresses, the salt and the credential are settings in `config/web_service.conf`.
 class LumbrookRemoteDataWebRequestHelper : public IRemoteDataWebRequestHelper {
 public:
     /// Sets the addresses. Call it after the constants are loaded.
@@ -47,7 +47,7 @@ void Initialise();
 std::string BuildJsonRequest(const WriteCallback& callback);
 /// Builds a request for a player's models, in the versions that this app can read. `idName`: the kind of `id`, such as "PlayerId".
 std::string BuildModelsRequest(const std::string& idName, const std::string& id, const std::vector<Ref<IDataModel>>& models);
-/// Calls the callback to read a JSON object. Throws if the callback leaves something unread.
+/// Calls the callback to read a JSON object. Throws if the callback doesn't read all members.
 void HandleFromJsonResponse(const std::string& jsonResponse, const ReadCallback& callback);
 RemoteDataFuture MakeGetRequestAsync(const std::string& jsonPayload, const std::string& dataModelName, bool useOldURL = false);
 RemoteDataFuture MakeSetRequestAsync(const std::string& jsonPayload, const std::string& dataModelName, bool useOldURL = false);

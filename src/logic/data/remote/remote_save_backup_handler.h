@@ -19,13 +19,13 @@ protected:
     void readEnd(IDeserialiser& deserialiser) override;
 };
 
-/// Manages the backup file. It contains the latest save until the web service has confirmed it.
+/// Manages the backup file, which contains the latest save until the web service has confirmed that save.
 struct IRemoteSaveBackUpHandler {
     virtual ~IRemoteSaveBackUpHandler() = default;
     virtual bool HasBackUpFile() const = 0;
-    /// Creates a store that reads the file. The caller must delete it.
+    /// Creates a store that reads the file. The caller must delete the store.
     virtual Ref<RemoteSaveBackUpFile> CreateBackUpData(const std::vector<DataModelType>& dataModelTypes) = 0;
-    /// Creates a store that writes the file. It shares the models of `remotePlayerData`. The caller must delete it.
+    /// Creates a store that writes the file. The store shares the models of `remotePlayerData`. The caller must delete the store.
     virtual Ref<RemoteSaveBackUpFile> CreateBackUpData(const BaseSavePlayerData& remotePlayerData,
                                                        const std::vector<DataModelType>& dataModelTypes) = 0;
     virtual void DestroyBackUpFile() = 0;
@@ -40,7 +40,7 @@ public:
     Ref<RemoteSaveBackUpFile> CreateBackUpData(const BaseSavePlayerData& remotePlayerData,
                                                const std::vector<DataModelType>& dataModelTypes) override;
     void DestroyBackUpFile() override { Engine::Files::Delete(BackUpFilePath()); }
-    /// The file in Base64, for an error report; empty if it can't be read.
+    /// Returns the file in Base64, for an error report; empty if the file can't be read.
     static std::string GetBackUpFileAsText();
 };
 

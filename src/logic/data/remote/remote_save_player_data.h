@@ -14,42 +14,43 @@ class Json;
 namespace Logic {
 
 /// The player's save, which the web service keeps. Each save is sent with its own name and the name of the save that it is based on. The service
-/// rejects it if another device has saved in between, so no device overwrites progress from another one.
+/// rejects the save if another device has saved in between, so no device overwrites the progress of another device.
 ///
-/// - `SaveAsync` writes all models to the backup file, then sends those that the service hasn't confirmed yet. After the confirmation it deletes the
-///   file, unless a newer save has written it meanwhile. So the file exists only while a save is unconfirmed. In the menus, such a save is sent again
-///   every 30 seconds.
+/// - `SaveAsync` writes all models to the backup file, then sends the models that the service hasn't confirmed yet. After the confirmation, the file
+/// is deleted, unless a newer save has written it meanwhile. So the file exists only while a save is unconfirmed. In the menus, an unconfirmed save
+/// is sent again every 30 seconds.
 /// - Saves requested before the first load wait for it, and are then combined into one.
 /// - If the service refuses the first load, the player continues with the backup file.
 /// - If the service rejects a save, the backup file stays, and `HasPlayedElsewhere` requests a load.
-/// - After a load, `SaveRule` decides whether the player continues with the save of this device or with that of the service. If only the player can
-///   decide, he is asked when he is in the menus.
+/// - After a load, `SaveRule` decides whether the player continues with the save of this device or with the service's save. If only the player can
+/// decide, he is asked when he is in the menus.
 class RemoteSavePlayerData : public BaseSavePlayerData {
 public:
     static constexpr const char* UploadAPIName = "data";
 
     /// Asks the player with which save he wants to continue. Set by `src/logic/account`.
     static inline std::function<Tech::Routine(Ref<OtherSave> other, DateTime ownLastPlayed, Ref<SaveChoice> choice)> AskWhichSave;
-    /// Raised when the service has rejected a save, because the player has played on another device. The listener should load when it's convenient.
+    /// Raised when the service has rejected a save, because the player has played on another device. The listener should start a load as soon as that
+    /// doesn't disturb the player.
     static inline Engine::Event<> HasPlayedElsewhere;
 
     /// Raised if the backup file is damaged.
     Engine::Event<> FailedToLoadBackUpFile;
 
-    /// Valid right after `SaveAsync`. True: the save is in the backup file, so nothing is lost if the request fails.
+    /// Valid right after `SaveAsync`. True: the save is in the backup file, so no progress is lost if the request fails.
     bool IsLastSaveOnDisk = false;
 
     RemoteSavePlayerData(std::vector<DataModelType> dataModelTypes, std::function<std::string()> playerIDQuery,
                          Ref<IRemoteDataWebRequestHelper> requestHelper, Ref<IRemoteSaveBackUpHandler> remoteBackUpHandler);
 
     PlayerDataFuture LoadAsync() override { return startLoad(false); }
-    /// Loads without asking the player, for example during a match. Fails if only he can decide which save to use.
+    /// Loads without asking the player anything, for example during a match. Fails if only the player can decide which save to use.
     PlayerDataFuture LoadUnseenAsync() { return startLoad(true); }
     PlayerDataFuture SaveAsync() override;
     bool HasBackUpFile() const override { return _backUpHandler->HasBackUpFile(); }
-    /// True if the service hasn't confirmed the latest save, even if the disk was too full to write it.
+    /// True if the service hasn't confirmed the latest save, even if the disk was too full for the backup file.
     bool IsUnsent() const { return _rule.IsUnsent(); }
-    /// Fetches the save of any player, by default from the old address. Doesn't change this store.
+    /// Fetches the save of any player. Doesn't change this store. `useOldURL`: true asks the service of the standard edition.
     RemoteDataFuture LoadMigrationDataAsync(const std::string& playerID, bool useOldURL = true);
 
     /// True: the player has played on another device, and this device hasn't loaded that save yet.
@@ -59,7 +60,8 @@ public:
     bool MayGoOver(const OtherSave& there) const;
     /// Replaces the models of this store with those of `save`.
     void GoOnFrom(const OtherSave& save);
-    /// Sets the account's deletion date on this device, as the service has reported it; `DateTime::Min()`: no deletion. If a deletion requested here
+    /// Sets the account's deletion date on this device to the date that the service has reported; `DateTime::Min()`: no deletion. If a deletion
+    /// requested here
     /// is due but never reached the service, the player is asked again.
     void FollowDeletionDate(DateTime date);
 
@@ -72,7 +74,7 @@ private:
     PlayerDataFuture startLoad(bool isUnseen);
     Tech::Flow::Routine load(PlayerDataFuture future, bool isUnseen);
     bool readBackUp();
-    /// Reports the damaged file, and deletes it if the constants say so.
+    /// Reports the damaged backup file, and deletes it if the constant `RemoveBadBackupSaveFiles` is true.
     void dropBadBackUp();
     Engine::Json readOwn(const std::string& reply) const;
     /// None: only the player can decide.
@@ -88,20 +90,20 @@ private:
     void confirm(std::int64_t number);
     void hearDeletionDate(DateTime own, DateTime there);
     void tryAutoSave();
-    /// Stores on this device whether the service or the backup file has a save of the player, so that the next start loads it.
+    /// Stores on this device whether the service or the backup file has a save of the player, so that the next start loads that save.
     void noteSave(bool exists);
 
     RemoteDataFuture request(const std::string& playerID, bool useOldURL) const;
 
-    /// True while a save or a load runs. Others wait for its end.
+    /// True while a save or a load runs. All other saves and loads wait until it has ended.
     bool _isBusy = false;
     bool _isBehind = false;
-    /// The save that waits for the first load. Null once it has begun.
+    /// The save that waits for the first load. Null after this save has begun.
     Tech::Flow::Link<Tech::Flow::Future<PlayerDataResult>> _saveAfterLoad;
     SaveRule _rule;
     /// The account deletion date that this device and the service last had in common.
     DateTime _agreedDeleteDate;
-    /// Names of the models that the backup file lacked at this start. They are taken from the service.
+    /// Names of the models that were missing in the backup file at this start. They are taken from the service's save.
     std::set<std::string> _missing;
     RemoteSavePlayerDataCache _savePlayerDataCache;
     std::function<std::string()> _playerIDQuery;
@@ -109,7 +111,7 @@ private:
     Ref<IRemoteSaveBackUpHandler> _backUpHandler;
 };
 
-/// `Globals::RemotePlayerData` with all its functions.
+/// Returns `Globals::RemotePlayerData` as its derived class.
 inline RemoteSavePlayerData& RemoteSave() { return static_cast<RemoteSavePlayerData&>(*Globals::RemotePlayerData); }
 
 }

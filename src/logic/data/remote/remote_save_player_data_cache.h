@@ -8,18 +8,20 @@ namespace Logic {
 /// Remembers the models that the web service has confirmed, so that a save sends only changed models.
 class RemoteSavePlayerDataCache {
 public:
-    /// Set it to false before replacing models with those that the service has sent: then the next `ClearCache` only sets it back to true.
+    /// False: the next `ClearCache` keeps the cache, and sets this back to true. Set it to false before replacing models with models that the service
+    /// has sent.
     static inline bool ShouldClearCache = true;
 
-    /// Returns a request with all changed models; none if nothing but the time of the save has changed. If the wallet, cards, event or shop has
+    /// Returns a request with all changed models, or `nullopt` if nothing but the time of the save has changed. If the wallet, cards, event or shop
+    /// has
     /// changed, all four are sent: otherwise a service without save names could combine the payment of one device with the goods of another. `save`:
-    /// name of this save. `after`: name of the save that it is based on.
+    /// name of this save. `after`: name of the save on which this save is based.
     std::optional<std::string> BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels, const std::string& playerID, const SaveName& save = {},
                                                const SaveName& after = {});
     /// Call it when the service has confirmed the last request.
     void PushLocalCacheToSavedData();
-    /// Call it with models that the service has sent. Models that differ were changed by another device. If the player changes them back here, they
-    /// must be sent again.
+    /// Call it with models that the service has sent. Models that differ from the cache were changed by another device. If the player changes them
+    /// back here, they must be sent again.
     void ForgetWhatDiffersFrom(const std::vector<Ref<IDataModel>>& loaded);
     void ClearCache(bool clearOnlyPendingCache);
 
@@ -36,7 +38,7 @@ struct PlayerData {
 /// Reads each model from the member with its name. Missing models keep their default values. Throws if a model can't be read.
 /// `empty`: a new model of each wanted type.
 PlayerData LoadData(const std::string& jsonPayload, std::vector<Ref<IDataModel>> empty, bool doModelsHavePlayerID);
-/// Returns the JSON text of each model, in the order of the names; none if it is missing.
+/// Returns the JSON text of each model, in the order of the names; `nullopt` if the model is missing.
 std::vector<std::optional<std::string>> SplitJsonPayloadByDataModels(const std::string& jsonPayload,
                                                                      const std::vector<std::string>& dataModelNames);
 }

@@ -3,19 +3,19 @@
 
 namespace Logic {
 
-/// Decides with which save the player continues if this device and the web service have different ones. Uses only the names and hashes of saves:
+/// Decides with which save the player continues if this device and the web service have different saves. Uses only the names and hashes of saves:
 /// `RemoteSavePlayerData` reads, writes and sends them, and asks the player. `tests/logic/data/save_rule_model.py` tries every order of events:
 /// change the rule there first.
 ///
 /// If this device has no unconfirmed save, a load takes the save of the service. Otherwise nothing is merged:
 ///
-/// | the service has                                               | the player continues with                                            |
-/// |---------------------------------------------------------------|----------------------------------------------------------------------|
-/// | no save, one without a name, or an earlier one of this device | the save of this device                                              |
-/// | another one, with no progress that this device lacks          | the save of this device                                              |
-/// | one that this phone made after the backup file of this start  | the service's save: an old backup was restored, or the disk was full |
-/// | another one with new progress, and this device has none       | the service's save                                                   |
-/// | another one, and both have new progress                       | the one that he chooses                                              |
+/// | the service has                                                     | the player continues with                                            |
+/// |---------------------------------------------------------------------|----------------------------------------------------------------------|
+/// | no save, a save without a name, or an earlier save of this device   | the save of this device                                              |
+/// | another save, with no progress that this device lacks               | the save of this device                                              |
+/// | a save that this phone made after the backup file of this start     | the service's save: an old backup was restored, or the disk was full |
+/// | another save with new progress, and this device has no new progress | the service's save                                                   |
+/// | another save, and both saves have new progress                      | the save that he chooses                                             |
 ///
 /// Only progress that the player would miss counts (see `KnownSave::HoldsOf`). During a match, this device always counts as unconfirmed.
 class SaveRule {
@@ -25,16 +25,17 @@ public:
     /// Written to the backup file, from which the next start continues.
     const SaveOrigin& Origin() const { return _origin; }
     const KnownSave& Known() const { return _origin.Known; }
-    /// True if the service hasn't confirmed the latest save, even if the disk was too full to write it.
+    /// True if the service hasn't confirmed the latest save, even if the disk was too full for the backup file.
     bool IsUnsent() const { return _origin.Number > _confirmed; }
 
     /// Call it at a start that continues with the backup file, whose save the service hasn't confirmed.
     void StartFrom(const SaveOrigin& file);
-    /// Call it if the service refused the first load and the player continues with the save of this device. `held`: its hash. Until a load or a save
-    /// has shown which save the service has, new saves don't overwrite any that this phone made after its backup file.
+    /// Call it if the service refused the first load and the player continues with the save of this device. `held`: the hash of this save. Until a
+    /// load or a save has shown which save the service has, new saves don't overwrite saves that this phone made after its backup file.
     void GoOnRefused(std::string held) { _heldAtRefusal = std::move(held); }
     bool IsRefused() const { return !_heldAtRefusal.empty(); }
-    /// Call it once it is known which save the service has. New saves then get higher numbers than all from earlier runs. Until then, the number and
+    /// Call it as soon as a load or a save has shown which save the service has. New saves then get higher numbers than all from earlier runs. Until
+    /// then, the number and
     /// the device name of the backup file are needed to recognise newer saves.
     void LeaveEarlierRuns();
 
@@ -52,13 +53,14 @@ public:
     /// Call it when the service has accepted `sent` and returned `name`. Returns false if a delayed request from before the start could still
     /// overwrite the save: then send it again.
     bool HearTaken(const KnownSave& sent, const SaveName& name);
-    /// The service has confirmed all saves up to this number.
+    /// Call it when the service has confirmed all saves up to this number.
     void Confirm(std::int64_t number) { _confirmed = number; }
 
 private:
     SaveOrigin _origin;
     std::int64_t _confirmed = 0;
-    /// Hash of the save at a refused first load. Empty: the load wasn't refused, or it is known by now which save the service has.
+    /// Hash of this device's save when the service refused the first load. Empty: no load was refused, or a later reply has shown which save the
+    /// service has.
     std::string _heldAtRefusal;
 };
 
