@@ -43,13 +43,14 @@ void CardPicks::onMessageReceived(const Packet& packet) {
         recordOpponent(Read<BatSelectionData>(packet).PlayerSessionID, _side.OpponentBatterSelectionTimings);
 }
 
-/// Adds the seconds since `StartStopwatch`, rounded to tenths. Adds 0 if the stopwatch isn't running, for example because the opponent picks earlier.
+/// Adds the seconds since `StartStopwatch` to the list, rounded to tenths. Adds 0 if the stopwatch isn't running, for example because the opponent
+/// has picked before the local player could.
 void CardPicks::record(std::vector<float>& timings) const {
     timings.push_back(_stopwatch ? std::nearbyint(_stopwatch->ElapsedTimeInSeconds() * 10) / 10 : 0);
 }
 
 void CardPicks::recordOpponent(const std::string& playerSessionID, std::vector<float>& timings) const {
-    if (playerSessionID == _player.PlayerData->PlayerSessionID) return; // a local server also delivers our own packets
+    if (playerSessionID == _player.PlayerData->PlayerSessionID) return; // a local server also delivers this device's own packets
     if (!_stopwatch) Tech::Log::Warning("Selection timer is null");
     record(timings);
 }

@@ -7,17 +7,18 @@
 
 namespace Logic {
 
-/// Sends the cards that the local player picks for an over to the opponent, and measures how long both players take. There is one for each match.
+/// Sends the local player's bowler and batter for an over to the opponent, and measures how long both players take to pick. Each match has its own
+/// object.
 class CardPicks final : public Tech::Service {
 public:
     /// Adds the measured times to the lists in `side`. In a match, `side` and `player` are the same object.
     CardPicks(BasePlayerView& player, LocalSide& side, Engine::Ref<GameScreenModel> match, Engine::Ref<IServer> server);
 
-    /// Called when the players can pick their bowlers, and again when they can pick their batters.
+    /// Call it when the players can pick their bowlers, and again when they can pick their batters.
     void StartStopwatch();
     void StopStopwatch() { EndClock(_stopwatch); }
 
-    // These functions only select a card. The player can select another one until it is sent.
+    // These functions select a card, but don't send it yet. Until then, the player can select another card.
     void SetNewBowler(std::uint32_t id, std::uint32_t level);
     void SetNewBat(std::uint32_t id, std::uint32_t level);
     void SendBowler();

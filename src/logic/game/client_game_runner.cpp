@@ -41,13 +41,13 @@ ClientGameRunner::ClientGameRunner(Ref<GameSettings> gameSettings, Ref<IServer> 
 }
 
 bool ClientGameRunner::isOfThisMatch(const std::string& playerSessionID) const {
-    // A room doesn't return our own packets. If a packet from the room has our session id, the opponent has forged it.
+    // A room doesn't return this device's own packets. If a packet from the room has the local player's session id, the opponent has forged it.
     const bool isOwnName = playerSessionID == HumanPlayerView->PlayerData->PlayerSessionID;
     if (isOwnName) return Server->ServerType() != ServerType::RoomService;
     return std::any_of(Players.begin(), Players.end(), [&](const auto& view) { return view->PlayerData->PlayerSessionID == playerSessionID; });
 }
 
-/// False if the opponent's device picks a card that isn't in the deck it sent before the match, or picks it at another level.
+/// False if the opponent picks a card that isn't in the deck that his device sent before the match, or if the card's level is different.
 bool ClientGameRunner::mayPick(const std::string& playerSessionID, std::uint32_t card, std::uint32_t level) const {
     if (Server->ServerType() != ServerType::RoomService) return true;
     return std::any_of(Players.begin(), Players.end(), [&](const auto& view) {
@@ -115,8 +115,8 @@ Routine ClientGameRunner::waitForAllPlayersToBeReady() {
     Wait wait(*this, {PacketType::ReadyForGame, PacketType::AllPlayersReadyForGame});
     wait.Left = 1;
     while (!drain(wait, [](const Packet&) { return 1; })) co_await NextFrame();
-    // Starts only if the opponent is still in the room and gets this device's `ReadyForGame`. Otherwise, only one of the players would start the
-    // match.
+    // Wait until the room has received this device's `ReadyForGame`, and the opponent is in the room. Otherwise, only one of the players would start
+    // the match.
     if (const auto* room = roomOf(*Server))
         while (!room->IsAllHeard() || room->Rooms->PlayersInRoomCount() < 2) co_await NextFrame();
 }
@@ -131,7 +131,8 @@ Routine ClientGameRunner::waitForPackets(PacketType type, ViewStep step, bool Cl
     wait.Left = expectedCount();
     while (!drain(wait, take) && !(type == PacketType::ReadyToContinueGame && mayEndAlone())) co_await NextFrame();
     if (type != PacketType::ReadyToContinueGame) co_return;
-    // The opponent's over may end differently as long as the room hasn't received all packets of this device. `MatchClocks` limits this wait.
+    // Wait until the room has received all packets of this device. Without them, the opponent's device could get another result for the over.
+    // `MatchClocks` limits this wait.
     if (const auto* room = roomOf(*Server))
         while (!room->IsAllHeard()) co_await NextFrame();
 }
@@ -199,7 +200,8 @@ Ref<Tech::Coroutine> ClientGameRunner::WaitForOverEndMessages() {
                 view->ValidateBallStates();
             else
                 view->SetEndOfOverData(end.OverNumber, end.PlayerRoundScores);
-        // The packet of the placeholder bot can end this wait. The player's balls must be settled anyway.
+        // In an event, the placeholder bot's packet may end this wait before the player's own packet arrives. The states of his balls must be updated
+        // anyway.
         if (GameModel.Mode().UsesSinglePlayerRules() && end.PlayerSessionID != HumanPlayerView->PlayerData->PlayerSessionID)
             HumanPlayerView->ValidateBallStates();
         return 1;

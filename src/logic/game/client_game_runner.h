@@ -7,14 +7,14 @@
 
 namespace Logic {
 
-/// The runner used for every match. Waits for the packets that arrive through the match's server. A server on this device delivers the packets of
-/// both players, a room only those of the opponent.
+/// The runner of all matches. Each step waits for packets from the match's server. A local server delivers the packets of both players; a room
+/// delivers only the opponent's packets.
 class ClientGameRunner : public GameRunner {
 public:
     ClientGameRunner(Engine::Ref<GameSettings> gameSettings, Engine::Ref<IServer> server, GameRunnerSettings gameRunnerSettings,
                      std::string name);
 
-    // Set on the local player's side once his card was sent or his last ball of the over has ended.
+    // True: the local player's bowler was sent; his batter was sent; his last ball of the over has ended.
     bool IsBowlerSent = false, IsBatSent = false, OverIsCompleted = false;
     const Engine::Ref<IServer> Server;
 
@@ -23,8 +23,7 @@ public:
     CardIDs GetPreviousBatterIDs() const { return HumanPlayerView->GetPreviousBatIDs(); }
     std::uint32_t GetCurrentOpponentBowlerID() const { return HumanPlayerView->CurrentOpponentBowlerID; }
     const BowlingAction* GetCurrentDelivery() const { return HumanPlayerView->CurrentOpponentDelivery; }
-    /// True if both players have batted the current over and its winner wins the match. To end the match, each device then only needs the other's
-    /// scores.
+    /// True if both players have batted the current over, and its winner wins the match. No further ball can change the result.
     bool IsDecided() const;
 
 protected:
@@ -37,9 +36,9 @@ protected:
 
 private:
     using ViewStep = Engine::Ref<Transient> (IPlayerView::*)(std::uint32_t);
-    /// Handles a packet. Returns how many of the expected packets it counts as; 0 if it is ignored.
+    /// Handles a packet. Returns how much the number of expected packets decreases; 0 if the packet is ignored.
     using Take = std::function<int(const Packet&)>;
-    /// The packet types that a step of the match waits for. Must exist as long as the step runs.
+    /// The packet types that a step of the match waits for. The step must keep this object until it ends.
     struct Wait {
         Wait(ClientGameRunner& runner, std::vector<PacketType> types) : Runner(runner), Types(std::move(types)) { Runner._waits.push_back(this); }
         Wait(const Wait&) = delete;
@@ -58,18 +57,18 @@ private:
     bool mayEndAlone() const;
     /// Passes a player's pick to the views of all other players, and returns their number.
     int tellOthers(const std::string& player, void (IPlayerView::*tell)(std::uint32_t, std::uint32_t), std::uint32_t card, std::uint32_t level);
-    /// Handles the queued packets for `wait`, and drops those for which no step waits. Returns true once all expected packets have arrived.
+    /// Handles the queued packets for `wait`, and drops packets that no step waits for. Returns true once all expected packets have arrived.
     bool drain(Wait& wait, const Take& take);
 
     Tech::Routine waitForAllPlayersToBeReady();
-    /// Waits for `step` in all views, then for the flag `isDone` (if not null), then for the packets.
+    /// Runs `step` in all views and waits for its end. Then waits until the flag `isDone` is true (if not null), and then for the packets.
     Tech::Routine waitForPackets(PacketType type, ViewStep step, bool ClientGameRunner::*isDone, Take take);
     Tech::Routine prepareOver();
     Deliveries calculatePlayerDeliveriesForNextOver(const IPlayerView& view) const;
     void saveMatchLog() const;
 
     std::deque<Engine::Ref<Packet>> _messageQueue;
-    /// The active waits. After a super ball there are two, and neither may drop packets that the other needs.
+    /// The active waits. After a super ball, two steps wait at the same time, and must not drop each other's packets.
     std::vector<Wait*> _waits;
 };
 

@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// Stores the log lines of one match, which are sent with the player's feedback. Doesn't write them anywhere else.
+/// Collects the log lines of one match, which are later sent with the player's feedback. They don't appear in the normal log.
 class GameLogger : public Tech::BaseLogger {
 public:
     static constexpr const char* DefaultFilter = "Match";
@@ -14,7 +14,7 @@ public:
     void Info(const std::string& message, const std::string& filter = "", bool = true) override { note(message, filter); }
     void Warning(const std::string& message, const std::string& filter = "", bool = false) override { note(message, filter); }
     void Error(const std::string& message, const std::string& filter = "") override { note(message, filter); }
-    /// All lines, joined by commas.
+    /// Returns all lines, joined by commas.
     std::string GetHistory() const {
         std::string all;
         for (const auto& line : History) all += (all.empty() ? "" : ",") + line;

@@ -5,15 +5,15 @@
 namespace Logic {
 
 enum class ModeType : std::uint16_t {
-    HeadToHead = 0,  // won by the most runs in the whole match
+    HeadToHead = 0,  // the player with the most runs in the whole match wins
     ForcedBot = 1,   // a new player's match against a scripted bot
-    RoundBased = 2,  // the normal match, won by the most overs
+    RoundBased = 2,  // the normal match: the player who has won the most overs wins
     Tutorial = 3,
     FirstMatchMode = 4,
     Limited_Attempt = 5,
 };
 
-/// The rules and the size of a match. `NumberOfRounds` is the number of balls per over.
+/// The rules and the length of a match. `NumberOfRounds` is the number of balls per over.
 struct GameMode {
     ModeType Type;
     std::uint16_t NumberOfPlayers, NumberOfOvers, NumberOfRounds;
@@ -26,9 +26,10 @@ struct GameMode {
     bool CanShowEmojis() const { return true; }
     bool CanSendGhostData() const { return Type != ModeType::Limited_Attempt; }
     bool CanRunSuperOver() const { return Type != ModeType::Limited_Attempt; }
-    /// While a side has made fewer picks than this, it can't pick any card twice. Afterwards, only its last card is excluded.
+    /// Until a side has picked this many bowlers, it can't pick any of them again. Afterwards, only its last bowler is excluded.
     int GetRestOversForMode() const { return Type == ModeType::ForcedBot || Type == ModeType::RoundBased ? 5 : 4; }
-    /// Returns the cards that a side can't pick now. `picks`: its earlier picks, oldest first.
+    /// Returns the cards that a side can't pick now. `picks`: its earlier bowlers, oldest first. Also used for a final check of batters, although the
+    /// pick screen never offers a batter twice.
     std::vector<std::uint32_t> Resting(const std::vector<std::uint32_t>& picks) const;
 
     bool operator==(const GameMode&) const = default;

@@ -9,14 +9,14 @@ class GameModel {
 public:
     Engine::Ref<IScoreModel> ScoreModel;
     std::uint32_t CurrentOver = 1;
-    /// Number of the current or next ball, from 1. `NumberOfRounds` + 1 after the last ball of an over.
+    /// Number of the current or next ball, from 1. After the last ball of an over, it is `NumberOfRounds` + 1. Super balls start at 1 again.
     std::uint32_t CurrentTurn = 1;
     bool InSuperBall = false;
     std::uint32_t NumberOfCompletedMatches = 0;
-    /// By the local player, including super balls.
+    /// Number of balls that the local player has faced, including super balls.
     std::uint32_t BallsFacedThisOver = 0;
     const Engine::Ref<GameSettings> Settings;
-    // For scripted matches.
+    // Set by `ForceTutorialTurnForModel`. No match uses these values yet.
     std::uint32_t ForcedTutorialTurn = 1;
     bool ForcedPracticeMode = false;
     /// In the same order as the player views.
@@ -31,11 +31,11 @@ public:
     void EndTurn();
     void EndOver();
     void SetForSuperBall();
-    /// A player who has won half of the overs wins the match.
+    /// True if `oversWon` is enough to win the match: at least half of its overs.
     bool IsWonBy(std::int32_t oversWon) const { return 2 * oversWon >= static_cast<std::int32_t>(Mode().NumberOfOvers); }
     /// Number of super balls in this over before the current one.
     std::uint32_t SuperBallsFaced() const { return InSuperBall ? BallsFacedThisOver - Mode().NumberOfRounds : 0; }
-    /// Factor for the force of a hit, from 1 down to 0.5. Decreases with each super ball, so that a tie doesn't last for ever.
+    /// Factor for the force of a hit, from 1 down to 0.5. Decreases with each super ball, so that a tie can't last forever.
     float StrengthLeft() const { return std::max(1 - 0.05f * static_cast<float>(SuperBallsFaced()), 0.5f); }
     bool InSuperBallFatigue() const { return SuperBallsFaced() > 0; }
     std::uint32_t GetTotalBallsRemaining() const { return (Mode().NumberOfOvers - CurrentOver + 1) * Mode().NumberOfRounds - CurrentTurn + 1; }

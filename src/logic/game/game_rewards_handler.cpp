@@ -23,7 +23,7 @@ namespace Logic::GameRewardsHandler {
 
 namespace {
 
-using Engine::App::Guard; // for steps whose failure must not prevent the others
+using Engine::App::Guard; // catches exceptions, so that a failed step doesn't prevent the next steps
 
 void earn(ConsumableType type, int amount, bool doValidation) {
     Globals::ConsumablesManager->AddConsumable(type, amount, doValidation);
@@ -48,8 +48,8 @@ void reward(const Stadium& stadium, GameScreenModel& screen) {
     Globals::ScreenModels->GetDataModel<MainMenuScreenModel>()->DidJustWinGame = true;
 }
 
-/// Returns the player's record from the start of the match. A record from the saved profile could have another session id, if the save was loaded
-/// again meanwhile.
+/// Returns the local player's record from the start of the match. The saved profile isn't used, because its session id changes if the save is loaded
+/// again during the match.
 const PlayerData& localPlayer(const GameScreenModel& screen) { return *screen.GameRunner->HumanPlayerView->PlayerData; }
 
 void settleMatch(const GameModel& game, GameScreenModel& screen) {
@@ -63,14 +63,14 @@ void settleMatch(const GameModel& game, GameScreenModel& screen) {
     Saved<StatsDataModel>()->HandleData(stats);
     Guard([&] { Saved<CampaignDataModel>()->HandleData(stats); });
     Guard([&] { Globals::GachasManager->RoundsGachaManager->AddRounds(stats.TotalRoundsWon, static_cast<int>(stadium.Order)); });
-    if (stats.WasWin) Saved<StadiumsDataModel>()->WasStadiumUnlocked(); // last, because it saves
+    if (stats.WasWin) Saved<StadiumsDataModel>()->WasStadiumUnlocked(); // last, because this call saves all changes if it unlocks a stadium
 }
 
 void settleAttempt(const GameModel& game, const GameScreenModel& screen) {
     const auto score = game.ScoreModel->GetScoreForPlayer(localPlayer(screen));
     const auto attempts = Saved<LimitedAttemptDataModel>();
     const auto& played = Globals::ScreenModels->GetDataModel<LobbyScreenModel>()->ActiveLimitedAttemptData;
-    const bool hasNextBegun = played && attempts->LimitedAttemptID != played->ID; // the next event has its own scores
+    const bool hasNextBegun = played && attempts->LimitedAttemptID != played->ID; // the attempt's score must not count for the next event
     if (score && !hasNextBegun) attempts->UpdateHighestScore(score->TotalScore);
 }
 

@@ -4,8 +4,7 @@
 
 namespace Logic::GameRewardsHandler {
 
-/// Gives the player his rewards before the first wait. Then retries saving them for up to 7.5 s. If that fails, the save is sent again from the
-/// menus.
+/// Gives the player his rewards immediately. Then saves them, with retries for up to 7.5 s. If all attempts fail, the menus retry the save later.
 Tech::Routine CalculateRewards(Engine::Ref<GameModel> gameModel);
 
 }

@@ -95,7 +95,8 @@ Ref<Coroutine> GameRunner::RunGame() {
     Logger->Info("GameRunner.RunGame");
     _isRunning = true;
     Tech::Tell(GameStarted, false);
-    const auto match = NewCoroutine(runGame(), false, "RunGameCoroutine"); // false: an exception in its first step also ends the match
+    // false: starts later, so that the listener below also notices an exception in the first step
+    const auto match = NewCoroutine(runGame(), false, "RunGameCoroutine");
     On(match->Deleted, [this] {
         Tech::Log::Error("GameRunner.RunGame => GameRunner.Delete");
         Delete();
@@ -172,7 +173,7 @@ Routine GameRunner::runOver() {
     co_await StartOver(GameModel.CurrentOver);
 
     while (GameModel.CurrentTurn <= GameModel.Mode().NumberOfRounds) {
-        while (isPaused()) co_await Tech::NextFrame(); // the current ball ends, but the next one doesn't begin
+        while (isPaused()) co_await Tech::NextFrame(); // a pause doesn't stop the current ball, but delays the next ball
         log("runOver => RoundStarted", GameModel.CurrentTurn);
         Tech::Log::Breadcrumb("round_started");
         startRound();
@@ -184,13 +185,13 @@ Routine GameRunner::runOver() {
         Tech::Tell(RoundFinished, GameModel.ScoreModel->CalculateEndOfTurnResults());
     }
 
-    co_await WaitForOverEndMessages(); // throws if it fails, because the next wait would then never end
+    co_await WaitForOverEndMessages(); // an error here must end the match, because the next wait would never end
     co_await WaitForGameContinueMessages();
     while (GameModel.ScoreModel->CheckForSuperOver()) co_await runSuperBall();
 }
 
 Routine GameRunner::runSuperBall() {
-    const auto suspense = NewTimerInMilliSeconds(2000); // owned by the runner, so that it is paused with the match
+    const auto suspense = NewTimerInMilliSeconds(2000); // owned by the runner, so that the timer is paused with the match
     co_await suspense;
     GameModel.SetForSuperBall();
     for (const auto& view : Players) view->ResetRoundsToScores();
@@ -208,8 +209,8 @@ Routine GameRunner::runSuperBall() {
     co_await goesOn;
 }
 
-/// Starts a ball for all players. The returned barrier is deleted when the local player's ball has a score. The opponent's score is stored whenever
-/// it arrives, even during a later ball, unless the end of his over has already brought it.
+/// Starts a ball for both players. The returned barrier is deleted when the local player's ball has a score. The opponent's score is stored when it
+/// arrives, even if the local player is already facing a later ball. It is ignored if the scores of the opponent's whole over have already arrived.
 Ref<Barrier> GameRunner::runRound() {
     const auto turn = GameModel.CurrentTurn;
     Steps own;

@@ -22,18 +22,19 @@ struct GameRunnerSettings {
     Engine::Ref<Tech::ILogger> Logger;
 };
 
-/// Runs one match on this device. In an online match, both devices do this, and stay in step because they wait for the same packets. Derived classes
-/// define which packets. Deletes itself at the end of the match.
+/// Runs one match on this device, and deletes itself at the end of the match. In an online match, each device has its own runner. Both runners stay
+/// synchronised, because they wait for each other's packets. Derived classes define these packets.
 class GameRunner : public Tech::Service {
 public:
     // Listed in the order in which a match raises them.
     Engine::Event<bool> GameStarted;
-    /// Raised when both players have picked their cards. The score model is the first listener.
+    /// Raised when both players have picked their cards. The score model is the first listener, so it has already begun the over when others are
+    /// called.
     Engine::Event<const StartOfOverData&> OverStarted;
     Engine::Event<const StartOfRoundData&> RoundStarted;
-    /// Raised for either player's ball once its score is known.
+    /// Raised when the score of a ball is known, for both players' balls.
     Engine::Event<const PlayerData&, const RoundScore&> PlayerRoundScoreReceived;
-    /// Raised after the local player's ball. The opponent may still be playing his.
+    /// Raised after the local player's ball. The opponent's ball may not have ended yet.
     Engine::Event<const EndOfRoundData&> RoundFinished;
     Engine::Event<> SuperBall;
     Engine::Event<const EndOfOverData&> OverFinished;
@@ -41,8 +42,8 @@ public:
 
     const std::string GameID;
     const Engine::Ref<Tech::ILogger> Logger;
-    /// Deleted with the runner, unless `TakeOwnershipOfPlayers` gives them another owner. After that, check that a view isn't deleted before you use
-    /// it.
+    /// The views of both players. Deleted with the runner, unless `TakeOwnershipOfPlayers` gives them another owner. They can then be deleted
+    /// earlier: check `IsDeleted` before you use them.
     const std::vector<Engine::Ref<IPlayerView>> Players;
     const Engine::Ref<IPlayerView> HumanPlayerView;
     Logic::GameModel GameModel;
@@ -68,7 +69,8 @@ protected:
     GameRunner(Engine::Ref<GameSettings> gameSettings, GameRunnerSettings gameRunnerSettings, std::string name);
     void Start() override;
 
-    // Each returned coroutine ends with its step of the match. The steps have no timeouts; `MatchClocks` ends a match that has stalled.
+    // Each function starts a step of the match. The returned coroutine ends when the step is complete. The steps have no timeouts: `MatchClocks` ends
+    // a match that has stalled.
     virtual Engine::Ref<Tech::Coroutine> WaitForGameToStart() = 0;
     virtual Engine::Ref<Tech::Coroutine> WaitForBowlerSelections() = 0;
     virtual Engine::Ref<Tech::Coroutine> WaitForBatSelections() = 0;
@@ -77,9 +79,9 @@ protected:
     virtual Engine::Ref<Tech::Coroutine> WaitForGameContinueMessages() = 0;
 
     using Steps = std::vector<Engine::Ref<Transient>>;
-    /// The returned barrier is deleted when all `steps` are. If they already are, it is returned deleted.
+    /// The returned barrier is deleted as soon as all `steps` are deleted. This may already be the case when the function returns.
     Engine::Ref<Tech::Barrier> waitForAll(const Steps& steps, const std::string& name = "Barrier");
-    /// Throws the exception that has ended one of the `steps`. Call it after `waitForAll`, which also ends if a step has failed.
+    /// Throws if a step was ended by an exception. Call it after `waitForAll`, which doesn't report failed steps.
     static void throwIfBrokenOff(const Steps& steps);
     bool isHuman(const IPlayerView& view) const { return view.PlayerData->PlayerSessionID == HumanPlayerView->PlayerData->PlayerSessionID; }
 

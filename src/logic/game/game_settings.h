@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Which opponents are searched for a match. Chosen from the player's recent results.
+/// The kind of opponent that the player should get. `Assist` follows many defeats, `Impede` many wins. `ManagedMatch`: one of his first matches.
 enum class MatchMakingBracketType : std::uint32_t { Neutral = 0, Assist = 1, Impede = 2, ManagedMatch = 3, Assist_Streak = 4, Impede_Streak = 5 };
 
 struct GameSettings {
@@ -15,10 +15,10 @@ struct GameSettings {
     GameSettings(GameMode mode, Engine::Ref<Stadium> stadiumData, Logic::MatchMakingBracketType bracketType)
         : Mode(mode), StadiumData(std::move(stadiumData)), MatchmakingBracketType(bracketType) {}
 
-    /// Ignores the bracket.
+    /// Doesn't compare `MatchmakingBracketType`.
     bool operator==(const GameSettings& other) const { return StadiumData->ID == other.StadiumData->ID && Mode == other.Mode; }
     Engine::Bytes ToBytes() const;
-    /// `StadiumData` is null if the tables don't contain the stadium.
+    /// In the result, `StadiumData` is null if the data tables don't contain the stadium.
     static Engine::Ref<GameSettings> FromBytes(const Engine::Bytes& bytes);
 };
 

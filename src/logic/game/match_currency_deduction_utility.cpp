@@ -14,7 +14,7 @@ void DoDeductions(const Stadium& stadium, MatchmakingResult matchmakingResult, b
     auto& wallet = *Globals::ConsumablesManager;
     const auto model = Globals::ScreenModels->GetDataModel<GameScreenModel>();
     const auto take = [&](ConsumableType type, int amount) {
-        wallet.SubtractConsumable(type, amount); // if the player has less, nothing is taken and he can play anyway
+        wallet.SubtractConsumable(type, amount); // if the player has less than `amount`, nothing is taken, and he can still play
         if (!doAnalytics) return;
         const bool isGhost = model->GameRunner->GetTarvelOpponent()->PlayerData->PlayerType == PlayerType::AI;
         AnalyticsUtility::LogSpendVirtualCurrency(type, isGhost ? CurrencyBurnType::Match_Wager_Ghost : CurrencyBurnType::Match_Wager_Opponent,

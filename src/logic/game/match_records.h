@@ -23,7 +23,7 @@ struct AISkillData : GameDataItem {
 };
 const Engine::OrderedMap<std::int32_t, AISkillData>& AllAISkillData();
 
-/// One player's scores in one over. Set the turns in order.
+/// One player's scores in one over. Call `SetScoreForTurnIndex` in the order of the turns.
 class OverScoreData {
 public:
     explicit OverScoreData(std::size_t numberOfTurns) : _turnScores(numberOfTurns) {}

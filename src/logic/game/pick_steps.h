@@ -3,13 +3,13 @@
 
 namespace Logic {
 
-/// The steps of the card picks before an over. Implemented by the local player's view.
+/// Events of the card picks before each over. The local player's view raises them.
 struct PickSteps {
-    /// The time for a pick, and the time after which the connection is checked because a pick is still missing.
+    /// Time limit of a pick. If a pick is still missing after `SecondsUntilAsked`, the connection is checked.
     static constexpr float SecondsForPick = 5, SecondsUntilAsked = SecondsForPick + 2;
 
     virtual ~PickSteps() = default;
-    /// Raised when both bowlers are known, when the player can pick his batter, and when both batters are known.
+    /// Raised in this order: when both bowlers are known, when the player can pick his batter, and when both batters are known.
     Engine::Event<> BowlerSelectionComplete, BatSelectionBegins, BatSelectionComplete;
 };
 

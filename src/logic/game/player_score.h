@@ -8,7 +8,7 @@ namespace Logic {
 class PlayerScore {
 public:
     std::map<std::int32_t, std::vector<RoundScore>> AllScoresForOvers;
-    /// The player's place in each over; 1: he won it.
+    /// The player's place in each over. 1: he has won the over.
     std::map<std::int32_t, std::int32_t> AllStandingsForOvers;
     std::int32_t TotalScore = 0;
     const std::int32_t PlayerIndex, NumberOfRounds;
@@ -18,9 +18,9 @@ public:
     }
 
     void AddRoundScore(RoundScore score);
-    /// Begins an over, without any scores.
+    /// Begins an over. Deletes its scores, if it already has any.
     void AdvanceOver(std::uint32_t currentOver);
-    /// Replaces all scores of an over. Doesn't change `TotalScore`, because overs are decided by the scores of their balls.
+    /// Replaces the scores of all balls of an over. Doesn't change `TotalScore`.
     void AddAllRoundScoresForOver(std::uint32_t currentOver, const std::vector<RoundScore>& roundScores);
     void UpdateStandingForCurrentOver(std::int32_t standing) { AllStandingsForOvers[_nextOverIndex] = standing; }
 
@@ -32,12 +32,12 @@ public:
     /// Includes super balls.
     std::int32_t GetScoreForOver(std::uint32_t overNumber) const;
     std::int32_t GetScoreForOverWithoutSuperBall(std::uint32_t overNumber, std::size_t roundCount) const;
-    /// Doesn't log, unlike `GetScoreForOver`, because some callers call it in every frame.
+    /// Doesn't write to the log, unlike `GetScoreForOver`, because some callers call this function in every frame.
     std::int32_t ScoreForCurrentOver() const;
     RoundScore GetLastRoundScore() const;
-    /// Whether the last ball was a wicket.
+    /// True if the player lost a wicket in the last ball.
     bool HasLostWicket() const;
-    /// The number of the last ball in the over if it was a wicket, otherwise -1.
+    /// Returns the number of the last ball if it was a wicket, otherwise -1.
     std::int32_t GetTurnPlayerLostWicketOn() const { return HasLostWicket() ? _nextRoundIndex : -1; }
     std::int32_t LastRoundHasScoreFor() const { return _nextRoundIndex; }
     std::int32_t LastOverHasScoreFor() const { return _nextOverIndex; }

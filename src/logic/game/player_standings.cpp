@@ -41,7 +41,7 @@ Players PlayerStandingsCalculator::OrderPlayersByRoundsWon(const Players& player
 
 namespace PlayerStandingsUtility {
 
-/// All players with the same score as entry `last`. Empty if the first one has this score, too.
+/// Returns all players with the same score as entry `last`. Empty if the first entry has this score, too.
 static Players sharing(const Standings& standings, std::size_t last) {
     Players players;
     const auto score = standings.at(last).Score;

@@ -14,7 +14,7 @@ struct PlayerStandingsData {
     std::int32_t Position = 1;
     bool PlayerWon = false;
 };
-/// Calculates the standings, sorted by place.
+/// One entry per player, sorted by place.
 using Standings = std::vector<PlayerStandingsData>;
 using Players = std::vector<Engine::Ref<PlayerData>>;
 using PlayerScores = std::vector<Engine::Ref<PlayerScore>>;
@@ -25,7 +25,7 @@ struct IPlayerOverStandings {
     virtual Standings CalculateFinalStandingsForOver() const = 0;
 };
 
-/// The standings of the match. `GameStandings` is shared, so all users see its changes.
+/// The current standings of a match. Code that keeps a reference to `GameStandings` sees later changes, too.
 struct PlayerGameStandings {
     const Engine::Ref<Standings> GameStandings = std::make_shared<Standings>();
     const Logic::Players Players;
@@ -47,14 +47,15 @@ Players OrderPlayersByTotalScores(const Players& players, const PlayerScores& sc
 Players OrderPlayersByRoundsWon(const Players& players, const PlayerScores& scores);
 }
 
-/// Functions that read the standings. Those that return something about a player throw if he isn't in the standings.
+/// Functions that read the standings. `GetStandings...` and `GetPositionForPlayer` throw if the player isn't in the standings.
 namespace PlayerStandingsUtility {
 inline const PlayerStandingsData& GetFirstPlaceStandings(const Standings& standings) { return standings.at(0); }
-/// The winner, if the match was played to its end. After `ForceWinForPlayer`, use `PlayerWon` instead, because the order doesn't change.
+/// Returns the winner, if the match was played to its end. After `ForceWinForPlayer`, check `PlayerWon` instead, because that function doesn't sort
+/// the standings again.
 inline const Engine::Ref<PlayerData>& GetPlayerInFirstPlace(const Standings& standings) { return standings.at(0).Player; }
 inline const PlayerStandingsData& GetLastPlaceStandings(const Standings& standings) { return standings.at(standings.size() - 1); }
 inline const Engine::Ref<PlayerData>& GetPlayerInLastPlace(const Standings& standings) { return GetLastPlaceStandings(standings).Player; }
-/// All players with the same score as the last one. Empty if the first one has this score, too.
+/// Returns all players with the same score as the last player. Empty if the first player has this score, too.
 Players GetPlayersInLastPlaces(const Standings& standings);
 const PlayerStandingsData& GetLastPlaceStandingsInOver(const Standings& standings, std::uint32_t over);
 inline const Engine::Ref<PlayerData>& GetPlayerInLastPlaceInOver(const Standings& standings, std::uint32_t over) {

@@ -72,7 +72,8 @@ bool BaseScoreModel::CheckForSuperOver() const {
 }
 
 void BaseScoreModel::ForceWinForPlayer(const PlayerData& winner) {
-    // If the match ends during the picks, the win counts for the next over, because the last one was already won by its runs.
+    // If the match ends while the players pick their cards, the win counts for the over that hasn't begun yet. The runs have already decided the
+    // previous over.
     for (const auto& score : _playerScores)
         if (score->LastOverHasScoreFor() + 1 < static_cast<std::int32_t>(_model.CurrentOver)) score->AdvanceOver(_model.CurrentOver);
     for (auto& line : *GameStandings()) {
@@ -88,8 +89,8 @@ void RoundBasedScoreModel::StartOver() {
     if (Model().CurrentOver > Model().Mode().NumberOfOvers) _gameStandings.Reset();
 }
 
-/// Creates the standings in the given order. Players whose value equals that of the previous one are first, like the first entry; all others are
-/// second.
+/// Creates the standings of two players, in the given order. The first player gets position 1. The second player gets position 2, or also 1 if both
+/// have the same value.
 template <class Key> static Standings place(const IScoreModel& scores, const Players& order, Key key) {
     Standings standings;
     std::int32_t before = 0;

@@ -9,11 +9,11 @@ enum class ModeType : std::uint16_t;
 
 /// Describes the match after a ball.
 struct EndOfRoundData {
-    /// Number of the next ball, not of the one that has just ended.
+    /// Number of the next ball, not of the ball that has just ended.
     std::uint32_t RoundNumber;
-    /// Shared: shows later changes, too.
+    /// The match's own standings, not a copy, so they change with later balls.
     Engine::Ref<const Logic::Standings> Standings;
-    /// Entry i belongs to the player of `Standings` entry i.
+    /// Entry i belongs to the player of entry i in `Standings`.
     PlayerScores ScoresForStandings;
 };
 
@@ -24,7 +24,7 @@ struct EndOfOverData {
     static EndOfOverData FromBytes(const Engine::Bytes& bytes);
 };
 
-/// Keeps the score of a match and determines the winner. In an online match, each device does this separately, with the same scores.
+/// Keeps the score of a match, and determines the winner. In an online match, each device has its own score model with the same scores.
 class IScoreModel {
 public:
     virtual ~IScoreModel() = default;
@@ -35,14 +35,14 @@ public:
     virtual GameModel& Model() const = 0;
     virtual const Engine::Ref<Standings>& GameStandings() const = 0;
 
-    /// Begins the game model's current over.
+    /// Begins the over `GameModel::CurrentOver` for all players.
     virtual void StartOver() = 0;
     virtual EndOfRoundData CalculateEndOfTurnResults() = 0;
-    /// Updates the standings after an over, and advances the game model to the next one.
+    /// Updates the standings after an over, and advances the game model to the next over.
     virtual EndOfOverData CalculateEndOfOverResults() = 0;
     virtual void AddScoreForPlayer(const PlayerData& player, RoundScore score) = 0;
     virtual std::int32_t GetLastRoundPlayerHasScoreFor(const PlayerData& player) const = 0;
-    /// Returns null and reports an error if the player isn't in this match. The other functions throw.
+    /// Returns null and reports an error if the player isn't in this match. `AddScoreForPlayer` and the `GetLast...` functions throw instead.
     virtual Engine::Ref<PlayerScore> GetScoreForPlayer(const PlayerData& player) const = 0;
     virtual RoundScore GetLastTurnScoreForPlayer(const PlayerData& player) const = 0;
     virtual PlayerScores GetScoresForAllPlayers() const = 0;
@@ -86,7 +86,7 @@ private:
     PlayerScores _playerScores; // in the same order as the players
 };
 
-/// The most runs in an over win it. The number of overs won decides the match (`GameModel::IsWonBy`).
+/// The player with the most runs wins the over. The number of overs won decides the match; see `GameModel::IsWonBy`.
 class RoundBasedPlayerOverStandings : public IPlayerOverStandings {
 public:
     RoundBasedPlayerOverStandings(const IScoreModel& scores, Tech::ILogger& logger) : _scores(scores), _logger(logger) {}
@@ -109,7 +109,7 @@ private:
     RoundBasedPlayerOverStandings _currentOverStandings{*this, *_logger};
 };
 
-/// The most runs in the whole match win. If they are equal, the match continues with another over.
+/// The player with the most runs in the whole match wins. If both have the same number, the match continues with another over.
 class HeadToHeadPlayerOverStandings : public IPlayerOverStandings {
 public:
     explicit HeadToHeadPlayerOverStandings(const IScoreModel& scores) : _scores(scores) {}

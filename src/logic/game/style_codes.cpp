@@ -3,7 +3,7 @@
 
 namespace Logic::StyleCodes {
 
-/// The position (from 1) of the first word that `style` contains; 0 if it contains none.
+/// Returns the position in `words`, from 1, of the first word that `style` contains; 0 if it contains none of them.
 static std::uint32_t codeOf(const std::string& style, std::initializer_list<const char*> words) {
     const auto text = Engine::ToLower(style);
     std::uint32_t code = 0;
@@ -15,7 +15,7 @@ static std::uint32_t codeOf(const std::string& style, std::initializer_list<cons
 }
 
 std::uint32_t OfBowler(const CardCharacter& card) {
-    // not `_BowlingStyle`, which only says "SPIN" or "SWING"
+    // `_BowlingStyle` isn't exact enough: it is only "SPIN" or "SWING"
     return codeOf(card.BowlingStyleString, {"slow", "medium", "fast", "fingerspin", "wristspin", "inswing", "outswing"});
 }
 std::uint32_t OfBatter(const CardCharacter& card) { return codeOf(card._BattingStyle, {"standard", "elegant", "powerful", "creative"}); }

@@ -1,10 +1,10 @@
 #pragma once
 #include "logic/meta/records/cards.h"
 
-/// The web service's numbers for the styles of cards.
+/// The numbers that the web service uses for the bowling and batting styles of cards.
 namespace Logic::StyleCodes {
 
-/// 0 if the service has no number for the style.
+/// Returns 0 if the service has no number for the card's style.
 std::uint32_t OfBowler(const CardCharacter& card);
 std::uint32_t OfBatter(const CardCharacter& card);
 

@@ -29,13 +29,14 @@ void GameDisconnectionHandler::SetGameReady() {
     if (std::exchange(_isListening, true)) return;
     On(_server->Disconnected, &GameDisconnectionHandler::onDisconnectedFromServer);
     On(_server->PacketManager().MessageReceived, &GameDisconnectionHandler::onMessageReceived);
-    // The room service was restarted, or the player's place in the room has expired. The match can't be finished any more.
+    // `RoomIsGone` means that the room service was restarted, or that the player's place in the room has expired. The match can't be finished any
+    // more.
     if (auto* room = dynamic_cast<RoomServer*>(_server.get()))
         On(room->RoomIsGone, [this](double secondsCutOff) {
             if (_gameEnded) return;
             _wasAway = true;
-            // Before the player's place expires, only a restart of the service can end the room. If the app was suspended, the connection may have
-            // been lost earlier than `secondsCutOff` says, so add that time.
+            // If the player's place can't have expired yet, the service was restarted. A suspended app doesn't notice a lost connection, so the time
+            // without frames is added to `secondsCutOff`.
             const double longest = secondsCutOff + Engine::App::MissedSeconds() - _missedBeforeOver + _totalBackgroundRoundTime;
             _hasServiceRestarted = longest * 1000 < RoomConnectionManager::GameplayRoomTTL;
             DisconnectFromTimeout("The room is gone");
@@ -48,15 +49,15 @@ void GameDisconnectionHandler::RefreshForRoundStart() {
     _missedBeforeOver = Engine::App::MissedSeconds();
 }
 
-/// A device that freezes repeatedly, or whose player takes a call, stays connected, but is late. It could claim the win after the opponent has
-/// already done so.
+/// A device can also be late without losing its connection, for example if the app freezes or the player takes a call. The opponent may then have
+/// claimed the win already.
 bool GameDisconnectionHandler::mayHaveKeptOpponentWaiting() const {
     const bool wasLate = Engine::App::MissedSeconds() - _missedBeforeOver >= Late || _totalBackgroundRoundTime >= Late;
     return wasLate || _server->HasBeenAway() || hasLoadedForLong();
 }
 
-/// True if the over's players have loaded for so long that its time can run out before the last ball, or even before the first. An honest opponent
-/// doesn't claim the win much earlier. If claims were accepted at any time, every cheater could win.
+/// True if loading the cricketers took so long that the over's time limit ends before its last ball, or even before its first ball. Only true near
+/// the time limit, because an honest opponent doesn't claim the win earlier. Otherwise, a cheater could claim it at any time.
 bool GameDisconnectionHandler::hasLoadedForLong() const {
     constexpr double LongLoad = 20, EarliestWin = MatchClocks::OverSeconds - 13;
     if (!_side.OverSince) return false;
@@ -64,7 +65,7 @@ bool GameDisconnectionHandler::hasLoadedForLong() const {
     return now - *_side.OverSince >= EarliestWin && _side.BallsSince.value_or(now) - *_side.OverSince > LongLoad;
 }
 
-/// Accepts the opponent's claim of the win, because otherwise both players would win. Ignores it if this device can't have kept him waiting.
+/// Accepts the opponent's claim that he has won, because otherwise both players would win. Ignores the claim if this device wasn't late.
 void GameDisconnectionHandler::onMessageReceived(const Tech::Networking::NetworkMessage& message) {
     if (_gameEnded || !mayHaveKeptOpponentWaiting() || TypeOf(*message.Packet) != PacketType::PlayerStateChange) return;
     const auto change = Read<PlayerStateChange>(*message.Packet);
@@ -100,7 +101,7 @@ void GameDisconnectionHandler::onDisconnectedFromServer(DisconnectionReason reas
     Log::Error("Disconnect with reason " + Engine::NameOf(reason));
     Log::Breadcrumb("Disconnect - " + Engine::NameOf(reason));
     _gameEnded = _gameScreenModel->EarlyDisconnectException = true;
-    const auto runner = _gameScreenModel->GameRunner; // a copy, because the runner ends during this function
+    const auto runner = _gameScreenModel->GameRunner; // a copy, which keeps the runner alive until the end of this function
     auto& score = _gameScreenModel->GameScorerModel();
     if (reason != DisconnectionReason::ClientForcedTimeout) {
         score.ForceWinForPlayer(*runner->GetTarvelOpponent()->PlayerData);
@@ -121,7 +122,7 @@ void GameDisconnectionHandler::handleLoss(DisconnectionReason reason) {
     _side.DoEarlyAutoVictory(false);
     runner->StopGameDueToDisconnect(true, winner);
     Globals::ScreenModels->GetDataModel<MainMenuScreenModel>()->WasDisconnected = true;
-    // Created without an owner, because the match and everything it owns may be deleted by the next frame.
+    // This coroutine has no owner, because the match and all its objects may be deleted before the next frame.
     Tech::New<Tech::Coroutine>(tellPlayer(reason));
 }
 
@@ -133,7 +134,7 @@ Tech::Routine GameDisconnectionHandler::tellPlayer(DisconnectionReason reason) {
     if (CurrentSectionType() != SectionType::Game) co_return;
     Log::Info("Disconnect timer at " + Engine::ToText(longest));
     const auto tell = [](PopUpScreenType why) {
-        Globals::PopUps->DismissCurrentPopup(); // also cancels one that is still loading and would replace the new one
+        Globals::PopUps->DismissCurrentPopup(); // also cancels a pop-up that is still loading, because it would replace the new one
         Globals::PopUps->Show(why);
     };
     if (wasAway) {
@@ -156,7 +157,7 @@ Engine::Ref<Tech::Future<bool>> GameDisconnectionHandler::CheckIfGameHasValidCon
 }
 
 Tech::Routine GameDisconnectionHandler::checkConnection(Engine::Ref<Tech::Future<bool>> isValid) {
-    bool answer = true; // matches that run only on this device need no network
+    bool answer = true; // the tutorial and events need no connection
     if (_server->ServerType() == ServerType::RoomService) {
         answer = _server->IsConnected() && playersInRoom() > 0;
     } else if (_server->ServerType() == ServerType::Local) {

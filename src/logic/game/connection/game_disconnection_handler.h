@@ -5,7 +5,8 @@
 
 namespace Logic {
 
-/// Ends a running match if the connection is lost or given up: determines the winner, and informs the player. There is one for each match.
+/// Ends a match early if a player's connection is lost, or if he doesn't continue. Determines the winner, and informs the player. Each match has its
+/// own handler.
 class GameDisconnectionHandler final : public Tech::Service {
 public:
     /// Maximum total time in the background during one over.
@@ -13,28 +14,28 @@ public:
 
     GameDisconnectionHandler(LocalSide& side, Engine::Ref<GameScreenModel> gameModel, Engine::Ref<IServer> server);
 
-    /// True if the match has ended. Nothing is handled any more then.
+    /// True if the match has ended. A lost connection then has no effect any more.
     bool GameEnded() const { return _gameEnded; }
     /// Call it at the start of the match. From then on, a lost connection ends the match.
     void SetGameReady();
-    /// Call it before each over. Resets the time in the background.
+    /// Call it before each over. Resets `TotalSecondsBackgrounded`.
     void RefreshForRoundStart();
     void SetGameComplete() { _gameEnded = true; }
     void UpdateBackgroundTime(float backgroundedTime);
-    /// Since the last `RefreshForRoundStart`.
+    /// Total time in the background since the last `RefreshForRoundStart`.
     float TotalSecondsBackgrounded() const { return _totalBackgroundRoundTime; }
-    /// Ends the match as lost, because this player or his device has caused it. The reason is only logged.
+    /// Ends the match, and the opponent wins. For problems that this player or his device has caused. The reason is only logged.
     void DisconnectFromTimeout(const std::string& timeoutReason);
-    /// Ends the match as won, because the opponent has left or doesn't continue.
+    /// Ends the match, and this player wins. For an opponent who has left or doesn't continue.
     void DisconnectAndGiveWin(const std::string& timeoutReason);
-    /// The returned future always gets a value.
+    /// The result is false if the match has lost its connection. The future always gets a value.
     Engine::Ref<Tech::Future<bool>> CheckIfGameHasValidConnection();
     bool IsPlayerOnlyOneLeftInGame() const;
 
 private:
     static constexpr float Late = 2; // seconds
     bool hasLoadedForLong() const;
-    /// True if the opponent may have waited for this device in vain, and claimed the win.
+    /// True if this device may have been late for so long that the opponent has claimed the win.
     bool mayHaveKeptOpponentWaiting() const;
     void onMessageReceived(const Tech::Networking::NetworkMessage& message);
     void onDisconnectedFromServer(DisconnectionReason reason);
@@ -49,7 +50,7 @@ private:
     float _longestBackgroundTime = 0, _totalBackgroundRoundTime = 0;
     double _missedBeforeOver = 0;
     bool _gameEnded = false, _isListening = false;
-    /// Reasons for a lost match other than a failed connection: the player was away, or the room service was restarted.
+    /// The cause of a lost match, if it wasn't a failed connection: the player was away, or the room service was restarted.
     bool _wasAway = false, _hasServiceRestarted = false;
 };
 

@@ -5,34 +5,35 @@ namespace Logic {
 
 class GameDisconnectionHandler;
 
-/// The part of the local player's view that `MatchClocks` and `GameDisconnectionHandler` need to decide a match that has stalled or lost its
-/// connection. Screens and bots also read its timers.
+/// The part of the local player's view that `MatchClocks` and `GameDisconnectionHandler` use. They decide who wins a match that has stalled or lost
+/// its connection. Screens and bots also read the timers.
 struct LocalSide {
     virtual ~LocalSide() = default;
 
-    /// The timer of the over, and the one of a pick or of the wait before the over. Null or deleted when they aren't running.
+    /// `TotalOverTimer` limits the over. `TotalCharacterSelectionTimer` limits each pick, and then measures the wait before the over. Both are null
+    /// or deleted when they aren't running.
     Engine::Ref<Tech::Timer> TotalOverTimer, TotalCharacterSelectionTimer;
     /// Null before the first pick of a match.
     Engine::Ref<GameDisconnectionHandler> GameDisconnectionManager;
-    /// Raised repeatedly near the end of an over. True: the connection has problems.
+    /// Raised every few seconds near the time limit of an over. True: the connection has problems.
     Engine::Event<bool> PlayerConnectivityIssues;
     /// True if the app was in the background since the last ball began.
     bool DidDoBackgroundDisconnect = false;
-    /// `Engine::Clock::Uptime` at the start of the over and of its first ball; nullopt before. In between, the over's players are loaded.
+    /// `Engine::Clock::Uptime` at the start of the over, and at its first ball; nullopt before. The cricketers are loaded between these times.
     std::optional<double> OverSince, BallsSince;
     /// True: the balls of this over that haven't begun yet end with 0 runs.
     bool DoingEarlyRoundEnds = false;
-    /// Seconds that each pick of the match took; 99 if it never arrived.
+    /// Duration of each pick in seconds, one entry per over; 99 if the pick never arrived.
     std::vector<float> BowlerSelectionTimings, BatterSelectionTimings, OpponentBowlerSelectionTimings, OpponentBatterSelectionTimings;
 
     virtual bool HasScore(std::uint32_t round) const = 0;
-    /// True while the opponent's balls are still being replayed.
+    /// True while this device is still replaying the opponent's balls.
     virtual bool IsWatchingOpponent() const = 0;
     /// Ends the ball immediately, with 0 runs if it has no score yet, so that the match continues.
     virtual void EndRoundEarly(std::uint32_t round) = 0;
-    /// Records 0 as the opponent's bowler, because he hasn't picked one.
+    /// Records card id 0 as the opponent's bowler. Called when the opponent hasn't picked a bowler in time.
     virtual void NoteMissingBowler() = 0;
-    /// Called when a lost connection has decided the match.
+    /// Called when the match has ended early, because a player has left, stalled or lost his connection.
     virtual void DoEarlyAutoVictory(bool didWin) = 0;
 };
 

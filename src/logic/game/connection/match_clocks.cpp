@@ -16,12 +16,12 @@ namespace {
 
 /// Time limits in seconds.
 constexpr float SuperBallSeconds = 23.2f, HeldSuperBallSeconds = 10;
-/// Seconds. If a timer has exceeded its duration by more than this, the app was in the background.
+/// If a timer has exceeded its duration by more than these seconds, the app was in the background.
 constexpr float DeletionReturnTime = 0.25f;
-/// Recorded as the time of a pick that never arrived.
+/// Recorded as the duration of a pick that never arrived.
 constexpr float NeverPicked = 99;
 constexpr float AdditionalOverTime = 30, AdditionalSuperBallTime = 13, AdditionalPacketReceiveBonusTime = 15;
-/// Seconds for which the replay may continue after the over's timer has run out.
+/// Seconds for which the replay of the opponent's balls may continue after the over's timer has elapsed.
 constexpr double LongestReplay = 10;
 
 bool runs(const Engine::Ref<Tech::Timer>& clock) { return clock && !clock->IsDeleted(); }
@@ -34,7 +34,7 @@ MatchClocks::Clock MatchClocks::start(float seconds, const std::string& name, st
     return clock;
 }
 
-/// True if the timer ran out while the app was in the background.
+/// True if the timer elapsed while the app was in the background.
 bool MatchClocks::isOverdue(const Tech::Timer& clock) {
     if (clock.ElapsedTimeInSeconds() <= clock.DurationInSecnods() + DeletionReturnTime) return false;
     Log::Info("OverTime timer passed with " + Engine::ToText(clock.ElapsedTimeInSeconds()));
@@ -88,8 +88,8 @@ void MatchClocks::checkPick(const Tech::Timer& clock, bool isBowler) {
     });
 }
 
-/// In an online match, checks the connection again. After a short interruption, it may be back. If it is lost, this device can't know whether the
-/// opponent has picked.
+/// In an online match, first checks the connection again, because it may be back after a short interruption. Without a connection, this device can't
+/// know whether the opponent has picked a card, so this player loses.
 void MatchClocks::judgePick(bool isBowler) {
     if (!isAgainstPerson()) return comparePicks(isBowler);
     askConnection([this, isBowler](bool isValid) {
@@ -112,7 +112,7 @@ void MatchClocks::comparePicks(bool isBowler) {
     handler().DisconnectAndGiveWin(isBowler ? "Selection Timer + Bowler Selected" : "Selection Timer + Batter Selected");
 }
 
-/// Shows the waiting pop-up while the connection is lost, and closes it afterwards. Checks this every 3 s.
+/// Checks the connection every 3 s. Shows the waiting pop-up if it is lost, and closes the pop-up when it is back.
 void MatchClocks::WatchPicks() {
     if (!HasTimeLimits() || runs(_connectivityCheck)) return;
     _connectivityCheck = start(3, "Connectivity Check Timer", [this](Tech::Timer&) {
@@ -167,7 +167,7 @@ void MatchClocks::checkOver(const Tech::Timer& clock, std::uint32_t over) {
     if (handler().GameEnded()) return;
     Log::Error("HumanPlayerView.checkConnectivityTimer => Connectivity timer reached with timer at " + Engine::ToText(clock.ElapsedTimeInSeconds()));
     _side.DoingEarlyRoundEnds = true;
-    if (!_side.BallsSince) return; // the over's players are still loading, which is nobody's fault; each ball will end as soon as it begins
+    if (!_side.BallsSince) return; // neither player loses because the cricketers are still loading; each ball will end as soon as it begins
     if (_overLateSince == 0) _overLateSince = Engine::Clock::Uptime();
     if (isOverdue(clock)) return handler().DisconnectFromTimeout("Round Timer + too long");
     askConnection([this, over](bool isValid) {
@@ -184,8 +184,8 @@ void MatchClocks::waitAndJudgeOver(std::uint32_t over, float seconds) {
     _extraCheck = start(seconds, "Extra wait end of over timer", [=, this](Tech::Timer&) { judgeOver(over); });
 }
 
-/// True if a disconnected player still has time to return. Both devices wait once in each over that can decide an online match. If he returns, the
-/// scores decide.
+/// True if a disconnected player still has time to reconnect. In online matches, both devices wait for him once in each over that can decide the
+/// match. If he reconnects, the scores decide.
 bool MatchClocks::mayReturn() const { return isAgainstPerson() && isDecisive() && !_hasWaitedForReturn; }
 
 void MatchClocks::waitForReturn(std::uint32_t over) {
@@ -198,7 +198,7 @@ void MatchClocks::loseWithoutConnection(std::uint32_t over) {
     else handler().DisconnectFromTimeout("Round Timer + No Valid Connection");
 }
 
-/// Checks the connection again in an online match, because without it this device can't know what the opponent has done.
+/// In an online match, first checks the connection again: without a connection, this device can't know whether the opponent has finished his over.
 void MatchClocks::judgeOver(std::uint32_t over) {
     if (!isAgainstPerson()) return compareOvers(over);
     askConnection([this, over](bool isValid) {
@@ -269,7 +269,7 @@ void MatchClocks::OnApplicationPause(bool paused) {
     _side.DidDoBackgroundDisconnect = true;
     for (const auto& clock : {_side.TotalOverTimer, _side.TotalCharacterSelectionTimer})
         if (runs(clock)) clock->UpdateTimer(clock->ElapsedTimeInMilliSeconds() + seconds * 1000);
-    handler().UpdateBackgroundTime(seconds); // last, because it may end the match
+    handler().UpdateBackgroundTime(seconds); // last, because this call may end the match
 }
 
 }

@@ -7,14 +7,15 @@
 
 namespace Logic {
 
-/// The time limits for picks and overs. No server supervises a match: each device detects by itself that the match has stalled, and decides which
-/// player has caused it. The result goes to the `GameDisconnectionHandler`. There is one for each match, owned by the local player's view.
+/// The time limits for picks and overs. No server supervises a match, so each device detects by itself that a match has stalled, and decides which
+/// player has caused it. `GameDisconnectionHandler` then ends the match. Each match has its own object, owned by the local player's view.
 class MatchClocks final : public Tech::Service {
 public:
-    /// Time limit of an over, including the loading of its players. Other limits are derived from it. It must be the same on both devices of a match.
+    /// Time limit of an over in seconds, including the time to load the cricketers. Must be the same on both devices of a match. Other code derives
+    /// its limits from this value.
     static constexpr float OverSeconds = 93.2f;
 
-    /// True from the moment when the player is ready until the celebration at the end.
+    /// True from the moment when the player is ready for the match until the celebration after the match.
     bool GameRunning = false;
 
     MatchClocks(LocalSide& side, Engine::Ref<GameScreenModel> match, Engine::Ref<IServer> server, ModeType mode)
@@ -23,31 +24,31 @@ public:
     /// False in a new player's first match.
     bool HasTimeLimits() const { return _mode != ModeType::FirstMatchMode; }
 
-    // From the first pick until the start of the over, a pop-up is shown while the connection is lost.
+    // Between these two calls, a waiting pop-up is shown while the connection is lost.
     void WatchPicks();
     void StopWatchingPicks() { EndClock(_connectivityCheck); }
     void StartPick(bool isBowler);
     void EndPick();
 
-    /// Starts the over's timer, which also runs while the over's players are loaded.
+    /// Starts the over's timer. Call it before the cricketers are loaded, because this time is part of the over.
     void StartOver();
-    /// Call it before the first ball. Starts to check the connection, for `LocalSide::PlayerConnectivityIssues`.
+    /// Call it before the first ball. Starts to check the connection every few seconds, and raises `LocalSide::PlayerConnectivityIssues`.
     void StartBalls();
     /// `isHeld`: the super ball must wait until the opponent's over has been replayed.
     void StartSuperBall(bool isHeld);
-    /// Call it when the player's own over has ended. If the over's timer has already run out, this limits the wait for the end of the opponent's
-    /// over.
+    /// Call it when the local player's over has ended. If the over's timer has already elapsed, starts another timer that limits the wait for the
+    /// opponent's over.
     void WatchOpponentsOver(std::uint32_t over);
-    /// Call it when a packet from the opponent shows that he is still playing. Extends the over's time if it has almost run out.
+    /// Call it when the opponent has hit a ball or scored. If the over's time limit is near, extends it, so that he can finish his over.
     void GiveLateOpponentTime();
-    /// True if a human opponent has waited long enough, so that this device must continue even if it still replays his balls.
+    /// True if a human opponent has waited long enough. This device must then continue, even if it is still replaying his balls.
     bool MustGoOn() const;
     void EndOver();
-    /// Cancels the current check of a pick or an over, if there is one.
+    /// Cancels a running check of a late pick or over.
     void EndChecks();
     void EndAll();
 
-    /// Adds the time in the background to the timers.
+    /// Adds the time that the app was in the background to the timers.
     void OnApplicationPause(bool paused);
 
 private:
@@ -83,7 +84,8 @@ private:
     Tech::Link<Tech::Future<bool>> _pendingConnectionTest;
     Engine::Ref<Tech::Coroutine> _connectionWatch;
     bool _doneExtraBonusTime = false, _hasWaitedForReturn = false, _hasWaitedForReady = false, _hasAskedAgain = false;
-    /// `Engine::Clock::Uptime`, which the player can't change. `_overLateSince`: when the over's timer ran out; 0 before.
+    /// Times of `Engine::Clock::Uptime`, which the player can't change: when the app went to the background, and when the over's timer elapsed (0:
+    /// not yet).
     double _awaySince = 0, _overLateSince = 0;
 };
 

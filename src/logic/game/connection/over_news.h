@@ -4,22 +4,23 @@
 
 namespace Logic {
 
-/// Detects duplicates among the packets about the opponent's overs. After a reconnect, packets can arrive again, and a duplicate from a tied over
-/// would decide its super ball. The first end of an over contains all its balls; each further end of the same over adds exactly one super ball.
-/// Scores that have arrived for single balls are kept: the end of the over only adds missing ones.
+/// Detects duplicates among the packets about the opponent's overs. After a reconnect, packets can arrive again, and a duplicate `EndOfPlayerOver` of
+/// a tied over would decide its super ball. The first `EndOfPlayerOver` of an over contains all its balls. Each later packet for the same over adds
+/// exactly one super ball. If the score of a single ball has already arrived, it is kept: `EndOfPlayerOver` only adds missing scores.
 class OverNews {
 public:
     void Hear(const PlayerRoundScore& ball) { _told.push_back(ball); }
-    /// Returns false if `end` must be ignored. Otherwise, `end` contains the scores that count afterwards.
+    /// Returns false if `end` must be ignored. Otherwise, updates the scores in `end` to those that count.
     bool Take(EndOfPlayerOver& end, std::uint32_t currentOver, std::size_t ballsAnOver) {
-        const auto told = std::exchange(_told, {}); // cleared in any case, because balls that arrive before a duplicate end are duplicates, too
+        // cleared even if `end` is a duplicate, because the balls that arrived before it are then duplicates, too
+        const auto told = std::exchange(_told, {});
         auto& balls = end.PlayerRoundScores;
         const std::size_t known = _over == end.OverNumber ? _balls.size() : 0;
         if (end.OverNumber != currentOver || balls.size() <= known || balls.size() > (known == 0 ? ballsAnOver : known + 1)) return false;
         if (known == 0) balls.resize(ballsAnOver);
         std::copy_n(_balls.begin(), known, balls.begin());
         for (std::size_t i = known; i < balls.size(); ++i) {
-            const bool isSuperBall = known > 0; // the only ball since the last end; its number isn't i + 1
+            const bool isSuperBall = known > 0; // the only ball since the last `EndOfPlayerOver`; its number isn't i + 1
             const auto own = std::ranges::find_if(told, [&](const auto& ball) { return isSuperBall || ball.RoundNumber == i + 1; });
             if (own != told.end()) balls[i] = own->RoundScore;
         }
@@ -28,13 +29,13 @@ public:
         _mayGoOn = true;
         return true;
     }
-    /// True once after each end of an over.
+    /// Returns true for the first `ReadyToContinueGame` after each accepted `EndOfPlayerOver`, and false for duplicates.
     bool IsNews(const ReadyToContinueGame& ready) { return ready.OverNumber == _over && std::exchange(_mayGoOn, false); }
 
 private:
     std::uint32_t _over = 0;
     std::vector<RoundScore> _balls;
-    /// The opponent's balls that have arrived since the last end of an over.
+    /// The opponent's balls that have arrived since the last `EndOfPlayerOver`.
     std::vector<PlayerRoundScore> _told;
     bool _mayGoOn = false;
 };

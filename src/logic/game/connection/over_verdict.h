@@ -2,7 +2,7 @@
 
 namespace Logic {
 
-/// How far a player is in an over.
+/// The progress of a player in an over.
 enum class OverStage {
     Batting,
     /// The score of the last ball is known. The player may still be watching the opponent's over.
@@ -11,17 +11,18 @@ enum class OverStage {
     Ready,
 };
 
-/// The facts that decide an over whose time has run out, if this device is connected and the opponent is still in the match.
+/// The facts that decide what happens after the time limit of an over, if this device is connected and the opponent hasn't left the match.
 struct StalledOver {
     OverStage Own = OverStage::Batting, Opponent = OverStage::Batting;
     bool IsAgainstPerson = true;
     /// This device is still replaying the opponent's balls.
     bool IsWatching = false;
-    /// A disconnected opponent can still return, and this device hasn't waited for him yet. Only true in overs that can decide an online match.
+    /// The opponent may be disconnected and still have time to reconnect, and this device hasn't waited for him yet. Only true in overs that can
+    /// decide an online match.
     bool MayReturn = false;
-    /// The opponent has batted, and has had enough time to watch this player's over. This device can't see whether he is still watching.
+    /// This device has already given the opponent extra time to watch this player's over. It can't know whether he is still watching.
     bool HasHadTimeToWatch = false;
-    /// The over was checked once more when there was nothing left to replay.
+    /// This device has already checked the over again after it had replayed all balls.
     bool HasAskedAgain = false;
 };
 
@@ -30,12 +31,12 @@ enum class OverVerdict { GoOn, AskAgain, WaitForOpponent, Win, Lose };
 /// | own stage | opponent's stage | condition                    | verdict       |
 /// |-----------|------------------|------------------------------|---------------|
 /// | batting   | any              |                              | lose          |
-/// | batted    | batting          | he may return                | wait for him  |
+/// | batted    | batting          | he may reconnect             | wait for him  |
 /// | batted    | batting          |                              | win           |
 /// | batted    | batted or ready  | his balls are still replayed | check again   |
 /// | batted    | batted or ready  | not checked again yet        | check again: the end of his over may have arrived just now |
 /// | batted    | batted or ready  |                              | lose          |
-/// | ready     | batting          | he may return                | wait for him  |
+/// | ready     | batting          | he may reconnect             | wait for him  |
 /// | ready     | batting          |                              | win           |
 /// | ready     | batted           | he hasn't had time to watch  | wait for him  |
 /// | ready     | batted           |                              | win           |

@@ -4,17 +4,17 @@
 
 namespace Logic {
 
-/// Connects to a match server and provides game creators. There is one instance.
+/// Connects to the server of a match, and provides the objects that create matches.
 struct IMatchEntry {
-    /// Set while the game runs.
+    /// The only instance, which exists as long as the app runs.
     static inline IMatchEntry* Instance = nullptr;
 
     virtual ~IMatchEntry() = default;
-    /// Set as soon as it is created, even if it isn't connected yet. Its own `IsConnected` returns the state of the connection.
+    /// The server of the current match or search; null if there is none. It may still be connecting: see `IServer::IsConnected`.
     Engine::Ref<IServer> Server;
     bool IsConnectedToServer() const { return Server != nullptr; }
 
-    /// The mode in `gameSettings` can override `serverType`. To cancel the attempt, delete the future.
+    /// Some modes in `gameSettings` override `serverType`. To cancel the attempt, delete the future.
     virtual Engine::Ref<Tech::Future<ConnectToServerResponse>> AttemptToConnectToServer(Logic::ServerType serverType,
                                                                                         Engine::Ref<GameSettings> gameSettings) = 0;
     /// Returns a new game creator for the current server. Throws if there is no server.

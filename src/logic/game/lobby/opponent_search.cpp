@@ -69,14 +69,14 @@ void OpponentSearch::connect(ServerType serverType) {
     });
 }
 
-/// The maximum duration of the search is random, so that players don't recognise a bot by the waiting time. It also decides whether a search without
-/// an opponent ends with a bot or with an error.
+/// The time limit of the search is random, so that players don't recognise a bot by the waiting time. If no opponent was found, a time limit up to
+/// `BotFallbackMax` leads to a bot, a longer one to an error.
 void OpponentSearch::findGame() {
-    if (_gameCreator) _gameCreator->Delete(); // otherwise, an earlier one would still listen to the same server
+    if (_gameCreator) _gameCreator->Delete(); // otherwise, the creator of an earlier search would still listen to the same server
     const float longest = Tech::Random::NextFloat(static_cast<float>(stadium().BotFallbackMin), static_cast<float>(stadium().NoOpponentMax));
     Log::Info("BaseLobbyScreenView.findGame => randomTimer = " + Engine::ToText(longest));
     DevLog("Game creator timeout after : " + Engine::ToText(longest) + " sec");
-    EndClock(_timeoutTimer); // the one of an earlier search, which would otherwise continue
+    EndClock(_timeoutTimer); // otherwise, the timer of an earlier search would continue
     _timeoutTimer = NewTimerInSeconds(longest);
     On(_timeoutTimer->Tick, [this] { DevTime("Remaining time in timeout " + Engine::ToText(_timeoutTimer->RemainingTimeInSeconds()) + " sec"); });
     // A search for a bot has no time limit. It ends with its request to the web service, because another attempt would only repeat the slow request.
@@ -86,8 +86,7 @@ void OpponentSearch::findGame() {
         const auto giveUp = [this, isInVain] { onGameCreatorTimeout(!isInVain, isInVain); };
         On(_timeoutTimer->Elapsed, [this, giveUp, longest] {
             if (!isSomebodyThere()) return giveUp();
-            // An opponent has just entered the room. If this player left now, the opponent would wait for the match in vain, so give him time to send
-            // his data.
+            // An opponent has just entered the room. If this player left now, the opponent would wait in vain. So give him time to send his data.
             constexpr float ForHisRecord = 2;
             _timeoutTimer = NewTimerInSeconds(longest + ForHisRecord);
             _timeoutTimer->UpdateTimer(longest * 1000);
@@ -142,13 +141,13 @@ void OpponentSearch::endConnecting() {
     if (const auto creator = std::exchange(_gameCreator, nullptr)) creator->Delete();
 }
 
-/// Exceptions are caught, because otherwise the lobby would search for ever.
+/// Catches exceptions, because otherwise the lobby would search forever.
 void OpponentSearch::EndAttempt() {
     using Engine::App::Guard;
     const auto match = Globals::ScreenModels->GetDataModel<GameScreenModel>();
     if (const auto runner = std::exchange(match->GameRunner, nullptr)) {
         Log::Error("BaseLobbyScreenView.onGameCreatorTimeout => GameRunner.Delete");
-        runner->ForceDestroyPlayers(); // the gameplay screen may already own them
+        runner->ForceDestroyPlayers(); // needed because the gameplay screen may already own them instead of the runner
         Guard([&] { runner->Delete(); });
     }
     _model->GameLoading = false;

@@ -6,30 +6,30 @@
 namespace Logic {
 
 /// Searches for an opponent: connects to a server, and gets a game creator. The search ends with a match against a human or a bot, or with an error.
-/// Only one attempt runs at a time. Displays nothing: the lobby listens to the events.
+/// Only one attempt runs at a time. The lobby screen listens to the events to display the search.
 class OpponentSearch final : public Tech::Service {
 public:
-    /// Maximum seconds from finding an opponent until this player is ready, and again from then until the match.
+    /// Maximum time in seconds from finding an opponent until this player is ready, and also from then until the match starts.
     static constexpr float MatchmakingFailTimeoutTime = 8;
 
     /// Raised at the start of each attempt.
     Engine::Event<> Began;
-    /// Raised when there is a game creator. The listener must call its `CreateGame`.
+    /// Raised when a game creator is available. The listener must call `CreateGame` of the creator.
     Engine::Event<const Engine::Ref<BaseClientGameCreator>&> GameCreatorReady;
     /// Raised when the search has ended without a match.
     Engine::Event<ServerError> Failed;
 
     OpponentSearch();
 
-    /// The player's latest results decide whether it searches for a human or a bot.
+    /// Starts a search. The player's latest results decide whether it is for a human or a bot.
     void Begin();
     void TryAgain();
-    /// Call it when an opponent was found. Returns false if the search has already ended.
+    /// Call it when an opponent was found. Returns false if the search had already ended.
     bool HasFound();
     /// Call it when this player is ready. Restarts the time limit, because the opponent may just be starting the match.
     void AwaitOpponent();
     void Fail(ServerError error);
-    /// Runs a step on the way to a match. An exception ends the search, because otherwise the player would wait for ever.
+    /// Runs a step of the preparation of a match. If the step throws an exception, ends the search, because otherwise the player would wait forever.
     template <class F> void Try(F&& step) {
         if (!Engine::App::Guard(step)) GiveUp();
     }

@@ -15,7 +15,7 @@ static const CardCharacterStatsEntry& statsOf(std::uint32_t id, std::uint32_t le
     return entries[std::clamp<std::size_t>(level, 1, entries.size()) - 1];
 }
 
-/// Index of the strongest card that isn't excluded; 0 if all are excluded.
+/// Returns the index of the strongest card that isn't excluded; 0 if all cards are excluded.
 static std::size_t strongest(const PlayerCardDeck& deck, float CardCharacterStatsEntry::* effectiveness, const std::vector<std::uint32_t>& excluded) {
     Tech::Log::Info("Get index for player where card deck is " + Engine::ClassNameOf(deck));
     std::size_t choice = 0;

@@ -19,8 +19,8 @@ struct IPlayerViewFactory {
     virtual void ClearData() = 0;
 };
 
-/// Base of all classes that create a match. They find or create an opponent, and create a view for each player and a runner, which can then be
-/// loaded. The creator doesn't own these objects, so deleting it afterwards doesn't affect the match.
+/// Base of all classes that create a match: they find an opponent or create a bot, and then create a view for each player and the match's runner. The
+/// creator doesn't own these objects, so the match continues if the creator is deleted.
 class BaseClientGameCreator : public Tech::Transient {
 public:
     Engine::Event<const Logic::PlayerData&> PlayerJoinedLobby, PlayerLeftLobby;
@@ -28,33 +28,34 @@ public:
     BaseClientGameCreator(Engine::Ref<IServer> server, Engine::Ref<Logic::PlayerData> playerData, Engine::Ref<Logic::GameSettings> gameSettings,
                           Engine::Ref<IPlayerViewFactory> playerViewFactory, std::int32_t playerTrophyCount);
 
-    /// If there is no result yet, this also deletes the view that was created for the local player.
+    /// If `CreateGame` has no result yet, also deletes the view that was created for the local player.
     void Delete() override;
     /// The local player first, then the opponent.
     const Logic::Players& Players() const { return _players; }
     void AddPlayer(const Engine::Ref<Logic::PlayerData>& player);
     void RemovePlayer(const Logic::PlayerData& player);
-    /// Call it only once, after you have subscribed to the two events: the first player joins during the call.
+    /// Call it only once. Subscribe to the two events before, because the first player may join during this call.
     GameFuture CreateGame();
     /// Creates the runner from the complete data of a match.
     virtual Engine::Ref<GameRunner> CreateGameRunner(const GameData& gameData);
 
 protected:
-    /// Finds the opponent and fills `Players`. Sets `isConnected` to false if there is no opponent. Otherwise, the match is created in
-    /// `OnAllPlayersDataReceived`, which most derived classes call here.
+    /// Finds the opponent, and adds both players to `Players`. Sets `isConnected` to false if there is no opponent. `OnAllPlayersDataReceived`
+    /// creates the match; most derived classes call it at the end of this coroutine.
     virtual Tech::Routine createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) = 0;
     virtual void onConnectionResult(bool isConnected);
     virtual void onClientDisconnected();
     void OnAllPlayersDataReceived();
-    /// Ignores all results after the first one.
+    /// Sets the result of `CreateGame`. Later results are ignored.
     void setCreateGameFutureIfPossible(GameCreationResult result);
     bool isCreating() const { return _createGameFuture && !_createGameFuture->IsDeleted(); }
     /// Returns a new record with the current data of the saved profile.
     static Engine::Ref<Logic::PlayerData> localPlayer();
     void addLocalPlayer() { AddPlayer(localPlayer()); }
-    /// Which opponents the player searches for: at the match's stadium, with a similar number of trophies. His highest stadium determines the range.
+    /// Returns the criteria for an opponent: he must play at the same stadium, and have a similar number of trophies. The player's highest stadium
+    /// determines the allowed difference.
     MatchmakingData matchmakingData() const;
-    /// Seconds until the bot may be shown as the opponent.
+    /// Returns the seconds until the bot may be shown as the opponent. Not positive: he may be shown now.
     static float remainingMatchupSeconds();
 
     const Engine::Ref<IServer> Server;

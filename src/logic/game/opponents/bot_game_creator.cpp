@@ -73,7 +73,7 @@ std::string BotGameCreator::buildGhostRequest() const {
     return RemoteDataWebRequestHelper::BuildJsonRequest(write);
 }
 
-/// Limits the times of a bot to those of the lobby and of a pick.
+/// Limits the bot's times to the maximum duration of a search and of a pick.
 static void runBotDataValidation(BotPlayerData& bot) {
     const auto longest = static_cast<std::int64_t>(MetaData::Instance->AllStadiums.at(0)->BotFallbackMax);
     if (bot.LobbyMatchupTiming > longest) bot.LobbyMatchupTiming = static_cast<std::int32_t>(longest - 1);
@@ -81,8 +81,8 @@ static void runBotDataValidation(BotPlayerData& bot) {
         for (auto& seconds : *timings) seconds = std::min(seconds, PickSteps::SecondsForPick);
 }
 
-/// Returns what is wrong with the bot's picks; empty if they are valid. The times can be missing, if the recorded match ended before the picks. The
-/// bot then uses default times.
+/// Returns a description of the first error in the bot's picks; empty if they are valid. Missing times are valid: the recorded match may have ended
+/// before the picks, and the bot then uses default times.
 static std::string findFaultOfPicks(const BotPlayerData& bot) {
     for (const auto* timings : {&bot.BowlerSelectionTimings, &bot.BatterSelectionTimings})
         if (std::any_of(timings->begin(), timings->end(), [](float seconds) { return !(seconds >= 0); })) return "a pick before its time";
@@ -90,7 +90,7 @@ static std::string findFaultOfPicks(const BotPlayerData& bot) {
     return std::any_of(bot.BowlerSelectionIndicies.begin(), bot.BowlerSelectionIndicies.end(), isBeyondDeck) ? "a pick beyond its deck" : "";
 }
 
-/// nullopt if the reply contains no valid profile.
+/// Returns the bot's profile; nullopt if the reply contains no valid profile.
 static std::optional<BotPlayerData> readGhost(const RemoteDataResponse& reply) {
     if (reply.Result != RemoteDataResult::Success) return {};
     BotPlayerData bot;
@@ -118,7 +118,7 @@ Routine BotGameCreator::AddBotPlayer(BoolFuture isConnected) {
         runBotDataValidation(*bot);
         addBot(*bot, bot->PlayerName);
     }
-    // The service has replied, but without a valid opponent.
+    // The service has replied, but the reply contains no valid opponent.
     if (!bot && reply->Value.Result == RemoteDataResult::Success) setCreateGameFutureIfPossible({ServerError::TimedOut_DataMissing, nullptr});
     isConnected->SetValue(bot.has_value());
 }

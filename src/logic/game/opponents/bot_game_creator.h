@@ -4,8 +4,8 @@
 
 namespace Logic {
 
-/// Creates a match against a bot. In a player's first matches, the bot is scripted; later, its profile is that of a real player, from the web
-/// service. It is shown only after a time in which a human opponent could have been found.
+/// Creates a match against a bot. In a player's first matches, the bot is scripted. In later matches, the bot has the profile of a real player, which
+/// the web service sends. The bot appears after a realistic searching time, so that it looks like a human opponent.
 class BotGameCreator : public BaseClientGameCreator {
 public:
     static constexpr int MatchesAgainstControlledBots = 4;

@@ -4,13 +4,14 @@
 
 namespace Logic {
 
-/// The simulated waiting times and the picks of a bot. The lists have one entry per over. If there are more overs, the times are repeated.
+/// The picks of a bot, and the times after which it seems to decide. The lists have one entry per over. If the match has more overs, the times are
+/// repeated.
 struct OpponentSelectionData {
     /// Seconds of the search before the bot is shown.
     float BotMatchupTiming = 0;
-    /// From this ball of the match on, the bot sends nothing, as if disconnected; 0: never.
+    /// Number of the ball in the match from which the bot sends nothing, as if its connection were lost; 0: never.
     std::uint32_t DisconnectBallNumber = 0;
-    /// Indices in the bot's deck.
+    /// Deck indices of the bot's bowlers.
     std::vector<std::uint32_t> BowlerSelectionOrderIndicies;
     std::vector<float> BowlerSelectionTimings, BatterSelectionTimings;
 };

@@ -4,8 +4,8 @@
 
 namespace Logic {
 
-/// Gets a match from a dedicated server. Only used if developers set the default mode to HeadToHead. It then ends with a timeout, because there is no
-/// such server.
+/// Requests a match from a dedicated server. Only used if a developer sets the default mode to HeadToHead. The request then ends with a timeout,
+/// because no such server exists.
 class ClientGameCreator final : public BaseClientGameCreator {
 public:
     static constexpr float LongestWaitInSeconds = 17;
@@ -18,7 +18,7 @@ private:
     Tech::Routine createOrJoinRoom(Engine::Ref<Tech::Future<bool>> isConnected) override;
     void onConnectionResult(bool isConnected) override;
     Tech::Routine waitForGameData();
-    /// Returns true when the data of the match has arrived.
+    /// Handles a packet. Returns true if it contains the data of the match.
     bool read(const Packet& packet);
 
     const std::int32_t _lastSeenBotID;

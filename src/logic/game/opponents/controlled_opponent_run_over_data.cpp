@@ -12,7 +12,7 @@ OpponentRunOverData GetControlledOverDataForRound(int match, int over) {
     Tech::Log::Info("GetControlledOverDataForRound => Match " + std::to_string(match) + " - Round " + std::to_string(over));
     const bool isScripted = match >= 0 && match <= 3;
     const auto& row = script[isScripted ? match : 4];
-    const auto& played = row[over >= 1 && over <= 3 ? over - 1 : 0]; // further overs repeat the first one
+    const auto& played = row[over >= 1 && over <= 3 ? over - 1 : 0]; // all later overs are like the first over
 
     OpponentRunOverData data;
     data.SelectedBatterID = played.Batter;

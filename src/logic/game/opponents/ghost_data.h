@@ -7,15 +7,15 @@ namespace Logic {
 class BasePlayerView;
 class GameModel;
 
-/// A player's picks in a match, from which other players' devices make a bot.
+/// A recording of a player's picks in a match. Other players' devices use it to create a bot.
 struct GhostData {
     std::uint32_t Trophies = 0, StadiumID = 0;
     /// Duration of the search in whole seconds.
     std::int32_t LobbyMatchupTiming = 0;
-    /// The ball of the match at which the player left; 0: he played to the end.
+    /// Number of the ball in the match at which the player left; 0: he played until the end.
     std::uint32_t DisconnectBallNumber = 0;
     PlayerCardDeck Deck;
-    /// Ids of the cards, one entry per over.
+    /// Card ids of the bowlers, one entry per over.
     std::vector<std::uint32_t> BowlerSelections;
     std::vector<float> BowlerSelectionTimings, BatterSelectionTimings;
 
@@ -25,11 +25,11 @@ struct GhostData {
 
 /// A recording of an over. The lists have one entry per ball; see `OpponentRunOverData`.
 struct GhostOverData {
-    /// Sets the stadium, the cards and the scores. The caller sets the rest, because a player and a bot store it differently.
+    /// Sets the stadium, the cards and the scores. The caller must set the other fields, because players and bots store this data differently.
     GhostOverData(const BasePlayerView& side, const GameModel& game, std::uint32_t over);
 
     std::uint32_t Trophies = 0, StadiumID = 0;
-    /// Doesn't include super balls.
+    /// Runs of the over without super balls.
     std::int32_t RoundScore = 0;
     std::vector<std::int32_t> BallScoreArray;
     const CardCharacter* Bowler = nullptr;

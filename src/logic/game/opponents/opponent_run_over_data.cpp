@@ -22,11 +22,11 @@ void OpponentRunOverData::Deserialise(OrvaneFramework::IDeserialiser& from) {
 
 bool OpponentRunOverData::CanBePlayed(std::size_t balls) const {
     const auto reaches = [balls](const auto&... lists) { return ((lists.size() >= balls) && ...); };
-    // Near the end of the over's time, balls aren't simulated any more, so the recorded score would count unchecked. Balls of real players end at
-    // about 9, 19 ... 59 s.
+    // Balls near the time limit of an over aren't simulated, so a forged score would count. Therefore, overs that are too slow are rejected. Real
+    // players' balls end at about 9, 19 ... 59 s.
     constexpr auto LastBallEnds = static_cast<std::size_t>(MatchClocks::OverSeconds) - 5;
     constexpr std::size_t SecondsABall = 10;
-    for (std::size_t ball = 0; ball < OverHitTimings.size(); ++ball) { // super balls may follow
+    for (std::size_t ball = 0; ball < OverHitTimings.size(); ++ball) { // the list may also contain super balls
         const auto ballsLeft = ball < balls ? balls - 1 - ball : 0;
         if (OverHitTimings[ball] < 0 || OverHitTimings[ball] + ballsLeft * SecondsABall > LastBallEnds) return false;
     }
@@ -45,7 +45,7 @@ void OpponentRunOverData::FitTo(BowlerHand batterHand, bool isOld) {
         auto& ball = BallArray[i];
         if ((ball > 7) == isLeft) continue;
         ball = isLeft ? ball + 8 : ball - 8;
-        // For a batter with the other hand, the same ball comes on the other side.
+        // For a batter of the other hand, the ball arrives on the other side, so the tap and the angle must be mirrored, too.
         if (i < ShotSelectionArray.size() && !ShotSelectionArray[i].empty()) ShotSelectionArray[i] = ShotSelectionArray[i] == "l" ? "r" : "l";
         if (i < ShotAngleArray.size()) ShotAngleArray[i] = -ShotAngleArray[i];
         if (i < BattingActionArray.size()) BattingActionArray[i] = 0; // the recorded shot is for the other hand
@@ -63,7 +63,7 @@ OpponentRunOverData OpponentRunOverData::Invent(std::uint32_t batterID, std::siz
         over.OverHitTimings.push_back(static_cast<std::int32_t>(ball) * 10 + 9);
         over.BallScoreArray.push_back(1);
     }
-    over.ShotSelectionArray.assign(balls, "l"); // replaced by the side on which the delivery can be hit
+    over.ShotSelectionArray.assign(balls, "l"); // the bot replaces it by the side on which the delivery can be hit
     over.RoundScore = static_cast<std::int32_t>(balls);
     return over;
 }

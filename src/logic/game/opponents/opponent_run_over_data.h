@@ -4,13 +4,14 @@
 
 namespace Logic {
 
-/// A recorded, scripted or invented over, which a bot plays. The lists have one entry per ball. `GhostOverData` sends players' overs to the web
-/// service with the same kind of lists.
+/// An over that a bot plays: recorded, scripted or random. The lists have one entry per ball. `GhostOverData` sends recordings with the same lists to
+/// the web service.
 struct OpponentRunOverData {
     std::uint32_t SelectedBatterID = 0;
     /// Index of the delivery in the bowling card's `DeliveryIDs`, 0 to 15.
     std::vector<std::uint32_t> BallArray;
-    /// Frames from the perfect moment to the tap, and the second of the over at which the ball was played.
+    /// `BotScoreTimings`: frames of 1/30 s from the perfect moment to the tap; negative is early. `OverHitTimings`: the second of the over at which
+    /// the ball was played.
     std::vector<std::int32_t> BotScoreTimings, OverHitTimings;
     /// "l" or "r"; empty for no shot.
     std::vector<std::string> ShotSelectionArray;
@@ -20,18 +21,19 @@ struct OpponentRunOverData {
     std::uint32_t BowlerID = 0;
     std::int32_t RoundScore = 0;
     std::vector<std::int32_t> BallScoreArray;
-    /// False: the over isn't recorded, so its angles and shots are ignored.
+    /// False: the over isn't a recording, so the lists of angles and shots are ignored.
     bool OverFound = false;
     /// True: the bot should win this over. Only used in scripted overs.
     bool BotWinRound = false;
 
     /// Reads the web service's reply.
     void Deserialise(OrvaneFramework::IDeserialiser& deserialiser);
-    /// False if entries are missing or have impossible values. Such data is possible because it comes from other players' devices.
+    /// Returns false if entries are missing or have impossible values. This can happen because recordings come from other players' devices.
     bool CanBePlayed(std::size_t balls) const;
-    /// Mirrors the balls that were bowled to the other hand. `isOld`: from an older app, which counted the seconds from the end of the picks.
+    /// Mirrors balls that were recorded with a batter of the other hand. `isOld`: recorded by an older app, whose `OverHitTimings` can be 8 s too
+    /// high. They are then corrected.
     void FitTo(BowlerHand batterHand, bool isOld);
-    /// Creates an over to use if there is no recorded one.
+    /// Creates a random over. Used if there is no recording.
     static OpponentRunOverData Invent(std::uint32_t batterID, std::size_t balls);
 };
 

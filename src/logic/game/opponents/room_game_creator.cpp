@@ -20,19 +20,20 @@ Tech::Routine RoomGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>> 
     if (!isConnected->IsDeleted()) isConnected->SetValue(true);
 }
 
-/// Sends this player's data once to each opponent: the first may leave before his own data has arrived. If another one enters in the same
-/// frame, the number of players stays 2, and the newcomer's data may already have ended the search. He still needs this player's data.
+/// Sends this player's data once to each opponent who enters the room. The first opponent may leave before his data has arrived. If another opponent
+/// enters in the same frame, the number of players stays 2, so `_hasNewcomer` is needed to notice him. He needs this player's data even if his own
+/// data has already ended the search.
 Tech::Routine RoomGameCreator::CheckIfHasOpponentAndSendData() {
     do {
         while (_rooms->PlayersInRoomCount() < 2) co_await Tech::NextFrame();
         _hasNewcomer = false;
-        // not loaded again, because his packets contain the session id with which he has joined
+        // The data from the start of the search. In newly loaded data, the session id could differ from the id in this player's other packets.
         Server->SendPacket(OpponentDataPacket(*Players().front()));
         while (isCreating() && !_hasNewcomer && _rooms->PlayersInRoomCount() >= 2) co_await Tech::NextFrame();
     } while (isCreating() || _hasNewcomer);
 }
 
-/// The player's data in the packet is valid, because packets are checked when they arrive.
+/// The packet needs no further checks, because invalid packets are dropped when they arrive.
 void RoomGameCreator::onMessageReceived(const Packet& packet) {
     if (TypeOf(packet) != PacketType::OpponentData) return;
     const auto opponent = PlayerData::FromBytes(packet.Payload);

@@ -4,8 +4,8 @@
 
 namespace Logic {
 
-/// Creates an online match. Both devices join a room and exchange their players' data, and each creates the match by itself. There is no time limit:
-/// delete the creator to end the search.
+/// Creates an online match. Both devices join a room and exchange their players' data. Then each device creates the match by itself. The search has
+/// no time limit: to cancel it, delete the creator.
 class RoomGameCreator final : public BaseClientGameCreator {
 public:
     RoomGameCreator(const Engine::Ref<RoomServer>& server, Engine::Ref<Logic::PlayerData> playerData, Engine::Ref<Logic::GameSettings> gameSettings,
@@ -18,7 +18,7 @@ private:
     void onClientDisconnected() override;
 
     const Engine::Ref<RoomConnectionManager> _rooms;
-    bool _hasNewcomer = false; // an opponent who hasn't been sent this player's data yet
+    bool _hasNewcomer = false; // true: an opponent has entered the room, and this player's data must still be sent to him
 };
 
 }

@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// Creates a match in which the player bats alone. The opponent is a placeholder that only answers the runner.
+/// Creates a match in which the player bats alone. The opponent is a placeholder, which only sends the packets that the runner waits for.
 class SinglePlayerGameCreator : public BaseClientGameCreator {
 public:
     using BaseClientGameCreator::BaseClientGameCreator;

@@ -10,9 +10,9 @@ namespace Logic {
 using BallFuture = Engine::Ref<Tech::Future<RoundScore>>;
 using CardIDs = std::vector<std::uint32_t>;
 
-/// A player in a match, controlled by the runner: the local player, the online opponent or a bot. Each step returns an object to wait for. Steps of
-/// an over: the picks, `StartOver`, `SetDeliveriesForRound`, `RunRound` for each ball, `ValidateEndOfOver`, `MarkGameAsReadyToContinue`. For each
-/// super ball: `ResetRoundsToScores`, then again from `RunRound` on.
+/// One side of a match: the local player, the online opponent or a bot. `GameRunner` calls the steps of an over in this order: `SelectBowlers`,
+/// `SelectBats`, `StartOver`, `SetDeliveriesForRound`, `RunRound` for each ball, `ValidateEndOfOver`, `MarkGameAsReadyToContinue`. For each super
+/// ball, it calls `ResetRoundsToScores`, and then the steps from `RunRound` on. Most steps return an object that is deleted when the step has ended.
 class BasePlayerView : public Tech::Service {
 public:
     explicit BasePlayerView(Engine::Ref<Logic::PlayerData> playerData);
@@ -22,11 +22,11 @@ public:
     std::uint32_t SelectedBowlerID, SelectedBowlerLevel, SelectedBatterID, SelectedBatterLevel;
     // The opponent's picks.
     std::uint32_t CurrentOpponentBowlerID = 0, CurrentOpponentBowlerLevel = 0, CurrentOpponentBatterID = 0, CurrentOpponentBatterLevel = 0;
-    /// The delivery of the current ball; null for the online opponent.
+    /// The delivery that this player currently faces; null for the online opponent.
     const BowlingAction* CurrentOpponentDelivery = nullptr;
     std::vector<std::uint32_t> OversCompleted;
     bool GameIsReadyToContinue = false;
-    /// True if the player has batted the whole over, including its super balls so far.
+    /// True if the player has batted all balls of the over, including the super balls that have begun.
     bool HasBatted(std::uint32_t over) const { return std::ranges::find(OversCompleted, over) != OversCompleted.end(); }
 
     // These functions throw if the card is unknown.
@@ -36,7 +36,7 @@ public:
     const CardCharacter& CurrentOpponentBatter() const { return cardOf(CurrentOpponentBatterID); }
 
     void AddAsDependant(Transient& parent) { parent.AddDependant(std::static_pointer_cast<Transient>(shared_from_this())); }
-    /// Clears all earlier picks and overs.
+    /// Deletes the lists of earlier picks and completed overs.
     virtual void Reset();
 
     virtual Tech::Routine LoadGame() = 0;
@@ -48,9 +48,9 @@ public:
     /// Plays a ball. The first ball of an over is 1.
     virtual BallFuture RunRound(std::uint32_t currentRound);
     virtual Engine::Ref<Transient> ValidateEndOfOver(std::uint32_t currentOver) = 0;
-    /// Called when the other player's over has ended, with the scores of all its balls.
+    /// Called when the other player's over has ended. Passes the scores of all balls of that over.
     virtual void SetEndOfOverData(std::uint32_t, const std::vector<RoundScore>&) {}
-    /// Marks each ball of the over as played or forfeited.
+    /// Marks each ball of the current over as played or forfeited.
     virtual void ValidateBallStates() {}
     virtual Engine::Ref<Transient> MarkGameAsReadyToContinue(std::uint32_t currentOver) = 0;
     virtual void ResetRoundsToScores() = 0;
@@ -63,7 +63,7 @@ public:
     CardIDs GetPreviousOpponentBatIDs() const { return PreviousOpponentBatIDs; }
     CardIDs GetPreviousOpponentBatLevels() const { return PreviousOpponentBatLevels; }
     const std::vector<const BowlingAction*>& GetCurrentDeliveries() const { return CurrentDeliveries; }
-    // How much better this player's batter is than the bowler he faces.
+    // Compare this player's batter with the bowler that he faces, for the timing and the force of a hit. Positive: the batter is better.
     std::int32_t SkillDifference() const;
     std::int32_t ForceSkillDifference() const;
 
@@ -71,7 +71,8 @@ public:
     void SetBattingDataForRound(std::uint32_t batID, std::uint32_t batLevel);
     void SetDeliveriesForRound(std::vector<const BowlingAction*> deliveries);
 
-    /// Makes the pick final. Replaces a card that can't be picked now (`GameMode::Resting`) by the first one in the deck that can.
+    /// Makes the pick final. If the card can't be picked now (see `GameMode::Resting`), replaces it with the first card in the deck that can be
+    /// picked.
     virtual void ValidateSelectedBowler(const GameMode& gameMode);
     virtual void ValidateSelectedBat(const GameMode& gameMode);
 
@@ -81,7 +82,7 @@ protected:
 
     CardIDs PreviousBowlerIDs, PreviousOpponentBowlerIDs, PreviousOpponentBowlerLevels, PreviousBatIDs, PreviousOpponentBatIDs,
         PreviousOpponentBatLevels;
-    /// Entry i is ball i + 1.
+    /// Entry i is the delivery of ball i + 1.
     std::vector<const BowlingAction*> CurrentDeliveries;
 
 private:

@@ -3,11 +3,11 @@
 
 namespace Logic {
 
-/// Returns what is wrong with a player's data from another device; empty if it is valid. Don't use invalid data in a match, because its cards and
-/// levels are looked up without further checks.
+/// Checks a player's data from another device. Returns a description of the first error; empty if the data is valid. Don't use invalid data in a
+/// match, because a match looks up cards and levels without further checks.
 std::string FindFaultOfPeer(const PlayerData& peer, const std::string& ownSessionID);
 
-/// Checks only a deck or a card.
+/// These functions check only a deck or a card, and return the same kind of text.
 std::string FindFaultOfDeck(const PlayerCardDeck& deck);
 std::string FindFaultOfCard(std::uint32_t id, std::uint32_t level);
 

@@ -18,18 +18,18 @@ namespace PlayerAvatarHelper {
 
 static constexpr std::string_view Scheme = "https://";
 
-/// The host of a link, in lower case. Empty if the scheme isn't https, or if the link only seems to contain the host, as in
-/// "https://network@elsewhere/".
+/// Returns the host of a link in lower case. Empty if the scheme isn't https, or if the host contains special characters:
+/// "https://network@elsewhere/" only seems to lead to "network".
 static std::string hostOf(const std::string& link) {
     if (Engine::ToLower(link.substr(0, Scheme.size())) != Scheme) return "";
     const auto host = Engine::ToLower(link.substr(Scheme.size(), link.find_first_of("/?#", Scheme.size()) - Scheme.size()));
     return host.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789.-") == std::string::npos ? host : "";
 }
 
-/// `domain` itself or one of its subdomains.
+/// True if `host` is `domain` or one of its subdomains.
 static bool isIn(const std::string& host, const std::string& domain) { return !domain.empty() && (host == domain || host.ends_with("." + domain)); }
 
-/// Links come from other players, so the access token is sent only to the social network.
+/// True if the link leads to the social network. The access token must not be sent to other hosts, because links come from other players.
 static bool wantsToken(const std::string& link) { return isIn(hostOf(link), Engine::ToLower(Engine::Config::Get("social.graph_host"))); }
 
 static bool isBelow(const std::string& link, const std::string& address) {
@@ -70,7 +70,7 @@ PictureFuture GetPlayerAvatar(const std::string& link) {
     const auto picture = New<Tech::Future<Bytes>>("Future: GetPlayerAvatar");
     const auto type = GetAvatarType(link);
     Log::Info("PlayerAvatarHelper.GetPlayerAvatar => avatarType = " + Engine::NameOf(type));
-    // without an owner, because it ends with the download
+    // the coroutine needs no owner, because it ends with the download
     if (type == PlayerAvatarType::URL) picture->EndWith(*New<Tech::Coroutine>(download(link, picture)));
     else picture->SetValue(GetDefaultAvatar());
     return picture;
@@ -86,7 +86,7 @@ static Tech::Routine askForToken(Ref<Tech::Future<std::string>> token) {
                 from.ReadString("token_type");
             });
         } catch (const std::exception&) {
-            text.clear(); // don't log the reply, because it may contain a part of the token
+            text.clear(); // don't log the exception, because its message may contain a part of the token
         }
     token->SetValue(text);
 }
@@ -99,15 +99,14 @@ Ref<Tech::Future<std::string>> GetAccessToken() {
 
 }
 
-// ---- the pictures of all players of this run
+// ---- cache of avatars, kept until the app ends
 
 namespace {
 
-/// The key of a picture: the player's id and the link. The id isn't enough, because recorded opponents have their names as ids, which needn't be
-/// unique.
+/// The key of an avatar: the player's id and the link. The id alone isn't unique, because a recorded opponent's id is his name.
 using Place = std::pair<std::string, std::string>;
 constexpr const char* AnyLink = "*";
-std::map<Place, Bytes> avatars; // empty: the default picture, which most players have
+std::map<Place, Bytes> avatars; // empty bytes: the default avatar, which most players have
 std::map<Place, std::weak_ptr<Tech::Future<Bytes>>> pending;
 
 const Bytes* find(const PlayerData& player) {

@@ -7,17 +7,18 @@ namespace Logic {
 
 enum class PlayerAvatarType : std::int32_t { None = 0, Bot = 1, URL = 2 };
 
-/// Downloads players' pictures. Doesn't cache them: for the players of a match, use `PlayerData::GetPlayerAvatarAsync`.
+/// Downloads avatars (players' profile images), without a cache. For the players of a match, use `PlayerData::GetPlayerAvatarAsync`, which has a
+/// cache.
 namespace PlayerAvatarHelper {
 using PictureFuture = Engine::Ref<Tech::Future<Engine::Bytes>>;
 
-/// Returns `URL` only for hosts in the settings and for the web service. The link comes from another player, and other hosts could learn this phone's
-/// IP address.
+/// Returns `URL` only if the link leads to the web service or to a host in the settings. Links come from other players, and any other host could
+/// learn this phone's IP address.
 PlayerAvatarType GetAvatarType(const std::string& link);
-/// The future always gets a value: the default picture if there is no other.
+/// If there is no allowed link or the download fails, the future gets the default avatar.
 PictureFuture GetPlayerAvatar(const std::string& link);
 const Engine::Bytes& GetDefaultAvatar();
-/// Gets the access token for pictures from the social network; empty if there is none.
+/// Gets the access token that the social network requires for avatars; empty if there is none.
 Engine::Ref<Tech::Future<std::string>> GetAccessToken();
 }
 

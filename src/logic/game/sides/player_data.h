@@ -11,11 +11,11 @@ namespace Logic {
 enum class PlayerType : std::uint32_t { Human = 0, AI = 1 };
 enum class PlayerState : std::int32_t { InGame = 0, Disconnected = 1 };
 
-/// Shortens a name to fit on the screens, and removes characters that would disturb them. Needed because names come from other devices and social
-/// networks.
+/// Shortens a name so that it fits on the screens, and replaces characters that would damage the layout. Needed because names come from other devices
+/// and social networks.
 std::string FittingName(const std::string& name);
 
-/// A player in a match. Two records with the same name, session id and type are the same player, so compare records, not pointers.
+/// A player in a match. Records with equal name, session id and type describe the same player, so compare records, not pointers.
 struct PlayerData {
     PlayerData(std::string playerName, std::string playerID, std::string playerSessionID, std::string playerAvatarURI,
                std::string playerCountryCode, std::int32_t playerTrophiesCount, PlayerCardDeck cardDeck, Logic::PlayerType playerType,
@@ -25,35 +25,35 @@ struct PlayerData {
     bool IsDisconnected = false;
     std::string PlayerName;
     std::string PlayerID;
-    /// Identifies the player in a match. Changes with each start of the app.
+    /// Identifies the player in a match. Changes each time the save is loaded, so at least with each start of the app.
     std::string PlayerSessionID;
-    /// Empty: the default avatar.
+    /// Link to the player's avatar. Empty: the default avatar.
     std::string PlayerAvatarURI;
     std::string PlayerCountryCode;
-    /// At the start of the match.
+    /// Number of trophies at the start of the match.
     std::int32_t PlayerTrophiesCount;
     PlayerCardDeck CardDeck;
     Logic::PlayerType PlayerType;
     std::int32_t BotID;
 
     Logic::PlayerState PlayerState() const { return _playerState; }
-    /// Ignores `Disconnected`, because lost connections are handled by `GameDisconnectionHandler`.
+    /// Ignores `Disconnected`, because `GameDisconnectionHandler` handles lost connections.
     void SetPlayerState(Logic::PlayerState state);
 
     bool operator==(const PlayerData& other) const;
-    /// Both can be null.
+    /// Both parameters can be null.
     static bool AreEqual(const Engine::Ref<PlayerData>& a, const Engine::Ref<PlayerData>& b) { return a == b || (a && b && *a == *b); }
     std::size_t GetHashCode() const;
 
-    /// Gets the player's picture, which is downloaded once per run, or the default picture if there is none. The future always gets a value.
+    /// Gets the player's avatar. Downloads it only once until the app ends. If that fails, the future gets the default avatar.
     Engine::Ref<Tech::Future<Engine::Bytes>> GetPlayerAvatarAsync() const;
-    /// Call `GetPlayerAvatarAsync` first. Until it has finished, this returns the default picture.
+    /// Returns the avatar that `GetPlayerAvatarAsync` has loaded. Until then, returns the default avatar and logs an error.
     const Engine::Bytes& GetLoadedPlayerAvatar() const;
     static void SetPlayerAvatar(Engine::Bytes picture, const std::string& playerID);
 
     std::string ToString() const;
     Engine::Bytes ToBytes() const;
-    /// Throws if there are too few bytes.
+    /// Throws if `bytes` is too short.
     static Engine::Ref<PlayerData> FromBytes(const Engine::Bytes& bytes);
 
 private:
