@@ -11,7 +11,8 @@ Tech::Routine GamePhysical::loadDownloadedTemplate(std::string folder) {
     co_await EndOf(found);
     _template = found->Value;
     if (_template) co_return;
-    const auto usual = Engine::Assets::Load<Engine::Template>(folder + "Default"); // it gets the appearance of the card
+    // the default figure, which is later dressed like the card's cricketer
+    const auto usual = Engine::Assets::Load<Engine::Template>(folder + "Default");
     co_await usual;
     _template = usual.Result();
 }

@@ -27,7 +27,7 @@ public:
     Engine::SceneObject GetDefaultParent() const override { return {}; }
 
 protected:
-    /// Loads the template of a figure, which may be a download in `folder`. If it isn't available, uses the default figure.
+    /// Loads the figure's template from the downloads in `folder`, if the app itself doesn't contain it. If that fails, loads the default figure.
     Tech::Routine loadDownloadedTemplate(std::string folder);
 };
 

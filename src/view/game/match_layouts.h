@@ -18,10 +18,10 @@ using Engine::Vector3;
 struct BatterObjLayout final : Engine::Layout {
     Field<Handle<Engine::Animator>> BatterAnimator{this, "BatterAnimator"};
     Field<Handle<Cricketer>> Figure{this, "Figure"};
-    /// The batter at the bowler's end.
+    /// The batting partner, at the bowler's end.
     Field<Handle<Cricketer>> Partner{this, "Partner", Engine::Optional};
     Field<Handle<Engine::Particles>> FlashparticleParticlesystem{this, "FlashparticleParticlesystem"}, Streaks{this, "Streaks"};
-    /// Moves with the bat's blade.
+    /// Follows the bat's blade.
     Field<SceneObject> ShotTrailParent{this, "ShotTrailParent"};
     Field<SceneObject> BatterIntroLookAt_PlayerSide{this, "BatterIntroLookAt_PlayerSide"},
         BatterIntroLookAt_OpponentSide{this, "BatterIntroLookAt_OpponentSide"};
@@ -39,7 +39,7 @@ struct BowledBallLayout final : Engine::Layout {
     Field<Handle<Engine::Trail>> TrailStandard{this, "TrailStandard"}, TrailSpecial{this, "TrailSpecial"},
         TrailGold{this, "TrailGold", Engine::Optional}, OnboardingTrail{this, "OnboardingTrail"};
     Field<SceneObject> ShadowFollowObject{this, "ShadowFollowObject"};
-    // Both exist only for beginners, to show when to tap.
+    // The next two objects show when to tap. Only the template for beginners contains them.
     Field<SceneObject> HitShadowIndicatorObject{this, "HitShadowIndicatorObject", Engine::Optional};
     Field<Handle<View::PlumbLine>> PlumbLine{this, "PlumbLine", Engine::Optional};
 };
@@ -48,12 +48,13 @@ struct HitBallObjLayout final : Engine::Layout {
     Field<Handle<Engine::RigidBody>> _hitballobjRigidbody{this, "_hitballobjRigidbody"};
     Field<Handle<Engine::Trail>> _cricketballTrailrenderer{this, "_cricketballTrailrenderer"};
     Field<std::vector<Handle<Engine::Particles>>> Bounce{this, "Bounce", Engine::Optional};
-    // Effects of the player's ball: after it has crossed the boundary in the air, where it lands among the spectators, and where the boards stop it.
+    // Effects of the player's hit ball. `Blaze`: after the ball has crossed the boundary in the air; `Landing`: where it lands among the spectators;
+    // `Splash`: where the boards stop it.
     Field<SceneObject> Blaze{this, "Blaze", Engine::Optional};
     Field<std::vector<Handle<Engine::Particles>>> Landing{this, "Landing", Engine::Optional}, Splash{this, "Splash", Engine::Optional};
 };
 
-/// The camera behind the batter. "RightSide" and "LeftSide" in a name: the batter's hand; "RightHand" and "LeftHand": the bowler's.
+/// The camera behind the batter. In the names below, "RightSide" and "LeftSide" mean the batter's hand, "RightHand" and "LeftHand" the bowler's hand.
 struct GameCameraLayout final : Engine::Layout {
     Field<Handle<Engine::Camera>> GameCameraCamera{this, "GameCameraCamera"};
     Field<Vector3> RightSideStandardCameraPositionRightHand{this, "RightSideStandardCameraPositionRightHand"};

@@ -33,7 +33,7 @@ namespace Log = Tech::Log;
 
 namespace {
 
-/// A player's first matches are against scripted opponents.
+/// True in a player's first matches, which are against scripted bots.
 bool shouldUseBeginnerBot() {
     return Logic::FrontEndDevOptionsLogic::Matchmaking && Logic::Saved<Logic::StatsDataModel>()->TotalMatches <= 3 &&
            !GameGlobals::Debug->DisablePostTutorialBots;

@@ -3,8 +3,8 @@
 
 namespace View {
 
-/// Prepares every match: its settings, the connection to its server, and the creator of the match. Exists as long as the app, and owns the only
-/// connection.
+/// Prepares each match: creates its settings, connects to its server and returns its game creator. Exists as long as the app runs, and owns the only
+/// server connection.
 class ServerManager final : public Tech::Service, public Logic::IMatchEntry {
 public:
     ServerManager() { Instance = this; }
@@ -16,7 +16,7 @@ public:
     Engine::Ref<Logic::IGameCreator> GetGameCreator(const Engine::Ref<Logic::GameSettings>& gameSettings) override;
     /// Disconnects from the match's server, if there is one.
     void Disconnect();
-    /// Disconnects when `section` has been deleted, so that nothing in it reacts to the disconnection.
+    /// Disconnects when `section` has been deleted, so that no object of the section reacts to the disconnection.
     void DisconnectAfter(Tech::Transient& section);
 
 private:

@@ -36,7 +36,7 @@ namespace {
 Ref<Logic::Stadium> firstStadium() { return GameGlobals::MetaData->StadiumData.At(1)->Data; }
 template <class T> Ref<T> modelOf() { return Globals::ScreenModels->GetDataModel<T>(); }
 
-/// Uses the pop-up of the first scene, because no section is open yet.
+/// Shows a connection error and waits until the player retries. Uses the first scene's pop-up, because no section is open.
 Routine askToTryAgain(std::string reason) {
     Globals::AppServicesHandler->LogToCrashReporter("ConnectionPopup => OnBoarding Connection");
     Globals::ScenePopUps->ShowNoInternet("OnBoarding", reason, 0);
@@ -74,9 +74,9 @@ Routine Tutorial::StartTutorial() {
     Globals::PopUps->DismissCurrentPopup();
     co_await loadTutorialScene("Tutorial.StartTutorial");
     if (Globals::SectionController->IsTransitioning() || Logic::CurrentSectionType() != Logic::SectionType::Tutorial)
-        co_return; // the player has already continued with a quick touch
+        co_return; // the player has tapped quickly and already left the lessons
     if (const auto match = modelOf<Logic::GameScreenModel>()->GameRunner; !match || match->IsDeleted()) {
-        co_await endSection(); // the section has loaded only after a retry, and the match was deleted with the first attempt
+        co_await endSection(); // the section loaded only at the second attempt, and the match was deleted with the first one
         co_await StartTutorial();
         co_return;
     }
@@ -105,14 +105,14 @@ Routine Tutorial::enterFirstMatch() {
     Globals::LoadingScreenPresenter->SetActive(false);
 }
 
-/// Runs `enterFirstMatch` without an owner, because the section ends meanwhile. So errors must be reported here.
+/// Runs `enterFirstMatch` in a coroutine without an owner, because the section is deleted meanwhile. Therefore, errors must be reported here.
 Routine Tutorial::MoveFromTutorialToFirstMatch() {
     const auto way = Tech::New<Tech::Coroutine>(enterFirstMatch(), false);
     co_await EndOf(way);
     if (way->HasBrokenOff()) Globals::ScenePopUps->ShowDataIssues("The change from the lessons to the first match failed");
 }
 
-/// Unloads the stadium, too.
+/// Unloads the stadium and deletes the current section.
 Routine Tutorial::endSection() {
     const auto unload = Engine::Scenes::Unload(Engine::Scenes::Active());
     co_await unload;
@@ -124,7 +124,7 @@ Routine Tutorial::endSection() {
 Routine Tutorial::loadTutorialScene(std::string transitionID) {
     const auto scene = ContentSystem::SceneOf(firstStadium()->ID);
     Tech::Log::Info("LoadTutorialScene " + scene);
-    // Replaces the progress bar of the start, which is already full. Only a long download shows a bar again.
+    // Shows a spinner instead of the progress bar, which has been full since the app's start. Only a long download shows a progress bar again.
     const auto showBall = [] { Globals::LoadingScreenPresenter->ShowLoadingSpinner(""); };
     for (bool isLoaded = false; !isLoaded;) {
         const auto load = Tech::New<Tech::Future<bool>>("Future: LoadTutorialScene");

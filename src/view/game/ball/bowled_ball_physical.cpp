@@ -11,7 +11,8 @@ using Generated::_Assets::_Game::Bowler;
 BowledBallPhysical::BowledBallPhysical(Tech::Scope& scope, bool isTutorialBall, bool showsTiming)
     : GamePhysical(scope), _key(isTutorialBall ? Bowler::BowledBall_Tutorial : showsTiming ? Bowler::BowledBall_Timing : Bowler::BowledBall) {}
 
-/// The height at `z` of the line of sight from the camera behind the batter to a point `height` metres up the bowler's body, after his run-up.
+/// Height, at the position `z`, of a line from the camera behind the batter to the bowler. `height`: where the line meets the bowler after his
+/// run-up, in metres above the ground.
 static float before(float height, float z) {
     constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
     constexpr float bowler = Logic::Pitch::BowlersStumpsZ + Logic::Pitch::CreaseToStumps + 0.5f;
@@ -41,7 +42,7 @@ void BowledBallPhysical::UpdatePosition(Vector3 position) {
     _layout->BallMoverObject->SetPosition(position);
     _layout->BallMoverObject->GetBelow<CricketBall>()->ShowToBatter();
     constexpr float Chest = 1.2f;
-    if (position.Y > before(Chest, position.Z)) clearTrails(); // the trail would look like a flame on the bowler's head
+    if (position.Y > before(Chest, position.Z)) clearTrails(); // clears the trail while it would look like a flame on the bowler's head
 }
 
 void BowledBallPhysical::UpdateShadowChild(Vector3 position) {
@@ -49,7 +50,7 @@ void BowledBallPhysical::UpdateShadowChild(Vector3 position) {
     if (const auto& line = _layout->PlumbLine.Get()) {
         const float feet = before(0, position.Z); // a longer line would look like a pole through the bowler
         line->ReachUp(std::max(0.f, std::min(_layout->BallMoverObject->Position().Y - position.Y - 0.1f, feet))); // ends below the ball
-        // behind the batter's crease it would be right in front of the camera
+        // behind the batter's crease, the line would be right in front of the camera
         line->Object().SetActive(position.Z < Logic::Pitch::StumpsZ - Logic::Pitch::CreaseToStumps);
     }
     if (_layout->HitShadowIndicatorObject->Exists()) _layout->HitShadowIndicatorObject->SetPosition(_finalPosition);

@@ -19,7 +19,7 @@ public:
     void ActivateOnboardingTrail() override { showTrail(_layout->OnboardingTrail); }
     void SetBowledBallLayer(bool isPlayer) override;
     void ActivateHitTiming() override;
-    /// Hides the mark, which would be right in front of the lens of a camera that isn't behind the batter.
+    /// Hides the mark of `ActivateHitTiming`. It would be right in front of the lens of a camera that isn't behind the batter.
     void HideHitTiming();
 
 private:
@@ -30,7 +30,7 @@ private:
 
     const Tech::AssetKey _key;
     Engine::Handle<BowledBallLayout> _layout;
-    /// Position of the mark.
+    /// Position of the mark that `ActivateHitTiming` shows.
     Vector3 _finalPosition;
 };
 

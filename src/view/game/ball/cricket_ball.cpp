@@ -12,7 +12,7 @@ using Engine::Vector3;
 
 static constexpr float Radius = 0.07f, Rim = 1.13f, OuterRim = 1.26f;
 static constexpr float Low = 0.6f; // metres; a ball below this height counts as rolling, because rolling balls bounce a little
-/// `_Nearer` of `Material`, so that the bat doesn't hide the ball: before and after the hit.
+/// Values of the shader property `_Nearer`, which draws the ball in front of the bat: before and after the hit.
 static constexpr float BeforeTheSwing = 0.14f, BeforeTheBat = 0.07f;
 
 void CricketBall::OnCreate() {
@@ -21,7 +21,7 @@ void CricketBall::OnCreate() {
                  leather = isWhite ? Colour{1, 1, 0.97f} : Colour{0.93f, 0.06f, 0.08f}, shine = isWhite ? Colour{} : Colour{1, 0.62f, 0.52f};
     Engine::MeshBuilder b;
     b.Ball(Radius, 18);
-    b.Repaint([&](const Engine::MeshVertex& corner) { // fixed lighting, because the stadium's lights would turn red into orange
+    b.Repaint([&](const Engine::MeshVertex& corner) { // fixed lighting, because the stadium's lights would make a red ball look orange
         const Vector3 out = corner.Normal.Normalised();
         const float light = 0.7f * out.Y - 0.4f * out.X + 0.59f * std::abs(out.Z);
         return light < 0.5f ? Colour::Mix(dark, leather, std::max(0.f, (light + 0.4f) / 0.9f))
@@ -30,7 +30,7 @@ void CricketBall::OnCreate() {
     b.Tint = isWhite ? Colour{0.85f, 0.1f, 0.12f} : Colour{1, 0.95f, 0.85f};
     b.Place = Engine::Matrix4::Placed({}, Engine::Quaternion::FromAngles({-14, 0, -24}), {1, 1, 1});
     b.Turned({{Radius * 1.01f, -0.007f}, {Radius * 1.01f, 0.007f}}, 18);
-    for (const float side : {-90.f, 90.f}) { // two rims, so that the ball is visible in front of trees, spectators and shirts
+    for (const float side : {-90.f, 90.f}) { // adds two rings, which make the ball visible in front of trees, spectators and shirts
         b.Place = Engine::Matrix4::Placed({}, Engine::Quaternion::FromAngles({side, 0, 0}), {1, 1, 1});
         b.Tint = isWhite ? Colour{1, 0.72f, 0.2f} : Colour{};
         b.Turned({{Radius * Rim, 0}, {Radius * 0.9f, 0}}, 24);
@@ -45,7 +45,7 @@ void CricketBall::OnCreate() {
     ShowToBatter();
 }
 
-/// The position at which to draw the ball. Behind the boards, where stands would hide it, it is moved to the boards along the line of sight.
+/// Returns where to draw the ball. The stands would hide a ball behind the boards, so it is drawn where the line of sight crosses the boards.
 static Vector3 beforeTheStands(Vector3 eye, Vector3 ball) {
     constexpr float Boards = 2.8f; // metres outside the boundary
     const auto stadium = StadiumSceneReferences::Place();
@@ -57,9 +57,10 @@ static Vector3 beforeTheStands(Vector3 eye, Vector3 ball) {
 }
 
 void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
-    // sizes relative to the picture's height; the minimum is larger in small pictures
+    // sizes relative to the height of the camera's image; the minimum is larger if the image covers only part of the screen
     constexpr float Least = 0.034f, LeastFarAway = 0.07f, Most = 0.09f;
-    constexpr float Near = 9, Far = 20; // metres from the camera; the minimum grows between them, so that the ball doesn't jump in size at the bat
+    // metres from the camera; between these distances, the minimum grows gradually, so that the ball doesn't suddenly change its size at the bat
+    constexpr float Near = 9, Far = 20;
     const auto moving = _object.Parent();
     const Vector3 place = beforeTheStands(camera.Object().Position(), moving.Position());
     const float away = (camera.Object().Position() - place).Length(), seen = 2 * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * away,
@@ -73,7 +74,7 @@ void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
     shine(camera, isFollowed);
     constexpr float Glow = 4.5f; // in radii
     const float below = Glow * inLife * scale / 2 - _object.Position().Y;
-    // draws the glow closer, so that the ground doesn't hide its lower part
+    // draws the glow closer to the camera, so that the ground doesn't hide the glow's lower part
     const float clear = std::max(below, 0.f) / std::max(camera.Object().Position().Y, 1.f);
     // Draws the ball in front of its trail, which leads towards the camera.
     bringNearer(clear, clear + std::clamp(0.05f * (scale - 1), isFollowed ? 0.15f : BeforeTheBat, 0.25f));
@@ -85,7 +86,7 @@ void CricketBall::bringNearer(float light, float ball) {
 }
 
 void CricketBall::ShowAside(const Engine::Camera& camera) {
-    constexpr float Most = 0.03f; // relative to the picture's height
+    constexpr float Most = 0.03f; // relative to the height of the camera's image
     const Vector3 place = _object.Parent().Position();
     const float away = (camera.Object().Position() - place).Length(), seen = 2 * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * away;
     turnTo(camera, std::min(1.f, Most * seen / (2 * Radius * _object.Parent().ToWorld().Direction({1, 0, 0}).Length())));
@@ -103,20 +104,23 @@ void CricketBall::turnTo(const Engine::Camera& camera, float scale) {
     _shadow->SetPosition({place.X, Above, place.Z});
     _shadow->SetAngles({});
     _shadow->SetLocalScale(Vector3{1, 1, 1} * scale);
-    // `High` and `Highest` in metres, the others are opacities. Near the grass, the ball's glow brightens the shadow.
+    // `High` and `Highest`: heights of the ball in metres; the others: opacities of the shadow. Near the grass, the ball's glow makes the shadow
+    // fainter.
     constexpr float Faint = 0.4f, Dark = 0.9f, High = 3, Pale = 0.55f, Highest = 14;
     const auto renderer = _shadow->Get<Engine::MeshRenderer>();
     // below a high ball, a dark shadow would look like a hole in the grass
     const float far = std::clamp((place.Y - High) / (Highest - High), 0.f, 1.f);
-    const bool isLow = place.Y < Low; // the shadow is then drawn over the glow, to show that the ball is on the grass
+    const bool isLow = place.Y < Low; // if so, the shadow is drawn over the glow, to show that the ball is on the grass
     renderer->Tint = Colour{}.WithAlpha(isLow ? Dark : std::clamp(place.Y / High, std::lerp(Dark, Faint, _light), 1.f) * std::lerp(1.f, Pale, far));
     renderer->Shading()->Set("_Farther", isLow ? -1.f : 20.f);
 }
 
-/// Fades out the tail of a ball that has stopped, and also the glow of a ball that a spectator has caught.
+/// Updates the tail, the glow and the flying grass. When the ball stops, its tail fades out and its glow dims. If a spectator catches the ball, the
+/// glow fades out completely.
 void CricketBall::shine(const Engine::Camera& camera, bool isFollowed) {
-    constexpr float Slow = 1, Change = 3, GoesOut = 1.2f; // metres per second; changes of `_light` per second
-    constexpr float Tail = 0.3f, Still = 0.3f; // length relative to the picture's height; light of a ball that has stopped
+    constexpr float Slow = 1, Change = 3, GoesOut = 1.2f; // `Slow` in metres per second; the others: change of `_light` per second
+    // `Tail`: length relative to the height of the camera's image; `Still`: light of a ball that has stopped
+    constexpr float Tail = 0.3f, Still = 0.3f;
     const auto trail = _object.Get<Engine::Trail>();
     const float seconds = Engine::App::FrameSeconds();
     if (!trail.Exists() || seconds <= 0) return;
@@ -138,7 +142,7 @@ void CricketBall::OnHide() {
 }
 
 void CricketBall::ShowToBatter() {
-    constexpr float InTheHand = 0.4f, Grows = 0.2f; // scale; seconds
+    constexpr float InTheHand = 0.4f, Grows = 0.2f; // `InTheHand`: scale at the release; `Grows`: seconds until full size
     _bowledFor += Engine::App::FrameSeconds();
     _object.SetLocalScale(Vector3{1, 1, 1} * std::lerp(InTheHand, 1.f, std::min(_bowledFor / Grows, 1.f)));
     _object.SetRotation(Engine::Quaternion::FromAngles({0, 180, 0})); // faces the batter

@@ -4,17 +4,17 @@
 
 namespace View {
 
-/// Draws a cricket ball, larger than a real one: red by day, white under floodlights. Its object is a child of the object that moves.
+/// Draws a cricket ball, larger than a real one: red by day, white under floodlights. This component's object is a child of the moving object.
 class CricketBall final : public Engine::Component {
 public:
     /// Shows the ball to a camera that looks at it: enlarged far away, reduced right in front of the lens, always above the grass, and with its whole
-    /// glow visible. `isFollowed`: the camera follows the ball, so it is enlarged at any distance, and has a tail even if it rolls slowly.
+    /// glow visible. `isFollowed`: the camera follows the ball. The ball is then enlarged at any distance, and has a tail even if it rolls slowly.
     void ShowFrom(const Engine::Camera& camera, bool isFollowed);
     /// Shows the ball to a camera that looks at something else. Not enlarged, because a large ball would seem to float in the air.
     void ShowAside(const Engine::Camera& camera);
-    /// Called when the ball lands among the spectators. They throw it up until the next ball.
+    /// Called when the ball lands among the spectators. They throw it into the air until the next ball.
     void Catch() { _isCaught = true; }
-    /// Shows the bowled ball to the batter. It grows after the release, because it is smaller in the bowler's hand.
+    /// Shows the bowled ball to the batter. The ball grows after the release, because it is smaller in the bowler's hand.
     void ShowToBatter();
 
 private:
@@ -28,7 +28,7 @@ private:
 
     /// The shadow cast by the sun.
     Engine::Field<bool> _castsShadow{this, "CastsShadow", true};
-    /// A soft shadow directly below the ball. It grows with the ball.
+    /// A soft shadow directly below the ball, as large as the ball.
     Engine::Field<Engine::SceneObject> _shadow{this, "Shadow", Engine::Optional};
     /// Blades of grass that fly up where the ball rolls.
     Engine::Field<Engine::Handle<Engine::Particles>> _clippings{this, "Clippings", Engine::Optional};

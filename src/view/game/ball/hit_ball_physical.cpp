@@ -14,7 +14,7 @@ void HitBallPhysical::PostInstantiate() {
 
 void HitBallPhysical::entered(Engine::Collider& other) {
     const auto& tag = other.Object().Tag();
-    constexpr float Flies = 2; // minimum height in metres
+    constexpr float Flies = 2; // metres; the effect starts only if the ball crosses the boundary above this height
     if (tag == "Boundary Collider" && isPlayers() && SceneObject.Position().Y > Flies && _layout->Blaze.IsSet) _layout->Blaze->SetActive(true);
     if (tag == "Boundary Collider") BallHitBoundary.Raise();
     else if (tag == "Target Trigger") BallHitTarget.Raise();
@@ -44,7 +44,7 @@ void HitBallPhysical::met(Engine::Collider& other) {
     if (tag != "Ground Collider" || !stadium.Exists() || std::hypot(place.X, place.Z) < stadium->Description()->Boundary + 3.2f) return;
     StopBallMovement();
     PhysicsObject()->SetKinematic(true);
-    SceneObject.SetAngles({}); // the ball is drawn away from this object, so a rotation would move it
+    SceneObject.SetAngles({}); // the ball is drawn at a distance from this object, so a rotated object would move the ball
     SceneObject.GetBelow<CricketBall>()->Catch();
     if (isPlayers()) play(_layout->Landing.Get());
 }

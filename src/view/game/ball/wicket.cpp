@@ -171,7 +171,7 @@ Ref<Tech::Coroutine> Wicket::begin(Routine ball) {
     return _ball = NewCoroutine(std::move(ball), true, "Wicket.Play");
 }
 
-/// Lets bowler and batters look at the ball.
+/// Makes the bowler and both batters look at the ball.
 void Wicket::watchBall() const {
     const auto struck = std::dynamic_pointer_cast<GamePhysical>(HitBall->HitBallPhysical);
     const Vector3 place = struck->SceneObject.Exists() && struck->SceneObject.Active()
@@ -199,7 +199,7 @@ Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallS
     const auto clock = NewTimerInSeconds(timing.BallTravelTime());
     _clock = clock;
     On(clock->Tick, [this, ball = clock.get()] { Tech::Tell(BallFlies, ball->ElapsedTimeInSeconds()); });
-    clock->Update(); // includes the frame of the release
+    clock->Update(); // also counts the time of the frame in which the ball was released
     _isWatched = true;
     Tech::Tell(BallReleased);
 
@@ -217,7 +217,7 @@ Routine Wicket::play(const BowlingAction* delivery, Ref<const Logic::PlayerBallS
     strike(*delivery, replayed.get(), clock->ElapsedTimeInSeconds());
     whenStruck();
 
-    // Deletes this coroutine together with the timer, so that a caller waiting for it continues in the next frame.
+    // Deletes this coroutine together with the timer, so that a caller that waits for the coroutine continues in the next frame.
     const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
     On(travel->Deleted, [ball = Tech::Link<Tech::Coroutine>(_ball)] {
         if (ball) ball->Delete();

@@ -23,14 +23,14 @@ using Engine::Event;
 using Engine::Ref;
 
 /// One side of a match on the field, from the run-up to the score: its bowler, batter, bowled ball, hit ball and camera. Used for the player's balls,
-/// the opponent's in the small picture, lessons and the practice nets.
+/// for the opponent's balls in the small part of the split screen, for lessons and for the practice nets.
 ///
-/// While a match loads: `LoadCamera`, `LoadBalls`, and `Setup` when their scope has loaded. Before an over: `SetBowler`, `SetBatter`.
-/// For each ball: `Reset`, a frame later `Play` with at most one `Tap`, then `Score`.
+/// Call `LoadCamera` and `LoadBalls` while a match loads, and `Setup` when their scope has loaded. Before an over, call `SetBowler` and `SetBatter`.
+/// For each ball, call `Reset`, a frame later `Play`, then at most one `Tap`, and finally `Score`.
 class Wicket final : public Tech::Service {
 public:
     Event<> BallReleased;
-    /// Raised in each frame after the release, with the seconds since then, even after the ball has passed the bat.
+    /// Raised in each frame after the release, even after the ball has passed the bat. The value is the time since the release in seconds.
     Event<float> BallFlies;
 
     // Null until loaded. `Bowler`, `BowlerPhysical` and `BatterPhysical` are replaced for each over.
@@ -42,10 +42,11 @@ public:
     Ref<View::BowlerPhysical> BowlerPhysical;
     Ref<View::BatterPhysical> BatterPhysical;
 
-    /// `isPlayers`: false for the opponent's side, which is shown in the small picture.
+    /// `isPlayers`: false for the opponent's side, which the small part of the split screen shows.
     Wicket(Tech::Scope& scope, bool isPlayers);
 
-    /// Optional: loads the camera before everything else, to show the stadium meanwhile. `first` is its first set-up, for `seconds`.
+    /// Optional: loads the camera before everything else, to show the stadium while the rest loads. `first`: the camera's first set-up, which moves
+    /// it for at most `seconds`.
     Tech::Routine LoadCamera(Engine::Handle<CameraBehaviourSetup> first, float seconds);
     /// `showsTiming`: marks the position of the ball when the player taps. `isTutorialBall`: uses the ball of the first lessons.
     void LoadBalls(bool showsTiming, bool isTutorialBall = false);
@@ -53,16 +54,16 @@ public:
     Tech::Routine SetBowler(std::uint32_t card);
     Tech::Routine SetBatter(std::uint32_t card);
 
-    /// Ends the current ball, and puts everything in place for the next one. `delivery`: null if it isn't known yet.
+    /// Ends the current ball and prepares the next one. `delivery`: null if it isn't known yet.
     void Reset(const Logic::BowlingAction* delivery);
-    /// Hides both balls. Call it before a camera turns to the players, because the last ball would seem to float beside them.
+    /// Hides the bowled and the hit ball. Call it before a camera shows the cricketers, because the last ball would seem to float beside them.
     void ClearBalls();
-    /// Bowls a ball. Ends 5 s after the bat, when a hit ball has had time to reach the boundary. `whenStruck` is called when the ball is at the bat,
-    /// hit or not, and `Batter` contains the result.
+    /// Bowls a ball. The coroutine ends 5 s after the ball has reached the bat, when a hit ball has had time to reach the boundary. `whenStruck` is
+    /// called when the ball is at the bat, hit or not; `Batter` then contains the result.
     Ref<Tech::Coroutine> Play(const Logic::BowlingAction& delivery, std::function<void()> whenStruck);
     /// Replays a ball of the opponent, starting with the last strides of the run-up.
     Ref<Tech::Coroutine> Replay(const Logic::PlayerBallStrike& strike, std::function<void()> whenStruck);
-    /// Handles a tap `seconds` after the release. Returns its distance from the perfect moment in frames of 1/30 s; negative: early.
+    /// Handles a tap `seconds` after the release. Returns the tap's offset from the perfect moment in frames of 1/30 s; negative: early.
     int Tap(const Logic::BowlingAction& delivery, bool isLeft, float seconds);
     /// The ball's runs so far, or a wicket.
     Logic::ScoreType Score() const;
@@ -84,7 +85,7 @@ private:
     Logic::BowlerHand _bowlingHand = Logic::BowlerHand::Right, _battingHand = Logic::BowlerHand::Right;
     Ref<Tech::Coroutine> _ball;
     Tech::Link<Tech::Timer> _clock, _flight;
-    bool _isWatched = false; // bowler and batters look at the ball, from the release until it is over
+    bool _isWatched = false; // true from the release until the ball is over: the bowler and both batters look at the ball
 };
 
 }

@@ -9,7 +9,7 @@ using Engine::Field;
 using Engine::Vector2;
 using Engine::Vector3;
 
-/// A camera set-up: the position of a placed camera, and how it moves. The match's camera copies it.
+/// A camera set-up: the position of a camera that was placed in the stadium, and how the camera moves. The match's camera copies both.
 class CameraBehaviourSetup final : public Engine::Component {
 public:
     Field<Engine::Handle<Engine::Camera>> cameraRef{this, "cameraRef"};
@@ -20,7 +20,7 @@ public:
     Field<float> distanceForMinFOV{this, "distanceForMinFOV", 80.f}, distanceForMaxFOV{this, "distanceForMaxFOV", 10.f};
     Field<bool> doLookAt{this, "doLookAt", false};
     Field<Vector3> lookAtOffset{this, "lookAtOffset", Vector3{}};
-    /// Preferred height of the horizon in the picture, 0..1 from the bottom. Adjusted if the ball would be too low or too high.
+    /// Preferred height of the horizon in the camera's image, 0..1 from the bottom. Adjusted if the ball would be too low or too high in the image.
     Field<float> horizon{this, "horizon", 0.5f};
     Field<float> timeToCatchUpToBallLookAt{this, "timeToCatchUpToBallLookAt", 0.f};
     Field<Curve> catchUpCurve{this, "catchUpCurve", Curve::Linear({{0, 0}, {1, 1}})};
@@ -29,7 +29,7 @@ public:
     Field<bool> doAniMove{this, "doAniMove", false};
     Field<float> cameraAniTime{this, "cameraAniTime", 1.f};
     Field<Vector3> cameraStartPos{this, "cameraStartPos", Vector3{}}, cameraEndPos{this, "cameraEndPos", Vector3{}};
-    /// Start and end position are relative to the batter, with z along the direction of the hit ball, so that one set-up suits all directions.
+    /// True: start and end position are relative to the batter, with z along the direction of the hit ball, so that one set-up suits all directions.
     Field<bool> movesAlongStroke{this, "movesAlongStroke", false};
     Field<Curve> moveAniCurve{this, "moveAniCurve", Curve::Linear({{0, 0}, {1, 1}})};
     Field<bool> doAniRotate{this, "doAniRotate", false};
@@ -41,16 +41,16 @@ public:
     Field<bool> doRotateAroundLookAt{this, "doRotateAroundLookAt", false};
     Field<Vector3> rotateAroundLookAtPos{this, "rotateAroundLookAtPos", Vector3{}};
     Field<Curve> rotateAroundAniCurve{this, "rotateAroundAniCurve", Curve::Linear({{0, 1}, {1, 1}})};
-    /// Shows the batter from the front. Mirrored for left-handers, who would otherwise turn their backs.
+    /// True: shows the batter from the front. The set-up is mirrored for left-handers; otherwise it would show their backs.
     Field<bool> facesBatter{this, "facesBatter", false};
     /// Degrees by which the camera looks past the batter on wide screens, so that he is on the right, with room for text beside him.
     Field<float> looksPast{this, "looksPast", 0.f};
-    /// Replaces this set-up for a ball high in the air. The force doesn't show whether it is, because the cards change the force.
+    /// Replaces this set-up if the ball flies high. The force of the shot can't show this, because the cards change the force.
     Field<Engine::Handle<CameraBehaviourSetup>> forHighBall{this, "forHighBall", Engine::Optional};
     Field<Engine::Handle<CameraBehaviourSetup>> followUpCameraBehaviour{this, "followUpCameraBehaviour", Engine::Optional};
 
 private:
-    void OnCreate() override { // only its position and angles are used
+    void OnCreate() override { // disables the placed camera, because only its position and angles are used
         if (cameraRef.Get()) cameraRef.Get()->SetEnabled(false);
     }
 };
@@ -71,7 +71,7 @@ struct StadiumCameraData : Engine::Record {
     Field<std::vector<StadiumCameraSelectionData>> cameraSelections{this, "cameraSelections", Engine::Optional};
     Field<Engine::Handle<CameraBehaviourSetup>> fallbackCamera{this, "fallbackCamera"};
 
-    /// Chooses randomly among the set-ups that suit the shot, weighted by `selectionOdds`. If there are none, returns the fallback.
+    /// Chooses randomly among the set-ups that suit the shot, weighted by `selectionOdds`. If no set-up suits the shot, returns the fallback.
     Engine::Handle<CameraBehaviourSetup> SelectCamera(Logic::BattingHitZone hitZone, float force) const;
 };
 

@@ -14,14 +14,15 @@ namespace {
 
 const std::vector<int> introIDs{101, 102, 103, 104};
 
-/// Keeps the same distance from left-handers, who stand on the other side of the stumps. Otherwise they would look larger than other batters.
+/// Points the camera at the batter. Left-handers stand on the other side of the stumps, so the camera moves with them: from a different distance,
+/// they would look larger than other batters.
 void lookAt(const BatterPhysical& batter, bool isPlayer, VirtualCamera& camera) {
     camera.Object().Parent().SetLocalPosition(batter.IsLeftHander() ? BatterPhysical::BatterSpawnPos_Left - BatterPhysical::BatterSpawnPos_Right
                                                                     : Vector3{});
     camera.Target = batter.GetBatterIntroLookAt(isPlayer);
 }
 
-/// Applies new targets without a jump, and plays.
+/// Plays the timeline with its new targets. Keeps its time, so that the camera doesn't jump.
 void play(const Handle<Timeline>& director) {
     const float time = director->Time();
     director->Rebuild();
@@ -47,11 +48,12 @@ void CinematicIntroView::BeginCinematic(Engine::Ref<BowlerPhysical> playerBowler
                                         Engine::Ref<BatterPhysical> playerBatter, Engine::Ref<BatterPhysical> opponentBatter,
                                         const Engine::Ref<GameCameraPhysical>& matchCamera) {
     _player = {std::move(playerBowler), std::move(playerBatter), Tech::Random::RandomItem(introIDs), Tech::Random::RandomItem(introIDs)};
-    // Both sides show different animations.
+    // Both sides get different animations.
     _opponent = {std::move(opponentBowler), std::move(opponentBatter), Tech::Random::RandomItem(introIDs, {_player.BowlerIntro}),
                  Tech::Random::RandomItem(introIDs, {_player.BatterIntro})};
     begin(matchCamera);
-    showOn(Half::Right, Half::Left); // the player faces the opponent's bowler; this way, the player's own cards are always on the left
+    // The player's side begins with the opponent's bowler, so it is on the right: the player's own cricketers are always on the left.
+    showOn(Half::Right, Half::Left);
     _layout->cutsceneCameraOpponent->SetEnabled(true);
     _layout->bowlerIntroCameraOpponent->Target = _opponent.Bowler->GetBowlerIntroLookAt(false);
     lookAt(*_opponent.Batter, false, *_layout->batterIntroCameraOpponent);

@@ -33,7 +33,7 @@ class CinematicIntroView final : public GamePhysical {
 public:
     CinematicIntroView(Tech::Scope& scope, Logic::ModeType modeType) : GamePhysical(scope), _modeType(modeType) {}
 
-    /// The flight ends at the position of `matchCamera`.
+    /// The camera's flight ends at the position of `matchCamera`.
     void BeginCinematic(Engine::Ref<BowlerPhysical> playerBowler, Engine::Ref<BowlerPhysical> opponentBowler,
                         Engine::Ref<BatterPhysical> playerBatter, Engine::Ref<BatterPhysical> opponentBatter,
                         const Engine::Ref<GameCameraPhysical>& matchCamera);

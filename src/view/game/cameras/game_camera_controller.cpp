@@ -79,8 +79,8 @@ bool GameCameraController::isBehindBatter() const {
 }
 
 void GameCameraController::ShowMiss(const Engine::SceneObject& ball) {
-    _seenBall = ball.GetBelow<CricketBall>(); // the ball may drop from his pads
-    const auto delay = NewTimerInSeconds(0.9f, "Miss Delay Timer"); // the ball has passed, or the stumps have fallen
+    _seenBall = ball.GetBelow<CricketBall>(); // needed if the ball drops from the batter's pads
+    const auto delay = NewTimerInSeconds(0.9f, "Miss Delay Timer"); // by then, the ball has passed or the stumps have fallen
     _hitDelay = delay;
     On(delay->Elapsed, [this](Tech::Timer&) { TurnToBatter(); });
 }
@@ -88,7 +88,7 @@ void GameCameraController::ShowMiss(const Engine::SceneObject& ball) {
 void GameCameraController::TurnToBatter() {
     _isFollowingBall = false;
     const auto stadium = StadiumEnvironmentReferences::Instance;
-    if (stadium && _setup && _setup == stadium->restCamera.Get()) return; // its movement would restart
+    if (stadium && _setup && _setup == stadium->restCamera.Get()) return; // applying the set-up again would restart its movement
     if (stadium) apply(stadium->restCamera, DefaultStadiumCameraTime);
     BallIsOver.Raise();
 }
@@ -97,7 +97,7 @@ void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, 
     if (!StadiumEnvironmentReferences::Instance) return;
     _target = ball;
     _seenBall = ball.GetBelow<CricketBall>();
-    constexpr float High = 5; // metres, 0.5 s after the hit
+    constexpr float High = 5; // metres; a higher ball is followed by the set-up `forHighBall`
     const auto setup = StadiumEnvironmentReferences::Instance->GetStadiumCameraForHitZone(hitZone, ballForce, isPlayerSide);
     apply(setup->forHighBall.Get() && ball.Position().Y > High ? setup->forHighBall.Get() : setup, DefaultStadiumCameraTime);
     _isFollowingBall = true;
@@ -106,9 +106,10 @@ void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, 
 
 /// Turns to the batter when the ball has stopped, because his reaction is more interesting.
 void GameCameraController::watchForRest(float time) {
-    // metres per second; seconds until the ball counts as stopped, and from then until the camera turns away
+    // `Slow`: metres per second; `Rest`: seconds until a slow ball counts as stopped; `Look`: seconds from then until the camera turns to the batter
     constexpr float Slow = 2.5f, Rest = 0.2f, Look = 0.8f;
-    constexpr float Latest = DefaultStadiumCameraTime - 0.9f; // seconds; later, the next ball would follow too soon
+    // seconds; later, the camera doesn't turn any more, because the next ball follows too soon
+    constexpr float Latest = DefaultStadiumCameraTime - 0.9f;
     const float seconds = Tech::Service::DeltaTimeInSeconds;
     const Vector3 now = _target.Position();
     const bool rests = (now - std::exchange(_lastTarget, now)).Length() < Slow * seconds;
@@ -133,7 +134,7 @@ void GameCameraController::SwapToCameraBehaviour(const Engine::Handle<CameraBeha
 }
 
 void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds) {
-    if (_shake) _shake->Delete(); // it would keep the camera at its old position
+    if (_shake) _shake->Delete(); // the shaking would keep the camera at its old position
     const bool looksAtHimAlready = _setup && _setup->facesBatter && setup->facesBatter;
     _setup = setup;
     const auto camera = CameraPhysical->SceneObject, placed = setup->cameraRef.Get()->Object();
@@ -151,7 +152,8 @@ void GameCameraController::apply(const Engine::Handle<CameraBehaviourSetup>& set
     }
     if (CameraPhysical->Camera()->Area().Z == 1 && Engine::Display().Shape() >= Engine::DisplayInfo::NarrowShape)
         camera.SetAngles(camera.Angles() - Vector3{0, setup->looksPast, 0});
-    if (looksAtHimAlready) _moveFrom = camera.Position(); // starts here, because a cut to nearly the same picture would look like a jerk
+    // continues from the current position, because a cut to nearly the same view would look like a jerk
+    if (looksAtHimAlready) _moveFrom = camera.Position();
     camera.SetPosition(setup->doAniMove ? _moveFrom : placed.Position());
     _startLook = camera.Position() + camera.Rotation() * Vector3{0, 0, 100};
     CameraPhysical->Camera()->SetFieldOfView(setup->fieldOfView);
@@ -180,7 +182,7 @@ void GameCameraController::DoCameraLateUpdate() {
             look(setup, time);
         }
     }
-    // Comes last, because the ball must face the camera's new position after a cut.
+    // Must be done last, because after a cut the ball must face the camera's new position.
     if (!_seenBall || !_seenBall->Object().IsActiveInScene()) return;
     _setup && !_setup->doLookAt ? _seenBall->ShowAside(*CameraPhysical->Camera()) : _seenBall->ShowFrom(*CameraPhysical->Camera(), _setup.Exists());
 }
@@ -192,12 +194,14 @@ void GameCameraController::look(const CameraBehaviourSetup& setup, float time) {
     CameraPhysical->SceneObject.LookAt(_startLook + (target - _startLook) * share);
 }
 
-/// Looks at the ball, but keeps a rolling ball low in the picture: below it is only grass, above it are boards, spectators and sky.
+/// Turns the camera to the ball, but keeps a rolling ball low in the image, because boards, spectators and sky above it are more interesting than
+/// grass.
 void GameCameraController::compose(Vector3 ball, float horizon) {
-    constexpr float Lowest = 0.22f, Highest = 0.72f; // allowed heights of the ball in the picture: above its edge, and below the scores
+    // allowed heights of the ball in the camera's image, 0..1 from the bottom: above the edge and below the scores
+    constexpr float Lowest = 0.22f, Highest = 0.72f;
     const auto camera = CameraPhysical->SceneObject;
     const float half = std::tan(CameraPhysical->Camera()->FieldOfView() / 2 * Engine::DegreesToRadians);
-    // angle above the picture's middle, in degrees
+    // angle above the middle of the camera's image, in degrees
     const auto above = [half](float place) { return std::atan((2 * place - 1) * half) / Engine::DegreesToRadians; };
     camera.LookAt(ball);
     const Vector3 angles = camera.Angles();

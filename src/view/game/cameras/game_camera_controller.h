@@ -23,17 +23,18 @@ private:
     const Vector3 _startPos;
 };
 
-/// Moves the camera of one side of a match: behind the batter while the ball approaches, then a set-up of the stadium follows the hit ball. The owner
+/// Moves the camera of one side of a match. The camera is behind the batter while the ball approaches, and then follows the hit ball with one of the
+/// stadium's set-ups. The owner
 /// must call `DoCameraLateUpdate` after all other work of a frame.
 class GameCameraController final : public Tech::Transient {
 public:
     static constexpr float DefaultStadiumCameraTime = 5;
 
-    /// Raised shortly after the ball has reached the boundary.
+    /// Raised when the camera stops following a ball that has reached the boundary.
     Engine::Event<> CameraStoppedTracking;
     /// Raised with the ball's position when it has stopped inside the boundary, before the camera turns to the batter.
     Engine::Event<Vector3> BallLies;
-    /// The ball is over: it was missed, has stopped or has crossed the boundary.
+    /// Raised when the ball is over: it was missed, has stopped or has crossed the boundary.
     Engine::Event<> BallIsOver;
     const Engine::Ref<IGameCameraPhysical> CameraPhysical;
 
@@ -42,25 +43,25 @@ public:
 
     void SetupCamera();
     void UpdateCamera(Logic::BowlerHand bowlerHand, Logic::BowlerHand batterHand);
-    /// Returns to the view behind the batter, before each ball and after cutscenes. Cancels all pending changes.
+    /// Moves the camera back behind the batter, before each ball and after cutscenes. Cancels all pending changes.
     void ResetCamera(bool blurActive);
-    /// Called after a hit. Stays for 0.5 s, or until the batter hides the ball, then follows it.
+    /// Called after a hit. The camera stays still for 0.5 s, or until the batter hides the ball, and then follows the ball.
     void BeginFollowBallObject(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);
-    /// Called after a miss. Stays until the ball has passed, then shows the batter's reaction.
+    /// Called after a miss. The camera stays still until the ball has passed, and then shows the batter's reaction.
     void ShowMiss(const Engine::SceneObject& ball);
     void SwapToStadiumCamera(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);
     void SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime);
     /// Shows the batter, because the ball is over. Has no effect if the camera already shows him.
     void TurnToBatter();
     void DoCameraLateUpdate();
-    /// Called when the ball has reached the boundary, so that the camera doesn't wait for it to stop.
+    /// Called when the ball has reached the boundary, so that the camera doesn't wait until the ball stops.
     void BallIsAway() { _hasReachedRope = true; }
     void BoundaryHit();
     void SetCameraActive(bool active) { CameraPhysical->SetActive(active); }
     bool CameraFollowingBall() const { return _isFollowingBall; }
 
 private:
-    /// Cancels everything that the last shot or cut would still do.
+    /// Stops following the ball: cancels the timers and the shaking of the last shot.
     void callOff();
     void apply(const Engine::Handle<CameraBehaviourSetup>& setup, float seconds);
     void look(const CameraBehaviourSetup& setup, float time);
@@ -72,14 +73,14 @@ private:
     Engine::SceneObject _target; // the hit ball, which may have been destroyed
     Engine::Handle<CricketBall> _seenBall;
     Engine::Handle<CameraBehaviourSetup> _setup;
-    Engine::Ref<Tech::Timer> _followTimer; // kept after its end, so that the set-up stays in its final state
+    Engine::Ref<Tech::Timer> _followTimer; // kept after it has elapsed, so that the set-up stays in its final state
     Tech::Link<Tech::Timer> _hitDelay, _stopDelay;
     Tech::Link<CameraShakeEffect> _shake;
     Vector3 _moveFrom, _moveTo;
-    Vector3 _startLook; // a distant point in the set-up's first direction
+    Vector3 _startLook; // a distant point at which the set-up looks at first
     bool _doLookAt = false, _isFollowingBall = false, _hasReachedRope = false, _isLeftHander = false;
     Vector3 _lastTarget;
-    float _restSeconds = 0; // for which the followed ball has hardly moved
+    float _restSeconds = 0; // how long the followed ball has hardly moved
 };
 
 }

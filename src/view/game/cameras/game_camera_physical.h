@@ -10,11 +10,11 @@ public:
     GameCameraPhysical(Tech::Scope& scope, bool isPlayerCamera) : GamePhysical(scope), _isPlayerCamera(isPlayerCamera) {}
 
     Engine::Handle<Engine::Camera> Camera() const { return _layout ? _layout->GameCameraCamera.Get() : Engine::Handle<Engine::Camera>(); }
-    /// Returns to the view from behind the batter. Throws if a part is missing, and names it.
+    /// Moves the camera back behind the batter. Throws if a part of the template is missing; the error names the part.
     void ResetCamera();
-    /// Sets that view for the hands of bowler and batter. `ResetCamera` moves there.
+    /// Chooses the position behind the batter for these hands. The camera moves there at the next `ResetCamera`.
     void PositionCameraForBowler(Logic::BowlerHand bowlerHand, Logic::BowlerHand batterHand);
-    /// Has no effect: there is no blur.
+    /// Has no effect: blur isn't implemented.
     void SetBlurActive(bool) {}
 
 private:

@@ -51,7 +51,7 @@ Engine::MeshDraw BatTrail::Draw() const {
         tips[i] = sample.Position + half;
         hands[i] = sample.Position - half;
     }
-    constexpr float Swung = 1.2f; // metres that the tip covers for a fully visible trail; a bat that is only lifted leaves almost none
+    constexpr float Swung = 1.2f; // metres that the bat's tip must cover for a fully visible trail; a bat that is only lifted leaves almost no trail
     float swept = 0;
     for (int i = 1; i < Places; ++i) swept += (tips[i] - tips[i - 1]).Length();
     const float swing = std::min(swept / Swung, 1.f);
@@ -76,7 +76,7 @@ Engine::MeshDraw BatTrail::Draw() const {
     Engine::MeshDraw draw;
     draw.Shape = _mesh;
     draw.Shading = soft;
-    draw.Layer = _object.Layer(); // the opponent's picture has its own trail
+    draw.Layer = _object.Layer(); // only the camera of this side shows the trail
     return draw;
 }
 

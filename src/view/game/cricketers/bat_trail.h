@@ -6,12 +6,12 @@ namespace View {
 
 using Engine::Field;
 
-/// The trail of a swinging bat. The first bone moves with the blade; the other four follow, each a little later than the previous one. The trail ends
-/// with the swing, but its object stays active until the ball is over.
+/// The trail of a swinging bat. The first bone moves with the blade; the other four follow, each a little later than the previous one. The trail
+/// disappears after the swing, but its object stays active until the ball is over.
 class BatTrail final : public Engine::Effect {
 public:
     Engine::MeshDraw Draw() const override;
-    /// Advances by one sample.
+    /// Stores the blade's position and moves the other bones.
     void Step();
 
 private:

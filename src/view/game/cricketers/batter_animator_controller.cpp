@@ -34,7 +34,7 @@ void BatterAnimatorController::ResetAnimation() {
     _animator->Set("HasMissed", false);
     _animator->Set("SwingID", 0);
     for (const char* trigger : {"Swing", "NoShot", "Missed", "Out", "Idle"}) _animator->ResetTrigger(trigger);
-    // if he already waits with a raised bat, that animation continues
+    // if the batter already waits with a raised bat, that animation continues
     if (const auto now = _animator->Current(); now != "Idle to Brace" && now != "Brace" && !now.starts_with("waits"))
         _animator->PlayAfterCut("waits_" + (last.empty() ? "" : last + "_") + std::to_string(++_ball % 3));
     _animator->SetLayerWeight(1, 0);
@@ -79,8 +79,8 @@ void BatterAnimatorController::AnimateNoShot(const Logic::BowlingAction&) {
 }
 
 void BatterAnimatorController::RegretMiss(bool isOut) {
-    _animator->ResetTrigger("Idle"); // the reaction lasts until the next ball
-    _animator->Set("HasMissed", true); // changes his expression before the shot has ended
+    _animator->ResetTrigger("Idle"); // otherwise, this trigger would end the reaction before the next ball
+    _animator->Set("HasMissed", true); // changes the batter's expression even before the shot has ended
     _animator->Set("Reaction", _ball % (isOut ? 3 : 4));
     _animator->SetTrigger(isOut ? "Out" : "Missed");
 }
@@ -90,7 +90,7 @@ void BatterAnimatorController::AnimateAfterBall(Logic::ScoreType score) {
     if (score <= Zero) { // after a miss, `RegretMiss` has already chosen the reaction
         const bool isOut = _animator->IsSet("Out");
         if (!isOut && !_animator->IsSet("Missed")) return;
-        // Skips the end of the shot, in which he would turn away from the camera and back.
+        // Skips the end of the shot, in which the batter would turn away from the camera and back.
         for (const char* trigger : {"Missed", "Out"}) _animator->ResetTrigger(trigger);
         return _animator->PlayAfterCut((isOut ? "out_" : "missed_") + std::to_string(_animator->Get<int>("Reaction")));
     }
@@ -111,7 +111,7 @@ void BatterAnimatorController::DoVictoryAnimation(bool didWin) {
 }
 
 void BatterAnimatorController::CheerStraightAhead() {
-    _animator->Set("CheersTurned", -20.f); // degrees towards the camera, which is slightly to his side
+    _animator->Set("CheersTurned", -20.f); // degrees towards the camera, which isn't exactly in front of the batter
     const bool wins = _animator->IsSet("Win");
     if (!wins && !_animator->IsSet("Loss")) return;
     for (const char* trigger : {"NoShot", "Win", "Loss"}) _animator->ResetTrigger(trigger);

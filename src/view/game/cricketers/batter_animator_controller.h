@@ -18,19 +18,19 @@ public:
     void AnimateShot(const Logic::BattingAction& battingAction, float forcedSwingSpeed) override;
     void AnimateWrongShot(const Logic::BowlingAction& delivery) override;
     void AnimateNoShot(const Logic::BowlingAction& delivery) override;
-    /// Plays a disappointed reaction after the current shot.
+    /// Plays a disappointed reaction after the current shot's animation.
     void RegretMiss(bool isOut);
-    /// Starts the reaction to a ball immediately, for a camera that has just cut to him.
+    /// Starts the reaction to a ball immediately, for a camera that has just cut to the batter.
     void AnimateAfterBall(Logic::ScoreType score);
-    /// Called after a boundary. The next reset then lets him greet the spectators until he must be ready.
+    /// Called after a boundary. At the next `ResetAnimation`, the batter then greets the spectators until he must be ready.
     void RememberBoundary(Logic::ScoreType score) { _boundary = score; }
-    /// Result of the last ball, to which the next reset reacts: "six", "four", "miss" or empty.
+    /// Result of the last ball: "six", "four", "miss" or empty. `ResetAnimation` chooses the reaction to it.
     std::string LastBall() const;
     void SelectRandomGameIdle() override;
     void SelectMenuIdle(int tierID, bool doAnimationDelay) override;
-    /// Shows whether he has won, turned towards a camera on the bowler's side of him.
+    /// Plays the reaction to a victory or a defeat. The batter turns towards a camera that is nearer to the bowler.
     void DoVictoryAnimation(bool didWin) override;
-    /// Starts the animation of `DoVictoryAnimation` immediately, for a camera that has just cut to him and looks at him from the front.
+    /// Starts the animation of `DoVictoryAnimation` immediately, for a camera that has just cut to the batter and shows him from the front.
     void CheerStraightAhead();
     void MirrorAnimation(bool doMirror) override;
     void ResetReplayBatter() override;
@@ -45,11 +45,11 @@ private:
     Tech::Routine holdStill(float seconds);
 
     Engine::Handle<Engine::Animator> _animator;
-    /// Seconds from the perfect moment to the last frame in which the ball approached; negative: that frame was earlier.
+    /// Time of the last frame in which the ball approached, in seconds after the perfect moment; negative: before it.
     float _lastTiming = 0;
     bool _doingWrongShotAnimation = false;
     Logic::ScoreType _boundary = Logic::ScoreType::Zero;
-    /// Counts his balls, starting at a random number, so that his animation between them is never the same twice in a row.
+    /// Counts the batter's balls, starting at a random number. Chooses the animation between two balls, so that it is never the same twice in a row.
     int _ball = Engine::Dice::Range(0, 12);
 };
 

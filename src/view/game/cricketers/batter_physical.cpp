@@ -43,7 +43,7 @@ void BatterPhysical::UpdateBat(std::uint32_t batCardID) {
 
 void BatterPhysical::SetBatterLayer(bool isPlayerBatter) {
     const Team team = isPlayerBatter ? Team::Mine : Team::Theirs;
-    constexpr std::uint32_t PartnerCard = 12; // fixed look of the batting partner
+    constexpr std::uint32_t PartnerCard = 12; // the batting partner always looks like this card's cricketer
     _layout->Figure->Dress(CardID(), team);
     if (const auto partner = _layout->Partner.Get()) partner->Dress(PartnerCard, team);
     Tech::SceneObjectUtility::SetLayerRecursively(SceneObject, MatchLayers::OfSide(isPlayerBatter));
@@ -79,7 +79,7 @@ void BatterPhysical::SetParticleEffectsValues(Vector3 position, Vector3 way, flo
     const float off = std::clamp(offsetFromPerfect / (range * 0.5f), 0.f, 1.f); // 0: perfect or early, 1: as late as a hit can be
     const auto flash = _layout->FlashparticleParticlesystem->Object();
     constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
-    const Vector3 behind = (position - eye).Normalised() * 0.5f; // behind bat and ball, so that it doesn't hide them
+    const Vector3 behind = (position - eye).Normalised() * 0.5f; // behind bat and ball, so that the flash doesn't hide them
     flash.SetPosition(position + behind);
     flash.SetRotation(Engine::Quaternion::Looking(eye - flash.Position(), way)); // the effect's up axis points along the ball's path
     flash.SetLocalScale(Vector3{1, 1, 1} * (maxParticleSize + (minParticleSize - maxParticleSize) * off));
@@ -90,7 +90,7 @@ void BatterPhysical::Reset(Logic::BowlerHand handedness) {
     SceneObject.SetPosition(isLeft ? BatterSpawnPos_Left : BatterSpawnPos_Right);
     const auto partner = _layout->Partner.Get();
     if (!partner) return;
-    // A position where the batter doesn't hide him. On tablets, the small picture covers the right side.
+    // Places the partner where the batter doesn't hide him. On tablets, the opponent's part of the split screen covers the right side.
     const auto screen = Engine::Display().Size;
     const float x = isLeft ? 3.f : screen.X > screen.Y * 1.7f ? -3.f : 4.2f;
     partner->Object().SetPosition({x, 0, Logic::Pitch::BowlersStumpsZ + 1.3f});
@@ -101,7 +101,7 @@ void BatterPhysical::Reset(Logic::BowlerHand handedness) {
 }
 
 void BatterPhysical::Watch(Vector3 ball) const {
-    if (!_layout) return; // may still be loading
+    if (!_layout) return; // the figure may still be loading
     _layout->Figure->Watch(ball);
     if (const auto partner = _layout->Partner.Get()) partner->Watch(ball);
 }

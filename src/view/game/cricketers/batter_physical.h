@@ -7,7 +7,7 @@
 
 namespace View {
 
-/// The figure of a card's player with his bat.
+/// A batter on the field with his bat, and his batting partner at the other end.
 class BatterPhysical final : public GamePhysical, public Logic::IBatterPhysical {
 public:
     static constexpr Vector3 BatterSpawnPos_Right{0, 0, 20}, BatterSpawnPos_Left{-0.46f, 0, 20};
@@ -21,17 +21,17 @@ public:
     Tech::Routine LoadAsync() override;
     /// Sets the batting hand to that of the card.
     void UpdateBat(std::uint32_t batCardID);
-    /// Sets the colours and the layer of his side.
+    /// Sets the colours of the batter's team and the layer of his side of the match.
     void SetBatterLayer(bool isPlayerBatter);
     /// Shows or hides all batters. On narrow screens they are hidden while panels cover the field, because only slices of them would be visible
     /// between the panels.
     static void ShowAll(bool on);
-    /// Turns his head and his partner's towards the ball.
+    /// Turns the heads of the batter and his partner towards the ball.
     void Watch(Vector3 ball) const;
-    /// Lets his partner react to a shot.
+    /// Plays the partner's reaction to a shot.
     void SeeStroke(Vector3 ball, Vector3 velocity) const;
     void LeaveAtEdgeOf(const Engine::Camera* camera) const;
-    /// Shows or hides the partner at the other end.
+    /// Shows or hides the batting partner at the other end.
     void ShowPartner(bool on);
     Engine::SceneObject GetBatterIntroLookAt(bool playerSide) const;
     std::uint32_t CardID() const { return _card->ID(); }

@@ -7,7 +7,7 @@ namespace View {
 using Engine::Field;
 using Engine::Ref;
 
-/// How the timing of the tap affects a shot; the same for all shots.
+/// How the timing of the tap affects a shot. All shots use the same file.
 struct ShotTimingObject : Engine::DataAsset {
     Field<Engine::Curve> HitForceTimingCurve{this, "HitForceTimingCurve"}, HitElevationTimingCurve{this, "HitElevationTimingCurve"};
 };
@@ -36,7 +36,7 @@ private:
     Ref<const Logic::BattingAction> _shot;
 };
 
-/// A shot, with others that may be played instead.
+/// A shot, and alternative shots that may be played instead.
 class BattingActionObject final : public ShotObject {
 public:
     const Ref<const Logic::BattingAction>& GetData() { return Shot(); }

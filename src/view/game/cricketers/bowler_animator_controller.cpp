@@ -29,10 +29,10 @@ void BowlerAnimatorController::ClearTriggers() {
 
 void BowlerAnimatorController::BallResultReceived(bool isWicket) { _animator->SetTrigger(isWicket ? "Celebrate" : "Turn"); }
 
-/// Lets the bowler react to a shot. He reaches or dives for a ball that passes nearby, dives out of the way of one that would hit him, because he
-/// would hide it, and runs after slow or distant ones.
+/// Plays the bowler's reaction to a shot. He reaches or dives for a ball that passes nearby. If it would hit him, he dives out of the way, because he
+/// would hide it from the camera. He runs after slow or distant balls, and only groans if the ball flies high.
 void BowlerAnimatorController::AnimateStroke(Engine::Vector3 passes) {
-    // `High` to `Dive` in metres; `Stretched`: seconds until he is fully stretched; `Slow`: maximum seconds until the ball passes
+    // `High` to `Dive` in metres; `Stretched`: seconds until the bowler is fully stretched; `Slow`: maximum seconds until the ball passes
     constexpr float High = 2.6f, Body = 0.9f, Arm = 2.1f, Dive = 3.2f, Stretched = 0.42f, Slow = 1;
     const float aside = std::abs(passes.X), seconds = passes.Z;
     const bool comes = seconds > 0 && seconds < Slow && passes.Y < High && aside < Dive, isInTheWay = comes && aside < Body;

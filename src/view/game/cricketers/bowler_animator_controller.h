@@ -19,7 +19,7 @@ public:
     /// Reacts to a hit ball. `passes` comes from `Cricketer::Passes`. Call it after `BallResultReceived`.
     void AnimateStroke(Engine::Vector3 passes);
     void AnimateOverIntro(Engine::Vector3 bowlerPosition, int overIntroID) override;
-    /// Ends the scene before an over: he returns to where the last reset has put him.
+    /// Ends the intro before an over: the bowler returns to the start of his run-up.
     void EndOverIntro();
     void SetAnimatorPaused(bool isPaused) override;
 

@@ -6,7 +6,7 @@
 
 namespace View {
 
-/// The figure of a card's player who bowls.
+/// A bowler on the field.
 class BowlerPhysical final : public GamePhysical, public Logic::IBowlerPhysical {
 public:
     using Character = Generated::_Assets::_Game::_Bowler::BowlerCharacters;
@@ -20,7 +20,7 @@ public:
     View::BowlerAnimatorController& BowlerAnimatorController() const override { return *_animatorController; }
     void SetHeldBallVisible(bool isVisible) override { _layout->Figure->SetHeldBallVisible(isVisible); }
     void Watch(Vector3 ball) const {
-        if (_layout) _layout->Figure->Watch(ball); // may still be loading
+        if (_layout) _layout->Figure->Watch(ball); // the figure may still be loading
     }
     void SeeStroke(Vector3 ball, Vector3 velocity) const { _animatorController->AnimateStroke(_layout->Figure->Passes(ball, velocity)); }
     void LeaveAtEdgeOf(const Engine::Camera* camera) const {

@@ -73,7 +73,7 @@ CricketerBuild Cricketer::build() const { return {look().Width, look().Face, _ro
 
 // ---- movement
 
-/// Whether the screen shows him beside an opponent, in the scene before an over.
+/// True during the intro before an over, in which the screen shows cricketers of both teams side by side.
 static bool meetsOther(const Engine::Animator& animator) { return animator.Current().find("_intro_") != std::string::npos; }
 
 static std::string moveOf(const std::string& state) { return state == "Idle to Brace" ? "idle_to_brace" : Engine::ToLower(state); }
@@ -109,11 +109,11 @@ void Cricketer::OnLateFrame() {
     _bones.clear();
     follow(Engine::App::FrameSeconds() * _animator->Speed);
     if (!_meeting) return;
-    _meeting->Seconds -= Engine::App::FrameSeconds() * _animator->Speed; // doesn't count while he is paused
+    _meeting->Seconds -= Engine::App::FrameSeconds() * _animator->Speed; // the time stops while the animation is paused
     if (_meeting->Seconds < -AfterReach) _meeting.reset();
 }
 
-/// Calculated only when needed, which is rare in a run without drawing.
+/// Returns the bones for this frame. Calculated only when needed, which is rare in a run without drawing.
 const std::vector<Matrix4>& Cricketer::bones() const {
     if (!_bones.empty()) return _bones;
     Posture posture = now();
@@ -134,7 +134,7 @@ const std::vector<Matrix4>& Cricketer::bones() const {
 /// in portraits and before an over, they are mirrored left to right, too.
 Matrix4 Cricketer::size() const {
     Vector3 side{1, 1, 1};
-    const bool isBesideOther = meetsOther(*_animator); // both get the same height, because they are shown side by side
+    const bool isBesideOther = meetsOther(*_animator); // then both cricketers get the same height
     if (isMirrored()) {
         const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") || isBesideOther;
         side = shows ? Vector3{-1, 1, 1} : Vector3{1, 1, -1};
@@ -158,22 +158,23 @@ void Cricketer::follow(float seconds) {
         const Vector3 way = ((_object.ToWorld() * size()).Inverse().Point(*_watched) - Vector3{0, 1.5f, 0}).Normalised();
         _gaze = _gazes > 0 ? (_gaze + (way - _gaze) * (1 - std::exp(-seconds / Turns))).Normalised() : way;
     }
-    const bool isSeenAnew = !watches && _animator->Previous().empty(); // a camera has just cut to him
+    const bool isSeenAnew = !watches && _animator->Previous().empty(); // a camera has just cut to the cricketer
     _gazes = isSeenAnew ? 0 : std::clamp(_gazes + (watches ? seconds : -seconds) / Begins, 0.f, 1.f);
     _watched.reset();
 }
 
-/// How far his eyes are closed. He blinks every few seconds, sometimes twice.
+/// How far the cricketer's eyes are closed, 0..1. He blinks every few seconds, sometimes twice.
 float Cricketer::blink() const {
     constexpr float Every = 4.3f, Lasts = 0.16f;
-    if (_isPortrayed || meetsOther(*_animator)) return 0; // never in large pictures that are shown briefly
+    if (_isPortrayed || meetsOther(*_animator)) return 0; // never in portraits and intros, which show a face large or only briefly
     const double turns = Engine::Clock::Uptime() / Every + 0.37 * _card, turn = std::floor(turns);
     float since = static_cast<float>(turns - turn) * Every;
     if (std::fmod(turn, 3) == 0 && since > 1.5f * Lasts) since -= 1.5f * Lasts;
     return std::clamp(1.6f * std::sin(std::min(since / Lasts, 1.f) * std::numbers::pi_v<float>), 0.f, 1.f);
 }
 
-/// Turns his head towards the ball and keeps it upright. Ignores a ball behind him, because his head would jump from one shoulder to the other.
+/// Turns the cricketer's head towards the ball and keeps the head upright. Ignores a ball behind him, because the head would jump from one shoulder
+/// to the other.
 void Cricketer::turnHead(Posture& posture) const {
     constexpr float Side = 92, Up = 42, Down = 38, Behind = 165, Shy = 45, Lean = 30; // degrees
     auto& p = posture.Parts;
@@ -182,7 +183,8 @@ void Cricketer::turnHead(Posture& posture) const {
     const auto within = [](float angle, float least, float most) { return std::clamp(std::remainder(angle, 360.f), least, most); };
     const float share = _gazes * std::clamp((Behind - std::abs(std::remainder(looks.Y, 360.f))) / Shy, 0.f, 1.f);
     const Vector3 turned{within(looks.X, -Up, Down), within(looks.Y, -Side, Side), within(looks.Z, -Lean, Lean)};
-    constexpr float Glances = 35, Wide = 0.006f, High = 0.004f; // degrees for the maximum movement of his pupils, which is `Wide` and `High` metres
+    // `Glances`: angle in degrees at which the pupils reach their maximum offset; `Wide`, `High`: this offset in metres
+    constexpr float Glances = 35, Wide = 0.006f, High = 0.004f;
     p[Posture::HeadTurn] += (turned - p[Posture::HeadTurn]) * (share * share * (3 - 2 * share));
     const Vector3 left = (Vector3{looks.X, looks.Y, 0} - p[Posture::HeadTurn]) / Glances;
     const auto glance = [](float turns) { return std::clamp(std::remainder(turns, 360 / Glances), -1.f, 1.f); };
@@ -194,12 +196,12 @@ Vector3 Cricketer::Passes(Vector3 ball, Vector3 velocity) const {
     const Vector3 from = inside.Point(ball), way = inside.Direction(velocity), across{way.X, 0, way.Z};
     const float seconds = std::max(0.f, -Engine::Dot(from, across) / std::max(Engine::Dot(across, across), 0.01f));
     const float rises = std::max(0.f, way.Y);
-    constexpr float Leaves = 0.2f; // minimum in seconds, because `seconds` is 0 for balls that fly away from him
+    constexpr float Leaves = 0.2f; // minimum in seconds, because `seconds` is 0 for balls that fly away from the cricketer
     return {from.X + way.X * std::max(seconds, Leaves), from.Y + rises * rises / 19.6f, seconds};
 }
 
 bool Cricketer::LeaveAtEdgeOf(const Engine::Camera* camera) {
-    // its position while he stands, because calculating the bones would be too slow here
+    // position of the belt of a standing cricketer; calculating the bones would be too slow here
     const Vector3 belt = (_object.ToWorld() * size()).Point({0, 1.05f, 0});
     _renderer->SetEnabled(!camera || camera->ToScreen(belt).Y > camera->Area().Y * Engine::Display().Size.Y);
     return _renderer->Enabled();
@@ -222,7 +224,7 @@ const Posture& Cricketer::lacking() const {
     return _meeting->Lacking;
 }
 
-/// Changes a posture so that the blade touches the ball: moves the hands, the hips and slightly the feet, then turns the bat in his hands.
+/// Changes a posture so that the blade touches the ball: moves the hands, the hips and slightly the feet, then turns the bat in the hands.
 Posture Cricketer::meeting(Posture posture, Vector3 ball) const {
     constexpr float HipsShare = 0.45f, FeetShare = 0.2f, LowestHips = 0.42f;
     auto& p = posture.Parts;

@@ -6,20 +6,20 @@
 
 namespace View {
 
-/// A jointed figure of a cricketer. Shows the states of its `Animator`, with the appearance of a card.
+/// The figure of a cricketer, with the appearance that belongs to a card. Shows the current animation of its `Animator`.
 class Cricketer final : public Engine::Component {
 public:
-    /// Loads the data shared by all figures in advance. Otherwise the first figure loads it, which would delay the first over.
+    /// Loads the data shared by all figures in advance. Otherwise, the first figure would load it and delay the first over.
     static void Prepare();
-    /// Sets card and team. Call it as early as possible, even while he is hidden.
+    /// Sets the card and the team. Call it as early as possible, even while the figure is hidden.
     void Dress(std::uint32_t cardID, Team team);
-    /// True: bats or bowls with the other hand.
+    /// True: bats or bowls with the left hand.
     void SetMirrored(bool mirrored) { _mirrored = mirrored; }
-    /// Holds the pose of his card's portrait, or `pose`, regardless of his animator, and faces +z. A camera in front of `Face` shows head and
+    /// Shows the pose of the card's portrait, or `pose`, and ignores the animator. The figure faces +z. A camera in front of `Face` shows head and
     /// shoulders.
     void PoseForPortrait(std::string pose = {});
 
-    /// Rounds the mesh, for figures as high as the screen. Needs four times as many triangles.
+    /// Rounds the mesh, for figures as high as the screen. The mesh then has four times as many triangles.
     void Refine();
 
     /// Corrects the shot that the animator plays, so that the bat meets the ball at this world position `seconds` from now. Call it when the shot is
@@ -27,21 +27,22 @@ public:
     void ReachFor(Vector3 ball, float seconds);
     static constexpr float ReachSeconds = 0.2f;
 
-    /// Turns his head towards a world position. Call it in each frame. Has no effect while an animation has its own expression.
+    /// Turns the head towards a world position. Call it in each frame. Has no effect while an animation has its own expression.
     void Watch(Vector3 place) { _watched = place; }
 
-    /// How a ball with this position and velocity will pass him. x: metres to his right; y: its maximum height in metres; z: seconds until it passes,
-    /// 0 if it flies away from him.
+    /// How a ball with this position and velocity will pass the cricketer. x: distance to his right in metres; y: the ball's maximum height in
+    /// metres; z: seconds until the ball passes, 0 if it flies away from him.
     Vector3 Passes(Vector3 ball, Vector3 velocity) const;
-    /// Hides him if a camera flies over him and only his upper part is in the picture. Returns whether he is visible. `camera` null: always visible.
+    /// Hides the cricketer if the camera's image would show only his upper part, because the camera flies over him. Returns whether he is visible.
+    /// `camera` null: always visible.
     bool LeaveAtEdgeOf(const Engine::Camera* camera);
 
     /// False: no ball in the bowler's hand, even before he releases it.
     void SetHeldBallVisible(bool isVisible) { _showsBall = isVisible; }
-    /// Returns him to his object's position, after an animation has moved him.
+    /// Moves the figure back to its object's position, after an animation has moved it away.
     void ResetFigure() { _way = 0; }
 
-    /// World positions of his bowling hand, the middle of his bat's blade, and his face.
+    /// World positions of the bowling hand, the middle of the bat's blade, and the face.
     Vector3 Hand() const { return at(CricketerBone::HandR, {0, 0.01f, 0}); }
     Vector3 Blade() const { return at(CricketerBone::Bat, {0, BladeMiddle, 0}); }
     Vector3 Face() const { return at(CricketerBone::Head, {0, 0.15f, 0}); }
@@ -51,7 +52,7 @@ public:
 private:
     struct Meeting {
         Vector3 Ball;
-        float Seconds; // seconds until the contact; negative: after it
+        float Seconds; // until the contact; negative: after the contact
         std::string Stroke{}; // the shot for which `Lacking` was calculated
         Posture Lacking{};
     };
@@ -83,10 +84,10 @@ private:
     std::string _dressedMood, _pose;
     bool _isDressedMirrored = false, _isPortrayed = false, _showsBall = true, _isFine = false;
     std::map<std::string, Engine::Ref<Engine::Mesh>> _fine; // rounded meshes by expression, cached because rounding takes longer than a frame
-    float _way = 0; // distance from his object, in metres, along z
+    float _way = 0; // distance of the figure from its object along z, in metres
     mutable std::optional<Meeting> _meeting;
-    std::optional<Vector3> _watched; // position that he looks at in this frame
-    Vector3 _gaze{0, 0, 1};          // direction of his gaze in his own coordinates
+    std::optional<Vector3> _watched; // position at which the cricketer looks in this frame
+    Vector3 _gaze{0, 0, 1};          // direction of the gaze in the figure's coordinates
     float _gazes = 0;                // weight of the gaze, 0..1
     mutable std::vector<Engine::Matrix4> _bones; // cached for this frame
     Engine::Ref<CricketerMoves> _moves;

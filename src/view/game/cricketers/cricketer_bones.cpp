@@ -11,7 +11,7 @@ using Bone = CricketerBone;
 namespace {
 
 constexpr float GripSpread = 0.075f; // distance of each hand from the middle of the handle, in metres
-constexpr float WaistAndArm = 0.38f; // half the waist, and the arm beside it, in metres
+constexpr float WaistAndArm = 0.38f; // half the width of the waist plus the arm beside it, in metres
 
 /// Rotation with +y along `up`, and +z as close to `front` as possible.
 Quaternion standing(Vector3 up, Vector3 front) {
@@ -74,15 +74,15 @@ struct Joined {
         const Vector3 bat = p[Posture::Bat].Normalised();
         Vector3 shoulders[] = {shoulder(-1), shoulder(1)};
         Vector3 hands[] = {p[Posture::Hips] + p[Posture::LeftHand], p[Posture::Hips] + p[Posture::RightHand]};
-        // Adapts the position of a hand on the hip to his width. Only the left one: the right one holds bat or ball, whose position affects the
-        // match.
+        // Adapts a left hand on the hip to the width of the body. The right hand stays, because it holds the bat or the ball, whose position affects
+        // the match.
         const float akimbo = std::max(0.f, 1 - (p[Posture::LeftHand] - Vector3{-0.25f, 0.05f, 0.04f}).Length() * 4);
         hands[0].X -= WaistAndArm * (width - 1.09f) * akimbo;
         for (int side = 0; side < 2; ++side) { // a raised arm lifts the shoulder, to avoid a gap beside the neck
             const float raised = Dot((hands[side] - shoulders[side]).Normalised(), Turn[Bone::Chest] * Vector3{0, 1, 0});
             shoulders[side] += Turn[Bone::Chest] * Vector3{side ? 0.005f : -0.005f, 0.10f, 0} * std::max(0.f, 2 * raised - 1);
         }
-        // Both hands hold the bat while they are close together, otherwise only the right one. If an arm is too short, the bat moves closer.
+        // Both hands hold the bat while they are close together, otherwise only the right hand. If an arm is too short, the bat moves closer.
         const float together = hasBat ? 1 - posture.HandsApart() : 0;
         const Vector3 spread = bat * (GripSpread * together);
         Vector3 grip = hands[1] + (hands[0] - hands[1]) * (0.5f * together);
@@ -101,7 +101,7 @@ struct Joined {
         put(Bone::Ball, point(Bone::HandR, {0, 0.056f, 0.012f}), Turn[Bone::HandR]);
     }
 
-    /// Places the joints of an arm without twisting it. `first` is the bone at the shoulder, followed by the arm's others.
+    /// Places the joints of an arm without twisting it. `first`: index of the bone at the shoulder; the arm's other bones follow it.
     void arm(float side, Vector3 shoulder, Vector3 hand, int first, Vector3 bat, float grips, float back) {
         const Limb limb(shoulder, hand, Joints::UpperArm, Joints::ForeArm, Turn[Bone::Chest] * Vector3{side * (0.7f - back * 0.6f), -0.6f, -0.5f - back});
         const Vector3 hanging = Vector3{side, -1, 0}.Normalised();
@@ -152,7 +152,8 @@ std::vector<Matrix4> BonesOf(const Posture& posture, const RestingJoints& rest, 
     helper(Bone::Neck, Bone::Chest, Bone::Head, {round, 1, round});
     own(Bone::Head, Vector3{build.Face, 1, 1} * 1.1f); // slightly enlarged, because a head is only about 60 pixels high on the field
     for (const int first : {int(Bone::ShoulderL), int(Bone::ShoulderR)}) {
-        // rotates only by this share; otherwise, the shirt would have a notch beside the neck when he raises his arms
+        // the shoulder rotates only by this share of the arm's rotation; otherwise, the shirt would have a notch beside the neck when the arms are
+        // raised
         helper(first, Bone::Chest, first + 1, {w, w, w}, 0.3f);
         skin(first + 1, {w, 1, w});
         helper(first + 2, first + 1, first + 3, {w, w, w});

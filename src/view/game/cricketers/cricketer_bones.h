@@ -3,20 +3,20 @@
 
 namespace View {
 
-/// The bones of a cricketer, in the order of `bones` in his shape. Helper bones between two joints rotate only part of the way, so that the skin
-/// stays round with only two bones per vertex.
+/// The bones of a cricketer, in the order of the line `bones` in the shape's file. Helper bones between two joints have only part of the rotation, so
+/// that the skin stays round with only two bones per vertex.
 struct CricketerBone {
     enum Place : int {
         Hips, Spine, Chest, Neck, Head,
         ShoulderL, UpperArmL, ElbowL, ForeArmL, HandL, GroinL, ThighL, KneeL, ShinL, FootL,
         ShoulderR, UpperArmR, ElbowR, ForeArmR, HandR, GroinR, ThighR, KneeR, ShinR, FootR,
         Bat, Ball,
-        Lid, Lash, Eye, Gaze, // on his head: edges of the lids, lashes, eyes and pupils
+        Lid, Lash, Eye, Gaze, // on the head: edges of the lids, lashes, eyes and pupils
         Count
     };
 };
 
-/// Proportions; 1 is the default.
+/// Proportions of the body, relative to the default figure.
 struct CricketerBuild {
     float Width = 1, Face = 1;
     bool HasBat = true;

@@ -15,7 +15,7 @@ const CricketerLook& CricketerLooks::Of(std::uint32_t cardID) const {
 
 namespace {
 
-/// Names of the parts that he consists of.
+/// Names of the shape's parts of which a cricketer consists.
 std::vector<std::string> partsOf(const CricketerLook& look, CricketerRole role, const std::string& mood) {
     const bool bats = role == CricketerRole::Batter;
     std::string headgear = look.Headgear;
@@ -60,7 +60,8 @@ Colours coloursOf(const CricketerLook& look, Team team) {
     set(Cloth::Band, second(Kit::Band));
     set(Cloth::Sleeve, second(Kit::Sleeves));
     set(Cloth::Trim, trim);
-    set(Cloth::Trousers, isMine ? Colour{0.07f, 0.17f, 0.52f} : Colour{0.52f, 0.07f, 0.10f}); // darker than the shirt, to separate them
+    // darker than the shirt, so that shirt and trousers are easy to distinguish
+    set(Cloth::Trousers, isMine ? Colour{0.07f, 0.17f, 0.52f} : Colour{0.52f, 0.07f, 0.10f});
     set(Cloth::Pad, white);
     set(Cloth::Accent, accent);
     set(Cloth::Hat, shirt);
@@ -105,12 +106,12 @@ Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLo
         for (std::size_t i = 0; i < part->Vertices.size(); ++i) {
             auto& vertex = mesh->Vertices.emplace_back(part->Vertices[i]);
             Colour colour = colours[static_cast<std::size_t>(part->Cloths[i])];
-            // A ring of light on the hair, because dark heads would look like balls from behind.
+            // Adds a ring of light to the hair, because dark heads would look like balls from behind.
             if (part->Cloths[i] == Cloth::Hair)
                 colour = Colour::Mix(colour, {1, 0.92f, 0.82f}, 0.22f * std::max(0.f, 1 - std::abs(vertex.Normal.Y - 0.6f) * 4));
             vertex.Tint = (vertex.Tint * colour).WithAlpha(name == "Bat" ? 0.5f : 1 - gloss(part->Cloths[i], name == "Helmet"));
             if (hasPrint) vertex.Uv.X = 1 - vertex.Uv.X;
-            if (name == "Ball" && hasWhiteBall) // the seam faces the camera, so that the white ball is recognisable
+            if (name == "Ball" && hasWhiteBall) // turns the seam to the camera, so that the white ball is recognisable
                 for (auto* one : {&vertex.Position, &vertex.Normal}) *one = {one->X, -one->Z, one->Y};
             if (!turns) continue;
             vertex.Position.X *= -1;

@@ -22,7 +22,7 @@ namespace View {
 /// The appearance of a cricketer, on his card and on the field. Hair, beard, headgear etc. are names of parts of the shape.
 struct CricketerLook : Engine::Record {
     Engine::Field<int> Card{this, "Card", 0};
-    /// The two-digit number on his back.
+    /// The two-digit number on the back of the shirt.
     Engine::Field<int> Number{this, "Number", 10};
     Engine::Field<Engine::Colour> Skin{this, "Skin", Engine::Colour{0.62f, 0.42f, 0.28f}}, Hair{this, "Hair", Engine::Colour{0.08f, 0.06f, 0.05f}};
     /// Colour of details on gloves, bat, shoes and headgear, and the second colour of the shirt.
@@ -32,18 +32,18 @@ struct CricketerLook : Engine::Record {
     Engine::Field<bool> HasLashes{this, "HasLashes", false};
     /// Bowlers wear a cap instead of a helmet.
     Engine::Field<std::string> Headgear{this, "Headgear", std::string("Helmet")}, Wears{this, "Wears", std::string()};
-    /// Decoration of the headgear, such as an emblem or a feather. Most rare players have one.
+    /// Decoration of the headgear, such as an emblem or a feather. Empty: none.
     Engine::Field<std::string> Crest{this, "Crest", std::string()};
     Engine::Field<View::Kit> Kit{this, "Kit", View::Kit::Sides};
     Engine::Field<float> Height{this, "Height", 1.f}, Width{this, "Width", 1.f}, Face{this, "Face", 1.f};
-    /// Name of the move that shows the pose of his portrait.
+    /// Name of the move that contains the pose of the card's portrait.
     Engine::Field<std::string> Portrait{this, "Portrait", std::string("stand")};
 };
 
-/// The appearance of all cards' players, from content/data/Figures/Cards.txt.
+/// The appearance of all cards' cricketers, from content/data/Figures/Cards.txt.
 class CricketerLooks final : public Engine::DataAsset {
 public:
-    /// Unknown cards get the first look.
+    /// Returns the first appearance for an unknown card.
     const CricketerLook& Of(std::uint32_t cardID) const;
     const std::vector<Engine::Ref<CricketerLook>>& All() const { return _cards.Get(); }
 
@@ -51,8 +51,8 @@ private:
     Engine::Field<std::vector<CricketerLook>> _cards{this, "Cards"};
 };
 
-/// Creates his complete mesh. `isMirrored`: his bones are mirrored, so texts are mirrored back. `mood`: replaces his own expression. `hasWhiteBall`:
-/// for bowlers at night, see `StadiumSceneReferences::HasWhiteBall`.
+/// Creates the complete mesh of a cricketer. `isMirrored`: the bones are mirrored, so prints and digits are mirrored back. `mood`: replaces the
+/// expression of `look`, unless empty. `hasWhiteBall`: for bowlers at night, see `StadiumSceneReferences::HasWhiteBall`.
 Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLook& look, CricketerRole role, Team team, bool isMirrored,
                                   const std::string& mood = "", bool hasWhiteBall = false);
 

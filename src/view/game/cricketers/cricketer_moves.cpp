@@ -9,7 +9,8 @@ using Engine::Quaternion;
 static const bool loadsMoves = (Engine::Assets::AddDataLoader<CricketerMoves>(), true);
 
 constexpr float ReleaseSeconds = 3.3333f;
-constexpr float ReleaseReach = 0.26f; // metres between his feet and his hand at the release, minus the 0.1 m by which the ball starts in front of him
+// metres from the bowler's feet to his hand at the release, minus the 0.1 m by which the ball starts in front of him
+constexpr float ReleaseReach = 0.26f;
 
 static float smooth(float t) { return t * t * (3 - 2 * t); }
 
@@ -43,7 +44,7 @@ Vector3 Posture::Shoulder(float side) const {
 float Posture::HandsApart() const { return std::clamp(((Parts[LeftHand] - Parts[RightHand]).Length() - 0.16f) / 0.14f, 0.f, 1.f); }
 
 void Posture::Turn(float degrees) {
-    constexpr float Farthest = 45; // degrees that he can turn without moving his feet
+    constexpr float Farthest = 45; // degrees that a cricketer can turn without moving his feet
     const auto turn = Quaternion::About({0, 1, 0}, degrees);
     Parts[HipsTurn].Y += degrees;
     for (const Part part : {Hips, LeftHand, RightHand, Bat}) Parts[part] = turn * Parts[part];
@@ -117,7 +118,7 @@ Posture CricketerMoves::between(const Move& move, float seconds) const {
     for (const auto foot : {Posture::LeftFoot, Posture::RightFoot}) {
         // A foot on the ground stands still until it is lifted for a step.
         const Vector3 left = begins.Parts[foot], lands = ends.Parts[foot], step = lands - left;
-        // one foot after the other, or both would be in the air
+        // moves one foot after the other; otherwise, both would be in the air
         const float gone = bothStep ? smooth(std::clamp(2 * t - (foot == Posture::LeftFoot ? 0.f : 1.f), 0.f, 1.f)) : h;
         Vector3 stands = left + step * gone;
         if (left.Y > 0) stands += (lands - last.Parts[foot]) * a;
@@ -128,7 +129,7 @@ Posture CricketerMoves::between(const Move& move, float seconds) const {
     return now;
 }
 
-/// The run-up. Steps get quicker with the speed, except the last one, which is long and ends with a jump.
+/// The posture during a run-up. The steps get quicker with the speed, except the last step, which is long and ends with a jump.
 Posture CricketerMoves::run(const Move& move, float seconds) const {
     constexpr float Quicker = 1.3f, LastFrom = 0.8f, LastLonger = 1.2f, All = 1 - LastLonger * (1 - LastFrom) * (1 - LastFrom);
     const float share = std::min(seconds / move.RunSeconds, 1.f), last = std::max(0.f, share - LastFrom), a = move.Steps / All;
@@ -163,7 +164,7 @@ const CricketerMoves::Move* CricketerMoves::find(const std::string& name) const 
     return place->second = move == _moves->end() ? nullptr : move->get();
 }
 
-/// His distance along z from his object: he runs up, reaches full speed after `RunSeconds`, then slows down.
+/// The bowler's distance along z from his object. He runs up, reaches full speed after `RunSeconds`, then slows down.
 float CricketerMoves::way(const Move& move, float seconds) {
     const auto gone = [&](float at) {
         const float after = std::max(0.f, at - move.RunSeconds);
@@ -193,7 +194,7 @@ Posture CricketerMoves::At(const std::string& name, float seconds) const {
     if (move->Sway > 0) {
         const float breath = std::sin(seconds * 2.2f) * move->Sway, weight = std::sin(seconds * 1.3f) * move->Sway * 2.5f;
         now.Parts[Posture::Hips] += Vector3{weight, breath, 0};
-        now.Parts[Posture::ChestTurn] += Vector3{breath * -150, 0, weight * 100}; // keeps him upright while his weight shifts
+        now.Parts[Posture::ChestTurn] += Vector3{breath * -150, 0, weight * 100}; // keeps the cricketer upright while his weight shifts
         now.Parts[Posture::HeadTurn] += Vector3{breath * 100, weight * 150, weight * -60};
         for (const auto hand : {Posture::LeftHand, Posture::RightHand}) now.Parts[hand] += Vector3{weight * -0.6f, breath * 0.6f, 0};
     }

@@ -17,7 +17,7 @@ struct Pose : Engine::Record {
         HeadTurn{this, "HeadTurn", Engine::Optional};
     /// Relative to the hips.
     Field<Vector3> LeftHand{this, "LeftHand", Engine::Optional}, RightHand{this, "RightHand", Engine::Optional};
-    /// Relative to his position on the ground.
+    /// Relative to the cricketer's position on the ground.
     Field<Vector3> LeftFoot{this, "LeftFoot", Engine::Optional}, RightFoot{this, "RightFoot", Engine::Optional};
     /// Direction of the blade, from the hands.
     Field<Vector3> Bat{this, "Bat", Engine::Optional};
@@ -29,24 +29,24 @@ inline constexpr float Thigh = 0.47f, Shin = 0.46f, UpperArm = 0.29f, ForeArm = 
 inline constexpr float ChestAboveHips = 0.24f, NeckAboveChest = 0.30f, ShouldersAboveChest = 0.19f, HipJointsBelowHips = 0.04f, Ankle = 0.05f;
 }
 
-/// A pose at a point in time, interpolated from others.
+/// A pose at a point in time, interpolated from the poses of a move.
 struct Posture {
     enum Part { Hips, HipsTurn, ChestTurn, HeadTurn, LeftHand, RightHand, LeftFoot, RightFoot, Bat, Count };
     Vector3 Parts[Count];
     bool HoldsBall = false;
-    float Shut = 0; // how far his eyes are closed, 0..1
-    Engine::Vector2 Glance; // offset of his pupils in metres
+    float Shut = 0; // how far the eyes are closed, 0..1
+    Engine::Vector2 Glance; // offset of the pupils in metres
 
     struct Share;
-    /// Interpolates postures. Separate hands move around their shoulders, so that a straight arm stays straight; hands on the bat move in a straight
-    /// line.
+    /// Interpolates postures. Hands that are apart move around their shoulders, so that a straight arm stays straight. If both hands are on the bat,
+    /// they move in a straight line.
     static Posture Mix(std::initializer_list<Share> of);
     static Posture Mix(const Posture& a, const Posture& b, float t);
     /// Position of a shoulder relative to the hips. `side`: -1 left, 1 right.
     Vector3 Shoulder(float side) const;
-    /// Rotates the body about the vertical axis. Up to 45 degrees, the feet stay.
+    /// Rotates the body about the vertical axis. The feet don't move if the angle is at most 45 degrees.
     void Turn(float degrees);
-    /// The mirrored posture. Only for figures without a bat, which would stay in the same hand.
+    /// The mirrored posture. Only for figures without a bat, because a bat would stay in the same hand.
     Posture Mirrored() const;
     /// 0: both hands on the bat, 1: separate.
     float HandsApart() const;
@@ -62,11 +62,11 @@ inline Posture Posture::Mix(const Posture& a, const Posture& b, float t) { retur
 /// The moves of all cricketers, from a file in content/data.
 class CricketerMoves final : public Engine::DataAsset {
 public:
-    /// The posture at a time in a move. For an unknown move, he stands still.
+    /// The posture at a time in a move. Returns the pose "stand" for an unknown move.
     Posture At(const std::string& move, float seconds) const;
-    /// His distance along z from his object, in metres. `from`: the distance in the last frame; `frame`: length of this frame in seconds.
+    /// The figure's distance along z from its object, in metres. `from`: the distance in the last frame; `frame`: length of this frame in seconds.
     float WayAt(const std::string& move, float seconds, float from, float frame) const;
-    /// The expression during a move; empty: his own.
+    /// The facial expression during a move; empty: the one of the cricketer's card.
     const std::string& MoodOf(const std::string& move) const;
 
 private:
@@ -77,27 +77,27 @@ private:
     };
     struct Move : Engine::Record {
         Field<std::string> Name{this, "Name"};
-        /// The run-up before the keys are used: its duration, its length if he ran at his final speed all the time, and its number of steps.
-        /// Afterwards he slows down. He releases the ball at his object's position.
+        /// The run-up, before the keys are used. `RunSeconds`: duration; `RunMetres`: distance that the bowler would cover in this time at his final
+        /// speed; `Steps`: number of steps. Afterwards he slows down. The ball is released at his object's position.
         Field<float> RunSeconds{this, "RunSeconds", 0.f}, RunMetres{this, "RunMetres", 0.f}, Steps{this, "Steps", 0.f};
-        /// 1: constant speed; more: starts slowly and accelerates. The run-up's length is `RunMetres` / `Gathers`.
+        /// 1: constant speed; more: the bowler starts slowly and accelerates. The run-up's length is `RunMetres` / `Gathers`.
         Field<float> Gathers{this, "Gathers", 1.f};
-        /// Name of a move of which this is the mirrored version.
+        /// Name of another move. This move is its mirrored version.
         Field<std::string> Mirrors{this, "Mirrors", std::string()};
-        /// Name of a move with a run-up, at whose start he stands.
+        /// Name of a move with a run-up. During this move, the bowler stands where that run-up starts.
         Field<std::string> Before{this, "Before", std::string()};
-        /// True: stands at his object's position, regardless of where the previous move ended.
+        /// True: the figure is at its object's position, regardless of where the previous move ended.
         Field<bool> InPlace{this, "InPlace", false};
         Field<std::vector<Key>> Keys{this, "Keys", Engine::Optional};
-        /// Repeats after the last key, which equals the first one.
+        /// True: starts again after the last key, which must equal the first key.
         Field<bool> Repeats{this, "Repeats", false};
-        /// Walks back at this speed, in metres per second.
+        /// Speed of walking back, in metres per second; 0: doesn't walk back.
         Field<float> WalksBack{this, "WalksBack", 0.f};
-        /// Has a ball in his right hand. Not needed before and during a run-up: there he has one until he releases it.
+        /// True: a ball is in the right hand. Not needed before and during a run-up, where a bowler always holds the ball until he releases it.
         Field<bool> HasBall{this, "HasBall", false};
-        /// Strength of breathing and of shifting his weight from foot to foot, in metres.
+        /// Strength of breathing and of shifting the weight from foot to foot, in metres.
         Field<float> Sway{this, "Sway", 0.f};
-        /// An expression that replaces the one on his card.
+        /// A facial expression that replaces the card's.
         Field<std::string> Mood{this, "Mood", std::string()};
     };
     const Posture& pose(const std::string& name) const;

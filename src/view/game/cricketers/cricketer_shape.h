@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// The materials of a cricketer's vertices, in the order of `cloths` in the shape. `Dressed` sets their colours.
+/// The materials of a cricketer's vertices, in the order of the line `cloths` in the shape's file. `Dressed` sets their colours.
 enum class Cloth : std::uint8_t {
     Skin,
     Blush,
@@ -40,7 +40,7 @@ class CricketerShape final : public Engine::Asset {
 public:
     struct Part {
         std::vector<Engine::MeshVertex> Vertices; // the tint contains the baked shading
-        std::vector<Cloth> Cloths;                // of each vertex
+        std::vector<Cloth> Cloths;                // the material of each vertex
         std::vector<std::uint32_t> Indices;
     };
     /// Throws if the text is invalid.

@@ -6,7 +6,7 @@ namespace View {
 static const Engine::Components::Known<HeldPart> knownHeldPart("HeldPart");
 
 void HeldPart::OnLateFrame() {
-    if (!_figure.Get() || !Engine::Render::Current()) return; // nothing to do in a run without drawing
+    if (!_figure.Get() || !Engine::Render::Current()) return; // not needed in a run without drawing
     const Vector3 hand = _figure.Get()->Hand();
     if (_at == At::Hand) return _object.SetPosition(hand);
     const Vector3 blade = _figure.Get()->Blade(), way = (blade - hand).Normalised();

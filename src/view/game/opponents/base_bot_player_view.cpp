@@ -152,7 +152,7 @@ void BaseBotPlayerView::play(Routine ball, std::uint32_t round, const Logic::Bal
     const auto routine = NewCoroutine(std::move(ball), true, "RunRound");
     On(routine->BrokenOff, [this, round, future, sent] {
         if (future->IsDeleted()) return;
-        if (_overScores.size() <= sent) sendScore(round, {}); // a new over may have cleared the list
+        if (_overScores.size() <= sent) sendScore(round, {}); // this ball's score is missing, or a new over has cleared the list
         future->SetValue(_overScores.back());
     });
 }

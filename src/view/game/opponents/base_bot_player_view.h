@@ -12,17 +12,18 @@ namespace View {
 
 class HumanPlayerView;
 
-/// Base of the bots, which play the opponent on this device. Sends the same packets as the device of a real opponent. Its shots move an invisible
-/// ball, which determines their runs.
+/// Base of the bots, which play the opponent on this device. Sends the same packets as the device of a real opponent. The shots of a bot move an
+/// invisible ball, which determines their runs.
 class BaseBotPlayerView : public WendrockPlayerView {
 public:
     BaseBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType, std::string name);
 
 protected:
-    /// The data of one ball. The next ball may begin before this one's score is sent.
+    /// The data of one ball. The next ball may begin before the score of this ball is sent.
     struct Ball {
         const Logic::BowlingAction* Delivery = nullptr;
-        /// `Round`: the runner's number of the ball. `Source`: its index in the lists of the over; random for a super ball.
+        /// `Round`: number of the ball in the match's packets. `Source`: index of the ball in the lists of `_currentOverData`; random for a super
+        /// ball.
         std::uint32_t Round = 1;
         std::size_t Source = 0;
         Logic::HitBallLaunchData Launch;
@@ -40,12 +41,12 @@ protected:
 
     /// Creates ball `round` of the over.
     Ball makeBall(const Logic::CardCharacter& bowler, std::uint32_t round) const;
-    /// Picks the card that bats, with its level in the deck. `who`: the bot's name in the log.
+    /// Picks the card of the next batter, with the card's level in the deck. `who`: the bot's name in the log.
     void chooseBatter(std::uint32_t card, const char* who);
     void strikeBall(Ball& ball);
     /// Plays a ball. If it fails with an error, sends 0 runs, because the match would wait forever for its score.
     void play(Tech::Routine ball, std::uint32_t round, const Logic::BallFuture& future);
-    /// Call it some seconds after the shot, when the invisible ball has stopped.
+    /// Returns the ball's score. Call it some seconds after the shot, when the invisible ball has stopped.
     Logic::RoundScore scoreOf(const Ball& ball) const;
     void sendStrike(const Ball& ball);
     void sendScore(std::uint32_t round, const Logic::RoundScore& score);
@@ -54,7 +55,8 @@ protected:
     Tech::Routine waitForSuperBall();
     Tech::Routine waitForReplay();
     /// True from the ball at which the bot simulates a lost connection. `ball` is counted through the whole match.
-    bool isSilentFrom(std::uint32_t ball) const { return _selectionData.DisconnectBallNumber - 1 < ball; } // 0 wraps around: never
+    // a `DisconnectBallNumber` of 0 wraps around: always false
+    bool isSilentFrom(std::uint32_t ball) const { return _selectionData.DisconnectBallNumber - 1 < ball; }
     float secondsFor(const std::vector<float>& timings, std::uint32_t over, float usual) const {
         return timings.empty() ? usual : timings[(over - 1) % timings.size()];
     }
@@ -68,7 +70,7 @@ protected:
     const Logic::OpponentSelectionData _selectionData;
     Logic::OpponentRunOverData _currentOverData;
     Ref<Logic::CricketGameplayHitBall> _localBotHitBall;
-    // In this over, including super balls.
+    // Balls and scores of the current over, including super balls.
     std::size_t _ballsBegun = 0;
     std::vector<Logic::RoundScore> _overScores;
 

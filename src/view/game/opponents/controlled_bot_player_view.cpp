@@ -59,7 +59,7 @@ Logic::BallFuture ControlledBotPlayerView::runRound(const Logic::CardCharacter* 
     return future;
 }
 
-/// Waits until the player has played the same ball.
+/// Plays a ball when the player has played the same ball.
 Routine ControlledBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     const bool isSuperBall = runner().GameModel.InSuperBall;
     co_await waitForSuperBall();
@@ -70,7 +70,7 @@ Routine ControlledBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     writeShot(ball);
     strikeBall(ball);
     sendStrike(ball);
-    if (!human()->DoingEarlyRoundEnds) { // no delay if the player's time is up, because he would win while the bot still bats
+    if (!human()->DoingEarlyRoundEnds) { // no delay if the player's time is up; otherwise, he would win while the bot still bats
         const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
         co_await travel;
     }
@@ -109,8 +109,8 @@ void ControlledBotPlayerView::writeShot(const Ball& ball) {
     side = ball.Delivery->CanHitLeft ? "l" : ball.Delivery->CanHitRight ? "r" : side;
 }
 
-/// False if the player hasn't hit this ball. But in a last ball or super ball the bot must score if he has no runs: otherwise the over would never
-/// have a winner.
+/// True if the player has hit this ball. Also true for the last ball or a super ball if the player has no runs: the bot must then score, because
+/// otherwise the over would never have a winner.
 bool ControlledBotPlayerView::shouldBotDoValidShot(const HumanPlayerView& player, std::size_t i) const {
     return hasBatted(player, i) || ((i == 5 || runner().GameModel.InSuperBall) && playersRuns() <= 0);
 }

@@ -3,8 +3,8 @@
 
 namespace View {
 
-/// A new player's first opponents. Each ball depends on what the player has just scored with the same ball: the bot is a little worse, or a little
-/// better in overs that the script lets it win.
+/// A scripted bot, the opponent in a new player's first matches. The timing of its shots depends on the player's shot at the same ball: a little
+/// worse, or a little better in overs that the script lets the bot win.
 class ControlledBotPlayerView final : public BaseBotPlayerView {
 public:
     ControlledBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType)
@@ -18,7 +18,7 @@ private:
     void writeShot(const Ball& ball);
     bool shouldBotDoValidShot(const HumanPlayerView& player, std::size_t ball) const;
     void prepareMissShot(const HumanPlayerView& player, const Ball& ball);
-    /// The bot's distance from the perfect moment in frames, calculated from the player's.
+    /// The offset of the bot's tap from the perfect moment in frames. `frames`: the offset of the player's tap.
     int worseThan(int frames, std::size_t ball) const;
     int betterThan(int frames, std::size_t ball) const;
     int ownRuns() const;

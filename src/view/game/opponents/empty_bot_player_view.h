@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// The opponent in an event, in which the player bats alone. Plays nothing, and only sends the packets that the match needs.
+/// The opponent in an event, in which the player bats alone. Doesn't play, and only sends the packets that the match needs.
 class EmptyBotPlayerView final : public BaseBotPlayerView {
 public:
     EmptyBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType)

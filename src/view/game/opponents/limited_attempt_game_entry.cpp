@@ -29,7 +29,7 @@ using Tech::Routine;
 
 template <class T> static Ref<T> screenModel() { return Globals::ScreenModels->GetDataModel<T>(); }
 
-/// Connects to the server, which is on this device. If this fails, which is unlikely, the player can retry.
+/// Connects to the server, which runs on this device. If this fails, which is unlikely, the player can retry.
 static Routine connect(Ref<Logic::GameSettings> settings) {
     while (true) {
         const auto attempt = GameGlobals::ServerManager->AttemptToConnectToServer(Logic::ServerType::SinglePlayer, settings);
@@ -78,7 +78,7 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
     screenModel<Logic::GameScreenModel>()->GameRunner = std::dynamic_pointer_cast<Logic::ClientGameRunner>(game->Value.GameRunner);
     const auto menu = screenModel<Logic::MainMenuScreenModel>();
     menu->SetupGameEntered();
-    menu->LastGameMode = Logic::ModeType::Limited_Attempt; // a match that breaks off returns to the event's page, too
+    menu->LastGameMode = Logic::ModeType::Limited_Attempt; // after an error in the match, the event's page opens, too
     Globals::SectionController->GotoScreenOnLoad(static_cast<int>(Logic::GameScreenType::Intro));
     const auto move = Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "LimitedAttemptGameEntry.StartLimitedAttempt");
     co_await move;
@@ -103,7 +103,7 @@ Routine LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded() {
 
 namespace {
 
-/// Has no owner, because the menu ends meanwhile.
+/// Changes from the menu to the event's match. This object has no owner, because the menu's section is deleted meanwhile.
 class Entry final : public Tech::Transient {
 public:
     explicit Entry(Ref<Logic::LimitedAttemptData> event) : Transient("Event entry"), _event(std::move(event)) {}
@@ -125,7 +125,7 @@ private:
         co_await LimitedAttemptGameEntry::OnLimitedAttemptSectionLoaded();
     }
 
-    /// Returns to the event's page. The attempt isn't used yet.
+    /// Returns to the event's page after an error. The attempt doesn't count as used.
     static Routine leadBack() {
         auto& loader = *Globals::LoadingScreenPresenter;
         loader.ForceKeepLoaderOn = false;
@@ -135,11 +135,11 @@ private:
             co_return;
         }
         // Closes the connection and unloads the stadium. Otherwise the next match would reuse the connection, and there would be two stadiums.
-        using Engine::App::Guard; // an error during clean-up must not keep the player here
+        using Engine::App::Guard; // an error during clean-up must not prevent the return to the menu
         Guard([] { GameGlobals::ServerManager->Disconnect(); });
         if (const auto runner = std::exchange(screenModel<Logic::GameScreenModel>()->GameRunner, nullptr)) Guard([&] { runner->Delete(); });
         const auto ground = Engine::Scenes::Active();
-        if (ground.Index == 0) co_return; // the menu is open again
+        if (ground.Index == 0) co_return; // the menu is open again, and has unloaded the stadium
         Engine::Scenes::Unload(ground);
         loader.SetActive(false);
     }

@@ -2,7 +2,8 @@
 #include "logic/meta/records/events.h"
 #include "tech/flow/flow.h"
 
-/// Starts an attempt at an event. The event's stadium must be the active scene, and its players must be loaded. The attempt counts as used when the
+/// Starts an attempt at an event. The event's stadium must be the active scene, and the event's cricketers must be downloaded. The attempt counts as
+/// used when the
 /// match begins.
 namespace View::LimitedAttemptGameEntry {
 

@@ -139,7 +139,8 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     co_await NextFrame();
     const auto player = human();
     const auto clock = player ? player->TotalOverTimer : nullptr;
-    if (!clock || clock->IsDeleted() || player->DoingEarlyRoundEnds) { // the player's over has ended; he must not win because the bot still bats
+    // the player's over has ended: sends the score immediately; otherwise, he would win while the bot still bats
+    if (!clock || clock->IsDeleted() || player->DoingEarlyRoundEnds) {
         const RoundScore score{_currentOverData.BallScoreArray[ball.Source], _currentOverData.BallScoreArray[ball.Source] < 0};
         sendScore(ball.Round, score);
         if (!future->IsDeleted()) future->SetValue(score);
@@ -169,7 +170,7 @@ Routine LocalBotPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     if (!_currentOverData.OverFound) sendInventedOver(over);
 }
 
-/// Reports how closely the over matched its recording.
+/// Reports to analytics how closely the over matched its recording.
 void LocalBotPlayerView::logOver(std::uint32_t over) const {
     const auto& stadium = *runner().GameModel.Settings->StadiumData;
     const int runs = GameModel->GameScorerModel().GetScoreForPlayer(*PlayerData)->GetScoreForOverWithoutSuperBall(over, ballsAnOver());

@@ -3,7 +3,8 @@
 
 namespace View {
 
-/// A bot that repeats recorded overs of real players. The web service chooses one for each over. If there is none, the over is invented.
+/// A bot that repeats recorded overs of real players. The web service chooses a recording for each over. If it has no recording, the bot invents the
+/// over.
 class LocalBotPlayerView final : public BaseBotPlayerView {
 public:
     LocalBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType)
