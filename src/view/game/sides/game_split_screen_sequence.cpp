@@ -37,7 +37,7 @@ bool GameSplitScreenSequence::allBallsAreShown() const {
     const auto& game = runner().GameModel;
     return _shownBalls >= game.Mode().NumberOfRounds + _superBalls;
 }
-/// The ball's number in the packets of both sides. Super balls start at 1 again.
+/// Number of the next ball to show, as in the packets of both sides. Super balls start at 1 again.
 std::uint32_t GameSplitScreenSequence::nextBall() const {
     return static_cast<std::uint32_t>(_shownBalls < runner().GameModel.Mode().NumberOfRounds ? _shownBalls : _superBalls - 1) + 1;
 }
@@ -54,11 +54,11 @@ void GameSplitScreenSequence::Start() {
 void GameSplitScreenSequence::SetupGame() {
     Wicket->Setup();
     OpponentGameCam->SetCameraActive(false);
-    // The local player's side receives the scores of the opponent's whole over.
+    // The local player's side raises this event when all scores of the opponent's over have arrived.
     const auto human = std::dynamic_pointer_cast<WendrockPlayerView>(runner().HumanPlayerView);
     On(human->EndOfOverPacketReceived, [this] {
         _currentOverScores = _gameScreenModel->GameScorerModel().GetScoreForPlayer(*opponent().PlayerData)->GetRoundScoresForLastOver();
-        if (!isBusy()) checkQueuedStrikes(); // there may be a ball whose own packet was lost
+        if (!isBusy()) checkQueuedStrikes(); // the scores may include a ball whose own packet was lost
     });
 }
 
@@ -82,7 +82,7 @@ void GameSplitScreenSequence::BowlerSelect() {
 }
 
 Routine GameSplitScreenSequence::PrepareForStartOfOver(std::uint32_t bowlerCardID, std::uint32_t batterCardID) {
-    // Reset before loading, because the opponent may be ready sooner, and already bat.
+    // Everything is reset before loading, because the opponent may be ready sooner and already bat.
     _currentOverScores.clear();
     _shownBalls = _takenStrikes = _superBalls = 0;
     _queuedBallStrikes.clear();
@@ -113,7 +113,7 @@ void GameSplitScreenSequence::RunSplitScreen(const Logic::PlayerBallStrike& stri
 
 void GameSplitScreenSequence::OpponentScoreReceived(const RoundScore& score) {
     const auto known = _gameScreenModel->GameScorerModel().GetScoreForPlayer(*opponent().PlayerData)->GetRoundScoresForLastOver().size();
-    if (_currentOverScores.size() >= known) return; // the packet for the end of the over already contained it
+    if (_currentOverScores.size() >= known) return; // the packet for the end of the over already contained this score
     _currentOverScores.push_back(score);
     Log::Info("GameSplitScreenSequence.OpponentScoreReceived - number of received scores = " + std::to_string(_currentOverScores.size()));
     OpponentPacketReceived.Raise();
@@ -153,7 +153,7 @@ void GameSplitScreenSequence::goOnWhenBroken(const Ref<Tech::Coroutine>& routine
     });
 }
 
-/// If no score has arrived, for example after a lost connection, the ball counts 0 runs.
+/// If no score has arrived, for example after a lost connection, the ball counts as 0 runs.
 void GameSplitScreenSequence::closeBall() {
     const auto ball = nextBall();
     const auto score = _shownBalls < _currentOverScores.size() ? _currentOverScores[_shownBalls] : RoundScore();
@@ -209,7 +209,7 @@ Routine GameSplitScreenSequence::closeUnseen() {
     while (_currentOverScores.size() <= _shownBalls && !isOverDone()) co_await NextFrame();
     Log::Info("Short form passed!");
     closeBall();
-    // less than the 2 s in which a replay may start; otherwise a player who is one ball behind would see no more balls of this over
+    // less than the 2 s in which a replay may start; otherwise, if the replays are one ball behind, no more balls of this over would be shown
     co_await Tech::Milliseconds(1800);
     goOn();
 }
@@ -222,7 +222,7 @@ void GameSplitScreenSequence::resetRound(const Logic::BowlingAction* delivery) {
     OpponentGameCam->CameraPhysical->SetBlurActive(_showConnectionProblemsEffect);
 }
 
-/// Called when the player's own ball begins. Ends an interrupted replay with its score, and marks a ball that hasn't arrived.
+/// Called when the player's own ball begins. Reports the score of a ball whose replay was interrupted, and marks a ball that hasn't arrived.
 void GameSplitScreenSequence::catchUp() {
     if (_shownBalls < std::min<std::size_t>(_currentOverScores.size(), _currentMainPlayerRound - 1) ||
         (_takenStrikes > _shownBalls && _currentOverScores.size() > _shownBalls))

@@ -16,11 +16,12 @@ constexpr float ApproximateRoundLength = 10.2f;
 
 class WendrockPlayerView;
 
-/// Shows the opponent's over in the small picture: replays each ball, then reports its score. If the replays fall behind, balls are skipped, and only
+/// Shows the opponent's over in the small part of the split screen: replays each ball, then reports its score. If the replays fall behind, balls are
+/// skipped, and only
 /// their scores are reported. No ball is shown after its result.
 class GameSplitScreenSequence final : public Tech::Service {
 public:
-    /// Null if the ball is skipped.
+    /// Raised before a ball is replayed or skipped. Null: skipped.
     Event<const Logic::BowlingAction*> SplitScreenRoundBegins;
     Event<> OnSplitScreenPause, OnConnectionProblems, OpponentPacketReceived;
     /// Raised with the time of the tap, in seconds after the release.
@@ -46,7 +47,7 @@ public:
     void BowlerSelect();
     Tech::Routine PrepareForStartOfOver(std::uint32_t bowlerCardID, std::uint32_t batterCardID);
     void RunRound();
-    /// `isActive`: false during the player's own ball, whose number is `playerRound`.
+    /// `isActive`: false while the player's own ball is bowled; `playerRound`: number of that ball.
     void SetSplitScreenActive(bool isActive, std::uint32_t playerRound);
     void SetSplitScreenContinue(bool canContinue);
     void RunSplitScreen(const Logic::PlayerBallStrike& strike);
@@ -80,14 +81,15 @@ private:
     void checkConnection();
 
     const Ref<Logic::GameScreenModel> _gameScreenModel;
-    /// Oldest first.
+    /// The opponent's balls that wait for their replay, oldest first.
     std::deque<Logic::PlayerBallStrike> _queuedBallStrikes;
-    /// Number of the local player's ball.
+    /// Number of the local player's current ball.
     std::uint32_t _currentMainPlayerRound = 1;
     Ref<Tech::Coroutine> _replay, _shortForm;
     /// The opponent's scores of this over, including super balls, in the order received.
     std::vector<Logic::RoundScore> _currentOverScores;
-    /// Balls of the over that were replayed or skipped, strikes that were taken out of the queue for them, and super balls.
+    /// Counters of the over. `_shownBalls`: balls that were replayed or skipped; `_takenStrikes`: entries taken out of `_queuedBallStrikes`;
+    /// `_superBalls`: super balls.
     std::size_t _shownBalls = 0, _takenStrikes = 0, _superBalls = 0;
     Ref<Tech::Timer> _delayTimerCheck;
     bool _canStartNextSplitScreen = false, _canShowSplitScreen = false, _showConnectionProblemsEffect = false, _playerRoundFinished = false;

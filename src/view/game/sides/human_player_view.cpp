@@ -41,9 +41,9 @@ namespace Log = Tech::Log;
 
 namespace {
 
-/// Longer in events, in which the player doesn't know the bowler yet.
+/// Duration of the intro. Longer in events, where the player sees the bowler for the first time.
 constexpr float IntroSeconds = 2, LoneIntroSeconds = 10;
-/// Seconds; longer than a camera set-up is ever needed.
+/// Duration of a camera set-up in seconds. Longer than any set-up is needed.
 constexpr float UntilTheNext = 300;
 
 Ref<Logic::LobbyScreenModel> lobby() { return Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>(); }
@@ -87,7 +87,7 @@ Routine HumanPlayerView::loadCamera() {
     co_await Wicket->LoadCamera(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
 }
 
-/// Only in matches with an opponent. In lessons and events, the progress bar is already full, and must not restart.
+/// Shows the progress of loading, but only in matches with an opponent. In lessons and events, the progress bar is already full and must not restart.
 void HumanPlayerView::showProgress(float progress) const {
     if (hasOpponent()) Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, "");
 }
@@ -119,7 +119,7 @@ Routine HumanPlayerView::loadAudio() {
 }
 
 void HumanPlayerView::loadBalls() {
-    const bool isEvent = _currentGameModeType == Logic::ModeType::Limited_Attempt; // events give no help
+    const bool isEvent = _currentGameModeType == Logic::ModeType::Limited_Attempt; // events don't show when to tap
     const bool showsTiming = !isEvent && Logic::HitAssist::IsShownAt(*runner().GameModel.Settings->StadiumData);
     Wicket->LoadBalls(showsTiming, _currentGameModeType == Logic::ModeType::Tutorial);
     StadiumSceneReferences::Instance->SetStadiumForGameMode(_currentGameModeType);
@@ -195,7 +195,8 @@ Routine HumanPlayerView::pauseForLesson(int milliseconds) {
 void HumanPlayerView::beginMatch() {
     GameDisconnectionManager = AddDependant(New<Logic::GameDisconnectionHandler>(*this, GameModel, Server));
     takeFees();
-    // Stores the league place before the match. A climb that the player hasn't seen yet, because the table arrived late, is shown after this match.
+    // Stores the league place before the match. If the player hasn't seen his last rise in the league, because the table arrived late, it is shown
+    // after this match.
     if (Globals::LeagueManager->IsActive() && !Globals::LeagueManager->ShowLadderPopUp()) Globals::LeagueManager->SetCurrentPlace();
     lobby()->ConnectionFailCount = 0;
     lobby()->GameLoadingStartTime = Engine::Clock::LocalNow();
@@ -204,7 +205,7 @@ void HumanPlayerView::beginMatch() {
     postMatchLog();
 }
 
-/// From now on the match counts as lost until it is won, so that leaving it has no advantage.
+/// Takes the entry fee, and counts the match as lost until the player wins, so that leaving it has no advantage.
 void HumanPlayerView::takeFees() const {
     Log::Info("HumanPlayerView.SelectBowlersForOver => Do deductions");
     // `DoDeductions` saves, so all other changes must come first.
@@ -356,7 +357,7 @@ Ref<Tech::Coroutine> HumanPlayerView::introduce(std::uint32_t over) {
     return _intro = NewCoroutine(doGameIntro(over), true, "HumanPlayerView.PrepareForStartOfOver.doGameIntro");
 }
 
-/// Shows the match even if the intro fails.
+/// Plays the intro and then shows the match, even if the intro fails.
 Routine HumanPlayerView::doGameIntro(std::uint32_t over) {
     co_await EndOf(showIntro(over));
     hideLoadingScreen();
@@ -371,7 +372,7 @@ Routine HumanPlayerView::showIntro(std::uint32_t over) {
     const auto& first = Logic::AllBowlingFlights::BowlingFlights().At(bowler.DeliveryIDs.at(toHim));
     Bowler->SetBowler(std::stoi(bowler.BowlerAnimationID), bowler.BowlingHand, first.DeliveryApproach);
     StadiumSceneReferences::Instance->TurnStarted();
-    StadiumSceneReferences::Instance->AlignTimingLine(first); // all balls of a bowler are equally fast
+    StadiumSceneReferences::Instance->AlignTimingLine(first); // the first delivery is sufficient, because all balls of a bowler are equally fast
     const auto state = Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState;
     if (state > Logic::OnBoardingStates::Tutorial_Match_Loading || runner().GameModel.Mode().UsesSinglePlayerRules() || over != 1) {
         GameAudio->DoGameIntro();
@@ -382,11 +383,11 @@ Routine HumanPlayerView::showIntro(std::uint32_t over) {
             _introView->BeginCinematic(_bowlerPhysical, other.OpponentBowlerPhysical(), _batterPhysical, other.OpponentBatterPhysical(),
                                        GameCam->CameraPhysical);
         else _introView->SimpleIntroCinematic(_bowlerPhysical, _batterPhysical, GameCam->CameraPhysical);
-        co_await NextFrame(); // until then, the figures are where the last ball left them
+        co_await NextFrame(); // in this frame, the figures are still at their positions after the last ball
         hideLoadingScreen();
         moveTo(Logic::GameScreenType::Intro);
         const auto intro = NewTimerInSeconds(hasOpponent() ? IntroSeconds : LoneIntroSeconds, "Intro timer");
-        // A player who bats alone can skip the intro with a touch.
+        // A player who bats alone can skip the intro with a tap.
         const auto isTouched = [] {
             return std::ranges::any_of(Engine::Input::Touches(), [](const auto& touch) { return touch.Phase == Engine::TouchPhase::Ended; });
         };

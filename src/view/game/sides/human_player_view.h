@@ -18,8 +18,8 @@ namespace View {
 class CinematicIntroView;
 class CinematicVictoryView;
 
-/// The local player's side of a match: what he sees, his taps, and the packets that he sends. One for each match; the screens subscribe to its
-/// events. Lost connections, and who wins after them, are handled in `logic/game/connection`.
+/// The local player's side of a match: shows his balls, handles his taps and sends his packets. Created for each match; the screens subscribe to its
+/// events. The code in `logic/game/connection` handles lost connections and decides the winner after them.
 class HumanPlayerView : public WendrockPlayerView, public Logic::PickSteps, public Logic::LocalSide {
 public:
     // Events of an over after the picks, in order.
@@ -27,7 +27,7 @@ public:
     Event<std::uint32_t> BowlerChanged;
     Event<const Logic::BowlingAction*> StartOfRound;
     Event<> StartOfSuperBallRound, BallReleased;
-    /// A tap was accepted. True: on the left half of the screen.
+    /// Raised when a tap was accepted. True: the tap was on the left half of the screen.
     Event<bool> BatterSwing;
     /// Raised with the time of the tap, in seconds after the release, rounded to the frames of `TapClock`.
     Event<const Logic::BowlingAction&, float> BallHitDelegate;
@@ -55,8 +55,8 @@ public:
 
     bool HasHitBall() const { return _hasHitBallLeft || _hasHitBallRight; }
 
-    // The player's over, with one entry for each ball: frames from the perfect moment, second of the over, angle, shot, and side ("l", "r" or empty).
-    // Cleared when an over starts.
+    // Data of the player's over, with one entry for each ball: offset of the tap from the perfect moment in frames, second of the over, angle of the
+    // shot, ID of the shot, and side of the tap ("l", "r" or empty). Cleared when an over starts.
     std::vector<std::int32_t> PlayerHitTimings, PlayerOverHitTimings, PlayerHitAngles, BatActionArray;
     std::vector<std::string> PlayerHitDirections;
 
@@ -103,7 +103,7 @@ protected:
     bool _allowInput = true, _hasHitBallLeft = false, _hasHitBallRight = false;
 
     Logic::ClientGameRunner& runner() const { return *GameModel->GameRunner; }
-    /// False in lessons and events: no small picture, and no recordings of the over.
+    /// False in lessons and events. They have no split screen, and the over isn't recorded.
     bool hasOpponent() const { return _currentGameModeType != Logic::ModeType::Tutorial && _currentGameModeType != Logic::ModeType::Limited_Attempt; }
     void loadBalls();
     void setupBalls();
@@ -113,7 +113,7 @@ protected:
     Tech::Routine createBatter(std::uint32_t card);
     /// Starts `_intro`, which shows bowlers and batters, and then the field.
     Ref<Tech::Coroutine> introduce(std::uint32_t over);
-    /// Starts a ball, and returns the score that the runner waits for.
+    /// Starts a ball and returns the future of its score, for which the match's runner waits.
     Logic::BallFuture startBall(const Logic::BowlingAction* delivery, std::uint32_t round);
     const Ref<BowlerPhysical>& _bowlerPhysical = Wicket->BowlerPhysical;
     const Ref<BatterPhysical>& _batterPhysical = Wicket->BatterPhysical;
@@ -156,7 +156,7 @@ private:
     void endFirstMatch();
 
     const Ref<Logic::IScoreGenerator> _scoreGenerator;
-    /// The score that the runner waits for.
+    /// Future of the current ball's score, for which the match's runner waits.
     Logic::BallFuture _currentRoundScore;
     Ref<Tech::Coroutine> _ball;
     Ref<CinematicIntroView> _introView;
@@ -165,7 +165,7 @@ private:
     /// The coroutines that load the figures of the current over. Empty before the first over.
     std::vector<Ref<Tech::Coroutine>> _playerCreations;
     bool _keepsLoadingScreen = false;
-    /// In `Engine::Clock::Uptime`, which the player can't change.
+    /// When the over began to load, as a value of `Engine::Clock::Uptime`, which the player can't change.
     double _overLoadingSince = 0;
 };
 

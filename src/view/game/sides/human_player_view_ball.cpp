@@ -80,7 +80,7 @@ Logic::BallFuture HumanPlayerView::runRound(const Logic::CardCharacter* bowler, 
     return startBall(delivery, round);
 }
 
-/// Returns the score that the runner waits for. It already exists for a super ball that had to wait.
+/// Returns the future for which the match's runner waits. For a super ball that had to wait, the future already exists.
 const Logic::BallFuture& HumanPlayerView::awaitedScore() {
     if (!_currentRoundScore) _currentRoundScore = NewFuture<RoundScore>("Future: RunRound");
     return _currentRoundScore;
@@ -95,7 +95,7 @@ Logic::BallFuture HumanPlayerView::startBall(const BowlingAction* delivery, std:
         GameAudio->EndDelivery();
     });
     On(ball->BrokenOff, [this, round, score] {
-        if (!score->IsDeleted()) EndRoundEarly(round); // the match would wait forever for a score
+        if (!score->IsDeleted()) EndRoundEarly(round); // otherwise, the match would wait forever for this score
     });
     return score;
 }
@@ -103,7 +103,7 @@ Logic::BallFuture HumanPlayerView::startBall(const BowlingAction* delivery, std:
 Routine HumanPlayerView::waitForReplay(const Logic::CardCharacter* bowler, const BowlingAction* delivery, std::uint32_t round) {
     while (SplitScreenSequence->SequenceIsRunning()) co_await NextFrame();
     Log::Info("HumanPlayerView.waitForSplitScreen => Split screen sequence False");
-    _ball = nullptr; // this coroutine, which `runRound` would delete
+    _ball = nullptr; // `_ball` is this coroutine, and `runRound` would delete it
     runRound(bowler, delivery, round);
 }
 
@@ -114,7 +114,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     if (game.InSuperBall) {
         Tech::Tell(StartOfSuperBallRound);
         SplitScreenSequence->PrepareForSuperBall();
-        // Shows the batters, and no longer the last ball.
+        // Hides the last ball and shows the batters.
         for (const auto& wicket : {Wicket, SplitScreenSequence->Wicket}) {
             wicket->ClearBalls();
             wicket->GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->restCamera, SuperBallWaitSeconds);
@@ -140,7 +140,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     const auto sent = AddDependant(Server->SendPacketAndWaitForResponse(packet, Logic::PacketType::PlayerRoundScore, 500));
     On(sent->Arrived, [this, round] { SetCurrentBallState(round, GameplayBallState::Played, false); });
 
-    // All balls last as long as a slow one.
+    // Waits after a fast ball, so that all balls take as long as a slow ball.
     const float rest = timingOf(Logic::BowlerSpeed::Slow).BallBatTime - timingOf(delivery->DeliverySpeed).BallBatTime;
     const auto pace = NewTimerInSeconds(std::max(rest, 0.f));
     co_await EndOf(pace);
@@ -225,7 +225,7 @@ void HumanPlayerView::ForceDevScore(int score) {
 
 void HumanPlayerView::tellStrike(const BowlingAction& delivery, std::uint32_t round) {
     PlayerInput->SetEnabled(false);
-    noteTap(0, ""); // if there was no tap
+    noteTap(0, ""); // has an effect only if there was no tap
     const auto& launch = Batter->HitBallLaunchData;
     noteForBall(BatActionArray, launch.battingAction ? launch.battingAction->BatActionID : 0);
     if (launch.battingShotResult == BattingShotResult::BallHit) {
@@ -289,7 +289,7 @@ void HumanPlayerView::EndRoundEarly(std::uint32_t round) {
     if (_ball) _ball->Delete();
     PlayerInput->SetEnabled(false);
     Log::Error("HumanPlayerView.EndRoundEarly => Early end score for round " + std::to_string(round));
-    const bool isTold = HasScore(round); // the ball failed after its score was sent, and the opponent already uses this score
+    const bool isTold = HasScore(round); // true if the ball failed after its score was sent: the opponent already uses this score
     const auto score = isTold ? RoundsToScores.at(round) : RoundScore();
     if (!isTold) {
         Server->Send(Logic::PlayerRoundScore{PlayerData->PlayerSessionID, round, score});
@@ -301,7 +301,7 @@ void HumanPlayerView::EndRoundEarly(std::uint32_t round) {
         GameCam->TurnToBatter(); // the camera may still follow an earlier ball
     }
     clearGround();
-    // Comes last, because the runner continues inside this call. Between two balls, it already has the score.
+    // Must be done last, because the match's runner continues inside this call. Between two balls, the runner already has the score.
     if (_currentRoundScore && !_currentRoundScore->IsDeleted()) _currentRoundScore->SetValue(score);
 }
 

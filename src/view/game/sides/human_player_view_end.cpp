@@ -1,4 +1,4 @@
-// The end of the local player's over, of the match, and of a match that the connection has decided.
+// The end of the local player's over and of the match, also if a lost connection has decided the match.
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"
@@ -42,8 +42,8 @@ Routine HumanPlayerView::ValidateEndOfPlayerOver(std::uint32_t over) {
     Clocks->WatchOpponentsOver(over);
 }
 
-/// Sends "ready" when the opponent's over has been shown, or when the opponent has waited long enough. If the match is decided, sends it immediately,
-/// so that a player whose connection fails while he still watches doesn't lose.
+/// Sends the packet "ready to continue" when the opponent's over has been shown, or when the opponent has waited long enough. If the match is
+/// decided, sends the packet immediately, so that the player doesn't lose if his connection fails while he still watches the opponent's over.
 Routine HumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
     bool isTold = false;
     const auto tell = [&] {
@@ -52,7 +52,7 @@ Routine HumanPlayerView::CheckGameReadyToContinue(std::uint32_t over) {
         Log::Info("HumanPlayerView.CheckGameReadyToContinue => Send ready to continue packet: " + packet->ToString());
         Server->SendPacket(packet);
     };
-    // At first, the end of a super ball may not have been sent yet, and "ready" counts only after that.
+    // After a super ball, the packet for the end of the over may not have been sent yet, and "ready to continue" counts only after that packet.
     while (!HasBatted(over) || (SplitScreenSequence->SequenceIsRunning() && !Clocks->MustGoOn())) {
         if (runner().IsDecided()) tell();
         co_await NextFrame();
@@ -96,7 +96,7 @@ void HumanPlayerView::DoGameVictory(bool hasPlayerWon) {
     Clocks->GameRunning = false;
 }
 
-/// Called after a victory and after a defeat. Otherwise the next match would still wait for lessons.
+/// Marks a new player's first match as complete, after a victory or a defeat. Otherwise, the next match would still wait for lessons.
 void HumanPlayerView::endFirstMatch() {
     if (Clocks->HasTimeLimits()) return;
     Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Match_Complete, true, true);
@@ -111,11 +111,11 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
         _intro->Delete();
         endIntro();
     }
-    // Otherwise the over would continue on top of the result when its figures have loaded, even in a paused view.
+    // Cancels the over. Otherwise, it would continue on top of the result when its figures have loaded, even in a paused view.
     for (const auto& routine : {_step, _ball})
         if (routine) routine->Delete();
     if (didWin) {
-        // The runner has paused this view before its deletion, but loading continues only in a running view.
+        // The match's runner paused this view before the runner was deleted, but figures load only in a running view.
         Logic::EndClock(TotalCharacterSelectionTimer);
         Resume();
         const auto celebration = NewCoroutine(winEarly(), false);
@@ -134,11 +134,11 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
     GameGlobals::ServerManager->Disconnect();
 }
 
-/// The match may have ended before its figures were loaded. They are needed for the celebration.
+/// Shows the celebration of a match that a lost connection has decided. First loads the figures, if the match ended before they were loaded.
 Routine HumanPlayerView::winEarly() {
     Log::Error("doEarlyAutoVictory");
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, ForGood);
-    moveTo(Logic::GameScreenType::Gameplay); // leaves the screen for the picks, which would hide the celebration
+    moveTo(Logic::GameScreenType::Gameplay); // closes the screen for the picks, which would hide the celebration
     const auto mine = PlayerData->CardDeck.CharacterDeckCardIDs.front();
     if (_playerCreations.empty()) {
         CurrentOpponentBowlerID = SelectedBowlerID = CurrentOpponentBatterID = SelectedBatterID = mine;

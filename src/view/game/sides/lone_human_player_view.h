@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// The side of a player who bats without an opponent, in a lesson or an event. The end of an over needs no scores and no waiting.
+/// The side of a player who bats without an opponent, in a lesson or an event. At the end of an over, this side sends no scores and doesn't wait.
 class LoneHumanPlayerView : public HumanPlayerView {
 public:
     using HumanPlayerView::HumanPlayerView;

@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// Creates the sides of a match: the local player's in the constructor, the opponent's when he is known.
+/// Creates both sides of a match: the local player's side in the constructor, the opponent's side when the opponent is known.
 class NetworkedPlayerViewFactory final : public Logic::IPlayerViewFactory {
 public:
     NetworkedPlayerViewFactory(Engine::Ref<Logic::PlayerData> localPlayerData, Engine::Ref<Logic::IServer> server,

@@ -40,7 +40,7 @@ Routine SinglePlayerHumanPlayerView::LoadGame() {
 
 // ---- before the balls
 
-/// The attempt is now used, even if the match breaks off later.
+/// Counts the attempt as used, even if the match fails later.
 Routine SinglePlayerHumanPlayerView::SelectBowlersForOver(std::uint32_t) {
     Logic::Saved<Logic::LimitedAttemptDataModel>()->MakeAttempt();
     co_await NextFrame();

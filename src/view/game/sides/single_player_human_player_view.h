@@ -9,7 +9,7 @@ public:
     /// `LobbyScreenModel` must contain the event.
     SinglePlayerHumanPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType);
 
-    // Without the check for resting cards, because the event has chosen them.
+    // These overrides don't check whether a card must rest, because the event has chosen the cards.
     void ValidateSelectedBowler(const Logic::GameMode&) override { _picks->SendBowler(); }
     void ValidateSelectedBat(const Logic::GameMode&) override { _picks->SendBat(); }
     /// Celebrates if the player has won a prize. `hasPlayerWon` is ignored.

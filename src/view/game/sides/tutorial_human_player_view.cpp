@@ -19,7 +19,7 @@ using Tech::Routine;
 namespace {
 
 constexpr std::uint32_t LessonBatter = 25;
-/// The first is hit to the right, the second to the left.
+/// IDs of both practice balls. The first ball is hit to the right, the second to the left.
 constexpr int LessonDeliveries[] = {17, 16};
 
 }
@@ -44,7 +44,7 @@ Routine TutorialHumanPlayerView::LoadGame() {
 
 // ---- before the balls
 
-/// The match begins when the opponent is ready. This side may still be loading.
+/// Waits until this side has loaded, because the match begins as soon as the opponent is ready.
 Routine TutorialHumanPlayerView::SelectBowlersForOver(std::uint32_t) {
     while (!_isLoaded) co_await NextFrame();
     co_await NextFrame();

@@ -3,13 +3,13 @@
 
 namespace View {
 
-/// The side of a new player in his first two balls. Each ball stops just after the perfect moment, until the lesson hits it; taps have no effect.
-/// There are no time limits, fees or replays, and the connection can't decide anything.
+/// The side of a new player in his two practice balls. Each ball stops just after the perfect moment, until he presses the lesson's button, which
+/// hits it. Other taps have no effect. There are no time limits, fees or replays, and a lost connection doesn't end the match.
 class TutorialHumanPlayerView final : public LoneHumanPlayerView {
 public:
     using LoneHumanPlayerView::LoneHumanPlayerView;
 
-    /// The ball has stopped in the air, and the match is paused.
+    /// Raised when the ball has stopped in the air and the match is paused.
     Event<> TutorialBallPaused;
 
     void Pause() override;

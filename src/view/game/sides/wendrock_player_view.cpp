@@ -52,7 +52,7 @@ Routine WendrockPlayerView::waitForRoundScore(std::uint32_t round, Logic::BallFu
     GameIsReadyToContinue = false;
     while (!RoundsToScores.contains(round)) co_await Tech::NextFrame();
     const auto score = RoundsToScores.at(round);
-    if (!future->IsDeleted()) future->SetValue(score); // the ball may have been ended early
+    if (!future->IsDeleted()) future->SetValue(score); // the future may have been deleted, if the ball was ended early
     Log::Info("WendrockPlayerView.waitForRoundScore => Player: " + PlayerData->PlayerName + ", Score: " + score.ToString());
 }
 
@@ -96,7 +96,7 @@ void WendrockPlayerView::ValidateBallStates() {
     Tech::Tell(CurrentOverBallStatesUpdated);
 }
 
-/// Only the local player's side stores the opponent's scores.
+/// Stores the opponent's scores. Only the local player's side does this.
 void WendrockPlayerView::SetEndOfOverData(std::uint32_t over, const std::vector<RoundScore>& scores) {
     if (!scores.empty()) Log::Info("Set end of over data " + std::to_string(over) + " round scores " + std::to_string(scores.front().Score));
     const auto& runner = *GameModel->GameRunner;

@@ -18,7 +18,7 @@ enum class GameplayBallState : std::int32_t { Blank = 0, CurrentBall, Replay, Pl
 /// step of an over, and stores the scores and states of the current over's balls. Balls are counted from 1.
 class WendrockPlayerView : public Logic::BasePlayerView {
 public:
-    /// The opponent has played a ball. This event is static, so subscribe with `On`, which ends with the listener.
+    /// Raised when the opponent has played a ball. This event is static: subscribe with `On`, which unsubscribes when the listener is deleted.
     static inline Event<const Logic::PlayerBallStrike&> PlayerHasHitBall;
 
     Event<> CurrentOverBallStatesUpdated;
@@ -34,7 +34,7 @@ public:
 
     WendrockPlayerView(Ref<Logic::PlayerData> playerData, Tech::Networking::IPacketManager& packetManager, std::string name);
 
-    // The runner's steps; see `BasePlayerView`.
+    // Called by the match's runner; see `BasePlayerView`.
     Tech::Routine LoadGame() override;
     Ref<Transient> SelectBowlers(std::uint32_t over) final;
     Ref<Transient> SelectBats(std::uint32_t over) final;
@@ -49,7 +49,7 @@ public:
     bool IsRoundScoreReceived(std::uint32_t round) const;
     void SetRoundsToScores(std::uint32_t round, const Logic::RoundScore& score);
     void SetForfeitRoundToScore(std::uint32_t round);
-    /// Doesn't change a ball that is `Played`. `doPreviousValidation`: if `state` is `Played`, sets it for earlier balls, too.
+    /// Has no effect on a ball that is already `Played`. `doPreviousValidation`: if `state` is `Played`, earlier balls get this state, too.
     void SetCurrentBallState(std::uint32_t round, GameplayBallState state, bool doPreviousValidation);
 
 protected:
@@ -67,7 +67,7 @@ protected:
     void NotifyListenersOfBallStrike(const Logic::PlayerBallStrike& strike) { PlayerHasHitBall.Raise(strike); }
 
     const Ref<Logic::GameScreenModel> GameModel;
-    /// The current or last step of the runner.
+    /// The coroutine of the current or last step of an over.
     Ref<Tech::Coroutine> _step;
 
 private:

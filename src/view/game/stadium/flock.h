@@ -15,7 +15,7 @@ public:
     void Settle();
     void Watch() { _isWatching = true; }
     void FlyUp();
-    /// Called with the player's camera in each frame. Some birds wait in the direction of the hit ball until it is near.
+    /// Called with the player's camera in each frame. Some birds sit in the direction of the hit ball and fly up when the ball is near.
     void SeeFrom(const Engine::Camera& camera, Vector3 ball);
 
 private:
@@ -29,17 +29,18 @@ private:
     void sitBefore(Vector3 ball);
     Matrix4 onGrass(const Bird& bird) const;
     Vector3 way(const Bird& bird, float flown) const;
-    /// Scale of a bird, 0..1. It is 0 if the bird would cover more than a twentieth of the picture's width, or the ball in the middle of the picture.
+    /// Scale of a bird, 0..1. It is 0 if the bird would cover more than a twentieth of the width of the camera's image, or the ball in the middle of
+    /// the image.
     float shown(Vector3 place, float wide) const;
     std::vector<Matrix4> joints() const;
 
     std::vector<Bird> _birds;
     std::uint32_t _balls = 0;
-    std::vector<Matrix4> _toRest; // from the position of a bird's vertices to its own coordinates
+    std::vector<Matrix4> _toRest; // transforms the positions of a bird's vertices to the bird's own coordinates
     Vector3 _eye, _right;
-    float _least = 0; // distance at which an object one metre wide reaches the maximum size
+    float _least = 0; // distance in metres at which an object one metre wide has the maximum size in the camera's image
     bool _isWatching = false, _isBeforeBall = false;
-    float _picking = 0, _looking = 0, _flown = -1; // `_looking`: 0..1, how much they look up; the others in seconds; `_flown` -1: on the grass
+    float _picking = 0, _looking = 0, _flown = -1; // `_looking`: how much the birds look up, 0..1; the others in seconds; `_flown` -1: on the grass
 };
 
 }

@@ -6,13 +6,13 @@ namespace View {
 
 using Engine::Field;
 
-/// The bar on the pitch that shows beginners when to tap. Its middle is the ball's position at the perfect moment. It is half as long as the distance
-/// that the ball covers while a tap can hit it.
+/// The bar on the pitch that shows beginners when to tap. The middle of the bar is the ball's position at the perfect moment. The bar's length is
+/// half the distance that the ball covers during the time in which a tap can hit it.
 class GameHitTimingIndicatorReferences final : public Engine::Component {
 public:
     void SetHitTimingActive(bool show) { _object.SetActive(show); }
     void SetHitTimingBar(const Logic::BowlingAction& delivery);
-    /// Makes the line pulse during the lessons that explain it, to distinguish it from the pitch's own lines.
+    /// Makes the line in the middle of the bar pulse, to distinguish it from the pitch's own lines. Used in the lessons that explain this line.
     void SetGlowing(bool isGlowing) { _isGlowing = isGlowing; }
 
 private:

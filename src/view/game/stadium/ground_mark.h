@@ -12,13 +12,13 @@ private:
     /// Width of the ring; 0: a full disc.
     Engine::Field<float> _ring{this, "Ring", 0.f};
     Engine::Field<Engine::Colour> _tint{this, "Tint", Engine::Colour{0, 0, 0, 0.4f}};
-    /// Fades out towards the edge.
+    /// True: fades out towards the edge.
     Engine::Field<bool> _isSoft{this, "Soft", false};
-    /// Visible through objects in front of it.
+    /// True: visible through objects in front of it.
     Engine::Field<bool> _isNeverHidden{this, "IsNeverHidden", false};
 };
 
-/// A vertical line from such a mark up to its ball. Faces along the pitch, and is visible through figures.
+/// A vertical line from the mark below a ball up to the ball. Faces along the pitch, and is visible through figures.
 class PlumbLine final : public Engine::Component {
 public:
     void ReachUp(float metres) { _object.SetLocalScale({1, metres, 1}); }

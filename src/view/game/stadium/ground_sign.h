@@ -9,13 +9,14 @@ using Engine::Handle;
 using Engine::MeshRenderer;
 using Engine::Vector3;
 
-/// A wave that spreads once over the grass, with a sign that shows the ball's runs before the score does.
+/// A wave that spreads once over the grass, with a sign that shows the ball's runs before the score includes them.
 class GroundSign final : public Engine::Component {
 public:
-    /// Starts the wave, and hides the side's previous sign. `withSign` false: no sign, because a ball in the air may still be worth more.
+    /// Starts the wave, and hides the previous sign of this side of the match. `withSign` false: no sign, because a ball in the air may still earn
+    /// more runs.
     void Show(Vector3 place, float seconds, bool withSign = true);
     void Hide() { _object.SetActive(false); }
-    /// Turns a side's newest sign to its camera, and keeps it beside the ball and its trail.
+    /// Turns the newest sign of a side of the match towards the side's camera, and keeps the sign beside the ball and its trail.
     static void TurnNewestSign(const Engine::Camera& camera, int layer, Vector3 ball);
     static void HideNewestSign(int layer);
 
@@ -27,16 +28,16 @@ private:
 
     Field<float> _radius{this, "Radius", 4.f};
     Field<Colour> _tint{this, "Tint", Colour{}};
-    /// The sign's picture, or the key of its text; its height, and its distance from the ground, in metres.
+    /// The sign's image file, or the key of its text; the sign's height, and its distance from the ground, in metres.
     Field<std::string> _sign{this, "Sign", ""}, _signKey{this, "SignKey", ""};
     Field<float> _signSize{this, "SignSize", 12.f}, _signAbove{this, "SignAbove", 7.f};
-    /// Minimum height of the sign, relative to the picture's height.
+    /// Minimum height of the sign, relative to the height of the camera's image.
     Field<float> _signLeast{this, "SignLeast", 0.23f};
-    /// The sign moves with a rolling ball until it is worth more or stops.
+    /// True: the sign moves with a rolling ball until the ball earns another run or stops.
     Field<bool> _isWithBall{this, "SignWithBall", false};
-    /// The sign is beside the batter, so that it neither hides him and the stumps nor is hidden by them.
+    /// True: the sign is beside the batter, so that the sign, the batter and the stumps don't hide each other.
     Field<bool> _isBesideBatter{this, "SignBesideBatter", false};
-    /// The sign is beside the path of a ball that continues to fly.
+    /// True: the sign is beside the path of a ball that is still flying.
     Field<bool> _isBesideWay{this, "SignBesideWay", false};
     Handle<MeshRenderer> _renderer;
     Engine::SceneObject _signObject;

@@ -11,8 +11,8 @@ using Engine::Ref;
 using Engine::Vector2;
 using Engine::Vector3;
 
-/// The appearance of a stadium, from a file in content/data/Stadiums. Angles are measured from behind the batter (+z) towards +x. He looks towards
-/// 180 degrees, and sees about 145 to 215.
+/// The appearance of a stadium, from a file in content/data/Stadiums. Angles are measured from behind the batter (+z) towards +x. The batter looks
+/// towards 180 degrees; the camera behind him shows about 145 to 215 degrees.
 class StadiumDescription final : public Engine::DataAsset {
 public:
     struct Stand : Engine::Record {
@@ -36,15 +36,15 @@ public:
     Field<Vector3> SunTurn{this, "SunTurn", Vector3{50, -140, 0}}; // angles of the light, which comes from behind the batter
     Field<Colour> Grass{this, "Grass", Colour{0.27f, 0.56f, 0.20f}}, Mown{this, "Mown", Colour{0.33f, 0.63f, 0.25f}};
     Field<Colour> Land{this, "Land", Colour{0.45f, 0.55f, 0.30f}}, Pitch{this, "Pitch", Colour{0.80f, 0.70f, 0.48f}};
-    Field<Colour> Inland{this, "Inland", Engine::Optional}; // colour of the land behind a beach
+    Field<Colour> Inland{this, "Inland", Engine::Optional}; // colour of the land away from the water; `Land` is then the colour near the water
     Field<Colour> Water{this, "Water", Engine::Optional}; // colour of water on one side
-    Field<Colour> Beach{this, "Beach", Engine::Optional}; // colour of a beach with bays along the water
+    Field<Colour> Beach{this, "Beach", Engine::Optional}; // colour of a beach along the water
     Field<Vector2> WaterSide{this, "WaterSide", Vector2{0, 0}}; // degrees
-    // additional degrees at both ends in which the shore recedes, so that the water doesn't end in a straight line
+    // degrees added at both ends of `WaterSide`, in which the shore moves away, so that the water doesn't end in a straight line
     Field<float> WaterBend{this, "WaterBend", 15.f};
     Field<std::string> Stripes{this, "Stripes", std::string("across")}; // across, along, rings
     Field<float> Boundary{this, "Boundary", 62.f}; // in metres, from the middle of the pitch
-    /// The ball is seen in front of the boards, so they must not be red by day or white at night.
+    /// The boards must not be red by day or white at night, because the ball has these colours and is seen in front of them.
     Field<Colour> Boards{this, "Boards", Colour{0.08f, 0.16f, 0.45f}};
     /// Colours of most spectators' shirts, alternating from block to block. They must differ from skin colours.
     Field<Colour> Fans{this, "Fans", Colour{0.18f, 0.42f, 0.92f}}, Others{this, "Others", Colour{0.9f, 0.3f, 0.5f}};
@@ -63,7 +63,7 @@ public:
     const Ref<StadiumDescription>& Description() const { return _description.Get(); }
     /// z of the pitch's middle in the coordinates of a match.
     static constexpr float Middle = 11.28f;
-    /// By day, gives the fireworks in `thing` colours that are visible against this sky.
+    /// By day, changes the colours of the particles below `thing`, so that they are visible against this stadium's sky.
     void PaintForSky(const Engine::SceneObject& thing) const;
     /// Tint that keeps the stumps bright under steep light, so that they are visible against the clay.
     Colour LightOfStumps() const;
@@ -74,17 +74,18 @@ public:
         float Front, Back; // in metres beyond the boundary
         float Low, High;
     };
-    /// Called with the position of the player's camera. Shows the beams of light only from behind the batter; from elsewhere they look like streaks.
+    /// Called with the position of the player's camera. Shows the beams of light only to a camera behind the batter. From other positions, the beams
+    /// would look like streaks.
     void SeeFrom(Vector3 eye);
     /// Name of the boards that stop a rolling ball.
     static constexpr const char* Boards = "Wall";
-    /// A point on the boundary, or `beyond` metres outside it, relative to the middle.
+    /// A point on the boundary, or `beyond` metres outside it, relative to the middle of the pitch.
     Vector3 AtBoundary(float degrees, float beyond = 0) const;
 
 private:
     void OnCreate() override;
     Engine::Handle<Engine::MeshRenderer> add(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);
-    /// Adds a mesh that weak phones leave out.
+    /// Like `add`, but weak phones don't show this mesh.
     Engine::Handle<Engine::MeshRenderer> addMore(const std::string& name, Engine::MeshBuilder& builder, const std::string& look);
     void ground();
     Colour throughAir(Colour own, float far) const;
@@ -94,7 +95,7 @@ private:
     void creases(Engine::MeshBuilder& b) const;
     void water(Engine::MeshBuilder& b);
     void stumps();
-    /// Builds the stands. Returns the parts that are lit like the surroundings, to be drawn in the same mesh.
+    /// Builds the stands. Returns the parts that have the same lighting as the surroundings, so that both can be drawn as one mesh.
     Engine::MeshBuilder stands();
     void around(Engine::MeshBuilder stands);
     void screen(struct StadiumSurroundings& built) const;

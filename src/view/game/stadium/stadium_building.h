@@ -27,13 +27,13 @@ inline Matrix4 Placed(Engine::Vector3 position, float turn = 0, Engine::Vector3 
     return Matrix4::Placed(position, Quaternion::FromAngles({0, turn, 0}), scale);
 }
 
-/// While a lit object is built, the alpha of its tint is the type of surface. This one marks leaves, which are painted brighter at the top.
+/// While a lit object is built, the alpha of its tint is the type of surface. This value marks leaves, which are later painted brighter at the top.
 inline constexpr float Leaves = 0;
 /// Alpha of cloth. Light shines through it, so its shaded side is nearly as bright.
 inline constexpr float Woven = 0.25f;
 /// Alpha of gold and jewels, which have their own lighting.
 inline constexpr float Polished = 0.5f;
-/// Alpha of roofs and walls: u and v count the tiles.
+/// Alpha of roofs and walls. Their texture coordinates count tiles or stones.
 inline constexpr float Tiles = 0.75f;
 
 inline Engine::Colour Shade(Engine::Colour tint, float light) { return {tint.R * light, tint.G * light, tint.B * light, tint.A}; }

@@ -1,5 +1,5 @@
 #pragma once
-// What a match needs from the current stadium. Each `Instance` is empty while no stadium is loaded: check it before use.
+// The parts of the current stadium that a match uses. Each `Instance` is empty while no stadium is loaded: check it before use.
 #include "logic/game/ball/stadium_targets.h"
 #include "logic/game/game_mode.h"
 #include "logic/game/round_score.h"
@@ -16,7 +16,7 @@ namespace View {
 class StadiumSceneReferences final : public Engine::Component {
 public:
     static inline Engine::Handle<StadiumSceneReferences> Instance;
-    /// The current stadium. Don't search for it by name, which could find its picture in the lobby.
+    /// The current stadium. Don't search for an object named "Stadium", because the lobby screen contains one, too.
     static Engine::Handle<Stadium> Place();
     /// True under floodlights. By day, and if no stadium is loaded, the ball is red.
     static bool HasWhiteBall();
@@ -53,7 +53,7 @@ public:
     /// Called when the ball has stopped inside the boundary.
     void BallLies(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
     void BallResult(int runs, bool isPlayer);
-    /// Moves the remaining fireworks in front of the camera, which has turned away from the ball.
+    /// Moves the fireworks that are still bursting in front of the camera, which has turned away from the ball.
     void CelebrateBefore(const Engine::SceneObject& camera);
     /// Hides the sign with the player's runs, because the score now includes them.
     void BallIsCounted();
@@ -78,7 +78,7 @@ private:
     Field<Engine::Handle<Flock>> flock{this, "flock"};
     Field<std::vector<Engine::SceneObject>> highQualityObjects{this, "highQualityObjects", Engine::Optional};
     Field<std::vector<Engine::SceneObject>> tutorialOffObjects{this, "tutorialOffObjects", Engine::Optional};
-    /// True once a six has crossed the boundary in this ball.
+    /// True if the current ball has crossed the boundary for six runs.
     bool boundaryHitPlayer = false, boundaryHitOpponent = false;
     bool _isShowingTutorialObjects = false;
 };
@@ -89,7 +89,8 @@ public:
     static inline Engine::Handle<StadiumEnvironmentReferences> Instance;
 
     Field<Engine::Handle<CameraBehaviourSetup>> BowlerSelectCameraSetup{this, "BowlerSelectCameraSetup"};
-    /// The cameras of the small picture are the same unless the file defines others.
+    /// `splitScreenCameraDataSetup`: camera set-ups for the opponent's part of the split screen. If it isn't set, `cameraDataSetup` is used there,
+    /// too.
     Field<StadiumCameraData> cameraDataSetup{this, "cameraDataSetup"},
         splitScreenCameraDataSetup{this, "splitScreenCameraDataSetup", Engine::Optional};
     Field<Engine::Handle<CameraBehaviourSetup>> roundEndCamera{this, "roundEndCamera"}, victoryCamera{this, "victoryCamera"},
@@ -97,7 +98,7 @@ public:
     /// Shows the batter until the next ball: after a miss, and after the ball has stopped.
     Field<Engine::Handle<CameraBehaviourSetup>> restCamera{this, "restCamera"};
 
-    /// The camera that follows a hit ball.
+    /// Chooses the camera set-up that follows a hit ball.
     Engine::Handle<CameraBehaviourSetup> GetStadiumCameraForHitZone(Logic::BattingHitZone hitZone, float force, bool isPlayerSide) const;
 
 private:

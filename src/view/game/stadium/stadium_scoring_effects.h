@@ -22,7 +22,7 @@ public:
     void CalmDown();
     void PlayerHitEffect(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce);
     void BallHitsGroundEffect(bool isPlayer, bool isBoundary, Vector3 position);
-    /// Shows the runs where the ball has stopped inside the boundary, or where it was missed.
+    /// Shows the ball's runs where it has stopped inside the boundary, or at the stumps if it was missed.
     void ShowRest(Logic::ScoreType scoreType, Vector3 position);
     void HideRest();
     void BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
@@ -30,7 +30,7 @@ public:
     /// visible.
     void CelebrateAt(Vector3 place, float lower = 0);
     void ScoreEffect(int runs, bool resetToDefaults);
-    /// Immediately shows the sign "OUT" at the fallen stumps.
+    /// Shows the sign "OUT" beside the batter and a wave at the stumps; boards and spectators react, too. Ends after 5 s.
     void PlayerOutEffect();
     void DoVictoryCrowd(bool isWin);
 
@@ -80,7 +80,7 @@ private:
     int _crowdMove = 0, _textMove = 0, _reset = 0;
 };
 
-/// On the volumes for two and three runs: shows a wave where a hit ball leaves them.
+/// Component of the volumes for two and three runs. Shows a wave where a hit ball leaves the volume.
 class StadiumRippleTriggerEffects final : public Engine::Component {
 private:
     void OnTriggerExit(Engine::Collider& other) override;

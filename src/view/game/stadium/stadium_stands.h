@@ -8,22 +8,22 @@ class StadiumStands {
 public:
     explicit StadiumStands(const Stadium& stadium);
 
-    /// `Solid`: steps, roofs and masts. `Crowd`, `MoreCrowd`: spectators; weak phones leave out `MoreCrowd`, every second row. `Lamps`: lamps and
-    /// windows. `Glow`: light around them. `Beams`: light visible from behind the batter. `Cloths`: banners.
+    /// `Solid`: steps, roofs and masts. `Crowd`, `MoreCrowd`: spectators; weak phones don't show `MoreCrowd`, which is every second row. `Lamps`:
+    /// lamps and windows. `Glow`: light around floodlights. `Beams`: beams of light, visible only from behind the batter. `Cloths`: banners.
     Engine::MeshBuilder Solid, Crowd, MoreCrowd, Lamps, Glow, Beams, Cloths;
 
     std::vector<Stadium::Slope> Slopes;
     /// How far the stands extend beyond the boundary at an angle, in metres.
     static float DepthAt(const StadiumDescription& place, float degrees);
 
-    /// The texture of spectators: sitting in the left half, cheering in the right one.
+    /// The texture of spectators: sitting in the left half, cheering in the right half.
     static Engine::Ref<Engine::Texture> PictureOfPeople();
     /// The texture of lamps, windows and banners.
     static Engine::Ref<Engine::Texture> PictureOfPrints(const StadiumDescription& place);
     static Engine::Ref<Engine::Texture> PictureOfGlow();
 
 private:
-    /// How far a stand extends beyond the boundary, and its height.
+    /// How far a stand extends beyond the boundary, and its height, in metres.
     struct Reach {
         float From, To, Depth, Height;
     };

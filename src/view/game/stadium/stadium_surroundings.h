@@ -5,10 +5,10 @@ namespace View {
 
 /// Builds the surroundings of a stadium.
 struct StadiumSurroundings {
-    /// `lit`: existing shapes to draw in the same mesh as `Lit`.
+    /// `lit`: shapes that are already built. They become a part of `Lit`, so that everything is drawn as one mesh.
     StadiumSurroundings(const Stadium& stadium, MeshBuilder lit);
 
-    /// Weak phones leave out `More` and `MoreShining` (every second object and its lights), `Afloat` and `Shadows`.
+    /// Weak phones don't show `More` and `MoreShining` (every second object and its lights), `Afloat` and `Shadows`.
     MeshBuilder Lit, More, Shining, MoreShining, Afloat, Shadows;
 
 private:

@@ -7,7 +7,8 @@ namespace View {
 using Engine::Field;
 using Engine::Vector3;
 
-/// The stumps at the batter's end of one side. They fly when hit by a ball. Each piece falls separately, but all of them are one mesh.
+/// The stumps at the batter's end, for one side of a match. They fly apart when a ball hits them. Each piece falls separately, but all pieces are
+/// drawn as one mesh.
 class StumpsBowledEffect final : public Engine::Effect {
 public:
     void ResetStumps();

@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// A repeating texture of 3.2 metres of ground. Red: blades of grass; green: clay, rolled along z; blue: how far grass covers an edge.
+/// A repeating texture of 3.2 metres of ground. Red: blades of grass; green: clay, rolled along z; blue: how far grass grows over an edge.
 Engine::Ref<Engine::Texture> PictureOfTurf();
 
 inline constexpr float HalfPitch = 11.6f; // half the length of the pitch, in metres

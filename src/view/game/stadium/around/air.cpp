@@ -2,7 +2,7 @@
 
 namespace View::Around {
 
-/// A pole, and a string of small flags to the next pole. Several in a row form a long string.
+/// A pole, and a string of small flags to the next pole. Several of these objects in a row form a long string.
 static void bunting(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance&) {
     constexpr float Half = 5, High = 4.2f;
     constexpr int Flags = 13;

@@ -73,7 +73,7 @@ static void peak(MeshBuilder& b, float height, float width, Colour rock, Colour 
         }
 }
 
-/// Two peaks. The builder's tint is the land's colour.
+/// A mountain with two peaks. When this function is called, the builder's tint is the land's colour.
 static void mountain(MeshBuilder& b, const Matrix4& at, Colour rock, Colour snow, Chance& chance) {
     const Colour land = Shade(b.Tint, 1.4f); // brighter, because the shaded side faces the field
     const float height = chance(16, 40), width = chance(1.4f, 2.1f), aside = chance(0.6f, 0.9f) * (chance(0, 1) < 0.5f ? -1.f : 1.f);

@@ -2,7 +2,7 @@
 
 namespace View::Around {
 
-/// A house whose door and windows face the field, and either its gable or one side of its roof.
+/// A house. Its door and windows face the field. Above them is either a gable or one side of the roof.
 static void house(MeshBuilder& b, const Matrix4& at, Colour wall, Colour roof, Chance& chance) {
     constexpr float Deep = 6, Eaves = 0.5f;
     const float width = chance(5, 9), height = chance(3, 5.5f), rise = chance(2.2f, 3);

@@ -4,7 +4,8 @@ namespace View::Around {
 
 /// A complete small cricket ground, seen from high above: striped lawn, boundary rope, and stands with roofs in two colours.
 static void oval(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
-    constexpr float Wide = 18, Deep = 13.5f, Lawn = 0.7f; // half the size of the field, and its height, which is above the crops on the land
+    // `Wide`, `Deep`: half the size of the field; `Lawn`: height of the field, above the crops on the land around it
+    constexpr float Wide = 18, Deep = 13.5f, Lawn = 0.7f;
     constexpr int Strips = 24, Pieces = 36;
     constexpr Colour Grass{0.30f, 0.62f, 0.20f};
     b.Tint = Grass;
@@ -23,7 +24,8 @@ static void oval(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Ch
         b.Tint = tint;
         b.Face(on(piece, from, low), on(piece, to, high), on(piece + 1, to, high), on(piece + 1, from, low));
     };
-    for (int strip = 1; strip < Strips - 1; ++strip) { // skips the outermost strips, where two corners coincide, which leaves no normal
+    // skips the outermost strips: two of their corners coincide, so their normal can't be calculated
+    for (int strip = 1; strip < Strips - 1; ++strip) {
         const auto edge = [&](int number, float side) {
             const float x = 2 * static_cast<float>(number) / Strips - 1;
             return Vector3{x * Wide, Lawn, side * Deep * std::sqrt(1 - x * x)};
@@ -51,7 +53,7 @@ static void oval(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Ch
 }
 static const Thing knownOval("oval", oval, {.Turns = 0, .IsInRow = true, .ClosesView = true, .Wide = 20, .High = 4, .Walls = 22});
 
-/// One point, with a jewel, of a crown on a roof.
+/// One point of a crown on a roof, with a jewel on top.
 static void crown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour jewel, Chance&) {
     constexpr float Foot = 28, Wide = 10.2f, High = 14;
     constexpr int Parts = 4, Lamps = 8;
@@ -133,7 +135,7 @@ static void greatCrown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour ve
             return on(point + side * half, (1.02f + 0.3f * up * up) * Wide + before * (1 - up), Band + (High - Band) * up);
         };
         b.Place = crown;
-        for (int part = 0; part < Parts; ++part) { // with a fold in the middle, so that one half is lit
+        for (int part = 0; part < Parts; ++part) { // a fold in the middle, so that one half of the point is brighter
             const Vector2 low{0, 1 - static_cast<float>(part + 1) / Parts}, high{1, 1 - static_cast<float>(part) / Parts};
             b.Tint = Shade(gold, 1.12f).WithAlpha(Polished);
             b.Face(edge(part, 1, 0), edge(part + 1, 1, 0), edge(part + 1, 0, 0.9f), edge(part, 0, 0.9f), low, high);

@@ -21,7 +21,7 @@ static void haystack(MeshBuilder& b, const Matrix4& at, Colour hay, Colour, Chan
 }
 static const Thing knownHaystack("haystack", haystack, {.Wide = 2.2f, .High = 3});
 
-/// A section of a dry stone wall between meadows. Several in a row form a long one.
+/// A section of a dry stone wall between meadows. Several sections in a row form a long wall.
 static void fieldWall(MeshBuilder& b, const Matrix4& at, Colour stone, Colour, Chance& chance) {
     constexpr float Wide = 12.2f, High = 1.3f, Thick = 0.9f;
     constexpr int Stones = 9, Rows = 2;

@@ -18,7 +18,7 @@ static void quay(MeshBuilder& b, const Matrix4& at, Colour wall, Colour light, C
         const float far = chance(90, 170);
         for (float away = Before + 2; away < far; away += chance(10, 16)) {
             const float faded = away / far, wide = chance(2, 5) * (1 - 0.5f * faded), deep = chance(5, 8);
-            const float middle = (lamp * Wide + chance(-0.7f, 0.7f)) * (1 - away / 410); // vertical when seen from the field
+            const float middle = (lamp * Wide + chance(-0.7f, 0.7f)) * (1 - away / 410); // the reflection looks vertical when seen from the field
             b.Tint = Colour::Mix(light, {0.62f, 0.44f, 0.72f}, 0.1f + 0.7f * faded);
             b.Sheet({middle + wide / 2, 0.3f - Slope * (away + deep), away + deep}, {-wide, 0, 0}, {0, Slope * deep, -deep});
         }
@@ -54,7 +54,7 @@ static void boat(MeshBuilder& b, const Matrix4& at, Colour hull, Colour sail, Ch
     spread(-0.2f, 9, -3.4f, 2.3f, cloth);
     spread(0.3f, 7.6f, 2.8f, 2.3f, Shade(cloth, 0.9f));
 }
-// Rotated, because the sail would otherwise be seen edge-on. Shines, because the sail would be dark at dusk.
+// The boat is rotated, because its sail would otherwise be seen edge-on. It isn't lit by the sun (`Shines`), because the sail would be dark at dusk.
 static const Thing knownBoat("boat", boat, {.Aside = 70, .Shines = true});
 
 /// A lighthouse on a rock in the water.

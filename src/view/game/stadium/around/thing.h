@@ -3,8 +3,8 @@
 #include "view/game/stadium/stadium_building.h"
 #include <map>
 
-/// Objects around a stadium. Each has a function that builds its shape, and a line that registers it and describes how it is placed. Files in
-/// content/data/Stadiums refer to it by name.
+/// Objects around a stadium. Each object has a function that builds its shape, and a line that registers it and describes how it is placed. Files in
+/// content/data/Stadiums refer to objects by name.
 ///
 ///     static void haystack(MeshBuilder& b, const Matrix4& at, Colour hay, Colour, Chance& chance) { ... }
 ///     static const Thing knownHaystack("haystack", haystack, {.Wide = 2.2f, .High = 3});
@@ -12,21 +12,22 @@ namespace View::Around {
 
 /// How an object is placed. The values here are the defaults.
 struct Standing {
-    float Turns = 18; // maximum random rotation away from the field, in degrees
-    float Aside = 0; // constant rotation away from the field, in degrees
-    bool IsInRow = false; // placed at regular distances, in equal size, also in front of stands
-    bool ClosesView = false; // also shown on weak phones, and never left out in favour of other objects
-    bool Shines = false; // emits light, so the sun has no effect on it
-    bool IsAfloat = false; // floats in the air
-    float Wide = 0, High = 0; // radius and height in metres, for distances to other objects and for its soft shadow; 0: none
-    float Walls = 0; // radius in metres that other objects keep free; 0: none
+    float Turns = 18; // largest random deviation from facing the field, in degrees
+    float Aside = 0; // constant deviation from facing the field, in degrees
+    bool IsInRow = false; // true: all objects have equal distances and sizes, and are also placed in front of stands
+    bool ClosesView = false; // true: also shown on weak phones, and never left out in favour of other objects
+    bool Shines = false; // true: emits light, so the sun has no effect on the object
+    bool IsAfloat = false; // true: floats in the air
+    float Wide = 0, High = 0; // radius and height in metres, for the distance to other objects and for the soft shadow; 0: no shadow
+    float Walls = 0; // radius in metres in which no other objects are placed; 0: none
     // builds the lights for the evening, with the same random values as `Make`
     void (*Light)(MeshBuilder& b, const Matrix4& at, Colour second, Chance chance) = nullptr;
-    float Glow = 0; // radius in metres of the light around it at night
+    float Glow = 0; // radius in metres of the light around the object at night; 0: none
 };
 
 struct Thing : Standing {
-    /// Builds the object, in metres. +z points to the field; seen from there, +x is on the left. Both colours come from the stadium's file. The alpha
+    /// Builds the object, in metres. +z points to the field; seen from the field, +x is on the left. Both colours come from the stadium's file. The
+    /// alpha
     /// of a tint is the type of surface (see stadium_building.h), but floating objects must keep the alpha that was passed. The builder's initial
     /// tint is the land's colour.
     using Maker = void (*)(MeshBuilder& b, const Matrix4& at, Colour tint, Colour second, Chance& chance);

@@ -2,7 +2,7 @@
 
 namespace View::Around {
 
-/// The random plan of a tower, used for its shape and its lights: blocks that get narrower towards the top.
+/// The random plan of a tower, used for its shape and its lights. The tower consists of blocks that get narrower towards the top.
 struct HighRise {
     enum class Front : std::uint8_t { Panes, Ribbons, Columns };
     struct Block {
