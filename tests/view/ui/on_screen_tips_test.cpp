@@ -63,11 +63,13 @@ TEST_F(Tips, TheNextTouchOrTheBackKeyClosesATip) {
     }
 }
 
-TEST_F(Tips, ATipIgnoresTheBackKeyIfItsScreenHasReservedIt) {
-    const auto token = Globals::BackButtonHandler->SetEventOnly();
+TEST_F(Tips, ATipDoesntReserveTheBackKeyOfItsScreenButClosesWithAPress) {
+    auto token = Globals::BackButtonHandler->SetEventOnly();
     Open();
+    token.reset();
+    EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly()) << "the tip has reserved the key, too, although a press reaches all owners";
     Globals::BackButtonHandler->OnBackButtonPressed.Raise();
-    EXPECT_TRUE(Tip->IsActive()) << "the back key has closed the tip, although the screen has reserved it";
+    EXPECT_FALSE(Tip->IsActive()) << "the press may have closed the page below the tip, which would then cover the next page";
 }
 
 TEST_F(Tips, AnOpenTipReleasesTheBackKeyWhenItIsDeleted) {
