@@ -10,8 +10,8 @@ namespace Logic {
 using OrvaneFramework::PlayerDataResult;
 using PlayerDataFuture = Ref<Tech::Flow::Future<PlayerDataResult>>;
 
-/// A save with one model of each type. To change the save, get a model, modify it and call `SaveAsync`. A load replaces all models.
-/// Deleting the store cancels its pending saves.
+/// A save with one model of each type. To change the save, get a model, modify it and call `SaveAsync`. A load replaces all models. Deleting the
+/// store cancels its pending saves.
 class BaseSavePlayerData : public Tech::Flow::Transient, public OrvaneFramework::IPlayerData {
 public:
     /// False: nothing is saved yet, because that could overwrite a save that hasn't been loaded.

@@ -4,8 +4,7 @@
 namespace Logic {
 
 /// Bundles that are sold for real money: a reward offer after each new stadium, and special offers that last some days. The menu, the shop and the
-/// offers' pop-up
-/// use these functions, so that they all show the same offers in the same order.
+/// offers' pop-up use these functions, so that they all show the same offers in the same order.
 namespace Offers {
 
 /// The current offers, reward offers first. Removes expired reward offers, and saves if there were any.
@@ -19,8 +18,8 @@ std::string PriceOf(const std::string& productID);
 /// Starts the purchase. `location`: where the player tapped, "FromStore" or "FromPopup". Returns false if no purchase was started.
 bool Buy(const BundleData& offer, const std::string& location);
 
-/// Returns the offers for the pop-up that the menu opens automatically, and schedules the next pop-up. Empty: no pop-up is due.
-/// `canShow`: returns false while the images of an offer haven't been downloaded.
+/// Returns the offers for the pop-up that the menu opens automatically, and schedules the next pop-up. Empty: no pop-up is due. `canShow`: returns
+/// false while the images of an offer haven't been downloaded.
 std::vector<Engine::Ref<BundleData>> TakeUpsell(const std::function<bool(const BundleData&)>& canShow);
 
 }

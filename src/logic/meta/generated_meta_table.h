@@ -6,7 +6,7 @@
 
 namespace Logic {
 
-/// A data table, which can differ between editions: its key in the remote configuration, its built-in JSON text, and its rows.
+/// Loads a data table from the remote configuration or from the built-in JSON text, which can differ between the editions of the game.
 template <class Record> class GeneratedMetaTable {
 public:
     using Rows = std::vector<Engine::Ref<Record>>;
@@ -20,8 +20,8 @@ public:
     }
     Rows GetDefaultData(bool partner) const { return ReadRows<Record>(DefaultJsonData(RemoteConfigKey, partner)); }
 
-    /// Returns the rows of the remote configuration. If there are none, or if reading them or `isUsable` throws, returns the built-in rows. The error
-    /// is logged, so that invalid remote data can't prevent a start.
+    /// Returns the rows of the remote configuration. If it doesn't contain the table, or if reading the rows or `isUsable` throws, returns the
+    /// built-in rows. Such an error is only logged, so that invalid remote data can't prevent a start.
     template <class Check> Rows GetData(bool partner, const BaseRemoteConfigManager* remote, Check isUsable) const {
         const auto json = remote ? remote->Find(RemoteConfigKey) : std::nullopt;
         if (json && *json != DefaultJsonData(RemoteConfigKey, partner)) try {

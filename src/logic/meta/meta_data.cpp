@@ -29,13 +29,13 @@ MetaData::MetaData(bool useRemoteConfigData) : ShouldUseRemoteConfigData(useRemo
     });
 }
 
-/// Reads only the ids of a table that defines how things are displayed.
+/// A row of a table that defines how cards, kit bags or stadiums are displayed. Only its id is read.
 struct DisplayedRow : IMetaData {
     using IMetaData::IMetaData;
     void Read(const RowReader&) {}
 };
 
-/// Throws if this version of the game can't display one of the rows. With such a row, every start would fail.
+/// Throws if this version of the game can't display a row. If such a row was used, every start would fail.
 template <class T> static void checkCanBeDisplayed(const MetaData::List<T>& rows, std::initializer_list<const char*> tables) {
     std::unordered_set<std::uint32_t> known;
     for (const auto* table : tables)
@@ -44,15 +44,15 @@ template <class T> static void checkCanBeDisplayed(const MetaData::List<T>& rows
         if (!known.contains(row->ID)) throw std::out_of_range("This version of the game can't display " + std::to_string(row->ID));
 }
 
-/// Throws if a built-in stadium is missing or has no trophies. With such a table, players would lose the trophies that they have won there.
+/// Throws if a stadium of the built-in table is missing or has no trophies. Players would lose the trophies that they have won at this stadium.
 static void checkTrophies(const MetaData::List<Stadium>& rows) {
     const auto table = byId(rows);
     for (const auto& known : GeneratedMetaTable<Stadium>("stadiums").GetDefaultData(Engine::Edition::IsPartner()))
         if (!table.Has(known->ID) || table.At(known->ID)->MaxTrophies == 0)
-            throw std::out_of_range("No trophies at stadium " + std::to_string(known->ID));
+            throw std::out_of_range("Missing or without trophies: stadium " + std::to_string(known->ID));
 }
 
-/// Throws if a built-in card, card level or kit bag is missing, because players may own it.
+/// Throws if a card, card level or kit bag of the built-in table is missing, because players may own it.
 template <class T> static void checkOwned(const MetaData::List<T>& rows, const char* key) {
     const auto table = byId(rows);
     for (const auto& known : GeneratedMetaTable<T>(key).GetDefaultData(Engine::Edition::IsPartner())) {
@@ -65,7 +65,8 @@ template <class T> static void checkOwned(const MetaData::List<T>& rows, const c
     }
 }
 
-/// Throws if a table can't be used: duplicate ids, rows that can't be displayed, cards with unknown deliveries, or no rows in a required table.
+/// Throws if a table can't be used: duplicate ids, rows that can't be displayed, missing rows that players may own, stadiums without trophies, or no
+/// rows in a required table.
 template <class T> static void check(const MetaData::List<T>& rows) {
     byId(rows);
     if constexpr (std::is_same_v<Stadium, T>) checkTrophies(rows);
@@ -79,18 +80,18 @@ template <class T> static void check(const MetaData::List<T>& rows) {
     if constexpr (std::is_base_of_v<Box, T>) checkCanBeDisplayed(rows, {"Boxes_Game", "CampaignBoxes_Game"});
     if constexpr (std::is_same_v<Stadium, T>) checkCanBeDisplayed(rows, {"Stadiums_Game"});
 }
-static void check(const MetaData::List<Constant>&) {} // found by name, so duplicate ids don't matter
+static void check(const MetaData::List<Constant>&) {} // constants are found by name, so duplicate ids don't matter
 
 static bool hasBag(const MetaData::List<Box>& boxes, BoxTypes kind) {
     return std::ranges::any_of(boxes, [kind](const auto& box) { return box->BoxType == kind; });
 }
 
-/// Throws if a type in the cycle has no kit bag: a won match would then give none.
+/// Throws if the cycle contains a type without a kit bag, because the player would get no kit bag for a won match.
 static void checkBags(const MetaData::List<BoxCycle>& cycle, const MetaData& tables) {
     for (const auto& row : cycle)
         if (!hasBag(tables.AllBoxes, row->BoxType)) throw std::out_of_range("There is no bag of type " + Engine::NameOf(row->BoxType));
 }
-/// Throws if a prize doesn't exist. The player could then never collect it, and would be offered it forever.
+/// Throws if a league's prize doesn't exist. The player could never collect it, and the game would offer it to him again and again.
 static void checkBags(const MetaData::List<LeagueData>& leagues, const MetaData& tables) {
     for (const auto& row : leagues)
         for (const auto prize : {row->PrizeOne, row->PrizeTwo, row->PrizeThree, row->PrizeFour, row->PrizeElevenToFifteen, row->PrizeSixteenToTwenty})
@@ -135,7 +136,7 @@ void MetaData::loadBoxes() {
     };
     try {
         join(rows<Box>("boxes"), rows<CampaignBox>("campaignBoxes"));
-    } catch (const std::invalid_argument& error) { // both tables are valid, but a remote one uses an id of the other
+    } catch (const std::invalid_argument& error) { // each table is valid, but a remote table contains an id of the other table
         Tech::Log::Error(std::string("Failed to join the tables of boxes: ") + error.what());
         const bool partner = Engine::Edition::IsPartner();
         join(GeneratedMetaTable<Box>("boxes").GetDefaultData(partner), GeneratedMetaTable<CampaignBox>("campaignBoxes").GetDefaultData(partner));
@@ -145,7 +146,7 @@ void MetaData::loadBoxes() {
 void MetaData::LoadConstants() {
     const Tech::CodeDiagnostic diagnostic("MetaData.LoadConstants");
     AllConstants = rows<Constant>("constants");
-    // If a row of the remote table is missing or invalid, the built-in one is used.
+    // If a row of the remote table is missing or invalid, the built-in row is used.
     auto constants = GeneratedMetaTable<Constant>("constants").GetDefaultData(Engine::Edition::IsPartner());
     constants.insert(constants.end(), AllConstants.begin(), AllConstants.end());
     ParsedConstantData = std::make_shared<ParsedConstant>(constants);
@@ -163,7 +164,8 @@ Engine::Ref<Stadium> MetaData::StadiumAt(std::int64_t order) const {
 void MetaData::LoadData() {
     AllStadiums = rows<Stadium>("stadiums");
     // Two players can meet in a stadium although their tables differ. With a different number of overs, both could win, so `BestOf` is always the
-    // built-in value. Stadiums that this version of the game can't show stay closed, even if the remote table opens them for newer versions.
+    // built-in value. Stadiums that are inactive in the built-in table stay inactive, even if the remote table activates them for newer versions of
+    // the game.
     for (const auto& builtIn : GeneratedMetaTable<Stadium>("stadiums").GetDefaultData(Engine::Edition::IsPartner()))
         for (const auto& stadium : AllStadiums) {
             if (stadium->ID != builtIn->ID) continue;
@@ -199,8 +201,8 @@ void MetaData::LoadData() {
     for (const auto& event : AllLimitedAttemptData) event->Setup();
     load("freeRewardsMetaData", AllFreeRewardsData, FreeRewardsData);
 
-    // Removes offers, events and milestones with cards or kit bags that only newer versions have. The menu couldn't be opened with them, and players
-    // wouldn't get what they have earned or paid for.
+    // Removes offers, events and milestones with cards or kit bags that only newer versions of the game have. Otherwise, the menu couldn't be opened,
+    // and players wouldn't get what they have earned or paid for.
     const auto keepKnown = [](auto& list, auto& table, auto isKnown) {
         std::erase_if(list, [&](const auto& row) { return !isKnown(*row); });
         table = byId(list);

@@ -1,5 +1,5 @@
 #pragma once
-// The game's static data, loaded once per run and read through `MetaData::Instance`. It isn't changed afterwards.
+// The game's static data tables, which are loaded at the start and never changed afterwards. Access them through `MetaData::Instance`.
 #include "engine/core/ordered_map.h"
 #include "logic/meta/parsed_constant.h"
 #include "logic/meta/records/bots.h"
@@ -20,12 +20,12 @@ public:
     template <class T> using Table = Engine::OrderedMap<std::uint32_t, Engine::Ref<T>>;
 
     static inline Engine::Ref<MetaData> Instance;
-    /// Throws if called twice. `useRemoteConfigData` false: always uses the built-in tables.
+    /// Creates the instance. Throws if there already is one. `useRemoteConfigData`: false always uses the built-in tables.
     static void Initialise(bool useRemoteConfigData);
     /// Deletes the instance, at the end of a run.
     static void Clear() { Instance.reset(); }
 
-    /// Call it before `LoadData`. The start needs the constants first, to choose the match server.
+    /// Call it before `LoadData`. The constants are loaded separately, because the start needs them earlier, to choose the match server.
     void LoadConstants();
     void LoadData();
 
@@ -34,9 +34,11 @@ public:
 
     List<Stadium> AllStadiums; // sorted by `Order`
     Table<Stadium> StadiumData;
-    /// True if this version of the game has everything that the offer contains. Otherwise the player would get only a part of what he has paid for.
+    /// True if this version of the game has the card and the kit bag of the offer. Other offers must not be sold, because the player would get only a
+    /// part of what he has paid for.
     bool Knows(const BundleData& offer) const;
-    /// The stadium with this `Order`, from 1. Null if there is none: new tables may lack a stadium that a player has reached.
+    /// Returns the stadium with this `Order`, from 1. Returns null if there is none, because new tables may lack a stadium that the player has
+    /// reached.
     Engine::Ref<Stadium> StadiumAt(std::int64_t order) const;
     List<Box> AllBoxes; // includes the campaigns' boxes, at the end
     Table<Box> Boxes;
@@ -84,7 +86,7 @@ public:
     Table<Logic::LimitedAttemptData> LimitedAttemptData;
     List<Logic::FreeRewardsData> AllFreeRewardsData;
     Table<Logic::FreeRewardsData> FreeRewardsData;
-    Table<BotName> BotNames; // always empty: there is no such table yet
+    Table<BotName> BotNames; // always empty, because there is no table of bot names yet
     List<Constant> AllConstants;
     Engine::Ref<ParsedConstant> ParsedConstantData;
 

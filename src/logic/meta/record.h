@@ -1,7 +1,7 @@
 #pragma once
 // Reads rows of the data tables. A record lists its columns once:
 //     COLUMNS(Order, _Name, StadiumActive)
-// A column without a field is ignored, a field without a column keeps its default.
+// A table column that isn't listed is ignored. A field whose column is missing in the table keeps its default value.
 #include "engine/core/event.h"
 #include "engine/core/json.h"
 #include "engine/core/names.h"
@@ -27,7 +27,7 @@ public:
         std::size_t column = 0;
         (read(names.All()[column++], fields), ...);
     }
-    /// 0 if the row has none.
+    /// Returns the row's id; 0 if it has no id.
     std::uint32_t ID() const;
 
 private:
@@ -39,7 +39,7 @@ private:
                 throw Engine::JsonError(name + ": " + error.what());
             }
     }
-    /// Columns usually have the same order as the fields, so the search starts behind the last column that was found.
+    /// Columns usually have the same order as the fields, so the search starts after the last column that was found.
     const Engine::Json* find(const std::string& name) const;
 
     static void convert(const Engine::Json& value, bool& field) { field = value.ToBool(); }
@@ -63,7 +63,7 @@ private:
         field.assign(value.Items.size(), {});
         for (std::size_t i = 0; i < field.size(); ++i) convert(value.Items[i], field[i]);
     }
-    /// A nested row.
+    /// Reads a nested record.
     template <class T>
         requires requires(T& record, const RowReader& reader) { record.Read(reader); }
     static void convert(const Engine::Json& value, T& field) {
@@ -87,13 +87,13 @@ struct IMetaData {
     std::uint32_t ID;
 };
 
-/// Reads all rows of a table in JSON. Throws if one is invalid; the message contains its number and the column.
+/// Reads all rows of a table in JSON. Throws if a row is invalid; the message contains the number of the row and the name of the column.
 template <class Record> std::vector<Engine::Ref<Record>> ReadRows(std::string_view json) {
     std::vector<Engine::Ref<Record>> records;
     std::size_t number = 0;
     Engine::Json::ParseItems(json, [&](const Engine::Json& row) {
         ++number;
-        if (row.Type != Engine::Json::Kind::Object) throw Engine::JsonError("A table is a list of rows");
+        if (row.Type != Engine::Json::Kind::Object) throw Engine::JsonError("A row of the table isn't a JSON object");
         try {
             const RowReader reader(row);
             records.push_back(std::make_shared<Record>(reader.ID()));

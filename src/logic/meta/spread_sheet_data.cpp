@@ -17,7 +17,7 @@ constexpr Row adPlacements[] = {
     {"DisplayAdvertising", "display_advertising"},
 };
 
-/// Not used by the game: ads and free rewards use the tables `advertisingConstants` and `freeRewardsMetaData`.
+/// The game doesn't use these constants: ads and free rewards use the tables `advertisingConstants` and `freeRewardsMetaData`.
 constexpr Row constants[] = {
     {"DailyRewardsPerDay", "10"},           {"DailyRewardAmount", "50"},          {"DailyRewardVideoAmount", "50"},
     {"InterstitialAdTimer", "300"},         {"InterstitialDuringMenus", "false"}, {"InterstitialAfterMatch", "true"},

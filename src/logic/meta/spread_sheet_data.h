@@ -1,5 +1,5 @@
 #pragma once
-// Two small tables that the remote configuration can't change.
+// Two small built-in tables, which the remote configuration can't change.
 #include "engine/core/names.h"
 
 namespace Logic {
@@ -7,12 +7,12 @@ namespace Logic {
 enum class AdPlacementTypes : std::int32_t { TestRewarded = 0, TestInterstitial = 1, RewardedAdvertising = 2, DisplayAdvertising = 3 };
 
 namespace AdPlacementUtility {
-/// The ad network's name for a place in the game where ads are shown.
+/// Returns the name that the ad network uses for a place in the game where ads are shown.
 std::string GetPlacmentString(AdPlacementTypes type);
 }
 
 namespace SpreadSheetDataHelper {
-/// Throws if there is no such row.
+/// Returns the value of the row with this id. Throws if there is no such row.
 std::string GetConstantsData(const std::string& id);
 }
 

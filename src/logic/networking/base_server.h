@@ -17,12 +17,12 @@ enum class ServerType : std::int32_t {
     MAX = 5,
 };
 
-/// Transports the packets between the players of a match. Contains no rules of the game.
+/// Transports packets between the players of a match. Contains no rules of the game.
 class BaseServer : public Tech::Service {
 public:
     static constexpr float DefaultRequestTimeOutTimeInSeconds = 17;
 
-    /// Raised when either side has ended the connection. A handler may delete the server.
+    /// Raised when this device or the other side has ended the connection. A listener may delete the server.
     Engine::Event<DisconnectionReason> Disconnected;
 
     explicit BaseServer(Engine::Ref<IPacketManager> packetManager, std::string name = "Service");
@@ -32,23 +32,23 @@ public:
     IPacketManager& PacketManager() const { return *_packetManager; }
     virtual std::string GameServerID() const { return ""; }
     virtual bool IsConnected() const = 0;
-    /// True if the connection is lost, or was until a moment ago. The opponent may have waited in vain.
+    /// True while the connection is lost, and for some seconds after a reconnect. The opponent may have waited in vain during this time.
     virtual bool HasBeenAway() const { return false; }
-    /// Call it only once. The result is false if the connection failed.
+    /// Call it only once. The future gets false if the connection failed.
     virtual Engine::Ref<Tech::Future<bool>> Connect() = 0;
     virtual void Disconnect(DisconnectionReason reason);
-    /// Disconnects after a finished match. The last packets still arrive.
+    /// Disconnects after a finished match. The opponent still receives the last packets.
     virtual void Finish() { Disconnect(DisconnectionReason::ClientForced); }
     virtual void SendPacket(const Engine::Ref<Packet>& packet) = 0;
     template <WendrockPacket T> void Send(const T& record) { SendPacket(ToPacket(record)); }
-    /// The future gets the first packet of type `responseType`, from any sender, or null after the timeout.
+    /// Sends `packet`. The future gets the next packet of type `responseType`, from any sender, or null after the timeout.
     PacketFuture SendPacketAndWaitForResponse(const Engine::Ref<Packet>& packet, PacketType responseType,
                                               float timeOutTimeInSeconds = DefaultRequestTimeOutTimeInSeconds);
     /// Called when the owner doesn't need the server any more.
     virtual void Dispose() {}
 
 protected:
-    /// The packets in which `SendPacketAndWaitForResponse` looks for the response.
+    /// The event with the packets among which `SendPacketAndWaitForResponse` looks for the response.
     virtual Engine::Event<const Tech::Networking::NetworkMessage&>& answers() const { return _packetManager->MessageReceived; }
 
 private:
@@ -57,7 +57,7 @@ private:
 using IServer = BaseServer;
 
 namespace ServerFactory {
-/// Needed for online matches. Null if there is no room service.
+/// The connection to the room service, for online matches. Null if there is no room service.
 inline Engine::Ref<RoomConnectionManager> Rooms;
 /// Set by the developer options. Not used by any server.
 inline std::string CustomServerIPAddress = "localhost";

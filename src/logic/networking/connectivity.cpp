@@ -44,7 +44,7 @@ static Tech::Routine findStatus(Ref<Future<InternetConnectivityStatus>> status) 
         co_return;
     }
     Engine::HttpRequest request{"GET", Engine::Config::Get("connectivity.public_address")};
-    request.TimeoutSeconds = 5; // short, because the player is waiting for a pop-up with the result
+    request.TimeoutSeconds = 5; // a short timeout, because the player is waiting for a pop-up with the result
     const auto other = Engine::Http::Send(std::move(request));
     co_await other;
     status->SetValue(other.Result().Outcome == Engine::HttpOutcome::Ok ? InternetConnectivityStatus::ConnectedToPublicSite

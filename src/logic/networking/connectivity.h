@@ -4,30 +4,31 @@
 
 namespace Logic {
 
-/// Only `ConnectedToServer` counts as connected. The last two are problems of the player's network, not of the web service.
+/// Only `ConnectedToServer` counts as connected. The last two values mean a problem of the player's network, not of the web service.
 enum class InternetConnectivityStatus : std::int32_t {
-    ConnectedToServer = 0,     // the game's web service answers
-    ConnectedToPublicSite = 1, // only other sites answer
-    ConnectedToInternet = 2,   // a network without access to the internet
+    ConnectedToServer = 0,     // the game's web service replies
+    ConnectedToPublicSite = 1, // the web service doesn't reply, but a public site does
+    ConnectedToInternet = 2,   // the device has a network, but no site replies
     NoConnection = 3,
 };
 
 namespace NetworkReachabilityChecker {
-/// The network status reported by the device. Sends no request.
+/// True if the device reports a network connection. Sends no request.
 bool CanReachNetwork();
-/// True as soon as the network can be reached; false if that doesn't happen in this time.
+/// The future gets true as soon as the device has a network connection, or false if it has none during this time.
 Engine::Ref<Tech::Future<bool>> CanReachNetworkOverDuration(int durationInMilliSeconds);
 }
 
 namespace InternetAvailabilityChecker {
-/// Sends at most two requests. The future completes even if the caller is deleted. If the check itself fails, it counts as connected.
+/// Sends a request to the web service and, if that fails, to a public site. The future completes even if the caller is deleted. If the check throws,
+/// the result is `ConnectedToServer`.
 Engine::Ref<Tech::Future<InternetConnectivityStatus>> IsInternetConnectionAvailable();
 }
 
-/// This device's public address, as the web service sees it.
+/// Asks the web service for this device's public IP address.
 class IPAddressChecker : public Tech::Service {
 public:
-    /// Empty if the request failed.
+    /// The future gets an empty string if the request failed.
     Engine::Ref<Tech::Future<std::string>> GetIPAddress();
     Engine::Ref<Tech::Future<bool>> CheckPublicIPAddressIsExpected(const std::string& expectedIPAddress);
 

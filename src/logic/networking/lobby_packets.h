@@ -6,7 +6,7 @@
 
 namespace Logic {
 
-/// All data from which a match is created. Made on the device; only a dedicated server would send it.
+/// All data from which a match is created. For online matches, each device creates this data itself. Only a dedicated server would send it.
 struct GameData {
     std::string GameID;
     std::vector<Engine::Ref<PlayerData>> Players;
@@ -15,7 +15,8 @@ struct GameData {
     PACKET(GameData, GameID, Players, Settings, UpdatedBotID)
 };
 
-// Packets between a client and a dedicated server. The payload of the first two consists only of the serialised `PlayerData`.
+// Packets between a client and a dedicated server. The payload of `PlayerJoinedLobby` and `PlayerLeftLobby` consists only of the serialised
+// `PlayerData`.
 template <PacketType Type> struct PlayerPacket {
     static constexpr PacketType ID = Type;
     static constexpr std::uint16_t Version = 1;

@@ -17,7 +17,7 @@ void LocalPacketManager::SendPacket(const Ref<Packet>& packet, const std::string
 }
 
 LoopbackServer::LoopbackServer() : BaseServer(std::make_shared<LocalPacketManager>()) {
-    // The first listener: answers the handshake instead of a game server.
+    // Replies to the handshake in place of a game server.
     On(PacketManager().MessageReceived, [this](const Tech::Networking::NetworkMessage& message) {
         if (TypeOf(*message.Packet) != PacketType::ConnectToServer) return;
         const bool isAccepted = Read<ConnectToServer>(*message.Packet).ClientVersion >= LowestClientVersion;
@@ -80,7 +80,7 @@ BoolFuture SinglePlayerServer::Connect() {
 }
 
 Tech::Routine SinglePlayerServer::connect(BoolFuture result) {
-    InternetAvailabilityChecker::IsInternetConnectionAvailable(); // activates the network; the result isn't used
+    InternetAvailabilityChecker::IsInternetConnectionAvailable(); // sent only to activate the phone's network; the result isn't used
     co_await Tech::Milliseconds(100);
     _isInternetConnected = true;
     sendStoredPackets();

@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// Delivers each sent packet immediately to the listeners on this device, rebuilt from its bytes.
+/// Converts each sent packet to bytes and back, and delivers it immediately to the listeners on this device.
 class LocalPacketManager : public IPacketManager {
 public:
     /// Not used. The future never gets a value.
@@ -14,11 +14,11 @@ public:
     void ReceivePacket(const Engine::Bytes& bytes) { deliver("", bytes); }
 };
 
-/// Server for a match on this device. All sides use the same instance, and each receives every packet. `SendPacket` returns after the packet and all
-/// packets sent in response were delivered. While not connected, packets are queued.
+/// Base class of servers for matches on this device. All players of a match use the same instance and receive every packet. `SendPacket` returns
+/// after the packet and all packets sent in response were delivered. While the server isn't connected, packets are queued.
 class LoopbackServer : public BaseServer {
 public:
-    /// Clients with a lower version are refused in the handshake.
+    /// The handshake refuses clients with a lower version.
     static constexpr std::uint32_t LowestClientVersion = 14;
 
     LoopbackServer();
@@ -47,7 +47,7 @@ private:
     bool _shouldStayConnected = false, _isInternetConnected = false;
 };
 
-/// For events with limited attempts. Connected shortly after `Connect`, even without a network.
+/// For events with limited attempts. `Connect` always succeeds after a short time, even without a network.
 class SinglePlayerServer : public LoopbackServer {
 public:
     Logic::ServerType ServerType() const override { return ServerType::SinglePlayer; }

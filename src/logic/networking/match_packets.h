@@ -5,7 +5,7 @@
 
 namespace Logic {
 
-/// The handshake with a server on this device.
+/// The client's handshake with a server on this device.
 struct ConnectToServer {
     std::uint32_t ClientVersion = 0;
     PACKET(ConnectToServer, ClientVersion)
@@ -25,7 +25,7 @@ struct AllPlayersReadyForGame {
     PACKET(AllPlayersReadyForGame)
 };
 
-/// Sent to the opponent once both players are in the room. The payload consists only of the serialised `player`.
+/// Creates the packet that is sent to the opponent when both players are in the room. The payload consists only of the serialised `player`.
 Engine::Ref<Packet> OpponentDataPacket(const PlayerData& player);
 
 struct BowlerSelectionData {
@@ -39,10 +39,10 @@ struct BatSelectionData {
     PACKET(BatSelection, PlayerSessionID, SelectedBatID, SelectedBatLevel)
 };
 
-/// What the player did with a ball: hit, missed or left it.
+/// The player's reaction to a ball: he hit it, missed it, or didn't tap.
 struct PlayerBallStrike {
     std::string PlayerSessionID;
-    /// Seconds; below 0 is early.
+    /// Seconds between the perfect moment and the tap; negative: the tap was early.
     float BallHitPerfectTimeOffset = 0;
     std::int32_t BallHitStrikeAngle = 0;
     std::uint32_t BattingActionID = 0;
@@ -61,7 +61,7 @@ struct PlayerRoundScore {
     std::string ToString() const;
 };
 
-/// All balls of an over, super balls included. The packet type is spelled `EndOfPlayerOVer`.
+/// The scores of all balls of an over, including super balls. The packet type is spelled `EndOfPlayerOVer`.
 struct EndOfPlayerOver {
     std::string PlayerSessionID;
     std::uint32_t OverNumber = 0;

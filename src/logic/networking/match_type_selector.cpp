@@ -12,7 +12,7 @@ namespace Logic {
 
 namespace {
 
-/// Newest first.
+/// Returns up to `count` match results, newest first.
 std::vector<bool> latestResults(std::int32_t count) {
     auto results = Saved<StatsDataModel>()->WinLossResults;
     if (results.size() > static_cast<std::size_t>(std::max(count, 0))) results.erase(results.begin(), results.end() - std::max(count, 0));

@@ -6,7 +6,7 @@ namespace Logic {
 
 enum class MatchType : std::int32_t { Local = 0, Multiplayer = 1 };
 
-/// Request to a matchmaking service. `MatchMakingResult` is its reply. Neither is used, because rooms are found by their properties.
+/// Request to a matchmaking service; `MatchMakingResult` is the reply. Both are unused, because devices search for a room by its properties.
 struct MatchMakingRequestModel {
     std::uint32_t StadiumId = 0;
     std::uint8_t MaxPlayersCount = 0;
@@ -21,22 +21,23 @@ struct PlayerStatsModel {
     float WinPercentage = 0;
 };
 
-/// How many results count, and the limits within which the player meets human opponents.
+/// How many match results count, and the limits within which the player gets human opponents.
 struct MatchTypeDecisionParams {
     std::int32_t WinRateCalcMatchesCount = 0;
     double WinRatePercentageMinValue = 0, WinRatePercentageMaxValue = 100, PlayerDefaultWinRatePercentage = 0;
     std::uint32_t WinStreakBuster = 0, LossStreakBuster = 0;
 };
 
-/// Chooses between a human opponent and a bot by the player's latest results. The other functions use the values of the last `Calculate` calls.
+/// Chooses between a human opponent and a bot, based on the player's latest results. Call both `Calculate` functions first: all other functions use
+/// their results.
 class MatchTypeSelector {
 public:
     /// Uses the limits of the highest stadium that the player has unlocked.
     MatchTypeSelector();
 
-    /// In whole percent; halves are rounded to the even number.
+    /// Returns a whole number of percent; halves are rounded to the even number.
     double CalculateWinPercentage();
-    /// Number of consecutive wins; consecutive losses are negative.
+    /// Returns the number of consecutive wins, or the negative number of consecutive losses.
     std::int32_t CalculateCurrentStreak();
     MatchType GetMatchType() const;
     bool IsWinPercentageLessThanMin() const { return _winPercentage < _params.WinRatePercentageMinValue; }

@@ -10,7 +10,7 @@ struct MatchmakingData {
     std::int16_t TrophySearchAmountAboveTarget = 0, TrophySearchAmountBelowTarget = 0;
     std::int16_t FirstSearchSweepModifier = 0, SecondSearchSweepModifier = 0;
 
-    /// The search range is that of the player's highest stadium, not that of the match's stadium.
+    /// `stadium`: where the match takes place. The search range is taken from `highestStadium`, the highest one that the player has unlocked.
     static MatchmakingData CreateFromStadiumData(const Stadium& stadium, const Stadium& highestStadium, std::uint32_t playerTrophyCount);
     Engine::Bytes ToBytes() const;
     static MatchmakingData FromBytes(const Engine::Bytes& bytes);

@@ -11,7 +11,7 @@
 #include <cmath>
 #include <limits>
 
-/// Checks all packets of other devices before listeners receive them. So listeners needn't check whether cards, levels and deliveries exist.
+/// Checks all received packets before listeners get them. So listeners needn't check whether cards, levels and deliveries exist.
 namespace Logic {
 
 static std::string faultOf(const BowlerSelectionData& pick) { return FindFaultOfCard(pick.SelectedBowlerID, pick.SelectedBowlerLevel); }
@@ -35,7 +35,7 @@ static std::string faultOf(const EndOfPlayerOver& over) {
         if (auto fault = faultOf(score); !fault.empty()) return fault;
     return "";
 }
-static std::string faultOf(const std::vector<Engine::Ref<PlayerData>>& players) { // includes bots and the local player
+static std::string faultOf(const std::vector<Engine::Ref<PlayerData>>& players) { // these may include bots and the local player
     for (const auto& player : players)
         if (auto fault = FindFaultOfDeck(player->CardDeck); !fault.empty()) return fault;
     return "";

@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// Packet ids, as they are sent. Never reuse one, not even that of an unused type.
+/// Packet ids, as they are sent. Never reuse an id, not even the id of an unused packet type.
 enum class PacketType : std::uint32_t {
     ConnectToServer = 0, ConnectToServerResponse, ConnectToGame, ConnectToGameAck, PlayerJoinedLobby, PlayerLeftLobby, GameData, ReadyForOver,
     OverStart, ReadyForRound, RoundStart, PlayerRoundScore, OverResults, PlayerBallStrike, PlayerStateChange, LatencyUpdate, ReadyForGame,

@@ -17,7 +17,7 @@ void RecoverFromUnexpectedDisconnectSample::Delete() {
 
 void RecoverFromUnexpectedDisconnectSample::OnDisconnected(Engine::RoomDisconnect cause) {
     Log::Breadcrumb("Room service disconnected - " + Engine::NameOf(cause));
-    _currentlyReconnecting = false; // if `RecoverRoom` is running, it tries again
+    _currentlyReconnecting = false; // if `RecoverRoom` is running, it starts the next attempt
     if (!DoReconnect || _reconnectIsRunning || !Engine::CanRecover(cause)) return;
     _reconnectIsRunning = true;
     _droppedAt = Engine::Clock::Uptime();
@@ -36,7 +36,7 @@ bool RecoverFromUnexpectedDisconnectSample::HasBeenAway() const {
 void RecoverFromUnexpectedDisconnectSample::OnJoinFailed(int code, const std::string& message) {
     Log::Warning("Join room failed / " + std::to_string(code) + " / " + message);
     _currentlyReconnecting = false;
-    if (!_reconnectIsRunning || code != Engine::RoomClient::NoMatchFound) return; // `RecoverRoom` tries again
+    if (!_reconnectIsRunning || code != Engine::RoomClient::NoMatchFound) return; // `RecoverRoom` starts the next attempt
     RoomIsGone.Raise(Engine::Clock::Uptime() - _droppedAt);
 }
 

@@ -4,17 +4,18 @@
 
 namespace Logic {
 
-/// Reconnects to the room after the connection was lost. Retries until this object is deleted.
+/// Reconnects to the room after the connection was lost. Retries until the room is joined again or this object is deleted. Doesn't reconnect if
+/// `DoReconnect` is false, if this device has disconnected intentionally, or if the service has refused the player.
 class RecoverFromUnexpectedDisconnectSample final : public Tech::Service, private Engine::RoomListener {
 public:
     explicit RecoverFromUnexpectedDisconnectSample(Engine::Ref<Engine::RoomClient> client);
     ~RecoverFromUnexpectedDisconnectSample() override { _roomClient->Forget(*this); }
     void Delete() override;
 
-    /// Raised when this device is in the room again.
+    /// Raised after this device has joined the room again.
     Engine::Event<> OnRejoinedRoom;
-    /// Raised after each attempt that fails because the room doesn't exist any more or has no place for this player. The value is the number of
-    /// seconds since the connection was lost.
+    /// Raised after each attempt that fails because the room doesn't exist any more or the player has lost his place in it. The value is the number
+    /// of seconds since the connection was lost.
     Engine::Event<double> RoomIsGone;
     /// False: doesn't reconnect, because the player has left or wasn't connected yet.
     bool DoReconnect = true;
@@ -23,7 +24,7 @@ public:
 
 private:
     static constexpr int TimeBetweenAttemptsInMilliseconds = 500;
-    /// 3 s were too short on a bad network.
+    /// Time after a reconnect in which delayed packets may still arrive. 3 s were too short on a bad network.
     static constexpr double SecondsUntilAllHasCome = 12;
 
     Tech::Routine RecoverRoom();
@@ -34,7 +35,7 @@ private:
     void OnJoinFailed(int code, const std::string& message) override;
 
     const Engine::Ref<Engine::RoomClient> _roomClient;
-    /// `_reconnectIsRunning`: from the loss of the connection until the room is joined again. `_currentlyReconnecting`: during an attempt.
+    /// `_reconnectIsRunning`: true from the loss of the connection until the room is joined again. `_currentlyReconnecting`: true during an attempt.
     bool _reconnectIsRunning = false, _currentlyReconnecting = false;
     // Times of `Engine::Clock::Uptime`.
     double _droppedAt = 0;

@@ -26,11 +26,11 @@ RoomConnectionManager::BoolFuture RoomConnectionManager::Connect(const std::stri
     Client->SetAuth(playerID, {{"PlayerId", playerID}, {"Token", LumbrookRemoteDataWebRequestHelper::generateSaltedSHA1(playerID)}});
     _hasSearch = false; // ends the last search, which would otherwise continue
     const auto result = NewFuture<bool>("Future: Connect");
-    const bool isBusy = _isLeaving || isParting(); // still disconnecting from the last match; the new connection begins afterwards
+    const bool isBusy = _isLeaving || isParting(); // the last match is still being disconnected; the new connection begins afterwards
     if (!isBusy && Client->IsConnected()) {
         result->SetValue(true);
     } else if (isParting() && !Client->IsConnected()) {
-        result->SetValue(false); // the connection was lost in the last match and isn't back yet
+        result->SetValue(false); // the connection was lost at the end of the last match and hasn't been restored yet
     } else {
         _connecting.push_back(result);
         On(result->Deleted, [this, &future = *result] {
@@ -63,7 +63,7 @@ RoomConnectionManager::BoolFuture RoomConnectionManager::Disconnect() {
     write(LogKind::Warning, "RoomConnectionManager.Disconnect");
     if (Client->InRoom()) {
         Client->SetOpen(false);
-        if (!_hasMatchBegun) { // after a match, the opponent may still have to return for the last packets
+        if (!_hasMatchBegun) { // not after a match, because the opponent may still have to return for the last packets
             Client->SetEmptyTtl(1);
             Client->SetPlayerTtl(1);
         }
@@ -85,7 +85,7 @@ Tech::Routine RoomConnectionManager::part(Ref<RoomPacketManager> packets, Ref<Re
     longest->Delete();
     recovery->Delete();
     packets->Disconnect();
-    _parting = nullptr; // otherwise Disconnect would leave the connection open
+    _parting = nullptr; // otherwise `Disconnect` would leave the connection open
     Disconnect();
 }
 
@@ -120,7 +120,7 @@ RoomConnectionManager::BoolFuture RoomConnectionManager::JoinRoom(const Matchmak
     _hasMatchBegun = false;
     _hasSearch = true;
     if (Client->InRoom())
-        Client->Leave(false); // the room of an earlier match, joined again by a reconnect
+        Client->Leave(false); // still in the room of an earlier match, because a reconnect has joined it again
     else
         search();
     return result;
@@ -158,7 +158,7 @@ void RoomConnectionManager::OnJoined() {
     settle(_joining, true);
 }
 
-/// A player who leaves closes the room. It is opened again if this player is still searching for an opponent.
+/// Opponents close the room before they leave. Opens it again if the local player is still searching for an opponent.
 void RoomConnectionManager::OnPlayerLeft(const std::string&) {
     if (_hasSearch && !_isLeaving) Client->SetOpen(true);
 }
@@ -173,7 +173,7 @@ void RoomConnectionManager::CloseRoom() {
 
 void RoomConnectionManager::UpdateRoomOptionsAfterLobbyCompleted() {
     _hasMatchBegun = true;
-    if (Client->InRoom()) keepPlaces(); // otherwise `OnJoined` does it when the player is back
+    if (Client->InRoom()) keepPlaces(); // otherwise `OnJoined` does this when the player has returned
 }
 
 void RoomConnectionManager::keepPlaces() {

@@ -13,7 +13,8 @@ public:
 
     /// The lobby that lists the rooms, and the keys for a room's stadium and for the trophies of the player who created it.
     static constexpr const char *LobbyName = "matchMakingLobby", *STADIUM_ID_KEY = "C3", *TROPHY_COUNT_KEY = "C1";
-    /// Milliseconds for which an empty room is kept, and a disconnected player's place in it: while searching for an opponent, and during a match.
+    /// Milliseconds for which the service keeps an empty room, and the place of a disconnected player: during the search for an opponent, and during
+    /// a match.
     static constexpr int SearchingRoomTTL = 5000, GameplayRoomTTL = 100000;
 
     explicit RoomConnectionManager(Engine::Ref<Engine::RoomClient> client);
@@ -24,27 +25,27 @@ public:
     /// Raised when an opponent has entered this device's room.
     Engine::Event<> PlayerEntered;
 
-    /// 0 if this device isn't in a room. Disconnected players count until they lose their place.
+    /// Returns 0 if this device isn't in a room. Disconnected players count until they lose their place.
     int PlayersInRoomCount() const { return Client->PlayerCount(); }
     /// To cancel the attempt, delete the future.
     BoolFuture Connect(const std::string& playerID);
-    /// While the last match still sends its final packets (`Part`), its connection stays open until they have arrived.
+    /// If the final packets of the last match are still being sent (see `Part`), the connection stays open until they have arrived.
     BoolFuture Disconnect();
-    /// Disconnects once the service has received all packets of a finished match. For that, it reconnects to the room if necessary. Otherwise the
-    /// opponent could wait for them in vain and claim the win.
+    /// Disconnects once the service has received all packets of a finished match. If necessary, reconnects to the room first. If the packets were
+    /// lost, the opponent could wait for them in vain and claim the win.
     void Part(Engine::Ref<Tech::Networking::RoomPacketManager> packets, Engine::Ref<RecoverFromUnexpectedDisconnectSample> recovery);
-    /// The future gets its value when this device is in a room, with or without an opponent. If no room can be joined or created, it never does.
+    /// The future completes when this device is in a room, with or without an opponent. It never completes if no room can be joined or created.
     BoolFuture JoinRoom(const MatchmakingData& matchmakingData);
-    /// Call it when an opponent was found. No other player can enter then.
+    /// Call it when an opponent was found. No other player can enter the room afterwards.
     void CloseRoom();
-    /// Call it when a match has begun. Disconnected players then have more time to return.
+    /// Call it when a match has begun. Gives disconnected players more time to return.
     void UpdateRoomOptionsAfterLobbyCompleted();
 
     static std::string FilterFor(const MatchmakingData& matchmakingData);
 
 private:
-    /// Only players with the same version meet. Increase it when you change anything on which both devices must agree, such as packets, times or
-    /// rules. Otherwise both players could win the same match.
+    /// Only players with the same version meet. Increase this version when you change anything on which both devices must agree, such as packets,
+    /// times or rules. Otherwise both players could win the same match.
     static constexpr const char* _gameVersion = "4";
 
     using Waiting = std::vector<BoolFuture>;
@@ -67,7 +68,8 @@ private:
 
     Waiting _connecting, _disconnecting, _joining;
     Engine::Ref<Tech::Coroutine> _parting;
-    /// `_hasSearch`: true until an opponent is found. If the room is lost together with the connection, the search continues.
+    /// `_hasSearch`: true from `JoinRoom` until an opponent is found. If the connection and the room are lost meanwhile, the search continues after a
+    /// reconnect.
     bool _isLeaving = false, _hasMatchBegun = false, _hasSearch = false;
     MatchmakingData _creationMatchmakingData;
 };

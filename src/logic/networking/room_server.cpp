@@ -33,7 +33,8 @@ Tech::Routine RoomServer::connect(Ref<Tech::Future<bool>> result) {
     const auto player = Saved<PlayerDataModel>()->GetPlayerData();
     PlayerSessionIDChanged.Raise(player->PlayerSessionID);
     const auto connected = AddDependant(Rooms->Connect(player->PlayerID));
-    // Not earlier: after a failed search, this device would continue to reconnect, and stay connected in the menu.
+    // Enables reconnecting only now. If it was enabled before, this device would continue to reconnect after a failed search, and stay connected in
+    // the menu.
     On(connected->Arrived, [this](bool isConnected) { _recoverFromDisconnect->DoReconnect = isConnected; });
     co_await EndOf(connected);
     Tech::Log::Info(std::string("Connected to the room service: ") + (connected->Value ? "True" : "False"));
@@ -41,7 +42,7 @@ Tech::Routine RoomServer::connect(Ref<Tech::Future<bool>> result) {
 }
 
 void RoomServer::Disconnect(DisconnectionReason reason) {
-    // the last packet claims the win; if it got lost, both players would win
+    // the last packet claims the win; if this packet got lost, both players would win
     if (reason == DisconnectionReason::ClientForcedTimeout) return part(reason);
     _recoverFromDisconnect->DoReconnect = reason == DisconnectionReason::ServerForced;
     Rooms->Disconnect();
@@ -55,7 +56,7 @@ void RoomServer::part(DisconnectionReason reason) {
     Disconnected.Raise(reason);
 }
 
-/// Ignores packets of a match that has ended, because they would reach the room of the next one.
+/// Ignores packets of a match that has ended, because they would be sent to the room of the next match.
 void RoomServer::SendPacket(const Ref<Packet>& packet) {
     if (IsDeleted()) return;
     if (!Rooms->Client->IsConnected() || !Rooms->Client->IsReady()) Tech::Log::Error("Attempting to Send Packet when no game session server exists.");

@@ -4,14 +4,14 @@
 
 namespace Logic {
 
-/// Server for online matches. Sends packets through a room to the opponent's device. Reconnects automatically; until then, packets are queued.
-/// `Connect` doesn't join a room; a game creator does that afterwards.
+/// Server for online matches. Sends packets to the opponent's device through a room. If the connection is lost, reconnects automatically, and queues
+/// packets until then. `Connect` doesn't join a room; a game creator does that afterwards.
 class RoomServer final : public BaseServer {
 public:
     /// Seconds for which the connection is kept while the app is in the background.
     static constexpr float TimeBeforeBackgroundDisconnect = 90;
 
-    /// Raised with the session id with which the player connects.
+    /// Raised by `Connect`, with the session id of the local player.
     Engine::Event<const std::string&> PlayerSessionIDChanged;
     /// Raised if the player can't return to the room after a lost connection. The value is the number of seconds since the loss.
     Engine::Event<double> RoomIsGone;
@@ -22,7 +22,7 @@ public:
 
     Logic::ServerType ServerType() const override { return ServerType::RoomService; }
     bool IsConnected() const override { return Rooms->Client->IsConnected(); }
-    /// True if the room has received all sent packets. The opponent then gets them even if this device disconnects.
+    /// True if the room service has received all sent packets. The opponent then gets them even if this device disconnects.
     bool IsAllHeard() const {
         const bool isRoomGone = Rooms->Client->IsReady() && !Rooms->Client->InRoom();
         return !isRoomGone && _packets->QueuedMessages().empty() && Rooms->Client->IsAllHeard();
@@ -36,7 +36,7 @@ public:
 
 protected:
     void Start() override;
-    /// Looks among the sent packets, because the room doesn't return them to their sender.
+    /// The sent packets, because the room doesn't return packets to their sender.
     Engine::Event<const Tech::Networking::NetworkMessage&>& answers() const override { return _packets->MessageSent; }
 
 private:

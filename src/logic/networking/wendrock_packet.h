@@ -60,7 +60,7 @@ void Get(PayloadReader& from, Engine::Ref<T>& value) {
 }
 template <class T> void Get(PayloadReader& from, std::vector<T>& value) {
     const auto count = from.GetInt();
-    // Each element has at least four bytes, for its length.
+    // An element has at least four bytes, so a higher count is invalid.
     if (count > 0 && static_cast<std::size_t>(count) > from.Left() / sizeof(std::int32_t)) throw std::out_of_range("List too long for packet");
     value.clear();
     for (std::int32_t i = 0; i < count; ++i) Get(from, value.emplace_back());
@@ -99,7 +99,7 @@ template <WendrockPacket T> T Read(const Packet& packet) {
     PayloadReader reader(packet.Payload);
     T record;
     record.ReadFrom(reader);
-    if (reader.Left() > 0 && packet.PacketVersion <= T::Version) throw std::out_of_range("The packet is longer than its fields");
+    if (reader.Left() > 0 && packet.PacketVersion <= T::Version) throw std::out_of_range("The packet has more data than its fields");
     return record;
 }
 

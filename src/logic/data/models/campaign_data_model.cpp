@@ -13,7 +13,7 @@ namespace Logic {
 
 /// Kept until the app ends. Not part of the data models, because a load replaces them.
 struct LastCampaignMatch : EmptyScreenModel {
-    std::optional<DateTime> End; // UTC; none: no match has ended since the start of the app
+    std::optional<DateTime> End; // UTC; `nullopt`: no match has ended since the start of the app
 };
 
 static Ref<LastCampaignMatch> lastMatch() { return Globals::ScreenModels->GetDataModel<LastCampaignMatch>(); }
@@ -62,7 +62,8 @@ bool CampaignDataModel::OwesBag() const {
 Ref<CampaignData> CampaignDataModel::GetPlayersCampaign() const { return OwesBag() ? find(ActiveCampaignID) : GetCurrentActiveCampaign(); }
 
 Ref<CampaignData> CampaignDataModel::GetCurrentActiveCampaign() {
-    // With a wrong clock on the phone, the next campaign could begin too early and reset the runs. So the service's date must fit, too, within 1 day.
+    // If the phone's clock is wrong, the next campaign could begin too early and reset the runs. So the service's date must also be within the
+    // campaign, with a tolerance of 1 day.
     const auto now = UtcNow(), atService = Saved<LimitedAttemptDataModel>()->ServiceNow();
     const auto day = TimeSpan::FromDays(1);
     for (const auto& campaign : MetaData::Instance->AllCampaign) {
@@ -151,7 +152,7 @@ void CampaignDataModel::ScheduleReminders() const {
 
     const auto campaign = GetPlayersCampaign();
     const auto next = GetNextCampaignLevelData();
-    // Until the current campaign has begun for this player, his runs belong to an earlier one.
+    // Until the current campaign has begun for this player, his runs belong to an earlier campaign.
     if (!next || campaign->ID != ActiveCampaignID || !HasShownInitialCampaignLaunch) return;
 
     const std::string name = Engine::Language::Get(campaign->Name);

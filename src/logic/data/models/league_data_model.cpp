@@ -37,7 +37,7 @@ static const std::string& localPlayerID() {
     return SavedHere<LocalPlayerDataModel>()->PlayerID;
 }
 
-/// Reads into a copy first, so that an incomplete reply can't leave half-changed data.
+/// Reads the reply into a copy first, so that an incomplete reply can't change only a part of the model.
 static void takeOver(LeagueDataModel& model, const std::string& reply) {
     LeagueDataModel fresh = model;
     RemoteDataWebRequestHelper::HandleFromJsonResponse(reply, [&fresh](IDeserialiser& reader) {
@@ -51,12 +51,12 @@ static std::string textOf(const Ref<LeagueDataModel>& model) {
     return RemoteDataWebRequestHelper::BuildJsonRequest([&model](ISerialiser& writer) { model->Serialise(writer); });
 }
 
-/// `busy` resets `_isResetting` when it is destroyed, so also if the coroutine fails or is cancelled.
+/// Loads the new week's data. `busy`: its destructor resets `_isResetting`, so also if the coroutine fails or is cancelled.
 static Tech::Flow::Routine fetchWeek(Ref<BaseSavePlayerData> store, std::shared_ptr<void> busy) {
     const auto body =
         RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(localPlayerID(), "PlayerId"); });
     RemoteDataFuture reply;
-    // If the service hasn't confirmed the last match or a collected prize yet, its reply would undo them. So these are saved first.
+    // If the service doesn't know the last match or a collected prize yet, its reply would undo them. So unconfirmed changes are saved first.
     bool hasNews = store->HasBackUpFile();
     while (true) {
         if (hasNews) {
@@ -115,10 +115,11 @@ Ref<Box> LeagueDataModel::GetLastWeeksPrize() const {
     return box ? box : boxFor(RecordOf(PreviousWeekLeagueID), place);
 }
 
-/// Reports the collected prize after the save has succeeded. Otherwise it could count as collected although the player doesn't have it.
+/// Reports the collected prize to the service after the save has succeeded. If it was reported earlier, the prize could count as collected although
+/// the player doesn't have it.
 static Tech::Flow::Routine tellCollected(PlayerDataFuture save) {
     co_await EndOf(save);
-    if (!save->Value.DidSucceed) co_return; // the save also contains this, and is sent again later
+    if (!save->Value.DidSucceed) co_return; // the save also contains `HasCollectedReward`, and is sent again later
     const auto body = RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) {
         writer.WriteString(localPlayerID(), "PlayerId");
         writer.WriteBool(true, "HasCollectedReward");

@@ -105,7 +105,7 @@ TimeSpan LimitedAttemptDataModel::GetEventFinishTime() {
 }
 
 void LimitedAttemptDataModel::MakeAttempt() {
-    // An event with several overs uses an attempt for each over, even if none is left.
+    // An event with several overs uses one attempt for each over, even if no attempts are left.
     if (AttemptsRemaining > 0) --AttemptsRemaining;
     ++TotalAttempts;
     Globals::RemotePlayerData->SaveAsync();

@@ -49,7 +49,8 @@ void ShopDataModel::Fields(StoredFields& fields) {
 }
 
 void ShopDataModel::Serialise(ISerialiser& serialiser) {
-    // If a new event begins, this resets the count of bought event cards before the shop is written. The event's own model is written later.
+    // If a new event has begun, this call resets the count of bought event cards. This must happen now, because the event's own model is only written
+    // after the shop.
     if (Globals::RemotePlayerData) Saved<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
     StoredModel::Serialise(serialiser);
 }
@@ -125,7 +126,7 @@ std::uint32_t ShopDataModel::pickCard(int slot, const std::vector<std::uint32_t>
     const auto shown = std::min(previous.size(), static_cast<std::size_t>(NumberOfCardsCanSell));
     const std::vector<std::uint32_t> yesterday(previous.begin(), previous.begin() + static_cast<std::ptrdiff_t>(shown));
     for (int i = 0; i < NumberOfCardsCanSell; ++i) {
-        const int k = i <= slot ? slot - i : i; // from the slot's own rarity to more common cards, then the rarer ones
+        const int k = i <= slot ? slot - i : i; // tries the slot's own rarity first, then more common cards, then rarer cards
         std::vector<Ref<CardCharacter>> candidates;
         for (const auto& card : growing)
             if (fitsSlot(*card, k, previous) && !has(yesterday, card->ID)) candidates.push_back(card);
@@ -203,7 +204,8 @@ void ShopDataModel::ConsumePendingPurchase(const std::string& productID) {
 }
 
 void ShopDataModel::NoteGranted(const std::string& transactionID) {
-    constexpr std::size_t kept = 1000; // must be far above the limit of `GivenPurchases`, otherwise purchases removed here would be given again
+    // must be far above the limit of `GivenPurchases`, otherwise the rewards of purchases removed here would be given again
+    constexpr std::size_t kept = 1000;
     if (transactionID.empty() || WasGranted(transactionID)) return;
     GrantedTransactionIDs.push_back(transactionID);
     if (GrantedTransactionIDs.size() > kept) GrantedTransactionIDs.erase(GrantedTransactionIDs.begin());

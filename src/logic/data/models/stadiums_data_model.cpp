@@ -21,7 +21,7 @@ void StadiumsDataModel::Fields(StoredFields& fields) {
 }
 
 void StadiumsDataModel::Deserialise(IDeserialiser& deserialiser) {
-    const auto stadiums = EarnedTrophiesForStadiums.size(); // a save of another version may have more or fewer
+    const auto stadiums = EarnedTrophiesForStadiums.size(); // a save of another version of the game may have more or fewer entries
     StoredModel::Deserialise(deserialiser);
     EarnedTrophiesForStadiums.resize(stadiums);
 }

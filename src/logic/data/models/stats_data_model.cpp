@@ -9,7 +9,7 @@
 
 namespace Logic {
 
-/// Creates results with the default win rate, so that matchmaking can use them from the first match on.
+/// Creates match results with the default win rate, so that matchmaking has results even before the first match.
 static std::vector<bool> defaultResults(int count, double rate) {
     std::vector<bool> results;
     int wins = 0;

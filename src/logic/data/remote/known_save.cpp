@@ -36,7 +36,7 @@ bool DeviceWord::AreOfOnePhone(const std::string& one, const std::string& other)
 
 static std::string whatCountsOf(IDataModel& model) {
     auto json = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { model.Serialise(writer); });
-    constexpr std::string_view unseen = R"("IsNewCard":true)"; // ignored: whether the player has looked at a new card
+    constexpr std::string_view unseen = R"("IsNewCard":true)"; // ignored, because it only says that the player hasn't looked at a new card
     for (auto at = json.find(unseen); at != json.npos; at = json.find(unseen, at)) json.replace(at, unseen.size(), R"("IsNewCard":false)");
     return json;
 }
@@ -55,7 +55,7 @@ std::string KnownSave::HoldsOf(const std::vector<Ref<IDataModel>>& models) {
     return Engine::Crypto::Sha1(Engine::ToBytes(all)).substr(0, 16);
 }
 
-/// Older versions wrote several hashes, and no fields after `AccountDeleteDate`.
+/// Older versions of the game wrote several hashes to `Held`, and no fields after `AccountDeleteDate`.
 void SaveOrigin::Fields(StoredFields fields) {
     std::string version = Engine::App::Version();
     std::vector<std::string> held{Known.Held};

@@ -26,7 +26,7 @@ Ref<OtherSave> OtherSave::Read(const std::string& reply) {
         save->Name = SaveName::In(reply);
         save->_models = std::move(data.DataModels);
         return save;
-    } catch (const std::exception&) { // not logged: its text may contain parts of the save
+    } catch (const std::exception&) { // the exception isn't logged, because its text may contain parts of the save
         Tech::Log::Error("OtherSave.Read => A save of the web service can't be read");
         return {};
     }
@@ -46,7 +46,7 @@ Tech::Routine OtherSave::SecureOwnGame(std::string chosenPlayerID, Ref<bool> isS
         const auto save = Globals::RemotePlayerData->SaveAsync();
         co_await save;
         *isSafe = save->HasValueBeenSet && save->Value.DidSucceed;
-    } while (*isSafe && Globals::RemotePlayerData->HasBackUpFile()); // something was changed while the save was sent
+    } while (*isSafe && Globals::RemotePlayerData->HasBackUpFile()); // repeats if the player's data was changed while the save was being sent
 }
 
 bool OtherSave::Take(bool isMove) const {
@@ -54,7 +54,8 @@ bool OtherSave::Take(bool isMove) const {
     auto whose =
         std::tie(local->_playerID, local->AccountDeleteDate, local->RemoteDataSuccessfullySaved, local->HasMigrationReward, local->HasToTellOfMove);
     const std::tuple<std::string, DateTime, bool, bool, bool> own = whose;
-    // The old save's backup file must be deleted before the id changes: otherwise the next start could send it and overwrite this save.
+    // The old save's backup file must be deleted before the player id changes: otherwise the next start could send the old save and overwrite this
+    // one.
     Engine::Files::Delete(RemoteSaveBackUpHandler::BackUpFilePath());
     const auto player = Get<PlayerDataModel>();
     whose = std::tuple(PlayerID, player->AccountDeleteDate, true, isMove && !player->Migrated, isMove);

@@ -10,10 +10,10 @@ namespace Logic {
 using Engine::LogKind;
 using Engine::Console::Write;
 
-/// When a failed start is reported, the constants may be missing.
+/// Uses a default value if the constants haven't been loaded, for example when a failed start is reported.
 static int timeOutInSeconds() {
     const auto constants = MetaData::Instance ? MetaData::Instance->ParsedConstantData : nullptr;
-    // With a 0 from the remote configuration, every request would fail.
+    // If the remote configuration contained a timeout of 0, every request would fail.
     return constants && constants->WebRequestTimeout > 0 ? constants->WebRequestTimeout : 10;
 }
 

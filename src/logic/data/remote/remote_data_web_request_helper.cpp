@@ -32,8 +32,8 @@ std::string LumbrookRemoteDataWebRequestHelper::generateSaltedSHA1(const std::st
     return Engine::Crypto::Sha1(Engine::ToBytes(Engine::Config::Get("web_service.salt") + toSalt));
 }
 
-/// Only the player's own save can be large. Other replies contain data of other players. Parsing a huge one would freeze the game, and a freeze of
-/// two seconds can lose a match. The largest normal reply has 11 KB.
+/// Returns the size limit of a reply. Only the player's own save can be large. All other replies contain data of other players, and normally have up
+/// to 11 KB. Parsing a huge reply would freeze the game, and a freeze of two seconds can lose a match.
 static std::size_t mostBytesOf(const std::string& dataModelName) {
     const bool isSave = dataModelName == "data" || dataModelName == "player" || dataModelName == "migration";
     return isSave ? 16 << 20 : 64 << 10;

@@ -13,7 +13,7 @@ void RemoteSaveBackUpFile::readEnd(IDeserialiser& deserialiser) {
     Origin = {};
     try {
         Origin.Fields({deserialiser, 0});
-    } catch (const std::exception&) { // files of older versions have fewer fields
+    } catch (const std::exception&) { // files of older versions of the game have fewer fields
     }
 }
 

@@ -20,7 +20,8 @@ using Tech::Log::Error;
 using Tech::Log::Info;
 using Tech::Log::Warning;
 
-/// Sets a flag for its own lifetime, so that it is cleared even after an exception or a cancellation. Otherwise all later saves would wait forever.
+/// Sets a flag, and clears it in the destructor, so also after an exception or a cancellation. If the flag stayed set, all later saves would wait
+/// forever.
 struct RemoteSavePlayerData::Busy {
     explicit Busy(bool& flag) : _flag(flag) { _flag = true; }
     ~Busy() { _flag = false; }
@@ -72,7 +73,7 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
                 const auto parts = readOwn(reply.JsonData);
                 const auto theirs = OtherSave::Read(reply.JsonData);
                 const auto choice = std::make_shared<SaveChoice>(choose(parts, theirs.get()));
-                hasToSave = *choice == SaveChoice::None; // he may continue on the other device before he answers; a save detects that
+                hasToSave = *choice == SaveChoice::None; // the player may continue on the other device before he chooses; a save detects this
                 if (hasToSave) co_await ask(theirs, isUnseen, choice);
                 if (*choice == SaveChoice::None) throw std::runtime_error("The player hasn't chosen between two saves");
                 if (*choice == SaveChoice::Server) takeOver(reply.JsonData, parts);
@@ -100,7 +101,7 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
     future->SetValue(result);
 }
 
-/// Replaces the store's models with those of the backup file, at the start. Returns false if it can't be read but is needed.
+/// Replaces the store's models with the models of the backup file, at the start. Returns false if the file can't be read and the load must fail.
 bool RemoteSavePlayerData::readBackUp() {
     if (!HasBackUpFile()) return true;
     const auto file = _backUpHandler->CreateBackUpData(GetSupportedDataModelTypes());
@@ -112,7 +113,7 @@ bool RemoteSavePlayerData::readBackUp() {
             file->SetDataModel(std::make_shared<MetaDataModel>(DateTime::Min()));
             Warning("RemoveSavePlayerData.loadFromBackUpFile => No meta data model - set new model.");
         }
-        _missing = {GetDataModel<UserPropertiesDataModel>()->DataModelName()}; // the file has only the version of this model
+        _missing = {GetDataModel<UserPropertiesDataModel>()->DataModelName()}; // the file contains only the version of this model
         for (const auto& [type, model] : _dataModels)
             if (!file->HasDateModel(type)) _missing.insert(model->DataModelName());
         Clone(*file);
@@ -121,7 +122,7 @@ bool RemoteSavePlayerData::readBackUp() {
     }
     file->Delete();
     if (!isRead) {
-        if (NewerSave::IsInTheWay) return false; // keep the file: an updated game can read it
+        if (NewerSave::IsInTheWay) return false; // keep the file, because an updated game can read it
         dropBadBackUp();
         return MetaData::Instance->ParsedConstantData->DoAutoRetryOnBadBackupSaveFile;
     }
@@ -146,7 +147,7 @@ Engine::Json RemoteSavePlayerData::readOwn(const std::string& reply) const {
     auto parts = Engine::Json::Parse(reply);
     for (const auto& [name, part] : parts.Members) {
         const auto* id = part.Find("PlayerId");
-        if (id && id->Text != own) throw std::runtime_error("The reply is about another player");
+        if (id && id->Text != own) throw std::runtime_error("The reply contains another player's data");
     }
     return parts;
 }
@@ -154,8 +155,8 @@ Engine::Json RemoteSavePlayerData::readOwn(const std::string& reply) const {
 /// False if the player has an id but has never saved: then the service has only his profile.
 static bool holdsSave(const Engine::Json& parts) { return parts.Find("wallet") && parts.Find("cards"); }
 
-/// True if the reply is that of a deleted account, which has only two dates. Both must come from the service: with a default value for a missing
-/// date, a faulty reply could delete the player's save.
+/// True if the account was deleted. The reply then contains only the deletion date and today's date. Both must come from the service: if a missing
+/// date was replaced by a default value, a faulty reply could delete the player's save.
 static bool isOfDeletedAccount(const Engine::Json& parts, const OtherSave& theirs) {
     if (holdsSave(parts) || !parts.Find("limitedattempts")) return false;
     const auto end = theirs.Get<PlayerDataModel>()->AccountDeleteDate;
@@ -171,16 +172,16 @@ bool RemoteSavePlayerData::MayGoOver(const OtherSave& there) const {
 
 SaveChoice RemoteSavePlayerData::choose(const Engine::Json& parts, const OtherSave* theirs) const {
     if (!theirs && !parts.Members.empty()) throw std::runtime_error("The service's save can't be read");
-    // Keep the save of this device: the caller deletes it, unless the player has cancelled the deletion.
+    // The account was deleted. Keep this device's save for now: the caller of `LoadAsync` deletes it, unless the player has cancelled the deletion.
     if (theirs && isOfDeletedAccount(parts, *theirs)) return SaveChoice::Device;
-    // Such a reply would erase the player's save on this device, and with the next request also that of the service.
+    // A reply without the wallet or the cards would erase the player's save on this device, and with the next request also the service's save.
     if (!holdsSave(parts) && !IsUnsent() && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved)
-        throw std::runtime_error("The reply holds no wallet or no cards");
+        throw std::runtime_error("The wallet or the cards are missing in the reply");
     const auto there = holdsSave(parts) ? knownSaveOf(*theirs) : KnownSave();
     return _rule.Choose(there, KnownSave::HoldsOf(GetAllDataModels()), !SaveDataInitiallyLoaded, CurrentSectionType() == SectionType::Game);
 }
 
-/// `choice` stays None if the player is busy. He is then asked in the menus.
+/// Asks the player which save to keep. If `isUnseen` is true or during a match, `choice` stays None, and he is asked later in the menus.
 Tech::Flow::Routine RemoteSavePlayerData::ask(Ref<OtherSave> theirs, bool isUnseen, Ref<SaveChoice> choice) {
     Info("RemoteSavePlayerData => Somebody has played on another device");
     _isBehind = true;
@@ -190,7 +191,8 @@ Tech::Flow::Routine RemoteSavePlayerData::ask(Ref<OtherSave> theirs, bool isUnse
     co_await AskWhichSave(theirs, lastPlayed, choice);
 }
 
-/// Copies paid purchases whose reward the player hasn't received, because he gets it with either save. Returns false if there are none.
+/// Copies paid purchases whose reward the player hasn't received, because he must get the reward no matter which save is kept. Returns false if there
+/// are none.
 static bool bringAlongPaid(const ShopDataModel& from, ShopDataModel& to) {
     bool isAny = false;
     for (const auto& [product, order] : from.PendingPurchases) {
@@ -201,7 +203,7 @@ static bool bringAlongPaid(const ShopDataModel& from, ShopDataModel& to) {
     return isAny;
 }
 
-/// Replaces the store's models with those of the reply. If one can't be read, it throws before changing anything.
+/// Replaces the store's models with the models of the reply. If a model can't be read, throws before changing anything.
 void RemoteSavePlayerData::takeOver(const std::string& reply, const Engine::Json& parts) {
     std::vector<Ref<IDataModel>> empty;
     for (const auto& [type, model] : _dataModels) empty.push_back(DataModelType::Find(type).Create());
@@ -222,7 +224,8 @@ void RemoteSavePlayerData::takeOver(const std::string& reply, const Engine::Json
     Tech::Tell([this] { Update(); }); // notifies listeners that keep a model
 }
 
-/// Keeps the models of this device. Takes from the service only what it alone knows, and models that the backup file lacked.
+/// Keeps the models of this device. Takes only these data from the service: models that were missing in the backup file, the current date, whether
+/// the player has migrated, and the account's deletion date.
 void RemoteSavePlayerData::keepOwn(const OtherSave& theirs, const Engine::Json& parts) {
     Info("RemoteSavePlayerData => Ignore");
     for (const auto& model : theirs.Models())
@@ -255,9 +258,10 @@ void RemoteSavePlayerData::GoOnFrom(const OtherSave& save) {
 
 PlayerDataFuture RemoteSavePlayerData::SaveAsync() {
     IsLastSaveOnDisk = false;
-    if (SaveDataInitiallyLoaded) return startSave(); // even while others run, because new progress must be on the disk immediately
+    // even while another save or load runs, because new progress must be written to the disk immediately
+    if (SaveDataInitiallyLoaded) return startSave();
     if (!_saveAfterLoad) _saveAfterLoad = startSave();
-    // Each caller gets its own future, so that deleting it doesn't cancel the save for the others.
+    // Each caller gets its own future. A caller that deletes its future doesn't cancel the save for other callers.
     const auto future = NewFuture<PlayerDataResult>("Future: SaveAsync");
     On(_saveAfterLoad->Arrived, [future](const PlayerDataResult& result) { future->SetValue(result); });
     future->EndWith(*_saveAfterLoad);
@@ -285,7 +289,7 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
         const auto deletion = GetDataModel<PlayerDataModel>()->AccountDeleteDate;
         if (PlayerDataBoot::IsDue(deletion) && !known.Held.empty() && deletion != _agreedDeleteDate) FollowDeletionDate(DateTime::Min());
         const bool isBackedUp = writeBackUp();
-        if (!hasPlayerID()) { // can't be sent without an id yet; the file keeps it
+        if (!hasPlayerID()) { // without a player id, the save can't be sent yet; it stays in the backup file
             result = {isBackedUp, false, isBackedUp ? "" : "Failed to save remote backup file!", 0};
         } else {
             const auto models = GetAllDataModels();
@@ -296,7 +300,7 @@ Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
                 const auto response = _requestHelper->MakeSetRequestAsync(*changes, UploadAPIName, false);
                 co_await response;
                 result = finishSave(response->Value, sent, sentDate);
-            } else { // the service has everything already
+            } else { // the service already has all changes
                 confirm(sent.Name.Number);
             }
         }
@@ -320,7 +324,7 @@ bool RemoteSavePlayerData::writeBackUp() {
     const bool didSucceed = file->SaveAsync()->Value.DidSucceed;
     file->Delete();
     IsLastSaveOnDisk = didSucceed;
-    if (didSucceed) noteSave(true); // before the request, because the app may end while it runs
+    if (didSucceed) noteSave(true); // called before the request is sent, because the app may end during the request
     else Error("Failed to save remote backup file!"); // no `noteSave(false)`: an older file may still exist
     return didSucceed;
 }
@@ -367,8 +371,8 @@ void RemoteSavePlayerData::noteSave(bool exists) {
 // ---- account deletion
 
 /// Chooses between the deletion date of this device (`own`) and that of the service (`there`). The service's date counts if it has changed since the
-/// last exchange, otherwise `own`, which may not have reached the service yet. If `own` is already due, it doesn't count: the account would be
-/// deleted immediately, without a chance to cancel.
+/// last exchange, otherwise `own`, which may not have reached the service yet. If the date `own` has already passed, it doesn't count: the account
+/// would be deleted immediately, and the player couldn't cancel the deletion.
 void RemoteSavePlayerData::hearDeletionDate(DateTime own, DateTime there) {
     const bool isNews = _rule.Known().Held.empty() || _agreedDeleteDate != there;
     _agreedDeleteDate = there;

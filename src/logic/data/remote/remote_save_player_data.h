@@ -61,8 +61,7 @@ public:
     /// Replaces the models of this store with those of `save`.
     void GoOnFrom(const OtherSave& save);
     /// Sets the account's deletion date on this device to the date that the service has reported; `DateTime::Min()`: no deletion. If a deletion
-    /// requested here
-    /// is due but never reached the service, the player is asked again.
+    /// requested here is due but never reached the service, the player is asked again.
     void FollowDeletionDate(DateTime date);
 
 protected:

@@ -12,7 +12,7 @@ static std::string jsonOf(const Ref<IDataModel>& model) {
     return RemoteDataWebRequestHelper::BuildJsonRequest([&model](ISerialiser& writer) { model->Serialise(writer); });
 }
 
-/// True for models that purchases change, for money or for gems.
+/// True for models that change when the player buys something for money or for gems.
 static bool isProperty(const std::string& name) {
     static const std::set<std::string> names{WalletDataModel::ModelName, "cards", "limitedattempts", "shop"};
     return names.contains(name);
@@ -22,7 +22,8 @@ std::optional<std::string> RemoteSavePlayerDataCache::BuildSetRequest(const std:
                                                                       const SaveName& save, const SaveName& after) {
     Tech::Log::Info("RemoteSavePlayerDataCache.generateJsonForUpdatedDataModels => data model count is : " +
                     std::to_string(dataModels.size()));
-    // If the last request got no reply, it is unknown whether it arrived. So its models are sent again, even if they have changed back since.
+    // If the last request got no reply, the service may or may not have received it. So its models are sent again, even if they have changed back
+    // since.
     for (const auto& [name, json] : _pendingDataModelsJson) _lastSavedDataModelsJson.Remove(name);
     _pendingDataModelsJson.Clear();
 

@@ -13,9 +13,8 @@ public:
     static inline bool ShouldClearCache = true;
 
     /// Returns a request with all changed models, or `nullopt` if nothing but the time of the save has changed. If the wallet, cards, event or shop
-    /// has
-    /// changed, all four are sent: otherwise a service without save names could combine the payment of one device with the goods of another. `save`:
-    /// name of this save. `after`: name of the save on which this save is based.
+    /// has changed, all four are sent: otherwise a service without save names could combine the payment of one device with the goods of another.
+    /// `save`: name of this save. `after`: name of the save on which this save is based.
     std::optional<std::string> BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels, const std::string& playerID, const SaveName& save = {},
                                                const SaveName& after = {});
     /// Call it when the service has confirmed the last request.

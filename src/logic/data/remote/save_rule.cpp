@@ -2,22 +2,25 @@
 
 namespace Logic {
 
-/// Normally a save's number is the next multiple of this. After a refused first load, saves use the numbers in between (see `GoOnRefused`).
+/// Normally, each save gets the next multiple of this as its number. After a refused first load, saves use the numbers in between (see
+/// `GoOnRefused`).
 static constexpr std::int64_t StepOfNumbers = 10'000;
 
 void SaveRule::StartFrom(const SaveOrigin& file) {
-    if (file.Device.empty()) _origin.Known = file.Known; // an older version wrote the file, without save names
+    if (file.Device.empty()) _origin.Known = file.Known; // an older version of the game wrote the file, without save names
     else _origin = file;
-    _origin.Number = std::max(_origin.Number, std::int64_t{1}); // so that it counts as unconfirmed
+    _origin.Number = std::max(_origin.Number, std::int64_t{1}); // so that the file's save counts as unconfirmed
 }
 
 void SaveRule::LeaveEarlierRuns() {
-    // If the disk was full, the file is older than requests that may still arrive. Their numbers must stay lower, which the clock guarantees.
+    // Requests of earlier runs may still arrive. If the disk was full, their numbers can be higher than the number in the backup file. New saves need
+    // even higher numbers, so these are based on the clock.
     const bool wasUnsent = IsUnsent();
     _origin.Number = std::max(_origin.Number, static_cast<std::int64_t>((UtcNow() - DateTime::Min()).TotalSeconds()) * StepOfNumbers);
     if (!wasUnsent) _confirmed = _origin.Number;
     _heldAtRefusal.clear();
-    // The file was copied from another phone, which may still be in use. With the same name, its saves would overwrite those of this phone.
+    // If the backup file was copied from another phone, that phone may still be in use. If both used the same device name, they would overwrite each
+    // other's saves.
     if (!DeviceWord::IsOfThisPhone(_origin.Device)) _origin.Device = DeviceWord::New();
 }
 

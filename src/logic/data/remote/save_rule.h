@@ -35,8 +35,7 @@ public:
     void GoOnRefused(std::string held) { _heldAtRefusal = std::move(held); }
     bool IsRefused() const { return !_heldAtRefusal.empty(); }
     /// Call it as soon as a load or a save has shown which save the service has. New saves then get higher numbers than all from earlier runs. Until
-    /// then, the number and
-    /// the device name of the backup file are needed to recognise newer saves.
+    /// then, the number and the device name of the backup file are needed to recognise newer saves.
     void LeaveEarlierRuns();
 
     /// True if the save of this device can overwrite `there` without loss of progress. `held`: the hash of the save of this device.

@@ -15,17 +15,18 @@ struct BotSkillScoreArrayData {
     COLUMNS(OverScores)
 };
 
-/// Overs from which a bot can choose, for a given difference in skill between it and the bowler.
+/// Possible overs of a bot, for one difference in skill between the bot and the bowler.
 struct BotSkillLevel : IMetaData {
     using IMetaData::IMetaData;
     std::int32_t SkillDifference = 0;
     std::vector<BotSkillScoreArrayData> BotScoreArrays;
     COLUMNS(SkillDifference, BotScoreArrays)
 };
-/// Overs with a dot ball. `BotSkillLevelWicket`: overs with a wicket.
+/// Possible overs with a dot ball, which is a ball without a run.
 struct BotSkillLevelDot : BotSkillLevel {
     using BotSkillLevel::BotSkillLevel;
 };
+/// Possible overs with a wicket.
 struct BotSkillLevelWicket : BotSkillLevel {
     using BotSkillLevel::BotSkillLevel;
 };

@@ -16,11 +16,11 @@ struct Box : IMetaData {
 
     Logic::BoxTypes BoxType = BoxTypes::Bag1;
     std::string _BoxName;
-    std::string BoxSkin; // variant of the bag's appearance; empty: the usual one of its type
+    std::string BoxSkin; // variant of the bag's appearance; empty: the usual appearance of its type
     std::uint32_t LevelOrder = 0; // for players whose highest unlocked stadium has this order
     std::uint32_t MinSoftCurrency = 0, MaxSoftCurrency = 0; // coins
     std::uint32_t MinHardCurrency = 0, MaxHardCurrency = 0; // gems
-    std::uint32_t Total = 0, TotalRare = 0, TotalEpic = 0; // number of cards, and how many are guaranteed to be rare and epic
+    std::uint32_t Total = 0, TotalRare = 0, TotalEpic = 0; // number of cards, and how many of them are guaranteed to be rare and epic
     float UnlockMinutes = 0; // duration of the unlocking
     float UnlockMinutesPerUnitCost = 0; // minutes saved per gem
     std::string Style; // not used
@@ -35,7 +35,7 @@ struct CampaignBox : Box {
     using Box::Box;
 };
 
-/// A row of the cycle of boxes that players get for won matches.
+/// One box in the cycle of boxes that players get for won matches.
 struct BoxCycle : IMetaData {
     using IMetaData::IMetaData;
     Logic::BoxTypes BoxType = BoxTypes::Bag1;

@@ -15,15 +15,15 @@ enum class CardCharacterCategory : std::int32_t {
     Seam_Bowlers,
     Swing_Bowlers,
 };
-/// What a card on the screen shows.
+/// What a card on the screen displays: a cricketer, coins, gems or a kit bag.
 enum class CardType : std::int32_t { CardCharacter = 0, Soft, Hard, KitBag, BigCardCharacter, CompareCardCharacter };
 enum class CardStyle : std::int32_t { Creative = 0, Elegant, Fast, FingerSpin, InSwing, Medium, OutSwing, Powerful, Slow, Standard, WristSpin };
-/// The bowling arm, or the batter's stance.
+/// A cricketer's bowling arm or batting stance.
 enum class BowlerHand : std::int32_t { Right = 0, Left = 1 };
 enum class BowlerApproach : std::int32_t { Over = 0, Around = 1 };
 enum class BowlerSpeed : std::int32_t { Slow = 0, Medium = 1, Quick = 2, Fast = 3, Express = 4 };
 
-/// A cricketer's card. Kit bags never contain cards with ids from 90.
+/// A cricketer's card. Kit bags never contain cards whose id is 90 or higher.
 struct CardCharacter : IMetaData {
     using IMetaData::IMetaData;
     std::string _CardName;
@@ -77,13 +77,13 @@ struct CardCharacterStats : IMetaData {
     std::vector<CardCharacterStatsEntry> Entries;
     COLUMNS(Entries)
 
-    /// Level 99 counts as 1. Throws for any other level without an entry.
+    /// Level 99 counts as level 1. Throws for any other level without an entry.
     const CardCharacterStatsEntry& GetCardStatForLevel(int level) const;
 };
 
 struct CardCharacterUpgradeEntry {
     std::uint32_t CardCharacterID = 0, Level = 0;
-    /// Copies and coins needed to reach this level, and the card's weight in random draws.
+    /// Copies and coins needed to reach this level, and the card's weight when a kit bag chooses random cards.
     std::int32_t CardUpgrade = 0, CardUpgradeCost = 0, CardProbability = 0;
     COLUMNS(CardCharacterID, Level, CardUpgrade, CardUpgradeCost, CardProbability)
 };

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// A period of some weeks in which the player wins prizes for his runs.
+/// A campaign: a period of some weeks in which the player wins prizes for his runs.
 struct CampaignData : IMetaData {
     using IMetaData::IMetaData;
     std::string Name, StartDate, EndDate, RewardCollectionEndDate;
@@ -24,12 +24,12 @@ struct CampaignLevelsData : IMetaData {
     std::string Name() const;
 };
 
-/// An event with few attempts. The batter, the bowler and each delivery are given.
+/// An event with few attempts. The table determines the batter, the bowler and each delivery.
 struct LimitedAttemptData : IMetaData {
     using IMetaData::IMetaData;
     std::string Title, _Description, PreviewDateString, StartDateString, SoftEndDateString, HardEndDateString;
     std::uint32_t StadiumID = 0, RoundNumber = 0, BallsPerRound = 0, BowlerID = 0, BowlerLevel = 0;
-    /// For each ball, the position in the bowler's deliveries, from 1.
+    /// For each ball, the number of the delivery in the bowler's list of deliveries, from 1.
     std::vector<std::uint32_t> BowlerDeliveryIndicies;
     std::uint32_t BatterID = 0, BatterLevel = 0, DefaultAttempts = 0;
     std::uint32_t RewardTarget1 = 0, RewardTarget2 = 0, RewardTarget3 = 0, RewardTarget4 = 0, RewardTarget5 = 0;

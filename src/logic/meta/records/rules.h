@@ -24,14 +24,14 @@ struct GachaConstant : IMetaData {
     COLUMNS(FreeRefreshTimeInMinutes, MaxRoundsGachasCanCollect)
 };
 
-/// A setting as text; `ParsedConstant` converts it.
+/// A constant as text. `ParsedConstant` converts it to its type.
 struct Constant : IMetaData {
     using IMetaData::IMetaData;
     std::string Name, Data;
     COLUMNS(Name, Data)
 };
 
-/// The free reward at a stadium, and the stack of rewards for watching ads.
+/// The free reward and the stack of rewards for watching ads, for players whose highest stadium is `LevelNumber`.
 struct FreeRewardsData : IMetaData {
     using IMetaData::IMetaData;
     std::uint32_t LevelNumber = 0;
@@ -47,9 +47,10 @@ struct FreeRewardsData : IMetaData {
 struct LeagueData : IMetaData {
     using IMetaData::IMetaData;
     std::string _Name;
-    double Bonus = 0; // share of additional cards in kit bags; 0.1: 10 % more
+    double Bonus = 0; // share of additional cards in kit bags; 0.1: 10 % more cards
     std::uint32_t Promotion = 0, Relegation = 0; // players promoted and relegated each week
-    // Ids of boxes. `PrizeFour` is for places 4 to 10. 0: no prize, but places 2 to 15 then get `PrizeSixteenToTwenty`.
+    // Ids of boxes. `PrizeFour` is for places 4 to 10. If the prize for a place from 2 to 15 is 0, the place gets `PrizeSixteenToTwenty`. If that is
+    // also 0, there is no prize.
     std::uint32_t PrizeOne = 0, PrizeTwo = 0, PrizeThree = 0, PrizeFour = 0, PrizeElevenToFifteen = 0, PrizeSixteenToTwenty = 0;
     COLUMNS(_Name, Bonus, Promotion, Relegation, PrizeOne, PrizeTwo, PrizeThree, PrizeFour, PrizeElevenToFifteen, PrizeSixteenToTwenty)
 
@@ -65,7 +66,7 @@ struct RateGamePromptData : IMetaData {
     COLUMNS(StoreID, VersionID, IsActive, TotalWinsBeforeShowing)
 };
 
-/// Index of a notification in its table.
+/// The notifications, in the order of their table.
 enum class LocalNotificationType : std::int32_t {
     FreeKitBagReady, KitReadyToOpen, ForgotToStartKitUnlock, PreventChurn, LeagueComplete, LeagueAlmostComplete, LeagueAlmostComplete2,
     CampaignFirstNotification, CampaignSecondNotification, CampaignRewardsReady, BackgroundedGame, FreeRewardsCollect, FreeStackRewardsRefresh,
@@ -92,7 +93,7 @@ struct TipData : IMetaData {
     std::string TipText() const;
 };
 
-/// The effect of a difference in skill: the width of the timing window, and a factor for the force of a hit.
+/// The effect of a difference in skill between batter and bowler: the width of the timing window, and a factor for the force of a hit.
 struct DifferentialData : IMetaData {
     using IMetaData::IMetaData;
     std::int32_t Diff = 0;

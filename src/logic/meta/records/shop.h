@@ -23,7 +23,7 @@ struct HardCurrencyData : IMetaData {
     COLUMNS(Quantity, Label, ProductID, BestValue, MostPopular)
 };
 
-/// The price of a kit bag in the shop, at one stadium.
+/// The price of a kit bag in the shop, for players whose highest stadium is `StadiumLevelOrder`, or a later stadium without its own price.
 struct BoxCurrencyData : IMetaData {
     using IMetaData::IMetaData;
     BoxTypes Type = BoxTypes::Bag1;
@@ -43,7 +43,7 @@ struct CardShopData : IMetaData {
 enum class BundleTypes : std::int32_t { RewardOffer = 0, SpecialOffer = 1 };
 enum class BundleStyles : std::int32_t { Default = 0, RewardOffer = 1, Campaign = 2 };
 
-/// Several items for one price. The `Index` fields are the positions of the items on the offer's card. `KitBagIndex` 0: no kit bag.
+/// An offer with several items for one price. The `Index` fields are the positions of the items on the offer's card. `KitBagIndex` 0: no kit bag.
 struct BundleData : IMetaData {
     using IMetaData::IMetaData;
     std::string BundleName, _BundleTitle, _CampaignLabel, _CampaignDesc, _SashMessage;
@@ -67,7 +67,7 @@ struct BundleData : IMetaData {
     virtual std::string BundleInstanceID() const { return BundleName; }
 };
 
-/// Offered once, when the player has unlocked a stadium.
+/// An offer for a player who has unlocked a stadium. It is on sale for `AvailableMinutes`.
 struct RewardOfferData : BundleData {
     using BundleData::BundleData;
     std::int32_t AvailableMinutes = 0;
@@ -80,7 +80,7 @@ struct RewardOfferData : BundleData {
     }
 };
 
-/// On sale for some days. Its id is 100 higher than in the table, so that it differs from the ids of reward offers.
+/// An offer that is on sale for some days. Its id is 100 higher than in the table, so that it differs from the ids of reward offers.
 struct SpecialOfferData : BundleData {
     static constexpr std::uint32_t IDOffset = 100;
     explicit SpecialOfferData(std::uint32_t id) : BundleData(id + IDOffset) {}
@@ -98,7 +98,7 @@ struct SpecialOfferData : BundleData {
 
     std::string BundleInstanceID() const override { return BundleName + "_" + EndDateTimeString; }
     bool IsForSale() const;
-    /// By how many percent the contents are worth more than `BaseGemsValue`, at the player's stadium; 0 if `BaseGemsValue` is 0.
+    /// Returns by how many percent the coins, gems and kit bag of the offer are worth more than `BaseGemsValue`; 0 if `BaseGemsValue` is 0.
     int CalculatePercentageForBundleValue() const;
 };
 

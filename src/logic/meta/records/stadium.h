@@ -10,16 +10,16 @@ struct Stadium : IMetaData {
     std::uint32_t Order = 0; // position in the sequence of stadiums, from 1
     std::string _Name;
     bool StadiumActive = true; // false: can't be played yet
-    std::uint32_t TrophyUnlock = 0; // trophies that the player needs to unlock it
+    std::uint32_t TrophyUnlock = 0; // trophies that the player needs to unlock this stadium
     std::uint32_t BestOf = 0; // overs of a match: 3 or 5
-    std::uint32_t CrownBag = 0; // rounds to win for a Crown Bag, while this is the player's highest stadium
+    std::uint32_t CrownBag = 0; // rounds that the player must win for a Crown Bag while this is his highest stadium
     std::uint32_t EntryFee = 0, Prize = 0; // coins: paid by each player, and given to the winner
-    std::uint32_t MaxTrophies = 0; // the most that can be earned here; a player who has them all doesn't lose any
+    std::uint32_t MaxTrophies = 0; // the most trophies that a player can earn here; a player who has all of them doesn't lose any
     std::int16_t TrophiesWin = 0, TrophiesLoss = 0; // trophies gained by a win, and lost by a defeat
     bool ShowHitAssistOnStadium = false; // true: shows the timing aid to all players, not only to beginners
-    std::uint32_t SearchRangeAbove = 0, SearchRangeBelow = 0; // percent by which an opponent's trophies may differ
-    // Seconds. A search without success ends between BotFallbackMin and NoOpponentMax, at random: up to BotFallbackMax with a bot, later without a
-    // match.
+    std::uint32_t SearchRangeAbove = 0, SearchRangeBelow = 0; // by how many percent an opponent may have more or fewer trophies
+    // Seconds. The search for an opponent is limited to a random time between BotFallbackMin and NoOpponentMax. If it ends without an opponent, the
+    // player gets a bot if this limit was at most BotFallbackMax, otherwise no match.
     std::uint32_t BotFallbackMin = 0, BotFallbackMax = 0;
     std::uint32_t NoOpponentMin = 0, NoOpponentMax = 0; // NoOpponentMin isn't used
     std::uint32_t RewardedPrize = 0; // coins for watching a video ad
