@@ -14,7 +14,7 @@ using Tech::Log::Info;
 
 void BaseLocalSaveData::Initialise() {
     BaseSavePlayerData::Initialise();
-    SaveDataInitiallyLoaded = true; // a new device has no file to load before the first save
+    SaveDataInitiallyLoaded = true; // allows the first save immediately, because a new device has no file to load
 }
 
 PlayerDataFuture BaseLocalSaveData::SaveAsync() {

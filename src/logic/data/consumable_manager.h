@@ -9,8 +9,7 @@ public:
     static inline Engine::Event<> ConsumablesChanged;
     static inline Engine::Event<ConsumableType, int> ConsumableAdded, ConsumableSubtracted;
 
-    /// `doValidation`: true replaces the player's trophies by the sum of the trophies earned at each stadium. Only has an effect if `type` is
-    /// `Trophies`.
+    /// `doValidation`: true sets the player's trophies to the sum of the trophies earned at all stadiums. Only has an effect if `type` is `Trophies`.
     void AddConsumable(ConsumableType type, int amount, bool doValidation);
     /// Returns false and changes nothing if the player has too little.
     bool SubtractConsumable(ConsumableType type, int amount);

@@ -47,8 +47,8 @@ bool Buy(const BundleData& offer, const std::string& location) {
 
 // ---- offers that the menu shows automatically
 
-/// Chooses the special offer with the next `BundlePopupOrder`. After the highest order, chooses the reward offers. If there are none, chooses the
-/// last special offer.
+/// Chooses the special offer with the next `BundlePopupOrder` or, after the highest order, the reward offers. If neither exists, chooses the last
+/// special offer.
 std::vector<Ref<BundleData>> TakeUpsell(const std::function<bool(const BundleData&)>& canShow) {
     if (shop()->NextUpsellTime > UtcNow()) return {};
     auto specials = shop()->GetSpecialOffersForSale();

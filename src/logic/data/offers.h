@@ -7,13 +7,13 @@ namespace Logic {
 /// offers' pop-up use these functions, so that they all show the same offers in the same order.
 namespace Offers {
 
-/// The current offers, reward offers first. Removes expired reward offers, and saves if there were any.
+/// Returns the current offers, reward offers first. Removes expired reward offers, and saves if an offer was removed.
 std::vector<Engine::Ref<BundleData>> Running();
 Engine::TimeSpan TimeLeft(const BundleData& offer);
-/// `Order` of the stadium whose kit bag the offer contains.
+/// Returns the `Order` of the stadium whose kit bag the offer contains.
 int StadiumOf(const BundleData& offer);
 
-/// The price as text, as the app store formats it.
+/// Returns the price as text, in the app store's format.
 std::string PriceOf(const std::string& productID);
 /// Starts the purchase. `location`: where the player tapped, "FromStore" or "FromPopup". Returns false if no purchase was started.
 bool Buy(const BundleData& offer, const std::string& location);

@@ -102,7 +102,7 @@ public:
         return *this;
     }
 
-    /// Null while reading.
+    /// Returns null while reading.
     ISerialiser* Writer() const { return _writer; }
 
 private:

@@ -164,8 +164,7 @@ Engine::Ref<Stadium> MetaData::StadiumAt(std::int64_t order) const {
 void MetaData::LoadData() {
     AllStadiums = rows<Stadium>("stadiums");
     // Two players can meet in a stadium although their tables differ. With a different number of overs, both could win, so `BestOf` is always the
-    // built-in value. Stadiums that are inactive in the built-in table stay inactive, even if the remote table activates them for newer versions of
-    // the game.
+    // built-in value. Stadiums that are inactive in the built-in table stay inactive, even if the remote table activates them for newer versions.
     for (const auto& builtIn : GeneratedMetaTable<Stadium>("stadiums").GetDefaultData(Engine::Edition::IsPartner()))
         for (const auto& stadium : AllStadiums) {
             if (stadium->ID != builtIn->ID) continue;

@@ -48,7 +48,7 @@ public:
     virtual void Dispose() {}
 
 protected:
-    /// The event with the packets among which `SendPacketAndWaitForResponse` looks for the response.
+    /// Returns the event that reports the packets among which `SendPacketAndWaitForResponse` looks for the response.
     virtual Engine::Event<const Tech::Networking::NetworkMessage&>& answers() const { return _packetManager->MessageReceived; }
 
 private:

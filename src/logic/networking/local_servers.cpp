@@ -80,7 +80,7 @@ BoolFuture SinglePlayerServer::Connect() {
 }
 
 Tech::Routine SinglePlayerServer::connect(BoolFuture result) {
-    InternetAvailabilityChecker::IsInternetConnectionAvailable(); // sent only to activate the phone's network; the result isn't used
+    InternetAvailabilityChecker::IsInternetConnectionAvailable(); // called only to activate the phone's network; the result isn't used
     co_await Tech::Milliseconds(100);
     _isInternetConnected = true;
     sendStoredPackets();

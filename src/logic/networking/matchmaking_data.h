@@ -10,7 +10,7 @@ struct MatchmakingData {
     std::int16_t TrophySearchAmountAboveTarget = 0, TrophySearchAmountBelowTarget = 0;
     std::int16_t FirstSearchSweepModifier = 0, SecondSearchSweepModifier = 0;
 
-    /// `stadium`: where the match takes place. The search range is taken from `highestStadium`, the highest one that the player has unlocked.
+    /// `stadium`: where the match takes place. `highestStadium`: the highest stadium that the player has unlocked; it determines the search range.
     static MatchmakingData CreateFromStadiumData(const Stadium& stadium, const Stadium& highestStadium, std::uint32_t playerTrophyCount);
     Engine::Bytes ToBytes() const;
     static MatchmakingData FromBytes(const Engine::Bytes& bytes);

@@ -21,7 +21,7 @@ static std::string faultOf(const PlayerBallStrike& strike) {
     return AllBowlingFlights::BowlingFlights().Has(strike.BowlingActionID) ? "" : "an unknown delivery";
 }
 static std::string faultOf(const RoundScore& score) { return score.IsPossible() ? "" : "an impossible score for a ball"; }
-/// Number of balls in an over of the current match. Super balls use the same numbers.
+/// Number of balls in an over of the current match. Super balls have numbers in the same range.
 static std::uint32_t ballsAnOver() {
     const auto match = Globals::ScreenModels ? Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner : nullptr;
     return match ? match->GameModel.Mode().NumberOfRounds : std::numeric_limits<std::uint32_t>::max();

@@ -19,7 +19,7 @@ public:
     Engine::Event<double> RoomIsGone;
     /// False: doesn't reconnect, because the player has left or wasn't connected yet.
     bool DoReconnect = true;
-    /// True while the connection is lost, and for some seconds afterwards, because packets sent meanwhile may still arrive.
+    /// True while the connection is lost, and for some seconds afterwards, because packets that were sent during the interruption may still arrive.
     bool HasBeenAway() const;
 
 private:

@@ -11,10 +11,9 @@ class RoomConnectionManager final : public Tech::Service, private Engine::RoomLi
 public:
     using BoolFuture = Engine::Ref<Tech::Future<bool>>;
 
-    /// The lobby that lists the rooms, and the keys for a room's stadium and for the trophies of the player who created it.
+    /// The lobby that lists the rooms, and the keys for a room's stadium and for the trophies of the player who created the room.
     static constexpr const char *LobbyName = "matchMakingLobby", *STADIUM_ID_KEY = "C3", *TROPHY_COUNT_KEY = "C1";
-    /// Milliseconds for which the service keeps an empty room, and the place of a disconnected player: during the search for an opponent, and during
-    /// a match.
+    /// Milliseconds for which the service keeps an empty room, and a disconnected player's place: during the search for an opponent, and in a match.
     static constexpr int SearchingRoomTTL = 5000, GameplayRoomTTL = 100000;
 
     explicit RoomConnectionManager(Engine::Ref<Engine::RoomClient> client);
@@ -68,7 +67,7 @@ private:
 
     Waiting _connecting, _disconnecting, _joining;
     Engine::Ref<Tech::Coroutine> _parting;
-    /// `_hasSearch`: true from `JoinRoom` until an opponent is found. If the connection and the room are lost meanwhile, the search continues after a
+    /// `_hasSearch`: true from `JoinRoom` until an opponent is found. If the room is lost with the connection, the search continues after a
     /// reconnect.
     bool _isLeaving = false, _hasMatchBegun = false, _hasSearch = false;
     MatchmakingData _creationMatchmakingData;

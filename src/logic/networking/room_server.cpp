@@ -33,8 +33,7 @@ Tech::Routine RoomServer::connect(Ref<Tech::Future<bool>> result) {
     const auto player = Saved<PlayerDataModel>()->GetPlayerData();
     PlayerSessionIDChanged.Raise(player->PlayerSessionID);
     const auto connected = AddDependant(Rooms->Connect(player->PlayerID));
-    // Enables reconnecting only now. If it was enabled before, this device would continue to reconnect after a failed search, and stay connected in
-    // the menu.
+    // Enables reconnecting only now. Otherwise, this device would also reconnect after a failed search, and stay connected in the menu.
     On(connected->Arrived, [this](bool isConnected) { _recoverFromDisconnect->DoReconnect = isConnected; });
     co_await EndOf(connected);
     Tech::Log::Info(std::string("Connected to the room service: ") + (connected->Value ? "True" : "False"));

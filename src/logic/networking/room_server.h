@@ -36,7 +36,7 @@ public:
 
 protected:
     void Start() override;
-    /// The sent packets, because the room doesn't return packets to their sender.
+    /// Returns the event for sent packets. `SendPacketAndWaitForResponse` needs it, because the room doesn't return packets to their sender.
     Engine::Event<const Tech::Networking::NetworkMessage&>& answers() const override { return _packets->MessageSent; }
 
 private:

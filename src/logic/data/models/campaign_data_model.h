@@ -35,7 +35,7 @@ public:
     Ref<CampaignData> GetPlayersCampaign() const;
     /// True if the player hasn't received the box of a milestone that he has reached. As long as this is true, no other campaign begins for him.
     bool OwesBag() const;
-    /// Resets the progress if a new campaign has begun. Don't call it while a save is being read, because the service's date may not have been read yet.
+    /// Resets the progress if a new campaign has begun. Don't call it while a save is being read, because the service's date may still be missing.
     void BeginRunningCampaign();
     /// The milestones of `GetPlayersCampaign()`, in table order.
     std::vector<Ref<CampaignLevelsData>> GetCurrentCampaignLevelsData() const;

@@ -15,7 +15,7 @@ public:
     int FirstAttemptScore = 0;
     std::vector<int> AllScores;
     std::uint32_t TotalAttempts = 0;
-    /// True: the player has bought extra attempts. While he has any left, the event lasts until `HardEndDate` instead of `SoftEndDate`.
+    /// True: the player has bought extra attempts. While he has attempts left, the event lasts until `HardEndDate` instead of `SoftEndDate`.
     bool PurchaseMade = false;
     /// The web service's date, as "dd/MM/yyyy". Only replies of the service change it.
     std::string ServerDateString = UtcNow().ToText("dd/MM/yyyy");
@@ -38,8 +38,7 @@ public:
     Ref<LimitedAttemptData> GetCurrentActiveLimitedAttemptData();
     /// Returns the event that is announced but hasn't begun; null if there is none.
     static Ref<LimitedAttemptData> GetPreviewLimitedAttemptData();
-    /// Returns the event with `LimitedAttemptID`. If that is 0, returns the first event in the table that has ended. Returns null if there is no such
-    /// event.
+    /// Returns the event with `LimitedAttemptID` or, if that is 0, the first event in the table that has ended. Null if there is no such event.
     Ref<LimitedAttemptData> GetLastActiveLimitedAttemptData() const;
     /// Returns the time until the current event ends; 0 if there is no event.
     TimeSpan GetEventFinishTime();

@@ -42,8 +42,7 @@ public:
     bool AsksAgainAboutDeletion = false;
     /// True: the player has migrated from the other edition of the game and hasn't received the reward for this yet.
     bool HasMigrationReward = false;
-    /// By transaction id, newest last. If the player switches to a save that lacks one of these purchases, `WendrockPurchaseHandler` gives its reward
-    /// again.
+    /// By transaction id, newest last. If the player switches to a save without such a purchase, `WendrockPurchaseHandler` gives its reward again.
     Engine::OrderedMap<std::string, Ref<GivenPurchase>> GivenPurchases;
     /// True: the other edition's service hasn't confirmed yet that it was informed of the player's migration.
     bool HasToTellOfMove = false;

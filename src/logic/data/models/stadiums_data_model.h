@@ -27,7 +27,7 @@ public:
     /// the increase without `trophiesSpent`.
     int AddVictoryTrophiesForStadium(const Stadium& stadium, int trophiesSpent);
     void ReplaceTrophiesSpent(std::uint32_t stadiumID, int amount) { EarnedTrophiesForStadiums.at(stadiumID - 1) += amount; }
-    /// Unlocks the stadiums for which the player has enough trophies, and schedules their reveal.
+    /// Unlocks the stadiums for which the player has enough trophies. The stadium selection screen then presents the new stadium to him.
     void WasStadiumUnlocked();
     static int GetMaxPossibleTrophies();
     void ResetStadiums();

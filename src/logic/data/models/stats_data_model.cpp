@@ -82,7 +82,7 @@ void StatsDataModel::HandleData(const StatsTrackingData& match) {
     }
 }
 
-/// False during the practice before the first match, whose balls aren't recorded.
+/// False during the practice before the first match, because practice balls aren't recorded.
 static bool countsBalls() {
     return Saved<OnBoardingDataModel>()->OnBoardingState >= OnBoardingStates::Tutorial_Match_Start;
 }

@@ -13,7 +13,7 @@ public:
     std::string DataModelName() const override { return "userproperties"; }
     /// Writes the properties only to JSON, for the web service. The backup file contains only the model's version.
     void Serialise(ISerialiser& serialiser) override;
-    /// Sends the properties to the analytics services, except while a `ForeignSave` exists.
+    /// Reads the properties only from JSON, and sends them to the analytics services, except while a `ForeignSave` exists.
     void Deserialise(IDeserialiser& deserialiser) override;
 
     void TellAnalytics() const;

@@ -9,7 +9,7 @@ class Json;
 namespace Logic {
 
 /// Identifies a save at the web service. Each save is sent with its own name and the name of the save that it is based on, so the service can reject
-/// it if another device has saved in between.
+/// the save if another device has saved in between.
 struct SaveName {
     /// Higher than the number of the save that this save is based on. A device never uses a number twice.
     std::int64_t Number = 0;

@@ -54,8 +54,7 @@ bool OtherSave::Take(bool isMove) const {
     auto whose =
         std::tie(local->_playerID, local->AccountDeleteDate, local->RemoteDataSuccessfullySaved, local->HasMigrationReward, local->HasToTellOfMove);
     const std::tuple<std::string, DateTime, bool, bool, bool> own = whose;
-    // The old save's backup file must be deleted before the player id changes: otherwise the next start could send the old save and overwrite this
-    // one.
+    // Delete the old save's backup file before the player id changes. Otherwise the next start could send that save and overwrite this one.
     Engine::Files::Delete(RemoteSaveBackUpHandler::BackUpFilePath());
     const auto player = Get<PlayerDataModel>();
     whose = std::tuple(PlayerID, player->AccountDeleteDate, true, isMove && !player->Migrated, isMove);

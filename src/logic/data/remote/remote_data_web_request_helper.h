@@ -22,9 +22,9 @@ class LumbrookRemoteDataWebRequestHelper : public IRemoteDataWebRequestHelper {
 public:
     /// Sets the addresses. Call it after the constants are loaded.
     static void Initialise();
-    /// The base address of the web service.
+    /// Returns the base address of the web service.
     static std::string Address();
-    /// The signature of a text: 40 hexadecimal digits.
+    /// Returns the signature of a text: 40 hexadecimal digits.
     static std::string generateSaltedSHA1(const std::string& toSalt);
 
     RemoteDataFuture MakeGetRequestAsync(const std::string& jsonPayload, const std::string& dataModelName, bool useOldURL) override;

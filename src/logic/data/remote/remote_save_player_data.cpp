@@ -20,8 +20,7 @@ using Tech::Log::Error;
 using Tech::Log::Info;
 using Tech::Log::Warning;
 
-/// Sets a flag, and clears it in the destructor, so also after an exception or a cancellation. If the flag stayed set, all later saves would wait
-/// forever.
+/// Sets a flag, and clears it in the destructor, so also after an exception or a cancellation. Otherwise all later saves would wait forever.
 struct RemoteSavePlayerData::Busy {
     explicit Busy(bool& flag) : _flag(flag) { _flag = true; }
     ~Busy() { _flag = false; }
@@ -191,8 +190,7 @@ Tech::Flow::Routine RemoteSavePlayerData::ask(Ref<OtherSave> theirs, bool isUnse
     co_await AskWhichSave(theirs, lastPlayed, choice);
 }
 
-/// Copies paid purchases whose reward the player hasn't received, because he must get the reward no matter which save is kept. Returns false if there
-/// are none.
+/// Copies paid purchases whose reward the player hasn't received, because he must get the reward with either save. Returns false if there are none.
 static bool bringAlongPaid(const ShopDataModel& from, ShopDataModel& to) {
     bool isAny = false;
     for (const auto& [product, order] : from.PendingPurchases) {
@@ -221,7 +219,7 @@ void RemoteSavePlayerData::takeOver(const std::string& reply, const Engine::Json
     if (holdsSave(parts)) noteSave(true);
     if (const auto shop = GetDataModel<ShopDataModel>(); shop != ownShop && bringAlongPaid(*ownShop, *shop)) SaveAsync();
     RemoteSavePlayerDataCache::ShouldClearCache = false;
-    Tech::Tell([this] { Update(); }); // notifies listeners that keep a model
+    Tech::Tell([this] { Update(); }); // notifies listeners that have stored a model
 }
 
 /// Keeps the models of this device. Takes only these data from the service: models that were missing in the backup file, the current date, whether
@@ -258,7 +256,7 @@ void RemoteSavePlayerData::GoOnFrom(const OtherSave& save) {
 
 PlayerDataFuture RemoteSavePlayerData::SaveAsync() {
     IsLastSaveOnDisk = false;
-    // even while another save or load runs, because new progress must be written to the disk immediately
+    // Starts the save even while another save or load runs, because new progress must be written to the disk immediately.
     if (SaveDataInitiallyLoaded) return startSave();
     if (!_saveAfterLoad) _saveAfterLoad = startSave();
     // Each caller gets its own future. A caller that deletes its future doesn't cancel the save for other callers.
@@ -370,9 +368,9 @@ void RemoteSavePlayerData::noteSave(bool exists) {
 
 // ---- account deletion
 
-/// Chooses between the deletion date of this device (`own`) and that of the service (`there`). The service's date counts if it has changed since the
-/// last exchange, otherwise `own`, which may not have reached the service yet. If the date `own` has already passed, it doesn't count: the account
-/// would be deleted immediately, and the player couldn't cancel the deletion.
+/// Chooses between this device's deletion date (`own`) and the service's deletion date (`there`). The service's date counts if it has changed since
+/// the last exchange, otherwise `own`, which may not have reached the service yet. If the date `own` has already passed, it doesn't count: the
+/// account would be deleted immediately, and the player couldn't cancel the deletion.
 void RemoteSavePlayerData::hearDeletionDate(DateTime own, DateTime there) {
     const bool isNews = _rule.Known().Held.empty() || _agreedDeleteDate != there;
     _agreedDeleteDate = there;

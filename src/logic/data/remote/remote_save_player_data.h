@@ -17,13 +17,13 @@ namespace Logic {
 /// rejects the save if another device has saved in between, so no device overwrites the progress of another device.
 ///
 /// - `SaveAsync` writes all models to the backup file, then sends the models that the service hasn't confirmed yet. After the confirmation, the file
-/// is deleted, unless a newer save has written it meanwhile. So the file exists only while a save is unconfirmed. In the menus, an unconfirmed save
-/// is sent again every 30 seconds.
+///   is deleted, unless a newer save has written it meanwhile. So the file exists only while a save is unconfirmed. In the menus, an unconfirmed
+///   save is sent again every 30 seconds.
 /// - Saves requested before the first load wait for it, and are then combined into one.
 /// - If the service refuses the first load, the player continues with the backup file.
 /// - If the service rejects a save, the backup file stays, and `HasPlayedElsewhere` requests a load.
 /// - After a load, `SaveRule` decides whether the player continues with the save of this device or with the service's save. If only the player can
-/// decide, he is asked when he is in the menus.
+///   decide, he is asked when he is in the menus.
 class RemoteSavePlayerData : public BaseSavePlayerData {
 public:
     static constexpr const char* UploadAPIName = "data";
@@ -58,7 +58,7 @@ public:
     const KnownSave& Known() const { return _rule.Known(); }
     /// True if the save of this device can overwrite `there` without loss of progress.
     bool MayGoOver(const OtherSave& there) const;
-    /// Replaces the models of this store with those of `save`.
+    /// Replaces the models of this store with the models of `save`.
     void GoOnFrom(const OtherSave& save);
     /// Sets the account's deletion date on this device to the date that the service has reported; `DateTime::Min()`: no deletion. If a deletion
     /// requested here is due but never reached the service, the player is asked again.
@@ -76,7 +76,7 @@ private:
     /// Reports the damaged backup file, and deletes it if the constant `RemoveBadBackupSaveFiles` is true.
     void dropBadBackUp();
     Engine::Json readOwn(const std::string& reply) const;
-    /// None: only the player can decide.
+    /// Returns `None` if only the player can decide.
     SaveChoice choose(const Engine::Json& parts, const OtherSave* theirs) const;
     Tech::Flow::Routine ask(Ref<OtherSave> theirs, bool isUnseen, Ref<SaveChoice> choice);
     void takeOver(const std::string& reply, const Engine::Json& parts);

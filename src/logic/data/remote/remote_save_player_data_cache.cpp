@@ -22,8 +22,7 @@ std::optional<std::string> RemoteSavePlayerDataCache::BuildSetRequest(const std:
                                                                       const SaveName& save, const SaveName& after) {
     Tech::Log::Info("RemoteSavePlayerDataCache.generateJsonForUpdatedDataModels => data model count is : " +
                     std::to_string(dataModels.size()));
-    // If the last request got no reply, the service may or may not have received it. So its models are sent again, even if they have changed back
-    // since.
+    // If the last request got no reply, it is unknown whether the service received it. So its models are sent again, even if they have changed back.
     for (const auto& [name, json] : _pendingDataModelsJson) _lastSavedDataModelsJson.Remove(name);
     _pendingDataModelsJson.Clear();
 

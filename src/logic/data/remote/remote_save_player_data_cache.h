@@ -8,8 +8,7 @@ namespace Logic {
 /// Remembers the models that the web service has confirmed, so that a save sends only changed models.
 class RemoteSavePlayerDataCache {
 public:
-    /// False: the next `ClearCache` keeps the cache, and sets this back to true. Set it to false before replacing models with models that the service
-    /// has sent.
+    /// False: the next `ClearCache` keeps the cache, and sets this back to true. Set it to false before replacing models with the service's models.
     static inline bool ShouldClearCache = true;
 
     /// Returns a request with all changed models, or `nullopt` if nothing but the time of the save has changed. If the wallet, cards, event or shop
@@ -34,7 +33,7 @@ struct PlayerData {
     std::string PlayerID;
     std::vector<Ref<IDataModel>> DataModels;
 };
-/// Reads each model from the member with its name. Missing models keep their default values. Throws if a model can't be read.
+/// Reads each model from the JSON member that has the model's name. Missing models keep their default values. Throws if a model can't be read.
 /// `empty`: a new model of each wanted type.
 PlayerData LoadData(const std::string& jsonPayload, std::vector<Ref<IDataModel>> empty, bool doModelsHavePlayerID);
 /// Returns the JSON text of each model, in the order of the names; `nullopt` if the model is missing.

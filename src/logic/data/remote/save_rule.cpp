@@ -19,8 +19,8 @@ void SaveRule::LeaveEarlierRuns() {
     _origin.Number = std::max(_origin.Number, static_cast<std::int64_t>((UtcNow() - DateTime::Min()).TotalSeconds()) * StepOfNumbers);
     if (!wasUnsent) _confirmed = _origin.Number;
     _heldAtRefusal.clear();
-    // If the backup file was copied from another phone, that phone may still be in use. If both used the same device name, they would overwrite each
-    // other's saves.
+    // If the backup file was copied from another phone, that phone may still be in use. With the same device name, both would overwrite each other's
+    // saves.
     if (!DeviceWord::IsOfThisPhone(_origin.Device)) _origin.Device = DeviceWord::New();
 }
 

@@ -40,17 +40,17 @@ public:
 
     /// True if the save of this device can overwrite `there` without loss of progress. `held`: the hash of the save of this device.
     bool MayGoOver(const KnownSave& there, const std::string& held) const;
-    /// None: only the player can decide. `isStart`: this is the first load of the run.
+    /// Returns `None` if only the player can decide. `isStart`: true for the first load of a run.
     SaveChoice Choose(const KnownSave& there, const std::string& held, bool isStart, bool isInMatch) const;
     /// Call it when this device has taken the service's save `there`.
     void GoOnFrom(KnownSave there) { _origin.Known = std::move(there); }
     /// Call it when the player continues with the save of this device. Its next save overwrites `there`.
     void GoOnOver(const SaveName& there);
 
-    /// Gives the next save a higher number, so that the service ignores delayed requests that arrive after it.
+    /// Gives the next save a higher number, so that the service ignores delayed requests that arrive after the next save.
     void NumberNextSave();
     /// Call it when the service has accepted `sent` and returned `name`. Returns false if a delayed request from before the start could still
-    /// overwrite the save: then send it again.
+    /// overwrite the save: then send the save again.
     bool HearTaken(const KnownSave& sent, const SaveName& name);
     /// Call it when the service has confirmed all saves up to this number.
     void Confirm(std::int64_t number) { _confirmed = number; }

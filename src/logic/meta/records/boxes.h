@@ -21,8 +21,8 @@ struct Box : IMetaData {
     std::uint32_t MinSoftCurrency = 0, MaxSoftCurrency = 0; // coins
     std::uint32_t MinHardCurrency = 0, MaxHardCurrency = 0; // gems
     std::uint32_t Total = 0, TotalRare = 0, TotalEpic = 0; // number of cards, and how many of them are guaranteed to be rare and epic
-    float UnlockMinutes = 0; // duration of the unlocking
-    float UnlockMinutesPerUnitCost = 0; // minutes saved per gem
+    float UnlockMinutes = 0; // duration of the unlocking, in minutes
+    float UnlockMinutesPerUnitCost = 0; // minutes by which each gem shortens the unlocking
     std::string Style; // not used
 
     COLUMNS(BoxType, _BoxName, BoxSkin, LevelOrder, MinSoftCurrency, MaxSoftCurrency, MinHardCurrency, MaxHardCurrency, Total, TotalRare,

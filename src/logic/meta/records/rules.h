@@ -49,8 +49,8 @@ struct LeagueData : IMetaData {
     std::string _Name;
     double Bonus = 0; // share of additional cards in kit bags; 0.1: 10 % more cards
     std::uint32_t Promotion = 0, Relegation = 0; // players promoted and relegated each week
-    // Ids of boxes. `PrizeFour` is for places 4 to 10. If the prize for a place from 2 to 15 is 0, the place gets `PrizeSixteenToTwenty`. If that is
-    // also 0, there is no prize.
+    // Ids of boxes. `PrizeFour` is for places 4 to 10. Places 2 to 15 get `PrizeSixteenToTwenty` if their own prize is 0. If both are 0, there is no
+    // prize.
     std::uint32_t PrizeOne = 0, PrizeTwo = 0, PrizeThree = 0, PrizeFour = 0, PrizeElevenToFifteen = 0, PrizeSixteenToTwenty = 0;
     COLUMNS(_Name, Bonus, Promotion, Relegation, PrizeOne, PrizeTwo, PrizeThree, PrizeFour, PrizeElevenToFifteen, PrizeSixteenToTwenty)
 
