@@ -18,8 +18,8 @@ std::string PriceOf(const std::string& productID);
 /// Starts the purchase. `location`: where the player tapped, "FromStore" or "FromPopup". Returns false if no purchase was started.
 bool Buy(const BundleData& offer, const std::string& location);
 
-/// Returns the offers for the pop-up that the menu opens automatically, and schedules the next pop-up. Empty: no pop-up is due. `canShow`: returns
-/// false while the images of an offer haven't been downloaded.
+/// Returns the offers for the pop-up that the menu opens automatically, and schedules the next pop-up. Empty: no pop-up is due, or there is no offer.
+/// `canShow`: returns false while the images of an offer haven't been downloaded.
 std::vector<Engine::Ref<BundleData>> TakeUpsell(const std::function<bool(const BundleData&)>& canShow);
 
 }

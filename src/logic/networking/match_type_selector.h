@@ -28,8 +28,8 @@ struct MatchTypeDecisionParams {
     std::uint32_t WinStreakBuster = 0, LossStreakBuster = 0;
 };
 
-/// Chooses between a human opponent and a bot, based on the player's latest results. Call both `Calculate` functions first: all other functions use
-/// their results.
+/// Chooses between a human opponent and a bot, based on the player's latest results. Call both `Calculate` functions first: `GetMatchType` and the
+/// `Is` functions use their results.
 class MatchTypeSelector {
 public:
     /// Uses the limits of the highest stadium that the player has unlocked.

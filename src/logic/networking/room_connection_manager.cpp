@@ -158,7 +158,7 @@ void RoomConnectionManager::OnJoined() {
     settle(_joining, true);
 }
 
-/// Opponents close the room before they leave. Opens it again if the local player is still searching for an opponent.
+/// Opponents normally close the room before they leave. Opens it again if the local player is still searching for an opponent.
 void RoomConnectionManager::OnPlayerLeft(const std::string&) {
     if (_hasSearch && !_isLeaving) Client->SetOpen(true);
 }

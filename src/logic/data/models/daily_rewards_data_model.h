@@ -30,7 +30,7 @@ public:
     std::string GetTimeLeft() const;
     void IncreaseWatches(int dailyLimit);
     void IncreaseMinutes(int minutes, int limit);
-    /// Starts a new day: resets the daily limits, and saves.
+    /// Starts a new day: resets the daily counters, and saves.
     void Reset();
     /// Returns the table row for the player's highest stadium.
     const FreeRewardsData& GetCurrentRewardData() const;
