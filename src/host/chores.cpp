@@ -43,7 +43,7 @@ constexpr float Reads = 0.5f; // seconds that a player needs before each touch
 std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
 std::int64_t gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
 
-/// Coins that the player can spend, and still pay the entry fees of two matches.
+/// Coins that the player can spend without losing the entry fees for two matches.
 std::int64_t spareCoins() { return coins() - 2 * static_cast<std::int64_t>(Logic::StadiumChoice::Best()->EntryFee); }
 
 // ---- touches
@@ -146,14 +146,14 @@ Engine::Ref<const InventoryCardData> find(const Choice& fits) {
     return best;
 }
 
-/// For the first upgrade of a run, the player may also spend the coins for his current stadium, if he can still pay for the one below.
+/// For the first upgrade of a run, the player may also spend the coins for his current stadium, if he can still pay for the stadium below.
 Choice canUpgrade(bool isFirst) {
     const auto& below = Logic::MetaData::Instance->AllStadiums.at(static_cast<std::size_t>(std::max(Logic::StadiumsDataModel::PlayerLevel(), 2) - 2));
     const auto spare = isFirst ? std::max(spareCoins(), coins() - 2 * static_cast<std::int64_t>(below->EntryFee)) : spareCoins();
     return [spare](const InventoryCardData& card) { return card.CanCardLevelUp() && spare >= Logic::CardUpgrade::Next(card).CardUpgradeCost; };
 }
 
-/// True if the card is better than the one of the same category in the deck.
+/// True if the card is better than a card of the same category in the deck.
 bool isMissing(const InventoryCardData& card) {
     return !card.IsInDeck && std::ranges::any_of(cards().GetCharacterCardDeck(), [&](const auto& rival) {
         return rival->CardData().CardCategory == card.CardData().CardCategory && skill(*rival) < skill(card);
@@ -169,9 +169,10 @@ SceneObject tileOf(const InventoryCardData& card) {
     return {};
 }
 
-/// Opens the page of the best card that fits, and presses a button there. `button` returns its path, which differs for cards outside the deck.
+/// Opens the page of the best card that fits, and presses a button there. `button` returns the button's path, which differs for cards outside the
+/// deck.
 std::string useCard(const Choice& which, const std::function<std::string(const InventoryCardData&)>& button) {
-    const auto card = find(which); // kept, because a reload may replace the save meanwhile
+    const auto card = find(which); // keeps a reference, because a reload may replace the save in the meantime
     return inTurn([] { return goTo(FrontEndScreenType::CardInventory, "CardsButton"); },
                   [&] { return pressOn(Find("CardsScreen").Child("Cards"), tileOf(*card)); },
                   [&] { return pressIn("CardsScreen", "Detail/" + button(*card)); });
@@ -198,7 +199,7 @@ std::string buyCard() {
                   [] { return pressIn("ShopScreen", "CardDetail/BuyObject/PurchaseButton"); });
 }
 
-/// Position on the shelf, from 0, of the last bag that the player can pay for; -1: none. Saves coins while a card can be upgraded.
+/// Position on the shelf, from 0, of the last bag that the player can pay for; -1: none. Spends no coins while a card can be upgraded.
 int bagForSale() {
     std::set<Logic::BoxTypes> shelf;
     int best = -1;

@@ -14,7 +14,7 @@ class Hand {
 public:
     /// Hands with the same seed make the same taps.
     static inline std::uint32_t Seed = 11;
-    /// The value of `--robot`: how much the taps vary.
+    /// How much the taps vary, as given with `--robot`. Unset: there is no robot.
     static inline std::optional<double> AskedFor; // milliseconds
 
     explicit Hand(double milliseconds) : _scatter(milliseconds / 1000) {}
@@ -34,7 +34,8 @@ public:
         // Time since the release when the game reads a touch made now: the ball already moves in the frame of its release, and the next frame reads
         // the touch.
         const double readAt = Engine::Clock::Uptime() - _released + 2 * Engine::App::FrameSeconds();
-        constexpr float Sooner = 1 / 60.f / 2; // players are used to the delay of a phone with 60 frames per second
+        // taps half a frame earlier, because players are used to the delay of a phone with 60 frames per second
+        constexpr float Sooner = 1 / 60.f / 2;
         if (!_tapAt || readAt + Sooner < *_tapAt) return;
         _tapAt.reset();
         touch(Engine::TouchPhase::Began);

@@ -52,7 +52,7 @@ bool isAt(SectionType section, int screen) {
 template <class TScreenType> Routine openScreen(SectionType section, TScreenType type, std::string state) {
     const int screen = static_cast<int>(type);
     const auto presses = View::Sample::PressesOf(type, state);
-    if (!presses.empty() && isAt(section, screen)) { // leaves it first, because the buttons of another state may have changed it
+    if (!presses.empty() && isAt(section, screen)) { // leaves the screen first, because the buttons of another state may have changed it
         constexpr int Elsewhere = static_cast<int>(Logic::FrontEndScreenType::PlayerProfileDisplay);
         Globals::SectionController->CurrentSection->TransitionToScreen(Elsewhere, false);
         while (!isAt(section, Elsewhere)) co_await Tech::NextFrame();
@@ -74,7 +74,7 @@ Routine openPopUp(Logic::PopUpScreenType type, std::string state) {
     co_await got;
     if (!got->Value) throw Tech::WendrockException("The pop-up could not be loaded");
     View::Sample::Use(type, state, got->Value.get());
-    Globals::PopUps->DismissCurrentPopup(); // one that the menu has shown
+    Globals::PopUps->DismissCurrentPopup(); // closes a pop-up that the menu has shown
     Globals::PopUps->Show(type);
     while (!Globals::PopUps->IsShowing(type)) co_await Tech::NextFrame();
     co_await Tech::New<Tech::Coroutine>(press(View::Sample::PressesOf(type, state)));

@@ -41,20 +41,21 @@ template <class T> auto into(T Options::*member) {
 
 const std::vector<Option>& all() {
     static const std::vector<Option> options = {
-        {"--show", "NAME", "shows a small scene instead of the game; the names are below", into(&Options::Show)},
-        {"--open", "NAME[:STATE]", "opens a screen or pop-up and skips the tutorial; times count from then. An unknown name lists all",
+        {"--show", "NAME", "shows a small scene instead of the game; the names are listed below", into(&Options::Show)},
+        {"--open", "NAME[:STATE]", "opens a screen or pop-up and skips the tutorial; times count from that moment. An unknown name prints all names",
          into(&Options::Open)},
         {"--headless", "", "draws nothing, and runs as fast as possible", into(&Options::IsHeadless)},
         {"--seconds", "N", "ends after N seconds of game time", [](Options& o, const std::string& text) { return takeSeconds(o.Seconds, text); }},
         {"--picture", "FILE", "draws without a window, and writes the last frame as PNG", into(&Options::Picture)},
-        {"--every", "SECONDS", "writes a picture every SECONDS instead, each with its time in its name",
+        {"--every", "SECONDS", "writes an image every SECONDS instead of the last frame; the file names contain the time",
          [](Options& o, const std::string& text) { return takeSeconds(o.Every, text); }},
-        {"--from", "SECONDS", "time of the first of these pictures", [](Options& o, const std::string& text) { return takeSeconds(o.From, text); }},
+        {"--from", "SECONDS", "time of the first image written by --every",
+         [](Options& o, const std::string& text) { return takeSeconds(o.From, text); }},
         {"--sound", "FILE", "records the sound of a run without a window as WAV", into(&Options::Sound)},
         {"--do", "FILE", "presses, drags and types at given times; src/host/touch_script.h lists the commands", into(&Options::Do)},
         {"--robot", "MS",
-         "a robot plays matches, with taps that vary by MS milliseconds, and prints a line for each. It plays your own game, unless --data, --open, "
-         "--show or --stadium is given",
+         "a robot plays matches, with taps that vary by MS milliseconds, and prints a line for each match. It uses your own saves, unless --data, "
+         "--open, --show or --stadium is given",
          [](Options& o, const std::string& text) {
              o.Robot = Engine::ParseDouble(text);
              return o.Robot && *o.Robot >= 0 ? nullptr : "a number of milliseconds, such as 40";
@@ -68,13 +69,13 @@ const std::vector<Option>& all() {
              return o.Matches > 0 ? nullptr : "a number from 1";
          }},
         {"--stadium", "N",
-         "the robot only begins at stadium N, and later plays where it can. It has coins for many entries, skips the tutorial, and unless "
-         "--data is given, plays as a player created for this run",
+         "the robot's first match is at stadium N; later it chooses the stadiums. It gets coins for many entries, skips the tutorial, and "
+         "unless --data is given, plays as a new player created for this run",
          [](Options& o, const std::string& text) {
              o.Stadium = static_cast<int>(Engine::ParseInt(text).value_or(0));
              return o.Stadium > 0 ? nullptr : "a number from 1";
          }},
-        {"--seed", "N", "another sequence of random numbers; without it, each run has the same. No effect in a window",
+        {"--seed", "N", "uses another sequence of random numbers; the default is 1, so runs are repeatable. No effect in a window",
          [](Options& o, const std::string& text) {
              o.Seed = static_cast<int>(Engine::ParseInt(text).value_or(0));
              return o.Seed > 0 ? nullptr : "a number from 1";
@@ -84,7 +85,7 @@ const std::vector<Option>& all() {
              o.Frames = static_cast<int>(Engine::ParseInt(text).value_or(0));
              return o.Frames > 0 ? nullptr : "a number from 1";
          }},
-        {"--size", "WxH", "size of the window or the picture, in pixels", takeSize},
+        {"--size", "WxH", "size of the window or the image, in pixels", takeSize},
         {"--language", "en|hi", "language of all texts",
          [](Options& o, const std::string& text) {
              o.Language = text;
@@ -96,7 +97,7 @@ const std::vector<Option>& all() {
              return o.Clock ? nullptr : "a time such as 2025-09-01T18:30";
          }},
         {"--log", "", "prints each step that the game logs, with its time in seconds, to standard error", into(&Options::WritesLog)},
-        {"--data", "FOLDER", "folder for saves, instead of your own game in saves", into(&Options::Data)},
+        {"--data", "FOLDER", "folder for saves; without this option, your own saves in the folder saves are used", into(&Options::Data)},
         {"--set", "KEY=VALUE", "changes a setting of the folder config for this run, such as script.web_service=down",
          [](Options& o, const std::string& text) {
              const auto sign = text.find('=');

@@ -20,20 +20,20 @@ struct Options {
     std::string Data;
     std::string Show, Open;
     std::string Do;
-    std::optional<double> Robot; // by how many milliseconds its taps vary
+    std::optional<double> Robot; // by how many milliseconds the robot's taps vary
     bool PlaysEvent = false, DoesChores = false;
     int Seed = 1;
     int Frames = 0; // per second; 0: the display's rate, or 60 without a window
     int Matches = 0; // 0: no limit
-    int Stadium = 0; // at which the robot begins; 0: the player's highest
+    int Stadium = 0; // stadium at which the robot begins; 0: the player's highest stadium
     std::optional<Engine::DateTime> Clock;
     std::vector<std::pair<std::string, std::string>> Settings;
     bool IsPartner = false, IsStoreBuild = false;
 
-    /// True: the run uses a new player, who is deleted afterwards. False: it uses the saves in `Data`, or the user's own game.
+    /// True: the run uses a new player, who is deleted afterwards. False: the run uses the saves in `Data`, or the user's own saves.
     bool CreatesPlayer() const { return Data.empty() && (!Open.empty() || !Show.empty() || Stadium > 0); }
 
-    /// Throws one error that lists everything wrong with the command line.
+    /// Throws one exception that lists all errors in the command line.
     static Options Read(const std::vector<std::string>& words);
     static std::string Help();
 };

@@ -46,7 +46,8 @@ using namespace Engine;
 namespace {
 
 // Durations of runs without a window, in seconds of game time.
-constexpr double SecondsUnseen = 10, SecondsToOpenScreen = 60, SecondsToPictureOfScreen = 1, SecondsToPictureOfGame = 4; // after the loading screen
+// `SecondsToPictureOfGame`: after the loading screen
+constexpr double SecondsUnseen = 10, SecondsToOpenScreen = 60, SecondsToPictureOfScreen = 1, SecondsToPictureOfGame = 4;
 
 volatile std::sig_atomic_t interrupted = 0;
 
@@ -59,7 +60,7 @@ bool hasDisplay() {
     return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY");
 }
 
-/// Where typed text goes: to a text field of the developer controls if it has the focus, otherwise to the game's.
+/// Returns the receiver of typed text: a text field of the developer controls if it has the focus, otherwise the game's text field.
 Input::Writing writing() {
     using DevTools::ImmediateGui;
     if (ImmediateGui::IsWriting()) return {ImmediateGui::IsWriting, ImmediateGui::Insert, ImmediateGui::EraseLast, ImmediateGui::EndWriting};
@@ -76,7 +77,7 @@ struct OpenLogger final : Tech::EngineLogger {
 
 }
 
-/// Adds the other edition to the desktop's functions.
+/// Sets the functions of the operating system, and adds support for links to the other edition.
 static void useSystem(App::SystemCalls calls) {
     calls.IsInstalled = OtherEdition::IsInstalled;
     calls.OpenUrl = [open = std::move(calls.OpenUrl)](const std::string& url) {
@@ -85,7 +86,7 @@ static void useSystem(App::SystemCalls calls) {
     App::Use(std::move(calls));
 }
 
-/// Without this check, the error would be about the first file that is needed.
+/// Throws if the folder `content` or `config` is missing. Without this check, the error would only name the first missing file.
 static void checkHomeFolder() {
     const auto& home = App::HomeFolder();
     std::error_code none;
@@ -115,13 +116,13 @@ Program::Program(Options options) : _options(std::move(options)), _frame(1.f / s
     setTime();
     try {
         open();
-    } catch (...) { // ends what has already started
+    } catch (...) { // closes everything that has already started
         close();
         throw;
     }
 }
 
-/// The id of the simulated phone. Each machine and each data folder has its own, which stays the same after a restart.
+/// The id of the simulated phone. Each machine and each data folder has its own id, which stays the same after a restart.
 static std::string idOfDesk() {
     std::string machine;
     std::getline(std::ifstream("/etc/machine-id"), machine);
@@ -134,7 +135,7 @@ void Program::chooseDataFolder() {
     const std::string saves = Edition::IsPartner() ? "/saves/partner" : "/saves"; // separate, because the editions are two apps on a phone
     Files::SetDataFolder(_options.Data.empty() ? App::HomeFolder() + saves : std::filesystem::weakly_canonical(_options.Data).string());
     std::filesystem::create_directories(Files::DataFolder());
-    // Two games would overwrite each other's saves. The system releases the lock when the process ends, even after a crash.
+    // Two running games would overwrite each other's saves. The system releases the lock when the process ends, even after a crash.
     const int folder = ::open(Files::DataFolder().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     _lock = Ref<void>(nullptr, [folder](void*) { ::close(folder); });
     if (flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
@@ -158,7 +159,8 @@ void Program::openPainter() {
             const std::vector<StandIns::Person> people{{"1000001", "Asha Verma", "asha@mail.example"}, {"1000002", "Ravi Nair", "ravi@mail.example"},
                                                        {"1000003", "Meera Das", "meera@mail.example"}};
             const auto who =
-                Sheet{service, {"Choose an account. Two devices can use the same one."}, {people[0].Name, people[1].Name, people[2].Name, "Cancel"}}
+                Sheet{service, {"Choose an account. Two devices can use the same account."},
+                      {people[0].Name, people[1].Name, people[2].Name, "Cancel"}}
                     .Ask();
             return who < people.size() ? std::optional(people[who]) : std::nullopt;
         };
@@ -198,7 +200,7 @@ void Program::open() {
     Hand::AskedFor = _options.Robot;
     if (!_options.Open.empty() || !_options.Show.empty() || _options.Stadium > 0) {
         Config::Set("debug.DisableTutorial", "true");
-        Config::Set("debug.PlayerName", "Arnav"); // otherwise pictures would show the name of a guest
+        Config::Set("debug.PlayerName", "Arnav"); // otherwise images would show the name of a guest
     }
     // The app store's version has no setting that skips the tutorial, but `OpenScreen` can do that.
     if (_options.Stadium > 0 && _options.Open.empty() && Edition::IsStoreBuild()) _options.Open = "MainMenu";
@@ -221,7 +223,7 @@ void Program::keepLanguage() {
     Language::Select(language);
 }
 
-/// Called after each frame, including those that a touch needs.
+/// Called after each frame, including frames that run during a simulated touch.
 void Program::ended(float seconds) {
     keepLanguage();
     if (_opening) return;
@@ -239,7 +241,7 @@ void Program::ended(float seconds) {
 void Program::step() {
     const double last = std::exchange(_frameStart, WallSeconds());
     OtherEdition::ReadLinks();
-    if (_robot && !_opening) _robot->Step(); // its touches would leave the screen that is being opened
+    if (_robot && !_opening) _robot->Step(); // the robot's touches would leave the screen that is being opened
     if (_drawing == Drawing::Window) {
         Input::ReadWindow(writing());
         App::StepMeasured();

@@ -11,7 +11,7 @@ namespace Host {
 /// A run of the program: starts the game with the given options, executes its frames until the end, and closes everything.
 ///
 /// With a window, the game runs in real time. Without one, all frames have the same length on the game's clock, and run as fast as possible. So the
-/// same options always give the same pictures.
+/// same options always give the same images.
 class Program {
 public:
     explicit Program(Options options);

@@ -130,23 +130,24 @@ bool Robot::leaveScreens() {
 void Robot::goToMatch() {
     if (_playsEvent || (_chores && Chores::HasTicket())) return goToEvent();
     using enum Logic::FrontEndScreenType;
-    if (isOn(CardInventory) || isOn(Shop) || isOn(Settings) || isOn(PlayerProfileDisplay)) return Logic::GotoFrontEndScreen(MainMenu); // after --open
+    // the run may have started on one of these screens, with `--open`
+    if (isOn(CardInventory) || isOn(Shop) || isOn(Settings) || isOn(PlayerProfileDisplay)) return Logic::GotoFrontEndScreen(MainMenu);
     if (!isOn(LevelSelect)) {
         // Uses the full path on the campaign's map, because the hidden menu has a button with the same name.
         const auto map = Engine::Scenes::Find("Lantern_CampaignScreen");
         Engine::Ui::Press(isOn(Campaign) && map ? map.Child("PlayButton").Path() : "PlayButton");
         return;
     }
-    if (std::exchange(_isTooDear, false)) { // a new stadium is only in the middle once, so next time a cheaper one is there
+    if (std::exchange(_isTooDear, false)) { // a new stadium is shown in the middle only once, so next time the middle shows a cheaper stadium
         Engine::Ui::Press(Engine::Scenes::Find("LevelSelectScreen").Child("BackButton").Path());
         return;
     }
-    // only the one in the middle can be pressed
+    // only the card in the middle can be pressed
     for (const auto& card : Engine::Scenes::Find("LevelSelectCarousel").Child("Viewport/Content").Children())
         if (Engine::Ui::Press(card.Path() + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton")) return;
 }
 
-/// Waits first, so that the menu can give the prizes of the last attempt.
+/// Starts an attempt at the event. Waits first, so that the menu can give the prizes of the last attempt.
 void Robot::goToEvent() {
     if (Engine::Clock::Uptime() < _inMenuSince + 1) return;
     const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();

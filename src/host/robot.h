@@ -23,7 +23,7 @@ public:
     /// Between matches, the robot also takes care of bags, cards and the shop, and uses the tickets of events.
     void DoChores() { _chores.emplace(); }
 
-    /// Begins at this stadium, even if the player hasn't unlocked it. 0: the player's own.
+    /// Begins at this stadium, even if the player hasn't unlocked it. 0: the player's highest stadium.
     void PlayAt(int stadium) { _stadium = stadium; }
 
     /// Call it before each frame.
@@ -33,7 +33,7 @@ public:
 
 private:
     void play(const Engine::Ref<Logic::ClientGameRunner>& runner);
-    // These functions return true while such a screen is shown.
+    // Each of these functions handles one kind of screen, and returns true while such a screen is shown.
     bool leaveScreens();
     bool leaveLeague(Logic::FrontEndScreenType screen);
     bool followLesson();
@@ -47,13 +47,13 @@ private:
     const int _matches;
     const bool _playsEvent, _picks;
     std::optional<Chores> _chores;
-    Engine::Ref<Tech::Coroutine> _start; // the game's start
+    Engine::Ref<Tech::Coroutine> _start; // the coroutine that starts the game
     int _played = 0, _stadium = 0;
     std::weak_ptr<Logic::ClientGameRunner> _runner;
     Engine::Ref<Logic::ClientGameRunner> _finished;
     bool _hasBegun = false, _isOver = false, _isTooDear = false;
     std::optional<Logic::PopUpScreenType> _told;
-    std::string _place; // in the league, as last printed
+    std::string _place; // place in the league, as last printed
     double _rewardedAt = 0, _readAt = 0, _inMenuSince = 0, _choosesSince = 0;
     double _began = 0, _beganReally = 0;
 };

@@ -43,7 +43,7 @@ void write(Brush& brush, const std::string& text, const Box& box, float size, bo
 
 }
 
-/// The buttons' areas, in the order of `Choices`. The last one is at the bottom.
+/// The buttons' areas, in the order of `Choices`. The last button is at the bottom.
 std::vector<Box> Sheet::buttons() const {
     std::vector<Box> boxes(Choices.size());
     const float middle = Display().Size.X / 2, half = (Width / 2 - Edge) * unit();
@@ -120,7 +120,7 @@ class Shown final : public Component {
     }
     Ref<void> _hook;
 };
-const Show show("sheet", "a dialog of the phone, such as the store's before a payment", [] { Scenes::Create("Sheet").Add<Shown>(); });
+const Show show("sheet", "a dialog of the phone, such as the app store's payment dialog", [] { Scenes::Create("Sheet").Add<Shown>(); });
 
 }
 

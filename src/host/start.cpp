@@ -28,7 +28,7 @@ using Logic::Globals;
 
 namespace {
 
-/// Stand-ins for everything outside the phone that the game connects to.
+/// Stand-ins for all outside services that the game uses.
 struct Outside {
     HttpClient Http;
     ::StandIns::WebService WebService{Files::DataFolder() + "/webservice.db", Config::Get("web_service.salt"),

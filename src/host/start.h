@@ -7,11 +7,11 @@ namespace Host {
 /// then.
 Engine::DateTime UsualStart();
 
-/// Loads the built-in texts, and starts the stand-ins for services outside the phone.
+/// Loads the built-in texts, and starts the stand-ins for outside services.
 void StartServices();
 /// Starts the game as on a phone.
 void StartGame();
-/// Starts only what shows need: frames and the game's tables.
+/// Starts only the parts that shows need: frames and the game's tables.
 void StartShow();
 /// Ends everything that the functions above have started.
 void EndGame();

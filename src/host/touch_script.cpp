@@ -22,7 +22,7 @@ static void touch(int finger, std::optional<Vector2> place) {
     if (last != touches.end()) Input::TouchAt(last->Position, TouchPhase::Ended, finger);
 }
 
-/// Presses random buttons, often before the last one has had an effect. Sometimes drags, keeps a finger down, touches places without a button,
+/// Presses random buttons, often before the last press has had an effect. Sometimes drags, keeps a finger down, touches places without a button,
 /// presses the back key, or leaves the app for a moment.
 static void stray(int count) {
     static std::mt19937 chance{Hand::Seed};

@@ -27,7 +27,7 @@ public:
     /// Throws one error that lists all invalid lines.
     TouchScript(const std::string& text, const std::string& fileName);
 
-    /// Executes the commands that are due. Returns false if one has failed, and prints the reason to standard error.
+    /// Executes the commands that are due. If a command fails, returns false and prints the reason to standard error.
     bool Do(double now);
     bool IsOver() const { return _next == _steps.size(); }
     double LastTime() const { return _steps.empty() ? 0 : _steps.back().Time; }

@@ -19,7 +19,7 @@ std::string digest(const char* name, const Bytes& bytes) {
     std::uint8_t result[EVP_MAX_MD_SIZE];
     std::size_t length = 0;
     if (!EVP_Q_digest(nullptr, name, nullptr, bytes.data(), bytes.size(), result, &length))
-        throw std::runtime_error("No digest " + std::string(name));
+        throw std::runtime_error("Unknown digest: " + std::string(name));
     return hex(result, length);
 }
 }

@@ -64,7 +64,7 @@ private:
     friend class Node;
     friend class Stage;
     bool _created = false, _ready = false, _started = false, _shown = false; // `_created` is set before OnCreate, `_ready` after it
-    bool _hasFrames = true, _hasLateFrames = true; // reset by the default implementation of `OnFrame` and `OnLateFrame`
+    bool _hasFrames = true, _hasLateFrames = true; // false: `OnFrame` or `OnLateFrame` isn't overridden, so it is no longer called
 };
 
 }

@@ -98,7 +98,8 @@ void Text::OnDraw(Rect& rect, Brush& brush) {
     if (toPixels.Across == Vector2{1, 0}) brush.Place.Origin = {std::round(toPixels.Origin.X), std::round(toPixels.Origin.Y)};
     if (_shaped.Outlines.empty()) paintFlat(brush, tint);
     else paintSolid(brush, tint);
-    if (!_object.IsActiveInScene()) OnHide(); // drawn once more after it was hidden, for its closing animation: releases the letters again
+    // the text is drawn once more after it was hidden, for its closing animation: releases the letters again
+    if (!_object.IsActiveInScene()) OnHide();
 }
 
 void Text::paintFlat(Brush& brush, Colour tint) const {
@@ -114,7 +115,8 @@ void Text::paintSolid(Brush& brush, Colour tint) const {
     const Colour outline = _outlineTint.IsSet ? *_outlineTint : Theme::ColourOf("night"), side = SideOf(tint);
     const float size = _shapedStyle.Size, edge = std::round(size / 45); // 0 for small letters
     const Vector2 below{0, -std::round(size / 20) - edge};
-    const float left = tint.A * brush.Alpha, under = tint.A * left * left; // fades out faster than the letters, which it would darken
+    // the outline fades out faster than the letters, because it would darken them
+    const float left = tint.A * brush.Alpha, under = tint.A * left * left;
     for (const Vector2 shift : {below, Vector2{}}) paint(brush, _shaped.Outlines, shift, outline.WithAlpha(outline.A * under), false);
     paint(brush, _shaped.Glyphs, below, side.WithAlpha(under), false);
     const auto lighter = [&](float white) { return Colour::Mix(tint, {1, 1, 1, tint.A}, white); };
@@ -123,7 +125,7 @@ void Text::paintSolid(Brush& brush, Colour tint) const {
     paint(brush, _shaped.Glyphs, {0, -edge}, lighter(0.6f), true, Colour::Mix(tint, side, 0.15f));
 }
 
-/// Groups the letters by texture page. They don't overlap, so the order doesn't matter.
+/// Draws the letters, grouped by texture page. Letters don't overlap, so their order doesn't matter.
 void Text::paint(Brush& brush, const std::vector<Glyph>& glyphs, Vector2 shift, Colour tint, bool withIcons, std::optional<Colour> lowest) const {
     const float line = _shapedArea.Size().Y / static_cast<float>(std::max(_shaped.Lines, 1));
     const auto draw = [&](const Glyph& glyph) {

@@ -14,7 +14,7 @@ public:
     Event<const std::string&> Changed;
     Event<const std::string&> Ended;
 
-    /// The text field being edited, if any. While there is one, the window shows a keyboard and sends it the keys.
+    /// The text field that is being edited; empty if there is none. During editing, the window shows a keyboard and sends the keys to this field.
     static Handle<TextInput> Focused();
     /// The player is still typing: `Value` may be incomplete.
     bool IsBeingWritten() const;
@@ -38,7 +38,7 @@ private:
     void paint(Brush& brush, const Box& box, const char* colour) const;
 
     Field<std::string> _value{this, "Value", std::string()};
-    Field<std::string> _hint{this, "Hint", std::string()}; // a key or a text, shown while the field is empty
+    Field<std::string> _hint{this, "Hint", std::string()}; // a text or its key in the language files, shown while the field is empty
     Field<int> _limit{this, "Limit", 0};                    // maximum number of characters; 0: no limit
     Field<bool> _interactable{this, "Interactable", true};
     Field<bool> _replaces{this, "Replaces", false}; // the first key replaces the whole text

@@ -85,7 +85,7 @@ private:
             return true;
         });
         White = Pictures.count("White") ? Pictures["White"] : cut(picture, "White", {}, {1, 1}, {});
-        // Only the middle point, so that no edge is visible when it is drawn large.
+        // Uses only the middle point of the white image, so that a large rectangle shows no edges of it.
         White->UvMin = White->UvMax = (White->UvMin + White->UvMax) / 2;
     }
 

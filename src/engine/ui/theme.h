@@ -2,7 +2,7 @@
 #include "engine/core/maths.h"
 #include "engine/core/picture.h"
 
-/// The theme: colours, sizes and pictures from `content/theme`, read on first use. An unknown name is logged once. Unknown colours are shown as
+/// The theme: colours, sizes and images from `content/theme`, read on first use. An unknown name is logged once. Unknown colours are shown as
 /// magenta, unknown sizes get a default.
 namespace Engine::Theme {
 

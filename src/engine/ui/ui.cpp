@@ -38,7 +38,8 @@ SceneObject shown(const SceneObject& from, const std::string& name) {
     return {};
 }
 
-/// Finds an object by path or name. If several have this name, prefers the visible one, because other screens are only hidden.
+/// Finds an object by path or name. If several objects have this name, prefers a visible object, because the objects of closed screens still exist,
+/// hidden.
 SceneObject find(const std::string& path) {
     if (path.find('/') == std::string::npos)
         for (const auto& object : Scenes::TopLevel())
@@ -46,7 +47,7 @@ SceneObject find(const std::string& path) {
     return Scenes::Find(path);
 }
 
-/// The point where a finger would touch the object: the middle of its visible part. Otherwise, the reason why it can't be touched.
+/// Returns the point where a finger would touch the object, the middle of its visible part, or the reason why it can't be touched.
 Aim aimAt(const std::string& path) {
     const SceneObject object = find(path);
     if (!object) return {{}, {}, "there is no " + path};
@@ -56,7 +57,7 @@ Aim aimAt(const std::string& path) {
         return {object, {}, hidden.Path() + " is hidden"};
     }
     const auto canvas = Canvas::Above(object);
-    if (!canvas) return {object, {}, path + " lies on no canvas"};
+    if (!canvas) return {object, {}, path + " isn't on a canvas"};
     canvas->Arrange();
     const Rect& rect = Rect::Of(object);
     Box seen = onScreen(rect);
@@ -66,10 +67,10 @@ Aim aimAt(const std::string& path) {
         if (seen.IsEmpty()) return {object, {}, path + " is scrolled out of " + above->Object().Path()};
     }
     seen = seen.Common({{}, Display().Size});
-    if (seen.IsEmpty()) return {object, {}, path + " lies outside the screen"};
+    if (seen.IsEmpty()) return {object, {}, path + " is outside the screen"};
     const Vector2 pixel = seen.Min + seen.Size() / 2;
     const SceneObject hit = At(pixel);
-    if (!hit) return {object, pixel, path + " takes no touches"};
+    if (!hit) return {object, pixel, path + " doesn't accept touches"};
     if (!isBelow(hit, object)) return {object, pixel, hit.Path() + " lies above it"};
     return {object, pixel, {}};
 }
@@ -88,7 +89,7 @@ void touch(Vector2 pixel, TouchPhase phase) {
 
 Outcome Press(const std::string& path) {
     Aim aim = aimAt(path);
-    // Waits, as a player would need time to find the next button.
+    // Waits while a touch would be ignored. A player also needs time to find the next button.
     while (aim.Fault.empty() && (PointerRouter::Current().HasJustGone(aim.Pixel) || glides(aim.Object))) {
         App::Step(Frame);
         aim = aimAt(path);
@@ -114,7 +115,7 @@ Outcome Drag(const std::string& path, Vector2 by) {
 Outcome Type(const std::string& path, const std::string& text) {
     if (const Outcome pressed = Press(path); !pressed) return pressed;
     const auto input = TextInput::Focused();
-    if (!input) return {false, path + " takes no text"};
+    if (!input) return {false, path + " isn't a text field"};
     while (!input->Value().empty()) {
         const std::size_t length = input->Value().size();
         input->EraseLast();

@@ -2,12 +2,12 @@
 #include "engine/scene/scene_object.h"
 
 /// Simulates touches, for tests and automated runs. Uses the same hit test as real touches, so an object that is covered, hidden or disabled can't be
-/// pressed; the result says why. Each call runs as many frames as a finger would need.
+/// pressed; the result contains the reason. Each call runs as many frames as a finger would need.
 namespace Engine::Ui {
 
 struct Outcome {
     bool Done = false;
-    std::string InTheWay; // the reason if not done
+    std::string InTheWay; // the reason why it wasn't done
     explicit operator bool() const { return Done; }
 };
 

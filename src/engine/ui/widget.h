@@ -10,7 +10,7 @@ class Brush;
 /// The effect of an animation on how an object is drawn. Doesn't affect layout or touches.
 struct Motion {
     Vector2 Shift;   // canvas units
-    float Scale = 1; // around its middle
+    float Scale = 1; // around the object's middle
     float Alpha = 1;
 };
 
@@ -20,10 +20,10 @@ public:
     /// The object's rect.
     Rect& Place() const { return Rect::Of(_object); }
 
-    /// Called when the layout is updated, once this object's size is known and before its children are arranged. The default implementation turns
-    /// further calls off.
+    /// Called when the layout is updated, once this object's size is known and before its children are arranged. The default implementation disables
+    /// further calls.
     virtual void OnArrange(Rect&) { _arranges = false; }
-    /// Called before drawing. Descendants move along.
+    /// Called before drawing, to animate the object together with its descendants.
     virtual void OnMove(Motion&) {}
     /// Draws the widget, before its children. Not called in runs without drawing.
     virtual void OnDraw(Rect&, Brush&) {}
@@ -42,7 +42,7 @@ public:
 
 private:
     friend class Surface;
-    bool _arranges = true; // reset by the default implementation of `OnArrange`
+    bool _arranges = true; // false: `OnArrange` isn't overridden, so it is no longer called
 };
 
 }

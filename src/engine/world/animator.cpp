@@ -39,7 +39,7 @@ void Animator::enter(const AnimatorController::State& state, float time) {
 void Animator::Play(const std::string& state, int, float at) {
     const auto* found = _controller.Exists() ? _controller->Find(state) : nullptr;
     if (!found) return Console::Write(LogKind::Warning, _object.Name() + " has no animation \"" + state + "\"");
-    _isHeld = false; // otherwise, the end of the previous hold would return to the first state
+    _isHeld = false; // otherwise `change` would return to the first state in the next frame
     enter(*found, at * found->Seconds);
 }
 

@@ -13,8 +13,8 @@ public:
         Field<std::string> Name{this, "Name"};
         Field<float> Seconds{this, "Seconds", 1.f};
         Field<bool> Loops{this, "Loops", false};
-        /// The state starts, from any other, when `Trigger` is set, the number `Number` equals `Is`, and `Flag` is true. Without a trigger, it has
-        /// priority over all other states while the other conditions hold.
+        /// Conditions for entering this state from any other state: `Trigger` is set, the number `Number` equals `Is`, and `Flag` is true. An empty
+        /// name is no condition. A state with conditions but without a trigger has priority over all other states while its conditions hold.
         Field<std::string> Trigger{this, "Trigger", std::string()}, Number{this, "Number", std::string()}, Flag{this, "Flag", std::string()};
         Field<int> Is{this, "Is", 0};
         /// Waits for the end of the current state; the trigger stays set until then.
@@ -22,7 +22,7 @@ public:
         /// Name of a number that multiplies the speed until `SpeedUntil` (seconds), so that a late shot still hits the ball.
         Field<std::string> SpeedBy{this, "SpeedBy", std::string()};
         Field<float> SpeedUntil{this, "SpeedUntil", 0.f};
-        /// Seconds in which the previous state blends into this one.
+        /// Seconds in which the previous state blends into this state.
         Field<float> Blend{this, "Blend", 0.18f};
         /// The state that follows. Empty: the figure stays in the last pose.
         Field<std::string> Next{this, "Next", std::string()};

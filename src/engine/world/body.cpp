@@ -10,7 +10,7 @@ static const Components::Known<RigidBody> rigidBody("RigidBody");
 
 PhysicsShape Collider::Shape() const { return {_shape, _size}; }
 
-/// If the object has a `RigidBody`, that adds and removes the collider.
+/// If the object has a `RigidBody`, the body adds and removes the collider.
 void Collider::OnShow() {
     if (_object.Get<RigidBody>()) return;
     _id = World::Current().Add(*this, Shape());

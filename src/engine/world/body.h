@@ -4,10 +4,10 @@
 
 namespace Engine {
 
-/// A solid object or a volume at its object's position. On an object with a `RigidBody`, it is that body's shape.
+/// A solid object or a volume at its object's position. On an object with a `RigidBody`, the collider is the body's shape.
 class Collider final : public Component {
 public:
-    /// Bodies pass through a volume, which raises trigger callbacks.
+    /// True: bodies pass through, and the trigger callbacks are called.
     bool IsVolume() const { return _isVolume; }
     PhysicsShape Shape() const;
 
@@ -23,19 +23,20 @@ private:
     friend class World;
 };
 
-/// A body that falls, bounces and rolls. While hidden it neither moves nor collides. If code moves it out of a volume, `OnTriggerExit` isn't called.
+/// A body that falls, bounces and rolls. While hidden it neither moves nor collides. If code moves the body out of a volume, `OnTriggerExit` isn't
+/// called.
 class RigidBody final : public Component {
 public:
     Vector3 Velocity() const;
     void SetVelocity(Vector3 velocity);
     void SetAngularVelocity(Vector3 velocity);
     void SetGravity(bool on);
-    /// True: moved only by code, but still enters volumes.
+    /// True: only code moves the body. Volumes still detect it.
     bool Kinematic() const { return _kinematic; }
     void SetKinematic(bool on);
 
     enum class ForceMode { Force, Impulse };
-    /// An impulse is mass times speed, like the hit of a bat. A force has the effect of pushing for one physics step.
+    /// An impulse is mass times speed, like the hit of a bat. A force acts for one physics step.
     void AddForce(Vector3 force, ForceMode mode);
     /// Pushes the body away from a point, less with distance.
     void Explode(float force, Vector3 from, float radius);

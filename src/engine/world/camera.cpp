@@ -23,7 +23,7 @@ CameraDraw Camera::Draw() const {
     const Vector2 screen = Display().Size;
     CameraDraw draw;
     draw.View = Matrix4::Placed(_object.Position(), _object.Rotation(), {1, 1, 1}).Inverse();
-    constexpr float Nearest = 0.6f; // metres; closer objects are cut off, because a bat that swings past the camera would fill the picture
+    constexpr float Nearest = 0.6f; // metres; closer objects are cut off, because a bat that swings past the camera would fill the screen
     draw.Projection = Matrix4::Perspective(_fieldOfView, screen.X * area.Z / (screen.Y * area.W), Nearest, 600);
     draw.Area = area;
     draw.Layers = ~_hiddenLayers;

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// A camera that looks along its object's +z. Several can be active, each in its own area of the screen.
+/// A camera that looks along its object's +z. Several cameras can be active, each in its own area of the screen.
 class Camera final : public Visible {
 public:
     float FieldOfView() const { return _fieldOfView; }
@@ -36,7 +36,7 @@ private:
     std::uint32_t _hiddenLayers = 0;
 };
 
-/// The light of a scene. Without one, default daylight is used.
+/// The light of a scene. Without a `Sun`, default daylight is used.
 class Sun final : public Visible {
 public:
     Engine::Light Light() const;
@@ -59,7 +59,7 @@ private:
 class MeshRenderer final : public Visible {
 public:
     Ref<const Mesh> Shape;
-    /// Returns the bones of a jointed mesh, in the mesh's coordinates. Called only when it is drawn.
+    /// Returns the bones of a jointed mesh, in the mesh's coordinates. Called only when the mesh is drawn.
     std::function<std::vector<Matrix4>()> Bones;
     Colour Tint;
     bool CastsShadow = false;

@@ -136,7 +136,7 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
     for (std::size_t i = first; i < _points.size(); ++i) {
         Point point = _points[i];
         float age = ages[i];
-        float along = static_cast<float>(i) / static_cast<float>(_points.size() - 1); // starts as a thin line, however short it is
+        float along = static_cast<float>(i) / static_cast<float>(_points.size() - 1); // the tail starts as a thin line, however short it is
         if (_angle > 0) { // keeps the visible width constant, although the tail comes closer to the eye
             along = 1 - age;
             point.Place = bent(i, Smooth);
@@ -175,7 +175,7 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
 
 static constexpr float Turn = 2 * std::numbers::pi_v<float>;
 
-/// A separate random generator, because effects must not change the direction of shots.
+/// Returns a random number from a separate generator, because effects must not change the direction of shots.
 static float chance(float low, float high) {
     static std::mt19937 dice;
     return std::uniform_real_distribution(low, high)(dice);
@@ -186,7 +186,7 @@ static Vector3 anyWay() {
     return {out * std::cos(around), up, out * std::sin(around)};
 }
 
-/// One of `of` evenly distributed directions; random ones would leave clusters and gaps.
+/// Returns number `one` of `of` evenly distributed directions. Random directions would leave clusters and gaps.
 static Vector3 evenWay(int one, int of) {
     constexpr float Golden = 2.4f; // the golden angle in radians
     const float up = 2 * (static_cast<float>(one) + chance(0, 1)) / static_cast<float>(of) - 1, out = std::sqrt(1 - up * up);
@@ -305,7 +305,8 @@ static void addScrap(Mesh& mesh, Vector3 place, float size, float age, Colour ti
     }
 }
 
-/// Adds a glowing head with a tail. `before` returns its position some seconds ago. By day, the tail is a long, thin, coloured line, because light
+/// Adds a glowing head with a tail. `before` returns the head's position a number of seconds ago. By day, the tail is a long, thin, coloured line,
+/// because light
 /// would be invisible.
 static void addSpark(Mesh& mesh, const auto& before, float tail, Quaternion turned, float reach, Colour tint, bool isPainted) {
     const Vector2 middle = isPainted ? Painted : Vector2{};
@@ -343,7 +344,7 @@ static void addStar(Mesh& mesh, Vector3 place, Quaternion turned, float reach, C
     constexpr float Rays[] = {1, 0.5f, 0.78f, 0.42f, 0.92f, 0.6f, 0.45f, 0.85f, 0.5f, 0.7f, 0.4f};
     constexpr std::uint32_t Corners = 2 * std::size(Rays);
     addGlow(mesh, place, turned, reach, tint.WithAlpha(0.7f * tint.A), Painted);
-    for (const auto& [size, colour] : {std::pair{1.2f, tint}, {0.75f, Colour{1, 1, 0.92f, tint.A}}}) { // coloured rays, and white ones inside
+    for (const auto& [size, colour] : {std::pair{1.2f, tint}, {0.75f, Colour{1, 1, 0.92f, tint.A}}}) { // coloured rays, and white rays inside
         const auto middle = vertex(mesh, place, colour), first = middle + 1;
         for (std::uint32_t i = 0; i < Corners; ++i) {
             const float turn = (static_cast<float>(i) + 0.8f) * Turn / Corners, far = reach * size * (i % 2 ? 0.26f : Rays[i / 2]);
@@ -385,7 +386,7 @@ MeshDraw Particles::Draw() const {
                     middle);
         else if (_isDust) addPuff(mesh, piece.Place, turned, piece.Size * (1.6f - 1.2f * left * left), piece.Tint.WithAlpha(piece.Tint.A * left));
         else if (_tail > 0) {
-            const auto before = [&](float seconds) { // the position some seconds ago, calculated from speed, drag and gravity
+            const auto before = [&](float seconds) { // the position a number of seconds ago, calculated from speed, drag and gravity
                 if (piece.Is == Kind::Rising) return piece.Place - piece.Speed * seconds;
                 const float drag = std::max(_drag.Get(), 0.01f);
                 const Vector3 falls{0, -_gravity / drag, 0};
@@ -406,7 +407,7 @@ MeshDraw Particles::Draw() const {
     }
     static const Ref<Material> pieces = [] {
         const auto material = look("Pieces");
-        material->Set("_Farther", 4.f); // drawn behind the number of runs
+        material->Set("_Farther", 4.f); // drawn behind the sign that shows the runs
         return material;
     }();
     MeshDraw draw;

@@ -51,7 +51,7 @@ private:
     Field<float> _seconds{this, "Seconds", 0.5f}, _width{this, "Width", 0.12f};
     // size of the glow around the head, in widths. More than 0 makes the trail a comet, which faces along the object's +z
     Field<float> _halo{this, "Halo", 0.f};
-    std::vector<Point> _points; // the oldest first
+    std::vector<Point> _points; // the oldest point first
     double _now = 0;
     Vector3 _eye;
     float _angle = 0;
@@ -66,7 +66,7 @@ public:
     /// Ends the effect: no more bursts start. Existing particles continue.
     void Stop();
     /// Adapts fireworks with `ColoursByDay` to a bright sky, where light would be invisible: sparks become thin coloured lines, and shells leave
-    /// clouds of powder. The colours alternate between shells, without the one closest to the sky's colour.
+    /// clouds of powder. The colours alternate between shells; the colour closest to the sky's colour isn't used.
     void SetByDay(Colour above, Colour horizon);
 
     MeshDraw Draw() const override;
@@ -97,7 +97,7 @@ private:
     Field<float> _shed{this, "Shed", 0.f}; // additional pieces per metre that the object moves
     Field<float> _life{this, "Life", 1.f}, _speed{this, "Speed", 4.f}, _size{this, "Size", 0.12f}, _gravity{this, "Gravity", 6.f};
     Field<float> _spread{this, "Spread", 1.f}; // sideways speed relative to the upward speed
-    Field<bool> _isRound{this, "Round", false}; // bursts in all directions, each in two colours, one around the other
+    Field<bool> _isRound{this, "Round", false}; // bursts in all directions, each with an outer and an inner colour
     Field<float> _drag{this, "Drag", 0.f}; // e^-Drag of the speed remains after a second
     Field<float> _tail{this, "Tail", 0.f}; // length of a spark's glowing tail, in seconds of its path; 0: the pieces are paper
     Field<bool> _isDust{this, "Dust", false}; // clouds of dust, facing along the object's +z
@@ -109,7 +109,7 @@ private:
     bool _isPlaying = false, _isPainted = false;
     float _time = 0, _due = 0;
     Vector3 _last;
-    // indexes of the next burst and the next rising shell, and of the first shell's colour by day
+    // indexes of the next burst, the next rising shell, and the first shell's daylight colour
     std::size_t _next = 0, _nextRising = 0, _firstColour = 0;
     mutable Ref<Mesh> _mesh;
 };

@@ -60,7 +60,7 @@ Span around(Vector3 a, Vector3 b, float radius, bool y) {
     return {std::max((-ab - r) / aa, 0.0f), std::min((-ab + r) / aa, 1.0f)};
 }
 
-/// The last part of the path outside a radius. If the path crosses the circle, it starts where the path leaves it.
+/// The last part of the path outside a radius. If the path crosses the circle, this part starts where the path leaves the circle.
 Span beyond(Span inside) {
     if (inside.In > inside.Out) return {0, 1};
     if (inside.Out < 1) return {inside.Out, 1};

@@ -2,8 +2,8 @@
 // Simulates rigid bodies, and volumes that they pass through, in fixed steps. Independent of scene objects: the components `RigidBody` and `Collider`
 // transfer the positions.
 //
-// Volumes are tested along the whole path of a step, so that a fast ball misses none, and enters and leaves nested ones in the right order. If a body
-// is moved by code, hidden or changed, no exit is reported.
+// Volumes are tested along the whole path of a step, so that a fast ball skips no volume, and enters and leaves nested volumes in the right order. If
+// code moves or removes a body or a volume, no exit is reported.
 #include "engine/core/event.h"
 #include "engine/core/maths.h"
 #include "engine/core/names.h"
@@ -29,8 +29,8 @@ struct PhysicsBody {
     float Mass = 1; // in kg; 0: static
     float Bounce = 0.4f, Friction = 0.6f, Drag = 0, AngularDrag = 0.1f;
     bool Gravity = true;
-    bool Kinematic = false; // moved only by code, but still enters volumes
-    /// Balls and loose objects collide only with the field, players with nothing.
+    bool Kinematic = false; // true: only code moves the body; volumes still detect it
+    /// Balls and loose objects collide only with the field. Cricketers (`Player`) collide with nothing.
     enum class Group { Field, Ball, Loose, Player } Kind = Group::Loose;
 };
 

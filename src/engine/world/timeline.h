@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// A position and direction for a camera. A timeline switches between several of them, and moves the real camera there.
+/// A position and direction for a camera. A timeline switches between virtual cameras, and moves the real camera to the current one.
 class VirtualCamera final : public Component {
 public:
     /// The object to look at. Empty: looks along its own object's +z.

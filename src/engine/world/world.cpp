@@ -67,7 +67,7 @@ void World::Follow(RigidBody& body) {
     Physics.Place(body._id, place, turn);
 }
 
-/// Transfers the objects that code has moved to physics. Skips all others quickly, because most are static.
+/// Informs physics about objects that code has moved. Skips all other objects quickly, because most are static.
 void World::followAll() {
     for (auto& [id, entry] : _entries) {
         const auto move = entry.At->LastMove();
@@ -109,7 +109,7 @@ void World::show(float part) {
         if (!entry.Body || entry.Body->_kinematic) continue;
         auto& body = *entry.Body;
         auto object = body.Object();
-        if (object.Position() != body._placed || object.Rotation() != body._turned) continue; // moved by code since then
+        if (object.Position() != body._placed || object.Rotation() != body._turned) continue; // code has moved the object since then
         object.SetPosition(body._from + (Physics.Position(id) - body._from) * part);
         object.SetRotation(between(body._turnedFrom, Physics.Rotation(id), part));
         body._placed = object.Position(); // read back, because the object may round it
@@ -117,7 +117,7 @@ void World::show(float part) {
     }
 }
 
-/// Calls the contact callbacks. Looks up both sides each time, because a callback can remove any object.
+/// Calls the contact callbacks. Looks up both colliders each time, because a callback can remove any object.
 void World::tell(const PhysicsWorld::Notice& notice) {
     using Callback = void (Component::*)(Collider&);
     static constexpr Callback callbacks[2][3] = {{&Component::OnTriggerEnter, &Component::OnTriggerStay, &Component::OnTriggerExit},

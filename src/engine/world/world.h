@@ -28,12 +28,12 @@ private:
         Collider* Shape = nullptr;
         RigidBody* Body = nullptr;
         const Node* At = nullptr;
-        std::uint64_t LastMove = 0; // the object's `Node::LastMove` when it was last transferred
+        std::uint64_t LastMove = 0; // the object's `Node::LastMove` when its position was last transferred
         Vector3 Placed;             // position, for colliders without a body
     };
     std::unordered_map<PhysicsWorld::Id, Entry> _entries;
     float _left = 0;
-    bool _isAtRest = false; // all bodies are at rest, at their displayed position
+    bool _isAtRest = false; // true: all bodies are at rest, and their objects are at the final positions
     Ref<void> _hook;
 };
 

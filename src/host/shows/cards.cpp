@@ -15,7 +15,7 @@ using namespace Engine;
 using Logic::Globals;
 using Tech::New;
 
-/// Shows all cards on one screen, each second in another layout of the game. Writes all pictures:
+/// Shows all cards on one screen, each second in another layout of the game. This command writes an image of each layout:
 ///     ./play --show cards --picture cards.png --every 1 --seconds 5 --size 3840x2880
 class Cards final : public Tech::Service {
 public:
@@ -23,7 +23,7 @@ public:
 
 private:
     struct Place {
-        std::string Template; // empty: the view has its own
+        std::string Template; // empty: the view has its own template
         Vector2 Size;
         std::function<void(Cards&, const SceneObject& at, const Logic::InventoryCardData&)> Fill;
     };
@@ -81,7 +81,7 @@ private:
     SceneObject draw(const Place& place) {
         const auto& cards = Logic::MetaData::Instance->CardCharacterData;
         constexpr int Across = 7;
-        constexpr Vector2 Cell{347, 260}; // in units of a canvas with 4 : 3
+        constexpr Vector2 Cell{347, 260}; // in units of a canvas with the aspect ratio 4 : 3
         std::string text = "Sheet\n  Canvas\n    Match = 0\n  + Backdrop\n    Rect\n      Inset = 0 0 0 0\n    Backdrop\n";
         const float scale = std::min((Cell.X - 8) / place.Size.X, (Cell.Y - 6) / place.Size.Y);
         for (int i = 0; i < static_cast<int>(Logic::MetaData::Instance->AllCardCharacterUpgradesData.size()); ++i)
@@ -95,7 +95,7 @@ private:
         int i = 0;
         auto& owned = *Logic::Saved<Logic::CardsDataModel>();
         for (const auto& [id, card] : cards) {
-            if (!Logic::MetaData::Instance->CardCharacterUpgradesData.Find(id)) continue; // players can't own it
+            if (!Logic::MetaData::Instance->CardCharacterUpgradesData.Find(id)) continue; // players can't own this card
             if (!owned.OwnedCards.Find(id)) owned.AddCards(id, 1 + i % 5 * 2);
             place.Fill(*this, sheet.Child("Card" + std::to_string(i++)).Child("It"), *owned.OwnedCards.At(id));
         }

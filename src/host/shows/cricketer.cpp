@@ -16,7 +16,7 @@ namespace {
 
 constexpr int Pages = 12;
 
-/// Shows all cricketers and their animations, one page per second. Writes all pages as pictures:
+/// Shows all cricketers and their animations, one page per second. This command writes an image of each page:
 ///     ./play --show cricketer --picture cricketer.png --every 1 --seconds 12 --size 1600x1100
 class Sheet final : public Component {
     void OnCreate() override {
@@ -48,7 +48,7 @@ class Sheet final : public Component {
         }
     }
 
-    /// The cricketers of all cards, on the field or as on their cards. Those of the bowlers' cards are shown as bowlers.
+    /// The cricketers of all cards, on the field or as on their cards. The cricketers of bowlers' cards are shown as bowlers.
     void cards(bool asPortraits) {
         constexpr int FirstBowler = 25;
         const int inRow = asPortraits ? 7 : 10;
@@ -68,7 +68,7 @@ class Sheet final : public Component {
         }
     }
 
-    /// One swing per row, with a ball that it can hit. Shows the whole swing; the bat hits the ball in the fourth picture.
+    /// One swing per row, with a ball that the swing can hit. Each row shows the whole swing; the fourth figure hits the ball.
     void strokes(const std::vector<int>& swings) {
         constexpr int InRow = 9;
         constexpr float Struck = 0.5f, Step = 0.09f;

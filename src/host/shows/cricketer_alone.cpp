@@ -10,12 +10,12 @@ using namespace Engine;
 
 namespace {
 
-/// Shows the menu's cricketer in full, first on black and after 1.4 s on white. The difference between the two pictures gives his transparency.
-/// `--set show.pose=league_up` shows him as on another screen.
+/// Shows the menu's cricketer in full, first on black and after 1.4 s on white. The transparency of each pixel can be calculated from the difference
+/// between the two images. `--set show.pose=league_up` shows the pose of another screen.
 class Alone final : public Component {
     void OnCreate() override {
         const bool isInMenu = !Config::Has("show.pose");
-        const std::string role = isInMenu ? "Batter" : "Bowler"; // a bowler has no bat in his hands
+        const std::string role = isInMenu ? "Batter" : "Bowler"; // bowlers don't hold a bat
         const auto player = Scenes::Create(Template::Read("Player\n  Cricketer\n    Role = " + role + "\n    Card = 2\n    Team = Mine\n", "show"));
         player.SetAngles({0, isInMenu ? 46.f : 14.f, 0});
         player.Get<View::Cricketer>()->PoseForPortrait(isInMenu ? "portrait_bat_lofted" : Config::Get("show.pose"));

@@ -75,7 +75,7 @@ private:
         co_await _wicket->SetBatter(batter);
         const auto& balls = Logic::MetaData::Instance->CardCharacterData.At(bowler)->DeliveryIDs;
         const bool isLeft = Logic::MetaData::Instance->CardCharacterData.At(batter)->BattingHand == Logic::BowlerHand::Left;
-        const std::size_t first = isLeft ? 8 : 0; // a card has eight deliveries for right-handed batters, followed by those for left-handed ones
+        const std::size_t first = isLeft ? 8 : 0; // a card has eight deliveries for right-handed batters, followed by those for left-handed batters
         for (std::size_t ball = first; ball < std::min(first + 8, balls.size()); ++ball) {
             _delivery = &Logic::AllBowlingFlights::BowlingFlights().At(balls[ball]);
             co_await bowl();
@@ -101,7 +101,7 @@ private:
         const std::string worth = _wicket->Batter->BatterOut ? "out" : NameOf(_wicket->Score());
         const std::string shot = launch.battingAction ? ", " + std::string(NameOf(launch.battingAction->HittingZone)) : "";
         const auto text = _told + "   " + worth + "   (" + NameOf(launch.battingShotResult) + shot + ")";
-        std::cout << ToText(struck, 2) << " s: " << text << std::endl; // the time helps to choose `--from` for pictures of this ball
+        std::cout << ToText(struck, 2) << " s: " << text << std::endl; // the time helps to choose `--from` for images of this ball
         _board->SetValue(text);
         co_await Tech::Seconds(0.7f);
     }

@@ -12,18 +12,18 @@ using View::Cricketer;
 
 namespace {
 
-/// Shows the cricketer of each card for a second, as on the card: head and shoulders on a plain colour. The order is that of
-/// content/data/Figures/Cards.txt:
+/// Shows the cricketer of each card for a second, as on the card: head and shoulders on a plain colour. This command writes all images, in the order
+/// of content/data/Figures/Cards.txt:
 ///     ./play --show portraits --picture card.png --every 1 --seconds 48 --size 512x512
-/// A tall picture shows him down to the waist, and a square one leaves room for a name below the chin. tools/make_card_pictures.py creates the cards'
-/// pictures with this show.
+/// A tall image shows the cricketer down to the waist, and a square image leaves room for a name below the chin. tools/make_card_pictures.py creates
+/// the images of the cards with this show.
 class Portraits final : public Component {
     void OnCreate() override {
         _camera = Scenes::Create("Camera").Add<Camera>();
         _camera->SetFieldOfView(_isTall ? 15.8f : _isSquare ? 11.9f : 10.3f);
         const Colour behind = Config::Has("show.behind") ? Detail::ReadColour(Config::Get("show.behind")) : Colour{0.45f, 0.62f, 0.85f};
         _camera->SetSky(behind, behind);
-        const auto sun = Scenes::Create("Sun"); // from the upper left, as in all pictures of the menus
+        const auto sun = Scenes::Create("Sun"); // light from the upper left, as in all images of the menus
         sun.SetAngles({40, 212, 0});
         sun.Add<Sun>()->Set({1.16f, 1.04f, 0.84f}, {0.68f, 0.66f, 0.70f}, 0);
         _cloth = withoutWords(*Assets::LoadNow<Texture>("Figures/Folds"));
@@ -59,9 +59,9 @@ class Portraits final : public Component {
         _camera->Object().LookAt(middle);
     }
 
-    /// Moves the camera sideways, and away if necessary, so that no elbow or bat is cut off. Screens show tall pictures without a frame.
+    /// Moves the camera sideways, and away if necessary, so that no elbow or bat is cut off. Screens show tall images without a frame.
     void fit(Vector3 middle) {
-        constexpr float Most = 0.94f; // the figure's largest distance from the middle, as a share of half the picture
+        constexpr float Most = 0.94f; // the figure's largest distance from the middle, as a share of half the image's width
         const auto renderer = _player.Get<MeshRenderer>();
         const auto bones = renderer->Bones();
         const auto across = [&](Vector3 at) { return 2 * _camera->ToScreen(at).X / Display().Size.X - 1; };
@@ -82,7 +82,7 @@ class Portraits final : public Component {
         }
     }
 
-    /// Removes the letters from the texture, because menus show some of these pictures mirrored. The letters of the shirt are at both ends of the
+    /// Removes the letters from the texture, because menus show some of these images mirrored. The letters of the shirt are at both ends of the
     /// texture's upper half, those of the bat's sticker in the middle of its last quarter.
     static Ref<Texture> withoutWords(const Texture& cloth) {
         Bytes pixels = cloth.Pixels();

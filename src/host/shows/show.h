@@ -11,7 +11,7 @@ namespace Host {
 struct Show {
     /// `Tables`: only needs frames and the game's tables. `InGame`: also starts the game.
     enum Needs { Tables, InGame };
-    /// `about`: the description for `--help`; empty: not listed. `seconds`: when a run that only writes a picture takes it.
+    /// `about`: the description for `--help`; empty: not listed. `seconds`: the time at which a run that only writes an image captures it.
     Show(const std::string& name, std::string about, std::function<void()> open, double seconds = 1, Needs needs = Tables);
 
     struct Entry {

@@ -18,7 +18,7 @@ public:
     static int Places() { return View::ContentSystem::StadiumCount(); }
 
 private:
-    static constexpr int Columns = 3; // so that each picture is as wide as a phone's
+    static constexpr int Columns = 3; // so that each image has about the shape of a phone's screen
 
     void OnCreate() override {
         _whole = Display().Size;

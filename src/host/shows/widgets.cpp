@@ -12,7 +12,7 @@ using namespace Engine;
 
 namespace {
 
-/// Reacts to the show's widgets.
+/// Handles the buttons and the text field of this show.
 class Widgets final : public Component {
 public:
     void OnCreate() override {
