@@ -12,7 +12,7 @@
 
 namespace Logic {
 
-/// Seconds for which the player waits for the reward after the video was closed.
+/// Timeout in seconds for the report of the reward, counted from the end of the video. The player sees the loading screen meanwhile.
 constexpr float LatestReward = 2;
 
 void RewardedVideo::Watch(Plan plan) {
@@ -30,11 +30,11 @@ void RewardedVideo::Start() {
         if (_isShown && !IsDeleted()) Engine::App::Guard([this] { end(); });
         RemoteDataBackgroundLoader::SetLoaderActive(true);
         _unpaid = std::exchange(_current, {});
-        if (_isGiven || !_isShown) Delete(); // otherwise the reward may still arrive
+        if (_isGiven || !_isShown) Delete(); // otherwise, the object must still exist when the network reports the reward
     });
 }
 
-/// Gives the screen back to the player, after an error too.
+/// Hides the loading screen and lets the player continue. Called even after an error.
 void RewardedVideo::end() {
     if (_isGiven) Engine::App::Guard(_plan.Show);
     Globals::LoadingScreenPresenter->SetActive(false);
@@ -73,7 +73,8 @@ Tech::Routine RewardedVideo::watch() {
     co_await EndOf(RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
 }
 
-/// Ad networks often report the reward in the frame in which the player returns, so a reload of his save may be running.
+/// Ad networks often report the reward in the frame in which the app returns to the foreground. A reload of the save may have begun then, so the
+/// reward waits for its end.
 void RewardedVideo::reward() {
     if (std::exchange(_isRewarded, true)) return;
     RemoteDataBackgroundLoader::OnceRead([self = std::static_pointer_cast<RewardedVideo>(shared_from_this())] { self->give(); });
@@ -86,8 +87,8 @@ void RewardedVideo::give() {
     if (!IsDeleted() && !IsWatching()) showLate();
 }
 
-/// Shows a reward that arrived after the player got the screen back. If he may not be interrupted, for example while he searches for an opponent, the
-/// reward isn't shown.
+/// Shows a reward that was reported after the loading screen was hidden. If the player may not be interrupted, for example while he searches for an
+/// opponent, he gets the reward, but it isn't shown.
 void RewardedVideo::showLate() {
     if (WendrockPurchaseHandler::MayInterruptPlayer()) {
         Globals::PopUps->DismissCurrentPopup();

@@ -3,18 +3,19 @@
 
 namespace Logic {
 
-/// A video that the player watches for a reward. If none is available, a pop-up says so. Some ad networks report the reward long after the video was
-/// closed: it is accepted until the next video begins.
+/// A video that the player watches for a reward. If no video is available, a pop-up says so. Some ad networks report the reward long after the video
+/// was closed. Such a report is accepted until the next video begins.
 class RewardedVideo final : public Tech::Transient {
 public:
     struct Plan {
         /// The place in the game, for the ad network and analytics.
         std::string Placement;
-        /// true: closes the current pop-up before the video loads, not only when it starts.
+        /// True: closes the current pop-up before the video loads. False: closes it when the video starts.
         bool DismissesPopUp = false;
-        /// Adds the reward to the player's data. Called when the ad network has reported it; the data is saved afterwards.
+        /// Adds the reward to the player's data. Called when the ad network reports that the player has earned the reward. The data is saved
+        /// afterwards.
         std::function<void()> Reward;
-        /// Shows the reward. The save was usually reloaded before, so don't keep models from `Reward`.
+        /// Shows the reward. The save is usually reloaded after `Reward`, so don't keep pointers to its models.
         std::function<void()> Show = [] {};
         /// Called instead of `Show` if the video has ended without a reward.
         std::function<void()> Return = [] {};

@@ -13,7 +13,7 @@
 
 namespace Logic {
 
-/// Resets the daily counters first if a new day has begun.
+/// Returns the daily counters. Resets them first if a new day has begun.
 static Ref<DailyRewardsDataModel> day() {
     const auto day = Saved<DailyRewardsDataModel>();
     if (day->ResetTime < LocalNow()) day->Reset();
@@ -73,9 +73,9 @@ static std::pair<std::string, std::string> rewardAt(std::uint32_t place, const F
     }
 }
 
-/// `promised`: the reward, from 1 to 4, that the player saw when he started the video. If the window has ended since then, the reward counts as the
-/// first one of
-/// the new window. If another reward came meanwhile, this one is the next. Returns a function that shows it.
+/// Gives the player the next reward of the stack, and returns a function that shows it. `promised`: number, from 1 to 4, of the reward that he saw
+/// when he started the video. If he has received this reward from another video meanwhile, he gets the following one. If the stack was reset
+/// meanwhile, he still gets this reward, and it counts as the first one of the new stack.
 static std::function<void()> giveNext(std::uint32_t promised, const FreeRewardsData& row, const std::function<void(bool)>& show) {
     day()->CheckStackReset();
     const auto place = std::max(promised, day()->CurrentRewardStackNumber + 1);

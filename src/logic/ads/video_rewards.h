@@ -8,13 +8,13 @@ namespace Logic {
 /// Shortens the unlocking time of a kit bag.
 struct SpeedUpHelper {
     static bool CanWatchAnotherAd();
-    /// For the bag in `slot`. `showBag` opens its pop-up again if the bag is still locked, and returns whether it is.
+    /// Shows the video for the kit bag in `slot`. `showBag`: if the bag is still locked, opens its pop-up again and returns true.
     static void WatchAd(int slot, std::function<bool()> showBag);
-    /// The bag's pop-up is open again, with the shorter time.
+    /// Raised when the bag's pop-up is open again, with the shorter time.
     static inline Engine::Event<> AdWatchSuccesful;
 };
 
-/// Coins. The amount depends on the player's stadium.
+/// Gives coins. The amount depends on the highest stadium that the player has unlocked.
 struct DailyRewardsHelper {
     static bool CanWatchAnotherAd();
     static int GetRewardAmount();
@@ -22,9 +22,9 @@ struct DailyRewardsHelper {
     static inline Engine::Event<> AdWatchSuccesful;
 };
 
-/// The next reward in a stack of four.
+/// Gives the next reward from a stack of four.
 struct DailyRewardsStackHelper {
-    /// `show` opens the pop-up with the stack again. `isRewarded`: the player has just received coins or gems.
+    /// `show`: opens the pop-up with the stack again. `isRewarded` true: the player has just received coins or gems.
     static void WatchAd(std::function<void(bool isRewarded)> show);
 };
 

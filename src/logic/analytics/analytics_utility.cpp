@@ -16,8 +16,8 @@ namespace Logic::AnalyticsUtility {
 
 using Parameters = std::vector<std::pair<std::string, OrvaneFramework::AnalyticsValue>>;
 
-/// Calls the analytics service, and only reports its exceptions: many events are sent during a purchase or while a save is loaded, which must
-/// continue.
+/// Calls the analytics service. Its exceptions are only reported, because many events are sent during a purchase or while a save is loaded, and these
+/// must continue.
 template <class F> static void tell(F what) {
     if (Globals::Analytics) Tech::Tell([&] { what(*Globals::Analytics); });
 }
@@ -96,7 +96,7 @@ void LogTutorialComplete() {
     AttributionUtility::LogTutorialComplete();
 }
 
-/// The two parameters of a level, followed by `more`.
+/// Returns the two parameters that describe a level, followed by `more`.
 static Parameters level(int number, const std::string& name, Parameters more = {}) {
     Parameters all{{"level_name", NumberedLevelName(number, name)}, {"level", std::int64_t{number}}};
     all.insert(all.end(), more.begin(), more.end());

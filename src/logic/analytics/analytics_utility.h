@@ -8,7 +8,8 @@ namespace Logic {
 enum class ConsumableType : std::int32_t;
 struct StatsTrackingData;
 
-/// Defines the names and parameters of all analytics events. Change a balance before logging it: the events read the new one.
+/// Defines the names and parameters of all analytics events. Change a balance before logging the change, because the events contain the current
+/// balance.
 namespace AnalyticsUtility {
 /// "03_Harbour"
 std::string NumberedLevelName(int levelNumber, const std::string& levelName);
@@ -20,7 +21,7 @@ void LogSpendVirtualCurrency(ConsumableType type, CurrencyBurnType burnType, std
 void LogEarnCards(std::int64_t cardID, const std::string& itemName, std::int64_t value, const std::string& placement);
 void LogEarnCards(std::int64_t cardID, CurrencyEarnType earnType, std::int64_t value);
 void LogSpendCards(std::int64_t cardID, CurrencyBurnType burnType, std::int64_t value);
-/// In minutes.
+/// All times are in minutes.
 void LogTimeSaved(float value, float preBalance, float postBalance, const std::string& placement);
 void LogOnboardingStage(const std::string& stageName);
 void LogTutorialBegin();
@@ -28,7 +29,7 @@ void LogTutorialComplete();
 void LogLevelStart(int levelNumber, const std::string& levelName);
 void LogLevelUnlocked(int levelNumber, const std::string& levelName);
 void LogLevelEnd(int levelNumber, const std::string& levelName);
-/// An empty `rewardUnlocked` isn't sent.
+/// `rewardUnlocked`: empty if no reward was unlocked. The event then lacks this parameter.
 void LogCampaignRunsAdded(int eventID, int runsAdded, int totalCampaignRuns, const std::string& rewardUnlocked);
 void LogCampaignPlayNow(int eventID, int currentRuns);
 void LogCampaignRewardOpen(int eventID, const std::string& rewardName);
@@ -48,7 +49,7 @@ void LogMatchStart(int levelNumber, const std::string& levelName, MatchmakingRes
 void LogMatchFinish(int levelNumber, const std::string& levelName, MatchmakingResult opponentType, MatchResult matchResult);
 void LogMatchFinish(int levelNumber, const std::string& levelName, MatchmakingResult opponentType, MatchResult matchResult,
                     const StatsTrackingData& stats);
-/// Updates the player's properties after a match.
+/// Updates the player's analytics properties after a match.
 void LogMatchFinishedAnalytics(std::uint32_t matchesPlayed, std::uint32_t winCount, std::uint32_t trophyCount, std::uint32_t winRatio);
 void LogLimitedAttemptMatchStart(std::uint32_t eventID, std::uint32_t bowlerID, std::uint32_t attemptNumber, const std::string& entryPlacement,
                                  bool hasPaid);
@@ -71,14 +72,14 @@ void LogPurchasingInit();
 void LogPurchasingInitResult(const std::string& result, int timeElapsedSeconds);
 void LogProfileStatsOnLaunch(int totalRuns, int totalCrowns, int totalWins, int totalSix, int totalBalls, int totalWickets, int totalMatches);
 
-/// Logs a step of the app's start, with its number and the time since the launch. Time in the background doesn't count.
+/// Logs a step of the app's start, with the number of the step and the time since the launch. Time in the background doesn't count.
 void LogAppLoadStage(const std::string& stageName);
 void SetAppLaunchTimeToNow();
 void AddAppLaunchPauseTimeInMilliseconds(double milliseconds);
 
 /// Stores the property in the player's save, and sends it to the services.
 void SetUserProperty(const std::string& key, const std::string& value);
-/// Ignores names that contain neither "English" nor "Hindi".
+/// `localeName`: must contain "English" or "Hindi". Other names are ignored.
 void SetLanguageType(const std::string& localeName);
 void SetLoggedIn(bool isLoggedIn);
 void SetPurchaser(bool isPurchaser);

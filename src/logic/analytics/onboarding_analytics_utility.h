@@ -5,14 +5,14 @@ namespace Logic {
 
 enum class OnBoardingStates : std::int32_t;
 
-/// The analytics funnel of a new player, up to his second stadium. Most stages are named after the player's last action.
+/// Logs the steps of a new player, until he unlocks the second stadium. Most steps are named after the player's last action.
 namespace OnboardingAnalyticsUtility {
-/// Called at each step of the tutorial; some steps have no stage.
+/// Called at each change of the tutorial's state. Some states aren't logged.
 void LogForState(OnBoardingStates state);
-/// The second stadium ends the funnel; other levels are ignored.
+/// Logs the last step if `levelNumber` is the second stadium. Ignores other stadiums.
 void LogLevelUnlock(int levelNumber);
 void LogMatchFinish(std::uint32_t matchNumber);
-// These are sent only until the tutorial is complete.
+// The following functions log only until the tutorial is complete.
 void LogMatchmakingFinish();
 void LogBowlerSelectFinish();
 void LogBatterSelectFinish();

@@ -20,19 +20,19 @@ Routine FrontEndSection::LoadAsync() {
     else
         barrier->Delete();
     OrvaneFramework::ScreenController::DeleteUnlessLoaded(*menu);
-    place->ThrowIfBrokenOff(); // otherwise the menu could open over the last match's scene
+    place->ThrowIfBrokenOff(); // throws if the view couldn't be loaded, because the menu would open over the scene of the last match
     if (LazyLoadScreens) NewCoroutine(loadAhead());
 }
 
-/// Loads further screens while the player is in the menu. A screen that he opens before it is loaded shows the loading overlay for at least half a
-/// second.
+/// Loads further screens while the player is in the menu. If he opens a screen that hasn't begun to load, the loading overlay covers it for at least
+/// half a second.
 Routine FrontEndSection::loadAhead() {
     using enum FrontEndScreenType;
     static constexpr std::array likeliestFirst{LevelSelect,          GachaReward, CardInventory,  Shop,    SocialLeaderboard,
                                                PlayerProfileDisplay, Campaign,    LimitedAttempt, Settings};
     while (Globals::SectionController->CurrentSection.get() != this) co_await Tech::NextFrame();
     for (const auto type : likeliestFirst) {
-        co_await Tech::Seconds(0.1f); // so that the menu's animations don't stutter
+        co_await Tech::Seconds(0.1f); // pauses between the screens, so that the menu's animations don't stutter
         const auto screen = _screens->GetScreenPresenterOfType(static_cast<int>(type));
         if (screen->HasLoaded() || screen->IsLoading() || screen->IsDeleted()) continue;
         co_await EndOf(screen->LoadAsync());
@@ -43,7 +43,7 @@ Routine FrontEndSection::loadAhead() {
 Routine FrontEndSection::loadCommonScreens() {
     using enum CommonScreenType;
     static constexpr std::array order{MenuBackground, BottomNavigation, TopConsumables};
-    for (const auto type : order) co_await EndOf(loadCommonScreen(type)); // the menu opens even if one of them fails
+    for (const auto type : order) co_await EndOf(loadCommonScreen(type)); // `EndOf`, because the menu opens even if one of these screens fails
 }
 
 Routine FrontEndSection::loadCommonScreen(CommonScreenType type) {
@@ -77,7 +77,7 @@ void FrontEndSection::setActive(CommonScreenType common, bool active) {
     const auto place = static_cast<std::size_t>(common);
     _isWanted[place] = active;
     const auto screen = _commonScreens[place];
-    // An exception here must not prevent screens from opening.
+    // An exception of a common screen must not prevent other screens from opening.
     if (screen && screen->HasLoaded()) return void(Engine::App::Guard([&] { screen->SetActive(active); }));
     if (!active || Globals::SectionController->CurrentSection.get() != this || (screen && screen->IsLoading())) return;
     if (screen) OrvaneFramework::ScreenController::DeleteUnlessLoaded(*screen);

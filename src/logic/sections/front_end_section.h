@@ -9,8 +9,8 @@ struct IFrontEndBar {
     virtual void DisplayForScreen(FrontEndScreenType screenType) = 0;
 };
 
-/// The menus. Opens when the main menu and the common parts, such as the navigation bar, are loaded. Other screens load in the background, or when
-/// first opened.
+/// The menus. The section opens when the main menu and the common screens, such as the navigation bar, are loaded. Other screens load in the
+/// background, or when the player first opens them.
 class FrontEndSection final : public Section {
 public:
     FrontEndSection(Ref<ISectionView> view, Ref<IScreenFactory> screenFactory, Ref<IScreenFactory> commonScreenFactory)
@@ -19,7 +19,7 @@ public:
 
     SectionType Type() const override { return SectionType::FrontEnd; }
     Routine LoadAsync() override;
-    /// Opening the main menu clears the history of screens, so the back key leads no further back.
+    /// Opening the main menu clears the stack of opened screens, so the back key can't lead to earlier screens.
     ScreenFuture TransitionToScreen(FrontEndScreenType screenType);
     ScreenFuture TransitionToScreen(int screenID, bool clearScreenStack) override;
     ScreenFuture TransitionBackAScreen() override;
@@ -36,7 +36,7 @@ private:
     Routine loadAhead();
     Routine loadCommonScreens();
     Routine loadCommonScreen(CommonScreenType type);
-    /// Loads `common` first if it isn't loaded yet, or if an earlier attempt has failed.
+    /// Shows or hides a common screen. Loads the screen first if it isn't loaded yet, or if an earlier attempt has failed.
     void setActive(CommonScreenType common, bool active);
     void display(CommonScreenType bar, FrontEndScreenType screenType);
 

@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// One match, from lobby to rewards. All its screens are loaded before it opens, so that no load interrupts play.
+/// One match, from the lobby to the rewards. All screens are loaded before the section opens, so that loading never interrupts the match.
 class GameSection : public Section {
 public:
     GameSection(Ref<ISectionView> view, Ref<IScreenFactory> screenFactory) : GameSection(std::move(view), std::move(screenFactory), "Game Section") {}
@@ -21,7 +21,7 @@ protected:
     Ref<IScreenFactory> _screenFactory;
 };
 
-/// The tutorial and the first match. Its own code hides the loading screen when play begins.
+/// The tutorial and the first match. The tutorial's code hides the loading screen when the player can begin.
 class TutorialSection final : public GameSection {
 public:
     TutorialSection(Ref<ISectionView> view, Ref<IScreenFactory> screenFactory)

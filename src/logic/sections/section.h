@@ -13,7 +13,7 @@ using OrvaneFramework::IScreenPresenter;
 using OrvaneFramework::ISectionView;
 using OrvaneFramework::ScreenFuture;
 
-/// Has a screen for each value of `TScreenType`.
+/// The screens of a section: one for each value of `TScreenType`.
 template <class TScreenType> class WendrockScreenController final : public OrvaneFramework::ScreenController {
 public:
     explicit WendrockScreenController(Ref<IScreenFactory> screenFactory)
@@ -27,7 +27,7 @@ private:
     }
 };
 
-/// The logic of a section; `View` shows it. Deleting a section deletes its view and all its screens.
+/// The logic of a section. Deleting a section deletes its view and all its screens.
 class Section : public Tech::Transient, public OrvaneFramework::ISection {
 public:
     virtual SectionType Type() const = 0;
@@ -36,7 +36,7 @@ public:
     bool HideLoaderOnLoadComplete() const override { return _hideLoader; }
     void SetHideLoaderOnLoadComplete(bool hide) override { _hideLoader = hide; }
     Ref<IScreenController> ScreenController() const override { return _screens; }
-    /// Loads the view. Derived classes load their screens, too.
+    /// Loads the view. Overrides in derived classes also load the screens.
     Routine LoadAsync() override;
     ScreenFuture TransitionToScreen(int screenID, bool clearScreenStack) override {
         return _screens->TransitionToScreen(screenID, clearScreenStack);

@@ -18,7 +18,7 @@ void WendrockSectionController::clearPopups() {
 }
 
 int WendrockSectionController::sectionInsteadOf(int) {
-    Globals::LoadingScreenPresenter->ForceKeepLoaderOn = false; // it was set for the section that has failed
+    Globals::LoadingScreenPresenter->ForceKeepLoaderOn = false; // the flag was set for the section that has failed
     const bool knowsTheGame = Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete();
     return static_cast<int>(knowsTheGame ? SectionType::FrontEnd : SectionType::Tutorial);
 }

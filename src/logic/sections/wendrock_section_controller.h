@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Moves between the game's sections.
+/// Switches between the sections of the game.
 class WendrockSectionController : public OrvaneFramework::SectionController {
 public:
     using SectionController::SectionController;
@@ -13,7 +13,7 @@ public:
 
 private:
     void clearPopups() override;
-    /// The front end, or the tutorial for a new player.
+    /// Returns the front end, or the tutorial if the player hasn't completed it yet.
     int sectionInsteadOf(int sectionID) override;
     void tellThatThereIsNone() override;
 };
