@@ -4,10 +4,10 @@ namespace Logic {
 
 struct CampaignLevelsData;
 
-/// The kit bags of a campaign: one for each level, which takes a number of runs.
+/// The kit bags of a campaign. The player wins one for each level, that is, for a number of runs.
 namespace CampaignPrize {
-/// Call it only if `CampaignDataModel::OwesBag`. Queues the bag for the reward screen, which then returns to the campaign's map, or to the main menu
-/// if the campaign is over.
+/// Gives the player the kit bag of `level`, and queues it for the reward screen. Call this only if `CampaignDataModel::OwesBag` is true. After the
+/// reward screen, the campaign's map opens, or the main menu if the campaign is over.
 void Give(const CampaignLevelsData& level);
 }
 

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Free boxes: a new one every few hours, at most two in store, opened without an unlocking time.
+/// Free boxes. The player gets a new one every few hours, but can have at most two. They open without an unlocking time.
 class FreeGachaManager : public Tech::Flow::Transient {
 public:
     Engine::Event<> GachaOpened;
@@ -21,14 +21,14 @@ public:
     /// Called in each frame of the front end.
     void Update();
     void Open();
-    /// The first free box comes 15 minutes after the first match.
+    /// Called after the first match. The player gets the first free box 15 minutes later.
     void onboardingFinished() { _gachaDataModel->SetNextFreeGachaTime(UtcNow() + TimeSpan::FromMinutes(15)); }
 
 private:
     void isReady();
 
     Ref<GachaDataModel> _gachaDataModel;
-    /// The maximum number of free boxes is in store.
+    /// True: the player has the maximum number of free boxes.
     bool _isReadiedUp;
 };
 

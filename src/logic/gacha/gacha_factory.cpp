@@ -41,7 +41,7 @@ GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const std::string& ski
     return create(boxType, stadiumLevel, &skinName);
 }
 
-/// Shuffles the rows with the stored seed. The order stays the same for a whole cycle, so each row is used once.
+/// Shuffles the table rows with the stored seed. The order stays the same for a whole cycle, so each row is used once.
 BoxTypes NextWon(const GachaDataModel& boxes) {
     SubtractiveRandom random(static_cast<std::int32_t>(boxes.GachaHash));
     std::vector<std::pair<std::int32_t, BoxTypes>> cycle;
@@ -50,7 +50,7 @@ BoxTypes NextWon(const GachaDataModel& boxes) {
     return cycle.at(boxes.CurrentGachaCycleIndex()).second;
 }
 
-/// The number of cards of each rarity, in the order of `CardRarity`.
+/// Returns a random number of cards for each rarity, in the order of `CardRarity`.
 static std::array<int, 3> rollCounts(const Box& box) {
     const double bonus = LeagueDataModel::RecordOf(Saved<LeagueDataModel>()->LeagueID).Bonus;
     const auto withBonus = [bonus](std::uint32_t count) { return static_cast<int>(count) + static_cast<int>(std::ceil(bonus * count)); };
@@ -71,7 +71,7 @@ static IDs possibleCards(CardRarity rarity, int level) {
     return ids;
 }
 
-/// The card's weight in the draw. 0 without a row of upgrades: the card is never drawn.
+/// Returns how likely the card is to be chosen, compared to the others. 0: the card has no row of upgrades, and is never chosen.
 static int weightOf(std::uint32_t id, const CardsDataModel& cards) {
     const auto* upgrades = MetaData::Instance->CardCharacterUpgradesData.Find(id);
     return upgrades ? static_cast<int>((*upgrades)->GetCardUpgradeForLevel(static_cast<std::uint32_t>(cards.GetCardLevel(id))).CardProbability) : 0;
@@ -99,7 +99,8 @@ static IDs selectRandomCards(IDs candidates, int count, const CardsDataModel& ca
     return picks;
 }
 
-/// At most one card is new to the player. After it, one additional card is picked, and all further ones come from those that he owns.
+/// Chooses cards of which at most one is new to the player. If there is a new card, one additional card is chosen, and all cards after the new one
+/// come from those that he owns.
 static IDs selectCommonRandomCards(IDs candidates, int count, const CardsDataModel& cards) {
     IDs picks, owned;
     for (const auto& [id, card] : cards.OwnedCards) owned.push_back(id);
@@ -117,7 +118,7 @@ static IDs selectCommonRandomCards(IDs candidates, int count, const CardsDataMod
     return picks;
 }
 
-/// Distributes the copies among the cards. A new common card gets only one.
+/// Distributes the copies randomly among the chosen cards. The player gets only one copy of a new common card.
 static void addCards(std::vector<GachaRewardCard>& rewards, const IDs& picks, int copies, CardRarity rarity, const CardsDataModel& cards) {
     std::vector<GachaRewardCard> shares;
     std::vector<std::size_t> bag;
@@ -134,7 +135,7 @@ static void addCards(std::vector<GachaRewardCard>& rewards, const IDs& picks, in
         bag.erase(bag.begin() + static_cast<std::ptrdiff_t>(place));
         rest -= amount;
     }
-    // If there is only one copy, and it went to a new card, the additional card has none.
+    // If there was only one copy, and the new card got it, the additional card has no copies.
     std::erase_if(shares, [](const auto& share) { return share.NumberOfCards == 0; });
     rewards.insert(rewards.end(), shares.begin(), shares.end());
 }

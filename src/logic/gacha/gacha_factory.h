@@ -9,26 +9,27 @@ class GachaDataModel;
 struct BoxCurrencyData;
 enum class BoxTypes : std::int32_t;
 
-/// Finds the box of a type for a stadium, and draws its contents.
+/// Finds the box of a type for a stadium, and chooses its random contents.
 namespace GachaFactory {
-/// The box of this type for the stadium, or the last box of the type. Throws if there is none.
+/// Returns the box of this type for the stadium. If the stadium has none, returns the last box of the type. Throws if there is no box of this type.
 GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const CardsDataModel& cards);
 GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const std::string& skinName);
-/// The type of the box for the next won match.
+/// Returns the type of the box that the player gets for the next won match.
 BoxTypes NextWon(const GachaDataModel& boxes);
-/// Draws coins, gems and cards. Contains no cards that unlock after `level`.
+/// Returns random amounts of coins and gems, and random cards. Cards that the player doesn't own yet are included only if they are unlocked at
+/// `level`.
 GachaRewardsData GetRewards(const Box& box, int level, const CardsDataModel& cards);
-/// Draws several boxes as one.
+/// Like `GetRewards`, for several boxes that are opened together.
 GachaRewardsData GetCombinedRewards(const std::vector<Ref<Box>>& boxes, int level, const CardsDataModel& cards);
-/// The first box always has the same contents.
+/// Returns the contents of the very first box, which are always the same.
 GachaRewardsData OpenStarterGacha(const Box& box, int level, const CardsDataModel& cards);
 }
 
-/// Look-ups for screens; null if there is no such box.
+/// Look-ups for screens. They return null if there is no such box.
 namespace GachaUtility {
 Ref<Box> GetBox(BoxTypes type, int level);
 Ref<Box> GetBox(BoxTypes type, int level, const std::string& skinName);
-/// The price in the shop, from the row for `level` or the nearest lower one.
+/// The price in the shop, from the table row for `level` or the nearest lower level.
 Ref<BoxCurrencyData> GetPrice(BoxTypes type, int level);
 }
 

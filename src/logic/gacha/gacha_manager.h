@@ -5,13 +5,13 @@
 
 namespace Logic {
 
-/// All boxes of the player. Exists for the whole run, but its managers are replaced when the saved data is, so don't keep them. They are updated only
-/// while the front end is shown.
+/// All boxes of the player. The manager exists until the app ends, but its members are replaced when another save is loaded, so don't keep references
+/// to them. They are updated only while the front end is shown.
 class GachaManager : public Tech::Flow::Service {
 public:
-    /// Slots or rounds have changed and must be saved.
+    /// Raised when slots or rounds have changed and must be saved.
     static inline Engine::Event<> GachaChanged;
-    /// The managers were replaced.
+    /// Raised when the following members were replaced.
     Engine::Event<> GachaRefreshed;
 
     Ref<Logic::GachaSlotManager> GachaSlotManager;
@@ -21,7 +21,7 @@ public:
 
     GachaManager() : Service("GachaManager") {}
     void Update() override;
-    /// Updates all managers, to find boxes that have become ready.
+    /// Finds boxes that have become ready, and resets the daily rounds box when the day has ended.
     void Count();
 
 protected:

@@ -13,7 +13,7 @@ struct GachaRewardCard {
     bool operator==(const GachaRewardCard&) const = default;
 };
 
-/// The contents of a box, or of several opened together.
+/// The contents of a box, or of several boxes that are opened together.
 struct GachaRewardsData {
     std::uint32_t SoftCurrencyAmount = 0;
     std::uint32_t HardCurrencyAmount = 0;
@@ -22,11 +22,11 @@ struct GachaRewardsData {
     void Serialise(ISerialiser& serialiser) const;
     void Desrialise(IDeserialiser& deserialiser);
 
-    /// Adds gems, coins and cards to the player's data. Doesn't save. `analyticsBoxName`: their source, for analytics.
+    /// Adds the gems, coins and cards to the player's data. Doesn't save. `analyticsBoxName`: the source of the rewards, for analytics.
     static void GiveRewards(const GachaRewardsData& rewards, const std::string& analyticsBoxName, bool logAnalytics,
                             const std::string& placement);
-    /// Gives a bought bundle to the player, notes the purchase, saves, and shows the contents like those of a box. Coins are added to those of the
-    /// bundle's kit bag; gems replace the kit bag's gems.
+    /// Gives a bought bundle to the player, stores the purchase, saves, and shows the contents like those of a box. If the bundle contains a kit bag,
+    /// its coins are added to those of the kit bag, but its gems replace the gems of the kit bag.
     static void SetupBundleRewards(const BundleData& bundle, const std::string& purchaseLocation, FrontEndScreenType fromScreen);
 };
 

@@ -60,7 +60,7 @@ void GachaSlotData::Update() {
 
 int GachaSlotData::GetFastTrackCost() const {
     const auto& box = GachaData.value().Box();
-    if (box.UnlockMinutesPerUnitCost <= 0) return 1; // the table has no price for this box
+    if (box.UnlockMinutesPerUnitCost <= 0) return 1; // the table has no price for opening this box early
     const double minutes = IsSlotUnlocking() ? GetTimeUntilOpened().TotalMinutes() : box.UnlockMinutes;
     return std::max(1, static_cast<int>(minutes / box.UnlockMinutesPerUnitCost));
 }

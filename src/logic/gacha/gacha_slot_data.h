@@ -11,7 +11,8 @@ struct Opened;
 
 enum class GachaSlotState : std::uint32_t { Empty = 0, HasBoxNotUnlocking = 1, UnlockingGacha = 2, BoxReadyToOpen = 3 };
 
-/// One of the four slots for boxes. A box is added, unlocks over time, and is opened. Calls in the wrong state throw and change nothing.
+/// One of the four slots for boxes. A box is added to the slot, unlocks over time, and is opened. Functions that are called in the wrong state throw
+/// and change nothing.
 class GachaSlotData {
 public:
     Engine::Event<GachaSlotState> StateChanged;
@@ -29,11 +30,11 @@ public:
     /// Called in each frame of the front end.
     void Update();
     TimeSpan GetTimeUntilOpened() const { return OpenTime - UtcNow(); }
-    /// Price in gems for opening the box now; at least 1.
+    /// Price in gems for opening the box immediately; at least 1.
     int GetFastTrackCost() const;
-    /// Shortens the unlocking time, as the reward for an ad. If none is left, the next `Update` makes the box ready.
+    /// Shortens the unlocking time, as the reward for an ad. If no time is left, the box becomes ready at the next `Update`.
     void SpeedUp();
-    /// Opens the box for gems. Throws if the player has too few.
+    /// Opens the box immediately, for gems. Throws if the player has too few gems.
     void InstantOpen();
     void OpenGacha();
     bool IsSlotUnlocking() const { return SlotState == GachaSlotState::UnlockingGacha; }

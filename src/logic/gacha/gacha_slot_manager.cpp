@@ -41,7 +41,7 @@ static GachaData create(BoxTypes type, int level) { return GachaFactory::CreateG
 
 void GachaSlotManager::AddGacha(int stadiumLevel) {
     const auto type = GachaFactory::NextWon(*_gachaDataModel);
-    _gachaDataModel->GachaAdded(); // comes first: if the box can't be created, the next win must try the next one
+    _gachaDataModel->GachaAdded(); // advances the cycle first: if this box can't be created, the next win must not try the same box again
     addGacha(create(type, stadiumLevel));
 }
 

@@ -9,7 +9,7 @@ class GachaSlotManager : public Tech::Flow::Transient {
 public:
     static constexpr int TotalSlots = GachaDataModel::TotalSlots;
 
-    /// A slot has changed. Not raised if its box was opened, which saves anyway.
+    /// Raised when a slot has changed. Not raised when a box was opened, because opening a box saves anyway.
     Engine::Event<> GachaNeedsSaving;
     Engine::Event<> SlotsFull;
 
@@ -21,17 +21,17 @@ public:
     bool IsUnlocking() const { return hasSlotIn(GachaSlotState::UnlockingGacha); }
     bool ReadyToOpen() const { return hasSlotIn(GachaSlotState::BoxReadyToOpen); }
     bool HasGachaWaiting() const;
-    /// True if a box waits and no other one is unlocking.
+    /// True if a box can begin to unlock and no other box is unlocking.
     bool CanStartUnlocking() const { return !IsUnlocking() && hasSlotIn(GachaSlotState::HasBoxNotUnlocking); }
     bool CanAddGacha() const { return hasSlotIn(GachaSlotState::Empty); }
     /// Throws if no box is unlocking.
     GachaSlotData& GetSlotUnlocking() const;
 
-    /// Adds the next box of the cycle, for a won match. If all slots are full, the box is lost, and the cycle continues.
+    /// Adds the next box of the cycle, for a won match. If all slots are full, the player doesn't get the box, and the cycle still advances.
     void AddGacha(int stadiumLevel);
-    /// Adds the fixed boxes for the first wins.
+    /// Adds the boxes for the first wins. Their types are fixed.
     void AddOnBoardingGacha(int stadiumLevel);
-    /// Adds the first box, which is opened in the tutorial, if it is missing.
+    /// Adds the first box if it is missing, because the player must open it in the tutorial.
     void MakeSureOfFirstBag();
     /// Opens the first box, even if it isn't ready.
     void OpenFirstBag();

@@ -22,7 +22,7 @@ Opened Draw(BoxTypes type, int level) { return Draw({GachaFactory::CreateGacha(t
 PlayerDataFuture Give(const Opened& opened, const std::string& analyticsBoxName, const std::function<void()>& mark, const std::string& placement) {
     Engine::App::Guard(mark);
     Engine::App::Guard([&] { GachaRewardsData::GiveRewards(opened.Rewards, analyticsBoxName, true, placement); });
-    return Globals::RemotePlayerData->SaveAsync(); // before a screen opens, because a reload could otherwise remove the reward
+    return Globals::RemotePlayerData->SaveAsync(); // save before a screen opens, because otherwise a reload of the save could remove the reward
 }
 
 void Queue(const Opened& opened, FrontEndScreenType next) {

@@ -8,7 +8,7 @@ namespace Logic {
 
 enum class BoxTypes : std::int32_t;
 
-/// Opens kit bags from any source: draws the contents, gives them to the player, and shows them:
+/// Opens kit bags from any source: chooses the random contents, gives them to the player, and shows them:
 ///
 ///     const auto opened = InstantBox::Draw(BoxTypes::Bag1, StadiumsDataModel::PlayerLevel());
 ///     InstantBox::Give(opened, "Bag_Free", [&] { boxes->OpenFreeBox(minutes); });
@@ -19,20 +19,20 @@ struct Opened {
     GachaRewardsData Rewards;
 };
 
-// `Draw` changes no data, and throws if a bag can't be drawn. Call it before the player pays.
-/// Draws several bags as one.
+// `Draw` chooses the random contents. It changes no data, and throws if that fails: call it before the player pays.
+/// Opens several kit bags together.
 Opened Draw(std::vector<GachaData> bags, int level);
 Opened Draw(BoxTypes type, int level);
 
-/// Gives the contents to the player, and saves. `mark`: notes in the player's data that he has received the bag. If `mark` or the giving throws, the
-/// other is still done, because an unmarked bag would be given again; the exception is written to the console. Returns the save, for callers that
-/// wait for it.
+/// Gives the contents to the player, and saves. `mark`: stores in the player's data that he has received the kit bag. If `mark` throws, he still gets
+/// the contents. If giving them throws, `mark` has already been called, so he can't get the kit bag again. Exceptions are written to the console.
+/// Returns the future of the save.
 PlayerDataFuture Give(const Opened& opened, const std::string& analyticsBoxName, const std::function<void()>& mark = [] {},
                       const std::string& placement = "");
 
-/// Adds the bags to the reward screen's queue. The caller opens the screen. `next`: the screen that follows.
+/// Adds the kit bags to the queue of the reward screen. The caller must open the screen. `next`: the screen that follows the reward screen.
 void Queue(const Opened& opened, FrontEndScreenType next = FrontEndScreenType::MainMenu);
-/// Like `Queue`, and opens the normal reward screen.
+/// Like `Queue`, but also opens the reward screen.
 void Show(const Opened& opened, FrontEndScreenType next = FrontEndScreenType::MainMenu);
 }
 

@@ -29,11 +29,11 @@ void Earn(int runs, const LimitedAttemptData& event) {
     if (reached == 0) return;
     Tech::Log::Info("Reward " + std::to_string(reached));
     const auto state = Saved<LimitedAttemptDataModel>();
-    state->LimitedAttemptID = event.ID; // the next event may have begun, but the prize belongs to this one
+    state->LimitedAttemptID = event.ID; // the next event may have begun already, but the prize belongs to the event that was played
     state->MarkRewardReadyToCollect(reached);
 }
 
-/// The event that the player has played last, even if another one is running.
+/// Returns the event that the player has played last, even if another event is running now.
 static Engine::Ref<LimitedAttemptData> eventOf(LimitedAttemptDataModel& attempts) {
     for (const auto& event : MetaData::Instance->AllLimitedAttemptData)
         if (event->ID == attempts.LimitedAttemptID) return event;

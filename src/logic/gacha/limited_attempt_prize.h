@@ -7,16 +7,17 @@ namespace Logic {
 enum class FrontEndScreenType : int;
 struct LimitedAttemptData;
 
-/// The five kit bags of an event, each for a number of runs in one attempt.
+/// The five kit bags of an event. The player wins each of them with a number of runs in one attempt.
 namespace LimitedAttemptPrize {
 std::array<int, 5> Targets(const LimitedAttemptData& event);
 std::array<BoxTypes, 5> Bags(const LimitedAttemptData& event);
-/// The number of the highest target that `runs` reaches, 1 to 5; 0: none. The player wins all bags up to it.
+/// Returns the number, from 1 to 5, of the highest target that `runs` reaches; 0 if it reaches none. The player wins all kit bags up to this number.
 int ReachedWith(int runs, const LimitedAttemptData& event);
-/// Called at the end of an attempt: notes the bags that the menu will give. Doesn't save, because the match's rewards are saved right afterwards.
+/// Called at the end of an attempt. Stores how many kit bags the player has won; the menu gives them to him later. Doesn't save, because the match's
+/// rewards are saved directly afterwards.
 void Earn(int runs, const LimitedAttemptData& event);
-/// Gives all noted bags together, and queues them for the reward screen, which is followed by `next`. False: there are none, or their event isn't in
-/// the tables; the bags then stay noted.
+/// Gives the player all kit bags that he has won, and queues them for the reward screen. `next`: the screen that follows the reward screen. Returns
+/// false if he has won none, or if the event isn't in the tables. In the second case, he can still get them later.
 bool Give(FrontEndScreenType next);
 }
 

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// One item from a kit bag, as it is revealed.
+/// One item from a kit bag, as the reward screen reveals it.
 struct Reveal {
     CardType Type = CardType::Soft;
     std::uint32_t Amount = 0;
@@ -12,7 +12,8 @@ struct Reveal {
     Ref<CardCharacter> Card;
 };
 
-/// For each bag: coins and gems, then cards by rarity, common ones first, and within a rarity the most copies first.
+/// Returns the items of each kit bag in this order: coins, gems, common cards, rare cards, epic cards. Within a rarity, the card with the most copies
+/// comes first.
 std::vector<Reveal> InOrderOfReveal(const std::vector<GachaRewardsData>& rewards);
 
 }

@@ -6,7 +6,7 @@ namespace Logic {
 
 struct GachaConstant;
 
-/// The rounds box, which the player gets for won overs. The number of boxes per day is limited; the day ends at local midnight.
+/// The rounds box, for which the player pays with won overs. He can open only a limited number per day. The day ends at midnight, local time.
 class RoundsGachaManager : public Tech::Flow::Transient {
 public:
     Engine::Event<> GachaOpened;
@@ -25,7 +25,7 @@ public:
     /// Called in each frame of the front end.
     void Update();
     void Reset() { _gachaDataModel->Reset(CanCollectAnotherGacha()); }
-    /// `rounds`: overs won in a match. `level`: the order of its stadium.
+    /// `rounds`: overs that the player has won in a match. `level`: the order of the match's stadium.
     void AddRounds(int rounds, int level);
     /// Throws unless `CanCollectAnotherGacha` and `HasEnoughRoundsToCollect`.
     void CollectBox();

@@ -6,7 +6,7 @@ namespace Logic {
 
 static constexpr std::int32_t MBig = std::numeric_limits<std::int32_t>::max();
 
-/// The difference, wrapped to 32 bits.
+/// Subtracts with wrap-around at 32 bits, because signed overflow is undefined.
 static std::int32_t minus(std::int32_t a, std::int32_t b) {
     return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) - static_cast<std::uint32_t>(b));
 }

@@ -4,8 +4,8 @@
 
 namespace Logic {
 
-/// Random numbers that must stay the same for a seed, on all devices and in all versions: stored seeds determine the order in which a player wins
-/// boxes.
+/// Deterministic random numbers. A seed must always give the same numbers, on all devices and in all versions, because stored seeds determine the
+/// order in which a player wins boxes.
 class SubtractiveRandom {
 public:
     explicit SubtractiveRandom(std::int32_t seed);

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Downloads the global leaderboard and its players' pictures, for the tab that owns this object.
+/// Downloads the global leaderboard and the avatar images of its players, for the tab that owns this object.
 class GlobalLeaderboardHandler final : public Tech::Service {
 public:
     static constexpr const char* DataName = "leaderboards/globalnew";
@@ -15,9 +15,9 @@ public:
     Engine::Ref<GlobalLeaderboardData> Latest;
     Engine::Event<const std::string&, const Engine::Bytes&> ProfilePictureReceived;
 
-    /// The future always gets a value; its lists are empty after a failure.
+    /// The future always gets a value. If the request fails, the lists in it are empty.
     static Engine::Ref<Tech::Future<GlobalLeaderboardData>> GetLeaderboard(const std::string& playerId);
-    /// Ends when the request has succeeded or failed. Pictures follow one by one.
+    /// Downloads the leaderboard to `Latest`. Ends when the request has succeeded or failed. The images are downloaded afterwards, one by one.
     Tech::Routine GetLeaderboardData();
 
 private:

@@ -7,15 +7,15 @@ namespace Logic {
 
 using Engine::Json;
 
-// Each row comes from another player's save, which can contain invalid values. They are replaced, because with an exception, one player could break
-// the ladder for all others.
+// Each row comes from another player's save, which can contain invalid values. These are replaced. If they caused an exception, one player could
+// break the leaderboard for all others.
 
 static std::string text(const Json& sent, const char* name) {
     const auto* value = sent.Find(name);
     return value && value->Type == Json::Kind::String ? value->Text : "";
 }
 
-/// Reads a whole number and clamps it to 0 and the maximum of `T`. 0 for any other value.
+/// Reads an integer and clamps it to the range from 0 to the maximum of `T`. Any other value is read as 0.
 template <class T> static void read(const Json& sent, const char* name, T& figure) {
     const auto* value = sent.Find(name);
     if (!value || value->Type != Json::Kind::Integer) return void(figure = 0);

@@ -1,5 +1,5 @@
 #pragma once
-// Players on the leaderboards, as the web service sends them.
+// The rows of the leaderboards, as the web service sends them.
 #include "engine/core/json.h"
 #include "framework/services/friend_manager.h"
 #include "logic/data/models/league_data_model.h"
@@ -27,18 +27,18 @@ struct LeaguePlayerData : IFriendData {
 
 struct FriendPanelData : IFriendData {
     std::int64_t FacebookAppScopeID = 0;
-    // In matches against each other.
+    // Wins in matches of these two players against each other.
     int PlayerWins = 0, FriendWins = 0;
     static FriendPanelData Read(const Engine::Json& sent);
 };
 
 struct GlobalLeaderboardData {
     std::vector<GlobalPlayerData> Top10;
-    /// The player's own row and those around it.
+    /// The player's own row and the rows around it.
     std::vector<GlobalPlayerData> User;
 };
 
-/// All data that is shown of another player.
+/// All data that the game shows about another player.
 struct FriendStatsData {
     Engine::Ref<IFriendData> OtherData;
     Engine::Ref<LeagueDataModel> LeaguesModel;

@@ -10,8 +10,8 @@ using Engine::Json;
 using Engine::Ref;
 namespace Web = RemoteDataWebRequestHelper;
 
-/// Waits for a reply, and sets `result` to the value that `read` fills. The value is a default one if the request has failed or the reply can't be
-/// read.
+/// Waits for the reply, and sets `result` to the value that `read` extracts from it. If the request fails or the reply can't be read, sets `result`
+/// to a default value.
 template <class T, class F> static Tech::Routine answer(RemoteDataFuture reply, Ref<Tech::Future<T>> result, F read) {
     co_await EndOf(reply);
     T value{};
@@ -25,7 +25,7 @@ template <class T, class F> static Tech::Routine answer(RemoteDataFuture reply, 
     result->SetValue(std::move(value));
 }
 
-/// The coroutine has no owner, so it continues if the caller is deleted.
+/// The coroutine has no owner, so it continues even if the caller is deleted.
 template <class T, class F> static Ref<Tech::Future<T>> ask(const char* name, RemoteDataFuture reply, F read) {
     const auto result = Tech::New<Tech::Future<T>>(std::string("Future: ") + name);
     result->EndWith(*Tech::New<Tech::Coroutine>(answer<T, F>(std::move(reply), result, std::move(read))));
@@ -109,7 +109,7 @@ Ref<Tech::Future<Ref<FriendStatsData>>> GetFullFriendData(const std::string& pla
                                              record->StatsData->Deserialise(reader);
                                              auto ids = reader.ReadUIntArray("CardIDs");
                                              record->Deck = {std::move(ids), reader.ReadUIntArray("CardLevels")};
-                                             reader.ReadString("Leagues"); // if this is an object, the next calls read inside it
+                                             reader.ReadString("Leagues"); // this is an object, so the next calls read inside it
                                              reader.ReadString("PlayerId");
                                              record->LeaguesModel = std::make_shared<LeagueDataModel>();
                                              record->LeaguesModel->Deserialise(reader);

@@ -12,7 +12,7 @@
 
 namespace Logic {
 
-// A load can replace the models at any time, so never keep one.
+// These functions find the models again at each use, because a load can replace the models at any time.
 static Engine::Ref<LocalPlayerDataModel> device() { return SavedHere<LocalPlayerDataModel>(); }
 
 static Engine::DateTime thisWeek() { return Saved<LeagueDataModel>()->LeagueEndDate.Date(); }
@@ -28,7 +28,7 @@ void LeaguesManager::Initialise() {
     if (CurrentState == LeagueStates::WaitingForReset) reloadLater();
     else beginFetch();
     if (Saved<LeagueDataModel>()->LeagueEndDate > Engine::Clock::UtcNow() + Engine::TimeSpan::FromDays(7))
-        LeagueDataModel::Reset(); // the phone's clock is wrong, or was
+        LeagueDataModel::Reset(); // the end date is wrong, because the phone's clock is or was wrong
     if (Globals::UserLoginManager && !std::exchange(_listensToAccounts, true))
         On(Globals::UserLoginManager->AccountLinked, [] { LeagueDataModel::Reset(); });
     IsInitialised = true;
@@ -42,7 +42,8 @@ void LeaguesManager::Update() {
     setState(LeagueStates::WaitingForReset);
 }
 
-/// Reloads the league's data every minute until there is a ladder. A reload can fail without notice, or find that the new week hasn't begun yet.
+/// Reloads the league's data every minute until there is a leaderboard. A reload can fail without an error, or find that the new week hasn't begun
+/// yet.
 void LeaguesManager::reloadLater() {
     if (_modelRefresh) return;
     _modelRefresh = NewTimerInSeconds(WaitingPeriodInSeconds, "League Data Model Refresh Timer");
@@ -100,7 +101,7 @@ Tech::Routine LeaguesManager::fetch() {
     _faces = NewCoroutine(downloadFaces(LeaguePlayerData));
 }
 
-/// Downloads one picture at a time.
+/// Downloads one avatar image at a time.
 Tech::Routine LeaguesManager::downloadFaces(std::vector<Engine::Ref<Logic::LeaguePlayerData>> rows) {
     for (const auto& row : rows) {
         if (row->AvatarURI.empty()) continue;
@@ -125,7 +126,8 @@ void LeaguesManager::SetCurrentPlace() {
 
 bool LeaguesManager::ShowLadderPopUp() const {
     const auto row = ownRow();
-    const bool isOver = Engine::Clock::UtcNow() > Saved<LeagueDataModel>()->LeagueEndDate; // then the reward screen shows the place
+    // after the end of the week, the reward screen shows the place
+    const bool isOver = Engine::Clock::UtcNow() > Saved<LeagueDataModel>()->LeagueEndDate;
     return row && row->Rank < GetPreviousPlace() && IsActive() && !isOver && Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
 }
 

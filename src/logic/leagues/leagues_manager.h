@@ -6,27 +6,29 @@
 
 namespace Logic {
 
-/// WaitingForReset: the week is over, but the service hasn't computed its result yet.
+/// `WaitingForReset`: the week is over, but the service hasn't computed its result yet. `WaitingForNewData`: the leaderboard hasn't been downloaded
+/// yet.
 enum class LeagueStates : std::int32_t { Active = 0, WaitingForReset = 1, WaitingForNewData = 2 };
 
-/// Keeps the ladder of the weekly league up to date, for the whole run. `LeagueDataModel` has the week's other data; it is reloaded when the week is
-/// over. After any failure, retries a minute later.
+/// Keeps the leaderboard of the weekly league up to date until the app ends. `LeagueDataModel` has the other data of the week. It is reloaded when
+/// the week is over. If a request fails, it is repeated a minute later.
 class LeaguesManager final : public Tech::Service, public ILeaguesManager {
 public:
     static constexpr int WaitingPeriodInSeconds = 60;
 
-    /// The instance in `Globals::LeagueManager`; null until the start has created it.
+    /// The instance in `Globals::LeagueManager`; null until the app's start has created it.
     static Engine::Ref<LeaguesManager> Get();
 
     LeagueStates CurrentState = LeagueStates::Active;
-    /// Sorted by rank, as the service has sent them. Each fetch replaces the whole list. Views may only set the pictures.
+    /// The rows of the leaderboard in the order in which the service has sent them, by rank. Each download replaces the whole list. Views may change
+    /// only the images.
     std::vector<Engine::Ref<Logic::LeaguePlayerData>> LeaguePlayerData;
-    /// True during a refresh; false during the first fetch.
+    /// True while `RefreshData` downloads the leaderboard; false during the first download.
     bool IsGettingNewData = false;
     bool IsInitialised = false;
-    /// True during any fetch.
+    /// True during any download of the leaderboard.
     bool IsFetching() const { return _fetches > 0 || IsGettingNewData; }
-    /// 0 if no retry is planned.
+    /// Time until the next retry; 0 if no retry is planned.
     float SecondsToNextTry() const { return _modelRefresh ? _modelRefresh->RemainingTimeInSeconds() : 0; }
 
     Engine::Event<> StateChanged, GotNewData;
