@@ -16,7 +16,7 @@ std::set<std::pair<std::string, std::string>> idsIn(const Json* profile) {
     if (!list) return ids;
     for (const auto& id : list->Items) {
         const auto &key = id.At("Key").Text, &value = id.At("Value").Text;
-        if (keys.contains(key) && value.find_first_not_of("0-") != value.npos) ids.emplace(key, value); // phones without an id send zeros
+        if (keys.contains(key) && value.find_first_not_of("0-") != value.npos) ids.emplace(key, value); // phones without an advertising id send zeros
     }
     return ids;
 }

@@ -4,15 +4,15 @@
 
 namespace StandIns {
 
-/// Finds players by their sign-in and advertising ids. An id belongs to the player to whose profile it was added last. A profile that merely still
-/// contains the id gets it only if no other active account has it. Ended accounts can't be found.
+/// Finds players by their sign-in and advertising ids. An id leads to the player to whose profile it was added last. Older profiles can still contain
+/// the id, but it leads to them again only if no other active account has it. Deleted accounts can't be found.
 class Accounts {
 public:
     explicit Accounts(Database& database);
 
-    /// Links the ids of a profile to the player. Called before `profile` replaces `former`, which is null at first.
+    /// Links the ids in `profile` to the player. Called before `profile` replaces the stored profile `former`; null: no profile is stored yet.
     void Link(const std::string& player, const Engine::Json* former, const Engine::Json& profile);
-    /// Removes the player's ids that the request names: {"PlayerId": ..., "FacebookAppScopedID": ...}
+    /// Removes the ids in the request from the player: {"PlayerId": ..., "FacebookAppScopedID": ...}
     void Unlink(const Engine::Json& request);
     /// Finds the player by the sign-in or advertising id in the request.
     std::optional<std::string> Find(const Engine::Json& request);
@@ -20,10 +20,10 @@ public:
     /// Removes all ids of the player.
     void Delete(const std::string& player);
 
-    /// True once the player can no longer cancel the requested deletion.
+    /// True if the player has requested the account's deletion and can no longer cancel it.
     static bool HasEnded(const Engine::Json& profile);
-    /// True from the day after the end (UTC), when the account's data must be deleted. Not on the same day: a phone whose clock is slow wouldn't
-    /// delete its game yet, and would find none here.
+    /// True from the day (UTC) after `HasEnded` has become true: then the account's data must be deleted here. Not on the same day: a phone whose
+    /// clock is slow wouldn't have deleted its own save yet, and would find no data here.
     static bool HasToBeDeleted(const Engine::Json& profile);
 
 private:

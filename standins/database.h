@@ -21,7 +21,7 @@ public:
     /// Returns the first value of the first row.
     std::optional<std::string> One(const std::string& statement, const std::vector<std::string>& values = {});
 
-    /// Rolls back all changes unless `Keep` is called.
+    /// Rolls back all changes at the end of the scope unless `Keep` was called.
     class Transaction {
     public:
         explicit Transaction(Database& database) : _database(database) { _database.Run("BEGIN IMMEDIATE"); }

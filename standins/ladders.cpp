@@ -22,11 +22,11 @@ static std::string text(const std::optional<Json>& model, std::string_view name)
     return value ? value->Text : "";
 }
 
-/// Reads a file of `content`. Doesn't use `Engine::Files`, because tests make it fail.
+/// Reads a file from the folder `content`. Doesn't use `Engine::Files`, because tests simulate disk errors there.
 static std::string contentFile(const std::string& path) {
     std::ifstream file(Engine::App::HomeFolder() + "/content/" + path, std::ios::binary);
     std::ostringstream all;
-    all << file.rdbuf(); // much faster than one character at a time
+    all << file.rdbuf(); // much faster than reading single characters
     return std::move(all).str();
 }
 
@@ -46,7 +46,8 @@ void Ladders::keepLeague(const std::string& player, const Json& league) {
     _database.Run("INSERT OR REPLACE INTO models VALUES (?, 'leagues', ?)", {player, league.Write()});
 }
 
-/// Returns an empty text if it would take more than `most` bytes of a reply. So each leaderboard fits into the 64 KB that a game reads.
+/// Returns `text`, or an empty text if it would take more than `most` bytes of a reply. Games accept only replies up to 64 KB, so a leaderboard with
+/// long texts would be rejected.
 static std::string brief(std::string text, std::size_t most) { return Json(text).Write().size() > most ? "" : text; }
 
 Ranked Ladders::known(const std::string& player) {
@@ -56,15 +57,16 @@ Ranked Ladders::known(const std::string& player) {
             hidesFace ? "" : brief(text(profile, "AvatarURI"), 500), number(model(player, "wallet"), "Trophies")};
 }
 
-/// Players whose account has ended are hidden.
+/// True if the player's account has ended. Such players are hidden from others.
 static bool hasEnded(const std::optional<Json>& profile) { return profile && Accounts::HasEnded(*profile); }
 
 static std::size_t placeOf(const std::vector<Ranked>& ladder, const std::string& player) {
     return static_cast<std::size_t>(std::ranges::find(ladder, player, &Ranked::Id) - ladder.begin());
 }
 
-/// Returns the 50 rows of the player's league group: real players, and generated ones for the free places. Players who have already begun the next
-/// week count with their earnings at the end of this one.
+/// Returns the 50 rows of the player's group. The real players of a league are divided into groups of 50, and generated players fill the free places.
+/// `weekEnd`: selects the week. For real players
+/// who have already begun the next week, the rows contain their earnings at the end of this week.
 std::vector<Ranked> Ladders::ladder(const std::string& player, int league, DateTime weekEnd, DateTime at) {
     const auto end = weekEnd.ToText("yyyy-MM-dd HH:mm:ss"), next = (weekEnd + TimeSpan::FromDays(7)).ToText("yyyy-MM-dd HH:mm:ss");
     std::vector<Ranked> rows;
@@ -115,7 +117,7 @@ Json Ladders::CollectReward(const Json& request) {
     return Json::Object();
 }
 
-/// Returns the address of a player's picture. The portraits of generated players are on this service.
+/// Returns the URL of a player's avatar image. This service has the portraits of generated players.
 static std::string face(const Ranked& player, const std::string& address) {
     return player.Face.starts_with("portraits/") ? address + "/api/tarvel/" + player.Face : player.Face;
 }
@@ -131,7 +133,7 @@ Json Ladders::GetLadder(const Json& request, const std::string& address) {
         one.Add("PlayerId", row.Id);
         one.Add("PlayerName", row.Name);
         one.Add("CountryCode", row.Country);
-        // The game saves earnings as an unsigned number, but reads this field as a signed one.
+        // The game saves earnings as an unsigned number, but reads them from a leaderboard as a signed one.
         one.Add("CurrentWeeklyEarnings", std::min<std::int64_t>(row.Earnings, std::numeric_limits<std::int32_t>::max()));
         one.Add("Rank", static_cast<std::int64_t>(rows.Items.size()) + 1);
         one.Add("AvatarURI", face(row, address));

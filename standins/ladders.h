@@ -6,8 +6,8 @@ namespace StandIns {
 
 class Database;
 
-/// Weekly leagues, the world ranking, and the part of a player's data that others may see. Generated players fill the free places, so that every
-/// league is full.
+/// Weekly leagues, the world ranking, and the data of a player that others may see. Generated players fill the free places, so that each league is
+/// full.
 class Ladders {
 public:
     explicit Ladders(Database& database) : _database(database) {}
@@ -15,12 +15,12 @@ public:
     /// Returns the player's league data. The first request after the end of a week begins a new one.
     Engine::Json GetLeague(const Engine::Json& request);
     Engine::Json CollectReward(const Engine::Json& request);
-    /// `address`: URL of this service, for the addresses of its pictures.
+    /// `address`: URL of this service, from which the URLs of the portraits are built.
     Engine::Json GetLadder(const Engine::Json& request, const std::string& address);
     Engine::Json GetWorld(const Engine::Json& request, const std::string& address);
     Engine::Json FindFriend(const Engine::Json& request);
 
-    /// Returns the portrait of a generated player, or nothing if `path` doesn't name one.
+    /// Returns the portrait of a generated player; nullopt if there is no portrait with this path.
     static std::optional<Engine::Bytes> FaceAt(const std::string& path);
 
 private:

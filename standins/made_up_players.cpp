@@ -14,7 +14,7 @@ using Engine::TimeSpan;
 
 namespace {
 
-/// More than the 50 players of a league, so that they differ from week to week.
+/// Names and countries. There are more than the 50 players of a league, so that the players differ from week to week.
 constexpr std::array<std::pair<const char*, const char*>, 80> People{{
     {"Aarav", "IN"},  {"Diya", "IN"},    {"Kabir", "IN"},  {"Sana", "IN"},   {"Vihaan", "IN"}, {"Nisha", "IN"},  {"Arjun", "IN"},   {"Meera", "IN"},
     {"Rohan", "IN"},  {"Ishita", "IN"},  {"Dev", "IN"},    {"Ananya", "IN"}, {"Karan", "IN"},  {"Pooja", "IN"},  {"Yash", "IN"},    {"Tara", "IN"},
@@ -27,20 +27,22 @@ constexpr std::array<std::pair<const char*, const char*>, 80> People{{
     {"Zahir", "AF"},  {"Zara", "AE"},    {"Khalid", "AE"}, {"Noor", "AE"},   {"Vikram", "IN"}, {"Sneha", "IN"},  {"Aditya", "IN"},  {"Jaya", "IN"},
     {"Hamza", "PK"},  {"Ritu", "IN"},    {"Sameer", "IN"}, {"Imran", "BD"},  {"Chloe", "AU"},  {"Harry", "GB"},  {"Ravi", "LK"},    {"Maya", "NZ"},
 }};
-constexpr int Faces = 48; // portraits, taken from cards
+constexpr int Faces = 48; // number of portraits, which are images of cards
 
-/// Of the ten stadiums: the coins for a win, and the trophies that unlock it.
+/// For each of the ten stadiums: the coins for a win, and the number of trophies that unlocks the stadium.
 constexpr std::array<std::int64_t, 10> Prizes{100, 400, 1600, 6000, 20000, 60000, 200000, 600000, 2000000, 6000000};
 constexpr std::array<std::int64_t, 11> Unlocks{0, 10, 25, 75, 200, 400, 700, 1200, 1800, 2500, 3300};
-/// Average stadium, from 1, of the players in each league. A player with ten matches a day, half of them won, is promoted every week up to the fifth
-/// league, and needs several weeks for each later one. `tools/simulate_ladder.py` calculates what such players earn.
+/// Average stadium, from 1, at which the players of each league play. A player who plays ten matches a day and wins half of them is promoted every
+/// week up to the fifth league. For each later league, he needs several weeks. `tools/simulate_ladder.py` calculates how much such players earn.
 constexpr std::array<double, 13> UsualStadium{3.1, 4.1, 5.2, 6.3, 7.1, 7.4, 7.7, 8.1, 8.7, 9.0, 9.5, 9.6, 10.2};
-/// Usual number of trophies of the players in each league.
+/// Usual number of trophies that the players of each league have.
 constexpr std::array<std::int64_t, 13> Trophies{12, 45, 110, 220, 380, 600, 900, 1300, 1800, 2500, 3300, 3700, 4000};
-// Hours of a week that count. The last one is left out, so that Monday's results are those that the leaderboard showed during it.
+// Number of hours of a week in which generated players play. They don't play in the last hour of the week, so the final results are those that the
+// leaderboard
+// showed during this hour.
 constexpr std::int64_t LastHour = 7 * 24 - 1;
 
-/// Deterministic random numbers: the same for the same input.
+/// Deterministic random numbers: the same input always gives the same number.
 std::uint64_t scramble(std::uint64_t value) {
     value += 0x9e3779b97f4a7c15;
     value = (value ^ (value >> 30)) * 0xbf58476d1ce4e5b9;
@@ -60,7 +62,7 @@ std::string idOf(const char* kind, int group, int number, DateTime day) {
     return std::string(kind) + "-" + two(group) + two(number) + "-" + day.ToText("yyyy-MMdd");
 }
 
-/// Returns the matches that a player plays a day. Some play many, most play a few, and some play none in this week.
+/// Returns how many matches a player plays per day. Some players play many, most play a few, and some play none in this week.
 double habitOf(std::uint64_t seed, int place) {
     const double more = chance(seed, 1);
     if (place % 7 == 0) return 9 + more * 9;
@@ -69,8 +71,8 @@ double habitOf(std::uint64_t seed, int place) {
     return 0.4 + more * 1.8;
 }
 
-/// Returns a stadium, from 0. Players with more matches play at higher ones. The most active play above the level of their league, some of them far,
-/// so that even the best real players have a rival in each league.
+/// Returns the index of the stadium at which a player plays, from 0. Players with more matches play at higher stadiums. The most active players play
+/// above the level of their league, some of them far above, so that even the best real players have a rival in each league.
 std::size_t stadiumOf(std::uint64_t seed, int place, int league) {
     const double habit = habitOf(seed, place), lead = habit >= 9 ? 0.5 + 4 * chance(seed, 6) : habit >= 3 ? 0.4 : 0;
     const double stadium = UsualStadium[static_cast<std::size_t>(league - 1)] + lead + 2.2 * (chance(seed, 5) - 0.5);
@@ -94,7 +96,7 @@ void playWeek(Ranked& player, std::uint64_t seed, int place, std::int64_t prize,
     }
 }
 
-/// Trophies of all ten stadiums together: a player who has won them all leads the ranking.
+/// Number of trophies that can be won at all ten stadiums together. A player who has them all leads the world ranking.
 constexpr double MostTrophies = 4170;
 std::int64_t worldTrophies(int rank) { return std::llround(MostTrophies * std::pow(1 - rank / 5001.0, 2.4)); }
 
@@ -161,7 +163,7 @@ Json leagueOf(const Ranked& player, int league, DateTime weekEnd) {
     return model;
 }
 
-/// Returns the usual league of a player with so many trophies.
+/// Returns the league in which players usually have this number of trophies.
 int leagueFor(std::int64_t trophies) {
     const auto above = std::ranges::find_if(Trophies, [&](std::int64_t usual) { return usual > trophies; });
     return std::max(1, static_cast<int>(above - Trophies.begin()));
@@ -220,7 +222,7 @@ std::vector<Ranked> OfLeague(int league, DateTime weekEnd, DateTime now) {
 std::vector<Ranked> OfWorld() {
     std::vector<Ranked> players;
     for (int rank = 1; rank <= 5000; ++rank) {
-        // The steps of 27 and 11 give neighbours different names and faces.
+        // The steps of 27 and 11 give neighbours in the ranking different names and portraits.
         const auto who = static_cast<std::size_t>(rank * 27) % People.size();
         const int face = (rank * 11) % Faces + 1;
         Ranked player{"WRLD-" + std::to_string(rank), People[who].first, People[who].second,

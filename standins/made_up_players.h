@@ -10,22 +10,23 @@ namespace StandIns {
 /// A row of a leaderboard: a real or a generated player.
 struct Ranked {
     std::string Id, Name, Country;
-    /// Picture: "portraits/07.png" on this service, or a full address. Empty: none.
+    /// Avatar image: "portraits/07.png" on this service, or a full URL. Empty: no image.
     std::string Face;
     std::int64_t Trophies = 0;
     std::int64_t Earnings = 0, Matches = 0; // this week
 };
 
-/// Generated players, who fill the leaderboards. They are deterministic: their places change only because they win matches.
+/// Generated players for the free places of the leaderboards. They are deterministic: each request returns the same players, and only their earnings
+/// grow during the week.
 namespace MadeUpPlayers {
 
-/// Returns 80 players with different names, more than a league needs, for the week that ends at `weekEnd`. Their earnings include all full hours
-/// before `now`.
+/// Returns the generated players of a league in the week that ends at `weekEnd`. There are 80 with different names, more than a league needs. Their
+/// earnings include all full hours before `now`.
 std::vector<Ranked> OfLeague(int league, Engine::DateTime weekEnd, Engine::DateTime now);
 /// Returns the players of the world ranking, most trophies first.
 std::vector<Ranked> OfWorld();
 
-/// Returns a generated player's statistics, cards and league, or nothing for any other id.
+/// Returns the statistics, cards and league of a generated player; nullopt if no generated player has this id.
 std::optional<Engine::Json> RecordOf(const std::string& id, Engine::DateTime now);
 
 }

@@ -24,7 +24,7 @@ double scatter() {
     return sum;
 }
 
-/// The player's recent win rate, from -0.5 (no wins) to 0.5 (only wins).
+/// Returns the player's recent win rate, from -0.5 (no wins) to 0.5 (only wins).
 double luckOf(const Json& request) { return std::clamp(request.At("RecentWinRate").ToDouble(), 0.0, 100.0) / 100 - 0.5; }
 
 Json invent(const Json& request) {
@@ -44,7 +44,7 @@ Json invent(const Json& request) {
     opponent.Add("PlayerCountryCode", country);
     opponent.Add("PlayerTrophiesCount",
                  std::max<std::int64_t>(0, trophies + Range(-static_cast<int>(trophies / 10) - 2, static_cast<int>(trophies / 10) + 4)));
-    // Each of the eight categories has six cards, the weakest first. From the third stadium on, players no longer use the weakest.
+    // Each of the eight categories has six cards, the weakest first. From the third stadium on, players no longer use the weakest card.
     opponent.Add("CardDeckIDs", list(8, [&](int slot) { return 6 * slot + 1 + Range(stadium < 3 ? 0 : 1, std::min(stadium + 1, 6)); }));
     opponent.Add("CardDeckLevels", list(8, [&](int) { return std::clamp(level + Range(0, 3), 1, 10); }));
     opponent.Add("BowlerSelectionIndicies", list(5, [first = Range(0, 8)](int over) { return (first + 3 * over) % 8; }));
@@ -55,7 +55,7 @@ Json invent(const Json& request) {
     return opponent;
 }
 
-/// Generates an over. `spread`: standard deviation of the taps from the perfect moment, in frames of 1/30 s.
+/// Generates an over. `spread`: how much the opponent's taps vary around the perfect moment, as standard deviation in frames of 1/30 s.
 Json inventOver(const Json& request, double spread) {
     const auto& batters = request.At("BatterIDArray").Items;
     Json over = Json::Object();
@@ -63,7 +63,7 @@ Json inventOver(const Json& request, double spread) {
     over.Add("BallArray", list(6, [](int) { return Range(0, 6); }));
     over.Add("TimingArray", list(6, [spread](int) { return static_cast<int>(std::lround(scatter() * spread)); }));
     over.Add("OverTimingArray", list(6, [](int ball) { return 9 + 10 * ball; }));
-    // Empty: the batter leaves the ball. The game replaces "l" by the side that suits the delivery.
+    // Empty: the batter doesn't play a shot. The game replaces "l" by the side that suits the delivery.
     over.Add("ShotSelectionArray", list(6, [](int) { return Range(0, 100) < 5 ? "" : "l"; }));
     over.Add("AngleArray", list(6, [](int) { return 0; }));
     over.Add("BattingActionArray", list(6, [](int) { return 0; }));
@@ -75,7 +75,7 @@ Json inventOver(const Json& request, double spread) {
     return over;
 }
 
-/// Picks a random row. Not done in SQL, whose random numbers don't depend on the run's seed.
+/// Returns a random row. SQL can't choose it, because its random numbers don't depend on the run's seed.
 Json oneOf(const std::vector<Database::Row>& rows) {
     return Json::Parse(rows[static_cast<std::size_t>(Range(0, static_cast<int>(rows.size())))].front());
 }
@@ -88,14 +88,15 @@ std::string idsOf(const Json& list) {
 
 }
 
-/// Real recordings have about 500 bytes. Longer ones are refused, because games read them during a match.
+/// True if a recording is too long to be stored. Real ones have about 500 bytes. Games download recordings during a match, so they must be short.
 static bool isTooLong(const Json& sent) { return sent.Write().size() > 4096; }
 
 Opponents::Opponents(Database& database) : _database(database) {
     _database.Run("CREATE TABLE IF NOT EXISTS opponents (stadium INTEGER, trophies INTEGER, json TEXT)");
     _database.Run("CREATE TABLE IF NOT EXISTS overs (bowler INTEGER, batter INTEGER, trophies INTEGER, json TEXT)");
     if (_database.One("PRAGMA user_version") != "0") return;
-    _database.Run("DELETE FROM overs WHERE instr(json, '\"IsPlayer\":false')"); // overs of bots, which older versions stored
+    // deletes overs of bots, which older versions of this service have stored
+    _database.Run("DELETE FROM overs WHERE instr(json, '\"IsPlayer\":false')");
     _database.Run("PRAGMA user_version = 1");
 }
 
@@ -108,7 +109,7 @@ Json Opponents::KeepPlayer(const Json& match) {
 /// Ignores the overs of bots, which the game also sends.
 Json Opponents::KeepOver(const Json& sent) {
     if (isTooLong(sent) || !sent.At("IsPlayer").ToBool()) return Json::Object();
-    std::int64_t runs = 0; // calculated here, because overs are chosen by it and the sent sum may be wrong
+    std::int64_t runs = 0; // The sum is calculated here, because `FindOver` chooses overs by it, and the sent sum may be wrong.
     for (const auto& ball : sent.At("BallScoreArray").Items) {
         if (ball.ToInt() < -2 || ball.ToInt() > 6) return Json::Object(); // the game would refuse this over
         runs += ball.ToInt();
@@ -137,16 +138,17 @@ Json Opponents::FindOver(const Json& request) {
     auto recorded = _database.Run("SELECT json FROM (SELECT json FROM overs WHERE bowler = ? AND instr(?, ' ' || batter || ' ') ORDER BY "
                                   "abs(trophies - ?) LIMIT 20) ORDER BY json_extract(json, '$.RoundScore')",
                                   {request.At("BowlerID").Text, idsOf(request.At("BatterIDArray")), request.At("TrophyCount").Text});
-    const double beginners = 4 * std::max(0.0, 1 - trophies / 100); // more spread, in frames, against players below 100 trophies
+    const double beginners = 4 * std::max(0.0, 1 - trophies / 100); // larger spread, in frames, against players with less than 100 trophies
     auto over = inventOver(request, (1.9 - trophies / 3000 * 0.8) * std::max(0.1, 1 - 3 * luck) + beginners);
     if (recorded.empty() || Range(0, 2) == 0) return over;
-    // Number of overs to choose from, less one: the best ones after many wins, the worst ones after many losses.
+    // Number of overs to choose from, minus 1. After many wins, only the overs with most runs are left; after many losses, only those with fewest
+    // runs.
     const auto left = std::lround(static_cast<double>(recorded.size() - 1) * (1 - 2 * std::abs(luck)));
     if (luck > 0) std::ranges::reverse(recorded);
     recorded.resize(static_cast<std::size_t>(left) + 1);
     const auto kept = oneOf(recorded);
     for (auto& [name, value] : over.Members)
-        // Uploads call this member `AngleArrays`, replies `AngleArray`.
+        // This member is called `AngleArrays` in uploads, but `AngleArray` in replies.
         if (const auto* known = kept.Find(name == "AngleArray" ? "AngleArrays" : name)) value = *known;
     for (auto& [name, value] : over.Members)
         if (name == "OverFound") value = Json(true);

@@ -5,17 +5,17 @@ namespace StandIns {
 
 class Database;
 
-/// Chooses opponents for matches against a bot: recorded players, or generated ones.
+/// Provides the opponents for matches against a bot: recordings of real players, or generated players.
 class Opponents {
 public:
     explicit Opponents(Database& database);
 
-    /// Store a player's picks in a match, and an over that he batted.
+    /// These functions store recordings of real players: the cards that a player has picked in a match, and an over in which he has batted.
     Engine::Json KeepPlayer(const Engine::Json& match);
     Engine::Json KeepOver(const Engine::Json& sent);
-    /// Returns an opponent with about as many trophies as the player, and with cards that suit the stadium.
+    /// Returns an opponent who has about as many trophies as the player, and cards that suit the stadium.
     Engine::Json FindPlayer(const Engine::Json& request);
-    /// Returns an opponent's over that gives the player about an even chance: the more he has won lately, the better it is.
+    /// Returns an over of the opponent. The more matches the player has won lately, the more runs it has, so that he has about an even chance.
     Engine::Json FindOver(const Engine::Json& request);
 
 private:

@@ -17,11 +17,12 @@ WebServer::WebServer(WebService& service, int port, std::size_t workers) : _stat
     auto& http = _state->Http;
     http.new_task_queue = [workers] { return new httplib::ThreadPool(workers); };
     http.set_tcp_nodelay(true);
-    http.set_socket_options([](int socket) { // with the library's defaults, a second service could share the port
+    http.set_socket_options([](int socket) { // the library's defaults would allow a second service to use the same port
         const int on = 1;
-        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on); // after a restart, the port is free immediately instead of after a minute
+        // allows a restarted service to use the port immediately, not only after a minute
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
     });
-    http.set_keep_alive_max_count(1); // idle connections would delay the end of the server
+    http.set_keep_alive_max_count(1); // open idle connections would delay the end of the server
     http.set_payload_max_length(8 << 20);
     const auto answer = [this, &service](const httplib::Request& incoming, httplib::Response& outgoing) {
         const Engine::HttpRequest request{

@@ -67,7 +67,7 @@ bool WebService::isSigned(const Engine::HttpRequest& request) const {
     auto salted = Engine::ToBytes(_salt);
     salted.insert(salted.end(), request.Body.begin(), request.Body.end());
     if (!Engine::Crypto::AreEqual(headerOf(request, "X-Signature"), Engine::Crypto::Sha1(salted))) return false;
-    const auto credential = headerOf(request, "Authorization"); // release builds send none
+    const auto credential = headerOf(request, "Authorization"); // builds for the app stores send no credential
     return credential.empty() || Engine::Crypto::AreEqual(credential, "Basic " + _authorisation);
 }
 
@@ -82,7 +82,7 @@ static Engine::HttpReply envelope(const char* result, Json data) {
     return reply(200, whole.Write());
 }
 
-/// Returns a picture of a campaign.
+/// Returns an image of a campaign.
 static Engine::HttpReply pictureOf(const std::string& url) {
     const auto name = url.substr(url.rfind('/') + 1);
     const auto folder = Engine::App::HomeFolder() + "/content/remote/pictures";
@@ -164,7 +164,7 @@ std::optional<Json> WebService::find(const std::string& player, const std::strin
 
 bool WebService::knows(const std::string& id) { return _database.One("SELECT id FROM players WHERE id = ?", {id}).has_value(); }
 
-/// Returns a unique name for a save without one, such as an older app's. No game may mistake it for a save that it knows.
+/// Returns a unique name for a save without a name, for example from an older app. Otherwise, a device could mistake the save for one that it knows.
 static Json likeNoOther() {
     const auto word = Engine::Crypto::Sha256(Engine::Crypto::RandomBytes(16)).substr(0, 16);
     Json name = Json::Object();
@@ -181,13 +181,13 @@ static bool hasMoved(const Json& profile) {
 
 // ---- deleted accounts
 
-/// Returns when the account ends, or an empty text if the profile lacks the date.
+/// Returns the deletion date of the account, or an empty text if the profile has no such field.
 static std::string dateIn(const Json& profile) {
     const auto* date = profile.Find("AccountDeleteDate");
     return date ? date->Text : "";
 }
 
-/// Runs at the first request of each day from any player, because the phones of a deleted player may never send one again.
+/// Runs at the first request of each day, whichever player sends it: the phones of a deleted player may never send a request again.
 void WebService::deleteEndedAccounts() {
     if (_partner) _partner->deleteEndedAccounts();
     const auto today = Engine::Clock::UtcNow().Date();
@@ -203,7 +203,7 @@ void WebService::deleteEndedAccounts() {
     }
 }
 
-/// Clears all values except `kept` and the version. Keeps all members, because games read them in order.
+/// Clears the values of all members except `kept` and the version. Doesn't remove members, because the game expects all of them.
 static Json emptyExcept(std::string_view kept, Json model) {
     for (auto& [name, value] : model.Members) {
         if (name == kept || name == "DataVersion") continue;
@@ -215,7 +215,8 @@ static Json emptyExcept(std::string_view kept, Json model) {
     return model;
 }
 
-/// Keeps the date of the end and today's date: the player's phones still need them to delete their game.
+/// Deletes the data of an account, except for the deletion date and the service's date. The player's phones need both dates to delete their own copy
+/// of the save.
 void WebService::deleteAccount(const std::string& player) {
     const auto profile = find(player, "player"), day = find(player, "limitedattempts");
     _accounts.Delete(player);
@@ -224,19 +225,20 @@ void WebService::deleteAccount(const std::string& player) {
     _database.Run("UPDATE players SET since = '' WHERE id = ?", {player});
     keep(player, "player", emptyExcept("AccountDeleteDate", *profile));
     if (day) keep(player, "limitedattempts", emptyExcept("ServerDate", *day));
-    // With the old name, a phone on which he cancelled the deletion in time would send only its changes, and the rest of the save would be lost.
+    // The save gets a new name. With the old one, a phone on which the player has cancelled the deletion in time would send only its changes, and the
+    // rest of the save would be lost.
     keep(player, "Save", likeNoOther());
 }
 
-/// A player who has moved to the partner's edition requests or cancels the deletion of both accounts there. Copies the date from there.
+/// Copies the deletion date from the partner edition: a player who has moved there requests or cancels the deletion of both accounts there.
 void WebService::followOtherEdition(const std::string& player) {
     auto profile = find(player, "player");
     const auto there = _partner->find(player, "player");
     if (!profile || !there || !hasMoved(*profile) || dateIn(*profile) == dateIn(*there)) return;
-    if (Accounts::HasToBeDeleted(*profile)) return; // already deleted, so he can't cancel it
+    if (Accounts::HasToBeDeleted(*profile)) return; // the account ended before today, so the player can't cancel the deletion any more
     for (auto& [name, value] : profile->Members)
         if (name == "AccountDeleteDate") value = Json(dateIn(*there));
-    keep(player, "Save", likeNoOther()); // otherwise a phone that doesn't know the new date would overwrite it
+    keep(player, "Save", likeNoOther()); // the save gets a new name, because otherwise a phone that doesn't know the new date would overwrite it
     keep(player, "player", *profile);
 }
 
@@ -249,7 +251,7 @@ std::string WebService::knownPlayer(const Json& request) {
 }
 
 Json WebService::newPlayer(const Json& profile) {
-    // Inside the game, the run's seed determines the id: players see it, and a repeated run must look the same.
+    // Inside the game's process, the id depends on the run's seed: the id is shown on the screen, and a repeated run must look the same.
     const bool isInside = !(_standard ? _standard : this)->_answeredHere.empty();
     std::string id;
     do {
@@ -265,31 +267,32 @@ Json WebService::newPlayer(const Json& profile) {
     return data;
 }
 
-/// Sets `Migrated`. Later saves can't reset it: otherwise a phone that doesn't know of the move would reactivate the game.
+/// Returns the profile with `Migrated` set to true. Used for all later saves, too: otherwise, a phone that doesn't know of the move would reset
+/// `Migrated`.
 static Json asMoved(Json profile) {
     for (auto& [name, value] : profile.Members)
         if (name == "Migrated") value = Json(true);
     return profile;
 }
 
-/// A save may overwrite the save on which it is based, and earlier ones of the same device: if the answer to a request is lost, the device sends the
-/// save again.
+/// True if `save` may overwrite `last`: either `save` is based on it (`after`), or both are from the same device and `save` isn't older. The second
+/// case occurs if a reply was lost and the device sends the save again.
 static bool mayFollow(const Json& last, const Json& save, const Json* after) {
     const bool isOwn = last.At("By").Text == save.At("By").Text && last.At("Number").ToInt() <= save.At("Number").ToInt();
     return isOwn || (after && after->Write() == last.Write());
 }
 
-/// Returns nothing if the player hasn't saved yet.
+/// Returns the name of the player's save; nullopt if he hasn't saved yet.
 std::optional<Json> WebService::nameOf(const std::string& player) {
     if (auto name = find(player, "Save")) return name;
     if (!find(player, "wallet")) return {};
-    keep(player, "Save", likeNoOther()); // saved by a version without names
+    keep(player, "Save", likeNoOther()); // the save is from an older app, which gave saves no names
     return find(player, "Save");
 }
 
 Json WebService::setData(const Json& request) {
     const auto& id = request.At("PlayerId").Text;
-    // Players who move here from the standard edition keep their id.
+    // Players who move from the standard edition to the partner edition keep their id.
     if (_standard && !knows(id) && _standard->knows(id))
         _database.Run("INSERT INTO players VALUES (?, ?)", {id, Engine::Clock::UtcNow().ToText("yyyy-MM-dd HH:mm:ss")});
     const auto player = knownPlayer(request);
@@ -320,9 +323,9 @@ Json WebService::getData(const Json& request) {
     for (const auto& [name, wanted] : request.Members) {
         auto model = name == "PlayerId" ? std::nullopt : find(player, name);
         if (!model) continue;
-        // The game reads only the version of this model.
+        // Returns only the version, because the game reads nothing else of this model.
         if (name == "meta") std::erase_if(model->Members, [](const auto& member) { return member.first != "DataVersion"; });
-        // Events begin and end by this date. The game itself never advances it.
+        // Events begin and end by this date. The game takes it only from the service.
         if (name == "limitedattempts")
             for (auto& [field, value] : model->Members)
                 if (field == "ServerDate") value = Json(Engine::Clock::UtcNow().ToText("dd/MM/yyyy"));
@@ -344,7 +347,8 @@ Json WebService::markAsMoved(const Json& request) {
     const auto profile = find(player, "player");
     if (!profile) throw std::invalid_argument("No profile yet");
     keep(player, "player", asMoved(*profile));
-    if (_partner) followOtherEdition(player); // he may have requested the deletion there before this edition knew of the move
+    // the player may have requested the deletion in the partner edition before this service knew of the move
+    if (_partner) followOtherEdition(player);
     return Json::Object();
 }
 

@@ -11,21 +11,21 @@
 
 namespace StandIns {
 
-/// Stand-in for the game's web service. Stores the players' saves and leagues in a database.
+/// Stand-in for the game's web service. Stores the saves and leagues of the players in a database.
 ///
 /// A request is POST <base>/api/tarvel/<data name>/<get|set|reset|find> with a JSON body, signed in "X-Signature". The reply is
-/// {"Result": "Success", "Data": {...}}. The game reads members strictly in the order in which it wrote them, so saves are returned with the same
-/// order and digits. GET <base>/pictures/<name> returns a campaign's picture from content/remote/pictures.
+/// {"Result": "Success", "Data": {...}}. The game can read the members of a save only in the order in which it has written them, so the service keeps
+/// this order, and the digits of all numbers. GET <base>/pictures/<name> returns an image of a campaign from content/remote/pictures.
 ///
-/// The partner's edition has separate players. Its addresses contain "partner", such as http://192.168.1.20:8070/partner.
+/// The partner edition has separate players. Its URLs contain "partner", such as http://192.168.1.20:8070/partner.
 class WebService {
 public:
     using Handler = std::function<Engine::Json(const Engine::Json& request)>;
 
-    /// Simulates faults of the service.
+    /// Simulated faults of the service.
     enum class Mood { Well, Down, Refusing, TalkingNonsense };
     Mood Today = Mood::Well;
-    /// Delay of answers inside the process.
+    /// Delay of replies in seconds. Has an effect only inside the game's process.
     float Seconds = 0;
 
     /// `file` may be ":memory:".
@@ -34,12 +34,13 @@ public:
     WebService(const WebService&) = delete;
 
     Engine::HttpReply Answer(const Engine::HttpRequest& request);
-    /// Answers requests to the addresses in the setting "web_service.answered_here" inside this process. The setting "script.web_service" (down,
-    /// refuses, nonsense) simulates faults. "script.web_service.seconds" delays the answers; requests with a shorter timeout fail.
+    /// Handles requests to the URLs in the setting "web_service.answered_here" inside this process. The setting
+    /// "script.web_service" (down, refuses, nonsense) simulates faults. "script.web_service.seconds" delays the replies; requests with a shorter
+    /// timeout fail.
     void AnswerInProcess();
 
-    /// `name`: data name and operation, such as "data/get". If the handler throws `std::invalid_argument`, the game gets the result "Failed". Any
-    /// other exception is logged, and the reply has status 500.
+    /// Adds a request that the service supports. `name`: data name and operation, such as "data/get". If the handler throws `std::invalid_argument`,
+    /// the game gets the result "Failed". Any other exception is logged, and the reply has status 500.
     void Serve(const std::string& name, Handler handler) { _handlers[name] = std::move(handler); }
 
 private:
@@ -65,9 +66,9 @@ private:
     Database _database;
     Opponents _opponents;
     Ladders _ladders;
-    std::string _address; // of this service, as used by the latest request
+    std::string _address; // URL of this service, as used by the latest request
     Accounts _accounts;
-    WebService* const _standard; // set only in the partner's service
+    WebService* const _standard; // null: this is the standard edition's service
     std::unique_ptr<WebService> _partner;
     Engine::DateTime _lastDeletions; // date of the last `deleteEndedAccounts`
     std::vector<std::string> _answeredHere;

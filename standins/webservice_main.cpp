@@ -1,4 +1,4 @@
-// The stand-in web service as a separate program, for players on several devices.
+// Runs the stand-in web service as a separate program, for games on several devices.
 #include "engine/core/settings.h"
 #include "engine/core/text.h"
 #include "standins/web_server.h"
@@ -10,8 +10,8 @@ int main(int count, char** arguments) {
     const auto port = Engine::ParseInt(first);
     if (count > 3 || !port || *port < 0 || *port > 65535) {
         const bool isHelp = first == "--help" || first == "-h";
-        (isHelp ? std::cout : std::cerr) << "usage: webservice [PORT] [DATABASE FILE]    8070 and webservice.db by default\n"
-                                            "PORT is at most 65535; 0 takes any free one\n";
+        (isHelp ? std::cout : std::cerr) << "usage: webservice [PORT] [DATABASE FILE]    default: port 8070, webservice.db\n"
+                                            "PORT: up to 65535; 0: any free port\n";
         return isHelp ? 0 : 2;
     }
     try {

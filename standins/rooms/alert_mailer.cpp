@@ -26,7 +26,7 @@ static std::string escaped(const std::string& text) {
 static std::vector<std::string> filesBelow(const std::string& folder) {
     std::vector<std::string> files;
     std::error_code none;
-    // Ignores errors, because log files may be deleted meanwhile.
+    // Errors are ignored, because log files may be deleted meanwhile.
     for (std::filesystem::recursive_directory_iterator at(folder, none), end; !none && at != end; at.increment(none))
         if (std::error_code gone; at->is_regular_file(gone)) files.push_back(at->path().string());
     std::sort(files.begin(), files.end());

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-/// Reports errors of a server to its operators by e-mail. All addresses and the account are settings ("alerts." in `config/`); without a host nothing
-/// is sent.
+/// Reports errors of a server to its operators by e-mail. The addresses and the mail account are settings that begin with "alerts." in `config/`. If
+/// "alerts.smtp_host" is empty, no e-mail is sent.
 namespace StandIns {
 
 struct Email {
@@ -25,7 +25,8 @@ void SendExceptionEmail(const Occurrence& occurrence);
 }
 
 namespace SmtpEmailSender {
-/// Sends only over an encrypted connection to a server with a valid certificate. Blocks until the mail server has answered. Errors are only logged.
+/// Sends an e-mail, only over an encrypted connection to a mail server with a valid certificate. Blocks until the mail server has replied. Errors are
+/// only logged.
 void TryToSendEmail(const Email& email);
 }
 

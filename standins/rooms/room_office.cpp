@@ -14,7 +14,7 @@ namespace {
 
 double realSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
-/// Rate limit: allows `most` at once, and `aSecond` more each second.
+/// Rate limit: allows up to `most` units at the same moment. They are refilled with `aSecond` units per second.
 class Allowance {
 public:
     Allowance(double most, double aSecond) : _most(most), _aSecond(aSecond) {}
@@ -28,7 +28,7 @@ private:
     double _most, _aSecond, _left = _most, _last = realSeconds();
 };
 
-/// A known player: his client in the hub, and his link while he is connected.
+/// A known player. Has his client in the hub, and his link while he is connected.
 class Guest final : RoomListener {
 public:
     Guest(RoomHub& hub, RoomOffice::Weather weather) : _hub(hub), _client(hub.NewClient()), _weather(weather), _chance(weather.Seed) {
@@ -40,7 +40,7 @@ public:
     void Enter(Ref<RoomLink> link, const RoomMessage& hello) {
         if (_link) lose();
         _link = std::move(link);
-        if (hello.Number(2) == 0) _heard = _eventsHere = _unanswered = 0; // he doesn't return to a room
+        if (hello.Number(2) == 0) _heard = _eventsHere = _unanswered = 0; // the player doesn't return to a room, so the counters start again
         _waiting.clear();
         _seen = hello.Number(3);
         std::vector<std::pair<std::string, std::string>> parameters;
@@ -53,7 +53,7 @@ public:
         if (wantsRoom) say(RoomMessage(Kind::JoinFailed, std::int64_t{RoomClient::NoMatchFound}, std::string("The room is gone")));
     }
 
-    /// Returns false if the player can be removed.
+    /// Handles the player's messages. Returns false if the player can be removed, because he has been disconnected for too long.
     bool Step() {
         const double now = realSeconds();
         if (_link) {
@@ -69,9 +69,10 @@ public:
         if (_link) _gone = now;
         return now - _gone < (_hasBeenInRoom ? SecondsRemembered : SecondsToComeBack);
     }
-    /// Priority for keeping the player if the service is full: whether he or an opponent in his room is connected, then since when he is away.
+    /// Priority for keeping the player if the service is full; the player with the lowest value is removed first. Compares whether he or an opponent
+    /// in his room is connected, then the time at which he was disconnected.
     std::pair<RoomHub::Company, double> Claim() const { return {_link ? RoomHub::Company::Present : _hub.CompanyOf(*_client), _gone}; }
-    /// True while the service refuses his connections.
+    /// True while the service refuses connections from this player.
     bool IsCutOff() const { return realSeconds() < _cutUntil; }
     void Cut(double seconds) {
         _cutUntil = realSeconds() + seconds;
@@ -79,21 +80,22 @@ public:
     }
 
 private:
-    /// Time for which a disconnected player is remembered: longer than any room keeps a place. Shorter for players who were never in a room, because
-    /// invented names would otherwise fill the service.
+    /// Time for which a disconnected player is remembered: longer than any room keeps his place. The time is shorter for players who were never in a
+    /// room, because otherwise clients with invented names could fill the service.
     static constexpr double SecondsRemembered = 120, SecondsToComeBack = 10;
-    // Limits for a player's messages. Games send a few a second, each below 200 bytes, and some hundred in a match; only the player's record is
-    // longer. Long messages count as several, because an opponent's phone may have to read all of them within a frame.
+    // Rate limits for a player's messages. Games send a few messages per second, and some hundred in a match. Each has less than 200 bytes, except
+    // for the message with the player's data. A long message counts as several, because the opponent's phone may have to read all of them within one
+    // frame.
     static constexpr double MostAtOnce = 200, MostASecond = 40, BytesOfOne = 256;
-    /// Each search checks all rooms, which delays all matches.
+    /// Rate limits for searches. Each search checks all rooms, which delays all matches.
     static constexpr double MostSearchesAtOnce = 10, MostSearchesASecond = 1;
     static constexpr std::size_t LongestEvent = 4096, LongestRequest = 100; // bytes; the game's requests have up to 92
     static constexpr int MostEventsInARoom = 3000;
     static constexpr double SecondsOutside = 5;
-    /// Code of the event with which a game removes a received packet from the room's cache.
+    /// Code of the event with which a game confirms a received packet. The event removes the packet from the room's cache.
     static constexpr int Answer = 0;
 
-    /// Length as sent: each part, even an empty one, has four more bytes for its length.
+    /// Returns the number of bytes that are sent: each part has four more bytes, which contain its length.
     static std::size_t lengthOf(const std::vector<Bytes>& parts) {
         std::size_t length = 0;
         for (const auto& part : parts) length += 4 + part.size();
@@ -125,11 +127,11 @@ private:
 
     void hear(const RoomMessage& message) {
         try {
-            // A game answers each packet that it receives. These answers don't count for its limit: otherwise a player could get his opponent
-            // disconnected by sending packets.
+            // A game confirms each packet that it receives. These confirmations don't count for its rate limit: otherwise, a player could get his
+            // opponent disconnected by sending him many packets.
             const bool isAnswer = _unanswered > 0 && message.What == Kind::Raise && message.Number(2) == static_cast<int>(RoomEvent::Caching::Remove);
             if (isAnswer) --_unanswered;
-            else if (saysTooMuch(message)) return Cut(SecondsOutside); // otherwise he could overload his opponent's game and win by that
+            else if (saysTooMuch(message)) return Cut(SecondsOutside); // otherwise, the player could win by overloading his opponent's game
             if (message.What != Kind::Ping && chance(_weather.CutsInAThousand, 1000)) return Cut(std::uniform_real_distribution(1.0, 10.0)(_chance));
             follow(message);
         } catch (const std::exception&) { // malformed message
@@ -144,7 +146,8 @@ private:
         case Kind::CreateRoom: {
             RoomOptions options;
             options.Lobby = message.Text(0);
-            // In a larger room, a single player would keep the places of any number of disconnected players with invented names.
+            // In a larger room, one connected player would be enough to keep the places of many disconnected players with invented names. They could
+            // fill the service.
             if (message.Number(1) != options.Players) throw std::invalid_argument("A match has two players");
             options.PlayerTtl = limited(message.Number(2));
             options.EmptyTtl = limited(message.Number(3));
@@ -159,16 +162,16 @@ private:
         case Kind::PlayerTtl: return _client->SetPlayerTtl(limited(message.Number(0)));
         case Kind::EmptyTtl: return _client->SetEmptyTtl(limited(message.Number(0)));
         case Kind::Raise: {
-            if (message.Number(0) <= _heard) return; // sent again after a reconnection
+            if (message.Number(0) <= _heard) return; // already received; games send events again after a reconnection
             RoomEvent event;
             event.Code = static_cast<int>(message.Number(1));
             event.Cache = static_cast<RoomEvent::Caching>(std::clamp<std::int64_t>(message.Number(2), 0, 2));
             event.To = static_cast<RoomEvent::Receivers>(std::clamp<std::int64_t>(message.Number(3), 0, 1));
             event.Content.assign(message.Parts.begin() + 4, message.Parts.end());
-            // The receiver answers with the first part only, which wouldn't remove a packet with several parts from the room's cache.
+            // The receiver's confirmation contains only the first part. It wouldn't remove a packet with several parts from the room's cache.
             if (event.Content.size() != 1) throw std::invalid_argument("A packet must have one part");
             if (lengthOf(event.Content) > LongestEvent) throw std::length_error("The event is too long");
-            // The opponent's game answers each packet, and only answers to cached packets don't count for its limit.
+            // The opponent's game confirms each packet. Only confirmations of cached packets don't count for its rate limit.
             if (event.Code != Answer && event.Cache != RoomEvent::Caching::Add) throw std::invalid_argument("Packets must be cached");
             if (event.Cache == RoomEvent::Caching::Add) ++_eventsHere;
             _heard = message.Number(0);
@@ -178,7 +181,7 @@ private:
         default: throw std::invalid_argument("Only the service sends such messages");
         }
     }
-    /// Limits the time to 100 s, the longest that a match needs.
+    /// Limits the time to 100 s. No match needs a longer time.
     static int limited(std::int64_t milliseconds) { return static_cast<int>(std::clamp<std::int64_t>(milliseconds, 0, 100000)); }
 
     void OnMasterReached() override { say(RoomMessage(Kind::Master)); }
@@ -186,7 +189,7 @@ private:
     void OnJoined() override {
         _hasBeenInRoom = true;
         _told = {-1, false};
-        tellRoom(); // first, so that the game knows the number of players when it joins
+        tellRoom(); // comes before `Joined`, so that the game knows the number of players when it joins
         say(RoomMessage(Kind::Joined, _heard));
     }
     void OnJoinFailed(int code, const std::string& text) override { say(RoomMessage(Kind::JoinFailed, std::int64_t{code}, text)); }
@@ -201,8 +204,9 @@ private:
     void OnPlayerLeft(const std::string& user) override { say(RoomMessage(Kind::PlayerLeft, user)); }
     void OnAuthFailed(const std::string& text) override { say(RoomMessage(Kind::Refused, text)); }
     void OnEvent(const RoomEvent& event) override {
-        if (event.Number <= _seen) return; // cached, but already received
-        // Only meant for the cache. Answers aren't limited, so a player could collect them and flood his opponent.
+        if (event.Number <= _seen) return; // an event from the room's cache that the game has already received
+        // Confirmations only change the room's cache, and aren't sent to the opponent. They have no rate limit, so a player could save them up and
+        // then flood his opponent.
         if (event.Cache == RoomEvent::Caching::Remove) return;
         if (event.Cache == RoomEvent::Caching::Add) ++_unanswered;
         RoomMessage message(Kind::Event, event.Number, std::int64_t{event.Code});
@@ -213,8 +217,9 @@ private:
     RoomHub& _hub;
     const Ref<RoomClient> _client;
     Ref<RoomLink> _link;
-    std::deque<std::pair<double, RoomMessage>> _waiting; // with the time from which each may be sent
-    std::int64_t _seen = 0, _heard = 0; // numbers of the last event that he received and of the last that he raised
+    std::deque<std::pair<double, RoomMessage>> _waiting; // messages to the game, each with the earliest time for sending it
+    // `_seen`: number of the last event that the game had received when it connected. `_heard`: number of the last event that it has sent
+    std::int64_t _seen = 0, _heard = 0;
     std::pair<int, bool> _told{-1, false};
     double _gone = realSeconds(), _cutUntil = 0;
     Allowance _words{MostAtOnce, MostASecond}, _searches{MostSearchesAtOnce, MostSearchesASecond};
@@ -229,14 +234,16 @@ private:
 struct RoomOffice::State {
     static constexpr std::size_t MostGuests = 2000, MostStrangers = 200;
     static constexpr double SecondsToGreet = 2;
-    /// Limit for each part of a `Hello`, in bytes. The player's id is sent to all others in his room. Real ids have 19 characters, tokens 40.
+    /// Limit for each part of a `Hello`, in bytes. Real ids have 19 characters, tokens 40. Long ids would be a burden for the other players in the
+    /// room, because they receive the id.
     static constexpr std::size_t LongestText = 100;
 
     struct Stranger {
         Ref<RoomLink> Link;
         double Since;
     };
-    /// The player's id and the secret of his run: no other client can take his place, and a second run with the same id counts as another player.
+    /// The player's id and the secret of his run. Without the secret, no other client can take his place. A second run with the same id counts as
+    /// another player.
     using GuestKey = std::pair<std::string, std::string>;
 
     std::string Salt;
@@ -253,8 +260,9 @@ struct RoomOffice::State {
                hello.Text(6) == hello.Text(0) && hello.Text(7) == "Token" && !hello.Text(0).empty() &&
                Crypto::AreEqual(hello.Text(8), Crypto::Sha1(ToBytes(Salt + hello.Text(0))));
     }
-    /// If the service is full, removes a disconnected player: preferably one without an opponent in his room, otherwise one whose opponent is
-    /// disconnected, too; of several, the one who has been away longest. Returns false if there is none. So invented names can't lock players out.
+    /// If the service is full, removes a disconnected player, so that clients with invented names can't lock real players out. Prefers players
+    /// without an opponent in their room, then players whose opponent is disconnected, too; among these, the player who has been away longest.
+    /// Returns false if there is no such player.
     bool HasRoomFor(const GuestKey& guest) {
         if (Guests.size() < MostGuests || Guests.contains(guest)) return true;
         const auto least = std::ranges::min_element(Guests, {}, [](const auto& one) { return one.second->Claim(); });
@@ -273,9 +281,9 @@ struct RoomOffice::State {
         if (guest->IsCutOff()) return link->Close();
         guest->Enter(link, hello);
     }
-    /// Accepts new links. If too many are waiting for their `Hello`, closes the oldest, because games send it immediately. Links aren't limited by IP
-    /// address, because phone networks put thousands of players behind one. A `Hello` is read in the next frame, so a frame accepts no more links
-    /// than may wait.
+    /// Accepts new links. If too many links haven't sent their `Hello` yet, closes the oldest link, because games send the `Hello` immediately. There
+    /// is no limit per IP address, because thousands of players in a phone network can have the same one. Each frame accepts at most `MostStrangers`
+    /// links, because a `Hello` is read only in the next frame.
     void LetIn(double now) {
         for (std::size_t newcomers = 0; newcomers < MostStrangers; ++newcomers) {
             const auto link = Acceptor->Accept();

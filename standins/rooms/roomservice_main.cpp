@@ -1,4 +1,4 @@
-// The stand-in room service as a separate program, for players on several devices.
+// Runs the stand-in room service as a separate program, for matches between several devices.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/settings.h"
@@ -18,9 +18,11 @@ int main(int count, char** arguments) {
         if (!number || *number < 0 || *number > Highest[i]) {
             const bool isHelp = word == "--help" || word == "-h";
             (isHelp ? std::cout : std::cerr)
-                << "usage: roomservice [PORT] [LATE] [CUTS] [SEED]    8071 and a good network by default\n"
-                   "PORT is at most 65535; 0 takes any free one\n"
-                   "LATE: messages in 100 that reach a game late; CUTS: messages in 1000 from a game that break its connection\n";
+                << "usage: roomservice [PORT] [LATE] [CUTS] [SEED]    default: port 8071, no simulated network faults\n"
+                   "PORT: up to 65535; 0: any free port\n"
+                   "LATE: how many of 100 messages to a game are delayed\n"
+                   "CUTS: how many of 1000 messages from a game break its connection\n"
+                   "SEED: the same seed gives the same random faults\n";
             return isHelp ? 0 : 2;
         }
         numbers[i] = static_cast<int>(*number);
