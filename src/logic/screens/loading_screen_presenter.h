@@ -15,24 +15,25 @@ struct ILoadingSceenView : virtual OrvaneFramework::IScreenView {
     virtual void ShowTips() = 0;
 };
 
-/// Covers everything while the app starts, changes the section or waits for a match. There is one instance for the whole run.
+/// The loading screen, which covers all other screens while the app starts, changes the section or waits for a match. The only instance exists as
+/// long as the app runs.
 class LoadingScreenPresenter final : public OrvaneFramework::ScreenPresenter<ILoadingSceenView, LoadingScreenModel> {
 public:
     explicit LoadingScreenPresenter(Engine::Ref<ILoadingSceenView> view);
 
-    /// True: requests to hide the loading screen are ignored.
+    /// True: `SetActive(false)` doesn't hide the loading screen.
     bool ForceKeepLoaderOn = false;
 
     int ScreenID() const override { return -1; }
     void SetActive(bool active) override;
     void ShowLoadingSpinner(const std::string& text) { View->ShowLoadingSpinner(text); }
-    /// Shows a progress bar, from 0 to 1.
+    /// Shows a progress bar. `progress`: 0 to 1.
     void ShowLoadingProgress(float progress, const std::string& text) { View->ShowLoadingProgress(text, progress); }
-    /// Shows a progress bar that fills as the barrier's blockers are deleted.
+    /// Shows a progress bar. Its value is the share of the barrier's blockers that have been deleted.
     void ShowLoadingProgress(const Engine::Ref<Tech::Barrier>& barrier, const std::string& text) { View->ShowLoadingProgress(text, barrier); }
-    /// Shows another tip that suits the player's level.
+    /// Shows a random tip for the player's level, but not the last tip again.
     void SetTipText() { View->SetTipText(); }
-    /// Shows the last tip again, after `ShowLoadingSpinner` has hidden it.
+    /// Shows the last tip again, because `ShowLoadingSpinner` hides it.
     void ShowTips() { View->ShowTips(); }
 };
 

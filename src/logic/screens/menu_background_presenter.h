@@ -3,9 +3,9 @@
 
 namespace Logic {
 
-/// Keeps the picture between visits to the menus.
+/// Keeps the background image while the menus are closed.
 struct MenuBackgroundScreenModel : EmptyScreenModel {
-    /// The encoded picture, as read or downloaded; empty if there is none.
+    /// The image file, still encoded; empty if there is none.
     Engine::Bytes DownloadedBackgroundImage;
 };
 
@@ -13,7 +13,7 @@ struct IMenuBackgroundScreenView : virtual OrvaneFramework::IScreenView {
     virtual void ActivateMenuBackground(bool active) = 0;
 };
 
-/// The background of the menus. Each screen of the front end shows or hides it.
+/// The background of the menus. Each screen of the front end shows or hides it when the screen opens.
 class MenuBackgroundPresenter final : public OrvaneScreenPresenter<IMenuBackgroundScreenView, MenuBackgroundScreenModel, FrontEndSection> {
 public:
     MenuBackgroundPresenter(Ref<IMenuBackgroundScreenView> view, FrontEndSection& section)

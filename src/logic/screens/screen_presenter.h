@@ -8,7 +8,7 @@
 
 namespace Logic {
 
-/// Owned by its section. Deletes its view when it is deleted.
+/// Base of the presenters of a section, which owns them. When a presenter is deleted, it also deletes its view.
 template <class TView, class TModel, class TSection>
 class OrvaneScreenPresenter : public OrvaneFramework::ScreenPresenter<TView, TModel> {
 public:
@@ -18,7 +18,7 @@ public:
     }
 
     const Tech::Link<TSection> Section;
-    /// For screens of a match. Not used yet.
+    /// True if the screen should offer emojis during a match. Not used yet.
     virtual bool ShowEmojiScreen() const { return false; }
 
 protected:
@@ -28,13 +28,13 @@ protected:
     }
 };
 
-/// Shows or hides the front end's bars when the screen is entered.
+/// Base of the front end's presenters. When the screen opens, shows or hides the two bars of the front end.
 template <class TView, class TModel> class FrontEndScreenPresenter : public OrvaneScreenPresenter<TView, TModel, FrontEndSection> {
 public:
     using OrvaneScreenPresenter<TView, TModel, FrontEndSection>::OrvaneScreenPresenter;
     virtual bool ShowTopConsumablesBar() const { return false; }
     virtual bool ShowBottomNavigationBar() const { return false; }
-    /// Does nothing while the screen isn't active, because a preloaded screen runs before it is first entered.
+    /// Does nothing while the screen isn't active. Needed because a preloaded screen is already updated before it first opens.
     void HandleInput() override {
         if (this->IsActive()) OrvaneScreenPresenter<TView, TModel, FrontEndSection>::HandleInput();
     }

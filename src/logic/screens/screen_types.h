@@ -29,7 +29,7 @@ enum class CommonScreenType : std::int32_t { BottomNavigation = 0, TopConsumable
 
 enum class GameScreenType : std::int32_t { Gameplay = 0, GameRewards = 1, Intro = 2, OverInterstitial = 3, MatchSummary = 4, Lobby = 5 };
 
-/// The screens of a match, and the one of the tutorial match.
+/// The screens of the tutorial section: the same as in `GameScreenType`, and `OnBoardingGameplay`, which shows the lessons.
 enum class TutorialScreenType : std::int32_t {
     Gameplay = 0,
     GameRewards = 1,

@@ -5,7 +5,7 @@
 namespace Logic {
 
 const Engine::OrderedMap<BowlerSpeed, BowlingTimingData>& AllBowlingTimingData::BowlingTimings() {
-    // Don't round these values, because taps are compared with exactly them.
+    // Don't round these values: the result of a tap depends on the exact numbers.
     static const auto table = [] {
         Engine::OrderedMap<BowlerSpeed, BowlingTimingData> all;
         for (const auto& row : {BowlingTimingData{BowlerSpeed::Slow, 0.75f, 1.208333f, 1.416667f, 0.9583333f},

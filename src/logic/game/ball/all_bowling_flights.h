@@ -3,19 +3,19 @@
 
 namespace Logic {
 
-/// The times of a delivery, in seconds since the ball left the hand. They depend only on the speed.
+/// The times of a delivery, in seconds since the ball has left the bowler's hand. They depend only on the speed.
 struct BowlingTimingData {
     BowlerSpeed BowlingSpeed;
     float BallWindowTime, BallBatTime, BallStumpsTime, BallPerfectTime;
-    /// Duration of the whole flight. The delivery's curves run from 0 to 1 in this time.
+    /// Duration of the whole flight. The time axis of the delivery's curves, 0 to 1, covers this duration.
     float BallTravelTime() const { return 2 * BallBatTime; }
 };
 
-/// Both tables are created on first use.
+/// The table of times for each speed. Created on first use.
 namespace AllBowlingTimingData {
 const Engine::OrderedMap<BowlerSpeed, BowlingTimingData>& BowlingTimings();
 }
-/// All deliveries, by the id that cards and packets contain.
+/// The table of all deliveries, by the id that cards and packets contain. Created on first use.
 namespace AllBowlingFlights {
 const Engine::OrderedMap<std::int32_t, BowlingAction>& BowlingFlights();
 }

@@ -2,16 +2,16 @@
 #include "engine/core/maths.h"
 #include "logic/game/ball/bowling_action.h"
 
-/// Calculates the position of a bowled ball over time. Seconds count from the moment the ball leaves the hand.
+/// Calculates the position of a bowled ball over time. All times are seconds since the ball has left the bowler's hand.
 namespace Logic::BallFlight {
 
-/// Metres along the pitch from the hand to the bat.
+/// Distance along the pitch from the bowler's hand to the bat, in metres.
 inline constexpr float DistanceToBat = 16.18f;
 
 Engine::Vector3 ReleasePoint(BowlerHand bowlerHand, BowlerApproach approach);
-/// Includes the bounce and the flight after it, as if nothing were in the ball's way.
+/// Returns the position of the ball, also after its bounce. Ignores the batter and the stumps, as if the ball could pass through them.
 Engine::Vector3 PlaceAt(const BowlingAction& delivery, Engine::Vector3 releasePoint, float seconds);
-/// When the ball passes `z`, for example that of the stumps.
+/// Returns the time at which the ball passes the position `z`, for example `Pitch::StumpsZ`.
 float SecondsTo(float z, const BowlingAction& delivery);
 
 }

@@ -14,7 +14,7 @@ const CardCharacterStatsEntry& entryOf(std::uint32_t card, std::uint32_t level) 
 }
 
 const DifferentialData& rowOf(std::int32_t difference) {
-    const auto& rows = MetaData::Instance->AllDifferentialsData; // the highest difference first
+    const auto& rows = MetaData::Instance->AllDifferentialsData; // sorted by difference, the highest first
     for (const auto& row : rows)
         if (row->Diff <= difference) return *row;
     return *rows.at(rows.size() - 1);

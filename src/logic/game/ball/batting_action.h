@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// The direction of a shot, seen from the batter. Stadiums have a target for each zone.
+/// The direction of a shot, for right-handed (RH) and left-handed (LH) batters. Each stadium has a target for each zone.
 enum class BattingHitZone : std::uint32_t {
     None = 0,
     RH_Zone_1_StraightDrive, RH_Zone_2_OffDrive, RH_Zone_3_PullShot, RH_Zone_4_CutShot, RH_Zone_5_HookShot, RH_Zone_6_RampShot,
@@ -15,23 +15,23 @@ enum class BattingShotResult : std::int32_t { Pending = 0, BallHit, EarlyMiss, L
 
 /// One shot, read from a file under content/data/Game/BattingActions. Packets and recorded overs contain its id.
 struct BattingAction {
-    /// 0: a miss, which is replayed without a swing.
+    /// 0: no shot. The replay of such a ball shows no swing.
     std::int32_t BatActionID = 0;
     std::string BatActionStyle;
     BowlerHand BatActionHandedness = BowlerHand::Right;
     BattingHitZone HittingZone = BattingHitZone::None;
-    /// Where the ball must pass the batter for this shot.
+    /// The shot is possible if the ball passes the batter at this height and on this side.
     BattingStrikeVerticalZone VerticalStrikeZone = BattingStrikeVerticalZone::None;
     BattingStrikeHorizontalZone HorizontalStrikeZone = BattingStrikeHorizontalZone::None;
     std::uint32_t TimingID = 0;
     std::int32_t swingAnimationID = 0;
     std::vector<Engine::Ref<const BattingAction>> alternateActions;
     std::vector<BallType> BannedBallTypes;
-    /// Impulse on the ball after a tap with perfect timing; 0 marks a miss.
+    /// Impulse on the ball after a tap with perfect timing. 0: this shot misses the ball.
     float HitForce = 0;
-    /// The x axis is the timing of the tap: -1 is the earliest possible hit, 0 perfect, 1 the latest.
+    /// The x axis is the timing of the tap: -1 is the earliest possible hit, 0 the perfect moment, 1 the latest possible hit.
     Engine::Curve HitForceTimingCurve, HitElevationTimingCurve;
-    /// Maximum random deviation from the target to each side, in degrees.
+    /// Maximum random deviation from the direction of the target to each side, in degrees.
     float MaxAngleOffset = 0;
 };
 using BattingActions = std::vector<Engine::Ref<const BattingAction>>;
@@ -43,30 +43,30 @@ struct HitBallLaunchData {
     std::int32_t TopDownHitAngle = 0;
     const Logic::BowlingAction* bowlingAction = nullptr;
     Engine::Ref<const Logic::BattingAction> battingAction;
-    /// Seconds from the perfect moment; negative is early.
+    /// Time from the perfect moment to the tap, in seconds; negative is early.
     float strikeTimeOffset = 0;
-    /// "l" or "r"; empty if there was no tap.
+    /// Half of the screen that the player tapped: "l" or "r"; empty if he didn't tap.
     std::string playerInputDirection;
     std::int32_t skillDifference = 0, forceDifference = 0;
     BattingShotResult battingShotResult = BattingShotResult::Pending;
     bool lostWicket = false;
 };
 
-/// Compares a batter's card with a bowler's. A level above a card's highest counts as level 1.
+/// Compares a batter's card with a bowler's card. If a card doesn't have the given level, level 1 is used.
 namespace StatsToTimingWindowHelper {
 std::int32_t GetSkillDifference(std::uint32_t bowlerCardID, std::uint32_t bowlerLevel, std::uint32_t batCardID, std::uint32_t batLevel);
 std::int32_t GetForceSkillDifference(std::uint32_t bowlerCardID, std::uint32_t bowlerLevel, std::uint32_t batCardID, std::uint32_t batLevel);
 std::int32_t GetForceSkillDifference(const CardCharacterStatsEntry& bowler, const CardCharacterStatsEntry& batter);
 constexpr std::int32_t GetSkillDifferenceForLimitedAttempt() { return 0; }
 constexpr std::int32_t GetForceDifferenceForLimitedAttempt() { return 0; }
-/// The bowler's or the batter's share of a bar that compares them, 0.05 to 0.95.
+/// Returns the share of the bowler (`bowlerSide` true) or of the batter in the bar that compares both on the screen, 0.05 to 0.95.
 float GetCombinedDifferencePercentage(std::uint32_t bowlerCardID, std::uint32_t bowlerLevel, std::uint32_t batCardID, std::uint32_t batLevel,
                                       bool bowlerSide);
 }
 
-/// Converts the difference between two cards into its effect on the shot.
+/// Returns how the difference between the two cards affects the shot.
 namespace BatterStats {
-/// Length of the timing window in seconds: a tap can be up to half of it early or late.
+/// Returns the length of the timing window in seconds. A tap hits the ball if it is early or late by at most half of this time.
 float GetCurrentTimingRange(std::int32_t skillDifference);
 float GetBonusForceForStats(std::int32_t skillDifference);
 }

@@ -4,14 +4,14 @@
 /// Developer settings for matches.
 namespace Logic::BattingDevTools {
 
-/// True: each ball is hit automatically, for `ForcedDevScore` runs. 99: a random number of runs.
+/// True: if the player doesn't tap in time, the ball is hit automatically for about `ForcedDevScore` runs; 99: a random number of runs.
 inline bool IsForcedScoreEnabled = false;
 inline int ForcedDevScore = 0;
 /// Shows the over's remaining time on the screen.
 inline bool ShowGameTimers = false;
 /// True while the developer menu covers the match, which then ignores taps.
 inline bool IsMenuOpen = false;
-/// Set by the developer menu. No bot uses it yet.
+/// Card id of the bowler that bots should pick. The developer menu sets it, but no bot uses it yet.
 inline std::uint32_t ForcedBotBowlerID = 0;
 
 }

@@ -16,7 +16,7 @@ struct NewBattingStrikeZone {
     bool operator==(const NewBattingStrikeZone&) const = default;
 };
 
-/// How a delivery flies, and how it can be played.
+/// The flight of a delivery, and the taps that can hit it.
 struct BowlingActionData {
     /// Eight words: bowling arm, approach, speed, ball type, length, line, batting hand, and the strike zone as a digit of a numeric keypad. Example:
     /// "RGHT_OVER_FAST_STRT_LOFT_MIDL_RGHT_2"
@@ -27,26 +27,28 @@ struct BowlingActionData {
     BowlerApproach DeliveryApproach = BowlerApproach::Over;
     BowlerSpeed DeliverySpeed = BowlerSpeed::Slow;
     BowlerHand BatterHand = BowlerHand::Right;
-    /// The x axis is the time, 0 to 1. `BallYCurve` is a factor for the release height, `BallXLine` the metres to the side of the release point.
+    /// The x axis of both curves is the time, from 0 to 1. `BallYCurve`: the height, as a factor of the height at the release. `BallXLine`: the
+    /// sideways distance from the release point, in metres.
     Engine::Curve BallYCurve, BallXLine;
-    /// Whether a tap on the left or the right half of the screen can hit the ball.
+    /// True if a tap on the left or the right half of the screen can hit the ball.
     bool CanHitLeft = false, CanHitRight = false;
-    /// Whether the batter is out if he misses or leaves the ball, and if he taps on the wrong side.
+    /// `LeaveShotDismissal`: the batter is out if the tap is missing, too early or too late. `WrongShotDismissal`: he is out if the tap is on the
+    /// wrong half of the screen.
     bool LeaveShotDismissal = false, WrongShotDismissal = false;
 
     bool operator==(const BowlingActionData&) const = default;
 };
 
-/// One kind of delivery. `AllBowlingFlights` contains the only object of each kind, so compare their addresses.
+/// One kind of delivery. `AllBowlingFlights` contains the only object of each kind, so deliveries can be compared by address.
 struct BowlingAction : GameDataItem, BowlingActionData {
     BowlingAction(std::int32_t id, std::string name, BowlingActionData data = {})
         : GameDataItem(id, std::move(name)), BowlingActionData(std::move(data)) {}
 
-    /// Sets the fields that follow from `BowlingActionID`, except `BallType`.
+    /// Sets the fields that are encoded in `BowlingActionID`, except `BallType`.
     void ValidateBowlingAction();
 };
 
-/// Deliveries with weights for a random choice. An id of -1 means no delivery.
+/// A delivery with its weight for a random choice. Id -1: no delivery.
 struct BowlingActionSelectionData {
     std::int32_t BowlingActionID = -1, SelectionOdds = 0;
     const Logic::BowlingAction* BowlingAction() const;

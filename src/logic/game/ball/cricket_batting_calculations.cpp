@@ -36,7 +36,7 @@ std::int32_t GetTargetAngleForShot(const BattingAction& batAction, Vector3 batte
         target = StadiumTargetSelection::GetTargetForHittingZone(BattingHitZone::RH_Zone_1_StraightDrive);
     }
     if (!target) throw Tech::WendrockException("The stadium has no target for a straight drive");
-    // This random number may differ between the devices, because the resulting angle is sent to the opponent.
+    // The two devices may use different random numbers here, because the resulting angle is sent to the opponent.
     const float angle = GetHitAngleTargetForShot(batterPos, *target) + batAction.MaxAngleOffset * Engine::Dice::Range(-1.f, 1.f);
     const auto rounded = static_cast<std::int32_t>(Engine::RoundHalfToEven(angle));
     Tech::Log::Info("Target angle " + std::to_string(rounded));

@@ -10,20 +10,20 @@ namespace CricketBattingCalculations {
 using Engine::Vector3;
 using Shot = Engine::Ref<const BattingAction>;
 
-/// Aims at the stadium's target for the shot, with a random deviation. Returns an empty record if the tap is outside the timing window.
+/// Aims at the stadium's target for the shot, with a random deviation. Returns an empty record if the tap was outside the timing window.
 HitBallLaunchData GetLaunchData(const GameScreenModel& gameModel, const BowlingAction& delivery, float strikeTimingOffset, const Shot& batAction,
                                 Vector3 batterPos, Vector3 ballReleasePos, std::int32_t skillDifference, std::int32_t forceSkillDifference);
-/// Uses the given angle, for example the one calculated on the opponent's device.
+/// Does the same for a given angle (`targetAngle`), for example the angle that the opponent's device has sent.
 HitBallLaunchData GetLaunchData(const GameScreenModel& gameModel, const BowlingAction& delivery, float strikeTimingOffset, const Shot& batAction,
                                 std::int32_t targetAngle, Vector3 ballReleasePos, std::int32_t skillDifference, std::int32_t forceSkillDifference);
 HitBallLaunchData GetMissLaunchData(const BowlingAction& delivery, float strikeTimingOffset, const Shot& batAction, BattingShotResult missResult,
                                     bool lostWicket);
-/// For a ball that hits the batter's body and falls down there.
+/// Returns the data for a ball that hits the batter's body and falls to the ground.
 HitBallLaunchData GetDropBallLaunchData(const BowlingAction& delivery, Vector3 ballReleasePos);
 
-/// -1 to 1 inside the timing window; negative is early.
+/// Returns the timing of a tap: -1 to 1 inside the timing window; negative is early.
 float CalculateTimingEvaluation(float strikeTimingOffset, std::int32_t skillDifference);
-/// In whole degrees from +z towards +x.
+/// Returns the angle of the shot in whole degrees, measured from +z towards +x. Includes the random deviation.
 std::int32_t GetTargetAngleForShot(const BattingAction& batAction, Vector3 batterPos);
 float GetHitAngleTargetForShot(Vector3 batterPos, Vector3 targetPos);
 Vector3 CalculateHitAngleForShot(float timingEval, std::int32_t targetAngle, const Engine::Curve& elevationCurve);

@@ -31,7 +31,7 @@ Engine::Ref<Tech::Timer> CricketGameplayBallMover::BowlBall(const BowlingAction&
     _flight = flight;
     BallPhysical->SetActive(true);
     BallPhysical->SetBallActive(true);
-    flight->Update(); // moves the ball already in the frame in which it leaves the hand
+    flight->Update(); // the ball must already move in the frame in which it leaves the hand
     return flight;
 }
 

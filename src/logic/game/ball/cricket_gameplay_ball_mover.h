@@ -7,21 +7,21 @@ namespace Logic {
 /// Moves the balls that are bowled to one player. For each ball, call `Reset`, `PrepareBall`, `BowlBall`.
 class CricketGameplayBallMover final : public Tech::Service {
 public:
-    /// Raised once per delivery, if the ball bounces before it reaches the stumps.
+    /// Raised when the ball bounces, at most once per delivery. Not raised if it reaches the stumps without a bounce.
     Engine::Event<> BallBounced;
 
     const Engine::Ref<IBowledBallPhysical> BallPhysical;
 
-    /// `keepsBallShown`: the ball stays visible at the end of its flight, for tools that compare flights.
+    /// `keepsBallShown` true: the ball stays visible after its flight. For tools that compare flights.
     explicit CricketGameplayBallMover(Engine::Ref<IBowledBallPhysical> ballPhysical, bool keepsBallShown = false);
 
     void Setup() { BallPhysical->Instantiate(); }
     void Reset(BowlerHand bowlerHand, BowlerApproach bowlerApproach);
     void PrepareBall() { BallPhysical->SetTrail(false); }
-    /// The returned timer ends with the flight, long after the ball has passed the batter. Delete it to hide the ball earlier, for example when it is
-    /// hit.
+    /// Starts the flight. The returned timer ends with the flight, long after the ball has passed the batter. To hide the ball earlier, for example
+    /// when it is hit, delete the timer.
     Engine::Ref<Tech::Timer> BowlBall(const BowlingAction& delivery);
-    /// Call it after each tap. Shows beginners where the ball was at that moment.
+    /// Call it after each tap. Marks the position of the ball at that moment, to help beginners.
     void BallHit();
 
     bool IsBallMoving() const { return _flight.Exists(); }

@@ -86,7 +86,8 @@ void CricketGameplayBatter::attemptToStrikeBall(bool canStrikeBall, const Bowlin
 
 void CricketGameplayBatter::compareCards() {
     const auto& runner = _gameModel->GameRunner;
-    if (!runner || runner->GameModel.Mode().Type == ModeType::Limited_Attempt) return; // card differences don't count in practice and events
+    // differences between cards have no effect in practice and in events
+    if (!runner || runner->GameModel.Mode().Type == ModeType::Limited_Attempt) return;
     _currentSkillDifference = runner->HumanPlayerView->SkillDifference();
     _currentForceSkillDifference = runner->HumanPlayerView->ForceSkillDifference();
 }
@@ -119,7 +120,7 @@ void CricketGameplayBatter::launch() {
     tell();
 }
 
-/// Called when the ball reaches the batter, not at the tap that has missed it.
+/// Called when the ball reaches the batter, which is some time after the tap.
 void CricketGameplayBatter::dropBall(const BowlingAction& delivery) {
     HitBall->DropBallFromBodyBlow(CricketBattingCalculations::GetDropBallLaunchData(delivery, _ballReleasePosition));
     Tech::Tell(BatterStruck);

@@ -7,22 +7,22 @@ namespace Logic {
 struct GameScreenModel;
 struct PlayerBallStrike;
 
-/// Evaluates the player's tap, and hits the ball when it reaches the bat. For each ball, call `Reset`, `AttemptToStrikeBall...` if the player taps,
-/// and `StrikeBall`. For a replay of the opponent's ball, call `Reset`, `SplitScreenStartAttempt`, `SplitScreenStrikeBall`.
+/// Evaluates the player's tap, and hits the ball when it reaches the bat. For each ball, call `Reset`, then `AttemptToStrikeBall...` if the player
+/// taps, then `StrikeBall`. To replay a ball of the opponent, call `Reset`, `SplitScreenStartAttempt`, `SplitScreenStrikeBall`.
 class CricketGameplayBatter final : public Tech::Transient {
 public:
-    /// Raised once per ball with its result: immediately after a tap that misses, otherwise when the ball reaches the bat. For a replayed ball
-    /// without a tap, it is raised earlier with the result `Pending`, too.
+    /// Raised with the result of each ball: immediately after a tap that misses, otherwise when the ball reaches the bat. For a replayed ball without
+    /// a tap, the event is raised twice, first with the result `Pending`.
     Engine::Event<const Logic::HitBallLaunchData&> BatterBallStrike;
     /// Raised when the ball hits the batter's body.
     Engine::Event<> BatterStruck;
 
-    /// The result of the current ball, until the next `Reset`. After a miss, its card differences are 0: use `SkillDifference()` and
-    /// `ForceSkillDifference()`.
+    /// The result of the current ball, until the next `Reset`. After a miss, `skillDifference` and `forceDifference` in this record are 0: use the
+    /// functions `SkillDifference` and `ForceSkillDifference` instead.
     Logic::HitBallLaunchData HitBallLaunchData;
-    /// Seconds between the ball leaving the hand and the tap; 0 if there was none.
+    /// Time of the tap, in seconds since the ball has left the bowler's hand; 0 if the player didn't tap.
     float BallStrikeTime = 0;
-    /// The ball hits the batter's body, so the bowled ball must be hidden there.
+    /// True: the ball hits the batter's body. The bowled ball must then be hidden when it reaches the batter.
     bool BatterBodyHit = false;
     bool BatterOut = false;
     Engine::Ref<IBatterPhysical> BatterPhysical;
@@ -39,11 +39,12 @@ public:
     /// Call it when the ball reaches the bat, with or without a tap.
     void StrikeBall(const BowlingAction& delivery);
 
-    /// The card differences with which the tap was evaluated. The opponent's device needs them to replay the ball, even after a miss.
+    /// The differences between the cards that were used to evaluate the tap. The opponent's device needs these values to replay the ball, even after
+    /// a miss.
     std::int32_t SkillDifference() const { return _currentSkillDifference; }
     std::int32_t ForceSkillDifference() const { return _currentForceSkillDifference; }
 
-    /// Call the first one at the moment of the opponent's tap, the second one when the replayed ball reaches the bat.
+    /// In a replay, call `SplitScreenStartAttempt` at the moment of the opponent's tap, and `SplitScreenStrikeBall` when the ball reaches the bat.
     void SplitScreenStartAttempt(const BowlingAction& delivery, const PlayerBallStrike& strike);
     void SplitScreenStrikeBall(const BowlingAction& delivery, const PlayerBallStrike& strike);
 

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Positions the bowler, and plays his run-up and his reaction to the result. Doesn't move the bowled ball.
+/// Positions the bowler, and plays the animations of his run-up and of his reaction to the result. Doesn't move the ball.
 class CricketGameplayBowler final : public Tech::Service {
 public:
     static constexpr float DefaultBowlerRunUpTime = 3.3333f;
@@ -16,13 +16,13 @@ public:
     void Setup() { BowlerPhysical->Instantiate(); }
     /// `bowlerAnimationID`: the number in the card's `BowlerAnimationID`, 501 to 505.
     void SetBowler(int bowlerAnimationID, BowlerHand bowlerHand, BowlerApproach bowlerApproach);
-    /// Use this one if the delivery isn't known yet.
+    /// For use before the delivery is known. Assumes the approach `Over` for right-handed bowlers, and `Around` for left-handed bowlers.
     void SetBowler(int bowlerAnimationID, BowlerHand bowlerHand);
-    /// Call it before each ball. `next` is null if the delivery isn't known yet.
+    /// Call it before each ball. `next`: the next delivery; null if it isn't known yet.
     void Reset(const BowlingAction* next = nullptr);
-    /// The returned timer ends when the ball leaves the hand.
+    /// Starts the run-up. The returned timer ends when the ball leaves the hand.
     Engine::Ref<Tech::Timer> DoRunup(const BowlingAction& delivery);
-    /// Plays only the last steps of the run-up, for the replay of an opponent's ball.
+    /// Plays only the last 0.5 s of the run-up, for the replay of an opponent's ball.
     Engine::Ref<Tech::Timer> DoOpponentRunUp(const BowlingAction& delivery);
     void BowlerBallReleased();
     void BallResultReceived(bool isWicket) { BowlerPhysical->BowlerAnimatorController().BallResultReceived(isWicket); }

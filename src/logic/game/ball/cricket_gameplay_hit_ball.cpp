@@ -68,7 +68,7 @@ void CricketGameplayHitBall::groundTriggerHit() {
     if (_ballHitBoundary) groundTriggered.Raise(HitBallPhysical->WorldPosition());
 }
 
-/// A ball that has reached the boundary keeps its runs, even if it rolls back.
+/// Called when the ball leaves an area of the field. A ball that has reached the boundary keeps its runs, even if it rolls back.
 void CricketGameplayHitBall::areaLeft(ScoreType worth) {
     if (_isCounting && !_ballHitBoundary) _scoreTriggerHitValue = worth;
 }

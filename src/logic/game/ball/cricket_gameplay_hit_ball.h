@@ -6,8 +6,8 @@
 
 namespace Logic {
 
-/// The hit ball of one player, and its runs so far. For each ball, call `ResetBall`, `LaunchBall` if it is hit, and `GetTriggerHitValues` some
-/// seconds later.
+/// The ball after a hit, and the runs that it has scored so far. Each player has his own object. For each ball, call `ResetBall`, then `LaunchBall`
+/// if it is hit, and `GetTriggerHitValues` some seconds later.
 class CricketGameplayHitBall final : public Tech::Service {
 public:
     /// Raised once per ball, when it reaches the boundary. Passes `Four` or `Six`, and the position.
@@ -26,7 +26,7 @@ public:
     /// The ball falls down where it has hit the body, and scores no runs.
     void DropBallFromBodyBlow(const HitBallLaunchData& launchData);
     ScoreType GetTriggerHitValues() const { return _scoreTriggerHitValue; }
-    /// In metres from the middle of the pitch; 0 if the ball wasn't hit.
+    /// Returns the distance of the ball from the middle of the pitch, in metres; 0 if the ball wasn't hit.
     float GetDistanceTravelled() const;
     /// Stops the ball. Its runs don't change any more.
     void ignoreTriggersAfterRoundEnd();
@@ -40,7 +40,7 @@ private:
     void areaLeft(ScoreType worth);
     void release(const HitBallLaunchData& launchData);
 
-    /// True from the hit until the end of the ball. At other times, the ball can also move, but scores no runs.
+    /// True from the hit until the ball's score is final. False: the ball scores no runs, even if it moves.
     bool _isCounting = false;
     bool _hasHitBall = false, _ballHitGround = false, _ballHitBoundary = false;
     ScoreType _scoreTriggerHitValue = ScoreType::Zero;

@@ -8,12 +8,13 @@ using Deliveries = std::vector<const BowlingAction*>;
 
 /// Determines the deliveries that a player faces in an over, one entry per ball.
 namespace DeliveryCalculator {
-/// Chooses each delivery at random from the bowler's deliveries to the batter's hand. A high variation of the bowler allows more of them.
+/// Chooses random deliveries of the bowler's card for the batter's hand. The higher the card's `BowlingVariation`, the more different deliveries are
+/// possible.
 Deliveries CalculateDeliveriesForBowler(const CardCharacter& bowler, std::uint32_t bowlerLevel, int numberOfDeliveries,
                                         const CardCharacter& opponentBat);
-/// The deliveries of every new player's first over.
+/// Returns the deliveries of a new player's first over, which are the same for all players.
 Deliveries GetDeliveriesForTutorial(const CardCharacter& playerBatter);
-/// The deliveries of the event. If the list is shorter than the over, it is repeated.
+/// Returns the deliveries of the event. If its list is shorter than the over, the list is repeated.
 Deliveries GetDeliveriesForLimitedAttemptMode(const LimitedAttemptData& limitedAttemptData);
 }
 

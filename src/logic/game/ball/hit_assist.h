@@ -3,8 +3,8 @@
 
 namespace Logic::HitAssist {
 
-/// Whether the player is shown when to tap: true for beginners, and for everyone at stadiums with `ShowHitAssistOnStadium`.
+/// True if the screen shows the player when to tap: for beginners, and for all players at stadiums with `ShowHitAssistOnStadium`.
 bool IsShownAt(const Stadium& stadium);
-/// Whether the player has won trophies at a stadium without this help.
+/// True if the player has won trophies at a stadium without `ShowHitAssistOnStadium`.
 bool HasWonWithout();
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Interfaces between the rules of a match and its scene. The view implements them. The rules use positions, but no scene objects.
+// Interfaces through which the rules of a match move the objects of its scene. The view implements them.
 #include "engine/core/event.h"
 #include "engine/core/maths.h"
 #include "logic/game/ball/bowling_action.h"
@@ -28,7 +28,7 @@ public:
     virtual void SetTrail(bool useSpecial) = 0;
     virtual void ActivateOnboardingTrail() = 0;
     virtual void SetBowledBallLayer(bool isPlayer) = 0;
-    /// Call it when the player taps. Marks the ground below the ball's current position.
+    /// Call it when the player taps. Marks the position of the ball on the ground.
     virtual void ActivateHitTiming() = 0;
 };
 
@@ -48,17 +48,17 @@ class IBowlerPhysical : public virtual IPhysical {
 public:
     virtual IBowlerAnimatorController& BowlerAnimatorController() const = 0;
     virtual void SetHeldBallVisible(bool isVisible) = 0;
-    /// Moves the figure back to its object's position, after an animation has moved it away.
+    /// Moves the figure back to the position of its scene object, after an animation has moved it away.
     virtual void ResetFigure() = 0;
 };
 
 class IBatterAnimatorController {
 public:
     virtual ~IBatterAnimatorController() = default;
-    /// Called in each frame while the ball approaches. Both times are seconds since it left the hand.
+    /// Called in each frame while the ball approaches. Both times are seconds since the ball has left the bowler's hand.
     virtual void UpdateLeaningPreparation(float currentBallTime, float ballPerfectTime) = 0;
     virtual void ResetAnimation() = 0;
-    /// `forcedSwingSpeed` 0: swings as fast as necessary to reach the ball in time.
+    /// `forcedSwingSpeed` 0: the batter swings as fast as necessary to reach the ball in time.
     virtual void AnimateShot(const BattingAction& battingAction, float forcedSwingSpeed) = 0;
     virtual void AnimateWrongShot(const BowlingAction& delivery) = 0;
     virtual void AnimateNoShot(const BowlingAction& delivery) = 0;

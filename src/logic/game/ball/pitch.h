@@ -1,7 +1,7 @@
 #pragma once
 
-/// Dimensions of the pitch in metres; z increases from the bowler to the batter. They are used to draw the ground and the stumps, and to make the
-/// deliveries. Deliveries leave the hand at z 2.44 and reach the bat at 18.62.
+/// Dimensions of the pitch in metres, used for the ground, the stumps and the deliveries. z increases from the bowler to the batter. The ball leaves
+/// the bowler's hand at z = 2.44, and reaches the bat at z = 18.62.
 namespace Logic::Pitch {
 
 inline constexpr float BowlersStumpsZ = 1.22f, StumpsZ = 20.12f;

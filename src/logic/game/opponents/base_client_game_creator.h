@@ -55,7 +55,7 @@ protected:
     /// Returns the criteria for an opponent: he must play at the same stadium, and have a similar number of trophies. The player's highest stadium
     /// determines the allowed difference.
     MatchmakingData matchmakingData() const;
-    /// Returns the seconds until the bot may be shown as the opponent. Not positive: he may be shown now.
+    /// Returns the seconds until the bot may be shown as the opponent; 0 or less: immediately.
     static float remainingMatchupSeconds();
 
     const Engine::Ref<IServer> Server;

@@ -6,7 +6,7 @@ namespace Logic {
 
 struct IGameIntroScreenView : virtual OrvaneFramework::IScreenView {};
 
-/// Shows the players while the match's intro plays. The match opens the next screen itself.
+/// Shows the players and their cards during the intro of an over. The local player's view then opens the next screen.
 class GameIntroScreenPresenter final : public GameScreenPresenter<IGameIntroScreenView, GameScreenModel> {
 public:
     GameIntroScreenPresenter(Ref<IGameIntroScreenView> view, GameSection& section)

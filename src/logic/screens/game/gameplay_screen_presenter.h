@@ -6,7 +6,7 @@
 namespace Logic {
 
 struct IGameplayScreenView : virtual OrvaneFramework::IScreenView {
-    /// Loads the match in the model's `GameRunner`.
+    /// Loads the match that `GameRunner` of the model contains.
     virtual Tech::Routine LoadGameplayScreenView() = 0;
 };
 
@@ -20,7 +20,7 @@ public:
     bool PreloadScreen() const override { return false; }
     bool IsBackEnabled() const override { return false; }
 
-    /// Call it after creating the match. At its end, call `NotifyReadyForGame` of the local player's view.
+    /// Call it after you have created the match. When this coroutine has ended, call `NotifyReadyForGame` of the local player's view.
     Tech::Routine DoGamePreload(Ref<Logic::GameRunner> gameRunner);
 };
 

@@ -8,23 +8,24 @@ struct Box;
 struct Stadium;
 
 struct IGameRewardsScreenView : virtual OrvaneFramework::IScreenView {
-    /// Raised once, when the player leaves the screen for the menu.
+    /// Raised once, when the player presses the button that leads to the menu.
     Engine::Event<> OnContinueButtonPressed;
     /// Raised when the screen is shown (true) or hidden (false).
     Engine::Event<bool> RewardsScreenActive;
 
-    /// `startingTrophies`: the player's trophies before this match.
+    /// `startingTrophies`: number of the player's trophies before the match.
     virtual void SetupPlayerUI(const PlayerData& player, const PlayerData& opponent, int startingTrophies) = 0;
-    /// If the player has lost trophies, `playerTrophiesChange` is positive. If the opponent has, `opponentTrophiesChange` is negative.
+    /// `playerTrophiesChange` is the number of trophies that the player has won or lost, always without a sign. `opponentTrophiesChange` is negative
+    /// if the opponent has lost trophies.
     virtual void SetupPlayerResultUI(bool playerWin, int playerTrophiesChange, int opponentTrophiesChange) = 0;
     virtual void SetupRewardsScreenUI(std::uint32_t stadiumID, int potSize) = 0;
     virtual void DoEndOfGameAnimation(float duration) = 0;
-    /// Shows the winner's kit bag.
+    /// Shows the kit bag that the winner gets.
     virtual void SetGachaSkin(const Box& box, bool wasWin) = 0;
 };
 
-/// Shows the result and the rewards of a match, which are already in the wallet, and leads back to the menu. The player can return here from the
-/// match summary; nothing is counted twice then.
+/// Shows the result and the rewards of a match, and leads back to the menu. The rewards are already in the player's wallet. He can return to this
+/// screen from the match summary; the rewards aren't counted again then.
 class GamesRewardsScreenPresenter final : public GameScreenPresenter<IGameRewardsScreenView, GameScreenModel> {
 public:
     /// Duration in seconds of counting the numbers to their new values.
@@ -38,10 +39,10 @@ private:
     void onRewardsScreenActive(bool active);
     void onContinueButtonPressed();
     void showKitBag(const Stadium& stadium, bool wasWin);
-    /// How many trophies the opponent wins or loses, limited by the minimum and maximum of stadiums.
+    /// Returns how many trophies the opponent wins (positive) or loses (negative). He can't have more than `GetMaxPossibleTrophies`, or fewer than 0.
     int opponentsChange(const Stadium& stadium, bool hasWon) const;
 
-    /// True: the trophies in the model already include this match.
+    /// True: the numbers of trophies in the model already include the result of this match.
     bool _hasDoneRewards = false;
 };
 

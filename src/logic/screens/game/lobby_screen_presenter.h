@@ -4,9 +4,9 @@
 
 namespace Logic {
 
-/// Displays the search. `playerIndex` is 0 for the local player, 1 for the opponent.
+/// Displays the search for an opponent. `playerIndex` is 0 for the local player, 1 for the opponent.
 struct ILobbyScreenView : virtual OrvaneFramework::IScreenView {
-    /// Raised when everything that the match needs is on this device, so that the search can begin.
+    /// Raised when all files that the match needs are on this device. The search can then begin.
     Engine::Event<> StadiumReady;
     Engine::Event<> TryAgainPressed;
 
@@ -21,16 +21,16 @@ struct ILobbyScreenView : virtual OrvaneFramework::IScreenView {
     virtual void SetGameConnected() = 0;
     virtual void StartPotAnimation() = 0;
 
-    /// Whether the figures for all cards of the opponent are on this device. If not, they are downloaded before the next match.
+    /// True if the figures for all cards of the opponent are on this device. Otherwise, they will be downloaded before the next match.
     virtual bool CanShowPlayersOf(const PlayerData& opponent) = 0;
     virtual void NotifyReadyForGame() = 0;
 };
 
-/// The screen from the search for an opponent to the start of the match. Shows both players and a countdown while the match is loading.
+/// The screen that is open from the start of the search until the start of the match. Shows both players, and a countdown while the match is loading.
 class LobbyScreenPresenter final : public OrvaneScreenPresenter<ILobbyScreenView, LobbyScreenModel, Logic::Section> {
 public:
     static constexpr float DelayBeforeCountDownInSeconds = 1, CountDownTimeInSeconds = 3;
-    /// Seconds after which the opponent is shown even if his picture hasn't arrived.
+    /// After this time, the opponent is shown even if his avatar hasn't been downloaded yet.
     static constexpr float LongestAvatarWaitInSeconds = 3;
 
     LobbyScreenPresenter(Ref<ILobbyScreenView> view, Logic::Section& section)
@@ -41,7 +41,7 @@ public:
     int ScreenID() const override;
     bool IsBackEnabled() const override { return false; }
 
-    /// How many percent more trophies the opponent has than the player; nullopt if the player has none.
+    /// Returns how many percent more trophies the opponent has than the player; nullopt if the player has no trophies.
     static std::optional<std::int64_t> OpponentTrophyPercentage(std::int64_t own, std::int64_t opponents);
 
 private:
@@ -55,7 +55,7 @@ private:
     void updatePlayers();
     void startGame(const Ref<ClientGameRunner>& gameRunner);
     Routine runCountDownTimerAfterDelay(Ref<ClientGameRunner> gameRunner);
-    /// Ends the search if `part` fails, because there is no match without it.
+    /// Ends the search if the coroutine `part` fails, because the match can't start without it.
     void need(Tech::Coroutine& part);
     void logMatchmaking(const ClientGameRunner& gameRunner) const;
 

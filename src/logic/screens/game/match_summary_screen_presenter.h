@@ -9,7 +9,7 @@ struct IMatchSummaryScreenView : virtual OrvaneFramework::IScreenView {
     virtual void SetupMatchSummaryPanel(const PlayerData& player, const PlayerData& opponent) = 0;
 };
 
-/// Shows the finished match, over by over. Set up only once, even if the player opens it repeatedly.
+/// Shows the results of all overs of the finished match. Its content is created only once, even if the player opens the screen repeatedly.
 class MatchSummaryScreenPresenter final : public GameScreenPresenter<IMatchSummaryScreenView, GameScreenModel> {
 public:
     MatchSummaryScreenPresenter(Ref<IMatchSummaryScreenView> view, GameSection& section)

@@ -8,8 +8,8 @@ struct IOnBoardingGameScreenView : virtual OrvaneFramework::IScreenView {
     virtual Tech::Routine LoadOnBoardingScreenView() = 0;
 };
 
-/// Shows lessons during a new player's first two matches. In the first one, it is the section's active screen. In the second one, the local
-/// player's view shows it above the other screens.
+/// Shows lessons during the practice match and during the first real match of a new player. In the practice match, it is the active screen of the
+/// section. In the first real match, the local player's view shows it above the other screens.
 class OnBoardingGameScreenPresenter final : public TutorialScreenPresenter<IOnBoardingGameScreenView, EmptyScreenModel> {
 public:
     OnBoardingGameScreenPresenter(Ref<IOnBoardingGameScreenView> view, TutorialSection& section)

@@ -6,7 +6,7 @@
 namespace Logic {
 
 void OverInterstitialScreenPresenter::EnteredScreen() {
-    if (!Model->GameRunner) return; // the match has ended meanwhile
+    if (!Model->GameRunner) return; // the match has already ended
     OrvaneScreenPresenter::EnteredScreen();
     View->StartBowlerTimer(TimeForBowlerSelectInSeconds);
     for (const auto& player : *Model->GameScorerModel().GameStandings()) View->SetupLeaderboardUI(player);

@@ -9,14 +9,14 @@ namespace Logic {
 
 /// Displays the cards while both players pick, and handles the player's taps.
 struct IOverInterstitialScreenView : virtual OrvaneFramework::IScreenView {
-    /// The cards to choose from, except those in `Resting`. If the player doesn't choose one, the preselected card is picked.
+    /// The player can choose any card of `Deck` that isn't in `Resting`. If he doesn't choose a card, the preselected card is picked.
     struct Choice {
         const PlayerCardDeck& Deck;
         CardIDs Resting;
         std::uint32_t PreselectedID = 0, PreselectedLevel = 0;
     };
 
-    // Each function ends the previous timer. When the time for a pick has run out, the selected card is picked.
+    // Each of these functions ends the previous timer. When the time of a pick has elapsed, the selected card is picked.
     virtual void StartBowlerTimer(float seconds) = 0;
     virtual void StartBatterTimer(float seconds) = 0;
     virtual void StartCountdownTimer(float seconds) = 0;
@@ -28,7 +28,7 @@ struct IOverInterstitialScreenView : virtual OrvaneFramework::IScreenView {
     virtual void SetOpponentBatUI() = 0;
     virtual void OverStartPending() = 0;
 
-    // Called by lessons instead of a tap by the player, to select a card and to pick the selected one.
+    // Lessons call these functions instead of the player's taps. The first two select a card, the last two pick the selected card.
     virtual void SetPlayerBowlerUI(std::uint32_t cardID, std::uint32_t level, bool forceChange) = 0;
     virtual void SetPlayerBatterUI(std::uint32_t cardID, std::uint32_t level, bool forceChange) = 0;
     virtual void SelectPlayerBowler() = 0;

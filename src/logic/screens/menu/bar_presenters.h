@@ -6,7 +6,7 @@
 namespace Logic {
 
 struct TopConsumablesScreenModel : EmptyScreenModel {
-    /// The amounts that the bar has shown last; nullopt before the first time. After a match, the bar counts up from them.
+    /// The amounts that the bar has last shown; nullopt if it hasn't been shown yet. After a match, the bar counts up from these amounts.
     std::optional<std::int64_t> ShownCoins, ShownGems;
 };
 
@@ -14,7 +14,7 @@ struct ITopConsumablesScreenView : virtual IScreenView {
     Event<> GotoSoftShopButtonPressed, GotoHardShopButtonPressed, SettingsButtonPressed;
 };
 
-/// The bar with the player's coins, gems and trophies, which also leads to the shop and the settings.
+/// The bar with the player's coins, gems and trophies, and with buttons for the shop and the settings.
 class TopConsumablesScreenPresenter final : public OrvaneScreenPresenter<ITopConsumablesScreenView, TopConsumablesScreenModel, FrontEndSection> {
 public:
     TopConsumablesScreenPresenter(Ref<ITopConsumablesScreenView> view, FrontEndSection& section);

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// The pictures of a team in a campaign.
+/// The images of a team in a campaign.
 struct CampaignTeamPictures {
     std::string CharacterString;
     Ref<Engine::Sprite> CharacterSprite, FlagSprite;
@@ -18,7 +18,7 @@ struct ICampaignScreenView : virtual IScreenView {
     Event<> BackButtonPressed;
 };
 
-/// The map of a campaign. The player's runs add up along a path, and each milestone gives a kit bag.
+/// The map of a campaign. Shows the player's total runs as a path with milestones. He gets a kit bag at each milestone.
 struct CampaignScreenPresenter final : PlainFrontEndPresenter<ICampaignScreenView, CampaignScreenModel, FrontEndScreenType::Campaign, true> {
     CampaignScreenPresenter(Ref<ICampaignScreenView> view, FrontEndSection& section)
         : PlainFrontEndPresenter(std::move(view), section, "CampaignScreenPresenter") {

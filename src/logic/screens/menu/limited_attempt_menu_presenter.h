@@ -11,7 +11,7 @@ struct LimitedAttemptMenuScreenPresenter final
     : PlainFrontEndPresenter<ILimitedAttemptMenuScreenView, LimitedAttemptMenuScreenModel, FrontEndScreenType::LimitedAttempt, true> {
     LimitedAttemptMenuScreenPresenter(Ref<ILimitedAttemptMenuScreenView> view, FrontEndSection& section)
         : PlainFrontEndPresenter(std::move(view), section, "LimitedAttemptMenuScreenPresenter") {}
-    // coins and gems aren't needed: an attempt costs a ticket, which is bought with real money
+    // the bar with coins and gems isn't needed, because extra attempts are bought with real money
     bool ShowTopConsumablesBar() const override { return false; }
 };
 

@@ -20,7 +20,7 @@ private:
 
 struct ILevelSelectScreenView : virtual IScreenView {
     Event<> BackButtonPressed;
-    /// Called when the reveal of a new stadium has ended.
+    /// Called when the animation that reveals a new stadium has ended.
     virtual void EndOfReveal() = 0;
 };
 

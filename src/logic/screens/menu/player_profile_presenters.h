@@ -25,7 +25,7 @@ private:
     void PostLoad() override;
 };
 
-/// For a screen on which the player only enters his name. It has no view yet.
+/// For a screen on which the player only enters his name. This screen has no view yet.
 struct IPlayerProfileScreenView : virtual IScreenView {
     Event<const std::string&> UpdatePlayerName;
 };

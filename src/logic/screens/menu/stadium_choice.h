@@ -5,20 +5,21 @@ namespace Logic {
 
 struct Stadium;
 
-/// Where the player can play, and how many trophies are at stake there.
+/// Determines at which stadiums the player can play, and how many trophies he can win or lose there.
 namespace StadiumChoice {
 
-/// A stadium stays open even if the player loses trophies.
+/// True if the player has unlocked the stadium. It stays unlocked even if he loses trophies.
 bool IsOpen(const Stadium& stadium);
 bool CanPay(const Stadium& stadium);
-/// The highest unlocked stadium where the player can still earn trophies and has more coins than the fee. If there is none: the highest one that he
-/// can pay for, then the lowest one with trophies left, then the highest one.
+/// Returns the highest unlocked stadium where the player can still earn trophies and has more coins than the entry fee. If there is none, returns the
+/// highest unlocked stadium whose fee he can pay. Otherwise, the lowest unlocked stadium where he can still earn trophies, or the highest unlocked
+/// stadium.
 Engine::Ref<Stadium> Best();
 
 struct Stake {
-    int Earned = 0; // trophies that the player has at this stadium
-    int Win = 0;    // limited to those that he can still earn there
-    int Loss = 0;   // limited to `Earned`
+    int Earned = 0; // trophies that the player has earned at this stadium
+    int Win = 0;    // trophies for a win, limited to the number that he can still earn there
+    int Loss = 0;   // trophies for a defeat, limited to `Earned`
 };
 Stake StakeAt(const Stadium& stadium);
 

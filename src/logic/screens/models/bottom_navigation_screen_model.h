@@ -4,7 +4,7 @@
 namespace Logic {
 
 struct BottomNavigationScreenModel : EmptyScreenModel {
-    /// True: the player has opened the cards since he got the last new one.
+    /// True: the player has opened the card screen since he got his last new card.
     bool NewCardTextShown = false;
     bool DisableBottomNavigationButtons = false;
 };

@@ -7,12 +7,12 @@
 
 namespace Logic {
 
-/// The boxes that were just opened, and their contents in the same order, for the screen that shows them.
+/// Data for the screen that shows the contents of opened kit bags. `GachaOpenings` and `GachaOpeningRewards` have the same order.
 struct GachaRewardsScreenModel : EmptyScreenModel {
     std::vector<GachaData> GachaOpenings;
     std::vector<GachaRewardsData> GachaOpeningRewards;
     FrontEndScreenType FromScreen = FrontEndScreenType::MainMenu;
-    /// Raised by the player's first tap, which starts to reveal the contents.
+    /// Raised when the player's first tap starts to reveal the contents.
     Engine::Event<> Opened;
 };
 

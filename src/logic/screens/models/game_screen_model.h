@@ -10,30 +10,31 @@ class ClientGameRunner;
 class IScoreModel;
 struct IOverInterstitialScreenView;
 
-/// The data that the screens of a match share. Values aren't reset after a match: they stay until they are overwritten.
+/// The data that the screens of a match share. Most values keep their state after a match until they are overwritten.
 struct GameScreenModel : EmptyScreenModel {
     /// Raised when the bowler and the batter of an event are known.
     Engine::Event<> OnSetupBowlerCard;
-    /// The match that is being prepared or played; null between matches.
+    /// The current match, from its creation until its screens are closed; otherwise null.
     Engine::Ref<ClientGameRunner> GameRunner;
     Logic::StatsTrackingData StatsTrackingData;
-    /// The local player's record. Compare others with it to recognise him.
+    /// The local player's record. To find out if another record belongs to him, compare it with this one.
     Engine::Ref<PlayerData> Player;
-    /// The shots that batters can play, loaded with the match; the one for a miss; and one that is never chosen at random, which isn't used yet.
+    /// All shots that batters can play. Loaded with the match.
     BattingActions AllBatActions;
+    /// `MissAction`: used if no shot fits the ball. `CurrentSpecialBatAction`: a shot that is never chosen at random. No code sets it yet.
     Engine::Ref<const BattingAction> MissAction, CurrentSpecialBatAction;
-    /// True: the entry fee was taken.
+    /// True: the entry fee of the current match was already taken.
     bool GameDeductionComplete = false;
-    /// For the last match won: the trophies taken at its start, which the winner gets back, plus those for the win.
+    /// Trophies that the player got for his last won match: those taken at its start, plus those for the win.
     int TrophiesRewarded = 0;
-    /// At the start of the match. The rewards screen adds the match's result.
+    /// Number of trophies at the start of the match. The rewards screen adds the result of the match.
     int PlayersCurrentTrohies = 0, OpponentCurrentTrohies = 0;
     bool IsBoxAdded = false;
     /// `BoxTypes` value of the kit bag that was last put into a slot.
     int AddedBoxType = 0;
-    /// True: the match ended early because a player's connection was lost.
+    /// True: the match ended early, because a player has left, stalled or lost his connection.
     bool EarlyDisconnectException = false;
-    /// For lessons, which pick cards instead of the player.
+    /// The screen on which cards are picked. Lessons use it to pick cards for the player.
     std::weak_ptr<IOverInterstitialScreenView> OverInterstitialView;
 
     // These functions need a `GameRunner`.

@@ -14,7 +14,7 @@ struct LevelSelectScreenModel : EmptyScreenModel {
     Pictures LevelTitleSprites, LevelBackgroundSprites;
     Engine::Ref<Engine::Sprite> LimitedAttemptLevelSprite;
 
-    /// Level select will reveal this stadium when it is next shown, even after a restart.
+    /// The next time that the stadium selection opens, it will reveal this stadium, even if the app was restarted.
     void SetupStadiumReveal(std::uint32_t levelID);
     /// Call it when the player has seen the reveal.
     void EndStadiumReveal();

@@ -4,7 +4,7 @@
 namespace Logic {
 
 struct LimitedAttemptMenuScreenModel : EmptyScreenModel {
-    /// The screen from which the player has opened the event's menu, for analytics: "LevelSelect" or "MainMenu".
+    /// The screen from which the player has opened the event's menu: "LevelSelect" or "MainMenu". For analytics.
     std::string LimitedAttemptEntryPoint;
 };
 

@@ -7,17 +7,17 @@
 
 namespace Logic {
 
-/// The data of a match that is being prepared, from the choice of a stadium until the match runs.
+/// The data that is needed to prepare a match: from the choice of a stadium until the match starts.
 class LobbyScreenModel : public EmptyScreenModel, Engine::Listener {
 public:
     Engine::Ref<Logic::GameSettings> GameSettings;
-    /// True from the moment when the lobby has found a match until the first pick of a bowler.
+    /// True from the moment when the lobby has found an opponent until the players can pick their first bowlers.
     bool GameLoading = false;
-    /// Time in the background while `GameLoading` is true.
+    /// Seconds that the app was in the background while `GameLoading` was true.
     double GameBackgroundSeconds = 0;
     int ConnectionFailCount = 0;
     Engine::DateTime GameLoadingStartTime, GameLoadingCompleteTime; // local time
-    /// Duration of the last search in whole seconds; 0 until it has ended.
+    /// Duration of the last search for an opponent in whole seconds; 0 while the search is running.
     int LobbyMatchupTiming = 0;
     Logic::OpponentSelectionData OpponentSelectionData;
     /// The event that is being played.
@@ -26,7 +26,7 @@ public:
     LobbyScreenModel();
 
 private:
-    double _backgroundStart = 0; // `Uptime`, because the player may change the phone's clock meanwhile
+    double _backgroundStart = 0; // time of `Uptime`, because the player can change the phone's clock
 };
 
 }

@@ -6,15 +6,15 @@
 
 namespace Logic {
 
-/// Values that the main menu reads when it is next opened, for example after a match.
+/// Values that the main menu reads the next time it opens, for example after a match.
 struct MainMenuScreenModel : EmptyScreenModel {
     bool WasInGame = false;
     bool DidJustWinGame = false;
     bool WasDisconnected = false;
-    /// The last match put a kit bag into slot `SlotAwarded`.
+    /// True: the player got a kit bag for the last match. It is in slot `SlotAwarded`.
     bool WasAwardedKit = false;
     int SlotAwarded = 0;
-    /// Of the last match.
+    /// Mode of the last match.
     ModeType LastGameMode = ModeType::HeadToHead;
     bool DidJustUnlockNewStadium = false;
     bool HasMigrationRewardToCollect = false;
@@ -25,12 +25,12 @@ struct MainMenuScreenModel : EmptyScreenModel {
 
     /// The mode that the player has chosen in the menu.
     ModeType SelectedModeType = ModeType::HeadToHead;
-    /// Of the player's country.
+    /// Flag of the player's country.
     Engine::Ref<Engine::Sprite> FlagSprite;
 
     void OnStartButtonPressed() { SelectedModeType = ModeType::HeadToHead; }
     void OnLimitedAttemptButtonPressed() { SelectedModeType = ModeType::Limited_Attempt; }
-    /// Call it at the start of a match. Clears values of the previous match that the menu hasn't read, for example because a pop-up covered it.
+    /// Call it at the start of a match. Clears values of the previous match that the menu hasn't read, for example because a pop-up covered the menu.
     void SetupGameEntered() {
         WasInGame = true;
         WasAwardedKit = WasDisconnected = DidJustUnlockNewStadium = false;

@@ -4,11 +4,11 @@
 
 namespace Logic {
 
-/// Connects the profile screen with the list of flags above it.
+/// Events between the profile screen and the pop-up in which the player chooses a flag.
 struct PlayerProfileScreenModel : EmptyScreenModel {
     /// Raised when the player has chosen another flag.
     Engine::Event<> FlagChanged;
-    /// Raised when the profile shows the flag.
+    /// Raised when the profile screen has updated its flag.
     Engine::Event<> UpdateProfile;
 
     void OnFlagChanged() { FlagChanged.Raise(); }

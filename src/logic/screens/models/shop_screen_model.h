@@ -11,14 +11,14 @@ struct RewardOfferData;
 enum class ShopItemType : std::int32_t { SoftCurrency = 0, HardCurrency = 1, Bags = 2, Bundles = 3, Cards = 4, Limited_Attempt_Cards = 5 };
 
 struct ShopScreenModel : EmptyScreenModel {
-    /// Raised when a reward offer has begun, so that an open shop adds it.
+    /// Raised when a reward offer has begun. If the shop is open, it then adds the offer.
     Engine::Event<const RewardOfferData&> OnAddBundle;
 
-    /// Raised by `GotoShopItems`, so that an open shop switches to this tab. A closed shop uses `EntryShopItemType` when it opens.
+    /// Raised by `GotoShopItems`. If the shop is open, it then switches to this tab. Otherwise, it opens with the tab `EntryShopItemType`.
     Engine::Event<ShopItemType> OnGotoShopItems;
     bool DoShopItemTypeEntry = false;
     ShopItemType EntryShopItemType = ShopItemType::SoftCurrency;
-    /// Index of the offer that the bundles show first.
+    /// Index of the offer that the tab "Bundles" shows first.
     int GoToBundleShopIndex = 0;
 
     void OpenOn(ShopItemType type) {

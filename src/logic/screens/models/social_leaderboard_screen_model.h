@@ -4,7 +4,7 @@
 namespace Logic {
 
 struct SocialLeaderboardScreenModel : EmptyScreenModel {
-    /// True: the global leaderboard is loaded again when it is next shown, as after each match.
+    /// True: the global leaderboard must be loaded again the next time it is shown. Set after each match.
     bool DoGlobalLeaderboardRefresh = false;
 
     void SetRefreshFlags() { DoGlobalLeaderboardRefresh = true; }

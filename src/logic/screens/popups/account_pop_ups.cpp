@@ -8,7 +8,7 @@ ProfileSelectPopUpPresenter::ProfileSelectPopUpPresenter(Ref<IProfileSelectPopUp
     On(_view->OtherProfileSelected, [this] { choose(_otherProfileSelected); });
 }
 
-/// `chosen` is a copy, because a listener of `Dismissed` may set up the pop-up again.
+/// `chosen` is a copy, because a listener of `Dismissed` may set up the pop-up again and replace the callbacks.
 void ProfileSelectPopUpPresenter::choose(Chosen chosen) {
     DismissPopUp();
     if (chosen) chosen();

@@ -1,5 +1,6 @@
 #pragma once
-// Pop-ups in which the player chooses between two saves. The data of the other save comes from the web service, and the game doesn't use it yet.
+// Pop-ups in which the player chooses between the save on this device and another save, which the web service has sent. The other save isn't used
+// until he has chosen it.
 #include "engine/core/clock.h"
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 
@@ -11,13 +12,14 @@ using Engine::DateTime;
 
 struct IProfileSelectPopUpScreenView : virtual IPopUpScreenView {
     Event<> CurrentProfileSelected, OtherProfileSelected;
-    /// Shows the save of this device beside the other one. `DateTime::Min()`: the other date is unknown, or the own one is "just now".
+    /// Shows both saves side by side. `DateTime::Min()` means an unknown date for `otherDateTime`, but "just now" for `ownDateTime`.
     virtual void SetUI(const PlayerDataModel& other, const WalletDataModel& otherWallet, DateTime otherDateTime, DateTime ownDateTime) = 0;
     /// Shows only the other save.
     virtual void SetupPopup(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime) = 0;
 };
 
-/// Asks which save to use, if a sign-in has found another save of the player or he has played on another device. Can't be closed without a choice.
+/// Asks which save to use. Shown if a sign-in has found another save of the player, or if he has played on another device. Can't be closed without a
+/// choice.
 class ProfileSelectPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::ProfileSelect;
@@ -26,10 +28,10 @@ public:
     PopUpScreenType Type() const override { return ID; }
     bool IsBackEnabled() const override { return false; }
 
-    /// Both functions remove earlier listeners of `Dismissed`. One of the callbacks is called after the pop-up has closed.
+    /// Shows both saves. Removes earlier listeners of `Dismissed`. After the pop-up has closed, the callback for the player's choice is called.
     void SetPopUp(const PlayerDataModel& other, const WalletDataModel& otherWallet, DateTime otherDateTime, DateTime ownDateTime,
                   Chosen currentProfileSelected, Chosen otherProfileSelected);
-    /// Shows only the other save, for players who have hardly any progress on this device.
+    /// Does the same, but shows only the other save. For players with very little progress on this device.
     void SetPopUpFromTutorial(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime,
                               Chosen currentProfileSelected, Chosen otherProfileSelected);
 
@@ -42,21 +44,22 @@ private:
 };
 
 struct IUserMigrationPopUpScreenView : virtual IPopUpScreenView {
-    /// `CancelMigrationButtonPressed` is raised before `Dismissed`, after the player has confirmed it, or if no save was found.
+    /// `CancelMigrationButtonPressed` is raised before `Dismissed`: when the player has confirmed that he doesn't want the migration, or when he
+    /// closes the message that no save was found.
     Event<> DoMigrationButtonPressed, CancelMigrationButtonPressed;
-    /// `isBySignIn`: warns the player that without the migration, his account will be linked to the save on this device.
+    /// `isBySignIn` true: if the player cancels, warns him that his account will be linked to the save on this device.
     virtual void SetupPopup(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime,
                             bool isBySignIn) = 0;
     /// Shows that no save was found.
     virtual void SetFailedPopup() = 0;
     virtual void SetLoadingState() = 0;
-    /// Shows the reward for a migration.
+    /// Shows the reward for a completed migration.
     virtual void ShowRewardPopup() = 0;
     /// Called when the back key is pressed.
     virtual void CheckGoBackState() = 0;
 };
 
-/// Offers to migrate the save from the game's other edition.
+/// Offers to migrate the player's save from the other edition of the game.
 class UserMigrationPopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::UserMigration;

@@ -11,7 +11,7 @@ struct IStorePopUpView : virtual IPopUpScreenView {
     Event<> GotoStore;
 };
 
-/// Offers a newer version. The player can continue with the installed one.
+/// Offers a newer version of the app. The player can continue with the installed version.
 class SoftUpdatePopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::SoftUpdate;
@@ -22,7 +22,7 @@ private:
     void EnteredScreen() override;
 };
 
-/// Requires a newer version. Can't be closed.
+/// Requires a newer version of the app. Can't be closed.
 class ForceStorePopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::ForceToStore;
@@ -39,7 +39,8 @@ struct IGameRetiredPopUpView : virtual IPopUpScreenView {
     virtual void SetupPopup(bool newAppInstalled) = 0;
 };
 
-/// Announces the end of this edition: first a countdown that can be closed, then a message that can't.
+/// Announces the end of this edition of the game. Until that date, shows a countdown, which can be closed. Afterwards, or if the player has already
+/// migrated, shows a message that can't be closed.
 class GameRetiredPopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::GameRetired;

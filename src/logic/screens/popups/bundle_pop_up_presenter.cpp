@@ -7,8 +7,8 @@ namespace Logic {
 
 BundlePopUpScreenPresenter::BundlePopUpScreenPresenter(Ref<IBundlePopUpScreenView> view) : PopUpScreenPresenter(view), _view(std::move(view)) {
     On(_view->Purchase, [this](const BundleData& offer) {
-        if (!IsActive()) return; // tapped twice
-        DismissPopUp();          // first, because the store shows its own pop-ups
+        if (!IsActive()) return; // the player has tapped twice
+        DismissPopUp();          // close this pop-up first, because the purchase shows other pop-ups
         Offers::Buy(offer, "FromPopup");
     });
 }

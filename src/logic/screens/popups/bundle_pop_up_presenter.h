@@ -5,23 +5,23 @@
 namespace Logic {
 
 struct IBundlePopUpScreenView : virtual IPopUpScreenView {
-    /// Raised with the offer whose price was pressed.
+    /// Raised when the player presses the price of an offer.
     Event<const BundleData&> Purchase;
     /// Shows the offers, beginning with the first one.
     virtual void ShowOffers(const std::vector<Ref<BundleData>>& offers) = 0;
 };
 
-/// Offers for real money that are shown automatically: in the menu from time to time, and after a new stadium. Closes when the displayed offer
-/// expires.
+/// Shows offers for real money. Opens automatically: from time to time in the menu, and when the player has unlocked a stadium. Closes when the
+/// displayed offer expires.
 class BundlePopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::Bundle;
     explicit BundlePopUpScreenPresenter(Ref<IBundlePopUpScreenView> view);
     PopUpScreenType Type() const override { return ID; }
 
-    // Call one of these functions each time before you show the pop-up.
+    // Call one of these two functions each time before you show the pop-up.
     void SetupMultiOfferUpsell(const std::vector<Ref<BundleData>>& offers);
-    /// Starts the offer's time limit.
+    /// For the offer after a new stadium. Also starts the offer's time limit.
     void SetupForLevelReveal(const Ref<RewardOfferData>& offer);
 
 private:

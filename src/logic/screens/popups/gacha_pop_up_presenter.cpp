@@ -26,7 +26,7 @@ GachaPopUpPresenter::GachaPopUpPresenter(Ref<IGachaPopUpView> view) : PopUpScree
        [this] { _view->ShowTimeSaved(Engine::TimeSpan::FromMinutes(MetaData::Instance->AdvertisingConstantData->SpeedUpTimeInMinutes)); });
 }
 
-/// Don't store the result, because loading a save replaces the slots.
+/// Don't keep the returned reference, because loading a save replaces the slots.
 GachaSlotData& GachaPopUpPresenter::slot() const {
     return *Globals::GachasManager->GachaSlotManager->Slots().at(static_cast<std::size_t>(_currentIndex));
 }
@@ -50,11 +50,12 @@ void GachaPopUpPresenter::Update() {
     PopUpScreenPresenter::Update();
     if (!IsActive() || _data) return;
     if (slot().SlotState == GachaSlotState::HasBoxNotUnlocking) {
-        // the other bag is ready, so this one can be unlocked now
+        // another bag has just been unlocked, so this bag can now be unlocked
         if (_isAnyUnlocking != Globals::GachasManager->GachaSlotManager->IsUnlocking()) showSlot();
         return;
     }
-    if (!slot().IsSlotUnlocking() || slot().GetTimeUntilOpened() < Engine::TimeSpan{}) return DismissPopUp(); // the menu opens the bag
+    // the bag is unlocked, and the menu opens it
+    if (!slot().IsSlotUnlocking() || slot().GetTimeUntilOpened() < Engine::TimeSpan{}) return DismissPopUp();
     _view->UpdateText(slot());
 }
 
@@ -65,14 +66,15 @@ void GachaPopUpPresenter::startUnlocking() {
 }
 
 void GachaPopUpPresenter::openAtOnce() {
-    if (!IsActive() || !slot().GachaData) return; // tapped twice
+    if (!IsActive() || !slot().GachaData) return; // the player has tapped twice
     const bool canPay = Globals::ConsumablesManager->GetHardCurrencyAmount() >= slot().GetFastTrackCost();
-    if (!canPay) return _view->DisplayGoToStorePopUp(ConsumableType::HardCurrency); // replaces this pop-up once it has loaded
+    // this other pop-up replaces the current pop-up when it has loaded
+    if (!canPay) return _view->DisplayGoToStorePopUp(ConsumableType::HardCurrency);
     DismissPopUp();
     Globals::GachasManager->GachaSlotManager->InstantUnlock(_currentIndex);
 }
 
-// ---- a shorter wait after a video
+// ---- shorter unlocking time after a video ad
 
 void GachaPopUpPresenter::watchAd() {
     SpeedUpHelper::WatchAd(_currentIndex, [self = Tech::Link<GachaPopUpPresenter>(*this)] { return self && self->showAfterAd(); });
@@ -117,7 +119,7 @@ void GachaPopUpPresenter::purchase() {
     InstantBox::Give(opened, name);
     AnalyticsUtility::LogSpendVirtualCurrency(_data->Currency, name, cost);
     DismissPopUp();
-    Globals::ScreenModels->GetDataModel<ShopScreenModel>()->OpenOn(ShopItemType::Bags); // the tab from which he came
+    Globals::ScreenModels->GetDataModel<ShopScreenModel>()->OpenOn(ShopItemType::Bags); // after the rewards, the shop opens the same tab again
     InstantBox::Show(opened, FrontEndScreenType::Shop);
 }
 

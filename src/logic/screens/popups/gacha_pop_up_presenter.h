@@ -13,18 +13,18 @@ enum class ConsumableType : std::int32_t;
 struct IGachaPopUpView : virtual IPopUpScreenView {
     Event<> StartUnlock, FastTrack, WatchAd, Purchase;
 
-    /// Shows the bag in a slot. `isAnyUnlocking`: this bag or another one is being unlocked.
+    /// Shows the bag in a slot. `isAnyUnlocking` true: this bag or another bag is being unlocked.
     virtual void ShowSlot(const GachaSlotData& slot, bool isAnyUnlocking) = 0;
     /// Called in each frame while the bag is being unlocked.
     virtual void UpdateText(const GachaSlotData& slot) = 0;
-    /// Shows by how much a video has just shortened the wait.
+    /// Shows by how much a video ad has just shortened the unlocking time.
     virtual void ShowTimeSaved(Engine::TimeSpan saved) = 0;
     /// Shows a bag that isn't in a slot. `showPurchaseOption` false: only shows its contents.
     virtual void ShowForSale(const Box& box, const BoxCurrencyData& row, bool showPurchaseOption) = 0;
     virtual void DisplayGoToStorePopUp(ConsumableType missing) = 0;
 };
 
-/// Shows a kit bag, its possible contents, and how to open or buy it.
+/// Shows a kit bag and its possible contents, with buttons to open or buy the bag.
 class GachaPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::Gacha;
@@ -34,12 +34,12 @@ public:
     // Call one of these functions each time before you show the pop-up.
     /// Shows the bag in the player's slot with this index.
     void SetupPopUp(int index);
-    /// Shows the same slot again, after a video.
+    /// Shows the same slot again, after a video ad.
     void SetupLastPopup() { SetupPopUp(_currentIndex); }
     void Setup(Ref<BoxCurrencyData> data, bool showPurchaseOption);
     /// Shows the bag that an offer contains.
     void Setup(const BundleData& offer);
-    /// Shows what such a bag contains at that stadium. Also opens the pop-up.
+    /// Shows the possible contents of a type of bag at a stadium. Also opens the pop-up.
     void Setup(BoxTypes boxType, int stadiumLevelOrder);
 
     void Update() override;
@@ -56,7 +56,7 @@ private:
     const Ref<IGachaPopUpView> _view;
     int _currentIndex = 0;
     bool _isAnyUnlocking = false;
-    /// The data of a bag that isn't in a slot; null for one in a slot.
+    /// The data of a bag that isn't in a slot. Null: the pop-up shows a bag in a slot.
     Ref<BoxCurrencyData> _data;
     GachaData _gacha;
 };

@@ -1,5 +1,5 @@
 #pragma once
-// Pop-ups of the league: another player's statistics, and the player's climb after a match.
+// Pop-ups of the league: another player's statistics, and the player's new place after a match.
 #include "logic/leagues/ladder_records.h"
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 
@@ -16,7 +16,7 @@ public:
     explicit FriendStatsPopUpScreenPresenter(Ref<IFriendStatsPopUpScreenView> view) : PopUpScreenPresenter(view), _view(std::move(view)) {}
     PopUpScreenType Type() const override { return ID; }
 
-    /// Call one of these functions before you show the pop-up. `SetupForFriend` also shows how often the two players have beaten each other.
+    /// Call one of these two functions before you show the pop-up. `SetupForFriend` also shows how often each player has beaten the other.
     void SetupForFriend(const Ref<FriendStatsData>& statsData, bool isOnline) { _view->SetupForFriendPopUp(statsData, isOnline); }
     void SetupForGlobalPlayer(const Ref<FriendStatsData>& statsData) { _view->SetupForGlobalPlayer(statsData); }
 

@@ -16,7 +16,7 @@ void CampaignPopUpPresenter::ExitedScreen() {
     PopUpScreenPresenter::ExitedScreen();
     const auto campaign = Saved<CampaignDataModel>();
     if (campaign->HasShownInitialCampaignLaunch || !CampaignDataModel::IsCampaignActive()) return;
-    if (Globals::LoadingScreenPresenter->IsActive()) return; // closed by a reload: the menu will show it again
+    if (Globals::LoadingScreenPresenter->IsActive()) return; // the pop-up was closed because the section changes; the menu will show it again
     campaign->HasShownInitialCampaignLaunch = true;
     Globals::RemotePlayerData->SaveAsync();
     GotoFrontEndScreen(FrontEndScreenType::Campaign);
@@ -31,7 +31,7 @@ void MatchReconciliationPopUpPresenter::close() {
     const auto lost = player.GetDataModel<PlayerLostMatchDataModel>();
     const auto& ladder = MetaData::Instance->AllStadiums;
     const auto place = std::ranges::find_if(ladder, [&](const auto& stadium) { return std::cmp_equal(stadium->EntryFee, lost->EntryFee); });
-    if (place != ladder.end()) // the fees in the tables may have changed since the match
+    if (place != ladder.end()) // there may be no such stadium, because the fees in the data tables can change after the match
         AnalyticsUtility::LogMatchFinish(static_cast<int>((*place)->Order), (*place)->NameInEnglish(), lost->OpponentType,
                                          MatchResult::Lose_Reconciled);
     const auto stats = player.GetDataModel<StatsDataModel>();

@@ -5,7 +5,7 @@
 namespace Logic {
 
 struct IFreeRewardsPopUpScreenView : virtual IPopUpScreenView {
-    /// Highlights the reward that was just earned, the next time the pop-up is shown.
+    /// The next time the pop-up opens, it will highlight the reward that the player has just earned.
     virtual void ReturnFromAdReward() = 0;
 };
 
@@ -16,7 +16,7 @@ public:
     PopUpScreenType Type() const override { return ID; }
 };
 
-/// Introduces a campaign. When it is first closed, the campaign's screen opens.
+/// Introduces a new campaign. When the player closes the pop-up for the first time, the campaign's screen opens.
 class CampaignPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::Campaign;
@@ -27,7 +27,7 @@ private:
     void ExitedScreen() override;
 };
 
-/// Informs the player that an unfinished match counts as lost. Shown in each visit of the menu until he closes it with its button.
+/// Informs the player that an unfinished match counts as lost. Shown each time the menu opens, until he closes the pop-up with its button.
 class MatchReconciliationPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::MatchReconciliation;

@@ -1,5 +1,5 @@
 #pragma once
-// Pop-ups whose texts are set by the caller. All texts are keys of content/texts, also those of buttons, such as "Yes".
+// Pop-ups for texts that the caller sets. All texts are keys of content/texts, including texts of buttons, such as "Yes".
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 
 namespace Logic {
@@ -24,13 +24,13 @@ private:
     const Ref<IOKPopUpScreenView> _view;
 };
 using OkPopUpPresenter = BaseOkPopUpPresenter<PopUpScreenType::OK>;
-/// The same for errors.
+/// An error message with one button.
 using OkErrorPopUpPresenter = BaseOkPopUpPresenter<PopUpScreenType::OKError>;
 
 struct IYesNoPopUpScreenView : virtual IPopUpScreenView {
     Event<> Confirmed, Declined;
     virtual void SetUI(const std::string& titleKey, const std::string& descriptionKey, const std::string& yesButton, const std::string& noButton) = 0;
-    /// Does the same as the close button.
+    /// Closes the pop-up in the same way as its close button.
     virtual void ClosePopup() = 0;
 };
 
@@ -40,19 +40,19 @@ public:
     explicit YesNoPopUpPresenter(Ref<IYesNoPopUpScreenView> view);
     PopUpScreenType Type() const override { return ID; }
 
-    /// Removes the listeners of earlier questions, so subscribe to the events after this call.
+    /// Sets the question, and removes the listeners of earlier questions. So subscribe to the events after this call.
     void SetPopUp(const std::string& titleKey, const std::string& descriptionKey, const std::string& yesButton, const std::string& noButton);
     /// Raised after the pop-up has closed.
     Event<> Confirmed;
-    /// Raised while the pop-up is still open: the listener must close it. Without a listener, "no" closes it.
+    /// Raised while the pop-up is still open, so the listener must close it. If there is no listener, the "no" button closes the pop-up.
     Event<> Declined;
 
 private:
     const Ref<IYesNoPopUpScreenView> _view;
 };
 
-/// Asks a question in front of all other pop-ups, and ends when the player has answered. Closing the pop-up means no. If a change of section deletes
-/// the pop-up, the question is asked again.
+/// Asks a question in front of all other pop-ups. The coroutine ends when the player has answered, and the result is in `isYes`. Closing the pop-up
+/// means no. If a change of section deletes the pop-up, the question is asked again.
 Tech::Routine AskYesNo(std::string titleKey, std::string descriptionKey, std::string yesButton, std::string noButton, Ref<bool> isYes);
 
 /// Blocks all input until the caller closes it with `PopUps::Dismiss`, or the section ends.
@@ -77,9 +77,9 @@ public:
     PopUpScreenType Type() const override { return ID; }
     bool EnableGoBackFunctionality() const override { return true; }
 
-    /// Removes all earlier listeners.
+    /// Sets the message, and removes all earlier listeners.
     void Setup(const std::string& messageKey);
-    /// Both are raised after the pop-up has closed. Closing it, also with the back key, means no.
+    /// Both events are raised after the pop-up has closed. `NoPressed` is also raised if the player closes the pop-up with the back key.
     Event<> TryAgainPressed, NoPressed;
 
 private:

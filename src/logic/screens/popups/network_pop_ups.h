@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Shown while a match waits for its connection. The caller must close it.
+/// Shown while a match waits for its connection. The caller must close this pop-up.
 class NetworkWaitingPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::NetworkWaiting;
@@ -13,7 +13,7 @@ public:
 };
 
 struct INetworkConnectionPopUpView : virtual IPopUpScreenView {
-    /// Key of the text that says why the match is lost. Applies when the pop-up is next shown. Empty: keeps the current text.
+    /// Key of the text that says why the match is lost. Takes effect the next time the pop-up opens. Empty: the pop-up keeps its current text.
     std::string MessageKey;
 };
 

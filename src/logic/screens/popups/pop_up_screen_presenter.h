@@ -13,7 +13,7 @@ struct PopUpScreenModel : EmptyScreenModel {};
 struct IPopUpScreenView : virtual OrvaneFramework::IScreenView {
     /// Raised when a button that closes the pop-up was pressed.
     Event<> Dismissed;
-    /// Moves it in front of all other pop-ups.
+    /// Moves the pop-up in front of all other pop-ups.
     virtual void SetToFront() = 0;
 };
 
@@ -22,17 +22,18 @@ class PopUpScreenPresenter : public OrvaneFramework::ScreenPresenter<IPopUpScree
 public:
     explicit PopUpScreenPresenter(Ref<IPopUpScreenView> view);
 
-    /// Raised by `DismissPopUp`, after the pop-up was hidden. Each setup removes the listeners, so subscribe after it.
+    /// Raised by `DismissPopUp`, after the pop-up was hidden. The setup functions of most pop-ups remove all listeners, so subscribe after the setup.
     Event<> Dismissed;
-    /// For `PopUps`. Raised before `Dismissed`, and its listener isn't removed by a setup.
+    /// Only for `PopUps`. Raised before `Dismissed`. The setup functions don't remove its listener.
     Event<> Hidden;
-    /// Raised by the back key if `EnableGoBackFunctionality` is true. Otherwise, the key closes the pop-up if `IsBackEnabled` is true.
+    /// Raised when the back key is pressed, if `EnableGoBackFunctionality` returns true. Otherwise, the back key closes the pop-up, if
+    /// `IsBackEnabled` returns true.
     Event<> GoingBack;
 
     virtual PopUpScreenType Type() const = 0;
     int ScreenID() const override { return static_cast<int>(Type()); }
     virtual bool EnableGoBackFunctionality() const { return false; }
-    /// True: loaded at the start, and kept for the whole run.
+    /// True: the pop-up is loaded when the app starts, and kept until the app ends.
     virtual bool IgnoreLazyLoading() const { return false; }
 
     /// Hides the pop-up and raises its events.
@@ -40,7 +41,7 @@ public:
     void SetToFrontPopup() { View->SetToFront(); }
 
 protected:
-    /// False: the pop-up handles its close button itself.
+    /// False: the derived class handles the close button.
     virtual bool dismissesWithView() const { return true; }
     void Start() override;
     void resetDismissedEvent() { Dismissed.Clear(); }

@@ -41,7 +41,7 @@ PopUps::Loaded PopUps::loadPopupIfRequired(PopUpScreenType type) {
     On(load->Deleted, [this, type, popUp, loaded] {
         _loading.erase(type);
         if (popUp->HasLoaded()) return loaded->SetValue(true);
-        if (!IsDeleted()) { // a partly loaded pop-up can't be loaded again, so a new one replaces it for the next attempt
+        if (!IsDeleted()) { // a partly loaded pop-up can't be loaded again, so create a new pop-up for the next attempt
             Engine::App::Guard([&] { popUp->Delete(); });
             Engine::App::Guard([&] { create(type); });
         }
@@ -64,7 +64,7 @@ static void warnOfOther(PopUpScreenType wanted, const PopUpScreenPresenter& curr
 
 PopUpFuture PopUps::Show(PopUpScreenType type) {
     const auto future = NewFuture<Ref<PopUpScreenPresenter>>("Future: ShowPopup");
-    const bool hasBegun = Engine::App::Guard([&] { // a pop-up that can't be shown must not stop its caller, for example on the way to the store
+    const bool hasBegun = Engine::App::Guard([&] { // if the pop-up can't be shown, the caller must still be able to continue
         On(NewCoroutine(show(type, future), true, "PopUps.Show")->BrokenOff, [future] { future->Delete(); });
     });
     if (!hasBegun) future->Delete();
@@ -91,7 +91,7 @@ Tech::Routine PopUps::show(PopUpScreenType type, PopUpFuture future) {
 }
 
 void PopUps::appear(PopUpScreenType type, const Ref<IScreenController>& screens) {
-    if (CurrentPopUp) { // another one was shown while this one was loading: the last one replaces it
+    if (CurrentPopUp) { // another pop-up was shown while this pop-up was loading, and is now replaced
         warnOfOther(type, *CurrentPopUp);
         CurrentPopUp->DismissPopUp();
     }
@@ -117,7 +117,7 @@ void PopUps::bringToFront(Shown shown) {
         std::rotate(earlier, earlier + 1, _shown.end());
     CurrentPopUp = popUp;
     popUp->SetToFrontPopup();
-    popUp->SetActive(true); // last, because the pop-up may close itself immediately
+    popUp->SetActive(true); // must come last, because the pop-up may close itself immediately
 }
 
 bool PopUps::CanGiveWay() const {
@@ -155,7 +155,8 @@ void PopUps::Dismiss(PopUpScreenType type) {
 }
 
 void PopUps::DismissCurrentPopup() {
-    const auto waiting = std::exchange(_waitingShows, {}); // taken before the dismissal, because its listeners may show the next pop-up
+    // taken out first, because listeners of `Dismissed` may call `Show`, and these new calls must not be cancelled
+    const auto waiting = std::exchange(_waitingShows, {});
     if (const auto popUp = CurrentPopUp) popUp->DismissPopUp();
     callOff(waiting);
 }
@@ -166,7 +167,7 @@ void PopUps::ClearPopups() {
     callOff(std::exchange(_waitingShows, {}));
     for (const auto type : Engine::AllOf<PopUpScreenType>()) {
         const auto popUp = _popups.at(type);
-        if (popUp->IsActive()) { // a listener of a dismissal has shown it again
+        if (popUp->IsActive()) { // a listener of `Dismissed` has shown this pop-up again
             popUp->SetActive(false);
             hidden(type);
         }

@@ -6,60 +6,62 @@ namespace Logic {
 
 using PopUpFuture = Ref<Tech::Future<Ref<PopUpScreenPresenter>>>;
 
-/// All pop-ups of the game. `Show` shows one at a time, `ShowInFront` can add others in front of it. They are loaded on first use, and created again
-/// for each section. If a returned future is deleted without a value, the pop-up couldn't be loaded, or showing it was refused or cancelled.
+/// Loads and shows all pop-ups of the game. `Show` shows only one pop-up at a time; `ShowInFront` adds another pop-up in front of it. Most pop-ups
+/// are loaded on first use, and created again for each section. If a returned future is deleted without a value, the pop-up couldn't be loaded, or
+/// showing it was refused or cancelled.
 class PopUps final : public Tech::Transient {
 public:
     explicit PopUps(Ref<OrvaneFramework::IScreenFactory> popUpsScreenFactory)
         : Transient("PopUps"), _popupScreenFactory(std::move(popUpsScreenFactory)) {}
 
-    /// The pop-up in front, which receives the back key. Null if none is shown.
+    /// The frontmost pop-up, which receives the back key. Null if no pop-up is shown.
     Ref<PopUpScreenPresenter> CurrentPopUp;
     bool IsShowingPopUp() const { return CurrentPopUp != nullptr; }
     /// True if a pop-up will be shown as soon as it has loaded.
     bool IsLoadingPopup() const { return !_waitingShows.empty(); }
     bool IsShowing(PopUpScreenType type) const { return CurrentPopUp && CurrentPopUp->Type() == type; }
-    /// True if the pop-up is shown, either in front or behind another one.
+    /// True if the pop-up is shown, even if it is behind another pop-up.
     bool IsUp(PopUpScreenType type) const { return _popups.at(type)->IsActive(); }
-    /// False if a pop-up is shown that needs the player's answer or blocks his input. Pop-ups that he hasn't requested must not replace it.
+    /// False if a visible pop-up needs the player's answer or blocks his input. Automatic pop-ups must not replace it.
     bool CanGiveWay() const;
 
-    /// Called at the start. Loads the pop-ups that must always be available.
+    /// Called when the app starts. Loads the pop-ups that must always be available.
     Tech::Routine LoadAsync();
 
     /// Loads a pop-up without showing it.
     PopUpFuture GetPopup(PopUpScreenType type);
-    /// Does the same for a presenter class, found by its `ID`.
+    /// Loads the pop-up of a presenter class without showing it.
     template <class T> Ref<Tech::Future<Ref<T>>> GetPopup() {
         const auto typed = NewFuture<Ref<T>>("Future: ShowPopup");
         whenLoaded(T::ID, typed, [this, typed] { typed->SetValue(std::dynamic_pointer_cast<T>(_popups.at(T::ID))); });
         return typed;
     }
 
-    /// Returns the pop-up without loading it.
+    /// Returns a pop-up without loading it.
     const Ref<PopUpScreenPresenter>& GetPopUp(PopUpScreenType type) const { return _popups.at(type); }
 
-    /// Loads and shows a pop-up, and pauses the screen behind it. Refused while another pop-up is shown. To listen to `Dismissed`, subscribe in the
-    /// future's `Arrived` event: a coroutine that awaits the future continues a frame later, when the pop-up may already be closed.
+    /// Loads and shows a pop-up, and pauses the screen behind it. Does nothing if another pop-up is already shown. To listen to `Dismissed`,
+    /// subscribe in the `Arrived` event of the returned future. A coroutine that awaits the future continues one frame later, and the pop-up may
+    /// already be closed then.
     PopUpFuture Show(PopUpScreenType type);
     PopUpFuture Show(const Ref<PopUpScreenPresenter>& popUp) { return Show(popUp->Type()); }
-    /// Shows a pop-up in front of the current one, which stays open. It must be loaded already.
+    /// Shows a pop-up in front of the current pop-up, which stays open. Call `GetPopup` first: the new pop-up must already be loaded.
     PopUpFuture ShowInFront(PopUpScreenType type);
     PopUpFuture ShowInFront(const Ref<PopUpScreenPresenter>& popUp) { return ShowInFront(popUp->Type()); }
-    /// Also cancels the pop-ups that would be shown after loading.
+    /// Closes the frontmost pop-up. Also cancels all calls of `Show` whose pop-up is still loading.
     void DismissCurrentPopup();
-    /// Closes the pop-up even if it is behind another one.
+    /// Closes the pop-up, even if it is behind another pop-up.
     void Dismiss(PopUpScreenType type);
 
-    /// Call it if an operation has failed while its waiting pop-up is shown. Also cancels the pop-up if it is still loading, because otherwise it
-    /// would stay open for ever.
+    /// Closes the waiting pop-up after an operation has failed. If it is still loading, cancels it, because otherwise it would open later and never
+    /// close.
     void DismissWaiting() {
         if (IsUp(PopUpScreenType::Waiting)) Dismiss(PopUpScreenType::Waiting);
         else if (!CurrentPopUp) DismissCurrentPopup();
     }
 
-    /// Called at each change of section. Closes all pop-ups, because the code that would close them ends with the section. Deletes those that were
-    /// loaded on first use.
+    /// Called at each change of section. Closes all pop-ups, because the code that would close them ends with the section. Deletes the pop-ups that
+    /// were loaded on first use.
     void ClearPopups();
 
 protected:
@@ -94,8 +96,8 @@ private:
     const Ref<OrvaneFramework::IScreenFactory> _popupScreenFactory;
     std::map<PopUpScreenType, Ref<PopUpScreenPresenter>> _popups;
     std::map<PopUpScreenType, Loaded> _loading;
-    std::vector<PopUpFuture> _waitingShows; // will be shown after loading
-    std::vector<Shown> _shown;              // the last one is in front
+    std::vector<PopUpFuture> _waitingShows; // calls of `Show` whose pop-up is still loading
+    std::vector<Shown> _shown;              // the last entry is in front
 };
 
 }

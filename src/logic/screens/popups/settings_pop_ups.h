@@ -13,7 +13,7 @@ public:
     void SetupUI() { resetDismissedEvent(); }
 };
 
-/// Asks whether to delete the player's account. Once he has requested it, the pop-up can't be closed until he cancels the deletion.
+/// Asks the player whether to delete his account. After he has requested the deletion, the pop-up can't be closed until he cancels the deletion.
 class DeleteInformationPopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::DeleteInformation;

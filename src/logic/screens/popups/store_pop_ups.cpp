@@ -33,7 +33,7 @@ void SoftCurrencyStorePopUpScreenPresenter::Setup(Ref<SoftCurrencyData> data) {
 
 void SoftCurrencyStorePopUpScreenPresenter::purchase() {
     const auto data = std::exchange(_data, nullptr);
-    if (!data) return; // tapped twice
+    if (!data) return; // the player has tapped twice
     Tech::Log::Info("Attempt Purchase of : " + data->Label);
     const int cost = static_cast<int>(data->Cost), quantity = static_cast<int>(data->Quantity);
     // The player may have fewer gems now, if his save was loaded again while the pop-up was open.

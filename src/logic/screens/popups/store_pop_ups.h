@@ -1,5 +1,5 @@
 #pragma once
-// Pop-ups for purchases: too few coins or gems, coins for gems, and the state of a purchase with real money.
+// Pop-ups for purchases: if the player has too few coins or gems, if he buys coins with gems, and for the state of a purchase with real money.
 #include "logic/screens/popups/pop_up_screen_presenter.h"
 
 namespace Logic {
@@ -11,14 +11,14 @@ struct IGoPopUpScreenView : virtual IPopUpScreenView {
     virtual void SetUI(const std::string& titleKey, const std::string& messageKey, const std::string& goButtonText) = 0;
 };
 
-/// Shows what the player lacks, and leads to where he can get it.
+/// Informs the player that something is missing, such as coins. The button "go" leads to the screen where he can get it.
 class GoPopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::Go;
     explicit GoPopUpScreenPresenter(Ref<IGoPopUpScreenView> view);
     PopUpScreenType Type() const override { return ID; }
 
-    /// Removes earlier listeners. `pressedGo` is called after the pop-up has closed, if the player has pressed "go".
+    /// Sets the texts, and removes earlier listeners. `pressedGo` is called after the pop-up has closed, if the player has pressed "go".
     void SetUI(const std::string& titleKey, const std::string& messageKey, std::function<void()> pressedGo, const std::string& goButtonText);
 
 private:
@@ -31,7 +31,7 @@ struct ISoftCurrencyStorePopUpScreenView : virtual IPopUpScreenView {
     virtual void Setup(const SoftCurrencyData& data) = 0;
 };
 
-/// Asks the player to confirm buying coins with gems. Only show it if he has enough gems.
+/// Asks the player to confirm that he buys coins with gems. Only show this pop-up if he has enough gems.
 class SoftCurrencyStorePopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::StoreSoftCurrency;

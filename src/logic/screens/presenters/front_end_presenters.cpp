@@ -32,7 +32,7 @@ void GachaRewardsScreenPresenter::ExitedScreen() {
     Model->GachaOpeningRewards.clear();
 }
 
-/// The first tap opens the bag, the last one closes the screen.
+/// The first tap opens the bag. The last tap closes the screen.
 void GachaRewardsScreenPresenter::nextButtonPressed() {
     if (_currentRewardIndex >= View->NumberOfRewards()) {
         Section->TransitionToScreen(Model->FromScreen);

@@ -1,6 +1,6 @@
 #pragma once
-// Presenters for the shop, cards, leagues and opened kit bags. Most of the logic is in the views. They exchange data through the screen models, which
-// other code fills before it opens these screens.
+// Presenters for the shop, cards, leagues and opened kit bags. Most of the logic is in the views. Other code that opens these screens first sets
+// their data in the screen models.
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/screens/models/shop_screen_model.h"
 #include "logic/screens/models/social_leaderboard_screen_model.h"
@@ -38,7 +38,7 @@ struct IGachaRewardScreenView : virtual IScreenView {
     virtual void ResetAnimation() = 0;
 };
 
-/// A presenter that only defines the screen's id and whether it shows the bars.
+/// A presenter that only defines the screen's id, and whether the bars of the front end are visible.
 template <class TView, class TModel, FrontEndScreenType TScreen, bool THasBars>
 class PlainFrontEndPresenter : public FrontEndScreenPresenter<TView, TModel> {
 public:
@@ -62,7 +62,7 @@ struct LeagueRewardScreenPresenter final
     : PlainFrontEndPresenter<ILeagueRewardScreenView, LeagueRewardScreenModel, FrontEndScreenType::LeagueReward, false> {
     LeagueRewardScreenPresenter(Ref<ILeagueRewardScreenView> view, FrontEndSection& section)
         : PlainFrontEndPresenter(std::move(view), section, "LeagueRewardScreenPresenter") {}
-    bool IsBackEnabled() const override { return false; } // there may be a bag to open at the end
+    bool IsBackEnabled() const override { return false; } // the player may still have to open a kit bag on this screen
 };
 struct LeagueRevealScreenPresenter final
     : PlainFrontEndPresenter<ILeagueRevealScreenView, LeagueRevealScreenModel, FrontEndScreenType::LeagueReveal, false> {
@@ -76,7 +76,7 @@ class InventoryScreenPresenter final
 public:
     InventoryScreenPresenter(Ref<IInventoryScreenView> view, FrontEndSection& section);
 
-    /// True: a pop-up with a card's details is open, which the back key closes instead of the screen.
+    /// True: a pop-up with a card's details is open. The back key then closes the pop-up, not the screen.
     bool PopupIsOpen = false;
     void ResetPopups() { View->ResetPopups(); }
 
@@ -84,7 +84,7 @@ private:
     void EnteredScreen() override;
 };
 
-/// Shows the contents of opened kit bags, one item per tap. Used for three screens: after a bag, a campaign and an event.
+/// Shows the contents of opened kit bags, one item per tap. Used for three screens: for normal bags, for a campaign's bags, and for an event's bags.
 class GachaRewardsScreenPresenter final : public FrontEndScreenPresenter<IGachaRewardScreenView, GachaRewardsScreenModel> {
 public:
     GachaRewardsScreenPresenter(Ref<IGachaRewardScreenView> view, FrontEndSection& section, FrontEndScreenType screenType)
