@@ -75,7 +75,7 @@ void ClientGameRunner::receive(const Packet& packet) {
     }
     case PacketType::EndOfPlayerOVer: player = Read<EndOfPlayerOver>(packet).PlayerSessionID; break;
     case PacketType::ReadyToContinueGame: player = Read<ReadyToContinueGame>(packet).PlayerSessionID; break;
-    default: return; // handled by the views
+    default: return; // the players' views handle all other packets
     }
     if (isOfThisMatch(player))
         _messageQueue.push_back(std::make_shared<Packet>(packet));

@@ -19,7 +19,7 @@ public:
     // Set by `ForceTutorialTurnForModel`. No match uses these values yet.
     std::uint32_t ForcedTutorialTurn = 1;
     bool ForcedPracticeMode = false;
-    /// In the same order as the player views.
+    /// In the same order as `GameRunner::Players`.
     const Logic::Players Players;
     const Engine::Ref<Tech::ILogger> Logger;
 

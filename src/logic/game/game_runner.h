@@ -58,7 +58,7 @@ public:
     /// The kind of opponent, for analytics and match records.
     MatchmakingResult GetMatchmakingResult() const;
 
-    /// Fails if a view can't be loaded. `RunGame` then ends immediately, without a winner.
+    /// Loads the views of both players. If that fails, `RunGame` ends immediately, without a winner.
     Engine::Ref<Tech::Coroutine> LoadGame();
     Engine::Ref<Tech::Coroutine> RunGame();
     void Pause() override;

@@ -29,7 +29,7 @@ public:
         return ballsOf(static_cast<std::int32_t>(overNumber) - 1);
     }
     const std::vector<RoundScore>& GetRoundScoresForLastOver() const { return ballsOf(_nextOverIndex); }
-    /// Includes super balls.
+    /// Returns the runs of the over, including super balls.
     std::int32_t GetScoreForOver(std::uint32_t overNumber) const;
     std::int32_t GetScoreForOverWithoutSuperBall(std::uint32_t overNumber, std::size_t roundCount) const;
     /// Doesn't write to the log, unlike `GetScoreForOver`, because some callers call this function in every frame.

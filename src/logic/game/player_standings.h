@@ -10,7 +10,7 @@ struct PlayerStandingsData {
     std::int32_t Score = 0;
     /// Scores of the balls in the current over.
     std::vector<RoundScore> RoundScores;
-    /// 1 is the first place.
+    /// Place of the player, from 1.
     std::int32_t Position = 1;
     bool PlayerWon = false;
 };

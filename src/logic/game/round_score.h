@@ -15,7 +15,7 @@ struct RoundScore {
     bool HasLostWicket = false;
 
     bool operator==(const RoundScore&) const = default;
-    /// False for scores that don't exist, such as 5 runs, or negative runs without a wicket.
+    /// Returns false for scores that don't exist, such as 5 runs, or negative runs without a wicket.
     bool IsPossible() const;
     Engine::Bytes ToBytes() const;
     static RoundScore FromBytes(const Engine::Bytes& bytes);

@@ -10,7 +10,7 @@ enum class BattingHitZone : std::uint32_t {
     RH_Zone_1_StraightDrive, RH_Zone_2_OffDrive, RH_Zone_3_PullShot, RH_Zone_4_CutShot, RH_Zone_5_HookShot, RH_Zone_6_RampShot,
     LH_Zone_1_StraightDrive, LH_Zone_2_OffDrive, LH_Zone_3_PullShot, LH_Zone_4_CutShot, LH_Zone_5_HookShot, LH_Zone_6_RampShot,
 };
-/// The result of the player's tap; `NoShot` if there was none.
+/// The result of the player's tap; `NoShot` if he didn't tap.
 enum class BattingShotResult : std::int32_t { Pending = 0, BallHit, EarlyMiss, LateMiss, WrongDirection, NoShot };
 
 /// One shot, read from a file under content/data/Game/BattingActions. Packets and recorded overs contain its id.
@@ -52,7 +52,7 @@ struct HitBallLaunchData {
     bool lostWicket = false;
 };
 
-/// Compares a batter's card with a bowler's card. If a card doesn't have the given level, level 1 is used.
+/// Compares a batter's card with a bowler's card. If a level is higher than the card's highest level, level 1 is used.
 namespace StatsToTimingWindowHelper {
 std::int32_t GetSkillDifference(std::uint32_t bowlerCardID, std::uint32_t bowlerLevel, std::uint32_t batCardID, std::uint32_t batLevel);
 std::int32_t GetForceSkillDifference(std::uint32_t bowlerCardID, std::uint32_t bowlerLevel, std::uint32_t batCardID, std::uint32_t batLevel);

@@ -11,14 +11,15 @@ using Shot = Engine::Ref<const BattingAction>;
 
 /// Selects a shot for the hand and the style of the batter's card. Returns `MissAction` if there is no shot for the zone.
 Shot GetBattingAction(const GameScreenModel& gameModel, const CardCharacter& batter, NewBattingStrikeZone strikeZone, BallType ballType);
-/// Selects a shot for the batter's hand, and ignores his style. If there is no shot for the zone, returns the last miss in the list; if there is no
+/// Selects a shot for the batter's hand, and ignores the style of the card. If there is no shot for the zone, returns the last miss in the list; if
+/// there is no
 /// miss, the first shot. Throws if the list is empty.
 Shot GetBattingAction(const BattingActions& allBattingActions, BowlerHand batterHand, NewBattingStrikeZone strikeZone);
 /// Like the function above, but also considers the style of the batter's card. For tools that test shots without a match.
 Shot GetBattingAction(const BattingActions& allBattingActions, const CardCharacter& batter, NewBattingStrikeZone strikeZone);
 /// Returns a shot on the wrong side of the batter, which misses the ball. Throws if no delivery to a batter of this hand has this zone.
 Shot GetMissBattingAction(const GameScreenModel& gameModel, BowlerHand batterHand, NewBattingStrikeZone strikeZone);
-/// Also finds alternate shots. Returns `MissAction` if the id is unknown.
+/// Returns the shot with this id, which can be an alternate shot. Returns `MissAction` if the id is unknown.
 Shot GetBattingActionForID(const GameScreenModel& gameModel, std::int32_t batActionID);
 bool isValidForBattingStyle(const CardCharacter& batter, const std::string& batActionStyle);
 }

@@ -7,7 +7,7 @@ namespace Logic::BattingDevTools {
 /// True: if the player doesn't tap in time, the ball is hit automatically for about `ForcedDevScore` runs; 99: a random number of runs.
 inline bool IsForcedScoreEnabled = false;
 inline int ForcedDevScore = 0;
-/// Shows the over's remaining time on the screen.
+/// True: the screen shows the remaining time of the over.
 inline bool ShowGameTimers = false;
 /// True while the developer menu covers the match, which then ignores taps.
 inline bool IsMenuOpen = false;

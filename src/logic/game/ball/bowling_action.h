@@ -9,7 +9,7 @@ enum class BattingStrikeHorizontalZone : std::int32_t { None = 0, Left = 1, Cent
 enum class BattingStrikeVerticalZone : std::int32_t { None = 0, Top = 1, Middle = 2, Bottom = 3 };
 enum class BallType : std::int32_t { Fast = 0, InSwing = 1, OutSwing = 2, Medium = 3, Slow = 4, Finger = 5, Wrist = 6 };
 
-/// Where the ball passes the batter.
+/// The side and the height at which the ball passes the batter.
 struct NewBattingStrikeZone {
     BattingStrikeHorizontalZone horizontalZone = BattingStrikeHorizontalZone::None;
     BattingStrikeVerticalZone verticalZone = BattingStrikeVerticalZone::None;
@@ -32,8 +32,8 @@ struct BowlingActionData {
     Engine::Curve BallYCurve, BallXLine;
     /// True if a tap on the left or the right half of the screen can hit the ball.
     bool CanHitLeft = false, CanHitRight = false;
-    /// `LeaveShotDismissal`: the batter is out if the tap is missing, too early or too late. `WrongShotDismissal`: he is out if the tap is on the
-    /// wrong half of the screen.
+    /// `LeaveShotDismissal`: the batter is out if the tap is missing, too early or too late. `WrongShotDismissal`: the batter is out if the tap is on
+    /// the wrong half of the screen.
     bool LeaveShotDismissal = false, WrongShotDismissal = false;
 
     bool operator==(const BowlingActionData&) const = default;

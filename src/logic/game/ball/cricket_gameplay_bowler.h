@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Positions the bowler, and plays the animations of his run-up and of his reaction to the result. Doesn't move the ball.
+/// Positions the bowler, and plays the animations of the run-up and of the reaction to the result. Doesn't move the ball.
 class CricketGameplayBowler final : public Tech::Service {
 public:
     static constexpr float DefaultBowlerRunUpTime = 3.3333f;

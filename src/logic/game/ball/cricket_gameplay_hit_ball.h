@@ -28,7 +28,7 @@ public:
     ScoreType GetTriggerHitValues() const { return _scoreTriggerHitValue; }
     /// Returns the distance of the ball from the middle of the pitch, in metres; 0 if the ball wasn't hit.
     float GetDistanceTravelled() const;
-    /// Stops the ball. Its runs don't change any more.
+    /// Stops the ball. Its runs are then final.
     void ignoreTriggersAfterRoundEnd();
 
     bool BallHitGround() const { return _ballHitGround; }

@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// Detects taps on the left and right half of the screen. The owner enables it while the ball can be hit.
+/// Detects taps on the left and right half of the screen. The owner enables this object while the ball can be hit.
 class PlayerGameInput : public Tech::Service {
 public:
     Engine::Event<> HitBallLeft, HitBallRight;

@@ -9,9 +9,9 @@ namespace Logic {
 class IStadiumTargets {
 public:
     virtual ~IStadiumTargets() = default;
-    /// nullopt if the stadium has no target for the zone.
+    /// Returns nullopt if the stadium has no target for the zone.
     virtual std::optional<Engine::Vector3> GetTargetForHittingZone(BattingHitZone zone) const = 0;
-    /// Set by the current stadium; null if there is none.
+    /// The targets of the current stadium; null if no stadium is loaded.
     static inline const IStadiumTargets* Instance = nullptr;
 };
 

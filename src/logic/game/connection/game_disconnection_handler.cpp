@@ -157,7 +157,7 @@ Engine::Ref<Tech::Future<bool>> GameDisconnectionHandler::CheckIfGameHasValidCon
 }
 
 Tech::Routine GameDisconnectionHandler::checkConnection(Engine::Ref<Tech::Future<bool>> isValid) {
-    bool answer = true; // the tutorial and events need no connection
+    bool answer = true; // the tutorial, the first match and events need no connection
     if (_server->ServerType() == ServerType::RoomService) {
         answer = _server->IsConnected() && playersInRoom() > 0;
     } else if (_server->ServerType() == ServerType::Local) {

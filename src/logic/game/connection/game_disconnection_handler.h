@@ -33,7 +33,7 @@ public:
     bool IsPlayerOnlyOneLeftInGame() const;
 
 private:
-    static constexpr float Late = 2; // seconds
+    static constexpr float Late = 2; // seconds; shorter delays are ignored
     bool hasLoadedForLong() const;
     /// True if this device may have been late for so long that the opponent has claimed the win.
     bool mayHaveKeptOpponentWaiting() const;

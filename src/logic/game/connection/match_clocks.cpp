@@ -59,7 +59,7 @@ void MatchClocks::EndAll() {
     if (_connectionWatch) _connectionWatch->Delete();
 }
 
-// ---- a pick that takes too long
+// ---- late picks
 
 void MatchClocks::StartPick(bool isBowler) {
     _side.TotalCharacterSelectionTimer =
@@ -125,7 +125,7 @@ void MatchClocks::WatchPicks() {
     });
 }
 
-// ---- an over that takes too long
+// ---- late overs
 
 void MatchClocks::startOverClock(float seconds) {
     EndClock(_side.TotalOverTimer);
@@ -247,7 +247,7 @@ Tech::Routine MatchClocks::watchConnection() {
     }
 }
 
-/// Works only once per match.
+/// Extends the over's time only once per match.
 void MatchClocks::GiveLateOpponentTime() {
     if (!GameRunning || _doneExtraBonusTime) return;
     if (!runner().HumanPlayerView->HasBatted(runner().GameModel.CurrentOver)) return;

@@ -24,7 +24,7 @@ public:
     /// False in a new player's first match.
     bool HasTimeLimits() const { return _mode != ModeType::FirstMatchMode; }
 
-    // Between these two calls, a waiting pop-up is shown while the connection is lost.
+    // Between `WatchPicks` and `StopWatchingPicks`, a waiting pop-up is shown while the connection is lost.
     void WatchPicks();
     void StopWatchingPicks() { EndClock(_connectivityCheck); }
     void StartPick(bool isBowler);
@@ -84,8 +84,8 @@ private:
     Tech::Link<Tech::Future<bool>> _pendingConnectionTest;
     Engine::Ref<Tech::Coroutine> _connectionWatch;
     bool _doneExtraBonusTime = false, _hasWaitedForReturn = false, _hasWaitedForReady = false, _hasAskedAgain = false;
-    /// Times of `Engine::Clock::Uptime`, which the player can't change: when the app went to the background, and when the over's timer elapsed (0:
-    /// not yet).
+    /// Times of `Engine::Clock::Uptime`, which the player can't change: when the app went to the background, and when the over's timer elapsed; 0
+    /// before.
     double _awaySince = 0, _overLateSince = 0;
 };
 

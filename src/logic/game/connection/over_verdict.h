@@ -5,9 +5,9 @@ namespace Logic {
 /// The progress of a player in an over.
 enum class OverStage {
     Batting,
-    /// The score of the last ball is known. The player may still be watching the opponent's over.
+    /// The score of his last ball is known. He may still be watching the opponent's over.
     Batted,
-    /// Ready to continue the match.
+    /// He is ready to continue the match.
     Ready,
 };
 
@@ -15,7 +15,7 @@ enum class OverStage {
 struct StalledOver {
     OverStage Own = OverStage::Batting, Opponent = OverStage::Batting;
     bool IsAgainstPerson = true;
-    /// This device is still replaying the opponent's balls.
+    /// True: this device is still replaying the opponent's balls.
     bool IsWatching = false;
     /// The opponent may be disconnected and still have time to reconnect, and this device hasn't waited for him yet. Only true in overs that can
     /// decide an online match.
@@ -40,8 +40,8 @@ enum class OverVerdict { GoOn, AskAgain, WaitForOpponent, Win, Lose };
 /// | ready     | batting          |                              | win           |
 /// | ready     | batted           | he hasn't had time to watch  | wait for him  |
 /// | ready     | batted           |                              | win           |
-/// | ready     | ready            | he is a person               | check again: the room may not have received all packets of this device |
-/// | ready     | ready            |                              | go on         |
+/// | ready     | ready            | he is human                  | check again: the room may not have received all packets of this device |
+/// | ready     | ready            |                              | continue      |
 constexpr OverVerdict Judge(const StalledOver& over) {
     using enum OverVerdict;
     if (over.Own == OverStage::Batting) return Lose;

@@ -86,7 +86,8 @@ void OpponentSearch::findGame() {
         const auto giveUp = [this, isInVain] { onGameCreatorTimeout(!isInVain, isInVain); };
         On(_timeoutTimer->Elapsed, [this, giveUp, longest] {
             if (!isSomebodyThere()) return giveUp();
-            // An opponent has just entered the room. If this player left now, the opponent would wait in vain. So give him time to send his data.
+            // An opponent has just entered the room. If this player left now, the opponent's match would never start. So give him 2 s to send his
+            // data.
             constexpr float ForHisRecord = 2;
             _timeoutTimer = NewTimerInSeconds(longest + ForHisRecord);
             _timeoutTimer->UpdateTimer(longest * 1000);

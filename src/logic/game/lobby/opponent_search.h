@@ -21,7 +21,7 @@ public:
 
     OpponentSearch();
 
-    /// Starts a search. The player's latest results decide whether it is for a human or a bot.
+    /// Starts the search. The player's latest results decide whether the opponent will be a human or a bot.
     void Begin();
     void TryAgain();
     /// Call it when an opponent was found. Returns false if the search had already ended.

@@ -16,7 +16,7 @@ struct OpponentSelectionData {
     std::vector<float> BowlerSelectionTimings, BatterSelectionTimings;
 };
 
-/// A bot's profile: either scripted, or that of a real player, sent by the web service.
+/// The profile of a bot. It is either scripted, or a real player's profile that the web service has sent.
 struct BotPlayerData {
     /// Only set for scripted bots.
     std::string BotID;

@@ -3,7 +3,7 @@
 
 namespace Logic::ControlledOpponentRunOverData {
 
-/// Returns a scripted over for the bots in a new player's first matches. The bot adds its shots during the over. `match` counts from 0, `over` from
+/// Returns a scripted over of a bot in a new player's first matches. The bot adds shots during the over. `match` counts from 0, `over` from
 /// 1.
 OpponentRunOverData GetControlledOverDataForRound(int match, int over);
 

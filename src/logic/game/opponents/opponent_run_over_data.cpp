@@ -63,7 +63,7 @@ OpponentRunOverData OpponentRunOverData::Invent(std::uint32_t batterID, std::siz
         over.OverHitTimings.push_back(static_cast<std::int32_t>(ball) * 10 + 9);
         over.BallScoreArray.push_back(1);
     }
-    over.ShotSelectionArray.assign(balls, "l"); // the bot replaces it by the side on which the delivery can be hit
+    over.ShotSelectionArray.assign(balls, "l"); // the bot replaces this value with the side on which the delivery can be hit
     over.RoundScore = static_cast<std::int32_t>(balls);
     return over;
 }

@@ -63,7 +63,7 @@ public:
     CardIDs GetPreviousOpponentBatIDs() const { return PreviousOpponentBatIDs; }
     CardIDs GetPreviousOpponentBatLevels() const { return PreviousOpponentBatLevels; }
     const std::vector<const BowlingAction*>& GetCurrentDeliveries() const { return CurrentDeliveries; }
-    // Compare this player's batter with the bowler that he faces, for the timing and the force of a hit. Positive: the batter is better.
+    // Compare this player's batter with the opponent's bowler, for the timing and the force of a hit. Positive: the batter is better.
     std::int32_t SkillDifference() const;
     std::int32_t ForceSkillDifference() const;
 

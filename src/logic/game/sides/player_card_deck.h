@@ -23,7 +23,7 @@ struct PlayerCardDeck {
     /// The eight starter cards at level 1.
     static PlayerCardDeck CreateDefaultPlayerDeck();
     static PlayerCardDeck CreateTestBotDeck();
-    /// Returns the default deck, in spite of the name.
+    /// Returns the default deck, although the name says "random".
     static PlayerCardDeck CreateRandomPlayerDeck() { return CreateDefaultPlayerDeck(); }
 
     Engine::Bytes ToBytes() const;

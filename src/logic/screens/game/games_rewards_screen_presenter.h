@@ -28,7 +28,7 @@ struct IGameRewardsScreenView : virtual OrvaneFramework::IScreenView {
 /// screen from the match summary; the rewards aren't counted again then.
 class GamesRewardsScreenPresenter final : public GameScreenPresenter<IGameRewardsScreenView, GameScreenModel> {
 public:
-    /// Duration in seconds of counting the numbers to their new values.
+    /// Duration of the animation in which the numbers count to their new values, in seconds.
     static constexpr float CountingSeconds = 3;
 
     GamesRewardsScreenPresenter(Ref<IGameRewardsScreenView> view, GameSection& section);

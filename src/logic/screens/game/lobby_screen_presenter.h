@@ -10,7 +10,7 @@ struct ILobbyScreenView : virtual OrvaneFramework::IScreenView {
     Engine::Event<> StadiumReady;
     Engine::Event<> TryAgainPressed;
 
-    /// Shows that no opponent was found yet.
+    /// Resets the screen to the state in which no opponent has been found yet.
     virtual void ResetLobbyScreen() = 0;
     virtual void SetSearchingForGameText() = 0;
     virtual void SetGameTimerText(float timeUntilGameStartsInSeconds) = 0;

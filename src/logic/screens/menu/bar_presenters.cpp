@@ -47,7 +47,7 @@ void BottomNavigationScreenPresenter::goHome() {
                                          OrvaneFramework::DisplayAdTypes::FromMenuChange);
 }
 
-/// The first time, opens a screen that reveals the player's league.
+/// Opens the league screen. The first time, opens a screen that reveals the player's league instead.
 void BottomNavigationScreenPresenter::goToLeague() {
     const auto device = SavedHere<LocalPlayerDataModel>();
     if (device->HasSeenLeagueReveal) return void(Section->TransitionToScreen(FrontEndScreenType::SocialLeaderboard));

@@ -7,7 +7,7 @@ namespace Logic {
 struct IBundlePopUpScreenView : virtual IPopUpScreenView {
     /// Raised when the player presses the price of an offer.
     Event<const BundleData&> Purchase;
-    /// Shows the offers, beginning with the first one.
+    /// Shows the offers, beginning with the first offer.
     virtual void ShowOffers(const std::vector<Ref<BundleData>>& offers) = 0;
 };
 

@@ -79,7 +79,7 @@ public:
 
     /// Sets the message, and removes all earlier listeners.
     void Setup(const std::string& messageKey);
-    /// Both events are raised after the pop-up has closed. `NoPressed` is also raised if the player closes the pop-up with the back key.
+    /// Both events are raised after the pop-up has closed. `NoPressed`: the player has closed it with the close button or the back key.
     Event<> TryAgainPressed, NoPressed;
 
 private:

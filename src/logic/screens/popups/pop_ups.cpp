@@ -144,7 +144,7 @@ void PopUps::hidden(PopUpScreenType type) {
     if (active && !active->IsDeleted()) active->Resume();
 }
 
-/// Cancels showing the pop-ups, but not loading them.
+/// Cancels calls of `Show`. The pop-ups continue to load, but won't be shown.
 static void callOff(const std::vector<PopUpFuture>& shows) {
     for (const auto& show : shows) show->Delete();
 }

@@ -32,7 +32,7 @@ struct ISocialLeaderboardScreenView : virtual IScreenView {
 struct IGachaRewardScreenView : virtual IScreenView {
     Event<> NextCardButtonPressed;
     virtual int NumberOfRewards() const = 0;
-    /// Opens the bag.
+    /// Called for the first tap, which opens the bag.
     virtual void FirstTap() = 0;
     virtual void NextCard(int index) = 0;
     virtual void ResetAnimation() = 0;
@@ -68,7 +68,7 @@ struct LeagueRevealScreenPresenter final
     : PlainFrontEndPresenter<ILeagueRevealScreenView, LeagueRevealScreenModel, FrontEndScreenType::LeagueReveal, false> {
     LeagueRevealScreenPresenter(Ref<ILeagueRevealScreenView> view, FrontEndSection& section)
         : PlainFrontEndPresenter(std::move(view), section, "LeagueRevealScreenPresenter") {}
-    bool IsBackEnabled() const override { return false; } // shown only once
+    bool IsBackEnabled() const override { return false; } // this screen is shown only once, so the player shouldn't skip it
 };
 
 class InventoryScreenPresenter final
