@@ -7,8 +7,8 @@ namespace View::Cladding {
 
 namespace {
 
-// Sizes in pixels, chosen so that the nearest objects are sharp on a high-resolution display. The picture repeats vertically. From the left: tiles, a
-// plain strip, stones of a wall, and leaves, which cover the circumference of a tree and a little more.
+// Sizes in pixels, chosen so that the nearest objects are sharp on a high-resolution display. The texture repeats vertically. From left to right, it
+// contains tiles, a plain strip, stones of a wall, and leaves, which cover the circumference of a tree and a little more.
 constexpr int Tile = 8, Plain = 120, Stones = 128, Stone = 32, Leaves = 256, Edge = 16, Round = 224, Wide = 512, High = 128;
 constexpr float HighInMetres = 10;
 
@@ -26,7 +26,7 @@ float tileAt(float across, float down, float gap) {
     return 0.825f + 0.36f * fraction(down) + 0.16f * chance(static_cast<int>(along), row) - (fraction(along) < gap ? 0.15f : 0);
 }
 
-/// Brightness of leaves in tufts: bright at the top, shaded below. All waves are periodic, so the picture has no seams.
+/// Brightness of leaves in tufts: bright at the top, shaded below. All waves are periodic, so the texture has no seams.
 float leafAt(float around, float up) {
     const auto wave = [](float turns) { return std::sin(2 * std::numbers::pi_v<float> * turns); };
     const float x = around + 0.025f * wave(2 * up), y = up + 0.04f * wave(3 * around);
@@ -59,7 +59,8 @@ Engine::Ref<Engine::Texture> Picture() {
     return std::make_shared<Engine::Texture>(Wide, High, std::move(pixels));
 }
 
-/// Stays a pixel inside the first and the last row. Otherwise, texture filtering would show parts of the next row at the edges.
+/// The coordinates stay one pixel inside the first and the last row of tiles. Otherwise, texture filtering would show parts of the next row at the
+/// edges.
 Engine::Vector2 OfTiles(Engine::Vector2 uv) { return at((1 + uv.X) * Tile, uv.Y * Tile + (uv.Y > 0 ? -1.f : 1.f)); }
 Engine::Vector2 OfStones(Engine::Vector2 uv) {
     return at(Stones + (uv.X > 0 ? -1.f : 1.f) + uv.X * Stone, uv.Y * Stone + (uv.Y > 0 ? -1.f : 1.f));

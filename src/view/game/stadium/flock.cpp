@@ -90,9 +90,9 @@ void addJoints(std::vector<Matrix4>& joints, const Matrix4& body, float spread, 
     }
 }
 
-/// Where a bird stands, as seen by the camera behind the batter. `Aside` is relative to the distance; `Away`: distance in metres; `Turn`: its
-/// direction in degrees. The birds `InSight` stand apart and are seen from the side, so that they are recognisable although small. Those `Beyond`
-/// wait outside the picture and join the flight.
+/// Where a bird stands, as seen by the camera behind the batter. `Aside`: distance from the middle of the image, relative to `Away`; `Away`: distance
+/// from the camera in metres; `Turn`: direction of the bird in degrees. Birds at `InSight` stand apart and are seen from the side, so that they are
+/// recognisable although they are small. Birds at `Beyond` wait outside the image and join the flight.
 struct Spot {
     float Aside, Away, Turn;
 
@@ -120,7 +120,7 @@ void Flock::OnCreate() {
         _toRest.push_back(rest.Inverse());
         _birds.push_back(bird);
     }
-    _object.SetLayer(MatchLayers::Player); // not shown in the opponent's small picture
+    _object.SetLayer(MatchLayers::Player); // not visible in the opponent's part of the split screen
     const auto renderer = _object.Add<Engine::MeshRenderer>();
     renderer->Shape = b.Take();
     renderer->CastsShadow = true;
@@ -153,8 +153,8 @@ void Flock::sitBefore(Vector3 ball) {
                                                                       right{ahead.Z, 0, -ahead.X};
     Chance chance(_balls);
     for (std::size_t i = 0; i < Seen; ++i) {
-        const float side = i == 0 ? -1.f : 1.f; // most are on the right, because the number of runs is shown on the left
-        // Each bird has its own lane and leaves it outwards, because two birds at the same position look like one with four wings.
+        const float side = i == 0 ? -1.f : 1.f; // most birds are on the right, because the number of runs is shown on the left
+        // Each bird has its own lane and flies away from the others, because two birds at the same position would look like one bird with four wings.
         const float lane = static_cast<float>(i), along = Dot(bat, ahead), out = boundary - 6 - 5 * std::max(lane, 1.f) - chance(-1.5f, 1.5f);
         const float way = std::sqrt(along * along - Dot(bat, bat) + out * out) - along;
         _birds[i].Home = bat + ahead * way + right * (side * (2.4f + 2.2f * std::max(lane, 1.f) + chance(-0.5f, 0.5f)));
@@ -165,7 +165,7 @@ void Flock::sitBefore(Vector3 ball) {
 }
 
 void Flock::SeeFrom(const Engine::Camera& camera, Vector3 ball) {
-    constexpr float Most = 0.05f; // maximum size, relative to the picture's width
+    constexpr float Most = 0.05f; // maximum size of a bird, relative to the width of the camera's image
     constexpr float Near = 10, Shy = 6;
     const Vector3 middle{0, 0, Stadium::Middle};
     _eye = camera.Object().Position() - middle;
@@ -222,7 +222,7 @@ std::vector<Matrix4> Flock::joints() const {
             constexpr float Ahead = 0.3f, Climbs = 0.3f, Leans = 28;
             const Vector3 place = way(bird, flown), next = way(bird, flown + Ahead), ahead = (next - place) * Vector3{1, Climbs, 1};
             const Vector3 later = way(bird, flown + 2 * Ahead) - next;
-            // Banks in curves, depending on the speed.
+            // The bird leans into curves, depending on its speed.
             const float turns = std::remainder(std::atan2(later.X, later.Z) - std::atan2(ahead.X, ahead.Z), Turn) / Ahead;
             const float banks = std::atan(turns * later.Length() / Ahead / 9.8f) / Engine::DegreesToRadians;
             const Quaternion turn =
@@ -234,7 +234,7 @@ std::vector<Matrix4> Flock::joints() const {
             addJoints(joints, body, std::min(flown * 8, 1.f), std::lerp(16.f, 10 + 46 * std::sin(beat), beats),
                       std::lerp(-20.f, -16 - 34 * std::cos(beat), beats));
         }
-        // The vertices are at the resting position, so the joints transform from there.
+        // The mesh contains the birds at their resting positions, so each joint's matrix begins with the inverse of that position.
         joints[first] = joints[first] * _toRest[i];
         for (const float side : {-1.f, 1.f}) {
             const std::size_t arm = first + (side < 0 ? 1 : 3);

@@ -23,7 +23,7 @@ constexpr float HalfLine = 1.1f, LineThickness = 0.18f;
 /// gradient the bar contains, from the middle, 0..1.
 Engine::Ref<Engine::Texture> moment(float length, float shown) {
     constexpr int Wide = 256, Deep = 48; // about its size in pixels on a phone
-    constexpr float Flat = 0.3f; // visible length of a metre along the pitch, relative to one across it
+    constexpr float Flat = 0.3f; // visible length of a metre along the pitch, relative to a metre across the pitch
     constexpr float Corner = 0.12f, Rim = 0.03f, Fading = 0.16f;
     const Engine::Colour gold{1, 0.72f, 0.1f}, green{0.03f, 0.57f, 0.23f};
     const auto step = [](float from, float to, float x) { return std::clamp((x - from) / (to - from), 0.f, 1.f); };
@@ -44,7 +44,7 @@ Engine::Ref<Engine::Texture> moment(float length, float shown) {
 
 }
 
-/// A gradient that is strongest in the middle.
+/// The texture of the line's glow: a gradient that is strongest in the middle.
 static Engine::Ref<Engine::Texture> light() {
     constexpr int Height = 32;
     Engine::Bytes pixels;
@@ -55,7 +55,7 @@ static Engine::Ref<Engine::Texture> light() {
     return std::make_shared<Engine::Texture>(1, Height, std::move(pixels));
 }
 
-/// Draws a sheet below the ball's shadow. Sorted by distance, it would hide the shadow until the perfect moment.
+/// Makes a sheet appear below the ball's shadow. If both were sorted by distance, the sheet would hide the shadow until the perfect moment.
 static void layBelowBalls(Engine::MeshRenderer& sheet, Engine::Ref<Engine::Texture> picture) {
     sheet.Shading()->Look = "Soft";
     sheet.Shading()->Picture = std::move(picture);
@@ -90,7 +90,8 @@ void GameHitTimingIndicatorReferences::OnCreate() {
 }
 
 void GameHitTimingIndicatorReferences::OnFrame(float seconds) {
-    constexpr float PulseSeconds = 0.9f, Wider = 1.13f, Thicker = 1.22f; // factors that enlarge the pulsing line, because the batter hides its middle
+    // `Wider`, `Thicker`: factors that enlarge the pulsing line, because the batter hides its middle
+    constexpr float PulseSeconds = 0.9f, Wider = 1.13f, Thicker = 1.22f;
     _time += seconds;
     const float strength = 0.65f + 0.35f * std::cos(_time / PulseSeconds * 360 * Engine::DegreesToRadians);
     for (const auto& glow : _glows) {

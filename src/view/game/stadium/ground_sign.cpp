@@ -15,7 +15,7 @@ namespace View {
 static const Engine::Components::Known<GroundSign> knownGroundSign("GroundSign");
 
 static constexpr float SignSpringSeconds = 0.2f;
-static std::map<int, Handle<GroundSign>> newestSigns; // by the layer of each side
+static std::map<int, Handle<GroundSign>> newestSigns; // one for each side of a match, by its layer
 
 void GroundSign::OnCreate() {
     Engine::MeshBuilder b;
@@ -26,7 +26,7 @@ void GroundSign::OnCreate() {
     _renderer->Shading()->Look = "Ring";
     _renderer->Shading()->Set("_Radius", _radius.Get());
     if (_sign.Get().empty() && _signKey.Get().empty()) return;
-    constexpr int Sharp = 320; // height in pixels, similar to that of the pictures
+    constexpr int Sharp = 320; // height in pixels, similar to the signs' image files
     const auto word = Engine::Language::Get(_signKey);
     const auto picture = word.empty() ? Engine::Assets::LoadNow<Engine::Texture>(_sign)
                                       : Engine::PictureOfSign(word, Sharp, Engine::Theme::ColourOf("worse"), Engine::Theme::ColourOf("night"));
@@ -39,7 +39,7 @@ void GroundSign::OnCreate() {
     sign->Shape = b.Take();
     sign->Shading()->Look = "Soft";
     sign->Shading()->Picture = picture;
-    sign->Shading()->Set("_Through", 1); // always in front of all effects
+    sign->Shading()->Set("_Through", 1); // draws the sign in front of all effects
     sign->Shading()->Set("_Farther", -1000);
 }
 
@@ -56,13 +56,13 @@ void GroundSign::Show(Vector3 place, float seconds, bool withSign) {
     _signTime = isThere ? std::min(last->_signTime, SignSpringSeconds) : 0; // if the same sign is already visible, it stays without a new animation
     if (last.Exists()) last->_signObject.SetActive(false);
     withSign |= isThere;
-    // Close behind the ball, so that boards don't hide it, and facing the batter.
+    // Places the sign close behind the ball and turns it to the batter.
     const Vector3 batter{0, _signAbove, Logic::Pitch::StumpsZ}, ball{place.X, _signAbove, place.Z};
     _signObject.SetActive(withSign);
     _signPlace = ball + (ball - batter).Normalised() * 1.2f;
     _signObject.SetPosition(_signPlace);
     _signObject.LookAt(batter);
-    _signNearer = isThere ? last->_signNearer : 0; // invisible until a camera has positioned it
+    _signNearer = isThere ? last->_signNearer : 0; // a new sign is invisible until `TurnNewestSign` has placed it
     _isRight = false;
     OnFrame(0);
 }
@@ -80,12 +80,12 @@ void GroundSign::HideNewestSign(int layer) {
     if (one.Exists()) one->_signObject.SetActive(false);
 }
 
-/// Places the sign at a fixed position in the picture: left of the batter's shoulders, where the runs appear next. On narrow screens the timing is
-/// shown there, so the sign is lower. In a small picture it is enlarged to stay readable.
+/// Places the sign at a fixed position in the camera's image: left of the batter's shoulders, where the runs appear next. Narrow screens show the
+/// timing there, so the sign is lower. If the image is small, the sign is enlarged to stay readable.
 void GroundSign::showBesideBatter(const Engine::Camera& camera) {
     constexpr float Near = 2.5f; // distance from the camera in metres
     const bool isAll = camera.Area().Z == 1, isWide = isAll && Engine::Display().Shape() >= Engine::DisplayInfo::NarrowShape;
-    // `size` and `left` are relative to the picture's width, `below` to its height; `left` and `below` from its middle
+    // `size`: relative to the width of the camera's image; `left`, `below`: distance from the middle of the image, relative to its width and height
     const float size = isWide ? 0.11f : 0.15f, left = isWide ? 0.194f : isAll ? 0.31f : 0.25f, below = isWide ? 0.1f : 0.21f;
     const auto eye = camera.Object();
     const float high = 2 * Near * std::tan(camera.FieldOfView() * std::numbers::pi_v<float> / 360);
@@ -97,35 +97,37 @@ void GroundSign::showBesideBatter(const Engine::Camera& camera) {
 }
 
 /// Places the sign beside the ball and its trail, so that it doesn't hide them: on the left, or on the right if the ball is at the left edge.
-/// Enlarges it if the camera is far away. The sign of a ball over the boundary has a fixed position in the picture, because that ball continues
-/// through the middle.
+/// Enlarges the sign if the camera is far away. If the ball has crossed the boundary, the sign has a fixed position in the image, because the ball
+/// flies through the middle of the image.
 void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
     constexpr float Most = 6;
     const auto screen = Engine::Display().Size;
     const auto area = camera.Area();
     const float left = area.X * screen.X, wide = area.Z * screen.X, low = area.Y * screen.Y, high = area.W * screen.Y;
     const Vector3 right = camera.Object().Rotation() * Vector3{1, 0, 0}, seen = camera.ToScreen(_signPlace);
-    // not in the picture: keeps its position in the world
+    // the sign isn't in the camera's image, so it keeps its position in the world
     if (seen.Z <= 0 || seen.X < left || seen.X > left + wide) return _signObject.SetPosition(_signPlace);
     const float metre = camera.ToScreen(_signPlace + right).X - seen.X;
-    const bool isPlayers = _object.Layer() == MatchLayers::OfSide(true); // the player's screen also contains widgets and the opponent's picture
+    // widgets and the opponent's part of the split screen cover some of the player's image
+    const bool isPlayers = _object.Layer() == MatchLayers::OfSide(true);
     const float room = isPlayers ? std::min(wide / high / 2, 1.f) : 1;
     _signNearer = std::min(std::max(_signLeast * high / (_signSize * metre), 1.f) * room, Most);
-    constexpr float Near = 9, Wide = 0.2f; // `Near`: metres from the camera; `Wide`: relative to the picture's width
+    constexpr float Near = 9, Wide = 0.2f; // `Near`: metres from the camera; `Wide`: relative to the width of the camera's image
     const Vector3 head = camera.ToScreen({0, 1.8f, Logic::Pitch::StumpsZ - 1});
-    const bool isInPicture = head.Z > 0 && head.Y > low; // false if the camera looks up at the ball, so that the batter is below the picture
+    const bool isInPicture = head.Z > 0 && head.Y > low; // false if the camera looks up at the ball, so that the batter is below the image
     if (isInPicture && head.Z < Near && std::abs(seen.X - head.X) < Wide * wide) _signNearer = 0; // hidden, because the camera now shows the batter
 
     const float edge = isPlayers ? 0.035f * wide + 0.14f * high : 0, end = isPlayers ? 0.965f * wide - 0.57f * high : wide;
     const float size = _signSize * _signNearer * metre, aside = size * _signShape / 2 + 0.035f * wide, ball = seen.X - left;
     float there = ball - 2 * aside < edge ? ball + aside : std::min(ball, end) - aside, above = seen.Y - low;
     if (_isBesideWay) {
-        constexpr float Middle = 0.4f; // where the middle of the picture begins, through which the ball flies; relative to the picture's width
+        constexpr float Middle = 0.4f; // the ball flies through the middle of the image, which begins here, relative to the image's width
         const float column = (edge + Middle * wide) / 2, flies = camera.ToScreen(struck).X - left;
         _isRight = _isRight ? flies > (1 - Middle) * wide : flies < column + aside && flies > 0;
         there = _isRight ? wide - column : column, above = 0.46f * high - size / 2;
     }
-    const float top = (!isPlayers ? 1 : there + aside > end ? 0.54f : 0.76f) * high; // below the opponent's picture, or the player's scoreboard
+    // the sign stays below the scoreboard and the opponent's part of the split screen
+    const float top = (!isPlayers ? 1 : there + aside > end ? 0.54f : 0.76f) * high;
     above = std::clamp(above, 0.05f * high, std::max(top - size, 0.05f * high));
     _signObject.SetPosition(_signPlace + right * ((left + there - seen.X) / metre) + Vector3{0, (low + above - seen.Y) / metre, 0});
     _signObject.LookAt(camera.Object().Position());
@@ -138,8 +140,9 @@ void GroundSign::OnFrame(float seconds) {
     _renderer->Shading()->Set("_TimeInput", std::min(_time / _seconds, 1.f));
     _renderer->SetEnabled(_isOnGrass && _time < _seconds); // the wave ends; the sign can stay longer
     if (!_signObject.Exists()) return;
-    constexpr float First = 0.55f; // initial size: a smaller one would look like an error
-    const float in = std::min(_signTime / SignSpringSeconds, 1.f), spring = in * (2.7f - 1.7f * in); // overshoots a little
+    constexpr float First = 0.55f; // initial size, relative to the final size; a smaller sign would look like an error
+    // grows a little beyond the final size, then shrinks to it
+    const float in = std::min(_signTime / SignSpringSeconds, 1.f), spring = in * (2.7f - 1.7f * in);
     const float size = (First + (1 - First) * spring) * _signNearer;
     _signObject.SetLocalScale({size, size, size});
 }

@@ -13,10 +13,11 @@ constexpr float Low = 0.012f, Layer = 0.006f; // in metres above the grass
 /// crest's height.
 struct CrestPainter {
     Engine::MeshBuilder& Builder;
-    float Side; // -1 and 1: left and right in the picture
+    float Side; // -1: left crest in the camera's image; 1: right crest
     float Height = Low;
 
-    /// Texture coordinate u 2 makes "Ground" show it only from behind the batter. From above it would look like long spikes.
+    /// Adds a quad. Because of the texture coordinate u = 2, the look "Ground" shows it only from behind the batter. From above, the crest would look
+    /// like long spikes.
     void Face(Vector3 a, Vector3 b, Vector3 c, Vector3 d) const { Builder.Face(a, b, c, d, {2, 2}, {2, 2}); }
     Vector3 At(Vector2 point) const {
         constexpr float Aside = 0.295f, Below = 0.154f, Tall = 0.05f, Wide = 0.066f, Lies = 0.16f; // relative to the distance
@@ -60,7 +61,7 @@ void MowCrests(Engine::MeshBuilder& b) {
         b.Tint = Light;
         painter.Fill(shield(1), {});
         for (const float branch : {-1.f, 1.f})
-            for (int i = 0; i < 6; ++i) { // around the shield, from bottom to top
+            for (int i = 0; i < 6; ++i) { // leaves around the shield, from bottom to top
                 const float turn = (162 - 22 * static_cast<float>(i)) * DegreesToRadians;
                 const Vector2 foot{branch * 1.34f * std::sin(turn), 1.06f * std::cos(turn) + 0.06f};
                 painter.Leaf(foot, branch * (turn - 1.9f), 0.46f, 0.11f);

@@ -31,7 +31,7 @@ Vector3 Stadium::AtBoundary(float degrees, float beyond) const {
     return {std::sin(degrees * DegreesToRadians) * radius, 0, std::cos(degrees * DegreesToRadians) * radius};
 }
 
-/// Removes triangles that are never visible from above the field, which are half of all.
+/// Removes triangles that are never visible to a camera above the field. These are half of all triangles.
 static Ref<Engine::Mesh> withoutBacks(Ref<Engine::Mesh> mesh) {
     constexpr float Reach = 55, Highest = 32, Sways = 2; // metres
     auto& corners = mesh->Indices;
@@ -129,7 +129,7 @@ void Stadium::shineThrough(MeshBuilder& b) const {
     b.TurnNormals([&](const Engine::MeshVertex& corner) { return corner.Tint.A == Woven ? corner.Normal * 0.8f + toSun : corner.Normal; });
 }
 
-/// The colour of worn grass around the pitch.
+/// Colour of the worn grass around the pitch.
 static Colour wornColour(const StadiumDescription& place) { return *place.Pitch * Colour{0.95f, 0.98f, 1, 0}; }
 
 /// Builds the land and the lawn. The look "Ground" draws vertices with alpha 0 as lawn; their colour is visible where the grass is worn.
@@ -193,7 +193,7 @@ void Stadium::field(MeshBuilder& b) const {
     if (_isPlayedAt) MowCrests(b);
 }
 
-/// Builds the pitch: bright along its middle and where balls land, worn where players stand, with footprints behind the creases.
+/// Builds the pitch: bright along its middle and where balls land, worn where cricketers stand, with footprints behind the creases.
 void Stadium::turf(MeshBuilder& b) const {
     constexpr int Across = 10, Along = 34;
     constexpr float Wide = 2 * Logic::Pitch::HalfWidth / Across, Long = 2 * HalfPitch / Along;
@@ -237,7 +237,7 @@ void Stadium::creases(MeshBuilder& b) const {
     b.Place = {};
 }
 
-/// Builds the bowler's stumps. The batter's can fall, so they belong to the match.
+/// Builds the stumps at the bowler's end. `match` adds the batter's stumps, because they can fall.
 void Stadium::stumps() {
     MeshBuilder b;
     for (int stump = -1; stump <= 1; ++stump) {
@@ -312,14 +312,14 @@ static Ref<Engine::Texture> pictureOfBoards() {
 
 void Stadium::boards() {
     MeshBuilder b;
-    constexpr float Screen = 8; // degrees on each side of the screen behind the bowler that have no text
+    constexpr float Screen = 8; // the boards have no text behind the bowler, this number of degrees to both sides
     constexpr int Words = 52, Pieces = 2;
     const auto board = [&](float from, float to, float uFrom, float uTo) {
         const Vector3 a = AtBoundary(from, 3), z = AtBoundary(to, 3);
         b.Sheet(a, z - a, {0, BoardsHeight, 0}, {uFrom, 0}, {uTo, 1});
     };
     for (int word = 0; word < Words; ++word) {
-        b.Tint.R = std::fmod(0.37f * static_cast<float>(word), 1.f); // order of appearance
+        b.Tint.R = std::fmod(0.37f * static_cast<float>(word), 1.f); // order in which the words appear
         for (int piece = word * Pieces; piece < (word + 1) * Pieces; ++piece) {
             constexpr float Turn = (360 - 2 * Screen) / (Words * Pieces);
             const float from = 180 + Screen + static_cast<float>(piece) * Turn, u = static_cast<float>(piece) / (4 * Pieces);
@@ -431,7 +431,7 @@ void Stadium::screen(StadiumSurroundings& built) const {
 void Stadium::around(MeshBuilder stands) {
     StadiumSurroundings built(*this, std::move(stands));
     screen(built);
-    built.Shadows.Repaint([](const Engine::MeshVertex& corner) { // shadows, or the light around a lamp
+    built.Shadows.Repaint([](const Engine::MeshVertex& corner) { // this mesh contains shadows, and also the light around lamps
         const float near = 1 - corner.Uv.Y;
         return corner.Tint.A == Polished ? corner.Tint.WithAlpha(0.7f * near) : Colour{0.10f, 0.10f, 0.20f, 0.5f * near};
     });
@@ -479,11 +479,12 @@ void Stadium::around(MeshBuilder stands) {
         addMore("Shadows", built.Shadows, "Soft")->Shading()->Set("_Farther", 1000.f); // drawn before all other transparent objects
     if (!built.Afloat.IsEmpty()) addMore("Afloat", built.Afloat, "Afloat");
     const auto flock = Engine::Scenes::Create("Flock", Object().Child("HighQuality"));
-    flock.SetActive(_isPlayedAt); // always created, because the match's template refers to it; while hidden, it does nothing
+    flock.SetActive(_isPlayedAt); // always created, because the match's template refers to this object; while hidden, the flock does nothing
     flock.Add<Flock>();
 }
 
-/// Creates the volumes for counting runs. A ball leaves the inner two, where a wave appears on the grass, and enters the last one.
+/// Creates the volumes for counting runs. A hit ball leaves the two inner volumes, where a wave appears on the grass, and enters the outer volume at
+/// the boundary.
 void Stadium::volumes() {
     constexpr float Height = 60; // higher than any ball flies
     const auto volume = [this](const std::string& tag, const char* shape, float share, const std::string& more = "") {
@@ -508,7 +509,7 @@ void Stadium::volumes() {
 
 constexpr float DegreesAWall = 10;
 
-/// Adds a solid box. Inclined ones (`rise` in degrees isn't 0) count as ground for a ball that lands on them.
+/// Adds a solid box. `rise`: inclination in degrees; inclined boxes count as ground for a ball that lands on them.
 void Stadium::wall(const std::string& name, float degrees, float out, float height, float rise, Vector3 halfSize) {
     const Vector3 place = AtBoundary(degrees, out - _description->Boundary) + Vector3{0, height, 0};
     const auto text = [](Vector3 v) { return Engine::ToText(v.X, 3) + " " + Engine::ToText(v.Y, 3) + " " + Engine::ToText(v.Z, 3); };
@@ -544,7 +545,8 @@ void Stadium::land(const Slope& slope) {
 /// Adds the objects needed for a match: targets, cameras, waves on the grass and the batter's stumps.
 void Stadium::match() {
     const auto made = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("Game/StadiumMatch"), Object());
-    for (const char* name : {"RightTargets", "LeftTargets"}) { // the scale is kept as a factor, because the left ones are mirrored
+    // multiplies the existing scale, because the left targets are mirrored by a negative scale
+    for (const char* name : {"RightTargets", "LeftTargets"}) {
         auto targets = made.Child(name);
         targets.SetLocalScale(targets.LocalScale() * _description->Boundary.Get());
     }

@@ -25,7 +25,7 @@ void StadiumSceneReferences::OnCreate() {
     }
 }
 void StadiumSceneReferences::OnDestroy() {
-    if (Instance == Self(this)) Instance = nullptr; // unless the next stadium has replaced it
+    if (Instance == Self(this)) Instance = nullptr; // not if the next stadium has already replaced it
 }
 
 Engine::Handle<Stadium> StadiumSceneReferences::Place() {
@@ -70,7 +70,7 @@ void StadiumSceneReferences::TurnStarted() {
     gameHitTimingReferences->SetHitTimingActive(_isShowingTutorialObjects);
 }
 
-/// Without the help for beginners, the line's object was never shown, and therefore never created.
+/// The line is used only if the stadium shows beginners when to tap. Otherwise, its object was never active, so its parts don't exist.
 void StadiumSceneReferences::AlignTimingLine(const Logic::BowlingAction& delivery) {
     if (_isShowingTutorialObjects) gameHitTimingReferences->SetHitTimingBar(delivery);
 }
@@ -112,7 +112,7 @@ void StadiumSceneReferences::BoundaryHitOpponent(Logic::ScoreType scoreType, Vec
 }
 
 void StadiumSceneReferences::RaiseDust(Vector3 place) {
-    constexpr float AsItIs = 16; // distance in metres at which dust has its normal size; it grows with the distance, as the ball does
+    constexpr float AsItIs = 16; // distance in metres at which dust has its normal size; the dust grows with the distance, like the ball
     if (place.Y > 1) return; // no dust on a roof
     const auto cloud = dust->Object();
     cloud.SetPosition({place.X, 0.05f, place.Z});
@@ -146,7 +146,7 @@ void StadiumSceneReferences::DoRoundEndEffects(bool isCelebrated, bool isLeftHan
 }
 
 void StadiumSceneReferences::DoVictoryEffects(bool didWin, bool isLeftHander) {
-    // degrees; mirroring isn't possible, because left- and right-handers both stand on the left of their picture
+    // degrees; mirroring isn't possible, because left- and right-handers both stand on the left of the camera's image
     constexpr float ToLeftHandersPicture = -128;
     gameHitTimingReferences->SetHitTimingActive(false);
     victoryEffectsObj->SetAngles({0, isLeftHander ? ToLeftHandersPicture : 0, 0});

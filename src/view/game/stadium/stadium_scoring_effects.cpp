@@ -19,7 +19,7 @@ void StadiumScoringEffects::SetDefaults() {
     HideRest();
 }
 
-/// The nearest position with a stand, because some stadiums have an open side.
+/// Returns the nearest position in front of a stand, because some stadiums have an open side.
 static Vector3 whereTheySit(Vector3 place) {
     constexpr float Inwards = 18; // in degrees, from the end of the stand
     const auto stadium = StadiumSceneReferences::Place();
@@ -40,7 +40,7 @@ void StadiumScoringEffects::CelebrateAt(Vector3 place, float lower) {
         for (const auto& particles : *all) {
             // confetti comes from the spectators
             particles->Object().SetPosition(&particles == &all->front() ? whereTheySit(place) : place - Vector3{0, lower, 0});
-            particles->Object().LookAt({0, place.Y, Logic::Pitch::StumpsZ}); // so that its x axis runs along the boards
+            particles->Object().LookAt({0, place.Y, Logic::Pitch::StumpsZ}); // the x axis of the effect then runs along the boards
         }
 }
 
@@ -86,7 +86,8 @@ void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 p
         showOnBoards(isSix ? sixLEDEffects : fourLEDEffects);
         CelebrateAt({position.X, 5, position.Z});
         exciteCrowd(whereTheySit(position), isSix ? 1.f : 0.5f);
-        for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) particles->Play(); // played again when the score appears
+        // `ScoreEffect` plays the particles again when the score appears
+        for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) particles->Play();
     }
     lightRope(isSix ? sixEffectColour : isFour ? fourEffectColour : Colour{}, 4);
     AudioManager::PlayInSection(AudioKey::fx_zone_4_hit);
@@ -174,7 +175,7 @@ void StadiumScoringEffects::showOnBoards(const Engine::Ref<StadiumEffectLEDSetup
     board->Set("_TextColour", setup->textColour.Get());
     board->Set("_Flames", setup->doFlames ? 1 : 0);
     board->Set("_WideDisplay", setup->doWideDisplay ? 1 : 0);
-    if (!isNew) return; // the same event is reported again with the score
+    if (!isNew) return; // the board already shows this text, because the same event is reported again with the score
     board->Set("_TimeTest", setup->tileID == 0 ? 1.f : 0.f);
     ++_textMove;
     if (setup->tileID != 0) Run(letTextIn());

@@ -30,7 +30,7 @@ public:
     /// visible.
     void CelebrateAt(Vector3 place, float lower = 0);
     void ScoreEffect(int runs, bool resetToDefaults);
-    /// Shows the sign "OUT" beside the batter and a wave at the stumps; boards and spectators react, too. Ends after 5 s.
+    /// Shows the sign "OUT" beside the batter and a wave at the stumps; on the player's side, boards and spectators react, too. Ends after 5 s.
     void PlayerOutEffect();
     void DoVictoryCrowd(bool isWin);
 

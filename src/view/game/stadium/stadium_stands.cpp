@@ -6,23 +6,23 @@ namespace View {
 
 namespace {
 
-constexpr float Depth = 0.95f, Rise = 0.62f; // of a row, in metres
+constexpr float Depth = 0.95f, Rise = 0.62f; // depth of a row of seats, and height of a step, in metres
 constexpr float First = 9, Storey = 2.6f; // `First`: metres from the boundary to the first row; `Storey`: height between two tiers
 constexpr float UnderRoof = 3.2f; // height of the roof above the last row
 constexpr float DegreesAPiece = 4;
 constexpr float Dim = 0.3f; // maximum brightness of higher tiers, low enough not to distract from the match
 constexpr float StairsWidth = 0.9f;
 constexpr float Rail = 1; // height of the walls beside the steps
-constexpr int People = 14, Held = 7; // number of different people and held objects in the picture
+constexpr int People = 14, Held = 7; // number of different people and held objects in the texture
 
 /// Sizes in pixels of the texture with lamps (at the bottom), windows, and the banners of both teams.
 constexpr int PrintsWide = 256, PrintsHigh = 160, LampsWide = 96, LampsHigh = 64, PrintWide = PrintsWide / 2, PrintHigh = 32;
 struct Print {
     Vector2 Min, Max;
-    Print(int x, int y, int width, int height) // from below
+    Print(int x, int y, int width, int height) // `x`, `y`: lower left corner
         : Min{static_cast<float>(x) / PrintsWide, 1 - static_cast<float>(y + height) / PrintsHigh}, Max{static_cast<float>(x + width) / PrintsWide,
                                                                                                         1 - static_cast<float>(y) / PrintsHigh} {}
-    /// One of the two variants in a row.
+    /// One of the two variants in a row of the texture.
     Print(int row, int one) : Print(one % 2 * PrintWide, LampsHigh + row * PrintHigh, PrintWide, PrintHigh) {}
 };
 constexpr Vector2 Shining{8.f / PrintsWide, 1 - 8.f / PrintsHigh};
@@ -35,11 +35,11 @@ void forEachPiece(const StadiumDescription::Stand& stand, auto&& build) {
         build(from, std::min(from + DegreesAPiece, stand.To.Get()), number++);
 }
 
-/// Stairs without seats separate the blocks.
+/// Number of pieces in a block of seats. Stairs separate the blocks.
 constexpr int PiecesABlock = 3;
 bool hasStairs(int piece) { return piece > 0 && piece % PiecesABlock == 0; }
 
-/// A small picture that is drawn by code.
+/// A small image that is drawn by code.
 struct Canvas {
     int Width, Height;
     Engine::Bytes Pixels = Engine::Bytes(static_cast<std::size_t>(Width * Height * 4), 0);
@@ -82,7 +82,7 @@ float StadiumStands::DepthAt(const StadiumDescription& place, float degrees) {
     return depth;
 }
 
-/// The players' pavilion close behind the batter: the background when the camera shows a batter.
+/// Builds the cricketers' pavilion close behind the batter. It is the background when a camera shows the batter from the front.
 void StadiumStands::buildPavilion() {
     const auto& d = *_stadium.Description();
     StadiumDescription::Stand own;
@@ -207,7 +207,7 @@ void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Ve
     }
 }
 
-/// Adds walls behind a tier and at its ends. `above`: additional height of the wall behind it, up to the next tier or the roof.
+/// Adds walls behind a tier and at its ends. `above`: additional height of the wall behind the tier, up to the next tier or the roof.
 void StadiumStands::close(const StadiumDescription::Stand& stand, float front, float back, float low, float high, float above) {
     const auto at = [&](float angle, float beyond, float height) { return _stadium.AtBoundary(angle, beyond) + Vector3{0, height, 0}; };
     forEachPiece(stand, [&](float a, float z, int) {
@@ -250,7 +250,7 @@ void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float
         Solid.Place = foot * Placed({0, (from + to) / 2, 0});
         Solid.Box({Wide + more, to - from, Deep + more});
     };
-    box(0, high, 0, wall.WithAlpha(Woven)); // marked as cloth, because it would look brown in the shade
+    box(0, high, 0, wall.WithAlpha(Woven)); // marked as cloth, because the wall would look brown in the shade
     box(0, 1.3f, 0.3f, Shade(wall, 0.8f));
     box(low - 0.9f, low - 0.5f, 0.3f, Shade(stand.Roof, 0.95f).WithAlpha(Woven));
     box(high, high + 0.5f, 0.7f, stand.Roof);
@@ -273,7 +273,7 @@ void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float
     window.Place = {};
 }
 
-/// The builder for windows: lit at night, reflecting the sky by day.
+/// Returns the builder for windows, with their colour: lit at night, reflecting the sky by day.
 MeshBuilder& StadiumStands::glass() {
     const auto& d = *_stadium.Description();
     Lamps.Tint = d.IsNight ? Colour{1, 0.80f, 0.46f} : Shade(Colour::Mix(d.Horizon, d.Above, 0.55f), 0.85f);
@@ -324,7 +324,7 @@ void StadiumStands::buildFlag(Vector3 foot, Colour tint) {
     };
     b.Tint = Shade({0.86f, 0.87f, 0.9f}, isNight ? 0.6f : 1);
     sheet(-0.07f, 0.07f, -0.2f, 3.8f, 0);
-    b.Bone = 1; // bone 1 moves the cloth in the wind; it has folds and a bright band
+    b.Bone = 1; // bone 1 moves the flag in the wind
     constexpr int Folds = 4;
     constexpr float Wide = 2.3f / Folds;
     const auto hangs = [](int fold) { return 0.05f * static_cast<float>(fold) + 0.13f * std::sin(1.7f * static_cast<float>(fold)); };
@@ -402,20 +402,21 @@ void StadiumStands::shineOnPitch(Vector3 lamp, Colour light) {
     const Vector3 eye = StadiumSceneReferences::BattingEye - Vector3{0, 0, Stadium::Middle}, foot{lamp.X < 0 ? -11.f : 11.f, 0, -14},
                   aside = Cross(foot - lamp, eye - foot).Normalised();
     Beams.Tint = light;
-    const auto left = [](int part) { return std::pow(1 - static_cast<float>(part) / Parts, 3.f); }; // remaining share of its length
+    const auto left = [](int part) { return std::pow(1 - static_cast<float>(part) / Parts, 3.f); }; // remaining share of the beam's length
     const auto at = [&](int part, float side) { return foot + (lamp - foot) * left(part) + aside * (side * (12 - 9 * left(part))); };
-    const auto faded = [&](int part) { return 1 - 0.5f * std::cbrt(std::min(1.f, 7 * left(part))); }; // texture coordinate with this brightness
+    // texture coordinate at which the texture has the beam's brightness
+    const auto faded = [&](int part) { return 1 - 0.5f * std::cbrt(std::min(1.f, 7 * left(part))); };
     for (int i = 0; i < Parts; ++i) Beams.Face(at(i + 1, -1), at(i, -1), at(i, 1), at(i + 1, 1), {0, faded(i)}, {1, faded(i + 1)});
 }
 
-// ---- pictures
+// ---- textures
 
 /// Pure blue, which the look "Crowd" replaces by the colour of the block.
 static constexpr Colour Dyed{0, 0, 1};
 
 static constexpr Colour Linen{0.93f, 0.92f, 0.89f}, Skin{0.72f, 0.47f, 0.33f};
 
-/// Draws the objects that spectators hold up, in the upper half of the picture. `wave`: how far they lean.
+/// Draws the objects that spectators hold up, in the upper half of the texture. `wave`: how far the objects lean.
 static void paintHeld(Canvas& canvas, float from, float wave) {
     constexpr float Wide = 64, Foot = 45;
     const auto block = [&](int thing, float x, float y, float rx, float ry, Colour tint) {
@@ -498,7 +499,7 @@ Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
             canvas.Oval(x + side * (i % 2 ? 2.4f : 7), i % 2 ? 9.f : 3.f, 2.8f, 2.8f, skin);
         }
         head(x, 28 + tall, false);
-        // One or both arms raised outwards; straight ones would look like letters from a distance.
+        // One or both arms are raised outwards. Vertical arms would look like letters from a distance.
         constexpr float Out[] = {13, 9, 13.5f, 11.5f}, Up[] = {36, 39, 33, 38};
         const int pose = i % 4;
         for (const float side : {-1.f, 1.f}) {

@@ -47,7 +47,7 @@ void StadiumSurroundings::scatter(const StadiumDescription::Scatter& some, const
             const auto isInside = [&](const auto& wall) { return (wall.first - foot).Length() < wall.second + reach; };
             if ((thing.Wide > 0 || thing.Glow > 0) && !thing.ClosesView && std::ranges::any_of(others, isInside)) {
                 MeshBuilder nothing;
-                // built and discarded, to draw the same number of random values: otherwise all later objects would change their positions
+                // builds and discards the object, to use the same number of random values; otherwise, all later objects would change their positions
                 thing.Make(nothing, at, {}, {}, chance);
                 continue;
             }

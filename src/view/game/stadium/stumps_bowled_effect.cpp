@@ -53,7 +53,7 @@ void StumpsBowledEffect::BowlStumps() {
         piece.Body->SetGravity(true);
         piece.Body->Explode(stumpsBowlForce, _object.ToWorld().Point(forceFromLocalPosition), stumpsBowlRadius);
     }
-    _shading->Set("_Zing", 1); // makes them glow
+    _shading->Set("_Zing", 1); // makes the stumps glow
     if (splinters.Exists()) splinters->Play();
     _hasFallen = true;
 }
@@ -74,7 +74,7 @@ Engine::MeshDraw StumpsBowledEffect::Draw() const {
             }
             // the point is hidden in the ground while the stump stands
             b.Turned({{0, -high - 0.1f}, {wide, -high}, {wide, high - 0.01f}, {0, high}}, 8);
-            b.Tint = {0.55f, 0.28f, 0.08f}; // rings that make the rotation visible when it flies
+            b.Tint = {0.55f, 0.28f, 0.08f}; // rings that make the rotation visible when the stump flies
             for (const float down : {0.09f, 0.13f, 0.45f}) b.Turned({{1.06f * wide, high - down - 0.015f}, {1.06f * wide, high - down}}, 8);
         }
         const auto changes = _mesh->Change;

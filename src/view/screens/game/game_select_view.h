@@ -4,22 +4,22 @@
 
 namespace View {
 
-/// The player's eight cards, of which he picks one for the over. The caller decides which of them are resting.
+/// The player's eight cards, of which he picks one for the over. The caller decides which cards are resting.
 class GameSelectView : public WendrockPhysical {
 public:
-    /// The player has tapped a card.
+    /// Raised when the player has tapped a card.
     Engine::Event<SelectCardPanelView&> OnCharacterCardSelected;
 
     /// Selects a card like a tap, but without raising the event.
     void ForceChange(std::uint32_t cardID);
-    /// Before the first set-up, returns null and logs an error.
+    /// Returns null and logs an error if no card is selected.
     const SelectCardPanelView* GetSelectedCardView() const;
 
 protected:
     GameSelectView(Tech::Scope& scope, Tech::AssetKey key) : WendrockPhysical(scope), _key(key) {}
     void Start() override;
     void PostInstantiate() override;
-    /// `preselected`: marked as the best card, and selected until the player taps another one.
+    /// `preselected`: marked as the best card, and selected until the player taps another card.
     void setup(const Logic::PlayerCardDeck& deck, const std::vector<std::uint32_t>& resting, std::uint32_t preselected);
     virtual Engine::Ref<SelectCardPanelView> newCard() = 0;
 

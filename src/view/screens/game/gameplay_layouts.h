@@ -1,5 +1,5 @@
 #pragma once
-// Layouts: the parts of the templates that the screens of a running match use. "Player" is the local player.
+// Layouts: the parts of the templates that the screens of a running match use. "Player" in a name means the local player.
 #include "engine/scene/layout.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -16,13 +16,13 @@ using Engine::Text;
 
 struct GameplayTimingBarLayout final : Engine::Layout {
     Field<SceneObject> _TimingpanelObject{this, "_TimingpanelObject"};
-    /// Its end position is set before each use.
+    /// The needle's end position is set before each use.
     Field<UIAnimation> NeedleAnimation{this, "NeedleAnimation"};
-    /// Its height is the range of the needle.
+    /// The background of the bar. The needle can move within this height.
     Field<Engine::Rect> _BackRecttransform{this, "_BackRecttransform"};
-    /// Their height shows the time in which a tap hits the ball.
+    /// The height of these parts shows the time in which a tap hits the ball.
     Field<std::vector<Engine::Rect>> TimingBarRectTransforms{this, "TimingBarRectTransforms"};
-    /// That height for equal cards, and for the weakest and the strongest batter against a bowler.
+    /// Height of `TimingBarRectTransforms` for equal cards, for the weakest batter and for the strongest batter against a bowler.
     Field<float> PerfectBarWidth{this, "PerfectBarWidth"}, MinBarWidth{this, "MinBarWidth"}, MaxBarWidth{this, "MaxBarWidth"};
     Field<SceneObject> SuperBallFatiguePanel{this, "SuperBallFatiguePanel", Optional};
 };
@@ -45,9 +45,9 @@ struct BaseGameplayScreenLayout final : Engine::Layout {
     Field<GameplayTimingBarLayout> _TimingLayout{this, "_TimingLayout"}, _OpponentTimingLayout{this, "_OpponentTimingLayout", Optional};
     Field<SceneObject> SuperBallTitleObject{this, "SuperBallTitleObject"}, SuperBallMessagingObject{this, "SuperBallMessagingObject"},
         SuperBallPowerDeclineObject{this, "SuperBallPowerDeclineObject"};
-    /// The signs on the arrows: which one is for a ball away from the batter, and which for a ball at him. They are swapped for left-handers.
+    /// Signs on both arrows: one arrow is for balls away from the batter, the other for balls at his body. The signs are swapped for left-handers.
     Field<SceneObject> TapSignsRightHanded{this, "TapSignsRightHanded"}, TapSignsLeftHanded{this, "TapSignsLeftHanded"};
-    /// Hidden from the moment the ball reaches the bat until the next ball, so that the shot and the fireworks aren't covered.
+    /// Hidden from the time when the ball reaches the bat until the next ball, so that these widgets don't cover the shot and the fireworks.
     Field<std::vector<Dims>> DimmedAfterStroke{this, "DimmedAfterStroke", Optional};
 };
 
@@ -89,14 +89,14 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     One<UIAnimation> OpponentScoreEndRoundAnimation_Win{this, "OpponentScoreEndRoundAnimation_Win"},
         OpponentScoreEndRoundAnimation_Lose{this, "OpponentScoreEndRoundAnimation_Lose"};
 
-    // The cards of the over: picture, and style as icon and text. A batter faces the other side's bowler.
+    // The cards of the over: image, and style as icon and text. Each batter faces the bowler of the other side.
     One<Image> PlayerBowlerCard{this, "PlayerBowlerCard"}, PlayerBowlerIcon{this, "PlayerBowlerIcon"}, PlayerBatterCard{this, "PlayerBatterCard"},
         PlayerBatterIcon{this, "PlayerBatterIcon"};
     One<Image> OpponentBowlerCard{this, "OpponentBowlerCard"}, OpponentBowlerIcon{this, "OpponentBowlerIcon"},
         OpponentBatterCard{this, "OpponentBatterCard"}, OpponentBatterIcon{this, "OpponentBatterIcon"};
     One<Text> PlayerBowlerStyle{this, "PlayerBowlerStyle"}, PlayerBatterStyle{this, "PlayerBatterStyle"},
         OpponentBowlerStyle{this, "OpponentBowlerStyle"}, OpponentBatterStyle{this, "OpponentBatterStyle"};
-    /// Everything about the cards. Hidden when an over has ended.
+    /// All widgets that show the cards. Hidden when an over has ended.
     List<SceneObject> MatchUpObjects{this, "MatchUpObjects"};
     /// Visible only until the first ball of an over.
     List<SceneObject> MatchUpDetails{this, "MatchUpDetails"};
@@ -107,7 +107,7 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     One<Text> TimingDifferenceBattingText{this, "TimingDifferenceBattingText"}, ForceDifferenceBattingText{this, "ForceDifferenceBattingText"},
         TimingDifferenceBowlingText{this, "TimingDifferenceBowlingText"}, ForceDifferenceBowlingText{this, "ForceDifferenceBowlingText"};
 
-    // Overs won, for a best of 1, 3 and 5.
+    // Overs won, in best-of-1, best-of-3 and best-of-5 matches.
     One<SceneObject> RoundWonObjectPlayer_BO1{this, "RoundWonObjectPlayer_BO1"}, RoundWonObjectOpponent_BO1{this, "RoundWonObjectOpponent_BO1"};
     One<SceneObject> RoundWonObjectPlayer_BO3{this, "RoundWonObjectPlayer_BO3"}, RoundWonObjectOpponent_BO3{this, "RoundWonObjectOpponent_BO3"};
     One<SceneObject> RoundWonObjectPlayer_BO5{this, "RoundWonObjectPlayer_BO5"}, RoundWonObjectOpponent_BO5{this, "RoundWonObjectOpponent_BO5"};
@@ -121,19 +121,19 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     One<Text> RoundWinText_Player{this, "RoundWinText_Player"}, RoundWinText_Opponent{this, "RoundWinText_Opponent"},
         ReadyForRoundText{this, "ReadyForRoundText"};
 
-    /// Parents of the player's own result: below his score after an over, and in the middle of the screen after the last one.
+    /// Parents of the player's own result: below his score after an over, and in the middle of the screen after the last over.
     One<SceneObject> OverResultPlace{this, "OverResultPlace"}, MatchResultPlace{this, "MatchResultPlace"};
 
-    /// The small picture of the opponent, with everything that belongs to it.
+    /// The opponent's part of the split screen, with all its widgets.
     One<StepsForward> OpponentLive{this, "OpponentLive"};
-    /// The area for the opponent's camera.
+    /// The area for the image of the opponent's camera.
     One<Engine::Rect> OpponentPicture{this, "OpponentPicture"};
     One<SceneObject> opponentProtectedViewObject{this, "opponentProtectedViewObject"},
         OpponentConnectionProblemsObject{this, "OpponentConnectionProblemsObject"},
         OpponentProvisionalScoreObject{this, "OpponentProvisionalScoreObject"};
     One<SceneObject> PlayerConnectionProblemsObject{this, "PlayerConnectionProblemsObject"},
         PlayerProvisionalScoreObject{this, "PlayerProvisionalScoreObject"};
-    /// Counts down the over while no packets arrive from the opponent.
+    /// Shows the over's remaining time while no packets arrive from the opponent.
     One<SceneObject> ExceptionHandlingPanelObject{this, "ExceptionHandlingPanelObject"};
     List<Image> ExceptionHandlingPanelFillAmountObjects{this, "ExceptionHandlingPanelFillAmountObjects"};
     List<Text> PlayerTimerCountdownTexts{this, "PlayerTimerCountdownTexts"};

@@ -31,7 +31,7 @@ namespace Log = Tech::Log;
 
 void GameplayScreenView::Start() {
     SectionScreenView::Start();
-    On(Deleted, [this] { Model->GameRunner = nullptr; }); // breaks a cycle: the sides of the match own the model
+    On(Deleted, [this] { Model->GameRunner = nullptr; }); // breaks a reference cycle: the model owns the match, and the match's sides own the model
 }
 
 Routine GameplayScreenView::LoadAllContent() {
@@ -42,10 +42,10 @@ Routine GameplayScreenView::LoadAllContent() {
 Routine GameplayScreenView::LoadGameplayScreenView() {
     Log::Info("GameplayScreenView.LoadGameplayScreenView");
     const auto runner = Model->GameRunner;
-    Model->EarlyDisconnectException = false; // from an earlier match; an event has no connection handler that would reset it
-    for (const auto& view : _playerTransients) view->Delete(); // of an earlier match
+    Model->EarlyDisconnectException = false; // may still be true from an earlier match; events have no connection handler, which would reset it
+    for (const auto& view : _playerTransients) view->Delete(); // the sides of an earlier match
     _playerTransients = runner->TakeOwnershipOfPlayers(*this);
-    AddDependant(runner); // otherwise it would continue to load without the section
+    AddDependant(runner); // otherwise, the match would continue to load after this screen was deleted
     if (!_hasLoadedGameAssets) co_await LoadBattingActions(Model, AssetManager);
     _hasLoadedGameAssets = true;
     Log::Info("GameplayScreenView.LoadGameplayScreenView 2");
@@ -158,7 +158,7 @@ void GameplayScreenView::sendGhostData(bool hasPlayerWon) const {
     data.BowlerSelections = isBot ? view.GetPreviousBowlerIDs() : view.GetPreviousOpponentBowlerIDs();
     data.BowlerSelectionTimings = isBot ? view.BowlerSelectionTimings : view.OpponentBowlerSelectionTimings;
     data.BatterSelectionTimings = isBot ? view.BatterSelectionTimings : view.OpponentBatterSelectionTimings;
-    if (!isBot && hasPlayerWon && Model->EarlyDisconnectException) { // only then has the opponent left the match
+    if (!isBot && hasPlayerWon && Model->EarlyDisconnectException) { // true only if the opponent has left the match
         const auto balls = Model->GameScorerModel().GetScoreForPlayer(opponent)->GetRoundScoresForLastOver().size();
         const auto overs = std::max<std::int64_t>(0, std::int64_t{runner.GameModel.CurrentOver} - 2);
         data.DisconnectBallNumber = static_cast<std::uint32_t>(balls + static_cast<std::size_t>(overs) * runner.GameModel.Mode().NumberOfRounds);
@@ -172,13 +172,13 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
     _isFinished = true;
     const auto runner = Model->GameRunner;
     const bool hasPlayerWon = data.Winner && *data.Winner == *runner->HumanPlayerView->PlayerData;
-    // The first step, which runs immediately, gives the rewards. An error in it must not keep the player on the field.
+    // The coroutine's first part gives the rewards and runs immediately. If it fails, the player must still be able to leave the match.
     Engine::App::Guard([&] { NewCoroutine(Logic::GameRewardsHandler::CalculateRewards(Ref<Logic::GameModel>(runner, &runner->GameModel))); });
     if (!Model->EarlyDisconnectException) {
         const auto delay = NewTimerInSeconds(1.5f, "Victory delay timer");
         On(delay->Elapsed, [this, hasPlayerWon] {
             if (Engine::App::Guard([&] { showVictory(hasPlayerWon); })) return;
-            _humanPlayerView->PlayerVictoryComplete.Clear(); // of a celebration that may have begun before the error
+            _humanPlayerView->PlayerVictoryComplete.Clear(); // if the celebration began before the error, its end must not change the screen again
             Section->TransitionToScreen(Logic::GameScreenType::GameRewards);
         });
         _humanPlayerView->ClearAllTimeoutTimers();
@@ -196,7 +196,7 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
     DevLogs::ResetLogs();
 }
 
-/// Called if an error has ended the match without a winner. Treated like a lost connection, because no other screen would follow.
+/// Called if an error has ended the match without a winner. Treated like a lost connection, because otherwise no other screen would open.
 void GameplayScreenView::endBrokenMatch() {
     if (_isFinished || IsDeleted() || !_humanPlayerView || _humanPlayerView->IsDeleted()) return;
     if (const auto& handler = _humanPlayerView->GameDisconnectionManager)
@@ -204,7 +204,7 @@ void GameplayScreenView::endBrokenMatch() {
     else if (Model->GameRunner->GameModel.Mode().UsesSinglePlayerRules()) // an event has no opponent who could win
         Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "GameplayScreenView.endBrokenMatch");
     else if (const auto lobby = std::dynamic_pointer_cast<Logic::LobbyScreenPresenter>(Section->ScreenController()->ActiveScreen()))
-        lobby->Search->GiveUp(); // the picks haven't begun, so nothing has been paid
+        lobby->Search->GiveUp(); // the picks haven't begun, so the player hasn't paid the entry fee
 }
 
 void GameplayScreenView::showVictory(bool hasPlayerWon) {

@@ -15,7 +15,7 @@ public:
     /// The local player's side. Null until the match has loaded.
     const Ref<View::HumanPlayerView>& HumanPlayerView() const { return _humanPlayerView; }
 
-    /// Creates the parts of the HUD that all kinds share. Samples call it without a match.
+    /// Creates the parts of the HUD that all kinds of matches share. Samples call it without a match.
     virtual void MakeHud(std::uint32_t overs);
     const Ref<GeneralGameplayUIView>& GeneralGameUI() const { return _generalGameUI; }
     const Ref<TimingBarView>& TimingBar() const { return _timingBar; }
@@ -30,10 +30,10 @@ protected:
     Routine LoadAllContent() override;
     /// Creates the HUD and connects it to the match. Called once for each match, before it starts. Overrides must call this first.
     virtual void finishLoad();
-    /// Called when the match begins. Hides this screen, because others come first.
+    /// Called when the match begins. Hides this screen, because the screens for the picks and the intro come first.
     virtual void onGameStart();
     virtual void onEndOfOver();
-    /// Sets a part of the HUD, and deletes that of the previous match.
+    /// Sets a part of the HUD, and deletes the same part of the previous match's HUD.
     template <class T> void replace(Ref<T>& part, Ref<T> by) {
         if (part) part->Delete();
         part = AddDependant(std::move(by));

@@ -24,7 +24,8 @@ void GeneralGameplayUIView::Follow(Logic::ClientGameRunner& runner, const Engine
     On(view->EndOfBallDelivery, &GeneralGameplayUIView::ShowBallSpeed);
     On(view->StartOfRound, [this, side = view.get()] {
         HideBallSpeed();
-        for (const auto* sign : {&_layout->_WrongDirectionObject, &_layout->_TooEarlyObject, &_layout->_TooLateObject}) // of the last ball
+        // hides the signs of the last ball
+        for (const auto* sign : {&_layout->_WrongDirectionObject, &_layout->_TooEarlyObject, &_layout->_TooLateObject})
             if (sign->IsSet) sign->Get().SetActive(false);
         ShowTapSigns(side->SelectedBatter().BattingHand);
     });

@@ -26,7 +26,7 @@ struct HeadToHeadIntroScreenLayout final : Engine::Layout {
 
     One<Engine::SceneObject> RoundLabelPanel{this, "RoundLabelPanel"};
     One<Engine::Text> RoundText{this, "RoundText"};
-    // Overs won, for a best of 1, 3 and 5.
+    // Overs won, in best-of-1, best-of-3 and best-of-5 matches.
     One<Engine::SceneObject> RoundWonObjectPlayer_BO1{this, "RoundWonObjectPlayer_BO1"},
         RoundWonObjectOpponent_BO1{this, "RoundWonObjectOpponent_BO1"};
     One<Engine::SceneObject> RoundWonObjectPlayer_BO3{this, "RoundWonObjectPlayer_BO3"},

@@ -155,7 +155,7 @@ void HeadToHeadGameRewardsScreenView::SetupPlayerResultUI(bool playerWin, int pl
     _player->SetupResultUI(playerWin, playerTrophiesChange);
     _opponent->SetupResultUI(!playerWin, opponentTrophiesChange);
     showOvers();
-    if (!playerWin) _layout->PotPrize->Object().SetActive(false); // the opponent gets it, and his coins count up
+    if (!playerWin) _layout->PotPrize->Object().SetActive(false); // the opponent gets the prize, and his coins count up
     _layout->DisconnectPlayerWinObj->SetActive(Model->EarlyDisconnectException && playerWin);
     _layout->DisconnectOpponentWinObj->SetActive(Model->EarlyDisconnectException && !playerWin);
 }

@@ -37,7 +37,7 @@ private:
 
     Engine::Handle<RewardsScreenLayout> _layout;
     Ref<RewardsScreenPlayerView> _player, _opponent;
-    /// Null once the player has left, so that a second press does nothing.
+    /// Null when the player has left the screen, so that pressing the back key again has no effect.
     Ref<void> _backKey;
     bool _hasShownRewards = false, _doReset = false;
 };

@@ -81,7 +81,8 @@ void HeadToHeadGameplayScreenView::followMatch() {
         HumanPlayerView()->GameAudio->DoSuperBallSFX();
     });
     On(view->PlayerVictoryBegins, [this] {
-        layout<HeadToHeadGameplayLayout>().OpponentPicture->Object().Parent().SetActive(false); // the opponent's picture is empty now
+        // the opponent's camera is switched off, so its area would be empty
+        layout<HeadToHeadGameplayLayout>().OpponentPicture->Object().Parent().SetActive(false);
         showEarlyVictory();
     });
     On(view->CurrentOverBallStatesUpdated, [this] { showBalls(Side::Player, *HumanPlayerView()); });
@@ -125,7 +126,7 @@ void HeadToHeadGameplayScreenView::EnteredScreen() {
 }
 
 void HeadToHeadGameplayScreenView::enterMatch() {
-    if (IsDeleted()) return; // the reload ended with this view
+    if (IsDeleted()) return; // the reload was cancelled because this view was deleted
     GameplayScreenView::EnteredScreen();
     NewCoroutine(endEntry());
 }
@@ -187,9 +188,10 @@ void HeadToHeadGameplayScreenView::showOwnScore() {
     AudioManager::PlayInSection(soundOf(ball.Score));
 }
 
-/// Shows the sum of the balls that were already shown, without later ones. Super balls count from 1 again, and are added to the runs of the over.
+/// Shows the opponent's runs up to this ball, without later balls that weren't shown yet. Super balls count from 1 again, and are added to the runs
+/// of the over.
 Routine HeadToHeadGameplayScreenView::showOpponentScore(std::uint32_t ball, Logic::RoundScore score) {
-    co_await Tech::NextFrame(); // the score model may be updated after the picture
+    co_await Tech::NextFrame(); // the score model may be updated later in this frame
     const auto& game = Model->GameRunner->GameModel;
     const auto opponent = Model->GameScorerModel().GetScoreForPlayer(*Model->GameRunner->GetTarvelOpponent()->PlayerData);
     const auto sum = game.InSuperBall ? opponent->ScoreForCurrentOver() : opponent->GetScoreForOverWithoutSuperBall(game.CurrentOver, ball);

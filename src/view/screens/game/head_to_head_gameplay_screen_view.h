@@ -12,7 +12,7 @@ public:
 
     void MakeHud(std::uint32_t overs) override;
     const Ref<HeadToHeadHud>& Hud() const { return _hud; }
-    /// Fits the opponent's picture into its frame, whose position depends on the screen's shape.
+    /// Fits the image of the opponent's camera into its frame, whose position depends on the screen's shape.
     void PlaceOpponentCamera(Engine::Camera& camera) const;
 
     Routine LoadGameplayScreenView() override;
@@ -43,7 +43,7 @@ private:
     void showEarlyVictory();
 
     Ref<HeadToHeadHud> _hud;
-    /// The player's own ball is over, so the opponent's picture can be enlarged.
+    /// True: the player's own ball is over, so the opponent's part of the split screen can be enlarged.
     bool _isBallOver = false;
 };
 

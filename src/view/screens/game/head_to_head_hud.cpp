@@ -191,7 +191,7 @@ void HeadToHeadHud::showRow(Side side) {
         const auto ball = balls.find(static_cast<std::uint32_t>(place) + 1);
         return ball == balls.end() ? GameplayBallState::Blank : ball->second;
     };
-    bool isOpen = false; // a result hasn't been sent, or hasn't arrived
+    bool isOpen = false; // true if the result of a ball hasn't been sent, or hasn't arrived
     for (std::size_t i = 0; i < parts.Balls.size(); ++i) {
         parts.Balls[i]->SetupForBallState(stateOf(i));
         isOpen |= stateOf(i) == (side == Side::Player ? GameplayBallState::NotSent : GameplayBallState::NotReceived);

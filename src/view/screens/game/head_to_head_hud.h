@@ -24,18 +24,18 @@ public:
     void ShowMatchUps(const MatchUp& own, const MatchUp& other);
     /// `lostPower`: share of the hitting power that is lost by fatigue, 0..1.
     void StartBall(bool isSuperBall, float lostPower);
-    /// Hides details that there is no time to read during a ball.
+    /// Hides details that the player has no time to read during a ball.
     void ReleaseBall();
     void StartSuperBall();
     void ShowBalls(Side side, const std::map<std::uint32_t, GameplayBallState>& balls);
     void ShowBallScore(Side side, const Logic::RoundScore& ball, int overScore);
 
     // The opponent's connection. After 7.5 s without packets, his score counts as provisional.
-    /// Enlarges the opponent's picture while it is more interesting than the player's.
+    /// True: enlarges the opponent's part of the split screen, while it is more interesting than the player's part.
     void SetOpponentForward(bool isForward);
     void OpponentHeard();
     void OpponentSilent();
-    /// Covers the opponent's picture during the player's own ball.
+    /// Covers the opponent's part of the split screen during the player's own ball.
     void PauseOpponent();
     void SetPlayerConnection(bool isPoor);
     void ShowOverClock(float secondsLeft);
@@ -65,7 +65,7 @@ private:
     void showPower(float lostPower);
 
     const Handle<HeadToHeadGameplayLayout> _layout;
-    const int _overs; // of the match
+    const int _overs; // number of overs of the match
     std::map<Side, Engine::Ref<GameBallScoreView>> _ballScores;
     std::map<Side, std::map<std::uint32_t, GameplayBallState>> _balls;
     MatchUp _own, _other;

@@ -100,7 +100,7 @@ void LimitedAttemptGameplayScreenView::ShowBall(const Logic::RoundScore& ball, i
     _reached = reached;
 }
 
-/// Updates the number when the new score appears.
+/// Updates the number of remaining balls when the new score appears.
 Routine LimitedAttemptGameplayScreenView::countBalls(std::uint32_t left) {
     co_await Tech::Seconds(1.5f);
     parts().BallsRemainingText->SetValue(std::to_string(left));

@@ -22,7 +22,7 @@ struct LimitedAttemptGameplayScreenLayout final : Engine::Layout {
     /// Shown briefly when a target is reached.
     One<SceneObject> GainedPrizeContainer{this, "GainedPrizeContainer"};
     One<Image> GainedBagImage{this, "GainedBagImage"};
-    /// Shown instead of the next target when all have been reached.
+    /// Shown instead of the next target when all targets have been reached.
     One<SceneObject> AllPrizesWonObject{this, "AllPrizesWonObject"};
 };
 
@@ -31,7 +31,7 @@ public:
     using GameplayScreenView::GameplayScreenView;
 
     void EnteredScreen() override;
-    // Samples call these without a match.
+    // Samples call the following functions without a match.
     void ShowStart(const std::string& player, const Ref<Engine::Sprite>& face, std::uint32_t balls);
     void StartOver();
     void ShowBall(const Logic::RoundScore& ball, int total, std::uint32_t ballsLeft);

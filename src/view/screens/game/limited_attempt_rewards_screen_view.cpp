@@ -33,7 +33,7 @@ void LimitedAttemptRewardsScreenView::PostLoad() {
 
 void LimitedAttemptRewardsScreenView::Update() {
     SectionScreenView::Update();
-    constexpr float narrowest = 1.7f; // shape of a screen with room for the batter between the panels
+    constexpr float narrowest = 1.7f; // minimum width of the screen, relative to its height, so that there is room for the batter between the panels
     if (HasLoaded() && Physical->SceneObject.IsActiveInScene()) BatterPhysical::ShowAll(Engine::Display().Shape() >= narrowest);
 }
 

@@ -15,9 +15,9 @@ struct LimitedAttemptRewardsScreenLayout final : Engine::Layout {
     Object HiScorePanel{this, "HiScorePanel"};
     One<BaseCardLayout> BowlerCardLayout{this, "BowlerCardLayout"};
     One<Engine::Button> ContinueButton{this, "ContinueButton"};
-    /// One of them is shown as the title.
+    /// One of these texts is shown as the title.
     Object NoPrizeText{this, "NoPrizeText"}, FirstPrizeText{this, "FirstPrizeText"}, BestPrizeText{this, "BestPrizeText"};
-    // One for each target.
+    // Each list has one element for each target.
     List<Engine::Text> RequiredScoreTexts{this, "RequiredScoreTexts"};
     List<Engine::Image> PrizeImages{this, "PrizeImages"};
     List<Engine::SceneObject> KitJuiceObjects{this, "KitJuiceObjects"};

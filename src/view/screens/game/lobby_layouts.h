@@ -8,7 +8,7 @@ namespace View {
 struct LobbyScreenLayout : Engine::Layout {
     template <class T> using Field = Engine::Field<T>;
 
-    /// One for each player, with a `LobbyPlayerItemLayout`.
+    /// One object for each player, with a `LobbyPlayerItemLayout`.
     Field<std::vector<Engine::SceneObject>> PlayerObjects{this, "PlayerObjects"};
     /// Shown if there is no stadium behind the lobby.
     Field<Engine::SceneObject> Ground{this, "Ground"};
@@ -22,9 +22,9 @@ struct LobbyPlayerItemLayout : Engine::Layout {
     template <class T> using Field = Engine::Field<T>;
 
     Field<Engine::SceneObject> SearchingPanel{this, "SearchingPanel"}, ActivePanel{this, "ActivePanel"};
-    /// One of them is chosen randomly.
+    /// One of these objects is chosen randomly.
     Field<std::vector<Engine::SceneObject>> SearchingVariations{this, "SearchingVariations"};
-    /// A cricketer, shown if the player has no picture.
+    /// The figure of a cricketer, shown if the player has no photo.
     Field<Engine::SceneObject> Faceless{this, "Faceless"};
     Field<Engine::Image> AvatarImage{this, "AvatarImage"}, FlagImage{this, "FlagImage"};
     Field<Engine::Text> TrophiesText{this, "TrophiesText"}, NameText{this, "NameText"}, PotText{this, "PotText"};

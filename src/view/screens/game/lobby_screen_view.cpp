@@ -44,7 +44,7 @@ void LobbyScreenView::PostLoad() {
     SectionScreenView::PostLoad();
     for (const auto& place : *layout<LobbyScreenLayout>().PlayerObjects)
         _playerItems.push_back(AddDependant(Tech::New<LobbyPlayerItemView>(*this, place)));
-    On(Deleted, &LobbyScreenView::leave); // a section that ends doesn't leave its screen first
+    On(Deleted, &LobbyScreenView::leave); // a deleted section doesn't call `ExitedScreen` first
 }
 
 void LobbyScreenView::EnteredScreen() {
@@ -53,7 +53,7 @@ void LobbyScreenView::EnteredScreen() {
     didFirstScreenEntry = _hasFailed = false;
     _backKey = Globals::BackButtonHandler->SetEventOnly();
     Engine::App::SetKeepAwake(true);
-    // Without a chosen stadium, the match is at the first one.
+    // If no stadium was chosen, the match is in the first stadium.
     const bool hasChosen = Model->GameSettings && (isFrontEnd() || StadiumEnvironmentReferences::Instance);
     if (!hasChosen) Model->GameSettings = GameGlobals::ServerManager->CreateGameSettings(Logic::MetaData::Instance->AllStadiums.front());
     for (const auto& item : _playerItems) {
@@ -76,7 +76,7 @@ void LobbyScreenView::showStadium(bool on) {
     if (isThere) references->BowlerSelectCameraSetup->cameraRef->SetEnabled(on);
 }
 
-/// Loads the stadium and its players, unless this was done when the player chose the stadium.
+/// Loads the stadium and the cricketers, unless this was done when the player chose the stadium.
 Routine LobbyScreenView::prepare() {
     auto& content = *GameGlobals::ContentDownloadManager;
     if (!isFrontEnd() && !StadiumEnvironmentReferences::Instance) {
@@ -93,7 +93,7 @@ Routine LobbyScreenView::prepare() {
         if (!content.CheckIfCharactersLoaded()) {
             content.LoadCharacterTemplates(ContentSystem::RemoteCharacters, tell(players, true), tell(players, false));
             co_await EndOf(players);
-            if (!players->Value) throw Tech::WendrockException("The match's players did not load");
+            if (!players->Value) throw Tech::WendrockException("The match's cricketers did not load");
         }
     }
     co_await EndOf(content.TellAfterLongDownload());

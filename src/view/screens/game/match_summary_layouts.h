@@ -48,7 +48,7 @@ struct MatchSummaryOverPanelLayout final : Engine::Layout {
     };
     Field<Text> OverNumberText{this, "OverNumberText"};
     Side Player{this, "Player"}, Opponent{this, "Opponent"};
-    /// The player's strength in the duel of his bowler, and in that of his batter.
+    /// The player's strength in the duel of his bowler, and in the duel of his batter.
     Field<Image> CompareFillBarTopContest{this, "CompareFillBarTopContest"}, CompareFillBarBottomContest{this, "CompareFillBarBottomContest"};
     Field<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Optional};
 };
@@ -61,7 +61,7 @@ struct MatchSummaryScreenLayout final : Engine::Layout {
         Field<Image> Avatar, Flag;
         Field<Text> TrophiesText, ScoreText;
         Field<SceneObject> DisconnectedObject;
-        // Overs won, for a best of 1, 3 and 5.
+        // Overs won, in best-of-1, best-of-3 and best-of-5 matches.
         Field<SceneObject> RoundWonObject_BO1, RoundWonObject_BO3, RoundWonObject_BO5;
         Field<std::vector<SceneObject>> roundWinObjects_BO1, roundWinObjects_BO3, roundWinObjects_BO5;
     };

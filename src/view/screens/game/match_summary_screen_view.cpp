@@ -161,7 +161,7 @@ void MatchSummaryScreenView::fitPages() {
 
 void MatchSummaryScreenView::endDrag(const Engine::Pointer& pointer) {
     const auto& scroller = *_layout->MatchSummaryScrollerEventTrigger;
-    if (scroller.IsHeld()) return; // another finger still holds it
+    if (scroller.IsHeld()) return; // another finger still moves the pages
     const float way = scroller.WayOf(pointer).X, needed = _layout->XAmountBeforeSwipe;
     TurnTo(way <= -needed ? _currentIndex + 1 : way >= needed ? _currentIndex - 1 : _currentIndex);
 }
@@ -179,7 +179,8 @@ void MatchSummaryScreenView::TurnTo(int page) {
 void MatchSummaryScreenView::Update() {
     SectionScreenView::Update();
     if (_pages.empty()) return;
-    if (Engine::Rect::Of(_layout->MatchSummaryScrollerEventTrigger->Object()).Size().X != _pageWidth) fitPages(); // a phone was unfolded
+    // for example after a phone was unfolded
+    if (Engine::Rect::Of(_layout->MatchSummaryScrollerEventTrigger->Object()).Size().X != _pageWidth) fitPages();
     const int page = static_cast<int>(std::abs(_layout->OversScrollViewRectTransform->AnchoredPosition().X) / _pageWidth);
     const auto& active = *_layout->PageIndicatorActiveObjects;
     for (int i = 0; i < static_cast<int>(active.size()); ++i) active[static_cast<std::size_t>(i)].SetActive(i == page);

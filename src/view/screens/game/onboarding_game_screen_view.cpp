@@ -115,7 +115,7 @@ void OnBoardingGameScreenView::EnteredScreen() {
     }
 }
 
-/// Reports an error in `part`, because the new player couldn't continue.
+/// Shows a message if `part` fails, because a new player couldn't continue.
 void OnBoardingGameScreenView::need(Tech::Coroutine& part) {
     On(part.BrokenOff, [] { Globals::ScenePopUps->ShowDataIssues("A lesson failed"); });
 }
@@ -139,7 +139,7 @@ void OnBoardingGameScreenView::onRoundStarted() {
     });
 }
 
-/// If a ball fails, its lesson is skipped, too.
+/// Continues with the next lesson, even if the ball failed with an error.
 void OnBoardingGameScreenView::onRoundEnd() {
     if (progress()->OnBoardingState >= States::HeadToMatch) return;
     const bool isFirst = progress()->OnBoardingState < States::LearnToHitLeft;
@@ -185,7 +185,7 @@ void OnBoardingGameScreenView::showAccounts(bool on) {
 }
 
 void OnBoardingGameScreenView::DoLoginInOnboarding(UserLoginTypes type) {
-    if (!Globals::UserLoginManager->GetUserLogin(type)) return; // some builds don't have all of them
+    if (!Globals::UserLoginManager->GetUserLogin(type)) return; // some builds don't contain all sign-in services
     if (!_saveUpdated) _saveUpdated = On(Globals::RemotePlayerData->Updated, &OnBoardingGameScreenView::checkSaveForProgress);
     Globals::UserLoginManager->Login(type, "FromOnboardingLaunch");
 }
@@ -193,7 +193,7 @@ void OnBoardingGameScreenView::DoLoginInOnboarding(UserLoginTypes type) {
 /// If the player is logged out again, the sign-in has failed, and he can retry.
 void OnBoardingGameScreenView::onLoggedInChanged(bool isLoggedIn) {
     showAccounts(!isLoggedIn);
-    layout<OnBoardingGameScreenLayout>().SignedInDisplay->SetActive(isLoggedIn); // the only confirmation for a player without an earlier game
+    layout<OnBoardingGameScreenLayout>().SignedInDisplay->SetActive(isLoggedIn); // the only confirmation for a player who has no earlier save
     if (isLoggedIn && !_accountLinked) _accountLinked = On(Globals::UserLoginManager->AccountLinked, &OnBoardingGameScreenView::checkSaveForProgress);
 }
 
@@ -232,7 +232,7 @@ void OnBoardingGameScreenView::checkSaveForProgress() {
     NewCoroutine(leaveForMenu());
 }
 
-/// The saved game has changed, but the sign-in or migration may still show messages. The menu opens when it has finished.
+/// Opens the menu, because the save has changed. First waits until the sign-in or migration has finished, because it may still show messages.
 Routine OnBoardingGameScreenView::leaveForMenu() {
     closeLessons();
     Globals::LoadingScreenPresenter->SetTipText();

@@ -10,20 +10,20 @@ namespace View {
 
 /// A lesson, on a dark layer that blocks touches everywhere except on the lesson's button.
 struct LessonLayout : Engine::Layout {
-    /// Missing if the player only waits.
+    /// Missing if the lesson only tells the player to wait.
     Engine::Field<Engine::Button> StateButton{this, "StateButton", Engine::Optional};
 };
 
 /// The lessons for the steps in `OnBoardingStates`.
 struct OnBoardingGameScreenLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
-    // Practice: a button hits the ball. It is on the half of the screen that the player would have to tap in a match.
+    // Practice: a button hits the ball. The button is on the half of the screen that the player would have to tap in a match.
     Part<LessonLayout> WendrockIntro{this, "WendrockIntro"}, PracticeRightHit{this, "PracticeRightHit"}, LearnToHitLeft{this, "LearnToHitLeft"},
         PracticeLeftHit{this, "PracticeLeftHit"}, HeadToMatch{this, "HeadToMatch"};
     // The picks of the first match.
     Part<LessonLayout> YourTeam{this, "YourTeam"}, YourBestBowler{this, "YourBestBowler"}, OpponentBowlerSelect{this, "OpponentBowlerSelect"},
         YourBestBatter{this, "YourBestBatter"}, BowlerBatterSelectDisplay{this, "BowlerBatterSelectDisplay"};
-    // On the first lesson, for returning players: they can restore their game from an account, or from the other edition of the app.
+    // On the first lesson, for returning players: they can restore their save from an account, or from the other edition of the app.
     Part<Engine::SceneObject> SocialLoginPanel{this, "SocialLoginPanel"}, GamesServiceLoginPanel{this, "GamesServiceLoginPanel"},
         AppleLoginPanel{this, "AppleLoginPanel"}, SignedInDisplay{this, "SignedInDisplay"}, DeepLinkPanel{this, "DeepLinkPanel"};
     Part<Engine::Button> SocialLoginButton{this, "SocialLoginButton"}, GamesServiceLoginButton{this, "GamesServiceLoginButton"},
@@ -64,7 +64,7 @@ private:
     void onLoggedInChanged(bool isLoggedIn);
     void checkForUserMigration();
     void onDeepLinkStatusChange(bool isRunning);
-    /// Continues with the progress of the saved game, which may have been replaced.
+    /// Continues with the progress in the save, which a sign-in or a migration may have replaced.
     void checkSaveForProgress();
     Routine leaveForMenu();
 

@@ -5,7 +5,7 @@
 
 namespace View {
 
-/// Name, picture and flag of a player, in a corner of the screen.
+/// Name, avatar and flag of a player, in a corner of the screen.
 struct SimplePlayerPanelLayout final : Engine::Layout {
     Field<Image> PlayerAvatarImage{this, "PlayerAvatarImage"}, PlayerFlagImage{this, "PlayerFlagImage"};
     Field<Text> PlayerNameText{this, "PlayerNameText"};
@@ -32,7 +32,8 @@ struct OverInterstitialScreenLayout final : Engine::Layout {
 
     /// The duels: the player's bowler against the opponent's batter, and the reverse.
     One<SceneObject> BowlDuel{this, "BowlDuel"}, BatDuel{this, "BatDuel"};
-    /// Parents of the duels. During a pick, its duel is beside the cards. Then it replaces the button, and the other duel the cards.
+    /// Parents of the duels. During a pick, the duel of the chosen card is beside the cards. After the pick, this duel is in the place of the button,
+    /// and the other duel is in the place of the cards.
     One<SceneObject> BesideCards{this, "BesideCards"}, InPlaceOfButton{this, "InPlaceOfButton"}, InPlaceOfCards{this, "InPlaceOfCards"};
     One<SceneObject> Waiting{this, "Waiting"}, NextPick{this, "NextPick"};
     One<SceneObject> _CurrentPlayerBowlerObj{this, "_CurrentPlayerBowlerObj"}, _CurrentPlayerBatObj{this, "_CurrentPlayerBatObj"},
@@ -41,7 +42,7 @@ struct OverInterstitialScreenLayout final : Engine::Layout {
         OpponentBowlerDetailLayout{this, "OpponentBowlerDetailLayout"};
     One<BatSelectDetailPanelLayout> PlayerBatDetailLayout{this, "PlayerBatDetailLayout"}, OpponentBatDetailLayout{this, "OpponentBatDetailLayout"};
     One<UIAnimation> BowlerSelectedAnimation{this, "BowlerSelectedAnimation"}, BatterSelectedAnimation{this, "BatterSelectedAnimation"};
-    /// Covers the opponent's batter until the player has picked his own.
+    /// Covers the opponent's batter until the player has picked his own batter.
     One<SceneObject> _BlackoutOpponentBatterObj{this, "_BlackoutOpponentBatterObj"};
     /// The player's strength in a duel, shown when both cards are known.
     One<SceneObject> PlayerBowlerCompareObject{this, "PlayerBowlerCompareObject"}, PlayerBatterCompareObject{this, "PlayerBatterCompareObject"};

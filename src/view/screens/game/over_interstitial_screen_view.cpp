@@ -206,7 +206,7 @@ void OverInterstitialScreenView::endPick() {
     showPart(l.BatterSelectTimer, false);
     for (const auto* duel : {&l.BowlDuel, &l.BatDuel}) {
         if ((*duel)->Parent() != l.BesideCards.Get()) continue;
-        (*duel)->SetActive(false); // restarts its animation, together with that of the other duel
+        (*duel)->SetActive(false); // restarts the duel's animation, so that both duels move at the same time
         (*duel)->SetParent(l.InPlaceOfButton, false);
         (*duel)->SetActive(true);
     }
@@ -332,7 +332,7 @@ void OverInterstitialScreenView::SetOpponentBatUI() {
 void OverInterstitialScreenView::OverStartPending() {
     endPick();
     showPart(_layout->Waiting, false);
-    showPart(_layout->OpponentBowlerSelectTimer, false); // it has stopped
+    showPart(_layout->OpponentBowlerSelectTimer, false); // this timer has stopped
     showPart(_layout->OverPendingTimerObject, true);
     SetOpponentBatUI();
 }

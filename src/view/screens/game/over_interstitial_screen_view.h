@@ -40,7 +40,7 @@ private:
     /// Null if there is no match.
     Ref<HumanPlayerView> player() const;
     Logic::ClientGameRunner& match() const { return *Model->GameRunner; }
-    /// In a new player's first match, lessons pick the cards, and stop the timers while he reads.
+    /// True in a new player's first match. Lessons then pick the cards, and stop the timers while the player reads.
     bool isFirstMatch() const;
     void startClock(float seconds, std::function<void(float passed)> draw, std::function<void()> complete = {});
     Routine runClock(float seconds, std::function<void(float passed)> draw, std::function<void()> complete);
@@ -63,7 +63,7 @@ private:
     std::optional<BowlerSelectDetailPanelView> _playerBowlerSelectPanel, _opponentBowlerSelectPanel;
     std::optional<BatterSelectDetailPanelView> _playerBatterSelectPanel, _opponentBatterSelectPanel;
     Ref<Tech::Coroutine> _activeCountdownTimer;
-    std::weak_ptr<HumanPlayerView> _lessons; // the side whose pauses also pause this screen
-    bool _bowlerSelected = false, _batterSelected = false; // the player has tapped a card in this match
+    std::weak_ptr<HumanPlayerView> _lessons; // the local player's side in the first match; if a lesson pauses it, this screen pauses, too
+    bool _bowlerSelected = false, _batterSelected = false; // true: the player has tapped a card in this match
 };
 }

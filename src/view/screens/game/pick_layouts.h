@@ -1,5 +1,6 @@
 #pragma once
-// Layouts: the parts of the templates that the widgets for picking a card use. Most exist for bowlers and for batters, who have different stats.
+// Layouts: the parts of the templates that the widgets for picking a card use. Most widgets exist twice, for bowlers and for batters, because their
+// stats differ.
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -45,7 +46,7 @@ struct SelectCardPanelLayout : CardFiguresLayout {
 
     Field<SceneObject> _SelectedStateObj{this, "_SelectedStateObj"}, _CardViewParent{this, "_CardViewParent"};
     Field<Engine::Button> _SelectButton;
-    /// `UnavailableObj`: covers a resting card. `BestObj`: marks the best one.
+    /// `UnavailableObj`: covers a resting card. `BestObj`: marks the best card.
     Field<SceneObject> UnavailableObj, BestObj;
     Field<Text> CategoryText;
     Field<Image> StyleIcon;
@@ -74,7 +75,7 @@ struct SelectDetailPanelLayout : CardFiguresLayout {
         : SelectionPendingPanel{this, who + "SelectionPendingPanel"},
           StatParent{this, figures}, StyleText{this, who + "StyleText"}, StyleIcon{this, who + "StyleIcon"} {}
 
-    /// `SelectionPendingPanel`: shown instead of the card until it is revealed.
+    /// `SelectionPendingPanel`: shown until the card is revealed.
     Field<SceneObject> SelectionPendingPanel, StatParent, NoSelectText{this, "NoSelectText"}, ConfirmButton{this, "ConfirmButton", Optional};
     Field<Text> StyleText;
     Field<Image> StyleIcon;

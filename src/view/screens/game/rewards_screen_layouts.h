@@ -18,7 +18,7 @@ using Engine::SceneObject;
 using Engine::SkeletalGraphic;
 using Engine::Text;
 
-/// Shows who has won an over.
+/// Shows which player has won an over.
 class RoundWonIndicator final : public Engine::Component {
 public:
     void SetActive(bool active) { _object.SetActive(active); }
@@ -34,7 +34,7 @@ private:
 struct RewardsScreenPlayerLayout final : Engine::Layout {
     Field<Text> NameText{this, "NameText"};
     Field<Image> PlayerIcon{this, "PlayerIcon"}, FlagIcon{this, "FlagIcon"};
-    /// His trophies, and how many the match has added or taken away.
+    /// The player's trophies, and the number of trophies that the match has added or taken away.
     Field<Text> CurrentTrophiesText{this, "CurrentTrophiesText"}, RewardsTrophiesText{this, "RewardsTrophiesText"};
     Field<UIAnimation> TrophyTextAnimation{this, "TrophyTextAnimation"}, WinAnimation{this, "WinAnimation"};
     Field<Text> CurrentSoftText{this, "CurrentSoftText"};
@@ -42,13 +42,13 @@ struct RewardsScreenPlayerLayout final : Engine::Layout {
     Field<std::vector<SceneObject>> WinAnimationObjects{this, "WinAnimationObjects", Engine::Optional};
     Field<SkeletalGraphic> BagAnimationWidget{this, "BagAnimationWidget"};
     Field<UIAnimation> GachaAnimation{this, "GachaAnimation"};
-    /// The text at the bag's place: its name, or why there is none.
+    /// Texts in the place of the bag: the bag's name, or the reason why there is no bag.
     Field<Text> BagNameText{this, "BagNameText", Engine::Optional};
     Field<SceneObject> SlotsFullObject{this, "SlotsFullObject", Engine::Optional}, NextTimeObject{this, "NextTimeObject", Engine::Optional};
-    /// Pictures for the text in `NextTimeObject`.
+    /// Images for the text in `NextTimeObject`.
     Field<SceneObject> NextBagObject{this, "NextBagObject", Engine::Optional}, TapAtLineObject{this, "TapAtLineObject", Engine::Optional};
     Field<Text> NewStadiumText{this, "NewStadiumText", Engine::Optional};
-    // Overs won, for a best of 1, 3 and 5.
+    // Overs won, in best-of-1, best-of-3 and best-of-5 matches.
     Field<SceneObject> RoundWonObject_BO1{this, "RoundWonObject_BO1"}, RoundWonObject_BO3{this, "RoundWonObject_BO3"},
         RoundWonObject_BO5{this, "RoundWonObject_BO5"};
     Field<std::vector<SceneObject>> RoundWinObjects_BO1{this, "RoundWinObjects_BO1"}, RoundWinObjects_BO3{this, "RoundWinObjects_BO3"},
@@ -59,11 +59,11 @@ struct RewardsScreenLayout final : Engine::Layout {
     Field<RewardsScreenPlayerLayout> PlayerPanel{this, "PlayerPanel"}, OpponenetPanel{this, "OpponenetPanel"};
     Field<Button> ContinueButton{this, "ContinueButton"}, MatchSummaryButton{this, "MatchSummaryButton"};
     Field<Text> PotText{this, "PotText"};
-    /// Fades out when it is empty.
+    /// The prize of the match. Fades out when all its coins have moved to the winner.
     Field<Dims> PotPrize{this, "PotPrize"};
-    /// One for each over that a match can have.
+    /// One mark for each over that a match can have.
     Field<std::vector<RoundWonIndicator>> roundWonIndicators{this, "roundWonIndicators"};
-    /// Shown if a lost connection has ended the match: the first if the player has won, the second if the opponent has.
+    /// Shown if a lost connection has ended the match: one object if the player has won, the other object if the opponent has won.
     Field<SceneObject> DisconnectPlayerWinObj{this, "DisconnectPlayerWinObj"}, DisconnectOpponentWinObj{this, "DisconnectOpponentWinObj"};
     // The progress that the match has added to the campaign.
     Field<SceneObject> CampaignRootObject{this, "CampaignRootObject"}, RunsObject{this, "RunsObject"};

@@ -71,7 +71,7 @@ void RewardsScreenPlayerView::SetGachaSkin(const Logic::Box& box) {
     if (_layout->BagNameText.Exists()) _layout->BagNameText->SetValue(box.BoxName());
 }
 
-/// True if the player has no runs although a line on the pitch shows when to tap. He may not have noticed it.
+/// True if the player has no runs although a line on the pitch shows when to tap. He may not have noticed the line.
 bool RewardsScreenPlayerView::hasMetNoBall() const {
     const auto& match = _model->GameRunner->GameModel;
     return !_model->EarlyDisconnectException && match.ScoreModel->GetScoreForPlayer(*_model->Player)->TotalScore <= 0 &&

@@ -17,7 +17,7 @@ public:
     /// Must be called first.
     void PostLoad(RewardsScreenPlayerLayout& layout);
     void SetupPlayerUI(const Logic::PlayerData& data, int startingTrophies);
-    /// `trophyChange`: for the local player, a loss is a positive number.
+    /// `trophyChange`: for the local player, the number of lost trophies is positive.
     void SetupResultUI(bool wasWin, int trophyChange);
     void SetGachaSkin(const Logic::Box& box);
     void DoEndOfGameAnimation(float duration);
@@ -26,7 +26,7 @@ public:
 
 private:
     void showOversWon(const Logic::PlayerData& data) const;
-    /// Shows the bag's name, or why there is none, and a newly unlocked stadium.
+    /// Shows the bag's name, or the reason why there is no bag, and a newly unlocked stadium.
     void showOtherWinnings() const;
     bool hasMetNoBall() const;
 

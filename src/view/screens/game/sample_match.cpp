@@ -138,7 +138,7 @@ Tech::Routine layGround(Ref<Tech::Transient> screen, Ref<Tech::Scope> scope, std
     intro->Instantiate();
     const auto &mine = sides.front(), &theirs = sides.back();
     if (sides.size() == 1) co_return intro->SimpleIntroCinematic(mine.Bowler, mine.Batter, mine.Camera);
-    theirs.Camera->Camera()->SetEnabled(false); // the small picture is shown later
+    theirs.Camera->Camera()->SetEnabled(false); // the intro uses its own cameras
     intro->BeginCinematic(mine.Bowler, theirs.Bowler, mine.Batter, theirs.Batter, mine.Camera);
 }
 

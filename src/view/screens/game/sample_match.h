@@ -22,8 +22,8 @@ struct SampleSide {
     Engine::Ref<BatterPhysical> Batter;
     Engine::Ref<BowlerPhysical> Bowler;
 };
-/// Shows a stadium with its figures behind a match's screen. `sides`: the player's, and optionally the opponent's. `intro`: plays the intro with
-/// them. `then`: called when they have loaded. Has no effect without graphics.
+/// Shows a stadium with its figures behind a match's screen. `sides`: the player's side, and optionally the opponent's. `intro`: if set, plays the
+/// intro with these figures. `then`: called when the figures have loaded. Has no effect without graphics.
 void ShowGround(Engine::Ref<Tech::Transient> screen, Engine::Ref<Tech::Scope> scope, std::uint32_t stadium, std::vector<SampleSide> sides,
                 Engine::Ref<CinematicIntroView> intro = {}, std::function<void(const std::vector<SampleSide>&)> then = {});
 
@@ -37,16 +37,16 @@ struct SampleMatch {
     /// The player's trophies, both in this stadium and in total.
     int Trophies = 62;
     std::vector<Over> Overs;
-    /// The opponent's connection was lost in the last over.
+    /// True: the opponent's connection was lost in the last over.
     bool HasBrokenOff = false;
-    /// The player's second attempt at an event, with one over.
+    /// True: the match is the player's second attempt at an event, with one over.
     bool IsEvent = false;
 
     static const Over Good, Bad, Tied;
     /// A match that is won in the fourth over.
     static SampleMatch Close() { return {.Overs = {Good, Bad, Tied, Good}}; }
 
-    /// Makes the next screens of a match those of an event.
+    /// Chooses an event, so that the next match screens are the ones for events.
     static Engine::Ref<Logic::GameSettings> ChooseEvent();
     /// Plays the match, with its fees and rewards.
     void Play() const;

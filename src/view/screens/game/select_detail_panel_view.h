@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// The stats of the card that one side has picked, or a question mark until it is revealed. Part of a screen's template.
+/// The stats of the card that one side has picked, or a question mark until the card is revealed. Part of a screen's template.
 class SelectDetailPanelView {
 public:
     void SetDefaultState() const { showDetails(false); }

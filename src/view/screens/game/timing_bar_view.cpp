@@ -11,7 +11,7 @@ static Logic::ClientGameRunner& runner() { return *Logic::Globals::ScreenModels-
 static const Logic::GameModel& game() { return runner().GameModel; }
 
 void TimingBarView::Follow(const Engine::Ref<HumanPlayerView>& view) {
-    On(runner().OverStarted, [this] { hideNeedle(); }); // the opponent's first ball may come much later
+    On(runner().OverStarted, [this] { hideNeedle(); }); // hides the last over's needle now, because the opponent's first ball may come much later
     On(view->StartOfRound, [this, view = view.get()](const Logic::BowlingAction* delivery) {
         if (delivery) fitToCards(*view);
         if (const auto& fatigue = _layout->SuperBallFatiguePanel; fatigue.IsSet) fatigue->SetActive(game().InSuperBallFatigue());

@@ -6,13 +6,13 @@ namespace View {
 
 class HumanPlayerView;
 
-/// Shows the time in which a tap hits the ball, which depends on both cards, and how early or late a tap was. One for each side.
+/// Shows the time in which a tap hits the ball, which depends on both cards, and how early or late a tap was. Created for each side of a match.
 class TimingBarView final : public Tech::Service {
 public:
     TimingBarView(GameplayTimingBarLayout& layout, bool isPlayerSide)
         : Service("TimingBarView"), _layout(layout.Self(&layout)), _isPlayerSide(isPlayerSide) {}
 
-    /// Subscribes to the player's balls, or to the opponent's as the small picture shows them.
+    /// Subscribes to the player's balls, or to the replays of the opponent's balls.
     void Follow(const Engine::Ref<HumanPlayerView>& view);
 
     void SetLength(int skillDifference);
