@@ -76,7 +76,7 @@ Routine Tutorial::StartTutorial() {
     if (Globals::SectionController->IsTransitioning() || Logic::CurrentSectionType() != Logic::SectionType::Tutorial)
         co_return; // the player has tapped quickly and already left the lessons
     if (const auto match = modelOf<Logic::GameScreenModel>()->GameRunner; !match || match->IsDeleted()) {
-        co_await endSection(); // the section loaded only at the second attempt, and the match was deleted with the first one
+        co_await endSection(); // the section loaded only after a retry, and the match was deleted when the first attempt failed
         co_await StartTutorial();
         co_return;
     }

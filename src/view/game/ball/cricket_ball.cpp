@@ -69,10 +69,10 @@ void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
     const float scale = std::min(std::max(inLife, least), Most * seen) / inLife;
     turnTo(camera, scale);
     _caughtFor = _isCaught ? _caughtFor + Engine::App::FrameSeconds() : 0;
-    const float thrown = 3 * std::abs(std::sin(5 * _caughtFor)); // in radii
+    const float thrown = 3 * std::abs(std::sin(5 * _caughtFor)); // in radii of the ball
     standOnGround(place, Radius * std::max(scale - 1, 0.f) + thrown * inLife * scale / 2);
     shine(camera, isFollowed);
-    constexpr float Glow = 4.5f; // in radii
+    constexpr float Glow = 4.5f; // in radii of the ball
     const float below = Glow * inLife * scale / 2 - _object.Position().Y;
     // draws the glow closer to the camera, so that the ground doesn't hide the glow's lower part
     const float clear = std::max(below, 0.f) / std::max(camera.Object().Position().Y, 1.f);

@@ -28,7 +28,7 @@ private:
 
     /// The shadow cast by the sun.
     Engine::Field<bool> _castsShadow{this, "CastsShadow", true};
-    /// A soft shadow directly below the ball, as large as the ball.
+    /// A soft shadow directly below the ball. The shadow grows with the ball.
     Engine::Field<Engine::SceneObject> _shadow{this, "Shadow", Engine::Optional};
     /// Blades of grass that fly up where the ball rolls.
     Engine::Field<Engine::Handle<Engine::Particles>> _clippings{this, "Clippings", Engine::Optional};

@@ -89,7 +89,7 @@ void Wicket::Setup() {
         std::dynamic_pointer_cast<BowledBallPhysical>(BallMover->BallPhysical)->HideHitTiming();
         if (const auto stadium = StadiumSceneReferences::Instance; stadium && _isPlayers) stadium->HideTimingLine();
         if (!BatterPhysical || BatterPhysical->State() != Tech::Physical::PhysicalState::Instantiated) return; // the next batter may still be loading
-        BatterPhysical->StopParticleEffects(); // the bat's trail would stretch from the shot to his new position
+        BatterPhysical->StopParticleEffects(); // otherwise, the bat's trail would stretch from the shot to the batter's new position
         BatterPhysical->BatterAnimatorController().AnimateAfterBall(Score());
     });
     On(HitBall->boundaryTriggered, [this](ScoreType score, Vector3 place) {

@@ -33,7 +33,8 @@ void BowlerAnimatorController::BallResultReceived(bool isWicket) { _animator->Se
 /// because he
 /// would hide it from the camera. He runs after slow or distant balls, and only groans if the ball flies high.
 void BowlerAnimatorController::AnimateStroke(Engine::Vector3 passes) {
-    // `High` to `Dive` in metres; `Stretched`: seconds until the bowler is fully stretched; `Slow`: maximum seconds until the ball passes
+    // `High` to `Dive` in metres; `Stretched`: seconds until the bowler is fully stretched; `Slow`: seconds until the ball passes; slower balls count
+    // as slow
     constexpr float High = 2.6f, Body = 0.9f, Arm = 2.1f, Dive = 3.2f, Stretched = 0.42f, Slow = 1;
     const float aside = std::abs(passes.X), seconds = passes.Z;
     const bool comes = seconds > 0 && seconds < Slow && passes.Y < High && aside < Dive, isInTheWay = comes && aside < Body;

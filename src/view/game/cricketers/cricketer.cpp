@@ -130,11 +130,12 @@ const std::vector<Matrix4>& Cricketer::bones() const {
     return _bones;
 }
 
-/// Left-handed bowlers are mirrored left to right. Left-handed batters are mirrored front to back, because they must still face the bowler; in menus,
+/// Scales, mirrors and moves the figure. Left-handed bowlers are mirrored left to right. Left-handed batters are mirrored front to back, because they
+/// must still face the bowler; in menus,
 /// in portraits and before an over, they are mirrored left to right, too.
 Matrix4 Cricketer::size() const {
     Vector3 side{1, 1, 1};
-    const bool isBesideOther = meetsOther(*_animator); // then both cricketers get the same height
+    const bool isBesideOther = meetsOther(*_animator); // true: both cricketers get the same height, because they are shown side by side
     if (isMirrored()) {
         const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") || isBesideOther;
         side = shows ? Vector3{-1, 1, 1} : Vector3{1, 1, -1};
@@ -166,7 +167,7 @@ void Cricketer::follow(float seconds) {
 /// How far the cricketer's eyes are closed, 0..1. He blinks every few seconds, sometimes twice.
 float Cricketer::blink() const {
     constexpr float Every = 4.3f, Lasts = 0.16f;
-    if (_isPortrayed || meetsOther(*_animator)) return 0; // never in portraits and intros, which show a face large or only briefly
+    if (_isPortrayed || meetsOther(*_animator)) return 0; // no blinking in portraits and intros, which show the face large and briefly
     const double turns = Engine::Clock::Uptime() / Every + 0.37 * _card, turn = std::floor(turns);
     float since = static_cast<float>(turns - turn) * Every;
     if (std::fmod(turn, 3) == 0 && since > 1.5f * Lasts) since -= 1.5f * Lasts;

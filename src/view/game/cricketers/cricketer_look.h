@@ -19,7 +19,7 @@ NAMES_OF(View::Kit, Plain, Sides, Yoke, Band, Sleeves);
 
 namespace View {
 
-/// The appearance of a cricketer, on his card and on the field. Hair, beard, headgear etc. are names of parts of the shape.
+/// The appearance of a cricketer, on his card and on the field. Texts such as `HairCut` or `Headgear` choose parts of the shape by name.
 struct CricketerLook : Engine::Record {
     Engine::Field<int> Card{this, "Card", 0};
     /// The two-digit number on the back of the shirt.

@@ -66,7 +66,7 @@ public:
     Posture At(const std::string& move, float seconds) const;
     /// The figure's distance along z from its object, in metres. `from`: the distance in the last frame; `frame`: length of this frame in seconds.
     float WayAt(const std::string& move, float seconds, float from, float frame) const;
-    /// The facial expression during a move; empty: the one of the cricketer's card.
+    /// The facial expression during a move; empty: the expression of the cricketer's card.
     const std::string& MoodOf(const std::string& move) const;
 
 private:

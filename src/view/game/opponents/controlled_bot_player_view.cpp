@@ -70,7 +70,7 @@ Routine ControlledBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     writeShot(ball);
     strikeBall(ball);
     sendStrike(ball);
-    if (!human()->DoingEarlyRoundEnds) { // no delay if the player's time is up; otherwise, he would win while the bot still bats
+    if (!human()->DoingEarlyRoundEnds) { // no delay if the player's time is up; otherwise, the player would win while the bot still bats
         const auto travel = NewTimerInSeconds(5, "Hit Ball Travel Timer");
         co_await travel;
     }

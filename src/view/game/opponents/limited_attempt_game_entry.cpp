@@ -49,8 +49,8 @@ static Routine waitForPictures(Logic::Players players) {
 
 Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptData> event) {
     auto& loader = *Globals::LoadingScreenPresenter;
-    loader.ShowLoadingSpinner(""); // until the match is visible
-    loader.ShowTips(); // keeps the current tip
+    loader.ShowLoadingSpinner(""); // shown until the match is visible
+    loader.ShowTips(); // doesn't change the current tip
     loader.SetActive(true);
     loader.ForceKeepLoaderOn = true;
     if (Logic::CurrentSectionType() == Logic::SectionType::Game) Globals::SectionController->DeleteCurrentSection();

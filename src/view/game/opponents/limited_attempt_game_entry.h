@@ -7,7 +7,7 @@
 /// match begins.
 namespace View::LimitedAttemptGameEntry {
 
-/// Goes from the event's page to the match. After an error, returns to that page, even if the menu has ended meanwhile.
+/// Goes from the event's page to the match. After an error, returns to that page, even if the menu's section has been deleted meanwhile.
 void Enter(Engine::Ref<Logic::LimitedAttemptData> event);
 
 /// Creates the match and changes to its section.

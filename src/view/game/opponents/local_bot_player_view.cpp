@@ -139,7 +139,7 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     co_await NextFrame();
     const auto player = human();
     const auto clock = player ? player->TotalOverTimer : nullptr;
-    // the player's over has ended: sends the score immediately; otherwise, he would win while the bot still bats
+    // the player's over has ended: sends the score immediately; otherwise, the player would win while the bot still bats
     if (!clock || clock->IsDeleted() || player->DoingEarlyRoundEnds) {
         const RoundScore score{_currentOverData.BallScoreArray[ball.Source], _currentOverData.BallScoreArray[ball.Source] < 0};
         sendScore(ball.Round, score);

@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// A bot that repeats recorded overs of real players. The web service chooses a recording for each over. If it has no recording, the bot invents the
+/// A bot that repeats recorded overs of real players. The web service chooses a recording for each over. Without a recording, the bot invents the
 /// over.
 class LocalBotPlayerView final : public BaseBotPlayerView {
 public:

@@ -18,7 +18,7 @@ class WendrockPlayerView;
 
 /// Shows the opponent's over in the small part of the split screen: replays each ball, then reports its score. If the replays fall behind, balls are
 /// skipped, and only
-/// their scores are reported. No ball is shown after its result.
+/// their scores are reported. A ball is never replayed after its score was shown.
 class GameSplitScreenSequence final : public Tech::Service {
 public:
     /// Raised before a ball is replayed or skipped. Null: skipped.

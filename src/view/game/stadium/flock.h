@@ -7,8 +7,8 @@ using Engine::Matrix4;
 using Engine::Vector3;
 
 /// Pigeons on the outfield. They stand still while the ball approaches the bat. After a hit they fly up and circle in front of the stands, slowly
-/// rising. They avoid the path of the ball and never appear large in front of a camera. All birds are one mesh, with a joint per body and two per
-/// wing.
+/// rising. They avoid the path of the ball and never appear large in front of a camera. All birds are one mesh, with one joint for each body and two
+/// for each wing.
 class Flock final : public Engine::Component {
 public:
     /// Puts the birds back on the grass, at new positions.
@@ -23,8 +23,8 @@ private:
     void OnFrame(float seconds) override;
 
     struct Bird {
-        Vector3 Home, Wheels;            // `Home`: position on the grass; `Wheels`: centre of its circles
-        float Turn, Moment, Delay, Size; // `Moment`: phase 0..1; `Delay`: seconds until it takes off
+        Vector3 Home, Wheels;            // `Home`: position on the grass; `Wheels`: centre of the bird's circles
+        float Turn, Moment, Delay, Size; // `Moment`: phase 0..1; `Delay`: seconds until the bird takes off
     };
     void sitBefore(Vector3 ball);
     Matrix4 onGrass(const Bird& bird) const;

@@ -115,7 +115,8 @@ void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
     constexpr float Near = 9, Wide = 0.2f; // `Near`: metres from the camera; `Wide`: relative to the width of the camera's image
     const Vector3 head = camera.ToScreen({0, 1.8f, Logic::Pitch::StumpsZ - 1});
     const bool isInPicture = head.Z > 0 && head.Y > low; // false if the camera looks up at the ball, so that the batter is below the image
-    if (isInPicture && head.Z < Near && std::abs(seen.X - head.X) < Wide * wide) _signNearer = 0; // hidden, because the camera now shows the batter
+    // hides the sign, because the camera now shows the batter
+    if (isInPicture && head.Z < Near && std::abs(seen.X - head.X) < Wide * wide) _signNearer = 0;
 
     const float edge = isPlayers ? 0.035f * wide + 0.14f * high : 0, end = isPlayers ? 0.965f * wide - 0.57f * high : wide;
     const float size = _signSize * _signNearer * metre, aside = size * _signShape / 2 + 0.035f * wide, ball = seen.X - left;

@@ -7,7 +7,7 @@ namespace View {
 
 namespace {
 
-constexpr float Low = 0.012f, Layer = 0.006f; // in metres above the grass
+constexpr float Low = 0.012f, Layer = 0.006f; // in metres: height above the grass, and distance between the layers of the drawing
 
 /// Draws on an imaginary vertical plane in front of the camera behind the batter, and projects the drawing onto the ground. A unit is half the
 /// crest's height.
@@ -20,7 +20,7 @@ struct CrestPainter {
     /// like long spikes.
     void Face(Vector3 a, Vector3 b, Vector3 c, Vector3 d) const { Builder.Face(a, b, c, d, {2, 2}, {2, 2}); }
     Vector3 At(Vector2 point) const {
-        constexpr float Aside = 0.295f, Below = 0.154f, Tall = 0.05f, Wide = 0.066f, Lies = 0.16f; // relative to the distance
+        constexpr float Aside = 0.295f, Below = 0.154f, Tall = 0.05f, Wide = 0.066f, Lies = 0.16f; // relative to the distance from the camera
         constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
         const float away = eye.Y / (Below - Tall * point.Y);
         return {-(Side * Aside + Wide * point.X * (1 - Lies * point.Y)) * away, Height, eye.Z - away - Stadium::Middle};

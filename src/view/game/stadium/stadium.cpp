@@ -264,7 +264,7 @@ void Stadium::SeeFrom(Vector3 eye) {
 MeshBuilder Stadium::stands() {
     StadiumStands built(*this);
     const auto& crowd = add("Crowd", built.Crowd, "Crowd")->Shading();
-    addMore("MoreCrowd", built.MoreCrowd, "Crowd")->SetShading(crowd); // shared, so that all spectators cheer together
+    addMore("MoreCrowd", built.MoreCrowd, "Crowd")->SetShading(crowd); // both meshes share this material, so that all spectators cheer together
     crowd->Picture = StadiumStands::PictureOfPeople();
     crowd->Set("_Amplitude", 0.06f);
     if (_description->IsNight) crowd->Set("_Tint", Colour{0.88f, 0.9f, 1}); // lit by the floodlights
@@ -285,8 +285,8 @@ MeshBuilder Stadium::stands() {
     return std::move(built.Solid);
 }
 
-/// The texture of the LED boards. Each row contains a text: the game's name beside three wickets, or a result repeated four times. Red contains the
-/// letters, green lighter areas.
+/// The texture of the LED boards. Each row contains a text: the game's name beside three wickets, or a result repeated four times. The red channel
+/// contains the letters, the green channel lighter areas.
 static Ref<Engine::Texture> pictureOfBoards() {
     constexpr int Word = 248, High = 40, Air = 5; // in pixels; `Air` is the margin above and below the letters
     const auto name = Engine::PictureOfTexts({"WENDROCK  TARVEL"}, 2 * Word, High + 2 * Air),
@@ -312,7 +312,7 @@ static Ref<Engine::Texture> pictureOfBoards() {
 
 void Stadium::boards() {
     MeshBuilder b;
-    constexpr float Screen = 8; // the boards have no text behind the bowler, this number of degrees to both sides
+    constexpr float Screen = 8; // degrees to both sides of the sight screen's middle in which the boards have no text
     constexpr int Words = 52, Pieces = 2;
     const auto board = [&](float from, float to, float uFrom, float uTo) {
         const Vector3 a = AtBoundary(from, 3), z = AtBoundary(to, 3);

@@ -11,8 +11,8 @@ using Engine::Ref;
 using Engine::Vector2;
 using Engine::Vector3;
 
-/// The appearance of a stadium, from a file in content/data/Stadiums. Angles are measured from behind the batter (+z) towards +x. The batter looks
-/// towards 180 degrees; the camera behind him shows about 145 to 215 degrees.
+/// The appearance of a stadium, from a file in content/data/Stadiums. Angles around the field: 0 degrees is behind the batter (+z), 90 degrees is +x.
+/// The batter looks towards 180 degrees; the camera behind him shows about 145 to 215 degrees.
 class StadiumDescription final : public Engine::DataAsset {
 public:
     struct Stand : Engine::Record {
@@ -77,7 +77,7 @@ public:
     /// Called with the position of the player's camera. Shows the beams of light only to a camera behind the batter. From other positions, the beams
     /// would look like streaks.
     void SeeFrom(Vector3 eye);
-    /// Name of the boards that stop a rolling ball.
+    /// Object name of the boards, which stop a rolling ball.
     static constexpr const char* Boards = "Wall";
     /// A point on the boundary, or `beyond` metres outside it, relative to the middle of the pitch.
     Vector3 AtBoundary(float degrees, float beyond = 0) const;
@@ -101,7 +101,7 @@ private:
     void screen(struct StadiumSurroundings& built) const;
     void boards();
     void volumes();
-    /// Adds a solid box for balls. `degrees`: its angle around the field; `out`: distance between its centre and the field's, in metres.
+    /// Adds a solid box that stops balls. `degrees`: angle around the field; `out`: distance from the middle of the field, in metres.
     void wall(const std::string& name, float degrees, float out, float height, float rise, Vector3 halfSize);
     void walls();
     void land(const Slope& slope);

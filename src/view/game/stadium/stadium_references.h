@@ -53,7 +53,7 @@ public:
     /// Called when the ball has stopped inside the boundary.
     void BallLies(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
     void BallResult(int runs, bool isPlayer);
-    /// Moves the fireworks that are still bursting in front of the camera, which has turned away from the ball.
+    /// Moves the remaining fireworks to a place in front of the camera, because the camera has turned away from the ball.
     void CelebrateBefore(const Engine::SceneObject& camera);
     /// Hides the sign with the player's runs, because the score now includes them.
     void BallIsCounted();

@@ -76,7 +76,7 @@ private:
     Field<float> defaultFlipbookSpeed{this, "defaultFlipbookSpeed", 10.f}, celebrateFlipbookSpeed{this, "celebrateFlipbookSpeed", 150.f};
     bool _doneRipple = false, _doneOpponentRipple = false;
     std::optional<Colour> _boards;
-    // Counters that cancel older coroutines: only the latest of each kind continues.
+    // Counters that cancel older coroutines: only the latest coroutine of each kind continues.
     int _crowdMove = 0, _textMove = 0, _reset = 0;
 };
 

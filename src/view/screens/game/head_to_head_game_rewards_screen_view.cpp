@@ -101,7 +101,7 @@ void HeadToHeadGameRewardsScreenView::SetActive(bool active) {
 }
 
 void HeadToHeadGameRewardsScreenView::leave() {
-    if (!std::exchange(_backKey, nullptr)) return; // already pressed
+    if (!std::exchange(_backKey, nullptr)) return; // the button or the back key was already pressed
     _layout->ContinueButton->SetInteractable(false);
     OnContinueButtonPressed.Raise();
 }

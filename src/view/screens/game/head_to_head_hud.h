@@ -31,7 +31,7 @@ public:
     void ShowBallScore(Side side, const Logic::RoundScore& ball, int overScore);
 
     // The opponent's connection. After 7.5 s without packets, his score counts as provisional.
-    /// True: enlarges the opponent's part of the split screen, while it is more interesting than the player's part.
+    /// `isForward`: enlarges the opponent's part of the split screen, because it is more interesting than the player's part.
     void SetOpponentForward(bool isForward);
     void OpponentHeard();
     void OpponentSilent();

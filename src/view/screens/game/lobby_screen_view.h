@@ -33,7 +33,7 @@ private:
 
     Routine prepare();
 
-    // After a failed search.
+    // Used after a failed search: `tell` to `transitionToMainMenu`.
     template <class T, class F> void tell(F fill);
     void showTryAgain(const std::string& messageKey);
     void showMessage(const std::string& titleKey, const std::string& messageKey);

@@ -73,7 +73,7 @@ struct MatchSummaryScreenLayout final : Engine::Layout {
     /// Contains the overview, followed by the pages of the overs.
     Field<SceneObject> MatchSummaryPlayerOverList{this, "MatchSummaryPlayerOverList"};
     Field<Engine::Rect> OversScrollViewRectTransform{this, "OversScrollViewRectTransform"};
-    /// Their start and end positions are set before each use.
+    /// The animations' start and end positions are set before each use.
     Field<UIAnimation> MatchSummaryScrollViewAnimation{this, "MatchSummaryScrollViewAnimation"}, PageSnappingAnimation{this, "PageSnappingAnimation"};
     Field<Engine::ScrollArea> MatchSummaryScrollerEventTrigger{this, "MatchSummaryScrollerEventTrigger"};
     /// Minimum length of a swipe that turns the page, in canvas units.

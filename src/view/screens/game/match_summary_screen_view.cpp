@@ -66,7 +66,7 @@ void MatchSummaryScreenView::SetupMatchSummaryPanel(const Logic::PlayerData& pla
 
     for (const auto& page : _pages) page->Delete();
     _pages.clear();
-    const auto played = match.CurrentOver - 1; // `CurrentOver` is one more than the last over
+    const auto played = match.CurrentOver - 1; // `CurrentOver` is one more than the last over that was played
     for (std::uint32_t over = 1; over <= played; ++over) addOver(over, player, opponent, over == played && Model->EarlyDisconnectException);
     const auto& lines = *parts.MatchSummaryOverviewPanels;
     for (std::size_t i = 0; i < lines.size(); ++i) {

@@ -30,7 +30,7 @@ private:
     /// Loaded with the screen, and copied for each over.
     Ref<MatchSummaryOverPanelView> _master;
     std::vector<Ref<MatchSummaryOverPanelView>> _pages;
-    /// 0 is the overview.
+    /// The visible page; 0 is the overview.
     int _currentIndex = 0;
     float _pageWidth = 0;
 };

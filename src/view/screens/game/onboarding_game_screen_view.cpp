@@ -90,7 +90,7 @@ Routine OnBoardingGameScreenView::LoadOnBoardingScreenView() {
 void OnBoardingGameScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     const auto runner = _match->GameRunner;
-    if (!runner) { // in a sample
+    if (!runner) { // true in a sample, which has no match
         Globals::LoadingScreenPresenter->SetActive(false);
         return showLesson(progress()->OnBoardingState);
     }
@@ -105,7 +105,7 @@ void OnBoardingGameScreenView::EnteredScreen() {
         }
         On(runner->RoundFinished, [this] { onRoundEnd(); });
     } else if (mode == ModeType::FirstMatchMode && !std::exchange(_followsPicks, true)) {
-        On(runner->Deleted, [this] { // a lesson may be open
+        On(runner->Deleted, [this] { // closes a lesson that may still be open
             closeLessons();
             SetActive(false);
         });
@@ -307,7 +307,7 @@ void OnBoardingGameScreenView::strikeBall() {
 }
 
 void OnBoardingGameScreenView::headToFirstMatch() {
-    progress()->UpdateOnBoardingState(); // `Tutorial_Match_Loading`
+    progress()->UpdateOnBoardingState(); // the state is now `Tutorial_Match_Loading`
     progress()->UpdateOnBoardingState();
     std::dynamic_pointer_cast<HumanPlayerView>(_match->GameRunner->HumanPlayerView)->GameCam->ResetCamera(false);
     Tech::New<Tech::Coroutine>(Tutorial::MoveFromTutorialToFirstMatch()); // without an owner, because this screen is deleted meanwhile

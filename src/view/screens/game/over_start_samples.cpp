@@ -24,7 +24,7 @@ namespace {
 
 enum class Step { Bowler, Waiting, Batter, Ready, Picked };
 
-/// Two different ranks give teams without a common card, so that all cards look different.
+/// Creates a team. Teams with different ranks have no common card, so that all cards of a sample look different.
 Logic::PlayerCardDeck deckOf(std::uint32_t rank, std::uint32_t level) {
     Logic::PlayerCardDeck deck;
     for (std::uint32_t slot = 0; slot < Logic::PlayerCardDeck::NumberOfCharacterSlots; ++slot) {

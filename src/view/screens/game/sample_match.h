@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// Calls `show` when the screen is visible. For the screens of a match, which are created after their sample has run.
+/// Calls `show` when the screen is visible. Used for the screens of a match, because they are created after their sample has run.
 template <class TScreen> Tech::Routine WhenOpen(std::function<void(const Tech::Ref<TScreen>&)> show) {
     Tech::Ref<TScreen> screen;
     while (!screen || !screen->HasLoaded() || !screen->Physical->SceneObject.IsActiveInScene()) {
