@@ -8,8 +8,8 @@ enum class ConsumableType : std::int32_t;
 
 namespace DevTools {
 
-/// Changes to the player's data, and settings, for developers. Only functions marked with "Saves" save; all other changes are written with the next
-/// save.
+/// Changes the player's data and the developer settings. A function saves the data only if its comment says so. Other changes are written with the
+/// next save.
 struct FrontEndDevOptionsLogic : Logic::FrontEndDevOptionsLogic {
     static inline bool IsAppPaused = false;
     /// No code listens to this event yet.
@@ -21,7 +21,7 @@ struct FrontEndDevOptionsLogic : Logic::FrontEndDevOptionsLogic {
     /// Sets the player's trophies to the number in `TrophiesString` and distributes them to the stadiums in order. The remaining stadiums keep their
     /// old trophies, so call `ResetStadiums` first.
     static void AdjustTrophies();
-    /// Adds the trophies that the player still needs to unlock the next stadium. Saves.
+    /// Adds the trophies that the player still needs to unlock the next stadium. Also saves the data.
     static void UnlockNextStadium();
     static void FillStadiums();
     static void ResetStadiums();
@@ -31,7 +31,7 @@ struct FrontEndDevOptionsLogic : Logic::FrontEndDevOptionsLogic {
     static void AddCardsToAll();
     static void MaxAllCards();
     static void AddToRandomCard();
-    /// Saves.
+    /// Also saves the data.
     static void ResetDailyRewards();
 
     static void ToggleBG();

@@ -10,7 +10,7 @@ Engine::Routine OpenPlace(int number);
 /// Loads a stadium after the game has started.
 Engine::Routine LoadPlace(int number);
 
-/// Opens a stadium when it is created. For scenes that needn't wait until the stadium is open.
+/// Opens a stadium when this component is created. For scenes that needn't wait until the stadium is open.
 class TuningPlace final : public Engine::Component {
     void OnCreate() override { _opening = Tech::New<Tech::Coroutine>(OpenPlace(_number)); }
     void OnDestroy() override { _opening->Delete(); }

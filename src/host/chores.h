@@ -14,8 +14,7 @@ public:
     /// True if the player can play the current event.
     static bool HasTicket();
     /// Call it in the menus while no pop-up is shown. Does the next chore; returns false if nothing is left to do. If it opens a bag, the robot must
-    /// reveal
-    /// the contents.
+    /// reveal the contents.
     bool DoNext();
     /// Call it after each match. Chores that have failed are then tried again.
     void BeginAnew();

@@ -31,10 +31,10 @@ public:
     /// Call it each frame. Lifts the finger in the frame after the tap.
     void Step() {
         if (_isDown) touch(Engine::TouchPhase::Ended);
-        // Time since the release when the game reads a touch made now: the ball already moves in the frame of its release, and the next frame reads
-        // the touch.
+        // How long after the ball's release the game would read a touch made now. Two frames are added: the ball already moves in the frame of its
+        // release, and the game reads the touch in the next frame.
         const double readAt = Engine::Clock::Uptime() - _released + 2 * Engine::App::FrameSeconds();
-        // taps half a frame earlier, because players are used to the delay of a phone with 60 frames per second
+        // Taps half a frame earlier, because players are used to the delay of a phone with 60 frames per second.
         constexpr float Sooner = 1 / 60.f / 2;
         if (!_tapAt || readAt + Sooner < *_tapAt) return;
         _tapAt.reset();

@@ -19,7 +19,7 @@ namespace {
 
 // `LongestAway`: ends the pause, because without a window no user can return to this app
 constexpr std::chrono::seconds BetweenLooks(1), LongestAway(10);
-constexpr std::chrono::minutes LinkLives(1);                     // older links are ignored, because they were for a run that never started
+constexpr std::chrono::minutes LinkLives(1); // older links are ignored, because they were for a run that never started
 
 bool exists() { return Config::Get("phone.other_edition") == "yes"; }
 
@@ -47,7 +47,7 @@ void standStill() {
     std::optional<std::string> link;
     const auto isOver = [&] { return (link = take()) || App::IsQuitting(); };
     if (Render::Current() && Render::Current()->HasWindow()) {
-        Sheet{"The other edition is open", {"This edition waits until it gets a link, or until you continue."}, {"Continue"}}.Ask(isOver);
+        Sheet{"The other edition is open", {"This edition waits for a link, or until you continue."}, {"Continue"}}.Ask(isOver);
     } else {
         App::Pause(true);
         while (!isOver() && std::chrono::steady_clock::now() - start < LongestAway) std::this_thread::sleep_for(std::chrono::milliseconds(100));

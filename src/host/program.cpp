@@ -45,8 +45,8 @@ using namespace Engine;
 
 namespace {
 
-// Durations of runs without a window, in seconds of game time.
-// `SecondsToPictureOfGame`: after the loading screen
+// For runs without a window, in seconds of game time: the default length, the timeout for `--open`, and when the image of a screen or of the game is
+// captured. The image of the game is captured after the loading screen.
 constexpr double SecondsUnseen = 10, SecondsToOpenScreen = 60, SecondsToPictureOfScreen = 1, SecondsToPictureOfGame = 4;
 
 volatile std::sig_atomic_t interrupted = 0;
@@ -159,9 +159,7 @@ void Program::openPainter() {
             const std::vector<StandIns::Person> people{{"1000001", "Asha Verma", "asha@mail.example"}, {"1000002", "Ravi Nair", "ravi@mail.example"},
                                                        {"1000003", "Meera Das", "meera@mail.example"}};
             const auto who =
-                Sheet{service, {"Choose an account. Two devices can use the same account."},
-                      {people[0].Name, people[1].Name, people[2].Name, "Cancel"}}
-                    .Ask();
+                Sheet{service, {"Choose an account; two devices can share it."}, {people[0].Name, people[1].Name, people[2].Name, "Cancel"}}.Ask();
             return who < people.size() ? std::optional(people[who]) : std::nullopt;
         };
         Speaker::Open(); // without an audio device, the game has no sound

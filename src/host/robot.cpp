@@ -130,7 +130,7 @@ bool Robot::leaveScreens() {
 void Robot::goToMatch() {
     if (_playsEvent || (_chores && Chores::HasTicket())) return goToEvent();
     using enum Logic::FrontEndScreenType;
-    // the run may have started on one of these screens, with `--open`
+    // The run may have started on one of these screens, with `--open`.
     if (isOn(CardInventory) || isOn(Shop) || isOn(Settings) || isOn(PlayerProfileDisplay)) return Logic::GotoFrontEndScreen(MainMenu);
     if (!isOn(LevelSelect)) {
         // Uses the full path on the campaign's map, because the hidden menu has a button with the same name.

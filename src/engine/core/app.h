@@ -3,8 +3,7 @@
 //
 // Order of a frame: posted work, including pause, focus and link events; replies of services; touches and keys; physics in fixed steps; components in
 // order of creation, the main component last; late updates; layout; drawing and presenting; coroutines that wait for the end of the frame. Modules
-// add work to a phase with
-// `During`.
+// add work to a phase with `During`.
 // `Guard` catches exceptions of callbacks and writes them to the console; the next callback and the next frame still run.
 #include "engine/core/event.h"
 #include <cstdint>
@@ -88,8 +87,7 @@ void Use(SystemCalls calls);
 const std::string& HomeFolder();
 
 /// Events of the operating system. The system suspends the app only after all listeners of `Paused(true)` have returned. No frame runs while the app
-/// is
-/// paused.
+/// is paused.
 extern Event<bool> Paused;
 extern Event<bool> Focused;
 extern Event<> Quitting;

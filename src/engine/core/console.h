@@ -24,7 +24,7 @@ void Write(LogKind kind, const std::string& text);
 void Write(const std::exception& error);
 /// Raised for every line, on the main thread. A handler may write lines itself; it is then called for these lines, too.
 extern Event<const LogLine&> Written;
-/// Also prints lines of this kind and of all later kinds of `LogKind` to standard error. nullopt: none.
+/// Also prints lines of this kind and of all later kinds of `LogKind` to standard error. nullopt: prints nothing.
 void ShowFrom(std::optional<LogKind> kind);
 
 }

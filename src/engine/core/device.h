@@ -11,7 +11,7 @@ enum class Platform { Android, IPhone, Other };
 struct DeviceInfo {
     Engine::Platform Platform = Platform::Other;
     std::string Id;
-    std::string AdvertisingId; // "" on any failure
+    std::string AdvertisingId; // empty if the phone doesn't provide it
     std::string Model, OsFamily = "Linux", OsText, LanguageCode = "en";
     int CpuMHz = 2400, CpuCount = 4, MemoryMb = 4096, GraphicsMemoryMb = 1024;
     std::string GraphicsName;

@@ -12,7 +12,7 @@ void EventBase::add(Ref<Line> line) {
     if (!_lines)
         _lines = std::make_shared<std::vector<Ref<Line>>>();
     else if (_lines->size() == _lines->capacity())
-        removeDead(); // before the list grows, so that it can't grow for ever if listeners come and go
+        removeDead(); // removes ended subscriptions; otherwise the list would grow for ever if listeners come and go
     if (_lines.use_count() > 1) _lines = std::make_shared<std::vector<Ref<Line>>>(*_lines);
     _lines->push_back(std::move(line));
 }

@@ -83,8 +83,8 @@ public:
         virtual void Call(A... arguments) = 0;
     };
 
-    /// Calls all current listeners in the order of subscription. If handlers throw, the others are still called, and the first exception is thrown at
-    /// the end.
+    /// Calls all current listeners in the order of subscription. If handlers throw, the other handlers are still called, and then the first exception
+    /// is thrown.
     void Raise(A... arguments) {
         if (_lines) [[unlikely]]
             walk(arguments...);

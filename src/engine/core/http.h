@@ -36,7 +36,7 @@ using Handler = std::function<HttpReply(const HttpRequest&)>;
 void Answer(const std::string& base, Handler handler);
 void StopAnswering(const std::string& base);
 
-/// Sends the requests to all other addresses, such as `HttpClient`. Without a client, these requests fail.
+/// A client, such as `HttpClient`, sends the requests to all other addresses. Without a client, these requests fail.
 using Client = std::function<void(HttpRequest, Task<HttpReply>)>;
 void Use(Client client);
 }

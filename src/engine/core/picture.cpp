@@ -72,7 +72,7 @@ bool Texture::CostsLittle(const Bytes& bytes) {
     const PngContext reader(spng_ctx_new(0), spng_ctx_free);
     spng_set_png_buffer(reader.get(), bytes.data(), bytes.size());
     spng_set_chunk_limits(reader.get(), mostTexts, mostTexts);
-    // reads only the data before the first row of pixels
+    // Reads only the data before the first row of pixels.
     return spng_decode_image(reader.get(), nullptr, 0, SPNG_FMT_RGBA8, SPNG_DECODE_PROGRESSIVE) == 0;
 }
 

@@ -44,8 +44,7 @@ public:
 
     Routine() = default;
     /// Takes a lambda that returns a `Routine`. The lambda is called at the first step and kept until the coroutine ends, so its captures stay valid.
-    /// Calling
-    /// such a lambda directly throws, because its captures would be destroyed before the first wait ends.
+    /// Calling such a lambda directly throws, because its captures would be destroyed before the first wait ends.
     template <class F>
         requires std::is_same_v<std::invoke_result_t<F&>, Routine>
     Routine(F lambda) : _closure(std::make_shared<Kept<F>>(std::move(lambda))) {}

@@ -144,7 +144,7 @@ void SetVolume(const Ref<Voice>& voice, float volume) {
     const Lock lock;
     if (!voice) return;
     voice->Volume = volume;
-    // the sound hasn't started yet: no fade, because short sounds are loudest at the beginning
+    // The sound hasn't started yet: no fade, because short sounds are loudest at the beginning.
     if (!voice->Loops && voice->At == 0) voice->Loudness = volume;
 }
 

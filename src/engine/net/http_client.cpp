@@ -98,7 +98,7 @@ bool prepare(Transfer& transfer) {
     curl_easy_setopt(handle, CURLOPT_URL, request.Url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    // when a request ends, the library doesn't wait for a name server that doesn't reply, which would block the frame
+    // When a request ends, the library doesn't wait for a name server that doesn't reply, which would block the frame.
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(std::ceil(transfer.SecondsLeft * 1000)));
     // With HTTP/2, new requests would join a shared connection that has stopped answering.

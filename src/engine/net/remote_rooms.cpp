@@ -167,7 +167,7 @@ private:
             _stage = Stage::InRoom;
             _hasRoom = true;
             confirm(message.Number(0));
-            // before `OnJoined`, because listeners then raise the events that waited for the player's return
+            // Before `OnJoined`, because listeners then raise the events that waited for the player's return.
             for (const auto& lost : _unconfirmed) send(lost);
             return tellListeners([](RoomListener& one) { one.OnJoined(); });
         case Kind::Left:

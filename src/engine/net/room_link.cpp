@@ -195,7 +195,7 @@ private:
     std::size_t _failedAttempts = 0;
     std::array<std::uint8_t, 8192> _piece{};
     RoomInbox _in;
-    std::size_t _mostUnread = 4 * RoomInbox::LongestMessage; // in bytes; then the link is closed. The game sends less in a frame
+    std::size_t _mostUnread = 4 * RoomInbox::LongestMessage; // in bytes; with more unread data, the link is closed. The game sends less in a frame
     std::deque<Bytes> _out;
     double _heard = realSeconds();
     bool _isOpen = false, _isClosing = false, _isClosed = false;

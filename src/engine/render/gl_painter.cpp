@@ -132,14 +132,13 @@ void main() { oColour = vec4(texture(uPicture, gl_FragCoord.xy / uSize).rgb, 1.0
 }
 
 /// Draws the frame. In a run without a window, only frames that are captured or replaced by a transition are drawn, because drawing takes longer than
-/// the
-/// rest of a frame.
+/// the rest of a frame.
 void GlPainter::Paint() {
     _isPainted = true;
     const auto width = static_cast<GLsizei>(_size.X), height = static_cast<GLsizei>(_size.Y);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     for (const auto& picture : _live) paint(picture);
-    if (_live.empty()) { // frees memory that the match needs
+    if (_live.empty()) { // no canvas shows a live picture: frees its memory, which the match needs
         _figure.Free();
         _figureOf.reset();
     }

@@ -18,8 +18,8 @@ namespace Engine {
 ///   - `_Middle` (x, z, radius of the boundary in metres) is the bright centre. `_Far` is the light at the boundary; its alpha is 1 at night, when
 ///     floodlights light mainly the pitch, and 0 by day. Light is calculated per vertex, so a lawn needs vertices every few metres.
 ///   - Vertex alpha 0: lawn, mown in the colours `_Grass` and `_Mown`, with a pitch in the vertex colour. Alpha 0.5: painted lawn. Alpha 1: no lawn.
-///     With u 2, the vertex colour makes the lawn lighter (above 0.5) or darker (below), visible only from behind the batter.
-///   - `_Pitch`: half its width and length. `Picture` contains blades of grass (red), clay (green), and how far grass covers the clay's edge
+///     If u is 2, the vertex colour makes the lawn lighter (above 0.5) or darker (below), visible only from behind the batter.
+///   - `_Pitch`: half the pitch's width and length. `Picture` contains blades of grass (red), clay (green), and how far grass covers the clay's edge
 ///     (blue). `Map` is a square of 144 metres with the mown lanes (red) and the density of grass (green).
 /// - "Water": lit, with waves, foam, glints and a reflection of the sky. u: angle around the field in radians. v: distance from the shore in metres.
 /// - "Unlit": shows its own colours.
@@ -29,11 +29,11 @@ namespace Engine {
 /// - "Pieces": like "Soft", but disappears close to the camera: confetti, sparks.
 /// - "Additive": adds its colour as light: sparks, beams. Also on canvases.
 /// - "Greyed": lit, without colour. Also on canvases.
-/// - "Rope": lit, and glows in the colour `_Tint`, as strongly as `_Brightness` says.
+/// - "Rope": lit, and glows in the colour `_Tint`; `_Brightness` is the strength of the glow.
 /// - "Crowd": cut out. Spectators hop by `_Amplitude` metres at the speed `_FlipbookSpeed`; `_Celebrate` raises their arms. Vertex alpha: phase of a
 ///   spectator, 0..0.5, or 0.5..1 in the upper rows. The lower half of `Picture` contains two frames side by side (sitting, cheering), the upper
 ///   half objects that spectators hold up (v -1..0). Pure blue is replaced by the vertex colour, and in the upper rows white is, too. Other colours
-/// only get the brightness of the vertex colour. Spectators around `_RingPos` (x, z) cheer; its y is the strength.
+///   only get the brightness of the vertex colour. Spectators around `_RingPos` (x, z) cheer; its y is the strength.
 /// - "Board": an LED board in `_Colour`. It shows row `_Tile` of the five rows of `Picture` in `_TextColour`: red contains the letters, green lighter
 ///   areas. While `_TimeTest` goes from 0 to 1, words replace moving lights, first those with the least red in the vertex colour. `_Flames`: the
 ///   lights keep moving behind the text. `_WideDisplay`: doubles the text's width.

@@ -13,8 +13,7 @@ public:
     /// A box centred at the origin.
     void Box(Vector3 size);
     /// Rotates an outline (distance from the axis, height) about the y axis. List the points of an outer side from bottom to top. Bends below 60
-    /// degrees are shaded
-    /// smoothly. U runs around the axis, v along the outline.
+    /// degrees are shaded smoothly. U runs around the axis, v along the outline.
     void Turned(const std::vector<Vector2>& outline, int sides = 12);
     /// A closed cylinder or cone whose lower end is at the origin.
     void Tube(float radiusBelow, float radiusAbove, float height, int sides = 12);

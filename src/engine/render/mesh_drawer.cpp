@@ -76,8 +76,9 @@ static std::shared_ptr<const Material> plain(const char* look) {
 }
 
 MeshDrawer::MeshDrawer(Uploads& uploads) : _uploads(uploads) {
+    // These two settings aren't changed for each mesh, because older phones compile a shader again for each value with which it is used.
     glFrontFace(GL_CW);
-    glDepthFunc(GL_LEQUAL); // these two settings never change, because older phones compile a shader again for each value with which it is used
+    glDepthFunc(GL_LEQUAL);
     glGenVertexArrays(1, &_noCorners);
 }
 
@@ -186,7 +187,7 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     glViewport(x, y, width, height);
     glScissor(x, y, width, height);
     glDepthMask(GL_TRUE);
-    // the camera's area may overlap that of the previous camera
+    // The camera's area may overlap that of the previous camera.
     if (&camera != &_cameras.front()) glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 
     const Matrix4 toScreen = camera.Projection * camera.View;

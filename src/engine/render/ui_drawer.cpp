@@ -162,7 +162,7 @@ void UiDrawer::Draw(Vector2 screen) {
     glEnable(GL_SCISSOR_TEST);
     for (const Batch& batch : _batches) {
         const bool isCut = batch.Clip.Z >= 0;
-        // Includes partially covered pixels.
+        // Rounds outwards, so that partially covered pixels are included.
         const auto from = [](float at) { return static_cast<GLint>(std::floor(std::max(0.f, at) + 0.01f)); };
         const auto to = [](float at, float most) { return static_cast<GLint>(std::ceil(std::min(at, most) - 0.01f)); };
         const GLint x = isCut ? from(batch.Clip.X) : 0, y = isCut ? from(batch.Clip.Y) : 0;

@@ -140,7 +140,7 @@ void Uploads::Bind(const Ref<const Texture>& picture, bool repeats, int unit) {
     if (!known.Id) return bind(_white, _letters, unit);
     bind(known.Id, letters ? _letters : repeats ? _repeating : _held, unit);
     if (letters) {
-        auto& cover = const_cast<GlyphPage&>(*letters); // only the range of rows to upload changes
+        auto& cover = const_cast<GlyphPage&>(*letters); // not really const, because the range of rows to upload changes
         if (isNew) {
             glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, GlyphPage::Side, GlyphPage::Side);
             cover.ChangedFrom = 0;

@@ -5,7 +5,7 @@
 //     Field<std::vector<LedRecord>> Leds{this, "Leds", Optional};
 // A field is a number, text, enumerator, vector, colour, curve or gradient, an asset, a component or scene object of the same tree, a nested
 // `Record`, a `Layout` on a child, or a list of any of these. A component or object is found by the field's name, or by a path in the file.
-// If it is missing, an error with the names of the field and its owner is logged, unless the field is `Optional`.
+// If the component or object is missing, an error with the names of the field and its owner is logged, unless the field is `Optional`.
 #include "engine/core/curve.h"
 #include "engine/core/maths.h"
 #include "engine/core/picture.h"

@@ -63,7 +63,8 @@ private:
     void show(const std::vector<Placed>& found);
     void gather(Node& node, std::vector<Placed>& found);
 
-    std::vector<std::shared_ptr<Component>> _live; // all components whose `OnCreate` was called, in that order; removed only at the end of a frame
+    // All components whose `OnCreate` was called, in the order of these calls; removed only at the end of a frame.
+    std::vector<std::shared_ptr<Component>> _live;
     std::vector<Component*> _stepping, _steppingLate; // components that may override `OnFrame` or `OnLateFrame`
     bool _hasIdle = false; // true: at least one component in these lists doesn't override the method, and can be removed
     std::vector<std::shared_ptr<Running>> _routines;

@@ -1,8 +1,7 @@
 #pragma once
 // Stand-ins for outside services. They reply in a later frame, as set by `Script`. The comment of each class lists its settings. Tests read the
-// public
-// fields. More settings: script.web_service (standins/web_service.h), script.content.* (src/view/core/content_system.h), and script.network = none,
-// which disconnects the phone.
+// public fields. More settings: script.web_service (standins/web_service.h), script.content.* (src/view/core/content_system.h), and
+// script.network (none: disconnects the phone).
 #include "engine/core/json.h"
 #include "engine/core/newest.h"
 #include "engine/core/services/ads.h"

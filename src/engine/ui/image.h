@@ -6,8 +6,7 @@ namespace Engine {
 enum class FillKind { Right, Left, Up, Down, Round };
 
 /// Shows an image file (nine-slice, if it has borders), or a plain rectangle if `Picture` and `Style` are empty. Receives touches by default, so a
-/// full-screen image blocks
-/// everything below it.
+/// full-screen image blocks everything below it.
 class Image : public Graphic {
 public:
     const Ref<Sprite>& Picture() const { return _picture; }

@@ -28,7 +28,7 @@ public:
 private:
     Field<float> _seconds{this, "Seconds", 0.24f};
     Field<float> _leaveSeconds{this, "LeaveSeconds", 0.12f};
-    // true: the object covers the whole screen; when it is hidden, the painter sweeps the old screen away
+    // True: the object covers the whole screen; when it is hidden, the painter sweeps the old screen away.
     Field<bool> _isCover{this, "IsCover", false};
     double _since = -1;
 };

@@ -20,7 +20,7 @@ public:
     void SetAnchorMin(Vector2 anchor);
     Vector2 AnchorMax() const { return _anchorMax; }
     void SetAnchorMax(Vector2 anchor);
-    /// The point (0..1 of this rect) by which it is positioned, rotated and scaled.
+    /// The point of this rect (0..1) to which its position, rotation and scale apply.
     Vector2 Pivot() const { return _pivot; }
     void SetPivot(Vector2 pivot);
 

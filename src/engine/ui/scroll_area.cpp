@@ -55,7 +55,7 @@ std::vector<Box> ScrollArea::parts() const {
 Vector2 ScrollArea::gap() const {
     const Room room = this->room();
     Vector2 gap = movable(room.Missing());
-    // at the end of the content, the last row is aligned to the lower edge instead
+    // At the end of the content, the last row is aligned to the lower edge instead.
     if (!_restsOnRows || gap != Vector2{} || std::abs(_speed.Y) > Slow || room.On.Y < 1) return gap;
     const float edge = Rect::Of(Viewport()).Corners().Max.Y;
     for (const Box& row : parts())
@@ -135,7 +135,7 @@ void ScrollArea::run() {
     const Vector2 way = place() - std::exchange(_seen, place());
     const Vector2 size = Rect::Of(Viewport()).Size();
     const bool isResized = std::exchange(_size, size) != size;
-    if (_isHeld) { // measures the finger's speed, averaged, for the glide after it is lifted
+    if (_isHeld) { // measures the finger's speed, averaged, for the glide after the finger is lifted
         if (seconds > 0) _speed = _speed + (way / seconds - _speed) * std::min(1.f, seconds * 14);
         return;
     }

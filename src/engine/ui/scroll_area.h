@@ -66,7 +66,7 @@ private:
     Field<bool> _fades{this, "Fades", true}; // fades at the edges instead of cutting the content off
     Vector2 _speed;       // canvas units per second
     Vector2 _start;       // where the finger touched the viewport, in the viewport's coordinates
-    Vector2 _from, _left; // the content's position when the drag began, and after the last change made here
+    Vector2 _from, _left; // the content's position when the drag began, and after the last change by this class
     Vector2 _seen, _size; // the content's position and the viewport's size in the last frame
     bool _isHeld = false;
     int _finger = 0; // the finger that scrolls, or scrolled last

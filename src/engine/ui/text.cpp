@@ -98,7 +98,7 @@ void Text::OnDraw(Rect& rect, Brush& brush) {
     if (toPixels.Across == Vector2{1, 0}) brush.Place.Origin = {std::round(toPixels.Origin.X), std::round(toPixels.Origin.Y)};
     if (_shaped.Outlines.empty()) paintFlat(brush, tint);
     else paintSolid(brush, tint);
-    // the text is drawn once more after it was hidden, for its closing animation: releases the letters again
+    // The text is drawn once more after it was hidden, for its closing animation: releases the letters again.
     if (!_object.IsActiveInScene()) OnHide();
 }
 
@@ -115,7 +115,7 @@ void Text::paintSolid(Brush& brush, Colour tint) const {
     const Colour outline = _outlineTint.IsSet ? *_outlineTint : Theme::ColourOf("night"), side = SideOf(tint);
     const float size = _shapedStyle.Size, edge = std::round(size / 45); // 0 for small letters
     const Vector2 below{0, -std::round(size / 20) - edge};
-    // the outline fades out faster than the letters, because it would darken them
+    // The outline fades out faster than the letters, because it would darken them.
     const float left = tint.A * brush.Alpha, under = tint.A * left * left;
     for (const Vector2 shift : {below, Vector2{}}) paint(brush, _shaped.Outlines, shift, outline.WithAlpha(outline.A * under), false);
     paint(brush, _shaped.Glyphs, below, side.WithAlpha(under), false);

@@ -130,7 +130,7 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
         first = static_cast<std::size_t>(std::ranges::find_if(ages, [](float age) { return age < 1; }) - ages.begin());
         const Vector3 way = from(head) - from(_points[first]);
         side = Cross(way, ahead).Normalised();
-        // hidden where a high ball turns round, because the ribbon would fold
+        // hidden while the visible path of a high ball turns back, because the ribbon would fold
         if (length > 0) shown = std::clamp(2.5f * way.Length() / (length * _angle) - 1.25f, 0.f, 1.f);
     }
     for (std::size_t i = first; i < _points.size(); ++i) {
@@ -306,8 +306,7 @@ static void addScrap(Mesh& mesh, Vector3 place, float size, float age, Colour ti
 }
 
 /// Adds a glowing head with a tail. `before` returns the head's position a number of seconds ago. By day, the tail is a long, thin, coloured line,
-/// because light
-/// would be invisible.
+/// because light would be invisible.
 static void addSpark(Mesh& mesh, const auto& before, float tail, Quaternion turned, float reach, Colour tint, bool isPainted) {
     const Vector2 middle = isPainted ? Painted : Vector2{};
     const Vector3 ahead = turned * Vector3{0, 0, 1};

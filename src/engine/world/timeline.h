@@ -13,8 +13,8 @@ public:
 
 private:
     Field<float> _fieldOfView{this, "FieldOfView", 40.f};
-    /// Horizontal position of the target on the screen, measured from the left edge in screen heights, so that widgets don't cover the target. 0: in
-    /// the middle.
+    /// Horizontal position of the target on the screen, measured from the left edge in screen heights, so that widgets don't cover the target. 0: the
+    /// target is in the middle.
     Field<float> _fromLeft{this, "FromLeft", 0.f};
     /// Like `FromLeft`, for a camera that covers only a part of the screen: distance to the right of that part's middle, in screen heights. About
     /// half as far on narrow screens.

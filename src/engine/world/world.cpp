@@ -102,8 +102,8 @@ void World::step(float seconds) {
     if (!_isAtRest) show(std::clamp(_left / App::FixedSeconds, 0.0f, 1.0f));
 }
 
-/// Interpolates each body's position within its last step (0..1). Without this, a ball would stand still in every sixth frame, because there are 60
-/// frames but only 50 steps per second.
+/// Shows each body at a position within its last step; `part` is 0..1 of the step. Without this interpolation, a ball would stand still in every
+/// sixth frame, because there are 60 frames but only 50 steps per second.
 void World::show(float part) {
     for (const auto& [id, entry] : _entries) {
         if (!entry.Body || entry.Body->_kinematic) continue;

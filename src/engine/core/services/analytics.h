@@ -26,8 +26,7 @@ class HostedAnalytics : public Analytics {};
 class SecondAnalytics : public Analytics {};
 
 /// Finds out through which advertisement the player came to the game. Standard edition only. In builds with such a service, a component in the
-/// template
-/// AttributionSDKObjectVariant starts it.
+/// template AttributionSDKObjectVariant starts it.
 class Attribution {
 public:
     virtual ~Attribution() = default;

@@ -17,7 +17,7 @@ enum class StoreFailure { None, Unavailable, NoProducts };
 enum class PurchaseFailure { Cancelled, Declined, ProductUnavailable, Existing, Duplicate, Unknown };
 
 /// The app store's consumable products. An unconfirmed purchase is delivered again at every start. One product can have several unconfirmed
-/// purchases, because an order can wait for a parent's approval while the next one is paid.
+/// purchases, because an order can wait for a parent's approval while the next order is paid.
 class Store {
 public:
     virtual ~Store() = default;

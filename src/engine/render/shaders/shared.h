@@ -1,11 +1,11 @@
 #pragma once
 
-// The common beginning of all shaders. The other files in this folder contain the shaders of the looks. The table in mesh_drawer.cpp lists all looks.
+// The common beginning of the shaders for 3D scenes. The other files in this folder contain these shaders. `lookFor` in mesh_drawer.cpp assigns them
+// to the looks.
 //
 // Fragment shaders are expensive on phones, so calculate only values there that differ between neighbouring pixels. Calculate slowly changing values
 // per vertex, read repeating values from a small texture, and let `MeshDrawer` set values that are constant for a mesh. Fragment shaders use
-// `mediump`
-// by default. Positions in large textures, positions in the world and times need `highp`.
+// `mediump` by default. Positions in large textures, positions in the world and times need `highp`.
 namespace Engine::Shaders {
 
 /// Maximum number of joints per mesh.
@@ -51,7 +51,7 @@ vec2 placeInPicture() { return aUv * uUvPlace.xy + uUvPlace.zw; }
 
 /// `sun`: cosine between the normal and the sun.
 vec3 lightOn(vec3 normal, float sun) {
-    // the ground reflects half of the sunlight to the other side
+    // The ground reflects half of the sunlight to the other side.
     return mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5) + uSun.rgb * max(sun, -0.5 * sun);
 }
 
