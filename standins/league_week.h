@@ -6,7 +6,7 @@ namespace StandIns {
 /// Reads a number from a player's save. Returns 0 for an invalid value, so that one player can't break the leaderboard for all others.
 std::int64_t FigureOf(const Engine::Json& saved, std::string_view name);
 
-/// Returns midnight of the next Monday.
+/// Returns midnight at the beginning of the next Monday.
 Engine::DateTime EndOfWeek(Engine::DateTime now);
 
 /// How many of the 50 players in a league are promoted and relegated at the end of the week.

@@ -38,8 +38,7 @@ constexpr std::array<double, 13> UsualStadium{3.1, 4.1, 5.2, 6.3, 7.1, 7.4, 7.7,
 /// Usual number of trophies that the players of each league have.
 constexpr std::array<std::int64_t, 13> Trophies{12, 45, 110, 220, 380, 600, 900, 1300, 1800, 2500, 3300, 3700, 4000};
 // Number of hours of a week in which generated players play. They don't play in the last hour of the week, so the final results are those that the
-// leaderboard
-// showed during this hour.
+// leaderboard showed during this hour.
 constexpr std::int64_t LastHour = 7 * 24 - 1;
 
 /// Deterministic random numbers: the same input always gives the same number.

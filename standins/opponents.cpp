@@ -111,7 +111,7 @@ Json Opponents::KeepOver(const Json& sent) {
     if (isTooLong(sent) || !sent.At("IsPlayer").ToBool()) return Json::Object();
     std::int64_t runs = 0; // The sum is calculated here, because `FindOver` chooses overs by it, and the sent sum may be wrong.
     for (const auto& ball : sent.At("BallScoreArray").Items) {
-        if (ball.ToInt() < -2 || ball.ToInt() > 6) return Json::Object(); // the game would refuse this over
+        if (ball.ToInt() < -2 || ball.ToInt() > 6) return Json::Object(); // the game would reject this over
         runs += ball.ToInt();
     }
     auto over = sent;

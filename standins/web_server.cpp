@@ -34,7 +34,7 @@ WebServer::WebServer(WebService& service, int port, std::size_t workers) : _stat
     };
     http.Post("(/partner)?/api/tarvel/.*", answer);
     http.Get("(/partner)?/pictures/.*", answer);
-    http.Get("(/partner)?/api/tarvel/.*", answer); // portraits
+    http.Get("(/partner)?/api/tarvel/.*", answer); // portraits of generated players
     const bool isBound = port == 0 ? (_state->Port = http.bind_to_any_port("0.0.0.0")) > 0 : http.bind_to_port("0.0.0.0", port);
     if (!isBound) throw std::runtime_error("Port " + std::to_string(port) + (errno == EADDRINUSE ? " is taken" : " can't be opened"));
     if (port != 0) _state->Port = port;

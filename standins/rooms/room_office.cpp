@@ -36,7 +36,7 @@ public:
     }
     ~Guest() override { _client->Forget(*this); }
 
-    /// Replaces the player's old link, if any.
+    /// Called when the player connects. Replaces his old link, if any.
     void Enter(Ref<RoomLink> link, const RoomMessage& hello) {
         if (_link) lose();
         _link = std::move(link);
@@ -109,7 +109,7 @@ private:
 
     void say(RoomMessage message) {
         if (!_link) return;
-        double when = _waiting.empty() ? 0 : _waiting.back().first; // keeps the order
+        double when = _waiting.empty() ? 0 : _waiting.back().first; // messages must not overtake earlier ones
         if (chance(_weather.LateInAHundred, 100)) when = std::max(when, realSeconds() + std::uniform_real_distribution(0.1, 0.4)(_chance));
         _waiting.emplace_back(when, std::move(message));
     }

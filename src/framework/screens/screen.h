@@ -25,7 +25,7 @@ struct IScreenPresenter {
     virtual void HandleInput() = 0;
 };
 
-/// Interfaces of views inherit virtually from this one.
+/// Base interface of all views. Derived interfaces must inherit it virtually.
 struct IScreenView {
     virtual ~IScreenView() = default;
     virtual Routine LoadAsync() = 0;

@@ -9,7 +9,7 @@ struct IScreenModel {
     virtual ~IScreenModel() = default;
 };
 
-/// Provides the screens' models.
+/// Provides the instances of all screen models.
 class IScreenModels {
 public:
     virtual ~IScreenModels() = default;

@@ -18,7 +18,7 @@ struct IAnalyticsEventData {
     std::string Type, Name;
 };
 
-/// An analytics service.
+/// Interface to an analytics service.
 struct IAnalyticsManager {
     virtual ~IAnalyticsManager() = default;
     virtual AnalyticManagerType AnalyticManagerID() const = 0;

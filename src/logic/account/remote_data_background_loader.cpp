@@ -82,7 +82,7 @@ public:
         if (Globals::IsInitialised && Saved<OnBoardingDataModel>()->IsOnBoardingComplete() && !IsReading()) {
             _reading = NewCoroutine(read());
             On(_reading->BrokenOff, [this] {
-                if (_isSeen) goToMenu(); // otherwise the loading screen would stay
+                if (_isSeen) goToMenu(); // otherwise the loading screen would stay open
             });
         }
     }

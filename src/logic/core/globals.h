@@ -34,7 +34,7 @@ struct IScenePopUps;
 struct ProcessDeepLinkManager;
 
 struct Globals {
-    /// Objects that the view module passes to the start; see logic_boot.h.
+    /// Objects that the view module passes to `LoadAsync`. Defined in logic_boot.h.
     struct Settings;
     /// Called first. Creates the objects that are needed while `LoadAsync` runs.
     static void Intialise(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<BaseSavePlayerData> remote, Engine::Ref<IScenePopUps> scenePopUps);
@@ -87,7 +87,7 @@ struct Globals {
     /// "Guest0004711"
     static std::string CreateGuestPlayerName();
 
-    /// Requests a player id from the web service until it succeeds, and stores the id.
+    /// Requests a player id from the web service, and stores it. Retries until the service has assigned one.
     static Engine::Routine AssignLocalPlayerID(bool canDisableLoading);
     /// Saves for the first time with a new player id.
     static Engine::Routine DoRemoteSaveForPlayerID();

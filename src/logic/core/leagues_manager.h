@@ -2,7 +2,7 @@
 
 namespace Logic {
 
-/// The weekly leagues, as far as other components need them.
+/// Functions of the weekly leagues that other components need. Implemented by `LeaguesManager`.
 struct ILeaguesManager {
     virtual ~ILeaguesManager() = default;
     /// Called when `LeagueDataModel` was reloaded from the web service.

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// The current section; `None` at the start and during a transition between sections.
+/// The current section; `None` while the app starts and during a transition between sections.
 inline SectionType CurrentSectionType() {
     const auto& controller = Globals::SectionController;
     if (!controller || !controller->CurrentSection) return SectionType::None;

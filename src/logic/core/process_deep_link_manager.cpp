@@ -19,7 +19,7 @@ namespace Logic {
 using Tech::Log::Error;
 using EditionSettings::Which;
 
-static constexpr int TimeToAnswer = 500; // milliseconds
+static constexpr int TimeToAnswer = 500; // milliseconds after which the standard edition replies, and for which the partner edition waits
 static constexpr float LongestWaitForSave = 5;
 
 /// Returns "migration" for "scheme://migration?id", and an empty text if `link` isn't a link.

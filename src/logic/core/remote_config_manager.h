@@ -89,7 +89,7 @@ protected:
     Tech::Routine fetchRemoteValues(Engine::Ref<IRemoteConfig> remoteConfig) override;
 };
 
-/// Fetches nothing, for developers who want the built-in values.
+/// Doesn't fetch remote values, for developers who need the built-in ones.
 class DefaultDataRemoteConfigManager final : public BaseRemoteConfigManager {
 public:
     DefaultDataRemoteConfigManager() : BaseRemoteConfigManager("DefaultDataRemoteConfigManager") {}

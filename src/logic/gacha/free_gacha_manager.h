@@ -18,7 +18,7 @@ public:
     std::uint32_t CurrentGachaCount() const { return _gachaDataModel->CurrentFreeGachaCount; }
     DateTime NextGachaTime() const { return _gachaDataModel->NextFreeGachaTime; }
     std::string GetTimeLeftString() const;
-    /// Called in each frame of the front end.
+    /// Called in each frame while the front end is shown.
     void Update();
     void Open();
     /// Called after the first match. The player gets the first free box 15 minutes later.

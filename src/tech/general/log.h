@@ -65,7 +65,7 @@ public:
     void Error(const std::string& message, const std::string& filter) override;
 };
 
-/// Keeps nothing and writes nothing.
+/// Discards all messages.
 class ConsoleLogger : public BaseLogger {
 public:
     explicit ConsoleLogger(bool logVerboseMessages) : BaseLogger(false), LogVerboseMessages(logVerboseMessages) {}

@@ -29,7 +29,7 @@ bool DoesVersionNeedUpdating(const std::string& version, const std::string& mini
 bool IsVersionGreaterThan(const std::string& versionToCheck, const std::string& versionToCompare);
 }
 
-/// Unix times, in UTC.
+/// Converts between dates (UTC) and Unix times.
 namespace DateTimeExtensions {
 double UnixTimeStampInMilliSecondsFromDateTime(Engine::DateTime dateTime);
 double UnixTimeStampInSecondsFromDateTime(Engine::DateTime dateTime);

@@ -30,7 +30,7 @@ bool RoomPacketManager::send(const Ref<Packet>& packet) {
 void RoomPacketManager::SendPacket(const Ref<Packet>& packet, const std::string&) {
     Engine::Console::Write(Engine::LogKind::Info, "Send " + packet->ToString());
     if (!_room->IsConnected() || !_room->IsReady()) return queue(packet, "Add packet");
-    if (!_queue.empty()) return queue(packet, "Add packet because queue is " + std::to_string(_queue.size())); // keeps the order
+    if (!_queue.empty()) return queue(packet, "Add packet because queue is " + std::to_string(_queue.size())); // so that packets are sent in order
     Log::Warning("Send normally");
     if (!send(packet)) queue(packet, "Add packet");
 }

@@ -23,7 +23,7 @@ protected:
     void deliver(const std::string& sender, const Bytes& bytes);
 };
 
-/// Simulates a bad connection, for developers.
+/// Not used yet. Developer options to simulate a bad connection.
 struct PacketManagerDebugOptions {
     bool SimulatePacketLoss = false;
     int SimulationPacketLossChanceInPercent = 0;
@@ -35,7 +35,7 @@ struct PacketManagerDebugOptions {
 /// While there is no connection to the room, packets are queued.
 class RoomPacketManager final : public IPacketManager, private Engine::RoomListener {
 public:
-    /// Event codes of the room.
+    /// Codes of the room events: `PacketCode` for a packet, `ReceivedCode` for the confirmation that it was received.
     static constexpr int PacketCode = 1, ReceivedCode = 0;
 
     explicit RoomPacketManager(Ref<Engine::RoomClient> room) : _room(std::move(room)) {}

@@ -90,7 +90,7 @@ public:
             throw std::logic_error("You are attempting to clone-instantiate a physical that is not in the loaded state: " + ToString());
         auto copy = New<T>(static_cast<const T&>(*this));
         copy->Instantiate();
-        Instantiated.Raise(); // raised by the original for each copy
+        Instantiated.Raise(); // the original raises this event for each copy
         return copy;
     }
     virtual void SetActive(bool active);
