@@ -95,7 +95,7 @@ Opponents::Opponents(Database& database) : _database(database) {
     _database.Run("CREATE TABLE IF NOT EXISTS opponents (stadium INTEGER, trophies INTEGER, json TEXT)");
     _database.Run("CREATE TABLE IF NOT EXISTS overs (bowler INTEGER, batter INTEGER, trophies INTEGER, json TEXT)");
     if (_database.One("PRAGMA user_version") != "0") return;
-    // deletes overs of bots, which older versions of this service have stored
+    // Deletes overs of bots, which older versions of this service have stored.
     _database.Run("DELETE FROM overs WHERE instr(json, '\"IsPlayer\":false')");
     _database.Run("PRAGMA user_version = 1");
 }

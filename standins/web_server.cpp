@@ -19,7 +19,7 @@ WebServer::WebServer(WebService& service, int port, std::size_t workers) : _stat
     http.set_tcp_nodelay(true);
     http.set_socket_options([](int socket) { // the library's defaults would allow a second service to use the same port
         const int on = 1;
-        // allows a restarted service to use the port immediately, not only after a minute
+        // A restarted service can use the port immediately, not only after a minute.
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
     });
     http.set_keep_alive_max_count(1); // open idle connections would delay the end of the server

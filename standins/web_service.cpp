@@ -347,7 +347,7 @@ Json WebService::markAsMoved(const Json& request) {
     const auto profile = find(player, "player");
     if (!profile) throw std::invalid_argument("No profile yet");
     keep(player, "player", asMoved(*profile));
-    // the player may have requested the deletion in the partner edition before this service knew of the move
+    // The player may have requested the account deletion in the partner edition before this service knew of the move.
     if (_partner) followOtherEdition(player);
     return Json::Object();
 }

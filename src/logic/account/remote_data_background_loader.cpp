@@ -28,7 +28,7 @@ static Routine load() {
 static void showLoadingScreen() {
     Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
     Globals::LoadingScreenPresenter->SetActive(true);
-    // comes last: the active loading screen shows listeners that the player hasn't closed the pop-up himself
+    // Close the pop-up last. Its listeners check the loading screen to find out that the player hasn't closed it himself.
     Globals::PopUps->DismissCurrentPopup();
 }
 
@@ -153,7 +153,7 @@ private:
 
     Routine doLoadOnBackgroundReturn() {
         co_await reload();
-        // the deletion was requested on another device
+        // The player may have requested the account deletion on another device.
         if (PlayerDataBoot::IsDue(Saved<PlayerDataModel>()->AccountDeleteDate)) co_return EndAccount();
         // Shown before the menu opens. Otherwise, the menu's pop-ups would replace this pop-up, and the player would continue in this edition.
         if (!BuildInfo::IsKesuBuild() && Saved<PlayerDataModel>()->Migrated) co_await CheckForMigrationOption();

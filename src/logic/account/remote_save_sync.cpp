@@ -175,7 +175,7 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
         const auto unlink = unlinkAccounts(own, {{providerKey, another}});
         co_await EndOf(unlink);
         *end = SignInEnd::Failed;
-        // otherwise both accounts would lead to this save
+        // If the old account couldn't be unlinked, stop here. Otherwise, both accounts would lead to this save.
         if (unlink->Value.Result != RemoteDataResult::Success && !unlink->Value.IsRefusal) co_return;
     }
     *end = SignInEnd::Linked;
@@ -217,8 +217,8 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     *end = SignInEnd::Failed;
 
     if (Globals::RemotePlayerData->SaveDataInitiallyLoaded && SavedHere<LocalPlayerDataModel>()->HasPlayerID()) {
-        // Load the save first: if the player has continued on another device, the next load would replace this save, and the link to the account
-        // would be lost.
+        // Save and load first. If the player has continued on another device, the next load would replace the save of this device, and the new link
+        // to the account would be lost.
         Globals::RemotePlayerData->SaveAsync();
         const auto load = Globals::RemotePlayerData->LoadAsync();
         co_await EndOf(load);
@@ -230,7 +230,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
     const auto reply = found->Value;
     const bool isFound = reply.Result == RemoteDataResult::Success;
     Info(std::string("RemoteSaveSync.Sync => Has Existing Player Data On Server: ") + Engine::ToText(isFound));
-    // no clear reply: if the account was linked now, an older save of this account could no longer be reached
+    // Stop if the reply isn't clear. If the account was linked now, its older save could no longer be reached.
     if (!isFound && !reply.IsRefusal) co_return;
     Ref<OtherSave> other;
     const auto decision = std::make_shared<Decision>();

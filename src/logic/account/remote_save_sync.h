@@ -8,7 +8,7 @@ namespace Logic {
 class WalletDataModel;
 
 /// Checks whether the web service has another save of this player, and decides with which save he continues on this device. Runs after a sign-in, and
-/// at each start of the app until this device has a save. Only one check runs at a time.
+/// at each start of the app until the player's data was saved for the first time. Only one check runs at a time.
 namespace RemoteSaveSync {
 inline constexpr const char* FindPlayerAPIName = "player";
 inline constexpr const char* UnlinkPlayerAPIName = "playerunlink";
@@ -20,7 +20,8 @@ enum class SignInEnd { Failed, Refused, Linked };
 /// `providerKey`: which kind of id `providerID` is. The id is stored in the save only after the decision.
 Tech::Routine Sync(std::string providerID, std::string providerKey, bool isFromInitialLoad,
                    Engine::Ref<SignInEnd> end = std::make_shared<SignInEnd>());
-/// Sets `isLost` to true if another device has linked the account to another save. Doesn't change it if this is unknown.
+/// Sets `isLost` to true if the account is now linked to another save, for example by another device. Doesn't change `isLost` if the service can't
+/// tell.
 Tech::Routine AskWhetherAccountIsLost(std::string providerID, std::string providerKey, Engine::Ref<bool> isLost);
 }
 

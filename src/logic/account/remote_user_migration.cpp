@@ -134,7 +134,7 @@ Routine adopt(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
     co_await OtherSave::SecureOwnGame(other->PlayerID, isSafe);
     if (!*isSafe) co_return;
     if (!kind.HasMovedBefore) {
-        // the player may have continued in the other edition before he answered here
+        // Load the save again, because the player may have continued in the other edition before he answered here.
         const auto newest = RemoteSave().LoadMigrationDataAsync(other->PlayerID);
         co_await newest;
         other = newest->Value.Result == RemoteDataResult::Success ? OtherSave::Read(newest->Value.JsonData) : nullptr;

@@ -30,7 +30,7 @@ Engine::Routine InternetConnectivityAction::RunAction(Action action, std::string
         const auto result = action();
         co_await result;
         if (result->Value) {
-            // this function has shown the loading screen, so no other code hides it
+            // This function has shown the loading screen, so no other code hides it.
             if (hasCovered) Globals::LoadingScreenPresenter->SetActive(false);
             co_return;
         }

@@ -112,7 +112,7 @@ void LocalNotificationScheduler::scheduleReturn() const {
     const auto over = _runningOver();
     const auto* data = RowToSchedule(MatchLeftRunning);
     if (!over || !data) return;
-    // seconds that the player has left when the notification appears
+    // Seconds that the player has left when the notification appears.
     const float left = std::min(over->RemainingSeconds, Longest - over->BackgroundSeconds) - Delay;
     if (left <= 0) return;
     const auto seconds = std::lround(left);

@@ -96,7 +96,7 @@ static Routine loadRemoteConfig(Globals::Settings settings) {
 static Routine startAds() {
     CodeDiagnostic time("AdsManager.Initialise");
     const auto longestWait = MetaData::Instance->AdvertisingConstantData->RewardedVideoTimeOutTimeInSeconds;
-    // an exception of the ad network must not stop the app's start
+    // An exception of the ad network must not stop the app's start.
     Engine::App::Guard([&] { Globals::AdsManager->Initialise(static_cast<int>(longestWait)); });
     if (!Globals::LocalPlayerData->DoesHaveSaveFile()) {
         // A new player must first answer the consent dialog. If the ad network doesn't respond, the app's start continues after the timeout.

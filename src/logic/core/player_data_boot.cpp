@@ -164,7 +164,7 @@ Routine Globals::loadPlayerData() {
                 co_return;
             }
         }
-        // Until the player has a player id or a remote save, each launch looks for an earlier save of his, because the last request may have failed.
+        // Until the player's data was saved for the first time, each launch looks for an earlier save, because the last request may have failed.
         if (!localPlayer()->HasPlayerID() && !localPlayer()->RemoteDataSuccessfullySaved) {
             bar(0.55f);
             co_await EndOf(checkForSaveByID());
@@ -329,7 +329,7 @@ Routine Globals::AssignPlayerIDDoRemoteSave(bool canDisableLoading) {
 }
 
 void Globals::AssignPlayerIDDoRemoteSaveGlobals(bool canDisableLoading) {
-    // the coroutine has no owner, so that it isn't deleted with the current section
+    // The coroutine has no owner, so that it isn't deleted with the current section.
     Tech::New<Tech::Coroutine>(AssignPlayerIDDoRemoteSave(canDisableLoading));
 }
 

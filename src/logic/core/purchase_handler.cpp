@@ -207,7 +207,7 @@ void WendrockPurchaseHandler::processed(const ProductData& product, bool isCompl
     }
     auto purchase = model->GetPendingPurchase(product.ID);
     if (purchase && purchase->State == State::Authorised && purchase->TransactionID != product.TransactionID) {
-        // a second payment for the same product must wait, because the record of the first one is still needed
+        // This is a second payment for the same product. It must wait, because the record of the first payment is still needed.
         if (isCompleted) _next.push_back(product);
         return;
     }
@@ -366,7 +366,7 @@ void WendrockPurchaseHandler::complete(const PendingPurchaseData& record) {
         confirmOnceSaved(purchase.ProductID, purchase.TransactionID);
     const auto next = std::ranges::find(_next, purchase.ProductID, &ProductData::ID);
     if (next == _next.end()) return;
-    // with a delay, because the pop-up is still being closed
+    // Continue with a delay, because the pop-up is still being closed.
     On(NewTimerInSeconds(0.1f)->Elapsed, [this, delivery = *next] { processed(delivery, true); });
     _next.erase(next);
 }

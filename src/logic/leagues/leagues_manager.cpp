@@ -126,7 +126,7 @@ void LeaguesManager::SetCurrentPlace() {
 
 bool LeaguesManager::ShowLadderPopUp() const {
     const auto row = ownRow();
-    // after the end of the week, the reward screen shows the place
+    // After the end of the week, the reward screen shows the place.
     const bool isOver = Engine::Clock::UtcNow() > Saved<LeagueDataModel>()->LeagueEndDate;
     return row && row->Rank < GetPreviousPlace() && IsActive() && !isOver && Saved<OnBoardingDataModel>()->IsOnBoardingComplete();
 }

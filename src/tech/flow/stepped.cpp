@@ -11,7 +11,7 @@ std::pmr::memory_resource& roomFor([[maybe_unused]] std::size_t size) {
 #ifdef __SANITIZE_ADDRESS__
     return *std::pmr::new_delete_resource();
 #else
-    // the pools are never freed, because objects may still exist at exit
+    // The pools are never freed, because objects may still exist at exit.
     static auto& rooms = *new std::unordered_map<std::size_t, std::pmr::unsynchronized_pool_resource>;
     return rooms[size];
 #endif
