@@ -19,7 +19,7 @@ static bool isOn() {
 
 // ---- a sound
 
-/// Reuses the source of a deleted sound, which has no clip, or creates a source.
+/// Returns a source of the scope that isn't in use (without a clip, because its sound was deleted), or creates a source.
 static Engine::Handle<Engine::AudioSource> freeSource(Tech::Scope& scope) {
     for (const auto& object : scope.GetSceneObjects()) {
         const auto source = object.Exists() ? object.Get<Engine::AudioSource>() : Engine::Handle<Engine::AudioSource>();
@@ -147,7 +147,7 @@ void AudioManager::PlayInSection(AudioKey key, float delayTime, float speed) {
     const auto scope = SectionScope();
     const auto& all = GameGlobals::AudioManager;
     if (!scope || !all) return;
-    Engine::App::Guard([&] { // an error here must not cancel the action that the sound belongs to
+    Engine::App::Guard([&] { // if the sound fails to play, the caller must continue
         const auto sound = all->PlayOneShotAudioAsync(key, *scope, delayTime);
         if (sound && speed != 1)
             all->On(sound->Arrived, [speed](const Ref<Audio>& audio) {

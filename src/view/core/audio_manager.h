@@ -7,13 +7,14 @@ namespace View {
 
 using AudioKey = Generated::_Assets::Audio;
 
-/// A sound that plays in a scope. It is deleted after it was played once; a loop plays until its scope ends.
+/// A sound that belongs to a scope. A sound that isn't looped is deleted when it has ended. A looped sound plays until it is stopped or its scope is
+/// deleted.
 class Audio final : public Tech::Service {
 public:
     Audio(Engine::Ref<Engine::Sound> clip, Tech::Scope& scope, float startDelay, bool loop);
 
     void Play();
-    /// If the start delay hasn't passed yet, the sound never starts.
+    /// If called during the start delay, the sound never starts.
     void Stop();
     void UpdateVolume(float volume) {
         if (Source) Source->SetVolume(volume);
@@ -40,14 +41,14 @@ private:
 using SoundFuture = Engine::Ref<Tech::Future<Engine::Ref<Engine::Sound>>>;
 using AudioFuture = Engine::Ref<Tech::Future<Engine::Ref<Audio>>>;
 
-/// Plays all sounds. While the player has switched sounds off, nothing plays, and the functions that load or play a sound return null.
+/// Plays all sounds. If the player has switched sounds off, the functions that load or play a sound return null.
 class AudioManager final : public Tech::Scope {
 public:
     explicit AudioManager(Engine::Ref<Tech::IAssetManager> assetManager);
 
-    /// The background sound of the menus.
+    /// Starts or stops the background sound of the menus.
     void PlayBackgroundMusic(bool doPlay);
-    /// Null until its clip has loaded.
+    /// The background sound of the menus. Null until its clip has loaded.
     const Engine::Ref<Audio>& BackgroundMusic() const { return _backgroundMenuAudio; }
 
     /// Loads a clip in advance, so that it can later be played without delay.
@@ -57,7 +58,7 @@ public:
     Engine::Ref<Audio> PlayOneShotAudio(const Engine::Ref<Engine::Sound>& clip, Tech::Scope& scope, float delayTime = 0);
     Engine::Ref<Audio> PlayLoopedAudio(const Engine::Ref<Engine::Sound>& clip, Tech::Scope& scope, float delayTime = 0);
 
-    /// Plays in the scope of the current section; if there is none, does nothing. `speed` 2 is an octave higher.
+    /// Plays a sound that belongs to the current section. Does nothing if there is no section. `speed` 2: twice as fast, and an octave higher.
     static void PlayInSection(AudioKey key, float delayTime = 0, float speed = 1);
     /// The scope of the current section, or null.
     static Engine::Ref<Tech::Scope> SectionScope();

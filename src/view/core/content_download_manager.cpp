@@ -63,7 +63,8 @@ void ContentDownloadManager::Callbacks::Complete() {
     WasCalled = true;
 }
 
-/// Runs a download. An exception in it or in `OnCompleted` is handled like a network error, or the loading screen would stay for ever.
+/// Runs a download. An exception in the download or in `OnCompleted` is handled like a network error. Otherwise, the loading screen would never
+/// close.
 void ContentDownloadManager::begin(Tech::Routine download, const Ref<Callbacks>& callbacks, Completed onBrokenOff) {
     const auto way = NewCoroutine(std::move(download), false);
     On(way->Deleted, [backKey = Globals::BackButtonHandler->SetEventOnly()]() mutable { backKey.reset(); });
@@ -88,12 +89,12 @@ void ContentDownloadManager::LoadSceneAsync(std::string sceneKey, Completed onCo
     NewCoroutine(checkIfCached(sceneKey), false);
     const auto load = ContentSystem::LoadScene(sceneKey);
     leaveBreadcrumb("LoadSceneAsync", sceneKey);
-    // 1 if the players have loaded in this frame: their full progress bar would otherwise never be visible.
+    // 1 if the cricketers' download has ended in this frame, so that its full progress bar is visible for a moment.
     const float shown = _playersLoadedInFrame == Engine::App::FrameNumber() ? 1 : 0;
     showProgress(shown);
     const auto callbacks = std::make_shared<Callbacks>(std::move(onCompleted), std::move(onFailed));
     begin(loadScene(std::move(sceneKey), load, shown, callbacks), callbacks, [=, this] {
-        // The scene may still arrive. It would then remain in addition to the next one.
+        // The scene may finish loading after the error. Unload it, or it would remain loaded together with the next stadium.
         On(load.Done(), [load] {
             if (!load.Error()) Engine::Scenes::Unload(load.Result());
         });
@@ -110,7 +111,8 @@ Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Ta
     const double startedAt = Engine::Clock::Uptime();
     _activeHandles[sceneKey] = load.State();
     while (!load.IsDone()) {
-        // In seconds. Stadiums stored on the phone load faster: their text would only flash, and a full bar would jump back.
+        // In seconds. Shorter loads (of stadiums that are stored on the phone) show no text, which would only flash, and don't reset a full progress
+        // bar.
         constexpr double Long = 0.5;
         const float progress = toHundredths(load.Progress());
         if (Engine::Clock::Uptime() - startedAt < Long) showProgress(std::max(shown, progress));
@@ -130,7 +132,7 @@ Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Ta
     reportFailure(*callbacks);
 }
 
-// ---- the players
+// ---- the cricketers
 
 void ContentDownloadManager::LoadCharacterTemplates(std::string label, Completed onCompleted, Completed onFailed) {
     Info("LoadCharacterTemplates called");
@@ -159,7 +161,7 @@ Tech::Routine ContentDownloadManager::loadTemplates(Ref<Callbacks> callbacks) {
     const double startedAt = Engine::Clock::Uptime();
     _hasDownloadFailed = false;
     const auto keys = _templateKeys;
-    // A coroutine for each template would take another frame each, a second in total.
+    // A separate coroutine for each template would need one more frame per template, which is 1 s in total.
     for (std::size_t i = 0; i < keys.size() && !_hasDownloadFailed; ++i) {
         if (IsKeyBeingDownloaded(keys[i])) {
             Error("The asset with key " + keys[i] + " is already being downloaded.");
@@ -204,7 +206,7 @@ Tech::Routine ContentDownloadManager::findTemplate(std::string key, TemplateFutu
     co_await locations;
     const auto& local = locations.Result();
     Ref<Template> found;
-    // Templates that come with the app aren't added to `_templateReferences`, whose size tells whether all downloads are complete.
+    // Templates that are part of the app aren't added to `_templateReferences`: its size shows whether all downloads are complete.
     if (std::find(local.begin(), local.end(), key) != local.end()) {
         const auto load = ContentSystem::LoadTemplate(key);
         co_await load;

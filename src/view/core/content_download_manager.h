@@ -6,24 +6,24 @@ namespace View {
 
 using TemplateFuture = Engine::Ref<Tech::Future<Engine::Ref<Engine::Template>>>;
 
-/// Downloads the content that doesn't come with the app: the stadiums and most of the players. A download shows its progress on the loading screen
-/// and reserves the back key. It ends with a call of `onCompleted`, or after any error with `onFailed`; if that is empty, a pop-up reports the error.
-/// There is one manager for the whole run.
+/// Downloads the content that isn't part of the app: the stadiums and most of the cricketers. During a download, the loading screen shows the
+/// progress, and the back key is reserved. At the end, calls `onCompleted`. After an error, calls `onFailed`, or shows an error pop-up if `onFailed`
+/// is empty.
 class ContentDownloadManager final : public Tech::Transient {
 public:
     using Completed = std::function<void()>;
     static constexpr std::size_t totalDownloadableTemplates = 2 * ContentSystem::DownloadableCharacterCardIDs.size();
     static constexpr float matchReadyTimeThreshold = 10000; // milliseconds
 
-    /// Checks for new content in the background.
+    /// Downloads content updates in the background.
     void Initialize();
     static Tech::Routine InitializeContentSystem();
 
-    /// `sceneKey`: such as "Levels/Level_3". The scene is loaded in addition to the others, and becomes the active one.
+    /// Loads a stadium. `sceneKey`: for example "Levels/Level_3". Other scenes remain loaded, but the new scene becomes the active scene.
     void LoadSceneAsync(std::string sceneKey, Completed onCompleted, Completed onFailed = {});
-    /// Loads all templates that have this label, and releases those loaded earlier.
+    /// Loads all cricketers' templates with this label, and releases the templates that an earlier call has loaded.
     void LoadCharacterTemplates(std::string label, Completed onCompleted, Completed onFailed = {});
-    /// Results in null if the template wasn't downloaded.
+    /// Returns a cricketer's template. The result is null if the template is neither part of the app nor downloaded.
     TemplateFuture GetTemplate(std::string key);
 
     bool CheckIfCharactersLoaded() const;
@@ -32,20 +32,21 @@ public:
 
     /// True if the downloads since `ResetDownloadTime` took 10 s or more.
     bool IfDownloadTimeIsAboveThreshold() const;
-    /// After a long download the player may have looked away. Hides the loading screen, shows a pop-up, and ends when he has closed it.
+    /// Does nothing after a short download. After a long one, the player may have looked away: hides the loading screen, shows a pop-up, and waits
+    /// until the player closes it.
     Tech::Routine TellAfterLongDownload();
     void ResetDownloadTime() { _totalDownloadTime = 0; }
     bool CheckIfDownloadingInProcess() const { return !_activeHandles.empty(); }
     bool IsKeyBeingDownloaded(const std::string& key) const { return _activeHandles.contains(key); }
 
-    /// true: the menu loads all players before each match, even if they are loaded already
+    /// true: all cricketers are loaded again before each match, even if they are loaded already
     bool forceCharactersDownload = false;
 
 private:
     /// The callbacks of a download. If `OnCompleted` throws, `OnFailed` is called, too.
     struct Callbacks {
         Completed OnCompleted, OnFailed;
-        bool WasCalled = false; // an error after this call isn't reported: the caller has already continued
+        bool WasCalled = false; // true: a callback has ended, so the caller has continued and later errors aren't reported
         void Complete();
     };
 
@@ -62,13 +63,13 @@ private:
 
     std::vector<std::string> _templateKeys;
     std::map<std::string, Engine::Ref<Engine::Template>> _templateReferences;
-    std::map<std::string, Engine::Ref<Engine::TaskState>> _activeHandles; // the loads in progress, by key
+    std::map<std::string, Engine::Ref<Engine::TaskState>> _activeHandles; // downloads in progress, by key
     bool _hasDownloadFailed = false;
     float _totalDownloadTime = 0; // milliseconds
     std::uint64_t _playersLoadedInFrame = 0;
 };
 
-/// Checks for new content when a scene with this component opens.
+/// Downloads content updates when a scene with this component opens.
 class CatalogUpdater final : public Engine::Component {
     void OnStart() override { Run(ContentDownloadManager::InitializeContentSystem()); }
 };

@@ -14,7 +14,7 @@ template <class T> void fail(const Task<T>& task, const Engine::Failure& failure
     task.Fail(failure);
 }
 
-/// Ends the task with an error, and returns true, if the settings say that this key fails.
+/// If the settings list this key as failing, ends the task with an error and returns true.
 template <class T> bool hasFailed(const Task<T>& task, const std::string& key) {
     const auto failing = Engine::Split(Engine::Script::Get("content.failing", ""), ' ');
     if (std::find(failing.begin(), failing.end(), key) == failing.end()) return false;
@@ -42,7 +42,7 @@ template <class T, class F> Task<T> download(const std::string& name, const std:
     const Task<T> task(name + " " + key);
     passTime(task.State(), 0, [=] {
         const Task<T> loading = load(key);
-        // Requests are processed in order, so `loading` has ended when this one is.
+        // Requests are processed in order, so `loading` has ended before this function is called.
         Engine::Assets::Enqueue(task.State(), [=] {
             if (hasFailed(task, key)) return;
             if (loading.Error()) return fail(task, *loading.Error());

@@ -2,10 +2,10 @@
 #include "engine/core/maths.h"
 #include "engine/render/text_shaper.h"
 
-/// Short log lines for developers who test on a phone. The developer menu draws them over the game. Cleared after each match.
+/// A short log for developers who test on a phone. The developer menu shows it in front of the game. Cleared after each match.
 namespace View::DevLogs {
 
-/// Sets the font size, which depends on the screen's width.
+/// Connects the logic module's log functions to this log, and sets the font size, which depends on the screen's width.
 void Init();
 /// Adds a text, wrapped if it is too wide for the screen.
 void Log(const std::string& text);
@@ -13,7 +13,7 @@ void Log(const std::string& text);
 void UpdateTime(const std::string& text);
 void ResetLogs();
 
-/// Breaks at spaces and at , - ; : and replaces all of them by spaces. A word wider than `maxWidth` pixels isn't broken.
+/// Splits a text at spaces and at the characters , - ; : which are replaced by spaces. A word that is wider than `maxWidth` pixels isn't split.
 std::vector<std::string> BreakStringIntoLines(const std::string& text, float maxWidth);
 
 const std::string& Text();

@@ -16,7 +16,7 @@ namespace View::DeveloperHooks {
 
 using Logic::Globals;
 
-/// True if the tutorial was skipped.
+/// Returns true if this call has skipped the tutorial.
 static bool skipTutorial() {
     const auto& options = *GameGlobals::Debug;
     if (!options.DisableTutorial) return false;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/routine.h"
 
-/// Applies the options of `QuenbarDebug` at the start. Store builds use the defaults, with which these functions do nothing.
+/// Applies the options of `QuenbarDebug` at the start. Store builds use the defaults, with which these functions change nothing.
 namespace View::DeveloperHooks {
 
 /// Called before the player's data is loaded.

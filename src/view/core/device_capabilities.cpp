@@ -36,7 +36,7 @@ public:
     }
 
 private:
-    /// "Android OS 8.1.0 / API-27 ..."
+    /// Reads the version from a text such as "Android OS 8.1.0 / API-27 ...".
     void getOSVersion() {
         const std::string prefix = "Android OS ", text = Device().OsText;
         Info("AndroidDeviceCapabilities.getOSVersion => OS Version Info: " + text);

@@ -26,7 +26,7 @@ struct IDeviceCapabilitiesFactory {
     virtual Engine::Ref<IDeviceCapabilities> Create() = 0;
 };
 
-/// Chooses the implementation for the platform. Desktops count as medium.
+/// Creates the implementation for the platform. Desktops count as devices of medium performance.
 struct DeviceCapabilitiesFactory final : IDeviceCapabilitiesFactory {
     Engine::Ref<IDeviceCapabilities> Create() override;
 };

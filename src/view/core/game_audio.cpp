@@ -10,7 +10,8 @@ Tech::Routine GameAudio::LoadAllContent() {
     const auto group = GameGlobals::AssetManager->LoadGroupAsync<AudioKey, Engine::Sound>();
     co_await group;
     _clips = group->Value;
-    _crowd = GameGlobals::AudioManager->BackgroundMusic(); // lessons have no crowd of their own
+    // in the first lessons, `GameStarted` isn't called, and the menus' background sound replaces the crowd
+    _crowd = GameGlobals::AudioManager->BackgroundMusic();
     if (_crowd) On(Deleted, [music = _crowd] { music->UpdateVolume(1); });
 }
 
@@ -64,12 +65,12 @@ void GameAudio::PlayFanfare(bool hasWon) {
     play(hasWon ? cutscene_win : cutscene_lose);
     if (_crowd) _crowd->UpdateVolume(_crowdLevel = 0.25f);
     _breathHeld = 2.2f;
-    _excitement = 0; // after a six on the last ball, the band would otherwise return twice as loud
+    _excitement = 0; // otherwise, after a six on the last ball, the crowd would become twice as loud after the music
 }
 
 void GameAudio::HandlePlayerOut() {
     _isHushed = false;
-    _breathHeld = 2; // the crowd stays quiet
+    _breathHeld = 2; // seconds for which the crowd stays quiet
     playVaried(stump_hit);
     playVaried(crowd_cheer_aww);
 }

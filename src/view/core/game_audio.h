@@ -6,28 +6,30 @@
 
 namespace View {
 
-/// Plays the sounds of a match. The match's view owns it and reports events to it. All sounds end with the section's scope.
+/// Plays the sounds of a match. `HumanPlayerView` owns this object, and calls its functions when something happens in the match. All sounds end with
+/// the section.
 class GameAudio final : public Tech::Service {
 public:
     explicit GameAudio(Tech::Scope& sectionScope) : Service("GameAudio"), _sectionScope(sectionScope) {}
 
-    /// Loads all clips. Until then, nothing plays.
+    /// Loads all clips. Before this has ended, no sound plays.
     Tech::Routine LoadAllContent();
 
     void GameStarted();
     void DoGameIntro() const;
-    /// Starts the sounds of the run-up and the ball. They pause with the match, as when a lesson stops it during the run-up. The crowd continues.
+    /// Starts the sounds of the run-up and of the flying ball. They pause if the match pauses, for example for a lesson during the run-up. The
+    /// crowd's sound doesn't pause.
     void BeginDelivery(const Logic::BowlingAction& delivery);
     /// Cancels the delivery's remaining sounds.
     void EndDelivery();
     void DoBounceSFX() const;
     void DoSuperBallSFX() const;
     void PlayRoundEndCrowd(bool playerWon) const;
-    /// Plays the music at the end of a match. The crowd, whose band plays another tune, is quieter meanwhile.
+    /// Plays the music at the end of a match. Reduces the crowd's volume meanwhile, because the crowd's band plays another tune.
     void PlayFanfare(bool hasWon);
 
     void HandlePlayerOut();
-    /// `actionHitForce`: the shot's force with perfect timing. `launchHitForce`: the force that the ball got; 0 if it wasn't hit.
+    /// `actionHitForce`: the shot's force with perfect timing. `launchHitForce`: the actual force; 0 if the ball wasn't hit.
     void BallHit(float actionHitForce, float launchHitForce);
     void BallMissed();
     void SwooshSound() const;
@@ -38,8 +40,8 @@ public:
 
 private:
     Engine::Ref<Audio> play(AudioKey key, float delay = 0, bool loops = false) const;
-    /// Plays at a slightly random speed, because there is only one recording of each hit and cheer. With a `force` below 1, the sound is quieter and
-    /// deeper.
+    /// Plays a sound at a slightly random speed, because there is only one recording of each hit and cheer. With a `force` below 1, the sound is
+    /// quieter and deeper.
     void playVaried(AudioKey key, float delay = 0, float force = 1) const;
 
     Tech::Link<Tech::Scope> _sectionScope;

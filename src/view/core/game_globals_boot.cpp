@@ -36,17 +36,19 @@ using Logic::AnalyticsUtility::LogAppLoadStage;
 static bool isInitialised = false;
 bool GameGlobals::IsInitialised() { return isInitialised; }
 
-/// Creates the template that, in some builds, starts the second attribution service, which reports the ad that has brought the player.
+/// Starts the second attribution service, which reports the ad that has led the player to the game. Does nothing in builds without the service's
+/// template.
 static void startAttribution() {
     if (Logic::BuildInfo::IsKesuBuild()) return;
     const auto path = GameGlobals::AssetManager->PathOf(Generated::_Assets::Menus::AttributionSDKObjectVariant);
     if (const auto source = Engine::Assets::LoadNow<Engine::Template>(path)) Engine::Scenes::Create(source, GameGlobals::ScreenCanvas->CanvasRect);
 }
 
-/// The profile picture of players without a picture of their own, as a PNG file.
+/// Returns the PNG file of the profile image for players without an own image.
 static Engine::Bytes defaultAvatar() {
     const auto path = GameGlobals::AssetManager->PathOf(Generated::_Assets::_Miscellaneous::Players::ProfilePic_default);
-    const std::string file = Engine::Assets::Folder() + "/pictures/" + path + ".png"; // not encoded again, which took a seventh of the startup time
+    // reads the file instead of encoding the loaded image, which would take a seventh of the startup time
+    const std::string file = Engine::Assets::Folder() + "/pictures/" + path + ".png";
     return Engine::Files::Exists(file) ? Engine::Files::Read(file) : Engine::Bytes();
 }
 

@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// Returns the object's layout. If its template has none, adds one and binds it to the object's children.
+/// Returns the object's layout. If the object has none, adds a layout and binds its fields to the object's children.
 template <class TLayout> TLayout& LayoutOf(const Engine::SceneObject& object) {
     if (const auto known = object.Get<TLayout>()) return *known;
     const auto made = object.Add<TLayout>();

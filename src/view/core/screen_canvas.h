@@ -4,18 +4,18 @@
 
 namespace View {
 
-/// The canvas over the 3D scene, with a container for each layer. The layer decides what is drawn on top and gets touches first, not the order in
-/// which screens were loaded.
+/// The canvas in front of the 3D scene. It has a container for each layer of screens. Screens in a higher layer are drawn in front and receive
+/// touches first, even if they were loaded earlier.
 class ScreenCanvas : public Tech::Transient {
 public:
-    /// Uses the canvas of the first scene.
+    /// Uses the existing canvas of the first scene.
     explicit ScreenCanvas(Engine::SceneObject canvasSceneObject);
     /// Creates a canvas.
     ScreenCanvas();
 
     Engine::Handle<Engine::Canvas> Canvas;
     Engine::SceneObject CanvasRect;
-    /// Contains the next two containers.
+    /// Contains `DefaultScreensContainer` and `CommonScreensContainer`.
     Engine::SceneObject RootScreensContainer;
     Engine::SceneObject DefaultScreensContainer;
     /// For bars that stay visible when the screen changes.

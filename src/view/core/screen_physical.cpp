@@ -15,7 +15,7 @@ void ScreenPhysicalScope::PostLoad() {
     WendrockScope::PostLoad();
     Tech::Log::Info("Instantiate Screen Physical: " + Name);
     Physical->Instantiate();
-    // The screen's object becomes the root. Adding the old root to the list removes it with the scope, too.
+    // The screen's object becomes the root. The old root is added to the scope's objects, so that it is destroyed together with the scope.
     AddSceneObject(std::exchange(RootSceneObject, Physical->SceneObject));
 }
 

@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// A physical in one of the canvas's containers.
+/// A physical whose object is in a container of the canvas.
 class ScreenPhysical : public WendrockPhysical {
 public:
     static constexpr const char* DefaultScreenPhysicalName = "Screen Physical";
@@ -14,7 +14,7 @@ public:
         : WendrockPhysical(scope, std::move(name)), ParentContainer(std::move(parentContainer)) {}
     explicit ScreenPhysical(Tech::Scope& scope, std::string name = DefaultScreenPhysicalName)
         : ScreenPhysical(scope, DefaultParent(), std::move(name)) {}
-    /// Uses an existing object.
+    /// Uses an existing object instead of creating one.
     ScreenPhysical(Tech::Scope& scope, Engine::SceneObject sceneObject, Engine::SceneObject parentContainer, bool preserveSceneObjectOnDelete,
                    std::string name = DefaultScreenPhysicalName)
         : WendrockPhysical(scope, std::move(sceneObject), preserveSceneObjectOnDelete, std::move(name)),
@@ -50,7 +50,7 @@ private:
     Tech::AssetKey _key;
 };
 
-/// A scope with a single physical, the screen's object. Once loaded, that object becomes the scope's root.
+/// A scope with a single physical, which creates the screen's object. After loading, this object is the scope's root.
 class ScreenPhysicalScope : public WendrockScope {
 public:
     explicit ScreenPhysicalScope(std::string name = "Screen Physical Scope", bool loadImmediately = true)

@@ -30,14 +30,15 @@ Engine::Routine FrontEndSectionView::LoadAsync() {
 Engine::Routine GameSectionView::LoadAsync() {
     Engine::App::SetKeepAwake(true);
     co_await SectionView::LoadAsync();
-    Engine::Assets::ReleaseUnused(); // frees the menus' pictures
+    Engine::Assets::ReleaseUnused(); // frees the menus' images
     Cricketer::Prepare();
 }
 
 template <class TSection, class TView, class... TFactories> static Ref<OrvaneFramework::ISection> make() {
     const auto factories = std::make_tuple(std::make_shared<TFactories>()...);
     const auto section = std::apply([](const auto&... each) { return New<TSection>(New<TView>(), each...); }, factories);
-    std::apply([&](const auto&... each) { ((each->Section = section), ...); }, factories); // before the first screen is created
+    // the factories need the section to create its first screen
+    std::apply([&](const auto&... each) { ((each->Section = section), ...); }, factories);
     if constexpr (std::is_base_of_v<Logic::GameSection, TSection>)
         if (GameGlobals::ServerManager) GameGlobals::ServerManager->DisconnectAfter(*section);
     return section;

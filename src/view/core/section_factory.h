@@ -5,7 +5,7 @@
 
 namespace View {
 
-/// The scene objects of a section.
+/// A scope that owns the scene objects of a section.
 class SectionView : public WendrockScope, public OrvaneFramework::ISectionView {
 public:
     SectionView() : WendrockScope("Section View") {}

@@ -5,7 +5,7 @@ namespace View {
 /// Vibrates the phone, unless the player has switched vibration off.
 class VibrationManager {
 public:
-    /// The device's default vibration.
+    /// Plays the device's default vibration.
     void Vibrate() const;
     void VibratePop() const;
     void VibratePeek() const;

@@ -85,7 +85,7 @@ void WendrockGameController::Start() {
     Globals::Intialise(Tech::New<Logic::LocalSavePlayerData>(), Tech::New<Logic::LumbrookRemoteSavePlayerData>(),
                        std::make_shared<ScenePopUps>(_canvas));
     _loadCoroutine =
-        NewCoroutine(loadAsync(), false, "Main Controller Load"); // not started immediately, because the handler below must exist first
+        NewCoroutine(loadAsync(), false, "Main Controller Load"); // starts in the next frame, when the error handler below exists
     On(_loadCoroutine->BrokenOff, [] { Globals::ScenePopUps->ShowDataIssues("The startup has failed at " + Globals::CurrentLoadStep); });
 }
 
@@ -160,7 +160,7 @@ Routine WendrockGameController::enterFirstSection() {
     CodeDiagnostic time(hasPlayed ? "WendrockGameController.LoadAsync => SectionController.TransitionToSection"
                                   : "WendrockGameController.LoadAsync => Tutorial.Tutorial.StartTutorial");
     _loadingScreenPresenter->ShowLoadingSpinner("");
-    _loadingScreenPresenter->ShowTips(); // the spinner has hidden the tip that he is reading
+    _loadingScreenPresenter->ShowTips(); // `ShowLoadingSpinner` has hidden the tip that the player may be reading
     const auto arrival = On(_sectionController->TransitionedToSection, [this](OrvaneFramework::ISection&) { _hasEnteredSection = true; });
     if (hasPlayed) {
         const auto move = _sectionController->TransitionToSection(Logic::SectionType::FrontEnd, "WendrockGameController.LoadAsync");
@@ -170,14 +170,15 @@ Routine WendrockGameController::enterFirstSection() {
     }
     _sectionController->TransitionedToSection.Remove(arrival);
     if (!_hasEnteredSection) co_return;
-    // After a quick tap the next transition has already begun, and needs the loading screen.
+    // If the player has already tapped a button, the next transition has begun and needs the loading screen.
     if (hasPlayed && !_sectionController->IsTransitioning()) _loadingScreenPresenter->SetActive(false);
-    // In an earlier run, the player left before the web service had given him an id.
+    // The player has no id yet if he closed the app in an earlier run before the web service had assigned one.
     if (hasPlayed && !Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
     AnalyticsUtility::LogAppLoadStage(hasPlayed ? "FrontEnd_Loaded" : "Tutorial_Loaded");
 }
 
-/// Called for pauses and for changes of focus, which the phone reports in any order. Counts the time from the first of them to the first return.
+/// Called when the app pauses or resumes, and when it loses or gains the focus. The phone reports these events in any order. Measures the time from
+/// the first pause or loss of focus to the first return.
 void WendrockGameController::onPauseLoadTimeCounter(bool paused) {
     const auto now = Engine::Clock::LocalNow();
     if (paused && !_lastPauseTime) _lastPauseTime = now;

@@ -26,8 +26,7 @@ private:
     bool _hasLoggedException = false;
 };
 
-/// Starts the game: fills `GameGlobals` and `Logic::Globals`, and takes the player from the loading screen to the menu, or a new player to the first
-/// lesson.
+/// Starts the game: creates the objects in `GameGlobals` and `Logic::Globals`, and then opens the menu, or the first lesson for a new player.
 class WendrockGameController final : public Tech::Transient {
 public:
     /// `root`: the main object of the first scene.
@@ -62,7 +61,7 @@ private:
 /// A component of the first scene's main object. It starts the game, and updates all services in each frame.
 class WendrockMain final : public Engine::Component {
 public:
-    /// Returns the coroutine that starts the game. It ends when the first section is shown.
+    /// Returns the coroutine that starts the game. The coroutine ends when the first section is shown.
     static Engine::Ref<Tech::Coroutine> Start();
 
 private:

@@ -13,7 +13,7 @@ struct Stadium_Game : Logic::IMetaData {
 
 struct Box_Game : Logic::IMetaData {
     using IMetaData::IMetaData;
-    /// Empty: `boxVisualType` decides.
+    /// The skin of the bag's animation. Empty: the skin depends on `boxVisualType`.
     std::string AnimationSkinName;
     Logic::BoxTypes boxVisualType = Logic::BoxTypes::Bag1;
     COLUMNS(AnimationSkinName, boxVisualType)
@@ -55,7 +55,8 @@ public:
 
     /// Reads the tables for the appearance.
     void LoadData();
-    /// Called when the rules' tables have loaded. Throws if a row has no row for its appearance.
+    /// Joins the tables of the rules, which must be loaded, with the tables for the appearance. Throws if a row of the rules has no row for its
+    /// appearance.
     void CombineData();
 
     Table<View::StadiumData> StadiumData; // from the first stadium to the last

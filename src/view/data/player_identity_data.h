@@ -13,7 +13,7 @@ struct AllPlayerIdentitiesData : Engine::Record {
     /// At least two entries.
     Engine::Field<std::vector<PlayerIdentityData>> AllPlayerIdentities{this, "AllPlayerIdentities"};
 
-    /// If there are more players than entries, the entries repeat.
+    /// If there are more players than entries, the colours repeat.
     const PlayerIdentityData& GetPlayerIdentityForIndex(int playerIndex) const {
         return *AllPlayerIdentities->at(static_cast<std::size_t>(playerIndex) % AllPlayerIdentities->size());
     }

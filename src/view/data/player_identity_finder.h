@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// Provides the colours that distinguish the players on a screen. Load it with the screen's content.
+/// Provides the colours that distinguish the players on a screen. Call `LoadAsync` while the screen's content is loaded.
 class PlayerIdentityFinder final : public Tech::Transient {
 public:
     explicit PlayerIdentityFinder(Tech::Scope& scope) : Transient("PlayerIdentityFinder"), _scope(scope) {}

@@ -4,7 +4,7 @@
 
 namespace View {
 
-// Appearance records without a table so far.
+// Records for the appearance of objects. No table contains them yet.
 
 struct Card_Game : Logic::IMetaData {
     using IMetaData::IMetaData;

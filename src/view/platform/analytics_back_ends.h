@@ -7,7 +7,7 @@ namespace View {
 using OrvaneFramework::AnalyticManagerType;
 using OrvaneFramework::AnalyticsParameters;
 
-/// Sends numbers as numbers, and all other values as text.
+/// Sends events to the hosted analytics service: numbers as numbers, all other values as text.
 class HostedAnalyticsManager final : public OrvaneFramework::IAnalyticsManager {
 public:
     AnalyticManagerType AnalyticManagerID() const override { return AnalyticManagerType::Hosted; }
@@ -20,7 +20,7 @@ public:
     void RegisterIDs() override;
 };
 
-/// Sends all values as text, and with each event all properties of the player.
+/// Sends events to the second analytics service. All values are sent as text, and each event contains all properties of the player.
 class SecondaryAnalyticsManager final : public OrvaneFramework::IAnalyticsManager {
 public:
     AnalyticManagerType AnalyticManagerID() const override { return AnalyticManagerType::Secondary; }
@@ -34,7 +34,7 @@ public:
 };
 
 struct AnalyticsFactory final : OrvaneFramework::IAnalyticsFactory {
-    /// On other platforms than phones, events are only logged.
+    /// On platforms other than phones, events are only written to the log.
     OrvaneFramework::AnalyticsManagers Create() override;
 };
 

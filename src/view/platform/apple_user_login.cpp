@@ -56,7 +56,7 @@ Routine AppleSignIn::checkCredentials(std::string userID, Ref<Tech::Future<bool>
     constexpr std::array names{"Revoked", "Authorized", "NotFound", "Transferred"};
     if (error.empty()) Info(std::string("AppleSignIn.checkCredentials => Received Credential state: ") + names.at(static_cast<std::size_t>(state)));
     else Error("AppleSignIn.checkCredentials => Failed to get credentials with error: " + error);
-    // False for a transferred account, which must sign in again.
+    // False also if the account was transferred: the player must then sign in again.
     known->SetValue(error.empty() && state == Engine::PhoneCredential::State::Authorised);
 }
 

@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// The phone's sign-in service requires a random text in each request.
+/// Creates the random text (nonce) that each request to the phone's sign-in service must contain.
 namespace NonceGenerator {
 std::string GenerateRawNonce(int length = 32);
 std::string GenerateSHA256NonceFromRawNonce(const std::string& rawNonce);
@@ -33,7 +33,7 @@ private:
     Routine signIn(std::string nonce, Ref<Tech::Future<AppleAuthenticationResult>> result);
 };
 
-/// For devices without such a service: every sign-in fails.
+/// For devices without this sign-in service: every sign-in fails.
 struct DummyAppleSignIn final : IAppleSignIn {
     Ref<Tech::Future<bool>> AttemptAutoSignIn(const std::string& userID, const std::string& nonce) override;
     Ref<Tech::Future<AppleAuthenticationResult>> SignIn(const std::string& nonce) override;

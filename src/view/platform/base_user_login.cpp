@@ -22,7 +22,7 @@ using Tech::Log::Info;
 
 static Ref<Logic::LocalPlayerDataModel> localPlayer() { return Logic::SavedHere<Logic::LocalPlayerDataModel>(); }
 
-/// False at the start, because the sign-ins are created before their manager.
+/// Returns false while the manager of the sign-ins doesn't exist yet: the sign-ins are created first.
 static bool isSocialLoggedIn() { return Globals::UserLoginManager && Globals::UserLoginManager->IsLoginTypeLoggedIn(UserLoginTypes::Facebook); }
 
 void BaseUserLogin::showError() {
@@ -54,7 +54,7 @@ Routine BaseUserLogin::doAutoLogin() {
     const auto known = DoAutoLoginAsync();
     co_await EndOf(known);
     Info(std::string("BaseUserLogin.doAutoLogin => is Logged In: ") + Engine::ToText(known->Value));
-    if (_isAsking || _isLoggedIn) co_return; // the player has signed in himself meanwhile
+    if (_isAsking || _isLoggedIn) co_return; // the player has pressed a sign-in button meanwhile
     if (known->Value && !isOwnUser()) signOutAtService();
     HandleAutoLogIn(known->Value && isOwnUser());
 }
@@ -71,7 +71,8 @@ void BaseUserLogin::HandleAutoLogIn(bool isLoggedIn) {
 void BaseUserLogin::Login(const std::string&) {
     if (IsLoggedIn()) return Info("Already Logged In");
     if (std::exchange(_isAsking, true)) return;
-    // Another save was loaded after the sign-in. Without signing out, the service would return the previous user instead of asking.
+    // Another save was loaded after the sign-in. Sign out first: otherwise, the service would return the previous user instead of showing its sign-in
+    // window.
     if (std::exchange(_isLoggedIn, false)) signOutAtService();
     const auto signIn = NewCoroutine(attempt(std::make_shared<const Logic::AccountChange>()), false);
     On(signIn->BrokenOff, [this] {
@@ -84,7 +85,7 @@ void BaseUserLogin::Login(const std::string&) {
 
 Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
     Globals::PopUps->ShowInFront(PopUpScreenType::Waiting);
-    // Only a save with a player id can be linked to an account. If the web service gives no id now, the sign-in fails.
+    // Only a save with a player id can be linked to an account. Without an id, requests one from the web service. If that fails, the sign-in fails.
     const auto isKnown = std::make_shared<bool>(localPlayer()->HasPlayerID());
     if (!*isKnown) {
         const auto preparing = NewCoroutine(Logic::PlayerDataBoot::TryToBecomeKnown(isKnown));
@@ -124,7 +125,7 @@ Routine BaseUserLogin::attempt(Ref<const Logic::AccountChange>) {
     SetPlayerAvatarURI();
 }
 
-/// Signs out again if the account wasn't linked to the save.
+/// Signs the player out again. Called if the account wasn't linked to the save.
 void BaseUserLogin::undo() {
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     _isLoggedIn = false;
@@ -142,12 +143,12 @@ Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<SignInEnd> end) {
     Logic::AnalyticsUtility::LogLogin(AnalyticID());
     signedIn(profile);
     if (LoginType() == UserLoginTypes::Facebook || !isSocialLoggedIn()) {
-        const auto name = Engine::Trim(Engine::Fonts::Readable(profile.DisplayName)); // without emojis, with which it may begin
+        const auto name = Engine::Trim(Engine::Fonts::Readable(profile.DisplayName)); // without emojis, because only the name's first word is used
         if (Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0)
             Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName(name.substr(0, name.find(' ')), true, false, false);
         const auto picture = GetProfilePicture();
         co_await EndOf(picture);
-        if (_isLoggedIn) SetupProfilePicture(picture->Value); // he may have signed out meanwhile
+        if (_isLoggedIn) SetupProfilePicture(picture->Value); // the player may have signed out meanwhile
     }
     AccountLinked.Raise();
 }
@@ -159,7 +160,7 @@ void BaseUserLogin::SetupProfilePicture(const std::optional<Engine::Bytes>& pict
     Globals::RemotePlayerData->SaveAsync();
 }
 
-// ---- pictures
+// ---- profile images
 
 static Routine downloadPicture(std::string url, PictureFuture picture) {
     const auto download = Tech::Networking::ImageDownloadUtility::DownloadImage(url);

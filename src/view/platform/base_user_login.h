@@ -30,15 +30,15 @@ public:
     void LogOut(const std::string& inAppPlacement) override;
     void CheckAccount() override;
 
-    /// The provider's id at services that identify players by their sign-in. Not used yet.
+    /// The usual id of the sign-in provider, such as "apple.com". Not used yet.
     virtual std::string AuthProviderID() const = 0;
     virtual std::string AnalyticID() const = 0;
-    /// The keys of the user's id in `StandardIDs`, and of his mail address in `EnrichedIDs`.
+    /// The keys under which the save contains the user's id (in `StandardIDs`) and his mail address (in `EnrichedIDs`).
     virtual const char* ProviderIdKey() const = 0;
     virtual const char* ProviderEmailKey() const = 0;
-    /// Results in true if the player is still signed in from an earlier run.
+    /// The result is true if the player is still signed in from an earlier run.
     virtual Ref<Tech::Future<bool>> DoAutoLoginAsync() = 0;
-    /// Saves the web address of the player's picture, which other players download.
+    /// Saves the web address of the player's profile image, from which other players' devices download the image.
     virtual void SetPlayerAvatarURI() = 0;
     virtual PictureFuture GetProfilePicture() = 0;
 
@@ -55,16 +55,16 @@ protected:
     virtual void signOutAtService() = 0;
     /// The id of the user who is signed in at the service on this device.
     virtual std::string userAtService() const = 0;
-    /// True if the save is linked to the user of the service. False, for example, if another save was loaded after the sign-in, or if the app ended
-    /// before the player had chosen a save.
+    /// True if the save is linked to the user who is signed in at the service. False, for example, if another save was loaded after the sign-in, or
+    /// if the app ended before the player had chosen a save.
     bool isOwnUser() const;
     virtual void signedIn(const UserProfile&) {}
-    /// Remembers the request that opens the service's window. If it only ends after the timeout, the player is signed out at the service.
+    /// Stores the request that opens the service's sign-in window. If the request ends after the timeout, the player is signed out at the service.
     void waitFor(Ref<Engine::TaskState> question) { _question = std::move(question); }
 
-    /// Downloads a picture. Results in nullopt unless the address begins with http(s), and the file can be decoded and has at most 1 MB.
+    /// Downloads an image. The result is nullopt if the address doesn't begin with http(s), or if the file can't be decoded or is larger than 1 MB.
     static PictureFuture download(const std::string& url);
-    /// Downloads the picture from the service's address, and saves it.
+    /// Downloads the player's profile image from the service, and saves it.
     void UpdateProfile(const std::string& profilePictureURL);
 
 private:

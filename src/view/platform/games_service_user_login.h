@@ -3,11 +3,11 @@
 
 namespace View {
 
-/// Sign-in to the phone's games service, which provides no mail address. If the player is also signed in to the social network, its name and picture
-/// are used.
+/// Sign-in to the phone's games service, which provides no mail address. If the player is also signed in to the social network, the name and the
+/// profile image of that account are used.
 class GamesServiceUserLogin final : public BaseUserLogin {
 public:
-    /// Timeout for the picture, which arrives some frames after the sign-in, or never.
+    /// Timeout for the profile image, which is available some frames after the sign-in, or never.
     static constexpr float LongestWaitForPictureInSeconds = 5;
 
     GamesServiceUserLogin() : BaseUserLogin("GamesServiceUserLogin") {}

@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// Values that can be changed without a new version of the game. A fetch fails if it takes more than 5 s of frame time.
+/// Settings from a web service, which can be changed without a new version of the game. The timeout of a fetch is 5 s.
 class HostedRemoteConfigHandler final : public Logic::IRemoteConfig {
 public:
     enum class FetchResult : std::int32_t { Completed = 0, Completed_Failed = 1, Canceled = 2, Faulted = 3, Failed = 4, TimeOut = 5 };

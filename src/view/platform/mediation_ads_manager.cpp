@@ -48,11 +48,11 @@ void MediationAdsManager::ready(bool consentApplies) {
 void MediationAdsManager::loadFirstAds() {
     _isReady = true;
     if (constants().InterstitialAfterMatch || constants().InterstitialBackgroundReset || constants().InterstitialDuringMenus) RequestInterstital("");
-    if (!_isLoadingRewardedVideo) LoadRewardedAd(""); // otherwise, a request of the player continues now
+    if (!_isLoadingRewardedVideo) LoadRewardedAd(""); // otherwise, a video that the player has requested is loaded now
 }
 
 template <class F> void MediationAdsManager::retry(Retries& retries, const char* name, F again) {
-    if (retries.Next.Exists()) return; // an ad that the player has requested meanwhile has failed, too
+    if (retries.Next.Exists()) return; // a retry is already scheduled: this is the failure of another ad, which the player has requested meanwhile
     const auto timer = NewTimerInSeconds(static_cast<float>(1 << std::min(6, ++retries.Attempt)), name);
     retries.Next = timer;
     On(timer->Elapsed, again);
@@ -71,7 +71,7 @@ void MediationAdsManager::interstitial(const AdNotice& notice) {
     case AdNotice::Type::LoadFailed:
         return retry(_interstitialRetries, "Interstitial Retry Timer", [this] { RequestInterstital(""); });
     case AdNotice::Type::Hidden:
-    case AdNotice::Type::DisplayFailed: // handled like an end, or the caller would wait for ever
+    case AdNotice::Type::DisplayFailed: // treated like the end of the ad, because the caller waits for it
         InterstialFinished.Raise();
         return RequestInterstital("");
     default: return;

@@ -5,8 +5,8 @@
 
 namespace View {
 
-/// Keeps an interstitial and a rewarded video loaded, and reports the end of each ad. An ad that can't be shown also counts as ended, so that its
-/// caller continues.
+/// Keeps an interstitial ad and a rewarded video loaded, and raises an event when an ad has ended. An ad that can't be shown also counts as ended, so
+/// that the caller continues.
 class MediationAdsManager final : public Tech::Service, public OrvaneFramework::IAdsHandler {
 public:
     MediationAdsManager() : Service("MediationAdsManager") {}
@@ -23,7 +23,7 @@ public:
 
 private:
     void ready(bool consentApplies);
-    /// Called when ads may be requested: after the player has answered the consent question, if he must be asked.
+    /// Called when ads may be requested. If the player must be asked for his consent, this is after his reply.
     void loadFirstAds();
     void notice(const Engine::AdNotice& notice);
     void interstitial(const Engine::AdNotice& notice);
@@ -34,7 +34,8 @@ private:
         int Attempt = 0;
         Tech::Link<Tech::Timer> Next;
     };
-    /// Calls `again` after 2 s, then after 4, 8 and at most 64 s. Only one retry is scheduled at a time, even if the player requests more ads.
+    /// Calls `again` after a delay: 2 s after the first failure, then 4 s, 8 s and so on, at most 64 s. Only one retry is scheduled at a time, even
+    /// if the player requests more ads.
     template <class F> void retry(Retries& retries, const char* name, F again);
 
     std::string _interstitalAdKey, _rewardedAdKey;
@@ -43,8 +44,8 @@ private:
     Retries _interstitialRetries, _rewardedRetries;
 };
 
-/// Limits interstitials: only in places that the tables allow, with a minimum time between them, from the second stadium on, and never after a
-/// purchase that disables ads.
+/// Limits interstitial ads: they are shown only at moments that the tables allow, with a minimum time between two ads, from the second stadium on,
+/// and never after a purchase that disables ads.
 class InterstitialAdsDisplayManager final : public OrvaneFramework::IInterstitalDisplayManager, Engine::Listener {
 public:
     void Initialise() override;
@@ -53,7 +54,7 @@ public:
     void ShowInterstial() override { _adTimer = 0; }
 
 private:
-    float _adTimer = 0; // seconds since the last interstitial or reset
+    float _adTimer = 0; // seconds since the last interstitial ad, or since the app's return if the tables say that it restarts this time
     bool _isInitialised = false;
 };
 
@@ -63,9 +64,9 @@ public:
     std::string BannerOf(Logic::FrontEndScreenType screen) const;
 };
 
-/// Controls whether the social network may track the player across apps, as iPhones require. Not used yet.
+/// Sets whether the social network may track the player across apps. iPhones require this setting. Not used yet.
 struct AdTrackingSettingsBridge {
-    /// The network's function. An iPhone's host program must set it.
+    /// The social network's function for this setting. The host program for iPhones must set it.
     static inline std::function<void(bool)> Setting = [](bool) { Tech::Log::Warning("This method only works on real iOS device."); };
     static void SetAdvertiserTrackingEnabled(bool enabled);
 };

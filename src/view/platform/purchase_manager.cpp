@@ -61,13 +61,13 @@ bool PurchaseManager::AttemptPurchase(const Logic::PendingPurchaseData& purchase
         return false;
     }
     Info("PurchaseManager.AttemptPurchase => pending purchase data: " + purchase.ToString());
-    if (_question && isWaitShown()) return false; // a second tap, while the first one is still being processed
+    if (_question && isWaitShown()) return false; // the player has tapped again while the first tap is still being processed
     if (shop()->ArePurchasesPending()) {
         if (!_processing) showPending(false); // otherwise, the waiting pop-up is still open
         return false;
     }
     if (!Logic::RemoteUserMigration::CanHaveMoved()) return buy(purchase);
-    if (_question) _question->Delete(); // its pop-up was closed while the player was away
+    if (_question) _question->Delete(); // an earlier attempt, whose waiting pop-up was closed while the player was away
     _question = NewCoroutine(buyUnlessGameHasMoved(purchase));
     return true;
 }
@@ -120,24 +120,25 @@ void PurchaseManager::beginWaiting() {
 void PurchaseManager::endWaiting() {
     if (!_processing) return;
     _processing->Delete();
-    // With a delay, because the app may be notified of its return only after the store's answer. This return must not reload the player's save.
+    // With a delay, because the app may be notified of its return from the store's window only after the store's reply. This return must not reload
+    // the player's save.
     _return = NewTimerInSeconds(1);
     On(_return->Elapsed, [this] { Logic::RemoteDataBackgroundLoader::SetLoaderActive(!_processing); });
-    if (_waitingPopUp) _waitingPopUp->Delete(); // cancels it if it is still loading
+    if (_waitingPopUp) _waitingPopUp->Delete(); // cancels the pop-up if it is still loading
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
 }
 
-/// The store's window puts the app into the background. If the store hasn't answered 2 s after the app's return, the wait ends.
+/// The store's window puts the app into the background. If the store hasn't replied 2 s after the app's return, the waiting pop-up is closed.
 void PurchaseManager::appPaused(bool isPaused) {
     if (isPaused) _wasAway = true;
-    // The player leaves directly after the purchase, and may play on another device. His return must reload the save.
+    // The player has left the app less than 1 s after a purchase. He may play on another device meanwhile, so his return must reload the save.
     if (isPaused && !_processing && _return) Logic::RemoteDataBackgroundLoader::SetLoaderActive(true);
     if (isPaused || !_processing) return;
     const auto patience = _processing->NewTimerInSeconds(2);
     On(patience->Elapsed, [this] { endWaiting(); });
 }
 
-// ---- answers of the store
+// ---- replies of the store
 
 void PurchaseManager::slowPurchasePending(const std::string& productID) {
     Info("PurchaseManager.onSlowPurchasePending => product ID: " + productID);
@@ -146,7 +147,7 @@ void PurchaseManager::slowPurchasePending(const std::string& productID) {
         endWaiting();
         const auto* purchase = shop()->PendingPurchases.Find(productID);
         const bool isStillPending = purchase && (*purchase)->State == Logic::PendingPurchaseDataState::Pending;
-        // The store may repeat this at each start. It isn't shown during a match.
+        // The store may repeat this notification at each start of the app. The pop-up isn't shown during a match.
         if (isStillPending && Logic::CurrentSectionType() == Logic::SectionType::FrontEnd) showPending(true);
         SlowPurchasePending.Raise(productID);
     });

@@ -5,7 +5,8 @@
 
 namespace View {
 
-/// Wraps the store. A purchase is saved before it is sent to the store; meanwhile the player sees a waiting pop-up. Only one purchase can be pending.
+/// Buys products from the phone's store. Each purchase is saved before it is sent to the store. A waiting pop-up is shown until the store has
+/// replied. Only one purchase can be pending.
 /// `Logic::WendrockPurchaseHandler` handles the results.
 class PurchaseManager final : public Tech::Transient, public Logic::IPurchaseManager {
 public:
@@ -35,18 +36,18 @@ private:
     void showCannotBuy();
     void showPending(bool isInitialPurchase);
     void beginWaiting();
-    /// Called after each answer of the store, and after the timeout.
+    /// Closes the waiting pop-up. Called after each reply of the store, and after a timeout.
     void endWaiting();
 
     bool _isInitialised = false;
     Engine::DateTime _initialisationStartTime;
-    /// Asks the web service, before the purchase, whether the player has moved to the other edition.
+    /// The coroutine that asks the web service, before a purchase, whether the player has moved to the other edition of the game.
     Tech::Link<Tech::Coroutine> _question;
     bool _wasAway = false;
     /// Exists while the player waits for the store. Owns the timers that end this wait.
     Tech::Link<Tech::Transient> _processing;
-    Engine::Ref<Tech::Transient> _waitingPopUp; // deleted once the pop-up is shown
-    /// Runs for 1 s after the store's answer, because the app may be notified of its return to the foreground only then.
+    Engine::Ref<Tech::Transient> _waitingPopUp; // the request for the waiting pop-up; deleting it cancels a pop-up that is still loading
+    /// Runs for 1 s after the store's reply, because the app may be notified of its return to the foreground only after this reply.
     Tech::Link<Tech::Timer> _return;
 };
 

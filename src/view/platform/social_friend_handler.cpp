@@ -67,7 +67,7 @@ Routine SocialFriendHandler::askForPermissions(std::string userID, Ref<Tech::Fut
         Info("Friends request was cancelled");
     } else {
         try {
-            const auto raw = Engine::Json::Parse(reply.Raw); // it may hold a token, so it isn't logged
+            const auto raw = Engine::Json::Parse(reply.Raw); // never logged, because the reply may contain an access token
             for (const auto& entry : raw.At("data").Items) {
                 const auto &permission = entry.At("permission").Text, &status = entry.At("status").Text;
                 Info("Permission : " + permission + " Status : " + status);

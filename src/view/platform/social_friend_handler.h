@@ -14,7 +14,7 @@ public:
     void LogInWithFriendsPermission() override;
     void RetreieveUpdatedFriendsData(bool retreiveProfilePictures) override { GetFriendsListFromSocialNetwork(retreiveProfilePictures); }
     void GetFriendsListFromSocialNetwork(bool retreiveProfilePictures);
-    /// Results in the permissions that the player has granted.
+    /// The result contains the permissions that the player has granted.
     Ref<Tech::Future<std::vector<std::string>>> getPermissionsAsync(const std::string& userID);
 
 protected:

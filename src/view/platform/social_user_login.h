@@ -11,9 +11,9 @@ namespace View {
 class SocialNetworkHandler final : public Tech::Transient {
 public:
     SocialNetworkHandler() : Transient("SocialNetworkHandler") {}
-    /// True also if it has failed.
+    /// Also true if the initialisation has failed.
     bool HasCompletedInitialisation = false;
-    /// Arrives when the first request for the profile has ended. False: the network hasn't started.
+    /// Gets its value at the end of `Initialise`. False: the network hasn't started.
     Ref<Tech::Future<bool>> FutureInitialisationResult;
 
     Routine Initialise();
@@ -27,7 +27,7 @@ private:
     std::optional<UserProfile> _profile;
 };
 
-/// Requests the profile of the network's user. The result is empty if the request fails. An object can be used once.
+/// Requests the profile of the network's user. If the request fails, all fields of the result are empty. Use a new object for each request.
 class SocialProfileRetriever final : public Tech::Service {
 public:
     explicit SocialProfileRetriever(Ref<Tech::Future<std::optional<UserProfile>>> futureUserProfile)

@@ -19,7 +19,7 @@ static void note(const std::string& product, const std::string& transaction, con
     Logic::AnalyticsUtility::LogInAppPurchaseStage(product, transaction, std::string("BaseStorePurchaseManager_") + stage);
 }
 
-/// Returns the order number, which stays the same if the store delivers a purchase again. In the receipt, it is inside nested JSON texts.
+/// Returns the order number, which stays the same if the store delivers a purchase again. The receipt contains this number in nested JSON texts.
 static std::string transactionOf(const StoreProduct& product) {
     if (product.Receipt.empty()) return product.TransactionId;
     std::string text = product.Receipt;
@@ -55,7 +55,7 @@ void GoogleStorePurchaseManager::InitializePurchasing() {
         On(start.Done(), &GoogleStorePurchaseManager::open); // also after an error, because the store may open nevertheless
     } catch (const std::exception& error) {
         Error(error.what());
-        finish("Unavailable"); // otherwise, purchases of earlier runs would wait for ever
+        finish("Unavailable"); // otherwise, the pending purchases of earlier runs would never be processed
     }
 }
 

@@ -4,7 +4,7 @@
 //     static const BuiltScreen shop(Logic::FrontEndScreenType::Shop, Pair<Logic::ShopScreenPresenter, ShopScreenView>);
 //     static const BuiltPopUp flag(Logic::PopUpScreenType::Flag, Pair<Logic::FlagPopUpScreenPresenter, FlagPopUpScreenView>);
 //
-// It can also contain samples, which prepare the screen for `./play --open Shop` or `--open Shop:sale`:
+// The file can also contain samples, which prepare the screen for `./play --open Shop` or `--open Shop:sale`:
 //
 //     static const Sample sale(Logic::FrontEndScreenType::Shop, "sale", [] { ... });
 //     static const Sample rules(Logic::FrontEndScreenType::LimitedAttempt, "rules", [] { ... }, {"LimitedAttemptMenuScreen/GameInfoButton"});
@@ -35,7 +35,7 @@ inline std::map<Logic::PopUpScreenType, PopUpMaker>& BuiltPopUps() {
     return all;
 }
 
-/// The usual `ScreenMaker` or `PopUpMaker`: creates the view, and then its presenter. Both get the section, if there is one.
+/// The usual `ScreenMaker` or `PopUpMaker`: creates the view, and then its presenter. If there is a section, passes it to both.
 template <class TPresenter, class TView>
 inline constexpr auto Pair = [](auto&... section) { return Tech::New<TPresenter>(Tech::New<TView>(section...), section...); };
 
@@ -49,18 +49,18 @@ struct BuiltPopUp {
     BuiltPopUp(Logic::PopUpScreenType type, PopUpMaker maker) { BuiltPopUps()[type] = std::move(maker); }
 };
 
-/// A named state of a screen; the default one has an empty name. `prepare` runs before the screen's section is entered, or when a pop-up has loaded
-/// but isn't shown yet.
+/// A named state of a screen. The default state has an empty name. `prepare` runs before the screen's section is entered. For a pop-up, it runs when
+/// the pop-up has loaded but isn't shown yet.
 struct Sample {
     using Prepare = std::function<void(Logic::PopUpScreenPresenter*)>;
-    /// Buttons to press afterwards, in this order. Each is given by a template's name and the path in it.
+    /// Buttons to press when the screen is shown, in this order. Each text is the name of a template, followed by the button's path in this template.
     using Presses = std::vector<std::string>;
 
     template <class TScreenType>
     Sample(TScreenType type, const std::string& state, const std::function<void()>& prepare, const Presses& presses = {}) {
         of(type)[state] = {[prepare](Logic::PopUpScreenPresenter*) { prepare(); }, presses};
     }
-    /// Prepares a state. Throws if the screen doesn't have it; a missing default state prepares nothing.
+    /// Prepares a state. Throws if the screen has no state with this name, but the default state may be missing.
     template <class TScreenType> static void Use(TScreenType type, const std::string& state = "", Logic::PopUpScreenPresenter* popUp = nullptr) {
         use(of(type), state, popUp);
     }

@@ -38,7 +38,7 @@ private:
     void showBar();
     void fill(float share);
     Routine follow(Ref<Tech::Barrier> barrier);
-    /// False for a new player during the first lessons, which tips would disturb.
+    /// False until the save has loaded, and for a new player during the first lessons, which tips would disturb.
     static bool mayShowTips();
 
     const Engine::SceneObject _sceneObject;

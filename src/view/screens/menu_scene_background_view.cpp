@@ -21,7 +21,7 @@ static std::string address() { return Logic::MetaData::Instance->ParsedConstantD
 
 // ---- cache
 
-/// The file's name is a hash, because an address can contain any characters.
+/// The file's name is a hash, because a web address can contain characters that aren't allowed in file names.
 static std::string cacheFile(const std::string& address) {
     return std::string(MenuSceneBackgroundView::CacheFolder) + "/" + Engine::Crypto::Sha256(Engine::ToBytes(address));
 }
@@ -65,7 +65,7 @@ void MenuSceneBackgroundView::PostLoad() {
 void MenuSceneBackgroundView::ActivateMenuBackground(bool active) {
     _isActive = active;
     if (active) NewCoroutine(suitScreen());
-    if (_isLoaded) return _layout->loadedBackgroundImage->Object().SetActive(active); // decoding it again would delay each screen
+    if (_isLoaded) return _layout->loadedBackgroundImage->Object().SetActive(active); // decoding the image again would delay each screen
     if (show(Model->DownloadedBackgroundImage)) return;
     _layout->loadedBackgroundImage->Object().SetActive(false);
     _layout->backupBackgroundObject->SetActive(active);
@@ -73,11 +73,11 @@ void MenuSceneBackgroundView::ActivateMenuBackground(bool active) {
     if (!address().empty() && !isLoading) _download = NewCoroutine(downloadNewBackground());
 }
 
-/// Chooses the picture for the current screen, which is only known a frame later while the menus open.
+/// Chooses the image for the current screen. While the menus open, the current screen is known one frame later.
 Routine MenuSceneBackgroundView::suitScreen() {
     if (!Logic::CurrentFrontEndScreen()) co_await Tech::NextFrame();
     const auto screen = Logic::CurrentFrontEndScreen().value_or(Logic::FrontEndScreenType::MainMenu);
-    // A downloaded picture may be bright, so it is darkened, except in the main menu, which leaves most of it uncovered.
+    // A downloaded image may be bright, so it is darkened. In the main menu it isn't, because most of the image is visible there.
     _layout->loadedBackgroundImage->SetTint(screen == Logic::FrontEndScreenType::MainMenu ? Engine::Colour{} : Engine::Colour{0.45f, 0.45f, 0.6f});
     const auto own = std::ranges::find(*_layout->Grounds, screen, [](const auto& ground) { return *ground->Screen; });
     _layout->backupBackgroundObject->Get<Engine::Backdrop>()->SetPicture(own == _layout->Grounds->end() ? "Backdrops/Evening" : *(*own)->Picture);
@@ -93,7 +93,7 @@ bool MenuSceneBackgroundView::show(const Bytes& picture) {
     return _isLoaded = true;
 }
 
-/// For the first picture, the player waits up to 5 s at the loading screen. A picture that arrives later is shown with the next screen.
+/// While the first image is downloaded, shows the loading screen for up to 5 s. An image that arrives later is shown with the next screen.
 Routine MenuSceneBackgroundView::downloadNewBackground() {
     constexpr float Patience = 5;
     const std::string from = address(), file = cacheFile(from);

@@ -17,12 +17,12 @@ struct MenuScreenBackgroundLayout final : Engine::Layout {
     Engine::Field<std::vector<ScreenGround>> Grounds{this, "Grounds"}; // for screens with a background of their own
 };
 
-/// The background of the menu screens: a picture for each screen, or one picture from a web address in the remote tables. That picture is downloaded
-/// once and cached on the device.
+/// The background of the menu screens: an image for each screen, or one image for all. The web address of this one image comes from the remote
+/// tables; the image is downloaded once and cached on the device.
 class MenuSceneBackgroundView final : public SectionScreenView<Logic::FrontEndSection, Logic::MenuBackgroundScreenModel>,
                                       public Logic::IMenuBackgroundScreenView {
 public:
-    /// In the data folder. Contains at most one file.
+    /// A folder in the data folder. It contains at most one file.
     static constexpr const char* CacheFolder = "Backgrounds";
 
     explicit MenuSceneBackgroundView(Logic::FrontEndSection& section) : SectionScreenView(section, "MenuSceneBackgroundView") {}
@@ -31,10 +31,10 @@ public:
 
 private:
     Tech::AssetKey TemplateKey() const override { return Generated::_Assets::Menus::MenuSceneBackground; }
-    /// Below all screens. The other common screens are above them.
+    /// Puts the background behind all screens. The other common screens, such as the tabs, are in front of them.
     Engine::SceneObject ScreenParentContainer() const override { return GameGlobals::ScreenCanvas->RootScreensContainer; }
     void PostLoad() override;
-    /// False if the bytes aren't a picture.
+    /// Returns false if the bytes aren't an image file.
     bool show(const Engine::Bytes& picture);
     Routine downloadNewBackground();
     Routine suitScreen();

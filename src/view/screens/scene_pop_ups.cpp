@@ -91,7 +91,7 @@ void DataIssuesErrorPopup::SetPopupActive(bool setActive, const std::string& err
 
 void DataIssuesErrorPopup::check() { _sendFeedbackButton->SetInteractable(!_emailInputField->Value().empty() && !_nameInputField->Value().empty()); }
 
-/// A fixed format, independent of the device's country. An unreadable time counts as never, so that the player can send a report.
+/// Format of the saved time of the last report, independent of the device's country. If the saved time can't be read, the player can send a report.
 static constexpr const char* TimePattern = "yyyy-MM-ddTHH:mm:ss";
 
 bool DataIssuesErrorPopup::mayReport() {

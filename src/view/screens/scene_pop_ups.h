@@ -12,7 +12,7 @@ namespace View {
 
 using Engine::Field;
 
-/// Shows the game's version and the player's id, which the support needs.
+/// Base class of error pop-ups. Shows the game's version and the player's id, which customer support needs.
 class BaseErrorPopUp : public Engine::Layout {
 public:
     virtual void SetPopupActive(bool setActive);
@@ -41,7 +41,7 @@ public:
     void SetPopupActive(const std::string& analyticLocation, const std::string& lostConnectionReason, int attemptCount);
 };
 
-/// Shown if the web service has a problem. The player can only retry after a while, which reduces the load on the service.
+/// Shown if the web service has a problem. The retry button is disabled for a while, which reduces the load on the service.
 class ServerIssuesPopUp final : public ConnectionPopUp {
 public:
     using BaseErrorPopUp::SetPopupActive;
@@ -51,7 +51,7 @@ private:
     void OnFrame(float) override;
     void OnPause(bool paused) override;
     Field<Engine::Text> _retryTimerText{this, "RetryTimerText"};
-    double _retryAt = 0; // in seconds of `Clock::Uptime`, because a change of the device's clock must not lock the button
+    double _retryAt = 0; // in seconds of `Clock::Uptime`, so that a change of the device's clock can't disable the retry button for ever
 };
 
 /// Shown if the game can't continue, for example because the save can't be read. The player can send one report per day.
@@ -63,7 +63,7 @@ public:
 
     using BaseErrorPopUp::SetPopupActive;
     void SetPopupActive(bool setActive, const std::string& errorMessage);
-    /// The name and the address can be empty.
+    /// Sends a report. The name and the mail address can be empty.
     void SendFeedback(const std::string& playerName, const std::string& playerEmail);
 
 private:

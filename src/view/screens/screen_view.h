@@ -15,7 +15,7 @@ using Engine::Event;
 using Engine::Ref;
 using Engine::Routine;
 
-/// The view of a screen. Its presenter calls `LoadAsync`. Then the view stays hidden until the screen is entered.
+/// The view of a screen. Its presenter calls `LoadAsync`. After loading, the view is hidden until the screen is entered.
 template <class TModel> class ScreenView : public ScreenPhysicalScope, public virtual OrvaneFramework::IScreenView {
 public:
     explicit ScreenView(std::string name = "Screen View")

@@ -14,7 +14,7 @@
 
 namespace View {
 
-/// Takes the id from the current match, if there is one, because a new player gets his final id during his first match.
+/// Returns the id of this device's player. During a match, returns the id that the match uses: a new player gets his final id during his first match.
 static std::string idOfMine() {
     const auto match = Logic::Globals::ScreenModels ? Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner : nullptr;
     if (match && match->HumanPlayerView) return match->HumanPlayerView->PlayerData->PlayerID;
@@ -22,13 +22,13 @@ static std::string idOfMine() {
     return save ? save->GetDataModel<Logic::LocalPlayerDataModel>()->PlayerID : "";
 }
 
-/// The opponent's built-in picture has other colours, so that two players without a picture can be distinguished.
+/// The opponent's built-in image has other colours, so that two players without an own image can be distinguished.
 static const char* builtInFor(const Logic::PlayerData& player) {
     const auto mine = idOfMine();
     return mine.empty() || player.PlayerID == mine ? "Miscellaneous/Players/ProfilePic_default" : "Miscellaneous/Players/ProfilePic_other";
 }
 
-/// Reduces the picture to 512 pixels at most. It is shown with up to 240 units, and a league's list has fifty of them.
+/// Reduces the image to at most 512 x 512 pixels, because the list of a league contains 50 images. They are shown with at most 240 canvas units.
 static Engine::Ref<Engine::Sprite> spriteOf(Engine::Ref<Engine::Texture> texture) {
     constexpr int mostPixels = 512;
     while (texture && std::max(texture->Width, texture->Height) > mostPixels) texture = texture->Halved();
@@ -45,7 +45,7 @@ Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player) {
     return Engine::Assets::LoadNow<Engine::Sprite>(builtInFor(player));
 }
 
-/// Crops a picture to a square. Of a tall one, keeps the upper part, where the head is.
+/// Crops an image to a square. From a tall image, keeps the upper part, which shows the head.
 static void cutToSquare(Engine::Sprite& picture) {
     const float side = std::min(picture.Size.X, picture.Size.Y);
     if (side <= 0) return;
@@ -55,14 +55,15 @@ static void cutToSquare(Engine::Sprite& picture) {
     picture.Size = {side, side};
 }
 
-/// An incomplete PNG file would be shown as a white square. Of an incomplete JPEG file, a part is shown.
+/// Returns true for an incomplete PNG file, which would be shown as a white square. Incomplete JPEG files are allowed, because a part of the image is
+/// visible.
 static bool isIncompletePng(const Engine::Bytes& file) {
     return file[0] == 0x89 && std::string_view(reinterpret_cast<const char*>(file.data()), file.size()).find("IEND") == std::string_view::npos;
 }
 
 Engine::Ref<Engine::Sprite> PhotoIn(const std::optional<Engine::Bytes>& picture) {
     if (!picture || picture->empty() || *picture == Logic::PlayerDataModel::GetDefaultAvatar() || isIncompletePng(*picture)) return nullptr;
-    // Decoded when it becomes visible, because only few of a league's fifty do.
+    // The file is decoded when the image becomes visible: in the list of a league, the player sees only a few of the 50 images.
     const auto photo = spriteOf(Engine::Texture::Open([file = *picture] { return file; }));
     if (photo) cutToSquare(*photo);
     return photo;

@@ -15,21 +15,21 @@ struct IFriendData;
 
 namespace View {
 
-/// Returns the picture of a player in a match: his own, or a built-in one if he has none or it can't be decoded. Never null.
+/// Returns the profile image of a player in a match, or a built-in image if he has none or his image can't be decoded. Never null.
 Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player);
-/// Like `AvatarOf`, but null instead of a built-in picture.
+/// Like `AvatarOf`, but returns null instead of a built-in image.
 Engine::Ref<Engine::Sprite> PhotoOf(const Logic::PlayerData& player);
 
-/// Returns a downloaded picture, cropped to a square. Null if it is the default picture or can't be decoded.
+/// Decodes a downloaded profile image, and crops it to a square. Returns null for the default image, or if the file can't be decoded.
 Engine::Ref<Engine::Sprite> PhotoIn(const std::optional<Engine::Bytes>& picture);
-/// Like `PhotoIn`, but returns the default picture instead of null.
+/// Like `PhotoIn`, but returns the default image instead of null.
 Engine::Ref<Engine::Sprite> FaceOf(const std::optional<Engine::Bytes>& picture);
-/// Returns the picture of a player in a list, or a neutral icon while it is being downloaded.
+/// Returns the profile image of a player in a list, or a neutral icon while the image is being downloaded.
 Engine::Ref<Engine::Sprite> FaceOf(const OrvaneFramework::IFriendData& player);
-/// The picture of this device's player.
+/// The profile image of this device's player.
 Engine::Ref<Engine::Sprite> OwnFace();
 
-/// Shows a large picture in `place`, or `cricketer` if `photo` is null.
+/// Shows a large profile image in `place`. If `photo` is null, shows the object `cricketer` instead.
 void ShowLarge(const Engine::Ref<Engine::Sprite>& photo, Engine::Image& place, const Engine::SceneObject& cricketer);
 
 }

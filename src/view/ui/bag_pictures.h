@@ -4,11 +4,12 @@
 
 namespace View {
 
-/// Returns the picture of a kit bag. It is loaded at its first use, because the menu needs few of the two dozen. Null if the type has none.
+/// Returns the image of a kit bag; null if this type has none. Each image is loaded at its first use, because the menu needs only a few of about 24
+/// images.
 Engine::Ref<Engine::Sprite> BagPicture(Logic::BoxTypes look);
-/// `boxID`: the id of its table row.
+/// `boxID`: the bag's id in the tables.
 Engine::Ref<Engine::Sprite> BagPicture(std::uint32_t boxID);
-/// Shows the kit bag of this type from the player's highest stadium.
+/// Shows the image of the kit bag that has this type and belongs to the player's highest stadium.
 void ShowBag(const Engine::Handle<Engine::Image>& image, Logic::BoxTypes kind);
 
 }

@@ -13,19 +13,20 @@ struct InventoryCardData;
 
 namespace View {
 
-/// All parts that a card can have. No template has all of them.
+/// All parts that a card can have. Each template contains only some of them.
 struct BaseCardLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
 
     Part<Engine::Button> _CardButton{this, "_CardButton", Engine::Optional};
     Part<Engine::Image> _CardDisplayImage{this, "_CardDisplayImage", Engine::Optional};
-    /// `UseBigCardVisual`: uses the large picture. Either of the two: shows the number of copies even if the card can be upgraded.
+    /// `UseBigCardVisual`: shows the large image. If one of these two fields is true, a card that can be upgraded shows the number of copies instead
+    /// of the word "upgrade".
     Part<bool> UseBigCardVisual{this, "UseBigCardVisual", false}, IsCardCompare{this, "IsCardCompare", false};
     // Coloured by the card's rarity.
     Part<SpriteRarityChanger> CardDisplayBorder{this, "CardDisplayBorder", Engine::Optional},
         CardLevelBorder{this, "CardLevelBorder", Engine::Optional}, CardProgressBar{this, "CardProgressBar", Engine::Optional},
         CardHandRight{this, "CardHandRight", Engine::Optional}, CardHandLeft{this, "CardHandLeft", Engine::Optional};
-    /// Its colour shows whose card it is in a match.
+    /// In a match, the frame's colour shows whether the card belongs to the player or to the opponent.
     Part<Engine::Image> SideFrame{this, "SideFrame", Engine::Optional};
     Part<Engine::Text> _CardNameText{this, "_CardNameText", Engine::Optional}, _CardNameTextLeft{this, "_CardNameTextLeft", Engine::Optional},
         _CardNameTextRight{this, "_CardNameTextRight", Engine::Optional};
@@ -47,7 +48,7 @@ struct BaseCardLayout : Engine::Layout {
     Part<Engine::Image> _PrimaryStyleIcon{this, "_PrimaryStyleIcon", Engine::Optional},
         _SecondaryStyleIcon{this, "_SecondaryStyleIcon", Engine::Optional};
     Part<Engine::Text> _PrimaryStyleText{this, "_PrimaryStyleText", Engine::Optional};
-    /// Images that are grey, and an object that is shown, while the player doesn't own the card.
+    /// While the player doesn't own the card, these images are grey and the object `Locked` is shown.
     Part<std::vector<Engine::Image>> ItemsToGreyScale{this, "ItemsToGreyScale", Engine::Optional};
     Part<Engine::SceneObject> Locked{this, "Locked", Engine::Optional};
 };
@@ -64,7 +65,7 @@ public:
     Engine::Ref<Logic::CardCharacter> CardCharacterData;
 
     BaseCardView(Tech::Scope& scope, Logic::CardType cardType, bool isCollected, bool isForGacha);
-    /// Uses a card of a screen's template. It isn't destroyed with this object.
+    /// Uses a card that is part of a screen's template. Deleting this view doesn't destroy the card's scene object.
     BaseCardView(Tech::Scope& scope, const Engine::SceneObject& card);
 
     BaseCardLayout& Layout() const { return *_layout; }
@@ -82,9 +83,9 @@ public:
     void ActivateSelectedState(bool isSelected);
     void CheckNewCardIndicator(const Logic::InventoryCardData& card);
     void CheckCardOnSaleIndicator();
-    /// Shows the card as locked, with a greyscale material. Null restores its colours.
+    /// Shows the card as locked, with this greyscale material. Null: shows the card unlocked, in its own colours.
     void SetMaterial(const Engine::Ref<Engine::Material>& material);
-    /// Shows the batting or bowling style, instead of the one that fits the card's category.
+    /// These functions show the batting or the bowling style. `SetupCard` shows the style that fits the card's category.
     void UpdateCardBatTitleText(std::uint32_t cardID);
     void UpdateCardBowlTitleText(std::uint32_t cardID);
 

@@ -9,7 +9,7 @@ struct BowlerCardLayout final : Engine::Layout {
     Engine::Field<Engine::Text> _BowlerLevelText{this, "_BowlerLevelText"};
 };
 
-/// Shows only a bowler's picture and level. Not used yet.
+/// Shows only the image and the level of a bowler's card. Not used yet.
 class BowlerCardView final : public WendrockPhysical {
 public:
     explicit BowlerCardView(Tech::Scope& scope) : WendrockPhysical(scope) {}
@@ -27,7 +27,7 @@ struct EffectivenessGraphLayout final : Engine::Layout {
         NextSwingGraphImage{this, "NextSwingGraphImage"};
 };
 
-/// A graph of a batter's advantage against each type of bowler. Not used yet, and the function only hides the bars.
+/// A graph of a batter's advantage against each type of bowler. Not used yet: the function only hides the bars.
 struct EffectivenessGraphView {
     static void UpdateEffectivenessGraph(const EffectivenessGraphLayout& graph);
 };

@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// An object of a template that is shown for one campaign. A repeated campaign gets a new id each time, so its object is found by name.
+/// An object of a template that is shown for one campaign. A repeated campaign gets a new id each time, so it is identified by its name.
 struct SceneObjectByID : Engine::Record {
     Engine::Field<int> elementID{this, "elementID", 0};
     Engine::Field<std::string> elementName{this, "elementName", ""};
@@ -15,7 +15,7 @@ struct SceneObjectByID : Engine::Record {
     }
 };
 
-/// Shows that runs count for the current campaign, in its colours.
+/// A mark in the colours of the current campaign. It shows that the runs of a match count for this campaign.
 struct CampaignMarkLayout : Engine::Layout {
     Engine::Field<std::vector<SceneObjectByID>> CampaignTrophyObjects{this, "CampaignTrophyObjects"};
 

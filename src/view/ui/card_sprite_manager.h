@@ -7,7 +7,7 @@
 
 namespace View {
 
-/// The pictures of all cards. Loaded at the start, except the players' pictures.
+/// The images of all cards. They are loaded at the start, except the images of cricketers.
 class CardSpriteManager final : public Tech::Scope {
 public:
     using Visual = Generated::_Assets::_Miscellaneous::_CardSprites::CollectedCardVisual;
@@ -18,7 +18,7 @@ public:
 
     Engine::Routine LoadCardSprites();
 
-    /// Pictures of the cards' players. Together they need more memory than the rest of the menus, so each is loaded at its first use.
+    /// The images of the cards' cricketers. Together they need more memory than the rest of the menus, so each image is loaded at its first use.
     class Players {
     public:
         Players(const Engine::Ref<Tech::IAssetManager>& assetManager, const char* ending) : _assetManager(assetManager), _ending(ending) {}
@@ -29,7 +29,7 @@ public:
         const Engine::Ref<Tech::IAssetManager> _assetManager;
         const char* const _ending;
     };
-    /// Head and shoulders; on large cards, down to the waist.
+    /// The images for normal cards show head and shoulders, those for large cards show the cricketer down to the waist.
     const Players CollectedCardVisuals{AssetManager, ""}, CollectedCardVisualsBig{AssetManager, "_big"};
     /// Frames of cards in the menus and in a match.
     Sprites<Logic::CardRarity> CollectedCardBorders, GameCardBorders;

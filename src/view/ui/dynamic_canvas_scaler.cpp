@@ -14,7 +14,7 @@ void DynamicCanvasScaler::UpdateScaler() {
     if (const auto canvas = _object.Get<Engine::Canvas>()) canvas->SetMatch(aspect > 0.5625f ? 1.f : 0.f);
 }
 
-/// A desktop window can be resized.
+/// Updates the scale if the size has changed: a desktop window can be resized.
 void DynamicCanvasScaler::OnFrame(float) {
     if (!(Engine::Display().Size == _size)) UpdateScaler();
 }

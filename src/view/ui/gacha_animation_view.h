@@ -6,7 +6,7 @@ namespace View {
 
 struct Box_Game;
 
-/// Plays the animations of a kit bag. Each one replaces the previous one.
+/// Plays the animations of a kit bag. Each animation replaces the previous one.
 class GachaAnimationView : Engine::Listener {
 public:
     explicit GachaAnimationView(Engine::Handle<Engine::SkeletalGraphic> graphic);
@@ -19,10 +19,10 @@ public:
     // After these animations the bag is open.
     void StartOpenAni() { _graphic->Play("open", false); }
     void OnTap() { _graphic->Play("tap", false); }
-    /// Closes the bag once more and shakes it, because it still contains something good.
+    /// Closes the bag again and shakes it, to show that it still contains something valuable.
     void HoldBack() { _graphic->Play("hold", false); }
 
-    // Use the bag's own skin, or the one of its type if it has none.
+    // These two functions set the bag's own skin. If the bag has none, they set the skin of its type.
     void SetSkin(const Logic::Box& box);
     void SetSkin(const Box_Game& box);
     void SetSkin(const std::string& name) { _graphic->SetSkin(name); }

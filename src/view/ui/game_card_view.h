@@ -20,10 +20,10 @@ public:
     void HideCardCharacterMetaDetails();
     void UpdateForLimitedAttempt();
     void HideStyle();
-    /// Colours the frame and the clothes, which show whose card it is. Call it before the card is set up.
+    /// Gives the card's frame and the cricketer's clothes the colour of the player or of the opponent. Call it before the card is set up.
     void ShowSide(bool isPlayers);
 
-    /// The text key of a card's batting style. The keys' names differ from their texts, which are newer.
+    /// Returns the text key of a card's batting style. The names of the keys are older than their texts, and don't fit them.
     static const char* BattingStyleKey(const Logic::CardCharacter& card);
 
 private:

@@ -6,7 +6,7 @@
 
 namespace View {
 
-/// Sets the size of a grid's cells from its width, shortly after the start, when the width is known.
+/// Calculates the cell size of a grid from the grid's width. Does this shortly after the start, when the width is known.
 class SetGridChildSize final : public Engine::Component {
 private:
     void OnStart() override { Run(setSize()); }
@@ -16,7 +16,7 @@ private:
     Engine::Field<float> _spacingProcent{this, "spacingProcent", 0.1f}; // gap between cells, as a share of a column's width
 };
 
-/// Fits its element to its anchors, shortly after the start.
+/// Makes its element fill the area between its anchors, shortly after the start.
 class ResetSelfAchorsPos final : public Engine::Component {
 private:
     void OnStart() override { Run(reset()); }
@@ -36,10 +36,10 @@ private:
     Engine::Quaternion _startRotation;
 };
 
-/// Draws the first part of a path.
+/// Draws a path, or only its first part.
 class BezierCurveLineRenderer final : public Engine::Component {
 public:
-    /// `progress`: 0 to 1.
+    /// `progress`: the part of the path to draw, from 0 to 1.
     void UpdateLines(float progress);
 
 private:
@@ -48,7 +48,7 @@ private:
     Engine::Field<float> _totalPoints{this, "totalPoints", 100.f};
 };
 
-/// Shows the picture for a card's rarity.
+/// Shows the image for a card's rarity.
 class SpriteRarityChanger final : public Engine::Component {
 public:
     void SetSpriteByID(int id);

@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// Plays the animations of a league's icon. Each one replaces the previous one.
+/// Plays the animations of a league's icon. Each animation replaces the previous one.
 class LeagueIconAnimationView : Engine::Listener {
 public:
     explicit LeagueIconAnimationView(Engine::Handle<Engine::SkeletalGraphic> graphic) : _graphic(std::move(graphic)) {

@@ -6,7 +6,7 @@
 
 namespace View {
 
-/// The icons of all leagues. Each is loaded at its first use.
+/// The icons of all leagues. Each icon is loaded at its first use.
 class LeagueSpriteManager final : public Tech::Scope {
 public:
     explicit LeagueSpriteManager(Engine::Ref<Tech::IAssetManager> assetManager) : Scope(std::move(assetManager), "League Sprite Manager") {}

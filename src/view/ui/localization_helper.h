@@ -16,7 +16,7 @@ inline void GetLocalizedString(const std::function<void(const std::string&)>& ca
 }
 }
 
-/// Shows texts that it gets from events of a template. It doesn't change Hindi texts, because all texts are shaped when they are drawn.
+/// Shows a text that an event of a template passes to it. Needn't change Hindi texts, because the engine shapes all texts when it draws them.
 class HindiTextFixer final : public Engine::Component {
 public:
     void UpdateHindiText(const std::string& text) { _object.Get<Engine::Text>()->SetValue(text); }

@@ -14,7 +14,7 @@ void OnScreenTipsPopupScreenView::Start() {
     _layout->tipPopupObject->SetActive(false);
     On(_layout->tipPopupButton->Clicked, [this] { SetPopupActive(true); });
     On(Logic::Globals::BackButtonHandler->OnBackButtonPressed, [this] {
-        if (_backKey || _isActive) SetPopupActive(false); // also if another widget has reserved the key and closes the page below
+        if (_backKey || _isActive) SetPopupActive(false); // also if another widget has reserved the back key, and closes the page behind the tip
     });
     On(Deleted, [this] { _backKey.reset(); });
 }
@@ -35,7 +35,7 @@ void OnScreenTipsPopupScreenView::open() {
     _layout->openingAnimation->ResetAnimation();
     _layout->openingAnimation->BeginAnimation();
     auto& back = *Logic::Globals::BackButtonHandler;
-    if (!back.IsEventOnly()) _backKey = back.SetEventOnly(); // otherwise, a press would also do what it usually does on this screen
+    if (!back.IsEventOnly()) _backKey = back.SetEventOnly(); // so that the back key only closes the tip, and doesn't leave the screen
     Logic::AnalyticsUtility::LogHelperTapped(_layout->TipAnalyticName);
 }
 

@@ -19,7 +19,7 @@ struct OnScreenTipsPopupLayout final : Engine::Layout {
 /// A bubble with an explanation, opened by its own button. The next touch or the back key closes it.
 class OnScreenTipsPopupScreenView final : public WendrockPhysical {
 public:
-    /// Uses a tip of a screen's template. Its object isn't destroyed with this one.
+    /// Uses a tip that is part of a screen's template. Deleting this view doesn't destroy the tip's scene object.
     OnScreenTipsPopupScreenView(OnScreenTipsPopupLayout& layout, Tech::Scope& scope)
         : WendrockPhysical(scope, layout.Object(), true, "OnScreenTips Popup ScreenView"), _layout(layout.Self(&layout)) {}
 
@@ -42,7 +42,7 @@ private:
     Engine::Ref<void> _backKey;
 };
 
-/// Creates a view for each tip of a screen's template. `owner` owns them.
+/// Creates a view for each tip of a screen's template. `owner` owns the views.
 void AddTips(Tech::Transient& owner, Tech::Scope& scope, const std::vector<Engine::Handle<OnScreenTipsPopupLayout>>& tips);
 
 }

@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// A countdown in a ring. In the last second its background has another colour, which the player notices without looking at it.
+/// A countdown in a ring. In the last second the background changes its colour, so that the player notices the end without looking at the clock.
 class OutlineUIClock final : public Engine::Component {
 public:
     /// `clamp`: the countdown stops at 0 instead of becoming negative.

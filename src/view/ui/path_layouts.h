@@ -1,5 +1,5 @@
 #pragma once
-// Layouts whose fields are paths of objects below a given one. `LayoutOf` binds them.
+// Layouts that find their parts by path, relative to the layout's object. `LayoutOf` binds them.
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"

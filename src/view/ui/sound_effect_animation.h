@@ -10,7 +10,7 @@ public:
     void PlayAnimation();
     void PlayAnimation(int numberOfSounds, float delayBetweenSounds);
     void StopAnimation();
-    /// Ends all sounds that it has started.
+    /// Ends all sounds that this component has started.
     void ResetAnimation();
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
-// Lists of pictures for screens. Each list is a file in content/data.
+// Lists of images for screens. Each list is a file in content/data.
 #include "engine/scene/fields.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/meta/records/events.h"
@@ -11,7 +11,7 @@ template <class T> using ListOf = Engine::Field<std::vector<T>>;
 using PictureField = Engine::Field<Engine::Ref<Engine::Sprite>>;
 using PicturesField = ListOf<Engine::Ref<Engine::Sprite>>;
 
-/// In the order of `BoxTypes`. Use it through `BagPicture`.
+/// The images of kit bags, in the order of `BoxTypes`. Call `BagPicture` instead of using this list directly.
 struct BagUIIconsObject : Engine::DataAsset {
     ListOf<std::string> EnumOrderedBagSprites{this, "_enumOrderedBagSprites"};
 };
@@ -30,7 +30,7 @@ struct CardSpritesObject : Engine::DataAsset {
     const Engine::Ref<Engine::Sprite>& GetData(bool big) const { return big ? BigCardSprite : CardSprite; }
 };
 
-/// The name of a picture is its country's code.
+/// The name of each image is the code of its country.
 struct FlagsIconObject : Engine::DataAsset {
     PicturesField AllFlags{this, "allFlags"};
 };
@@ -49,7 +49,7 @@ struct LevelSelectIconObject : Engine::DataAsset {
     PictureField LimitedAttemptSprite{this, "_limitedAttemptSprite"};
 };
 
-/// In the order of `CardRarity`.
+/// An image for each rarity of a card, in the order of `CardRarity`.
 struct RaritySpriteList : Engine::DataAsset {
     PicturesField CardSprite{this, "_cardSprite"};
     const Engine::Ref<Engine::Sprite>& GetData(int id) const { return CardSprite->at(static_cast<std::size_t>(id)); }

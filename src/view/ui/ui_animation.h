@@ -20,13 +20,13 @@ public:
     Field<float> FromYScale{this, "FromYScale", 1.f}, ToYScale{this, "ToYScale", 1.f};
     Field<Engine::Colour> FromColor{this, "FromColor", Engine::Colour{}}, ToColor{this, "ToColor", Engine::Colour{}};
 
-    /// Plays from the start, even if it is playing already.
+    /// Plays the animation from the start, even if it is already playing.
     void BeginAnimation();
-    /// Returns to the start. If the animation is playing, it continues from there.
+    /// Returns to the start. If the animation is playing, it continues from the start.
     void ResetAnimation();
     void StopAnimation() { _isPlaying = false; }
     void ResumeAnimation() { _isPlaying = true; }
-    /// Jumps to the end, also in all animations that follow. If the animation is playing, it completes in the next frame.
+    /// Jumps to the end, and also sets all following animations to their end. If the animation is playing, it completes in the next frame.
     void EndAnimaition();
     /// Plays backwards: from the current position if `fromCurrentTiming` is true and the animation is playing, otherwise from the end.
     void ReversePlayAnimation(bool fromCurrentTiming);

@@ -31,7 +31,7 @@ void Welcomes::OnDestroy() {
     if (_player) _player->Object().Destroy();
 }
 
-/// Starts after the menu has appeared, and loads one part per frame. If the menu is left meanwhile, loading starts again next time.
+/// Starts after the menu has appeared, and loads one part per frame. If the player leaves the menu meanwhile, loading starts again at his next visit.
 Engine::Routine Welcomes::load() {
     co_await Engine::Seconds(0.8f);
     const auto moves = Engine::Assets::LoadNow<CricketerMoves>("Figures/Moves");
@@ -42,7 +42,7 @@ Engine::Routine Welcomes::load() {
     const auto object = Engine::Scenes::Create("Host");
     _player = object.Add<Cricketer>();
     _player->Dress(static_cast<std::uint32_t>(*_card), Team::Mine);
-    object.KeepAcrossScenes(); // like the menus
+    object.KeepAcrossScenes(); // the menus survive scene changes, too
     object.Get<Engine::MeshRenderer>()->SetEnabled(false); // drawn only by `OnDraw`
     _animator = object.Get<Engine::Animator>();
     _animator->SetController(Engine::Assets::LoadNow<Engine::AnimatorController>("Figures/Host"));
@@ -52,7 +52,8 @@ Engine::Routine Welcomes::load() {
     _isLoaded = true;
 }
 
-/// Replaces the still picture, which seems to breathe, at a moment when it has its original size, so that the change isn't visible.
+/// Replaces the still image by the 3D model. The still image grows and shrinks slightly, as if the cricketer breathed. It is replaced when it has its
+/// original size, so that the change isn't visible.
 void Welcomes::OnMove(Engine::Motion& motion) {
     if (_isLive || !_isLoaded || motion.Scale > 1.0005f) return;
     _isLive = true;
@@ -71,7 +72,7 @@ void Welcomes::playNext() {
     _animator->Play(_last = moves[next]);
 }
 
-/// Between two moves he stands for a while. He looks at the camera, and briefly to the side.
+/// Between two moves, the cricketer stands for a while, looks at the camera, and briefly looks to the side.
 void Welcomes::OnFrame(float seconds) {
     if (!_isLive) return;
     const std::string does = _animator->Current();
@@ -138,13 +139,13 @@ void Welcomes::OnDraw(Engine::Rect& rect, Engine::Brush& brush) {
         _picture->Lit.Direction = Engine::Quaternion::FromAngles(SunAngles) * Vector3{0, 0, 1};
         _picture->Lit.Sun = Sun;
         _picture->Lit.Sky = Sky;
-        _picture->Lit.Shadow = 0; // `shadow` draws one
+        _picture->Lit.Shadow = 0; // the function `shadow` draws the shadow
     }
     const auto renderer = _player->Object().Get<Engine::MeshRenderer>();
     renderer->Outline = 0.002f * whole.Y * brush.Scale;
     const auto player = renderer->Draw();
     _picture->Meshes = {player, shadow(player)};
-    // Aligned with the screen's pixels, or he would be blurred.
+    // Aligned with the screen's pixels: otherwise, the cricketer would be blurred.
     const Vector2 low = brush.Place(seen.Min), from{std::round(low.X), std::round(low.Y)};
     const Box there{from, from + Vector2{static_cast<float>(width), static_cast<float>(height)}};
     brush.Place = {};

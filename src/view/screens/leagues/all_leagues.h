@@ -22,13 +22,13 @@ struct IndividualLeaguePanelLayout : Engine::Layout {
 namespace AllLeagues {
 using Panels = std::vector<Engine::Handle<IndividualLeaguePanelLayout>>;
 void Fill(const Panels& panels);
-/// The league's bonus, as shown to players: +20%.
+/// Returns the league's bonus, as shown to players: +20%.
 std::string BonusOf(const Logic::LeagueData& league);
-/// Like `Fill`, but without the player's picture in the row of his league.
+/// Like `Fill`, but without the player's profile image in the row of his league.
 void FillNames(const Panels& panels);
-/// The row of the player's league. If there is none, logs an error and returns an empty handle.
+/// Returns the row of the player's league. If there is no such row, logs an error and returns an empty handle.
 Engine::Handle<IndividualLeaguePanelLayout> PanelOfPlayer(const Panels& panels);
-/// The scroll position of `content` that shows this row.
+/// Returns the scroll position at which `content` shows this row.
 float ScrollTo(const IndividualLeaguePanelLayout& panel, const Engine::SceneObject& content);
 }
 

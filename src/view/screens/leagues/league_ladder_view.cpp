@@ -138,7 +138,7 @@ void LeagueLadderView::DoPositionSwapAnimation() {
     const int before = LeaguesManager::Get()->GetPreviousPlace(), now = own->Data->Rank;
     if (now <= 0 || before <= 0 || before > count || now > count || now == before) return;
 
-    // The player's row slides from its old place to the new one. Each row that he has passed, or that has passed him, slides by one place.
+    // The player's row slides from its old place to its new place. Each row between these places slides by one place.
     std::vector<Vector2> places;
     for (const auto& row : _rows) places.push_back(row->Position());
     const auto placeAt = [&](int place) { return places[static_cast<std::size_t>(place)]; };

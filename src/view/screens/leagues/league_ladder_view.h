@@ -7,7 +7,7 @@ namespace View {
 struct LeagueLadderLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     Part<Engine::SceneObject> ScrollerContent{this, "ScrollerContent"};
-    // The space above the first row of a zone.
+    // The space above the first row of a zone (promotion, middle, relegation).
     Part<float> YPanelOffset{this, "YPanelOffset", 73.f}, HeaderPlayerPanelOffset{this, "HeaderPlayerPanelOffset", -23.f};
     Part<Engine::SceneObject> PromotionHeader{this, "PromotionHeader"}, RelegationHeader{this, "RelegationHeader"};
     Part<Engine::Image> LeaguesHeaderLeagueIcon{this, "LeaguesHeaderLeagueIcon"};
@@ -17,7 +17,8 @@ struct LeagueLadderLayout : Engine::Layout {
     Part<Engine::SceneObject> GoesUp{this, "GoesUp"}, GoesDown{this, "GoesDown"};
 };
 
-/// The ladder of the player's weekly league, with zones for promotion and relegation. Used by the league's screen and by a pop-up.
+/// The ladder: the ranking of the players in the player's weekly league, with zones for promotion and relegation. Used by the league's screen and by
+/// a pop-up.
 class LeagueLadderView final : public Tech::Service {
 public:
     explicit LeagueLadderView(Tech::Scope& scope) : Service("LeagueLadderView"), _scope(scope) {}
@@ -31,23 +32,23 @@ public:
 
     /// Called while the scope loads.
     void CreatePhysicals() { _master = Tech::New<LeaguePlayerPanelScreenView>(*_scope); }
-    /// Creates all rows again, over some frames. If the ladder changes meanwhile, it is built once more.
+    /// Deletes all rows and creates them again, a few per frame. If the ranking changes meanwhile, creates the rows once more.
     void Setup(bool isInPopUp);
     void SetupHeader();
     void ScrollToUser();
     void UpdatePlayerPanel();
-    /// The time until the league's week ends.
+    /// Returns the time until the league's week ends.
     static std::string TimeLeft();
     void SetTimerText(const std::string& text) { Layout->LeagueTimerText->SetValue(text); }
     void SetTimerActive(bool isActive) { Layout->LeagueTimerParent->SetActive(isActive); }
-    /// Moves the player's row from the place that he saw last to his current one.
+    /// Animates the player's row: it moves from the place that he saw last to his current place.
     void DoPositionSwapAnimation();
 
 private:
     using Row = Engine::Ref<LeaguePlayerPanelScreenView>;
     Tech::Routine setupPanels();
     void layOut();
-    /// -1 if no row is the player's.
+    /// Returns the index of the player's row, or -1 if he has no row.
     int indexOfPlayer() const;
     Engine::Vector2 getUserScrollPosition(int index, int above) const;
     Tech::Routine scroll(Engine::Vector2 start, Engine::Vector2 target);

@@ -31,7 +31,7 @@ void LeaguePlayerPanelScreenView::PostInstantiate() {
     IsInstantited = true;
 }
 
-/// The picture of the kit bag for the player's place. Null if there is none, or if he hasn't played a match this week.
+/// Returns the image of the kit bag for the player's place. Null if this place has no bag, or if he hasn't played a match this week.
 static Ref<Engine::Sprite> prizeOf(const Logic::LeaguePlayerData& player) {
     if (player.CurrentMatchesPlayed == 0) return nullptr;
     const auto box = Logic::Saved<Logic::LeagueDataModel>()->GetRewardBox(player.Rank);
@@ -94,7 +94,8 @@ Tech::Routine LeaguePlayerPanelScreenView::scroll(float duration) {
 
 // ---- profiles
 
-/// Has no owner, because the screen below is paused while a pop-up is open, and this coroutine must close the pop-up.
+/// This coroutine has no owner: the screen's objects are paused while a pop-up is open, but the coroutine must continue, and close the waiting
+/// pop-up.
 static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
     constexpr float longestWaitForFace = 3;
     const auto& id = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;

@@ -35,7 +35,7 @@ public:
     void SetPosition(Engine::Vector2 position);
     void SetPosition(Engine::Vector2 position, bool isRelegation, bool isPromotion);
     void UpdateProfilePicture(const Engine::Bytes& profilePicture);
-    /// Updates the player's own name and picture, which he may have changed.
+    /// Updates the player's own name and profile image, which he may have changed.
     void UpdateUserPanel();
     void SetButtonActive(bool isActive);
     void StartScroll(float duration);

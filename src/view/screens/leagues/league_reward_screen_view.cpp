@@ -26,7 +26,7 @@ static const Sample up(FrontEndScreenType::LeagueReward, "", [] { ended(3, 4, 3)
 static const Sample down(FrontEndScreenType::LeagueReward, "down", [] { ended(4, 3, 41); });
 static const Sample stays(FrontEndScreenType::LeagueReward, "stays", [] { ended(6, 6, 22); });
 
-// The same results, one and two steps later.
+// Samples of the same results, one or two steps later.
 static const std::string leagueResultNext = "LeagueRewardsScreen/ResultScreen/ResultNextButton";
 static const Sample hasGoneUp(FrontEndScreenType::LeagueReward, "promoted", [] { ended(3, 4, 3); }, {leagueResultNext});
 static const Sample hasFallen(FrontEndScreenType::LeagueReward, "demoted", [] { ended(4, 3, 41); }, {leagueResultNext});
@@ -115,13 +115,13 @@ Routine LeagueRewardScreenView::scrollLadder() {
     const auto& parts = layout<LeagueRewardScreenLayout>();
     const auto scroller = parts.IndividualPanelsScroller.Get();
     const auto heightOf = [&](std::uint32_t league) {
-        // Negative if the table has too few leagues.
+        // The result is negative if the table has too few leagues.
         const auto rung = static_cast<int>(Logic::MetaData::Instance->AllLeagueData.size()) + 1 - static_cast<int>(league);
         return parts.IndividualPanelYSeperation * static_cast<float>(rung);
     };
     const float from = heightOf(Logic::Saved<Logic::LeagueDataModel>()->PreviousWeekLeagueID),
                 to = heightOf(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
-    constexpr int Beside = 2; // number of leagues that are visible above and below the player's
+    constexpr int Beside = 2; // number of leagues that are visible above and below the player's league
     const auto beyondEnd = [&](std::uint32_t league) {
         const int above = static_cast<int>(Logic::MetaData::Instance->AllLeagueData.size()) - static_cast<int>(league), below = static_cast<int>(league) - 1;
         return parts.IndividualPanelYSeperation * static_cast<float>(std::clamp(Beside - above, 0, Beside) - std::clamp(Beside - below, 0, Beside));
@@ -154,7 +154,7 @@ void LeagueRewardScreenView::showNewLeague() {
 }
 
 void LeagueRewardScreenView::leaveLadder() {
-    // The same check as when the prize was given. The queue is empty, for example, if the app was closed in between.
+    // The same check as when the prize was given. The queue of bags can be empty, for example if the app was closed after the prize was given.
     const bool hasBag = Logic::Saved<Logic::LeagueDataModel>()->GetLastWeeksPrize() &&
                         !Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty();
     if (hasBag) openPrize();

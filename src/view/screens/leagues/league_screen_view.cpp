@@ -93,7 +93,7 @@ static bool isRevealed() { return Logic::SavedHere<Logic::LocalPlayerDataModel>(
 bool LeagueScreenView::leadElsewhere() {
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect()) {
         Globals::ScreenModels->GetDataModel<Logic::LeagueRewardScreenModel>()->FromScreen = FrontEndScreenType::SocialLeaderboard;
-        Logic::Saved<Logic::LeagueDataModel>()->DoRewards(); // also opens the screen
+        Logic::Saved<Logic::LeagueDataModel>()->DoRewards(); // also opens the screen with the result
         return true;
     }
     if (isRevealed()) return false;
@@ -105,7 +105,7 @@ bool LeagueScreenView::leadElsewhere() {
 
 void LeagueScreenView::LeagueEnteredScreen() {
     showTimeLeft(); // otherwise, the first frame would show no time
-    // `Update` opens the other screen in the next frame, because this one is still being entered.
+    // `Update` opens the other screen in the next frame, because this screen is still being entered.
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect() || !isRevealed()) return setupScreenState(ScreenStates::Loading);
     if (!Logic::Saved<Logic::LeagueDataModel>()->LeagueState && _ladder->IsReady) return setupScreenState(ScreenStates::Waiting);
     const auto manager = LeaguesManager::Get();
@@ -153,10 +153,10 @@ void LeagueScreenView::retry() {
 void LeagueScreenView::Update() {
     Service::Update();
     if (!_layout || !_layout->Object().IsActiveInScene()) return;
-    // The week may end while this screen is open. Don't interrupt the player while he reads a pop-up.
+    // The week may end while this screen is open. While a pop-up is shown, the player isn't interrupted.
     if (!Globals::PopUps->IsShowingPopUp() && !Globals::SectionController->IsTransitioning() && leadElsewhere()) return;
     const auto manager = LeaguesManager::Get();
-    // No event is raised if a reload fails.
+    // Check the state in each frame, because no event is raised if a reload fails.
     const bool isBusy = manager->IsFetching() || Logic::LeagueDataModel::IsResetting() || _ladder->IsBuilding();
     if (_state == ScreenStates::Loading && !isBusy) stateChanged();
     showTimeLeft();

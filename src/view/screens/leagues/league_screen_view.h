@@ -15,7 +15,7 @@ struct LeaguesScreenLayout : Engine::Layout {
     Part<Engine::Button> ErrorRetryButton{this, "ErrorRetryButton"};
     Part<Engine::Button> LeagueHeaderViewAllLeaguesButton_Active{this, "LeagueHeaderViewAllLeaguesButton_Active"},
         LeagueHeaderViewAllLeaguesButton_Unplayed{this, "LeagueHeaderViewAllLeaguesButton_Unplayed"};
-    /// Shown only with the players' ladder.
+    /// Shown only together with the ladder, which is the ranking of the league's players.
     Thing JoinerBit{this, "JoinerBit"};
     Thing AllLeaguesRectTransform{this, "AllLeaguesRectTransform"};
     Part<std::vector<IndividualLeaguePanelLayout>> LeaguesPanelArray{this, "LeaguesPanelArray"};
@@ -36,7 +36,7 @@ public:
 
     explicit LeagueScreenView(Tech::Scope& scope) : Service("Service"), _scope(scope) {}
 
-    /// True: the list of all leagues opens; false: the players' ladder.
+    /// True: the list of all leagues opens. False: the ladder of the league's players opens.
     Engine::Event<bool> EnteringAllLeaguesScreen;
 
     void CreatePhysicals() { _ladder->CreatePhysicals(); }
@@ -55,7 +55,7 @@ private:
     void showHeader();
     void ladderReady();
     void retry();
-    /// Opens the screen with last week's result, or with the introduction to leagues, if the player must see it first. False if neither is necessary.
+    /// If the player hasn't seen last week's result or the introduction to leagues yet, opens the screen for it and returns true.
     bool leadElsewhere();
     Tech::Routine scrollAllLeagues();
 

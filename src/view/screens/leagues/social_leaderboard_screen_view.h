@@ -14,7 +14,7 @@ struct SocialLeaderboardScreenLayout : Engine::Layout {
     Part<Engine::Button> GlobalButton{this, "GlobalButton"}, LeagueButton{this, "LeagueButton"};
     /// The highlights of the two buttons.
     Part<Engine::SceneObject> GlobalButtonActive{this, "GlobalButtonActive"}, LeagueButtonActive{this, "LeagueButtonActive"};
-    // Positions of the global leaderboard's rows: the distance between two rows, negative for downwards, and the space above the first one.
+    // Positions of the global leaderboard's rows: the distance between two rows, negative for downwards, and the space above the first row.
     Part<float> YFriendPanelsOffset{this, "YFriendPanelsOffset", 0.f}, YFriendPanelsSeperation{this, "YFriendPanelsSeperation", -138.f},
         HeaderPlayerPanelOffset{this, "HeaderPlayerPanelOffset", 0.f};
     Part<Engine::SceneObject> OnlineHeader{this, "OnlineHeader", Engine::Optional};
@@ -40,7 +40,7 @@ private:
     void EnteredScreen() override;
     void showLeague();
     void showWorld();
-    /// 0: the league's tab, 1: the global leaderboard's, other values: none.
+    /// Highlights a tab. 0: league, 1: global leaderboard, other values: no tab.
     void setSelectedButton(int index);
 };
 

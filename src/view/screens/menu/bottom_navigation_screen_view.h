@@ -31,8 +31,8 @@ public:
     explicit BottomNavigationScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "Bottom Navigation") {}
 
     void SetSelectedButtonForNavigation(Logic::FrontEndScreenType screenType) override;
-    /// Does nothing. The base class would cancel all fade-outs, but the bar also reappears when a panel of the same screen closes and still fades
-    /// out.
+    /// Does nothing. The base class would end all fade-outs, but this bar also reappears when a panel of the current screen closes, and the panel
+    /// must still fade out.
     void EnteredScreen() override {}
 
 private:

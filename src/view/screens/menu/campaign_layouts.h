@@ -26,7 +26,7 @@ struct CampaignLevelItemLayout final : Engine::Layout {
     Field<Engine::Image> LevelImage{this, "LevelImage"};
     Field<Engine::SkeletalGraphic> BagAnimation{this, "BagAnimation"};
     Field<Engine::Text> TargetScoreText{this, "TargetScoreText"};
-    /// Shown before the milestone is reached, while its bag is awarded, and afterwards.
+    /// `NotAchievedObject` is shown before the milestone is reached, `ActivatePrizeObject` while its bag is awarded, `AchievedObject` afterwards.
     Field<SceneObject> NotAchievedObject{this, "NotAchievedObject"}, ActivatePrizeObject{this, "ActivatePrizeObject"},
         AchievedObject{this, "AchievedObject"};
     Field<Engine::Button> campaignLevelButton{this, "campaignLevelButton"};
@@ -49,10 +49,10 @@ struct CampaignBreakoutBoxLayout final : Engine::Layout {
     Field<Engine::Image> LevelGraphic{this, "LevelGraphic"};
     Field<Engine::SkeletalGraphic> BagAnimation{this, "BagAnimation"};
     Field<Engine::Text> TargetScoreText{this, "TargetScoreText"};
-    /// Shown if the team has no picture.
+    /// Shown if the team has no image.
     Field<SceneObject> EmptyCharacterObject{this, "EmptyCharacterObject"};
     Field<Engine::Text> CardsEarnedText{this, "CardsEarnedText"};
-    /// One of these three is shown, depending on the highest rarity of the bag's guaranteed cards.
+    /// One of these three objects is shown, depending on the highest rarity of the bag's guaranteed cards.
     Field<SceneObject> CommonCardsOnlySceneObject{this, "CommonCardsOnlySceneObject"},
         CommonRareCardsOnlySceneObject{this, "CommonRareCardsOnlySceneObject"};
     Field<SceneObject> CommonRareEpicCardsOnlySceneObject{this, "CommonRareEpicCardsOnlySceneObject"};
@@ -62,11 +62,11 @@ struct CampaignBreakoutBoxLayout final : Engine::Layout {
 };
 
 struct CampaignScreenLayout final : Engine::Layout {
-    /// The scrolled content. Its scroll area is two levels above.
+    /// The scrolled content. The scroll area is the parent of its parent.
     Field<SceneObject> scrollViewRT{this, "scrollViewRT"};
     Field<SceneObject> RevealBlockerObject{this, "RevealBlockerObject"};
     Field<Engine::Text> TimeRemainingText{this, "TimeRemainingText"};
-    /// Shown during the last three days.
+    /// Shown during the last three days of the campaign.
     Field<SceneObject> TimeRemainingFlasherObject{this, "TimeRemainingFlasherObject"};
     Field<CampaignBreakoutBoxLayout> breakoutBoxLayout{this, "breakoutBoxLayout"};
     Field<Engine::Button> CampaignInfoPopupButton{this, "CampaignInfoPopupButton"};

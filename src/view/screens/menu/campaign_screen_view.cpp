@@ -29,7 +29,7 @@ using Logic::FrontEndScreenType;
 using Logic::Globals;
 using CampaignKey = Generated::_Assets::_Menus::Campaign;
 
-// Space above the last milestone, in canvas units. Before the campaign is complete, it must include the player's runs.
+// Space above the last milestone, in canvas units. Before the campaign is complete, there must be room for the player's runs.
 constexpr float AboveLastLevel = 290, AboveWhenComplete = 234;
 // From the centre of a milestone to the lower edge of its row, in canvas units.
 constexpr float BelowLevel = 152;
@@ -211,7 +211,7 @@ void CampaignScreenView::showTimeLeft() {
     const auto left = Logic::DateTimeUtility::FromDateTimeFormatMetaDataFormat(_campaign->EndDate) - Engine::Clock::UtcNow();
     if (left.TotalSeconds() >= 0) layout<CampaignScreenLayout>().TimeRemainingText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
     else if (!_reward && !savedCampaign()->OwesBag() && std::exchange(_campaign, nullptr))
-        Section->TransitionToScreen(FrontEndScreenType::MainMenu); // which announces the next campaign
+        Section->TransitionToScreen(FrontEndScreenType::MainMenu); // the main menu announces the next campaign
 }
 
 /// Draws curved paths between the milestones, with a wide bend at the end of each row. Repeated when the milestones have moved, because their

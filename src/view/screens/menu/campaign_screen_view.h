@@ -47,7 +47,7 @@ private:
     Ref<Logic::CampaignData> _campaign; // null: no campaign
     Levels _levels;
     std::size_t _done = 0; // number of milestones reached
-    float _progress = 0;   // from the last milestone to the next one, 0..1
+    float _progress = 0;   // progress from the last milestone to the next one, 0..1
     Engine::Vector2 _laidFor;
     std::uint64_t _boxOpenedIn = 0; // frame number
     Ref<Tech::Coroutine> _reward;

@@ -89,7 +89,7 @@ static constexpr std::pair<Engine::Field<CardStatLayout> CardStatsLayout::*, Car
 static const Logic::CardCharacterStatsEntry& statsOf(const Logic::InventoryCardData& card) {
     return Logic::MetaData::Instance->CardCharacterStatsData.At(card.CardID)->Entries.at(card.CardLevel - 1);
 }
-/// The sum of all figures on the card's page.
+/// Returns the sum of all numbers in the card's details.
 static int sumOf(const Logic::InventoryCardData& card) {
     int sum = 0;
     for (const auto& [place, stat] : Stats) sum += stat.NumberOf(statsOf(card));
@@ -148,7 +148,7 @@ void BowlerCardDetailPopupView::upgrade() {
     celebrate(before);
 }
 
-/// Animates the level first, then each figure that has grown, from top to bottom, in time with the notes of the sound.
+/// Animates the level first, then each number that has increased, from top to bottom, at the same times as the notes of the sound.
 void BowlerCardDetailPopupView::celebrate(const Logic::CardCharacterStatsEntry& before) const {
     constexpr float Note = 0.06f; // seconds between the notes of ui_card_upgrade_01
     _layout->UpgradeOnObject->Shine();
@@ -211,7 +211,7 @@ void CardDetailPopupView::SetupCard(const Logic::InventoryCardData& selected, bo
     open(selected.CardID, true);
 }
 
-/// Recommends using the card if it is better than the one in the deck, otherwise upgrading it.
+/// Highlights the button for using the card if it is better than the card in the deck. Otherwise, highlights the upgrade button.
 void CardDetailPopupView::compare(const Logic::InventoryCardData& inDeck) {
     _rival->SetupCard(inDeck);
     _selected->CompareWith(inDeck);
@@ -221,7 +221,7 @@ void CardDetailPopupView::compare(const Logic::InventoryCardData& inDeck) {
     _selected->StressUpgrade(!isBetter);
 }
 
-/// Opens the page of the card in the deck, where it can be upgraded.
+/// Opens the details of the card in the deck, where the player can upgrade it.
 void CardDetailPopupView::showRival() {
     SetupCard(*savedCards()->OwnedCards.At(_rival->CardID), _isRivalOnSale);
     _cameFromComparison = true;

@@ -9,11 +9,11 @@ namespace View {
 
 using Engine::Ref;
 
-/// A figure of a card: now, after the next upgrade, and at the highest level.
+/// One of a card's numbers, such as its power: now, after the next upgrade, and at the highest level.
 struct CardStatLayout : Engine::Layout {
     Engine::Field<Engine::Image> Current{this, "Current"}, Upgrade{this, "Upgrade"}, Max{this, "Max"};
     Engine::Field<Engine::Text> Value{this, "Value"}, Gain{this, "Gain"};
-    // The figure of the card in the deck, and whether this card is better or worse.
+    // For comparisons: the same number of the card in the deck, and marks that show whether this card is better or worse.
     Engine::Field<Engine::Rect> Rival{this, "Rival", Engine::Optional};
     Engine::Field<Engine::Text> RivalValue{this, "RivalValue", Engine::Optional};
     Engine::Field<Engine::SceneObject> Rises{this, "Rises", Engine::Optional}, Falls{this, "Falls", Engine::Optional};
@@ -22,7 +22,7 @@ struct CardStatLayout : Engine::Layout {
 struct CardStatsLayout : Engine::Layout {
     Engine::Field<CardStatLayout> Power{this, "Power"}, Timing{this, "Timing"}, Skill{this, "Skill"}, Accuracy{this, "Accuracy"},
         Variation{this, "Variation"};
-    /// `next`: after the next upgrade; the same as `now` if the card can't be upgraded.
+    /// `next`: the numbers after the next upgrade; the same as `now` if the card can't be upgraded.
     void ShowStats(const Logic::CardCharacterStatsEntry& now, const Logic::CardCharacterStatsEntry& next) const;
 };
 
@@ -34,29 +34,29 @@ struct CardDetailPanelLayout : CardStatsLayout {
     Part<Engine::SceneObject> CardOnSaleObject{this, "CardOnSaleObject"};
     Part<Engine::Button> UpgradeButton{this, "UpgradeButton"};
     Part<Engine::Text> UpgradeCostText{this, "UpgradeCostText"};
-    /// Replace the upgrade button: why the card can't be upgraded yet, and the price of the next level.
+    /// Shown instead of the upgrade button: the reason why the card can't be upgraded yet, and the price of the next level.
     Part<Engine::Text> UpgradeCardCountText{this, "UpgradeCardCountText"}, NextCostText{this, "NextCostText"};
     Part<Engine::SceneObject> Next{this, "Next"}, NextPrice{this, "NextPrice"};
-    /// Replaces the buttons for upgrading and using the card if the player doesn't own it.
+    /// Shown instead of the buttons for upgrading and using the card, if the player doesn't own the card.
     Part<Engine::SceneObject> Elsewhere{this, "Elsewhere", Engine::Optional};
     Part<Engine::Text> StadiumAvailabilityText{this, "StadiumAvailabilityText", Engine::Optional};
     /// Shines after an upgrade.
     Part<Engine::Shines> UpgradeOnObject{this, "UpgradeOnObject"};
 };
 
-/// Shows a card with all its figures, and the button that upgrades it.
+/// Shows a card with all its numbers, and the button that upgrades it.
 class BowlerCardDetailPopupView final : public WendrockPhysical {
 public:
-    /// `place`: its object in the screen's template.
+    /// `place`: the object for this view in the screen's template.
     BowlerCardDetailPopupView(Tech::Scope& scope, const Engine::SceneObject& place) : WendrockPhysical(scope, place, true) {}
 
     Engine::Event<std::uint32_t> CardUpgraded;
     std::uint32_t CardID() const { return _card.CardID; }
     const Logic::InventoryCardData& Card() const { return _card; }
 
-    /// A card that isn't owned can't be upgraded. Pass it at level 1.
+    /// `isOwned`: false if the player doesn't own the card. He then can't upgrade it, and `card` must have level 1.
     void SetupCardPopup(const Logic::InventoryCardData& card, bool isOwned, bool isOnSale);
-    /// Marks the figures that are better or worse than those of `rival`. The template must have the optional parts of `CardStatLayout`.
+    /// Marks the numbers that are better or worse than those of `rival`. The template must have the optional parts of `CardStatLayout`.
     void CompareWith(const Logic::InventoryCardData& rival) const;
     /// true: highlights the upgrade button as the recommended action.
     void StressUpgrade(bool isMain) const;
@@ -64,7 +64,7 @@ public:
 private:
     void Start() override;
     Tech::AssetKey TemplateKey() const override { return {}; }
-    /// The first stadium where the card can be found; empty if there is none.
+    /// Returns the name of the first stadium where the card can be found. Empty if there is none.
     std::string stadium() const;
     void showUpgrade() const;
     void showStats() const;
@@ -87,7 +87,8 @@ struct CardDetailLayout : Engine::Layout {
     Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
 };
 
-/// A pop-up above the card collection. Shows one card, or compares it with the card of the same category in the deck, which a tap opens.
+/// A pop-up above the card collection. Shows one card, or compares it with the card of the same category in the deck. A tap on the card in the deck
+/// opens its details.
 class CardDetailPopupView final : public WendrockPhysical {
 public:
     CardDetailPopupView(Tech::Scope& scope, const Engine::SceneObject& place) : WendrockPhysical(scope, place, true) {}
@@ -96,7 +97,7 @@ public:
     Engine::Event<> PopupClosed;
 
     void SetupCard(const Logic::InventoryCardData& card, bool isOnSale);
-    /// Compares two cards. If `selected` isn't owned, it can't be used.
+    /// Compares two cards. If the player doesn't own `selected`, he can't put it into the deck.
     void SetupCard(const Logic::InventoryCardData& selected, bool isOwned, const Logic::InventoryCardData& inDeck,
                    const std::set<std::uint32_t>& onSale);
     /// Returns to the comparison from which the card was opened. If there is none, closes the pop-up.

@@ -10,10 +10,9 @@ using Engine::PointerKind;
 static const bool loadsCarousels = (Engine::Assets::AddDataLoader<CarouselSettingObject>(), true);
 
 constexpr float ShortestGlide = 0.18f; // seconds, even for the shortest distance
-constexpr float LeastHeard = 0.1f; // as a share of the longest glide; shorter ones are silent
+constexpr float LeastHeard = 0.1f; // as a share of the longest glide; shorter glides have no sound
 
-/// Covers a card that isn't in the middle. It changes its own transparency, because the usual fade-out leaves a picture behind that doesn't move with
-/// the card.
+/// Darkens a card that isn't in the middle. Changes its own transparency, because the usual fade-out draws an image that doesn't move with the card.
 class CardCover final : public Engine::Widget {
 public:
     float Share = 0;
@@ -56,7 +55,8 @@ void CarouselItemView::SetBrightness(float darkness) {
     _shade->SetTint({0, 0, 0, darkness});
 }
 
-/// Fades the cover over time, not by position. If the finger stopped between two cards, a half-transparent cover would be unreadable.
+/// Fades the cover over time. If its transparency depended on the card's position, the cover would stay half-transparent while the finger rests
+/// between two cards, and the card would be unreadable.
 void CarouselItemView::Update() {
     WendrockPhysical::Update();
     if (!_cover) return; // not instantiated yet
@@ -110,7 +110,7 @@ void CarouselPresenter::applyDistance() {
     }
 }
 
-/// Moves on by one card at most, however long the drag was.
+/// Moves the strip by at most one card, even after a long drag.
 void CarouselPresenter::letGo(const Engine::Pointer& pointer) {
     if (View->ItemScroller->IsHeld()) return; // another finger still holds the strip
     const float way = View->ItemScroller->WayOf(pointer).X;

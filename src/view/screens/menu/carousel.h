@@ -12,13 +12,14 @@ using Engine::Event;
 using Engine::Field;
 using Engine::Ref;
 
-/// In canvas units and seconds. A distance from the middle is 1 at half the strip's length.
+/// Lengths are in canvas units, times in seconds. In the curves, a card's distance from the middle is 1 at half the strip's length.
 struct CarouselDisplaySettings : Engine::Record {
     Field<float> xOffset{this, "xOffset"}, yOffset{this, "yOffset"};
-    /// A longer drag than this moves on by one card.
+    /// A drag that is longer than this moves the strip by one card.
     Field<float> dragDistanceCheck{this, "dragDistanceCheck"};
     Field<float> Seperation{this, "Seperation"};
-    /// The time of the longest glide, and its distance as a share of the strip's length.
+    /// When the finger is lifted, the strip glides until a card is in the middle. `MaxLerpDuration` is the longest time for this. It is needed from
+    /// the distance `MaxLerpPercent` on, which is a share of the strip's length.
     Field<float> MaxLerpDuration{this, "MaxLerpDuration"}, MaxLerpPercent{this, "MaxLerpPercent"};
     Field<float> ContainerHeight{this, "ContainerHeight"};
     /// A card's scale and darkness, by its distance from the middle.
@@ -61,7 +62,7 @@ public:
     Event<const Engine::Pointer&> PointerStartDrag, PointerDrag, PointerEndDrag;
 
     void SetScale(float scale) { SceneObject.SetLocalScale({scale, scale, 1}); }
-    /// 0: not darkened. The buttons of a darkened card can't be touched, so that the player doesn't start something that he can hardly see.
+    /// 0: not darkened. The buttons of a darkened card don't react, so that the player doesn't press a button that he can hardly see.
     void SetBrightness(float darkness);
 
 protected:
@@ -99,7 +100,8 @@ public:
     void InstantiateViews(const std::vector<Ref<CarouselItemPresenter>>& items);
     /// Shows these cards, in this order. The card in the middle stays there if it is among them.
     void Show(std::vector<Ref<CarouselItemPresenter>> usedItems);
-    /// Does nothing if the card isn't in the strip. `glides` = false: without animation, so that the player can touch the card immediately.
+    /// Moves this card to the middle. Does nothing if the card isn't in the strip. `glides` = false: without animation, so that the player can touch
+    /// the card immediately.
     void GotoCard(const Ref<CarouselItemPresenter>& card, bool glides = true);
     /// Call it each frame.
     void HandleInput();

@@ -19,10 +19,10 @@ struct GachaRewardCardLayout : Engine::Layout {
     Field<Engine::SceneObject> NewCardText{this, "NewCardText"}, UpgradeAvaliableText{this, "UpgradeAvaliableText"};
 };
 
-/// Shows the reward that has just come out of the bag, and counts up how much of it the player has now.
+/// Shows the current reward from the bag, and counts up to the amount that the player has now.
 class GachaRewardCardView final : public WendrockPhysical {
 public:
-    /// `place`: its object in the screen's template.
+    /// `place`: the object for this view in the screen's template.
     GachaRewardCardView(Tech::Scope& scope, const Engine::SceneObject& place) : WendrockPhysical(scope, place, true) {}
 
     void Show(const Logic::Reveal& reward);
@@ -50,7 +50,7 @@ struct GachaRewardItemLayout : Engine::Layout {
     Field<Engine::Text> AddedText{this, "AddedText"};
 };
 
-/// A reward in the row of all rewards of the bag. Shows a question mark until it is revealed.
+/// A reward in the row of all rewards of the bag. Shows a question mark until the reward is revealed.
 class GachaRewardItemView final : public WendrockPhysical {
 public:
     explicit GachaRewardItemView(Tech::Scope& scope) : WendrockPhysical(scope) {}

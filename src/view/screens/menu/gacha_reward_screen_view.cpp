@@ -112,7 +112,8 @@ void GachaRewardScreenView::showBags() {
         const bool isThere = i == 0 || i < opened.size();
         _bags[i].SetActive(isThere);
         if (!isThere) continue;
-        _bags[i].ShineAround(i == 1 || opened.size() < 2); // only the bag drawn first: a glow makes the bags behind it look pale
+        // only the bag behind all others has a glow, because a glow makes the bags behind it look pale
+        _bags[i].ShineAround(i == 1 || opened.size() < 2);
         if (!opened.empty()) _bags[i].SetSkin(*GameGlobals::MetaData->BoxesData.At(opened[opened.size() - 1 - i].BoxID)->GameData);
         _bags[i].Land();
     }
@@ -145,8 +146,8 @@ void GachaRewardScreenView::ResetAnimation() {
 
 // ---- revealing the rewards
 
-/// True if the rewards are in the backup file, or saving has ended. Until then, the player can't continue, so that he doesn't lose them if the app
-/// ends.
+/// Returns true if the rewards are in the backup file, or if saving has ended. Until then, the player can't continue, so that he doesn't lose the
+/// rewards if the app ends.
 bool GachaRewardScreenView::isSafe() const { return Globals::RemotePlayerData->HasBackUpFile() || !_save; }
 
 void GachaRewardScreenView::showNext(bool isShown) {
@@ -179,8 +180,8 @@ void GachaRewardScreenView::FirstTap() {
     _reveal = NewCoroutine(open());
 }
 
-/// Opens the bag with its sounds, and shows the first reward and the glow when the lid is open. Another tap cancels this and plays the sound of the
-/// next card.
+/// Opens the bag with its sounds, and shows the first reward and the glow when the lid is open. Another tap cancels this coroutine and plays the
+/// sound of the next card.
 Routine GachaRewardScreenView::open() {
     constexpr float LidOpens = 0.58f, CardAppears = 0.65f, CardLands = 0.867f; // seconds into the animation "open"
     constexpr float Pops = 0.33f; // seconds into the bag's sound
@@ -212,8 +213,8 @@ void GachaRewardScreenView::NextCard(int index) {
     _reveal = NewCoroutine(reveal(index, Holds));
 }
 
-/// Shows how many rewards are left. The row of rewards ends before this counter. After the last reward, the row also uses the counter's place if it
-/// is too short.
+/// Shows the number of rewards left in a counter beside the row of rewards. After the last reward, the counter is hidden. If the rewards need more
+/// room than the row has, the row then also uses the counter's place.
 void GachaRewardScreenView::showLeft(std::size_t left) {
     constexpr float Gap = 32;
     const auto& parts = layout<GachaRewardLayout>();

@@ -39,7 +39,7 @@ struct GachaRewardLayout : Engine::Layout {
     Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
 };
 
-/// Opens kit bags and shows their contents one by one. The player already owns them; the screen saves them before it reveals anything.
+/// Opens kit bags and shows their contents one by one. The player already owns the contents. This screen saves them before it shows the first reward.
 class GachaRewardScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::GachaRewardsScreenModel>,
                                     public Logic::IGachaRewardScreenView {
 public:
@@ -78,7 +78,7 @@ private:
     Tech::Link<Tech::Transient> _save;
     Tech::Link<Tech::Timer> _patience;
     Tech::Link<Tech::Coroutine> _reveal;
-    std::optional<int> _held; // index of an epic card that appears after the delay
+    std::optional<int> _held; // index of an epic card that will appear after a delay
     Ref<void> _backKey;
 };
 }

@@ -26,7 +26,7 @@ static Logic::FreeGachaManager& freeBags() { return *Globals::GachasManager->Fre
 static Logic::RoundsGachaManager& rounds() { return *Globals::GachasManager->RoundsGachaManager; }
 static void playPressed() { AudioManager::PlayInSection(AudioKey::ui_generic_button_01); }
 
-/// Starts or stops the bag's animation. It shows which bags the player can open now, or should unlock next.
+/// Starts or stops the bag's animation. A bag moves if the player can open it now, or should unlock it next.
 static void setMoving(GachaAnimationView& bag, bool moves) {
     if (moves == bag.CheckAnimationState()) return;
     if (moves) bag.LandWaitingIdle();
@@ -56,8 +56,8 @@ void GachaScreenView::PostLoad(GachaLayout& parent) {
 void GachaScreenView::Update() {
     Service::Update();
     if (!_layout || !_layout->Object().IsActiveInScene()) return;
-    // `GachasManager` only updates itself in the menu's section, but the menu is visible before that. A bag that became ready during a match would
-    // show "-45s".
+    // `GachasManager` updates itself only after the menu's section has opened, but the menu is visible earlier. Without this call, a bag that became
+    // ready during a match would show "-45s" in the first frames.
     if (!std::exchange(_isCounted, true)) Globals::GachasManager->Count();
     for (std::size_t i = 0; i < _slots.size(); ++i) _slots[i]->Show(*slots().Slots().at(i));
     showFree();

@@ -9,7 +9,7 @@
 
 namespace View {
 
-/// One of the four slots. Its parts are shown depending on the state of its bag.
+/// One of the four slots for kit bags. Which parts are shown depends on the state of the slot's bag.
 struct GachaSlotLayout : Engine::Layout {
     Field<Engine::SceneObject> EmptyState{this, "EmptyState"}, HasBoxNotUnlockingState{this, "HasBoxNotUnlockingState"};
     Field<Engine::SceneObject> UnlockingState{this, "UnlockingState"}, UnlockedState{this, "UnlockedState"};
@@ -17,13 +17,13 @@ struct GachaSlotLayout : Engine::Layout {
     Field<Engine::Button> StartUnlockingButton{this, "StartUnlockingButton"}, FastTrackBoxButton{this, "FastTrackBoxButton"},
         OpenBoxButton{this, "OpenBoxButton"};
     Field<Engine::Text> BoxUnlockingCountDownText{this, "BoxUnlockingCountDownText"}, BoxUnlockingFastUnlockText{this, "BoxUnlockingFastUnlockText"};
-    /// Shown if watching a video can shorten the time.
+    /// Shown if watching a video can shorten the unlocking time.
     Field<Engine::SceneObject> SpeedUpObject{this, "SpeedUpObject"};
 };
 
 struct GachaLayout : Engine::Layout {
     Field<std::vector<GachaSlotLayout>> Slots{this, "Slots"};
-    // The free bag: one every few hours, at most two are kept.
+    // The free bag: the player gets one every few hours, and can keep at most two.
     Field<Engine::SkeletalGraphic> FreeAnimationGraphic{this, "FreeAnimationGraphic"};
     Field<Engine::SceneObject> DailyFreeWaitingPanel{this, "DailyFreeWaitingPanel"}, DailyFreeReadyPanel{this, "DailyFreeReadyPanel"};
     Field<Engine::SceneObject> DailyFreeTwoReadyPanel{this, "DailyFreeTwoReadyPanel"};

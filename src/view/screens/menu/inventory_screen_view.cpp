@@ -31,7 +31,7 @@ static void collect(std::uint32_t step) {
 static const Sample some(Logic::FrontEndScreenType::CardInventory, "", [] { collect(2); });
 static const Sample all(Logic::FrontEndScreenType::CardInventory, "all", [] { collect(1); });
 static const Sample oneCard(Logic::FrontEndScreenType::CardInventory, "card", [] { collect(2); }, {"CardsScreen/Cards/Content/Team/Card1/Card"});
-/// Compares a swing bowler with Hamza, who is better than some of them and worse than others.
+/// A sample that compares a swing bowler's card with the card "Hamza" in the deck. Some swing bowlers are better than Hamza, others are worse.
 static Sample besideHamza(const std::string& state, std::uint32_t step, const std::string& card) {
     const auto prepare = [step] {
         constexpr std::uint32_t Beginner = 43, Hamza = 45;
@@ -46,7 +46,7 @@ static const Sample newcomersCards(Logic::FrontEndScreenType::CardInventory, "ne
 
 // ---- set-up
 
-/// In the order of the screen, from top to bottom.
+/// Returns the categories in the order of the screen, from top to bottom.
 static std::vector<Ref<Logic::CardCharacterCategoryData>> categories() {
     auto all = Logic::MetaData::Instance->AllCardCharacterCategoryData;
     std::ranges::stable_sort(all, {}, &Logic::CardCharacterCategoryData::SortOrder);
@@ -143,7 +143,7 @@ void InventoryScreenView::showNewCard() {
         return std::pair(-at - corners.Max.Y, -at - corners.Min.Y);
     };
     const float end = Tabs + edges(card->second->SceneObject).second;
-    float start = hidden; // no row is cut off at the top
+    float start = hidden; // chosen so that no row is cut off at the top
     for (const auto& group : content.Children())
         for (const auto& other : group.Children())
             if (const float top = edges(other).first; top >= end - seen) start = std::min(start, top);
@@ -194,7 +194,7 @@ void InventoryScreenView::onDeckCardClicked(std::uint32_t cardID) {
     PopupSetActive.Raise(true);
 }
 
-/// Compares the card with the one of the same category in the deck.
+/// Compares the card with the card of the same category in the deck.
 void InventoryScreenView::compare(std::uint32_t cardID) {
     const auto category = Logic::MetaData::Instance->CardCharacterData.At(cardID)->CardCategory;
     const auto deck = cards()->GetCharacterCardDeck();

@@ -9,7 +9,7 @@ namespace View {
 
 struct InventoryGroupLayout : Engine::Layout {
     Engine::Field<Engine::Text> groupNameText{this, "groupNameText"}, tipText{this, "tipText"};
-    /// The template has the first one; the screen clones it for the other cards.
+    /// The template contains only the first card. The screen clones it for the other cards.
     Engine::Field<std::vector<Engine::SceneObject>> cards{this, "cards"};
 };
 

@@ -30,7 +30,7 @@ struct LevelSelectCarouselLayout : Engine::Layout {
     Part LockedSceneObject{this, "LockedSceneObject"}, UnlockedSceneObject{this, "UnlockedSceneObject"};
     Field<Text> TrophiesNeededToUnlockText{this, "TrophiesNeededToUnlockText"};
     Part RevealObject{this, "RevealObject"};
-    /// Shown at the first stadium that doesn't show the player when to tap.
+    /// Shown at the first stadium whose matches have no mark that shows the player when to tap.
     Part NoLineObject{this, "NoLineObject"};
     Part OneCrownPanel{this, "OneCrownPanel"}, TwoCrownPanel{this, "TwoCrownPanel"}, ThreeCrownPanel{this, "ThreeCrownPanel"};
     Field<Button> LevelSelectButton{this, "LevelSelectButton"};
@@ -43,18 +43,18 @@ struct LevelSelectCarouselLayout : Engine::Layout {
     Field<Image> BowlerImage{this, "BowlerImage"}, PrizeImage{this, "PrizeImage"};
     Part NoFreeSceneObject{this, "NoFreeSceneObject"}, FreeSceneObject{this, "FreeSceneObject"};
     Field<Text> CountdownText{this, "CountdownText"}, PreviewCountdownText{this, "PreviewCountdownText"}, CardsEarnedText{this, "CardsEarnedText"};
-    /// Hidden if the event's bags have no such cards.
+    /// The numbers of rare and epic cards in the event's bags. Hidden if they are 0.
     Field<Text> RareCardsText{this, "RareCardsText"}, EpicCardsText{this, "EpicCardsText"};
     Field<Text> BowlerLevelText{this, "BowlerLevelText"};
     Field<Button> LimitedAttemptsSelectButton{this, "LimitedAttemptsSelectButton"};
-    // Shown on cards beside the middle, where figures and buttons would be cut off.
+    // Shown on cards that aren't in the middle, where numbers and buttons would be cut off.
     Field<Image> GroundImage{this, "GroundImage"};
     Part GroundLock{this, "GroundLock"}, EventAside{this, "EventAside"};
     /// Fills the empty space before the first stadium.
     Part BeforeFirst{this, "BeforeFirst"};
 };
 
-/// A card of the stadium selection: a stadium, or the current or next event.
+/// A card on the stadium selection screen: a stadium, or the current or next event.
 class LevelSelectCarouselItemView final : public CarouselItemView {
 public:
     LevelSelectCarouselItemView(Tech::Scope& scope, Ref<CarouselView> carousel, Ref<Engine::Sprite> title, Ref<Engine::Sprite> ground)

@@ -153,7 +153,7 @@ void LevelSelectScreenView::ExitedScreen() {
     if (_reveal) _reveal->Delete();
 }
 
-/// Presents a new stadium. A touch ends the presentation. If the app ends before that, it is shown again.
+/// Presents a new stadium. A touch ends the presentation. If the app ends during the presentation, the stadium is presented again at the next visit.
 Routine LevelSelectScreenView::reveal(Card card) {
     layout<LevelSelectScreenLayout>().RevealBlockerObject->Object().SetActive(true);
     card->SetReveal(true);

@@ -39,14 +39,14 @@ private:
     void addCard(const Ref<CarouselView>& strip, const Ref<Engine::Sprite>& title, const Ref<Engine::Sprite>& ground,
                  const Ref<Logic::Stadium>& stadium);
     Card cardOf(std::uint32_t stadiumID) const;
-    /// Shows all stadiums, and the event's card behind `middle` if there is an event.
+    /// Shows the cards of all stadiums. If there is an event, its card follows after `middle`.
     void arrange(const Card& middle);
     Routine reveal(Card card);
 
     Ref<CarouselDisplaySettings> _settings;
     Ref<CarouselPresenter> _carousel;
-    std::vector<Card> _cards; // the last one is the event's
-    Engine::Ref<Logic::LimitedAttemptData> _event, _nextEvent; // those that are shown
+    std::vector<Card> _cards; // the last card is for the event
+    Engine::Ref<Logic::LimitedAttemptData> _event, _nextEvent; // the events that are shown
     Ref<Tech::Timer> _revealTime;
     Ref<Tech::Coroutine> _reveal;
 };

@@ -82,7 +82,7 @@ Ref<Logic::LimitedAttemptData> LimitedAttemptMenuScreenView::event() const {
     return running && running->ID == _eventID ? running : nullptr;
 }
 
-/// The event may end while the screen is shown. It continues for a player who then receives tickets that he has bought.
+/// The event may end while the screen is shown. If the player then receives tickets that he has bought, the event continues for him.
 void LimitedAttemptMenuScreenView::Update() {
     SectionScreenView::Update();
     if (IsDeleted() || !HasLoaded() || !Physical->SceneObject.IsActiveInScene()) return;
@@ -161,7 +161,8 @@ void LimitedAttemptMenuScreenView::showTickets(const Logic::LimitedAttemptData& 
     parts.PurchasePriceText_1->SetValue(Globals::PurchaseManager->GetPrice(event.ExtraAttemptsProductID1));
     parts.PurchasePriceText_2->SetValue(Globals::PurchaseManager->GetPrice(event.ExtraAttemptsProductID2));
     const auto state = Logic::Saved<Logic::LimitedAttemptDataModel>();
-    const bool isTooLate = state->GetEventFinishTime() < Engine::TimeSpan::FromMinutes(1); // for a purchase, because the store needs time to answer
+    // too late for a purchase, because the store needs time to reply
+    const bool isTooLate = state->GetEventFinishTime() < Engine::TimeSpan::FromMinutes(1);
     const bool canBuy = !Logic::Saved<Logic::ShopDataModel>()->ArePurchasesPending();
     for (const auto* button : {&parts.PurchaseButton_1, &parts.PurchaseButton_2}) {
         (*button)->Object().SetActive(!isTooLate);
@@ -194,7 +195,8 @@ void LimitedAttemptMenuScreenView::closePanels() {
 void LimitedAttemptMenuScreenView::play() {
     const auto running = event();
     if (!running || Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining == 0 || Globals::SectionController->IsTransitioning()) return;
-    // Gives the prize of the last attempt first, if the main menu had to show something more urgent. The next prize would overwrite it.
+    // If the main menu had to show something more urgent, the player hasn't received the prize of his last attempt yet. Give it now, because the next
+    // prize would overwrite it.
     if (Logic::LimitedAttemptPrize::Give(FrontEndScreenType::LimitedAttempt)) {
         Section->TransitionToScreen(FrontEndScreenType::LimitedAttemptGachaReward);
         return;
@@ -208,7 +210,8 @@ void LimitedAttemptMenuScreenView::play() {
                                                             [running] { LimitedAttemptGameEntry::Enter(running); });
     };
     if (downloads.CheckIfCharactersLoaded()) loadStadium();
-    else downloads.LoadCharacterTemplates(ContentSystem::RemoteCharacters, loadStadium); // first, because a loaded stadium would stay if this failed
+    // before the stadium: if this download failed, a stadium that is already loaded would remain loaded
+    else downloads.LoadCharacterTemplates(ContentSystem::RemoteCharacters, loadStadium);
 }
 
 void LimitedAttemptMenuScreenView::buy(std::uint32_t number) const {

@@ -19,7 +19,7 @@ struct LimitedAttemptMenuScreenLayout final : Engine::Layout {
 
     One<Engine::Text> DescriptionText{this, "DescriptionText"}, HighestScoreText{this, "HighestScoreText"}, CountdownText{this, "CountdownText"};
     Object HighScorePanel{this, "HighScorePanel"};
-    /// Says that the event doesn't show when to tap. Hidden if the player has already won without this help.
+    /// A note that the event has no mark that shows the player when to tap. Hidden if the player has already won a match without this help.
     Object NoLineObject{this, "NoLineObject"};
     One<BaseCardLayout> BowlerCardLayout{this, "BowlerCardLayout"};
     // One element for each target score.
@@ -42,7 +42,8 @@ struct LimitedAttemptMenuScreenLayout final : Engine::Layout {
         PrizeInfoButton{this, "PrizeInfoButton"}, ClosePrizePopupButton{this, "ClosePrizePopupButton"},
         TimeOutConfirmationButton{this, "TimeOutConfirmationButton"};
 
-    // The list of prizes, with one element for each bag. One of its three parents is shown, depending on the bag's rarest cards.
+    // The panel with the prizes. Each list contains one element per bag. For each bag, one of the three parents is shown, depending on the rarity of
+    // its best cards.
     List<Engine::Text> PrizePopupRequiredScoreTexts{this, "PrizePopupRequiredScoreTexts"},
         PrizePopupTotalCardsTexts{this, "PrizePopupTotalCardsTexts"};
     List<Engine::Image> PrizePopupImages{this, "PrizePopupImages"};

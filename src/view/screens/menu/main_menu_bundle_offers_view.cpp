@@ -60,7 +60,7 @@ void MainMenuBundleOffersView::show() {
     parts.RewardOfferStyle->SetActive(_offer->BundleStyle == Logic::BundleStyles::RewardOffer);
 }
 
-/// Returns the picture of the part that has the index 1: this is the offer's main part.
+/// Returns the image of the offer's main part, which is the part with the index 1.
 Engine::Ref<Engine::Sprite> MainMenuBundleOffersView::picture(const Logic::BundleData& offer) const {
     if (offer.KitBagIndex == 1) {
         const auto box = Logic::GachaUtility::GetBox(offer.KitBagType, Logic::Offers::StadiumOf(offer));

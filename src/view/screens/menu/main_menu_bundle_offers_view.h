@@ -13,11 +13,11 @@ namespace View {
 
 struct MainMenuBundleOffersLayout : Engine::Layout {
     Engine::Field<Engine::Button> BundleButton{this, "BundleButton"};
-    /// The offer's main part, or the picture of a campaign's offer. `RewardOfferStyle` marks an offer for a new stadium.
+    /// The image of the offer's main part, or the image of a campaign's offer. `RewardOfferStyle` marks an offer for a new stadium.
     Engine::Field<Engine::Image> BundleImage{this, "BundleImage"}, CampaignOfferImage{this, "CampaignOfferImage"};
     Engine::Field<Engine::SceneObject> RewardOfferStyle{this, "RewardOfferStyle"};
     Engine::Field<Engine::Text> BundleNameText{this, "BundleNameText"}, BundleRemainingTimeText{this, "BundleRemainingTimeText"};
-    /// Replaces the offer if there is none.
+    /// Shown if there is no offer.
     Engine::Field<Engine::Button> GemsSaleButton{this, "GemsSaleButton"};
 };
 
@@ -26,7 +26,7 @@ class MainMenuBundleOffersView final : public Tech::Service {
 public:
     MainMenuBundleOffersView(MainMenuBundleOffersLayout& layout, Logic::FrontEndSection& section);
 
-    /// Shows the first offer, or continues with the last one shown.
+    /// Shows the first offer. After an earlier visit, continues with the offer that was shown last.
     void Begin();
     void ExitScreen();
     void Update() override;

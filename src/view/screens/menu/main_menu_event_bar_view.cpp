@@ -52,7 +52,7 @@ void MainMenuEventBarView::ExitScreen() {
 void MainMenuEventBarView::move(int by) {
     if (_next) _next->Delete();
     _next = NewTimerInSeconds(SecondsOfOne);
-    On(_next->Elapsed, [this] { // even with fewer than two events, because another one may have begun
+    On(_next->Elapsed, [this] { // even if there are fewer than two events, because another event may have begun
         move(1);
         tellOfNewCup();
     });
@@ -79,7 +79,7 @@ void MainMenuEventBarView::move(int by) {
     for (const auto& arrow : {parts.leftButton.Get(), parts.rightButton.Get()}) arrow->Object().SetActive(count > 1);
 }
 
-/// Announces a campaign that has begun while the menu is open. Before that, the player's runs don't count for it.
+/// Announces a campaign that has begun while the menu is open. The player's runs count for a campaign only after this announcement.
 void MainMenuEventBarView::tellOfNewCup() {
     const bool isToBeTold = !Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch && !GameGlobals::Debug->DisableTutorial &&
                             Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete();

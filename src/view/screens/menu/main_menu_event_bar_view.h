@@ -27,14 +27,15 @@ struct MainMenuEventBarLayout : Engine::Layout {
     Field<Text> LimitedAttemptTimeText{this, "LimitedAttemptTimeText"};
 };
 
-/// Shows the current events, one at a time. Changes to the next one after 10 s, after a tap on an arrow, and each time the menu is entered.
+/// Shows the current events, one at a time. Changes to the next event after 10 s and each time the menu is entered. The arrows change to the next or
+/// previous event.
 class MainMenuEventBarView final : public Tech::Transient {
 public:
     MainMenuEventBarView(MainMenuEventBarLayout& layout, Logic::FrontEndSection& section);
 
     void EnteredScreen() { move(1); }
     void ExitScreen();
-    /// Adds the runs of the last match by counting up. Pauses while a pop-up covers them.
+    /// Shows the campaign's runs before the last match, and counts up to the current number. Pauses while a pop-up covers the bar.
     void CheckCampaignProgress();
 
 private:

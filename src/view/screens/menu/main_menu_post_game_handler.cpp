@@ -52,7 +52,7 @@ void MainMenuPostGameHandler::EnteredScreen(const Ref<Tech::Future<bool>>& free)
     const auto checks = NewCoroutine(run(free), false); // starts in the next frame, because an error here must not cancel the menu's opening
     _running = checks;
     On(checks->BrokenOff, [free] {
-        Globals::LoadingScreenPresenter->SetActive(false); // otherwise it would keep covering the menu
+        Globals::LoadingScreenPresenter->SetActive(false); // otherwise, the loading screen would still cover the menu
         if (!free->IsDeleted()) free->SetValue(false);
     });
 }
@@ -63,7 +63,7 @@ void MainMenuPostGameHandler::ExitScreen() {
 }
 
 Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
-    // Reloads first, because the following checks use the player's data.
+    // Reloads the player's data first, because the following checks use it.
     if (Logic::RemoteDataBackgroundLoader::IsOwedByMatch()) co_await EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
     // The section may still be opening, with the menu as its first screen.
     if (!Logic::Saved<Logic::ShopDataModel>()->GetPurchasesReadyToComplete().empty())
@@ -117,8 +117,8 @@ bool MainMenuPostGameHandler::wasAwayForLong() const {
     return isOnboarded() && _model->WasInGame && away > Logic::MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad;
 }
 
-/// True if the queue has bags whose contents the player owns, but hasn't seen. That happens if a reload closes the league's result before its prize
-/// is shown. If these bags stayed in the queue, they would appear together with the next one.
+/// Returns true if the queue contains bags whose contents the player owns, but hasn't seen. This happens if a reload closes the league's result
+/// before its prize is shown. If these bags stayed in the queue, they would be shown together with the next bag.
 static bool hasWaitingBags() { return !Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty(); }
 
 bool MainMenuPostGameHandler::showFirst(const Arrival& arrival) {
@@ -184,7 +184,7 @@ Tech::Routine MainMenuPostGameHandler::leaveFor(FrontEndScreenType screen) {
     Globals::LoadingScreenPresenter->SetActive(false);
 }
 
-/// Waits first, because the section may still be opening, with the menu as its first screen.
+/// Opens the screen. Waits first, because the section may still be opening, with the menu as its first screen.
 Tech::Routine MainMenuPostGameHandler::goOnceThere(FrontEndScreenType screen) {
     while (Globals::SectionController->IsTransitioning()) co_await Tech::NextFrame();
     if (screen == FrontEndScreenType::LeagueReward) {

@@ -7,13 +7,13 @@ namespace View {
 
 class MainMenuScreenView;
 
-/// Each time the player enters the menu, shows the most urgent thing, such as a prize, an update or a league's result; at most one. After a match, an
-/// ad may come before the league's result.
+/// Each time the player enters the main menu, shows at most one thing: the most urgent, such as a prize, an update or a league's result. After a
+/// match, an ad may be shown before the league's result.
 class MainMenuPostGameHandler final : public Tech::Transient {
 public:
     MainMenuPostGameHandler(MainMenuScreenView& view, Logic::FrontEndSection& section);
 
-    /// `free` arrives when the checks have ended. True: nothing was shown, so the menu may show an offer.
+    /// Sets the value of `free` when the checks have ended. True: nothing was shown, so the menu may show an offer.
     void EnteredScreen(const Tech::Ref<Tech::Future<bool>>& free);
     void ExitScreen();
 
@@ -24,7 +24,7 @@ private:
         bool HasNewStadium = false;
     };
     Tech::Routine run(Tech::Ref<Tech::Future<bool>> free);
-    /// True if something was shown that is more urgent than all other checks, which are then skipped.
+    /// Returns true if something very urgent is shown. All other checks are then skipped.
     bool showUrgent();
     bool wasAwayForLong() const;
     /// The following functions return true if something is shown, or another screen opens.
@@ -42,7 +42,7 @@ private:
     const Tech::Link<Logic::FrontEndSection> _section;
     const Tech::Ref<Logic::MainMenuScreenModel> _model;
     Logic::RateGamePromptHandler _rateGame;
-    bool _isFirstVisit = true; // since the menus opened
+    bool _isFirstVisit = true; // true until all checks have run once since the menus were opened
     Tech::Ref<Tech::Coroutine> _running, _leaving;
     Tech::Ref<Tech::Future<bool>> _free;
 };

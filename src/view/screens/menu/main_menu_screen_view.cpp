@@ -48,7 +48,7 @@ static const Sample fullOfBags(FrontEndScreenType::MainMenu, "bags", [] {
     Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1);
 });
 
-/// More than any player will have for years.
+/// Amounts that no player will have for years, to check that there is enough room for them.
 static const Sample rich(FrontEndScreenType::MainMenu, "rich", [] {
     auto& has = Logic::Saved<Logic::WalletDataModel>()->Consumables;
     has.At(Logic::ConsumableType::SoftCurrency).Value = 9999999;
@@ -92,7 +92,7 @@ void MainMenuScreenView::PostLoad() {
 void MainMenuScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     GameGlobals::AudioManager->PlayBackgroundMusic(true);
-    showProfile(); // immediately, so that it appears together with the bars
+    showProfile(); // immediately, so that the profile appears together with the bars
     showFreeRewards();
     _eventBar->EnteredScreen();
     _offers->Begin();
@@ -121,7 +121,7 @@ void MainMenuScreenView::showOffers() {
     });
 }
 
-/// Shows or hides the menu and its bars. They are hidden while an offer is shown.
+/// Shows or hides the menu and its bars. All are hidden while an offer is shown.
 void MainMenuScreenView::setShown(bool isShown) {
     if (Logic::CurrentFrontEndScreen() != FrontEndScreenType::MainMenu) return; // another screen is open, and controls the bars
     Section->SetTopConsumablesBarActive(isShown);

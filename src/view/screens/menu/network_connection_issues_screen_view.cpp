@@ -9,7 +9,7 @@ namespace {
 
 struct NetworkConnectionIssuesLayout : Engine::Layout {};
 
-/// Warns about a bad connection, above the current screen. `FrontEndSection` can show it, but nothing does that yet.
+/// A warning about a bad connection, in front of the current screen. Not used yet: `FrontEndSection` can show it, but no code requests this.
 struct NetworkConnectionIssuesScreenView final : SectionScreenView<Logic::FrontEndSection, Logic::EmptyScreenModel> {
     explicit NetworkConnectionIssuesScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "NetworkConnectionIssuesScreenView") {}
     Tech::AssetKey TemplateKey() const override { return Generated::_Assets::Menus::NetworkConnectionIssuesScreen; }

@@ -55,8 +55,8 @@ void OnBoardingMenuScreenView::SetActive(bool active) {
 void OnBoardingMenuScreenView::ShowOnBoardingMenu() {
     if (state() == States::Tutorial_Match_Complete) goTo(States::Menu_Loading);
     if (state() == States::Menu_Loading || state() == States::MainMenu_1_StartUnlockingGacha)
-        goTo(States::MainMenu_1_OpenGachaPopup); // the lesson's pop-up is closed
-    if (state() == States::MainMenu_1_Bag_Ready && !firstBag().GachaData) goTo(States::Gacha_Reveal); // the player has already opened it
+        goTo(States::MainMenu_1_OpenGachaPopup); // the pop-up of the second lesson isn't open any more
+    if (state() == States::MainMenu_1_Bag_Ready && !firstBag().GachaData) goTo(States::Gacha_Reveal); // the player has already opened the bag
     if (state() >= States::MainMenu_1_OpenGachaPopup && state() <= States::MainMenu_1_Bag_Ready) {
         bags().MakeSureOfFirstBag();
         if (state() == States::MainMenu_1_Bag_Wait && firstBag().SlotState == GachaSlotState::HasBoxNotUnlocking) bags().StartUnlockingGacha(0);

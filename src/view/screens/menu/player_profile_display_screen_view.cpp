@@ -84,8 +84,8 @@ void PlayerProfileDisplayScreenView::EnteredScreen() {
     layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(false);
     validateNameChange();
     showStatistics();
-    onFlagChanged(true); // it may have changed on another device
-    // loads the question in advance, otherwise the tap that ends the text input could open another screen
+    onFlagChanged(true); // the player may have changed the flag on another device
+    // loads the pop-up with the question in advance: otherwise, the tap that ends the text input could also open another screen
     Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>();
 }
 
@@ -149,7 +149,7 @@ void PlayerProfileDisplayScreenView::onNameWritten(const std::string& written) {
 Routine PlayerProfileDisplayScreenView::askForName(std::string name) {
     const auto got = Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>();
     co_await EndOf(got);
-    while (Globals::PopUps->IsShowingPopUp()) co_await Tech::NextFrame(); // it appeared while the player was typing
+    while (Globals::PopUps->IsShowingPopUp()) co_await Tech::NextFrame(); // another pop-up has appeared while the player was typing
     const auto question = got->Value;
     if (!question) co_return validateNameChange();
     question->SetPopUp("change_name", "change_name_description", "Yes", "No");
@@ -162,7 +162,7 @@ Routine PlayerProfileDisplayScreenView::askForName(std::string name) {
     });
 }
 
-/// Called after the question was closed.
+/// Saves the new name if it is valid, otherwise shows an error. Called after the player has answered "Yes".
 void PlayerProfileDisplayScreenView::confirmName(const std::string& name) {
     const bool isValid = Logic::PlayerDataModel::ValidNameEntered(name);
     layout<PlayerProfileDisplayScreenLayout>().NameInputInvalidIndicator->SetActive(!isValid);
@@ -178,7 +178,8 @@ void PlayerProfileDisplayScreenView::confirmName(const std::string& name) {
     });
 }
 
-/// Shows the saved name, and whether it can still be changed. While the player is typing, keeps his text, even if a picture or a save arrives.
+/// Shows the saved name, and whether it can still be changed. While the player is typing, keeps his text, even if a profile image or another save was
+/// loaded.
 void PlayerProfileDisplayScreenView::validateNameChange() {
     const auto& parts = layout<PlayerProfileDisplayScreenLayout>();
     const bool canChange = Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0;

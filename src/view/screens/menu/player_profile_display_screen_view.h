@@ -37,7 +37,7 @@ struct PlayerProfileDisplayScreenLayout final : Engine::Layout {
     Part<Engine::SceneObject> Faceless{this, "Faceless"};
     /// Shown while the player can still change his name.
     Part<std::vector<Engine::SceneObject>> NameChangeHints{this, "NameChangeHints"};
-    /// The last matches, the newest last. They replace the letters of `WinLossResultsText`.
+    /// The results of the last matches; the latest result is the last. Shown instead of the letters in `WinLossResultsText`.
     Part<std::vector<MatchResultLayout>> Results{this, "Results"};
 };
 

@@ -107,7 +107,8 @@ void SettingsScreenView::showChoices() {
 void SettingsScreenView::bindAccounts(const SettingsScreenLayout& parts) {
     const auto logIn = [this](const Engine::Field<Button>& button, UserLoginTypes type) {
         On(button->Clicked, [type] {
-            if (Globals::UserLoginManager->GetUserLogin(type)) Globals::UserLoginManager->Login(type, Placement); // not every build has all types
+            // not every build has all sign-in services
+            if (Globals::UserLoginManager->GetUserLogin(type)) Globals::UserLoginManager->Login(type, Placement);
         });
     };
     const auto logOut = [this](const Engine::Field<Button>& button, UserLoginTypes type) {
@@ -123,7 +124,7 @@ void SettingsScreenView::bindAccounts(const SettingsScreenLayout& parts) {
     On(parts.ProfilePicOnButton->Clicked, [this] { choosePicture(false); });
     On(parts.ProfilePicOffButton->Clicked, [this] { choosePicture(true); });
     On(Globals::UserLoginManager->LogInStatusChanged, &SettingsScreenView::showAccounts);
-    On(Globals::UserLoginManager->AccountLinked, &SettingsScreenView::showAccounts); // the player's picture and id may have changed
+    On(Globals::UserLoginManager->AccountLinked, &SettingsScreenView::showAccounts); // the player's profile image and id may have changed
 }
 
 void SettingsScreenView::showAccounts() {

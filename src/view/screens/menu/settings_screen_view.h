@@ -28,21 +28,21 @@ struct SettingsScreenLayout final : Engine::Layout {
     Part<Engine::Button> AppleLoginButton{this, "AppleLoginButton"};
     Part<Engine::SceneObject> AppleLoggedInDisplay{this, "AppleLoggedInDisplay"};
     Part<Engine::SceneObject> UserLoginAvatarEnabled{this, "UserLoginAvatarEnabled"}, UserLoginAvatarDisabled{this, "UserLoginAvatarDisabled"};
-    /// The account's picture, and the part that replaces it when it is switched off.
+    /// The account's profile image, and the object that is shown instead if the player has switched this image off.
     Part<Engine::SceneObject> ProfilePicOn{this, "ProfilePicOn"}, ProfilePicOff{this, "ProfilePicOff"};
-    /// Named after the current state: `ProfilePicOnButton` is shown while the picture is on, and switches it off. Each has its own parent, which is
-    /// shown or hidden.
+    /// The buttons are named after the current state: `ProfilePicOnButton` is shown while the profile image is on, and switches it off. Each button
+    /// has its own parent, which is shown or hidden.
     Part<Engine::Button> ProfilePicOnButton{this, "ProfilePicOnButton"}, ProfilePicOffButton{this, "ProfilePicOffButton"};
     Part<Engine::Button> AbuseButton{this, "AbuseButton"}, FeedbackButton{this, "FeedbackButton"};
     Part<Engine::Button> TermsButton{this, "TermsButton"}, PrivacyButton{this, "PrivacyButton"};
     Part<Engine::Button> DisclaimerButton{this, "DisclaimerButton"}, CreditsButton{this, "CreditsButton"};
     Part<Engine::Button> MoreGamesButton{this, "MoreGamesButton"};
-    /// Each has its own parent, which is shown or hidden depending on the edition.
+    /// Each button has its own parent, which is shown or hidden depending on the edition.
     Part<Engine::Button> SocialNetworkButton{this, "SocialNetworkButton"}, TwitterButton{this, "TwitterButton"};
     Part<Engine::Button> InstagramButton{this, "InstagramButton"}, WhatsAppButton{this, "WhatsAppButton"}, DiscordButton{this, "DiscordButton"};
     Part<Engine::Button> DeleteInformationButton{this, "DeleteInformationButton"}; // has its own parent, too
 
-    /// Replaces the warning while the player is signed in.
+    /// Shown instead of `GuestWarningDisplay` while the player is signed in.
     Part<Engine::SceneObject> SignedInDisplay{this, "SignedInDisplay"};
     /// The rows of sign-in services that not every phone has.
     Part<Engine::SceneObject> GamesServiceAccount{this, "GamesServiceAccount"}, AppleAccount{this, "AppleAccount"};

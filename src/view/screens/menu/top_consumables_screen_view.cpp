@@ -56,13 +56,13 @@ void TopConsumablesScreenView::HandleInput() {
     parts.MainTrophyCountText->SetValue(std::to_string(wallet.GetTrophiesAmount()));
     if (Engine::Clock::Uptime() < _holdsUntil) return;
     if (OrvaneFramework::ScreenController::IsScreenLoaderShown()) return; // the next screen may open a bag, and must reveal its coins first
-    // Waits while the bar is covered, such as after a video or behind the free rewards: the player wouldn't see it count.
+    // Waits while the bar is covered, such as after a video or behind the free rewards: the player wouldn't see the amounts change.
     if (Globals::LoadingScreenPresenter->IsActive() || Globals::PopUps->IsShowingPopUp()) return;
     show(*parts.SoftCurrencyText, *parts.SoftCurrencyEarnedText, Model->ShownCoins, wallet.GetSoftCurrencyAmount());
     show(*parts.HardCurrencyText, *parts.HardCurrencyEarnedText, Model->ShownGems, wallet.GetHardCurrencyAmount());
 }
 
-/// The template's animation counts the number up.
+/// Shows an amount. The text counts up to a new amount by itself, because the template contains this animation.
 void TopConsumablesScreenView::show(Text& text, Text& earned, std::optional<std::int64_t>& shown, std::int64_t amount) {
     const auto before = std::exchange(shown, amount);
     if (before == amount) return;

@@ -44,7 +44,7 @@ static const Migration failed("failed", [](auto& popUp) { popUp.SetFailedPopup()
 static const Migration loading("loading", [](auto& popUp) { popUp.SetLoadingState(); });
 static const Migration reward("reward", [](auto& popUp) { popUp.ShowRewardPopup(); });
 
-/// Such as "21 December 2026", in the player's language; empty if the date is unknown.
+/// Returns a text such as "21 December 2026", in the player's language. Empty if the date is unknown.
 static std::string longDate(DateTime date) {
     if (date == DateTime::Min()) return "";
     const std::string key = "month_" + std::to_string(date.Month());
@@ -52,13 +52,13 @@ static std::string longDate(DateTime date) {
     return std::to_string(date.Day()) + " " + month + " " + std::to_string(date.Year());
 }
 
-/// Shortened from 100,000 on, because more digits would cover their icon.
+/// Returns the amount as text. Amounts from 100,000 on are shortened, because more digits would cover the icon.
 static std::string amountOf(const Logic::WalletDataModel& wallet, ConsumableType type) {
     const auto amount = wallet.Consumables.At(type).Value;
     return amount < 100'000 ? std::to_string(amount) : Tech::CurrencyFormatUtility::IntToThousandsAndMillions(amount);
 }
 
-/// Fills the parts that both pop-ups have under the same names.
+/// Fills the parts that have the same names in the layouts of both pop-ups.
 template <class TLayout>
 static void showAccount(const TLayout& parts, const Logic::PlayerDataModel& player, const Logic::WalletDataModel& wallet, DateTime date) {
     parts.AccountFound_PlayerNameText->SetValue(player.PlayerName);
@@ -177,7 +177,7 @@ void UserMigrationPopUpScreenView::leave() {
 void UserMigrationPopUpScreenView::claim() {
     Logic::RemoteUserMigration::GiveReward(); // also opens the bag's screen
     Dismissed.Raise();
-    showOnly(nullptr); // last, otherwise an empty panel would fade out
+    showOnly(nullptr); // last, so that the panel is still visible while the pop-up fades out
 }
 
 }

@@ -11,7 +11,7 @@ namespace View {
 struct ProfileSelectPopUpScreenLayout final : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     Part<Engine::Text> TitleText{this, "TitleText"};
-    /// Both saves side by side.
+    /// Shows both saves side by side.
     Part<Engine::SceneObject> ProfileComparisonSceneObject{this, "ProfileComparisonSceneObject"};
     Part<Engine::Text> CurrentPlayerNameText{this, "CurrentPlayerNameText"}, CurrentPlayerTrophiesText{this, "CurrentPlayerTrophiesText"};
     Part<Engine::Text> CurrentPlayerSoftCurrencyText{this, "CurrentPlayerSoftCurrencyText"},
@@ -23,7 +23,7 @@ struct ProfileSelectPopUpScreenLayout final : Engine::Layout {
         OtherPlayerHardCurrencyText{this, "OtherPlayerHardCurrencyText"};
     Part<Engine::Text> OtherPlayerProfileDateTimeText{this, "OtherPlayerProfileDateTimeText"};
     Part<Engine::Button> OtherPlayerSelectButton{this, "OtherPlayerSelectButton"};
-    /// Only the other save.
+    /// Shows only the other save.
     Part<Engine::SceneObject> AccountFoundSceneObject{this, "AccountFoundSceneObject"};
     Part<Engine::Image> AccountFound_ProfilePicImage{this, "AccountFound_ProfilePicImage"};
     Part<Engine::Text> AccountFound_PlayerNameText{this, "AccountFound_PlayerNameText"},
@@ -81,7 +81,7 @@ public:
 
 private:
     void PostLoad() override;
-    /// Shows this panel and hides all others. Null: hides all.
+    /// Shows `panel` and hides all other panels. Null: hides all panels.
     void showOnly(const Engine::Field<Engine::SceneObject>* panel);
     void leave();
     void claim();

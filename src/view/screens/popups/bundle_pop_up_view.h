@@ -9,7 +9,7 @@ namespace View {
 struct BundlePopUpScreenLayout : Engine::Layout {
     Field<BundleShopItemLayout> BundleItemLayout{this, "BundleItemLayout"};
     Field<Engine::Button> CloseButton{this, "CloseButton"};
-    /// Says that a purchase disables ads.
+    /// A note that a purchase disables ads.
     Field<Engine::SceneObject> PurchaseDisablesAds{this, "PurchaseDisablesAds"};
     Field<Engine::SceneObject> CardDetail{this, "CardDetail"};
 };

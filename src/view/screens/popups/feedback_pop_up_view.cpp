@@ -28,7 +28,7 @@ void FeedbackFormPopUpScreenView::PostLoad() {
     parts.NameInputField->SetValue(Logic::Saved<Logic::PlayerDataModel>()->PlayerName);
 }
 
-/// The address of the player's social network account; empty if he isn't signed in.
+/// Returns the mail address of the player's social network account. Empty if he isn't signed in.
 static std::string emailOfAccount() {
     const auto login = Globals::UserLoginManager->GetUserLogin(OrvaneFramework::UserLoginTypes::Facebook);
     const auto social = std::dynamic_pointer_cast<SocialUserLogin>(login);
@@ -52,7 +52,7 @@ void FeedbackFormPopUpScreenView::showForm(bool isForm, const std::string& probl
     parts.Problem->SetKey(problemKey);
 }
 
-/// Says "thank you" only if the feedback was sent. Otherwise, the form keeps the player's text.
+/// Sends the feedback. Shows the confirmation only if this has succeeded. Otherwise, the form stays open and keeps the player's text.
 Routine FeedbackFormPopUpScreenView::send() {
     const auto& parts = layout<FeedbackFormPopupLayout>();
     const Logic::FeedbackData data{parts.NameInputField->Value(), parts.EmailInputField->Value(), parts.FeedbackInputField->Value()};

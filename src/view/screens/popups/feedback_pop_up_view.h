@@ -14,7 +14,7 @@ struct FeedbackFormPopupLayout final : Engine::Layout {
     /// Shown when the feedback was sent.
     Engine::Field<Engine::SceneObject> FeedbackSentConfirmationSceneObject{this, "FeedbackSentConfirmationSceneObject"};
     Engine::Field<Engine::Button> ConfirmCloseButton{this, "ConfirmCloseButton"};
-    /// The reason why it wasn't sent.
+    /// The reason why the feedback wasn't sent.
     Engine::Field<Engine::Text> Problem{this, "Problem"};
 };
 

@@ -42,7 +42,7 @@ void FlagListScreenView::selectFlag(const std::string& code) {
 }
 
 void FlagListScreenView::SetFlagListActive(bool active) {
-    if (!active) Close.Raise(); // first, otherwise the pop-up would fade out without its flags
+    if (!active) Close.Raise(); // first, so that the flags are still visible while the pop-up fades out
     SetActive(active);
 }
 

@@ -4,13 +4,13 @@
 
 namespace View {
 
-/// Lets the player choose one of all flags.
+/// The list of all flags, from which the player chooses one.
 class FlagListScreenView final : public WendrockPhysical {
 public:
     using WendrockPhysical::WendrockPhysical;
 
     Engine::Event<> FlagChanged;
-    /// Also raised after the player has chosen a flag.
+    /// Raised when the list closes, also after the player has chosen a flag.
     Engine::Event<> Close;
 
     void SetFlagListActive(bool active);
@@ -24,7 +24,7 @@ private:
     void selectFlag(const std::string& code);
 };
 
-/// Used by the pop-up that contains the list.
+/// Connects the list with the pop-up that contains it.
 struct FlagListScreenPresenter final : Engine::Listener {
     explicit FlagListScreenPresenter(Engine::Ref<FlagListScreenView> view) : View(std::move(view)) {
         On(View->FlagChanged, [this] { FlagChanged.Raise(); });

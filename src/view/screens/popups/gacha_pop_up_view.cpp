@@ -28,7 +28,8 @@ static const BuiltPopUp builtGacha(Logic::PopUpScreenType::Gacha, Pair<Logic::Ga
 
 static Logic::GachaSlotManager& savedSlots() { return *Globals::GachasManager->GachaSlotManager; }
 
-/// Fills all slots with bags that take longer than the time saved by a video, the first one in `state`. Shows the bag in slot `shown`.
+/// Fills all slots with bags whose unlocking takes longer than the time that a video saves. The bag in the first slot is in `state`. Shows the bag in
+/// slot `shown`.
 static void sample(Logic::GachaPopUpPresenter& popUp, GachaSlotState state, int shown = 0) {
     for (const auto& slot : savedSlots().Slots()) {
         slot->GachaData = Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag4, 3, "");
@@ -100,7 +101,7 @@ static void showPrice(Engine::Text& text, int cost, Logic::ConsumableType curren
     text.SetTint(Globals::ConsumablesManager->GetConsumableAmount(currency) >= cost ? Engine::Colour{1, 1, 1, 1} : Engine::Theme::ColourOf("worse"));
 }
 
-/// Uses only one unit: 3s, 45m, 8h.
+/// Returns a time with a single unit: 3s, 45m, 8h.
 static std::string unlockTime(float minutes) {
     const auto text = [](float count, const char* unit) { return std::to_string(std::lround(count)) + unit; };
     return minutes < 1 ? text(minutes * 60, "s") : minutes < 60 ? text(minutes, "m") : text(minutes / 60, "h");
@@ -121,7 +122,7 @@ void GachaPopUpView::ShowSlot(const Logic::GachaSlotData& slot, bool isAnyUnlock
 }
 
 void GachaPopUpView::UpdateText(const Logic::GachaSlotData& slot) {
-    constexpr auto CountsDown = 120.0; // minutes per second, after a video
+    constexpr auto CountsDown = 120.0; // after a video, the countdown decreases by this number of minutes per second
     const auto& parts = layout<GachaPopUpLayout>();
     _saved = std::max(TimeSpan{}, _saved - TimeSpan::FromMinutes(CountsDown * Tech::Service::DeltaTimeInSeconds));
     parts.CountdownTimerText->SetValue(Format::TimeSpanToStringFormat(slot.GetTimeUntilOpened() + _saved));

@@ -18,16 +18,16 @@ struct GachaPopUpLayout : Engine::Layout {
     Text LevelText{this, "LevelText"}, NameText{this, "NameText"};
     Part<Engine::SkeletalGraphic> BoxAnimationGraphic{this, "BoxAnimationGraphic"};
     Text CardsEarnedText{this, "CardsEarnedText"}, CoinsEarnedText{this, "CoinsEarnedText"};
-    /// The guaranteed number of such cards.
+    /// The guaranteed numbers of rare and epic cards.
     Text RareCardsEarnedText{this, "RareCardsEarnedText"}, EpicCardsEarnedText{this, "EpicCardsEarnedText"};
-    /// The time that unlocking takes, or the time left.
+    /// The time that unlocking the bag takes. While the bag is unlocking, the time left.
     Text CountdownTimerText{this, "CountdownTimerText"};
     /// Shown while another bag is unlocking.
     Object IsNotBoxUnlockingPanel{this, "IsNotBoxUnlockingPanel"};
-    // One of these is shown, depending on the bag's state.
+    // One of these buttons is shown, depending on the bag's state.
     Button UnlockButton{this, "UnlockButton"}, FastTrackButton{this, "FastTrackButton"}, PurchaseButton{this, "PurchaseButton"};
     Text FastTrackCostText{this, "FastTrackCostText"}, PurchaseText{this, "PurchaseText"};
-    // Watching a video shortens the time.
+    // Watching a video shortens the unlocking time.
     Button SpeedUpButton{this, "SpeedUpButton"};
     Text SpeedUpTimeValueText{this, "SpeedUpTimeValueText"};
     Object SpeedUpDisabledObject{this, "SpeedUpDisabledObject"}, SpeedUpSuccesPanel{this, "SpeedUpSuccesPanel"};
@@ -50,7 +50,7 @@ private:
     void showSpeedUp(const Logic::GachaSlotData& slot);
 
     std::optional<GachaAnimationView> _bag;
-    /// The part of the time saved by a video that the countdown still has to remove.
+    /// After a video, the countdown decreases gradually. This is the part of the saved time that it hasn't subtracted yet.
     Engine::TimeSpan _saved;
 };
 

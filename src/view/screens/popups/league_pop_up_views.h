@@ -11,7 +11,7 @@ struct FriendsStatsPopUpScreenLayout : Engine::Layout {
     using Thing = Part<Engine::SceneObject>;
     using Words = Part<Engine::Text>;
     Part<Engine::Button> CloseButton{this, "CloseButton"};
-    // The player.
+    // The player whose profile is shown.
     Part<Engine::Image> FriendProfileProfilePicture{this, "FriendProfileProfilePicture"}, FriendFlag{this, "FriendFlag"};
     Thing Faceless{this, "Faceless"};
     Words FriendNameText{this, "FriendNameText"}, FriendTrophiesText{this, "FriendTrophiesText"};
@@ -20,7 +20,8 @@ struct FriendsStatsPopUpScreenLayout : Engine::Layout {
         MatchesWonText{this, "MatchesWonText"}, WinPercentText{this, "WinPercentText"}, BallsFacedText{this, "BallsFacedText"},
         DismissalsText{this, "DismissalsText"}, RoundsWonText{this, "RoundsWonText"}, WinStreakText{this, "WinStreakText"},
         LongestStreakText{this, "LongestStreakText"};
-    /// The last matches, the latest last. The text is only shown without marks or results.
+    /// The results of the last matches; the latest result is the last. The text is shown only if the template has no marks, or if there are no
+    /// results.
     Words WinLossResultsText{this, "WinLossResultsText"};
     Part<std::vector<Engine::Image>> WinLossMarks{this, "WinLossMarks", Engine::Optional};
     // His leagues.
@@ -29,14 +30,14 @@ struct FriendsStatsPopUpScreenLayout : Engine::Layout {
         BestLeagueEarningsText{this, "BestLeagueEarningsText"};
     /// His deck of eight cards.
     Part<std::vector<Engine::SceneObject>> CharacterCards{this, "CharacterCards"};
-    // Only for friends: the number of wins against each other.
+    // Only for friends: how many of their matches against each other each player has won.
     Thing FriendStatsPanel{this, "FriendStatsPanel"}, FriendVsParent{this, "FriendVsParent"};
     Part<Engine::Image> FriendHeadToHeadProfilePicutre{this, "FriendHeadToHeadProfilePicutre"},
         UserHeadToHeadProfilePicutre{this, "UserHeadToHeadProfilePicutre"};
     Words FriendVsStatsText{this, "FriendVsStatsText"};
 };
 
-/// Shows another player's profile, or the player's own as others see it.
+/// Shows another player's profile, or the player's own profile as other players see it.
 class FriendsStatsPopUpScreenView final : public PopUpScreenView, public Logic::IFriendStatsPopUpScreenView {
 public:
     FriendsStatsPopUpScreenView() : PopUpScreenView(PopUpKey::FriendStatsPopUpScreen) {}
@@ -58,7 +59,7 @@ struct LeagueLadderPopUpScreenLayout : Engine::Layout {
     Engine::Field<Engine::Button> CloseButton{this, "CloseButton"};
 };
 
-/// Shown after a match in which the player has climbed in his league. His row moves up.
+/// Shown after a match if the player's place in his league has improved. His row moves up.
 class LeagueLadderPlaceChangePopupView final : public PopUpScreenView, public Logic::ILeagueLadderPlaceChangeView {
 public:
     LeagueLadderPlaceChangePopupView() : PopUpScreenView(Generated::_Assets::_Menus::Leaderboards::LeagueLadderPopUp) {}
@@ -77,7 +78,8 @@ private:
 
     Ref<LeagueLadderView> _ladder;
     bool _isLoaded = false;
-    bool _isWanted = false; // true from `Setup` until the pop-up closes; otherwise new data would play animations and sounds, and count as seen
+    // true from `Setup` until the pop-up closes. While false, new data is ignored: it would play animations and sounds, and count as seen.
+    bool _isWanted = false;
 };
 
 }

@@ -7,11 +7,11 @@
 
 namespace View {
 
-/// One reward of the stack.
+/// One of the four rewards for watching videos.
 struct FreeRewardsStackItemLayout : Engine::Layout {
     Engine::Field<Engine::Image> RewardImage{this, "RewardImage"};
     Engine::Field<Engine::Text> RewardValueText{this, "RewardValueText"};
-    /// Shown for the next reward that the player can earn.
+    /// Shown only at the next reward that the player can earn.
     Engine::Field<Engine::Button> VideoWatchButton{this, "VideoWatchButton"};
     Engine::Field<Engine::SceneObject> Light{this, "Light"};
     Engine::Field<Engine::SceneObject> RewardUnCollectedUpcomingObject{this, "RewardUnCollectedUpcomingObject"};
@@ -26,10 +26,10 @@ struct FreeRewardsPopUpScreenLayout : Engine::Layout {
     // Free coins, every few hours.
     Part<Engine::Button> CollectFreeRewardButton{this, "CollectFreeRewardButton"};
     Part<Engine::SceneObject> FreeRewardUnavailableObject{this, "FreeRewardUnavailableObject"};
-    /// Shown when the player has collected them.
+    /// Shown when the player has collected the free coins.
     Part<Engine::SceneObject> FreeRewardCollectionAnimationObject{this, "FreeRewardCollectionAnimationObject"};
     Part<Engine::Text> FreeRewardsValueText{this, "FreeRewardsValueText"}, FreeRewardNextAvailableTimeText{this, "FreeRewardNextAvailableTimeText"};
-    // Four rewards, each for watching a video.
+    // Four rewards. The player gets each for watching a video.
     Part<Engine::SceneObject> StackCollectionNextRefreshObject{this, "StackCollectionNextRefreshObject"};
     Part<Engine::Text> StackCollectionNextRefreshTimeText{this, "StackCollectionNextRefreshTimeText"};
     Part<std::vector<FreeRewardsStackItemLayout>> FreeRewardsStackItems{this, "FreeRewardsStackItems"};

@@ -42,7 +42,7 @@ struct FlagPopUpLayout : Layout {
     Field<Engine::SceneObject> FlagsObject{this, "FlagsObject"}; // contains the list of flags
 };
 
-/// Shows a message or an error. Each has its own template.
+/// Shows a message or an error. Messages and errors have different templates.
 class OkPopUpScreenView final : public PopUpScreenView, public Logic::IOKPopUpScreenView {
 public:
     using PopUpScreenView::PopUpScreenView;

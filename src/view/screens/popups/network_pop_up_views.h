@@ -14,11 +14,11 @@ public:
 struct NetworkConnectionPopUpScreenLayout : Engine::Layout {
     Engine::Field<Engine::Button> OKButton{this, "OKButton"};
     Engine::Field<Engine::Text> MessageText{this, "MessageText"};
-    /// Needed for support requests.
+    /// The player needs these values for requests to customer support.
     Engine::Field<Engine::Text> PlayerIdText{this, "PlayerIdText"}, VersionText{this, "VersionText"};
 };
 
-/// The view of both pop-ups for a lost match. Each has its own template.
+/// The view of two pop-ups with different templates. Both say why the current match was lost before its end.
 class NetworkConnectionPopUpView final : public PopUpScreenView, public Logic::INetworkConnectionPopUpView {
 public:
     using PopUpScreenView::PopUpScreenView;

@@ -7,7 +7,8 @@ namespace View {
 
 using PopUpKey = Generated::_Assets::_Menus::PopUps;
 
-/// Base class of all pop-up views. Pop-ups have their own layer above the screens, with a shade behind them that blocks touches.
+/// Base class of all pop-up views. Pop-ups have their own layer in front of the screens. A transparent grey layer behind the front pop-up, the
+/// blocker, takes all other touches.
 class PopUpScreenView : public ScreenView<Logic::PopUpScreenModel>, public virtual Logic::IPopUpScreenView {
 public:
     explicit PopUpScreenView(Tech::AssetKey templateKey) : ScreenView("PopUp Screen View"), _templateKey(templateKey) {}
@@ -28,13 +29,13 @@ protected:
     void PlayButtonSound();
 
 private:
-    /// Moves the shade behind the frontmost pop-up.
+    /// Moves the blocker behind the front pop-up. Hides the blocker if no pop-up is shown.
     static void placeBlocker();
 
     const Tech::AssetKey _templateKey;
     bool _isShown = false;
-    static inline Engine::SceneObject _blocker;             // the shade: shared, created by the first pop-up that loads
-    static inline std::vector<Engine::SceneObject> _shown; // the last one is in front
+    static inline Engine::SceneObject _blocker;             // shared by all pop-ups, created when the first pop-up loads
+    static inline std::vector<Engine::SceneObject> _shown; // the last pop-up is in front
 };
 
 }

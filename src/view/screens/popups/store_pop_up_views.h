@@ -70,11 +70,11 @@ private:
     void PostLoad() override;
 };
 
-/// Includes the icon of the currency.
+/// Returns a price as text, with the icon of the currency.
 std::string PriceIn(Logic::ConsumableType currency, int cost);
 
-/// Says that the player can't pay, and offers to open the shop. Replaces the frontmost pop-up. `showOverPopup`: works even if another one is open
-/// behind it.
+/// Shows a pop-up that says that the player has too few coins or gems, and offers to open the shop. Replaces the front pop-up. `showOverPopup`: true
+/// if another pop-up may be open behind the replaced one.
 namespace GoToStorePopUpHelper {
 void DisplayGoToStoreForCoinsPopUp(bool showOverPopup);
 void DisplayGoToStoreForGemsPopUp(bool showOverPopup);

@@ -8,7 +8,7 @@ struct BaseCardBuyLayout : CardStatsLayout {
     template <class T> using Part = Engine::Field<T>;
     Part<Engine::Button> CloseButton{this, "CloseButton"};
     Part<Engine::SceneObject> CardObject{this, "CardObject"};
-    /// Contains the price, the number left today, and the button.
+    /// Contains the price, the number of copies that the player can still buy, and the button.
     Part<Engine::SceneObject> BuyObject{this, "BuyObject"};
     Part<Engine::Button> PurchaseButton{this, "PurchaseButton"};
     Part<Engine::Text> CostText{this, "CostText"}, RemainingText{this, "RemainingText"};
@@ -21,10 +21,10 @@ struct BaseCardBuyLayout : CardStatsLayout {
 /// can only be viewed.
 class BowlerCardBuyView final : public WendrockPhysical {
 public:
-    /// Value of `index`: the card can only be viewed.
+    /// Pass this as `index` if the player can only view the card.
     static constexpr int ForInformation = -1;
 
-    /// Uses an object of a template.
+    /// Uses an object that is part of a screen's template.
     BowlerCardBuyView(Tech::Scope& scope, const Engine::SceneObject& place) : WendrockPhysical(scope, place, true) {}
 
     Engine::Event<> CardPurchased, OnCloseButtonPressed;
@@ -52,7 +52,7 @@ private:
     Ref<BaseCardView> _view;
     Ref<Logic::CardCharacter> _card;
     int _index = ForInformation;
-    Engine::Ref<void> _backKey; // reserved while the view sells a card
+    Engine::Ref<void> _backKey; // reserves the phone's back key while this view sells a card
     Tech::Link<Tech::Timer> _justBought;
 };
 

@@ -27,7 +27,7 @@ using Logic::Globals;
 static const Engine::Components::Known<BundleShopItemLayout> knownBundleShopItemLayout("BundleShopItemLayout");
 static const Engine::Components::Known<BundlePartLayout> part("BundlePartLayout");
 
-/// Uses the picture of the shop's smallest pack with at least about this amount. A single coin wouldn't look like a gift.
+/// Uses the image of the shop's smallest pack that contains about this amount or more. The icon of a single coin wouldn't look like a gift.
 Ref<Engine::Sprite> PileOf(ConsumableType type, std::uint32_t amount) {
     const auto icons = Engine::Assets::LoadNow<ShopUIIconsObject>("Miscellaneous/ShopUI/CurrencyItems/ShopUIIconsObject");
     const auto& tables = *Logic::MetaData::Instance;
@@ -120,7 +120,7 @@ void BundleItemView::updatePurchaseState() {
     for (const auto& image : *_layout->ImagesToGreyscale) image->SetShading(arePending ? _layout->GreyscaleMaterial.Get() : nullptr);
 }
 
-// ---- texts and pictures
+// ---- texts and images
 
 void BundleItemView::UpdatePrices() {
     if (!_offers.empty()) _layout->BundlePurchasePriceText->SetValue(Logic::Offers::PriceOf(Current()->ProductID));

@@ -21,7 +21,7 @@ struct BundleShopItemLayout : Engine::Layout {
     Field<Engine::Text> BundleNameText{this, "BundleNameText"}, TimerText{this, "TimerText"};
     /// The reason for the offer: a new stadium, or a campaign.
     Field<Engine::Text> BundleCampaignDescText{this, "BundleCampaignDescText", Engine::Optional};
-    Field<std::vector<BundlePartLayout>> BundleItems{this, "BundleItems"}; // one for each place in an offer
+    Field<std::vector<BundlePartLayout>> BundleItems{this, "BundleItems"}; // one element for each part that an offer can have
     Field<Engine::Text> BundleSashMessageText{this, "BundleSashMessageText"};
     Field<Engine::SceneObject> Sash{this, "Sash"}, OneTimePurchaseObject{this, "OneTimePurchaseObject"};
     Field<Engine::Button> PurchaseButton{this, "PurchaseButton"};
@@ -37,7 +37,7 @@ struct BundleShopItemLayout : Engine::Layout {
     Field<Engine::Text> counter{this, "counter"};
 };
 
-/// Returns the picture of a pile of coins or gems that suits the amount.
+/// Returns an image with coins or gems. A larger amount has an image with a larger pile.
 Ref<Engine::Sprite> PileOf(Logic::ConsumableType type, std::uint32_t amount);
 
 /// Shows the offers for real money, one at a time. The player changes between them with arrows or swipes. Used by the shop and by the offers' pop-up.
@@ -47,13 +47,14 @@ public:
 
     Event<const Logic::BundleData&> OnPurchaseButtonPressed;
     Event<const Ref<Logic::CardCharacter>&> OnCardInfoButtonPressed;
-    /// The time of the shown offer is over.
+    /// Raised when the shown offer has ended.
     Event<> Ended;
 
     void Show(std::vector<Ref<Logic::BundleData>> offers, int index = 0);
-    /// Replaces the list. Continues to show the same offer; if it is no longer in the list, shows the one in its place, or else the first.
+    /// Replaces the list, and continues to show the same offer. If the new list doesn't contain this offer, shows the offer at the same index, or the
+    /// first offer if there is none.
     void Renew(std::vector<Ref<Logic::BundleData>> offers);
-    /// Fills all parts again. Called after the screen was activated, which has shown also the hidden ones.
+    /// Fills all parts again, and hides the unused ones. Call it after the pop-up was activated, because the activation shows all parts.
     void Refresh() {
         if (!_offers.empty()) setupTexts();
     }
@@ -62,7 +63,7 @@ public:
     const std::vector<Ref<Logic::BundleData>>& Offers() const { return _offers; }
     const Ref<Logic::BundleData>& Current() const { return _offers.at(_index); }
     void UpdatePrices();
-    /// Does the same as the button.
+    /// Does the same as the purchase button.
     void AttemptToPurchase();
     void Update() override;
 
@@ -77,7 +78,7 @@ private:
 
     const Tech::Link<Tech::Scope> _scope;
     const Engine::Handle<BundleShopItemLayout> _layout;
-    std::vector<Ref<BaseCardView>> _cards; // one for each place
+    std::vector<Ref<BaseCardView>> _cards; // one for each element of `BundleItems`
     std::vector<Ref<Logic::BundleData>> _offers;
     std::size_t _index = 0;
     bool _arePurchasesPending = false;

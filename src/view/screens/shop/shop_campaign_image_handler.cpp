@@ -16,13 +16,13 @@ namespace Files = Engine::Files;
 
 static const std::string folder = "CampaignImages/";
 
-/// Path of a picture in the cache; empty if the address doesn't end with a file name.
+/// Returns the path of an image in the cache. Empty if the web address doesn't end with a file name.
 static std::string fileOf(const std::string& url) {
     const auto name = url.substr(url.rfind('/') + 1);
     return name.empty() || name == "." || name == ".." ? "" : folder + name;
 }
 
-/// Null if the data isn't a complete picture or is too large.
+/// Decodes an image. Returns null if the file is too large or isn't a complete image.
 static Ref<Sprite> read(const Bytes& bytes) {
     return bytes.size() <= ShopCampaignImageHandler::LargestPicture && Logic::TextureUtility::IsValidImageFile(bytes)
                ? Logic::TextureUtility::SpriteFromEncodedPNG(bytes)

@@ -6,18 +6,18 @@
 
 namespace View {
 
-/// Downloads the two pictures of each campaign's offer, for the shop and for the menu. They are cached on the device, and kept in memory once loaded.
-/// An offer is only shown if both are available.
+/// Downloads the two images of each campaign's offer: one for the shop, one for the menu. They are cached on the device, and stay in memory after
+/// loading. An offer is only shown if both images are available.
 class ShopCampaignImageHandler final : public Tech::Transient {
 public:
-    /// Maximum size of a picture's file, in bytes.
+    /// Maximum size of an image file, in bytes.
     static constexpr std::size_t LargestPicture = 4 << 20;
 
     ShopCampaignImageHandler() : Transient("Campaign Images") {}
 
-    /// Null while one of the two is missing.
+    /// Returns the offer's image for the shop (`isMainGraphic`) or for the menu. Null if one of the two images isn't available.
     static Engine::Ref<Engine::Sprite> GetLoadedCampaignOfferImages(const Logic::BundleData& offer, bool isMainGraphic);
-    /// True if all pictures of the offer are available.
+    /// True if all images that the offer needs are available.
     static bool CanShow(const Logic::BundleData& offer);
     /// The running offers that can be shown. `ShopScreenModel::GoToBundleShopIndex` is an index of this list.
     static std::vector<Engine::Ref<Logic::BundleData>> OffersOnShow();
@@ -31,7 +31,7 @@ private:
     void get(const std::string& url);
     Tech::Routine download(std::string url);
 
-    // By web address. Null: the download is running or has failed; it is retried at the next start.
+    // The images by web address. Null: the download is running or has failed. A failed download is retried at the next start of the app.
     std::map<std::string, Engine::Ref<Engine::Sprite>> _pictures;
     bool _hasDoneCampaignCheck = false;
     static inline Tech::Link<ShopCampaignImageHandler> _current;

@@ -1,5 +1,5 @@
 #pragma once
-// The items of the shop. Each is a tile on a shelf, and the whole tile is a button.
+// The items of the shop. Each item is a tile on a shelf, and the whole tile is a button.
 #include "generated/assets/asset_keys.h"
 #include "logic/meta/records/shop.h"
 #include "view/core/layouts.h"
@@ -51,8 +51,8 @@ private:
     const ShopUIKey _key;
 };
 
-/// Call once for each tap on an item. False: the tap only stopped a gliding page, a pop-up is open, or another tap was accepted less than
-/// 0.25 s ago.
+/// Call this once for each tap on an item. Returns false if the tap must be ignored: it has only stopped the scrolling page, a pop-up is open, or
+/// another tap was accepted less than 0.25 s ago.
 bool AcceptTap(const Engine::SceneObject& touched);
 
 class ShopItemPresenter : public Tech::Service {

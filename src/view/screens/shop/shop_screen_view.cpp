@@ -94,7 +94,7 @@ void ShopScreenView::PostLoad() {
             Model->GotoShopItems(type);
         });
     On(Model->OnGotoShopItems, [this](ShopItemType type) {
-        if (!Physical->SceneObject.IsActiveInScene()) return; // the shop will open at this tab
+        if (!Physical->SceneObject.IsActiveInScene()) return; // the shop isn't open yet: it will open at this tab
         Model->CancelFirstEntry();
         _bowlerCardDetailView->CloseView();
         setScrollerActive(type, 0.2f);
@@ -139,7 +139,7 @@ void ShopScreenView::makeItems() {
 
 void ShopScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
-    // A request for a tab is valid for one entry only.
+    // A request to open the shop at a tab is valid for one visit only.
     const bool isAsked = std::exchange(Model->DoShopItemTypeEntry, false);
     const auto asked = isAsked ? Model->EntryShopItemType : ShopItemType::Bundles;
     _bowlerCardDetailView->SetActive(false);
@@ -226,7 +226,7 @@ void ShopScreenView::cardItemClicked(const Ref<Logic::CardCharacter>& card, int 
 
 // ---- the page
 
-/// In the order of their shelves on the page.
+/// Returns the tabs, in the order of their shelves on the page.
 std::array<std::pair<Engine::Handle<Engine::Button>, Logic::ShopItemType>, 5> ShopScreenView::tabs() const {
     const auto& parts = layout<ShopScreenLayout>();
     return {{{parts.BundleButton, ShopItemType::Bundles},
@@ -249,12 +249,12 @@ Engine::SceneObject ShopScreenView::panelOf(ShopItemType type) const {
     return {};
 }
 
-/// Distance from the top of the page, in canvas units.
+/// Returns the panel's distance from the top of the page, in canvas units.
 static float topOf(const Engine::SceneObject& panel) { return -(panel.LocalPosition().Y + Engine::Rect::Of(panel).Corners().Max.Y); }
 
 void ShopScreenView::setScrollerActive(ShopItemType type, float seconds) {
-    if (type == ShopItemType::Limited_Attempt_Cards) return; // they have no tab
-    // Coins aren't on sale if kit bags contain more of them for the same gems.
+    if (type == ShopItemType::Limited_Attempt_Cards) return; // these cards have no tab
+    // Coins aren't on sale if kit bags for the same price in gems contain more coins.
     if (type == ShopItemType::SoftCurrency && !panelOf(type).Active()) type = ShopItemType::Bags;
     const auto page = layout<ShopScreenLayout>().scrollview.Get();
     Engine::Canvas::Above(page->Object())->Arrange(); // shelves that have just appeared have no position yet
@@ -269,7 +269,7 @@ void ShopScreenView::setScrollerActive(ShopItemType type, float seconds) {
 Routine ShopScreenView::glide(float to, float seconds) {
     const auto page = layout<ShopScreenLayout>().scrollview.Get();
     const float from = page->ScrollPosition().Y;
-    const bool hasThumb = page->IsHeld(); // the player may touch the page already
+    const bool hasThumb = page->IsHeld(); // the player may already hold the page when this begins
     for (float passed = DeltaTimeInSeconds; passed < seconds; passed += DeltaTimeInSeconds) {
         const float share = passed / seconds;
         page->SetScrollPosition({0, from + (to - from) * share * (2 - share)});

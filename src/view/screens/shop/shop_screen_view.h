@@ -26,12 +26,12 @@ struct ShopScreenLayout : Engine::Layout {
         GemsButton{this, "GemsButton"}, GachaButton{this, "GachaButton"};
     /// The time until the cards change, and until the event ends.
     Part<Engine::Text> ShopResetTimer{this, "ShopResetTimer"}, LimitedAttemptTimeRemainingText{this, "LimitedAttemptTimeRemainingText"};
-    /// Says that a purchase disables ads.
+    /// A note that a purchase disables ads.
     Part<Engine::SceneObject> PurchaseDisablesAds{this, "PurchaseDisablesAds"};
     Part<Engine::SceneObject> CardDetail{this, "CardDetail"};
 };
 
-/// A long page of shelves, with a tab for each.
+/// The shop: a long page of shelves, with a tab for each shelf.
 class ShopScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::ShopScreenModel>, public Logic::IShopScreenView {
 public:
     explicit ShopScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "ShopScreenView") {}
