@@ -14,7 +14,8 @@
 #include "tests/logic/game/scene_things.h"
 #include "view/game/cricketers/batting_action_object.h"
 
-/// Several of the game's batters, without figures. Each has his own ball, so all can play at the same time. A stadium must be loaded.
+/// Several batters with the game's rules, but without figures. Each batter has a separate ball, so all can play at the same time. Load a stadium
+/// before calling `Play`.
 struct BattingNets {
     const StruckBalls Struck;
     Engine::Ref<Logic::GameScreenModel> Model = std::make_shared<Logic::GameScreenModel>();
@@ -32,7 +33,7 @@ struct BattingNets {
         }
     }
 
-    /// `tap`: seconds since the release; 0: no tap. `difference`: how much better the batter's card is than the bowler's.
+    /// `tap`: seconds from the ball's release to the tap; 0: no tap. `difference`: how much better the batter's card is than the bowler's.
     void Play(Logic::CricketGameplayBatter& batter, const Logic::CardCharacter& card, const Logic::BowlingAction& delivery, float tap,
               bool isWrongSide, int difference) const {
         using namespace Logic;
@@ -53,7 +54,7 @@ struct BattingNets {
         batter.SplitScreenStrikeBall(delivery, strike);
     }
 
-    /// The result of the batter's last ball, after `Struck.Fly()`.
+    /// Returns the runs from the batter's last ball; -2 if he is out. Call it after `Struck.Fly()`.
     static int RunsOf(const Logic::CricketGameplayBatter& batter) {
         return batter.BatterOut ? static_cast<int>(Logic::RoundScore::LowestScore) : static_cast<int>(batter.HitBall->GetTriggerHitValues());
     }

@@ -1,7 +1,7 @@
 // module: host
 // Counts the draw calls of each screen and pop-up in each of its states, and of a match at each stadium. Fails above 60 draw calls in a menu, and
-// above 100 draw calls or 160,000 triangles in a match. Also measures the processor time of frames: fails if a match takes more than five times as
-// long as the main menu, or if the main menu takes more than twice as long after a match.
+// above 100 draw calls or 160,000 triangles in a match. Also measures the time of a frame: fails if a match takes more than five times as long as the
+// main menu, or if the main menu takes more than twice as long after a match.
 //     draws_bench [PART OF A NAME]
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
@@ -36,11 +36,11 @@ using namespace Engine;
 namespace {
 
 constexpr int MostInMenus = 60, MostInMatches = 100, MostTriangles = 160'000;
-constexpr double MostInMatch = 5, MostAfterMatch = 2; // times as long as a frame of the main menu
-constexpr int Parts = 4; // the screens are divided among this many processes, because a player doesn't open more of them in one run
+constexpr double MostInMatch = 5, MostAfterMatch = 2; // highest allowed time of a frame, relative to the main menu's
+constexpr int Parts = 4; // number of processes that share the screens, because no player opens all screens in one run
 constexpr Vector2 Sizes[] = {{2400, 1080}, {1000, 750}};
 
-/// The whole game on a phone with this screen size, with a new player.
+/// Runs the whole game for a new player, on a phone with this screen size.
 struct Game {
     Game(Vector2 size, const std::string& name)
         : Folder(std::filesystem::temp_directory_path() / ("wendrock-draws-" + name + std::to_string(getpid()))) {
@@ -87,13 +87,13 @@ bool screens(Vector2 size, int part, const std::string& wanted) {
     const auto isOfMatch = [](const std::string& name) {
         return name.starts_with("Gameplay") || name.starts_with("Intro") || name.starts_with("OnBoardingGameplay");
     };
-    // screens of a match come last, because their stadium stays loaded
+    // the screens of a match come last, because the stadium stays loaded
     std::ranges::stable_partition(names, [&](const auto& name) { return !isOfMatch(name); });
     const auto all = static_cast<int>(names.size());
     for (const auto& name : std::span(names).subspan(all * part / Parts, all * (part + 1) / Parts - all * part / Parts)) {
         if (name.find(wanted) == name.npos) continue;
         open(name);
-        const int first = Game::Painted().Draws; // includes the transition from the last screen
+        const int first = Game::Painted().Draws; // includes the transition from the previous screen
         Ui::StepUntil([] { return false; }, 1); // waits for the end of animations
         const int draws = std::max(first, Game::Painted().Draws);
         most = std::max(most, draws);
@@ -142,7 +142,7 @@ bool match(int level) {
     return tell(name, most.Triangles, "triangles", MostTriangles) && isQuick;
 }
 
-/// Measures the processor time of frames, without the work of OpenGL, which a phone does in parallel.
+/// Measures the fastest of 600 frames, without the work of OpenGL, which a phone does in parallel.
 bool frames() {
     const Game game(Sizes[0], "frames");
     const auto quickest = [](const char* screen) {
@@ -154,7 +154,7 @@ bool frames() {
     };
     const double menu = quickest("MainMenu"), match = quickest("Gameplay"), after = quickest("MainMenu");
     std::printf(
-        "processor time of a frame: main menu %.0f us, match %.0f us (at most %.0f times as long), main menu after the match %.0f us (at most %.0f times)\n",
+        "fastest frame: main menu %.0f us, match %.0f us (at most %.0f times as long), main menu after the match %.0f us (at most %.0f times)\n",
         menu * 1e6, match * 1e6, MostInMatch, after * 1e6, MostAfterMatch);
     return match <= MostInMatch * menu && after <= MostAfterMatch * menu;
 }

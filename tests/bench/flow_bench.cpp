@@ -1,6 +1,6 @@
 // module: tech/flow
-// Measures the cost of waiting: a frame with many coroutines that wait for timers, and a coroutine that continues in each frame. Compares each with
-// the minimal code for the same task.
+// Measures a frame with many coroutines that wait for timers, and the time of a coroutine that continues in each frame. Compares each result with the
+// minimal code for the same task.
 #include "tech/flow/flow.h"
 #include "tests/bench/measure.h"
 #include <cstdio>
@@ -12,8 +12,8 @@ namespace {
 constexpr int Many = 10'000;
 constexpr float Frame = 1 / 60.0f;
 
-/// Keeps the fastest of many short runs. Alternates between both, because other work on the machine then affects them equally. Repeats each a few
-/// times, because the first run after a change has cold caches.
+/// The times of the game's code and of the minimal code for the same task. Keeps the fastest of many short runs. Alternates between both, because
+/// other programs then slow them equally. Runs each five times in a row, because the first run has cold caches.
 struct Pair {
     double Ours = 1e9, Floor = 1e9;
     void Measure(auto&& ours, auto&& floor) {
@@ -24,8 +24,8 @@ struct Pair {
     }
 };
 
-/// An object that is as large as a flow object, but only counts like a timer. There are two derived classes, so that the compiler keeps the calls
-/// virtual.
+/// Base of objects that have the size of `Timer` and `Coroutine`, but only count. There are two derived classes, so that the compiler can't replace
+/// the virtual calls.
 struct Bare {
     virtual ~Bare() = default;
     virtual void Update(float milliseconds) = 0;

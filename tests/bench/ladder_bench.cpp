@@ -1,6 +1,6 @@
 // module: host
-// Measures a league's leaderboard with its fifty rows: the longest frame while it is created and while it scrolls, and its draw calls. Fails if a
-// phone would stutter. Measures processor time, so that other work on the machine doesn't count.
+// Measures a league's leaderboard with its fifty rows: the longest frame while it is created and while it scrolls, and its draw calls. Fails above 33
+// ms or 60 draw calls, because a phone would stutter. Measures processor time, so that other programs don't count.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/device.h"

@@ -1,6 +1,6 @@
 // module: logic
-// Measures how much faster than in real time matches can be simulated, with scripted players, frames of 1/60 s, and the real durations of picks and
-// balls.
+// Measures how much faster than in real time matches can be simulated. The players are scripted, a frame lasts 1/60 s, and each pick and each ball
+// takes 7 s.
 //     match_bench [MATCHES]
 #include "engine/core/console.h"
 #include "logic/core/globals.h"

@@ -1,5 +1,5 @@
 #pragma once
-// Counts allocations by replacing `new`, so include it in only one source file of a program.
+// Counts allocations by replacing `new`, so include this header in only one source file of a program.
 #include "tests/bench/seconds.h"
 #include <algorithm>
 #include <cstdio>
@@ -16,8 +16,8 @@ void* operator new(std::size_t size) {
 void operator delete(void* place) noexcept { std::free(place); }
 void operator delete(void* place, std::size_t) noexcept { std::free(place); }
 
-/// Compares `ours` with `floor`, the minimal code for the same task. Alternates between both, because other work on the machine then affects them
-/// equally, and keeps the fastest of many short runs.
+/// Compares the times of `ours` and `floor`, the minimal code for the same task. Alternates between them, because other programs then slow both
+/// equally, and keeps the fastest run of each.
 inline void compare(const char* what, auto&& ours, auto&& floor, const char* bare, int turns = 200) {
     double best = 1e9, least = 1e9;
     for (int turn = 0; turn < turns; ++turn) {

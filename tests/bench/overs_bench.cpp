@@ -1,8 +1,8 @@
 // module: view
-// Prints runs and wickets per over for robots whose taps vary by 20 to 80 ms and are on the wrong side for 8 of 100 balls. The rows are stadiums,
-// where the bowlers have the level of the stadium's number, and how much better the batter's card is. Also prints how often the batter is out. Fails
-// if more precise taps don't give more runs.
-//     overs_bench [OVERS]
+// Prints runs and wickets per over for simulated players. Their taps have a random error with a standard deviation of 20 to 80 ms, and 8 of 100 taps
+// are on the wrong side. Each row is a stadium and a difference between the batter's and the bowler's card. The bowlers' level is the number of the
+// stadium. Fails if more precise taps don't give more runs.
+//     overs_bench [OVERS]     simulated overs per value of the table; default: 100
 #include "engine/core/console.h"
 #include "engine/core/dice.h"
 #include "logic/game/ball/delivery_calculator.h"
@@ -21,7 +21,7 @@ struct Tally {
     double AnOver(int count) const { return 6.0 * count / Balls; }
 };
 
-/// How batters miss balls that get them out. Only bowlers with some variation have such balls.
+/// Counts the balls that get a batter out if he misses them, and the reasons why he missed.
 struct Dangers {
     int Balls = 0, AtStumps = 0, WrongSide = 0, Mistimed = 0;
     void Add(const BowlingAction& delivery, BattingShotResult result) {
@@ -95,7 +95,7 @@ int main(int argc, char** argv) {
     });
 
     bool isFair = true;
-    std::printf("runs and wickets per over, and how many of 100 balls score\nvariation of the taps      ");
+    std::printf("runs and wickets per over, and how many of 100 balls give runs\nvariation of the taps      ");
     for (const int scatter : scatters) std::printf("%13d ms", scatter);
     const auto* tally = tallies.data();
     for (const int level : levels)
@@ -111,7 +111,8 @@ int main(int argc, char** argv) {
         }
     for (std::size_t i = 0; i < std::size(levels); ++i) {
         const auto& [balls, atStumps, wrongSide, mistimed] = dangers[i];
-        std::printf("\nbowlers of level %2d: %d of %d balls are out if missed; of these, %d were tapped on the wrong side, %d at the wrong time",
+        std::printf("\nbowlers of level %2d: %d of %d balls get the batter out if he misses; of these, %d were tapped on the wrong side, "
+                    "%d at the wrong time",
                     levels[i], atStumps, balls, wrongSide, mistimed);
     }
     std::printf("\n%s\n", isFair ? "more precise taps always give more runs" : "FAILED: more precise taps don't always give more runs");

@@ -1,6 +1,6 @@
 // module: host
-// Measures an over of the whole game without drawing: figures, physics, screens, the balls of both players and the stand-ins for services. The robot
-// bats.
+// Measures how much faster than in real time the whole game plays an over without drawing: figures, physics, screens, the balls of both players and
+// the stand-ins for services. A robot bats.
 //     played_over_bench [MATCHES]
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
@@ -21,7 +21,7 @@ using namespace Engine;
 
 namespace {
 
-/// Keeps the fastest over, because other work on the machine can slow the others.
+/// Measures each over and keeps the fastest, because other programs can slow some overs.
 struct Overs : Listener {
     double Began = 0, SpentBefore = 0, Best = 0;
     std::weak_ptr<Logic::ClientGameRunner> Followed;

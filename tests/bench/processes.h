@@ -1,5 +1,6 @@
 #pragma once
-// A process can only run one game, so benchmarks that play thousands of balls use several processes. They write the results to shared memory.
+// A process can run only one instance of the game, so benchmarks that play thousands of balls use several processes. The processes write their
+// results to shared memory.
 #include <cstddef>
 #include <cstdio>
 #include <memory>

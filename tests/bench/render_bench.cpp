@@ -19,11 +19,11 @@ constexpr int Many = 200;
 double secondsOf(auto&& work) {
     const auto start = std::chrono::steady_clock::now();
     work();
-    glFinish(); // software rendering uses other threads
+    glFinish(); // waits for software rendering, which uses other threads
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-/// Alternates between both, because other work on the machine then affects them equally.
+/// Compares the times of `ours` and `floor`, the plain GL calls. Alternates between them, because other programs then slow both equally.
 void compare(const char* what, auto&& ours, auto&& floor) {
     double best = 1e9, least = 1e9;
     for (int turn = 0; turn < 60; ++turn) {
@@ -54,7 +54,7 @@ std::vector<MeshDraw> things() {
     return all;
 }
 
-/// Draws with the same shaders and buffers, but does nothing else.
+/// Draws the meshes with plain GL calls, but with the same shaders and buffers as `GlPainter`.
 class Bare {
 public:
     Bare(const std::vector<MeshDraw>& all, Uploads& uploads) : _all(all), _uploads(uploads) {
@@ -135,7 +135,7 @@ int main() {
     Uploads uploads;
     Bare bare(all, uploads);
     compare("200 meshes, 1280 x 720", [&] { frame(1); }, [&] { bare.Draw(); });
-    compare("the same in a split screen", [&] { frame(2); }, [&] { bare.Draw(); });
+    compare("200 meshes in each half of a split screen", [&] { frame(2); }, [&] { bare.Draw(); });
 
     const std::string line = "अगला किट बैग 3 घंटे में: ₹99.00 for 1,250 coins";
     TextStyle style;
@@ -143,5 +143,5 @@ int main() {
     const double seconds = secondsOf([&] {
         for (int i = 0; i < 1000; ++i) ShapeText(line, style, {});
     });
-    std::printf("layout of a line in two scripts, with cached letters: %.1f us\n", seconds * 1e3);
+    std::printf("layout of a line in two scripts, with cached glyphs: %.1f us\n", seconds * 1e3);
 }

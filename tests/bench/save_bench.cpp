@@ -1,5 +1,6 @@
 // module: logic
-// Compares saving a player who has all cards with only writing and flushing the same bytes.
+// Compares the time for saving a player who has all cards with the time for only writing and flushing the same bytes. Fails if saving takes more than
+// three times as long.
 #include "engine/core/clock.h"
 #include "logic/core/globals.h"
 #include "logic/data/local_save_player_data.h"
@@ -17,7 +18,7 @@
 
 using namespace Logic;
 
-/// The median, because other work on the disk can slow some runs.
+/// Returns the median, because other programs that use the disk can slow some runs.
 static double middle(std::vector<double>& times) {
     const auto half = times.begin() + static_cast<std::ptrdiff_t>(times.size() / 2);
     std::ranges::nth_element(times, half);
@@ -55,7 +56,7 @@ int main() {
     };
     const bool isQuick = isOnce(10, [&] {
         std::vector<double> floors, costs;
-        for (int i = 0; i < 101; ++i) { // alternately, because other work on the disk then slows both
+        for (int i = 0; i < 101; ++i) { // alternates between both, because other programs that use the disk then slow them equally
             floors.push_back(secondsOf(write));
             costs.push_back(secondsOf(save));
         }

@@ -1,5 +1,6 @@
 // module: engine/scene
-// Measures a frame with thousands of objects, and fifty copies of an object in one frame. Compares each with the minimal code for the same task.
+// Measures a frame with 10,000 components, and creating and destroying 50 copies of an object. Compares each result with the minimal code for the
+// same task.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/scene/scenes.h"
@@ -18,7 +19,7 @@ struct Turner : Component {
 };
 const Components::Known<Turner> known("Turner");
 
-/// An object that is as large as the component, but has no scene. There are two classes, so that the compiler keeps the calls virtual.
+/// Has the size of `Turner`, but doesn't belong to a scene. There are two classes, so that the compiler can't replace the virtual calls.
 struct Bare {
     virtual ~Bare() = default;
     virtual void OnFrame(float seconds) { Angle += seconds; }
@@ -56,7 +57,7 @@ int main() {
             },
             [&] {
                 std::vector<std::unique_ptr<Bare>> made;
-                for (int i = 0; i < 300; ++i) made.push_back(std::make_unique<Bare>()); // an object and its component each
+                for (int i = 0; i < 300; ++i) made.push_back(std::make_unique<Bare>()); // 50 copies of three objects with one component each
             },
             "creating as many plain objects");
     Scenes::Clear();

@@ -1,7 +1,7 @@
 // module: standins/rooms
 // Measures how long searches for an opponent block the room service: 300 connections search at the same time among 1,500 rooms, each with the longest
-// filter that the service accepts. Meanwhile the service sends nothing, and games close a connection after 2 s without messages. So an attacker could
-// end all matches in this way.
+// filter that the service accepts. During a search, the service sends nothing, and the game closes a connection after 2 s without messages. So an
+// attacker could end all matches with slow searches.
 #include "engine/core/app.h"
 #include "engine/core/crypto.h"
 #include "standins/rooms/room_office.h"

@@ -1,8 +1,8 @@
 // module: view
-// Tests the tutorial's advice to tap when the ball's shadow is on the white line. Robots that only see the drawn shadow follow it at the first two
-// stadiums, with the cards that are common there. Prints the runs from 200 balls, by how much the taps vary; they are always on the right side. Fails
-// if taps that vary by 40 ms give fewer than 800 runs.
-//     shadow_bench [BALLS]
+// Tests the tutorial's advice to tap when the ball's shadow is on the white line. Simulated players follow this advice at the first two stadiums,
+// with the cards that are common there, and always tap on the correct side. Prints their runs from 200 balls for taps with different random errors.
+// Fails if taps with a standard deviation of 40 ms give fewer than 800 runs.
+//     shadow_bench [BALLS]     simulated balls per printed row; default: 1200
 #include "engine/core/console.h"
 #include "engine/core/dice.h"
 #include "logic/core/globals.h"
@@ -31,7 +31,7 @@ struct Robot {
     ShadowWatcher Eye{*Scope};
     std::mt19937 Chance{7};
 
-    /// A random card of a typical opponent at this stadium: of any category, and one of its simplest.
+    /// A random card of a typical opponent at this stadium: one of the `place` + 1 simplest cards of a random category.
     static const CardCharacter& AnyCard(int place) {
         return *MetaData::Instance->CardCharacterData.At(
             static_cast<std::uint32_t>(6 * Tech::Random::NextInt(0, 8) + 1 + Tech::Random::NextInt(0, place + 1)));

@@ -1,5 +1,5 @@
 // module: host
-// Measures the stages from the program's start to the main menu, without drawing.
+// Measures the stages from the program's start to the main menu, without drawing. Fails above 100 ms or 60 MB.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/console.h"
@@ -27,7 +27,7 @@ static long megabytes() {
 }
 static void print(const std::string& what) { std::printf("%7.1f ms %4ld MB  %s\n", spentSeconds() * 1000, megabytes(), what.c_str()); }
 
-/// Receives the event of each stage, and prints it.
+/// Prints each stage that the game reports to analytics.
 struct Stages final : HostedAnalytics {
     void Start() override {}
     void Log(const std::string& event, const AnalyticsParameters& parameters) override {
@@ -42,7 +42,7 @@ struct Stages final : HostedAnalytics {
     void TrackPurchase(const std::string&, const std::string&, double, const std::string&, const std::string&) override {}
 };
 
-/// Starts the game once. The last line that it prints is the time until the menu is open.
+/// Starts the game once and prints each stage. The last line belongs to the main menu.
 static int startOnce(const std::string& folder) {
     Files::SetDataFolder(folder);
     Console::ShowFrom({});
@@ -54,7 +54,7 @@ static int startOnce(const std::string& folder) {
     Services::Use<HostedAnalytics>(std::make_shared<Stages>());
     Host::StartGame();
     const bool arrived = Ui::StepUntil([] { return isInMenu; }, 60);
-    Ui::StepUntil([] { return false; }, 3); // until the account is created
+    Ui::StepUntil([] { return false; }, 3); // waits until the player's account is created
     Host::EndGame();
     return arrived ? 0 : 1;
 }
@@ -65,7 +65,7 @@ struct Start {
     long Megabytes = 0;
 };
 
-/// Starts the game in a new process, because memory used by an earlier start would be counted.
+/// Starts the game in a new process, because in the same process, the memory of earlier starts would count.
 static Start startAnew(const std::string& folder) {
     Start one;
     const auto program = std::filesystem::read_symlink("/proc/self/exe").string();

@@ -1,7 +1,8 @@
 // module: view
-// Prints the runs of each shot, for taps from six frames early to six frames late. Each shot is played with the game's physics, at all stadiums, with
-// balls of each speed, at its target and 8 degrees to either side. Fails if a perfect tap isn't a six, or if a better tap gives fewer runs.
-//     strokes_bench [TIMING [FORCE]]     how much better the batter's card is than the bowler's: -30 to 30
+// Prints the runs of each shot, for taps from six frames early to six frames late. Each shot is played with the game's physics, at all stadiums,
+// against balls of each speed, aimed at its target and 8 degrees to either side. Fails if a perfect tap isn't a six, or if a better tap gives fewer
+// runs.
+//     strokes_bench [TIMING [FORCE]]     how much better the batter's card is than the bowler's, from -30 to 30; default: 0
 #include "engine/core/console.h"
 #include "generated/assets/asset_keys.h"
 #include "logic/game/ball/all_bowling_flights.h"
@@ -26,7 +27,7 @@ namespace {
 constexpr int Frames = 6, Spread = 8;
 const int Stadiums = View::ContentSystem::StadiumCount();
 
-/// The fewest and most runs of a cell of the table.
+/// The lowest and highest number of runs in a cell of the table.
 struct Range {
     int Least = 9, Most = -9;
     void Add(int runs) {
@@ -44,7 +45,7 @@ Kind kindOf(const BattingAction& shot) {
 
 struct Strokes {
     GameScreenModel Model;
-    const StruckBalls Struck{2 * Frames + 1}; // one for each frame
+    const StruckBalls Struck{2 * Frames + 1}; // one ball for each tested time of the tap
     int Timing = 0, Force = 0;
     bool IsFair = true;
 
@@ -73,7 +74,7 @@ struct Strokes {
         std::printf("\n");
     }
 
-    /// Fills a row for each shot. Shots that only differ in their animation are played once.
+    /// Plays all shots at a stadium and writes a row of runs for each. Shots that only differ in their animation are played once.
     void PlayAt(int level, const Shots& shots, Row* rows) {
         const auto stadium = Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_" + std::to_string(level)));
         std::set<Kind> played;

@@ -4,7 +4,7 @@
 #include "logic/game/ball/cricket_gameplay_hit_ball.h"
 #include "view/game/ball/hit_ball_physical.h"
 
-/// The game's struck balls, without a match. They don't collide with each other, so many can fly at the same time.
+/// Balls that were hit, with the game's physics but without a match. They don't collide with each other, so many can fly at the same time.
 struct StruckBalls {
     explicit StruckBalls(std::size_t count) {
         const auto assets = std::make_shared<Generated::AssetMap>();
@@ -18,7 +18,7 @@ struct StruckBalls {
             Balls.back()->Setup();
         }
     }
-    /// Lets the balls fly for 5 s: as long as a match waits for the runs.
+    /// Lets the balls fly for 5 s.
     void Fly() const {
         for (float time = 0; time < 5; time += Engine::App::FixedSeconds) Engine::App::Step(Engine::App::FixedSeconds);
     }

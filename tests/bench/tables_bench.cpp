@@ -1,5 +1,5 @@
 // module: logic
-// Compares loading all tables of an edition with only parsing their texts.
+// Compares the time for loading all tables of an edition with the time for parsing their JSON. Fails if loading takes more than three times as long.
 #include "engine/core/app.h"
 #include "engine/core/json.h"
 #include "generated/meta/built_in_tables.h"
@@ -22,7 +22,7 @@ int main() {
     for (const bool partner : {false, true}) {
         Engine::Edition::Set(true, partner);
         double floor = 1e9, load = 1e9;
-        for (int run = 0; run < 60; ++run) { // alternately, because a busy machine then slows both
+        for (int run = 0; run < 60; ++run) { // alternates between both, because other programs then slow them equally
             floor = std::min(floor, secondsOf([&] {
                 for (const auto* key : keys)
                     if (Engine::Json::Parse(Generated::Meta::BuiltInTable(key, partner)).Type == Engine::Json::Kind::Null) std::abort();

@@ -1,6 +1,6 @@
 // module: engine/ui
-// Measures a frame with 150 widgets: without drawing, the creation of its draw lists, and drawn in software. Compares each with the minimal code for
-// the same task.
+// Measures a frame with 150 widgets in three ways: without drawing, only the creation of the draw lists, and drawn in software. Compares each result
+// with the minimal code for the same task.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/device.h"
@@ -76,7 +76,7 @@ int main() {
             [&] {
                 for (std::size_t i = 0; i < bare.size(); ++i) bare[i]->Place(i ? bare[i / 3].get() : nullptr);
             },
-            "a loop that places as many plain objects");
+            "a loop that places as many plain rectangles");
 
     Buffer painter, copy;
     const auto draw = [&] {
@@ -84,7 +84,7 @@ int main() {
         Surface::Current().Draw(painter);
     };
     draw();
-    compare("its draw lists", draw,
+    compare("creating the draw lists of a frame", draw,
             [&] {
                 copy.Vertices.resize(painter.Used);
                 for (std::size_t i = 0; i < painter.Used; ++i)
@@ -97,13 +97,13 @@ int main() {
     Surface::Current().Draw(record);
     const auto screen = Render::NewPainter("bench", Display().Size, true);
     Render::Use(screen);
-    compare("a frame drawn in software", [] { App::Step(0.01f); },
+    compare("a frame of 150 widgets drawn in software", [] { App::Step(0.01f); },
             [&] {
                 screen->Begin(Display().Size);
                 for (const auto& one : record.Draws) screen->Add(one);
                 screen->End();
             },
-            "drawing the same lists again", 20);
+            "drawing the recorded lists again", 20);
     Render::Use(nullptr);
     Scenes::Clear();
 }

@@ -1,6 +1,6 @@
 // module: engine/world
-// Measures a frame with 200 meshes, without drawing and drawn in software, and the physics of five struck balls. Compares each with the minimal code
-// for the same task.
+// Measures a frame with 200 meshes, both without drawing and drawn in software, and the physics of five balls. Compares each result with the minimal
+// code for the same task.
 #include "engine/core/app.h"
 #include "engine/core/clock.h"
 #include "engine/core/device.h"
@@ -17,7 +17,8 @@ namespace {
 
 constexpr int Meshes = 200, Steps = 1000;
 
-/// Alternates between both, because other work on the machine then affects them equally, and keeps the fastest of many short runs.
+/// Compares the times of `ours` and `floor`, the minimal code for the same task. Alternates between them, because other programs then slow both
+/// equally, and keeps the fastest run of each.
 void compare(const char* what, auto&& ours, auto&& floor, const char* bare, int turns) {
     double best = 1e9, least = 1e9;
     for (int turn = 0; turn < turns; ++turn) {
@@ -60,21 +61,21 @@ void meshes() {
         for (int i = 0; i < Meshes; ++i) places[static_cast<std::size_t>(i)] = Matrix4::Placed({static_cast<float>(i), 1, sum}, {}, {1, 1, 1});
         sum = sum + places[7].M[12] * 0;
     };
-    compare("a frame of 200 meshes without drawing", frame, place, "a loop that places as many plain objects", 300);
+    compare("a frame of 200 meshes without drawing", frame, place, "a loop that calculates as many matrices", 300);
 
     const auto record = std::make_shared<Recorder>();
     Render::Use(record);
     frame();
     const auto screen = Render::NewPainter("bench", Display().Size, true);
     Render::Use(screen);
-    compare("the same drawn in software", frame,
+    compare("a frame of 200 meshes drawn in software", frame,
             [&] {
                 screen->Begin(Display().Size);
                 screen->Add(record->Camera);
                 for (const auto& draw : record->Draws) screen->Add(draw);
                 screen->End();
             },
-            "drawing the same list again", 20);
+            "drawing the recorded list again", 20);
     Render::Use(nullptr);
     Scenes::Clear();
 }
@@ -120,7 +121,7 @@ void balls() {
         bare.Strike();
         for (int i = 0; i < Steps; ++i) bare.World.Step(App::FixedSeconds);
     };
-    compare("1,000 steps of five balls", strike, bareStrike, "the same without a scene", 10);
+    compare("1,000 physics steps of five balls", strike, bareStrike, "the same physics without a scene", 10);
     Scenes::Clear();
 }
 
