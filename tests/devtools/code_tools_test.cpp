@@ -12,7 +12,7 @@
 
 using namespace DevTools;
 
-TEST(CodeGenerator, IndentsLinesBetweenBraces) {
+TEST(CodeGenerator, LinesBetweenBracesAreIndented) {
     const auto text = std::make_shared<std::ostringstream>();
     {
         CodeGenerator code(text);
@@ -22,13 +22,13 @@ TEST(CodeGenerator, IndentsLinesBetweenBraces) {
         code.WriteClassName("Table", false);
         code.WriteLine();
         code.WriteClosingBrace(";");
-        code.WriteClosingBrace(); // one too many
+        code.WriteClosingBrace(); // without an opening brace
         EXPECT_EQ(code.IndentLevel, 0);
     }
     EXPECT_EQ(text->str(), "using Game;\nnamespace Data\n{\n\tpublic class Table\n\t\n};\n}\n");
 }
 
-TEST(CodeGenerationUtility, CreatesIdentifiersFromWords) {
+TEST(CodeGenerationUtility, IdentifiersAreCreatedFromWords) {
     using namespace CodeGenerationUtility;
     EXPECT_EQ(GetCodeSafeName({"fast", "BOWLER", "one"}), "_fastBowlerOne");
     EXPECT_EQ(GetCodeSafeName({"off-spin"}), "_offspin");
@@ -40,14 +40,14 @@ TEST(CodeGenerationUtility, CreatesIdentifiersFromWords) {
     EXPECT_EQ(GetWordStartingLowercase(""), "");
 }
 
-TEST(ProcessWrapper, ReturnsAProgramsOutputWithoutUsingAShell) {
+TEST(ProcessWrapper, AProgramRunsWithoutAShellAndItsOutputIsReturned) {
     auto echo = ProcessWrapper::createDefaultStartInfo("printf");
     echo.Arguments = {"%s\\n%s\\n\\n", "$HOME; a", "b"};
     EXPECT_EQ(ProcessWrapper::runProcessAndReturnOutput(echo), "$HOME; a\nb");
     EXPECT_THROW(ProcessWrapper::runProcessAndReturnOutput({"no-such-program", {}}), std::system_error);
 }
 
-TEST(ProcessWrapper, LogsEachLineAndKillsTheProgramAfterTheTimeout) {
+TEST(ProcessWrapper, EachOutputLineIsLoggedAndTheProgramIsKilledAfterATimeout) {
     const auto logger = std::make_shared<Tech::EngineLogger>();
     Tech::Log::Intitialise(logger);
     EXPECT_EQ(ProcessWrapper::startAndWaitForProcess({"sh", {"-c", "echo one; printf two; exit 3"}}), 3);
@@ -59,7 +59,7 @@ TEST(ProcessWrapper, LogsEachLineAndKillsTheProgramAfterTheTimeout) {
     Tech::Log::Intitialise(std::make_shared<Tech::DummyLogger>());
 }
 
-TEST(WindowsNativeShare, PassesAllFilesToTheShareProgram) {
+TEST(WindowsNativeShare, AllFilesArePassedToTheShareProgram) {
     const auto top = std::filesystem::temp_directory_path() / ("wendrock-share-" + std::to_string(getpid()));
     const auto program = top / "Tools" / "WindowsShare.exe";
     std::filesystem::create_directories(top / "data");
@@ -73,7 +73,7 @@ TEST(WindowsNativeShare, PassesAllFilesToTheShareProgram) {
     std::filesystem::remove_all(top);
 }
 
-TEST(Directory, FindsFilesByPattern) {
+TEST(Directory, FilesAreFoundByPattern) {
     const auto top = std::filesystem::temp_directory_path() / ("wendrock-files-" + std::to_string(getpid()));
     std::filesystem::create_directories(top / "below");
     for (const char* name : {"a.txt", "ab.txt", "a.cpp", "below/a.txt"}) Engine::Files::Write((top / name).string(), {});

@@ -1,4 +1,4 @@
-// The developer menus work with a real player's data, and the game continues afterwards.
+// Tests the developer menus with a player's data, outside and in matches.
 #include "devtools/dev_menus.h"
 #include "devtools/front_end_dev_options_logic.h"
 #include "engine/core/text.h"
@@ -37,7 +37,7 @@ struct DevMenusTest : GameTest {
         Wait(0.05f);
     }
     static GuiRect cell(int column, int row) { return Scenes::Find("DevMenus").Get<DevTools::DevFrontEndMenu>()->getRect(column, row); }
-    /// A button of the menu in a match.
+    /// The area of a button in the menu that is shown in matches. `at`: index of the button from the top.
     static GuiRect button(int at) {
         const float width = Display().Size.X, height = Display().Size.Y;
         return {std::floor(width / 20), std::floor(width / 30) + std::floor(height / 17) * static_cast<float>(at), std::floor(width / 4),
@@ -63,7 +63,7 @@ TEST_F(DevMenusTest, TheButtonGridAdaptsToAPhoneInPortraitMode) {
     Scenes::Clear();
 }
 
-TEST_F(DevMenusTest, TrophiesAreDistributedToTheStadiumsInOrder) {
+TEST_F(DevMenusTest, TrophiesAreDistributedAmongTheStadiumsInOrder) {
     StartInMenu();
     const auto stadiums = Logic::Saved<Logic::StadiumsDataModel>();
     FrontEndDevOptionsLogic::ResetStadiums();
@@ -92,7 +92,7 @@ TEST_F(DevMenusTest, TrophiesAreDistributedToTheStadiumsInOrder) {
     EXPECT_EQ(trophies(), all) << "unlocking a stadium has changed the trophies of a player who already had enough";
 }
 
-TEST_F(DevMenusTest, TheCardDataTestReportsAllCardsThatItHasAdded) {
+TEST_F(DevMenusTest, TheReportOfTheCardDataTestContainsAllCardsThatItHasAdded) {
     StartInMenu();
     const auto copies = [] {
         std::int64_t sum = 0;
@@ -116,7 +116,7 @@ TEST_F(DevMenusTest, TheCardDataTestReportsAllCardsThatItHasAdded) {
     EXPECT_EQ(ParseInt(total->substr(13)), copies() - before);
 }
 
-TEST_F(DevMenusTest, TheGameCanSaveAfterEachButtonOutsideMatchesWasPressed) {
+TEST_F(DevMenusTest, TheGameCanSaveAfterAllButtonsOutsideMatchesWerePressed) {
     for (const bool isRich : {false, true}) {
         SCOPED_TRACE(isRich ? "rich" : "new");
         StartInMenu();
@@ -134,7 +134,7 @@ TEST_F(DevMenusTest, TheGameCanSaveAfterEachButtonOutsideMatchesWasPressed) {
         press(cell(3, 0));
         press(cell(0, 5));
         EXPECT_TRUE(FrontEndDevOptionsLogic::Matchmaking);
-        openMenu(); // closes it
+        openMenu(); // closes the menu
         const auto save = Globals::RemotePlayerData->SaveAsync();
         EXPECT_TRUE(Ui::StepUntil([&] { return save->HasValueBeenSet; }));
         EXPECT_TRUE(save->Value.DidSucceed);
@@ -183,7 +183,7 @@ TEST_P(SkippingTest, SkippingTheTutorialLeadsANewPlayerToTheMenu) {
     EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalWins, row == 5 ? 2 : 0);
 }
 
-TEST_F(DevMenusTest, AMatchContinuesAfterEachButtonWasPressed) {
+TEST_F(DevMenusTest, AMatchContinuesAfterTheDeveloperMenusButtonsWerePressed) {
     StartInMenu();
     FrontEndDevOptionsLogic::FillStadiums();
     FrontEndDevOptionsLogic::MaxAllCards();
@@ -207,7 +207,7 @@ TEST_F(DevMenusTest, AMatchContinuesAfterEachButtonWasPressed) {
     EXPECT_EQ(Logic::BattingDevTools::ForcedDevScore, 99);
     press(button(0));
     press(button(4));
-    openMenu(); // closes it
+    openMenu(); // closes the menu
     const auto before = faced();
     EXPECT_TRUE(Ui::StepUntil([&] { return faced() > before; }, 90));
 }

@@ -1,4 +1,4 @@
-// The scenes in which developers tune the gameplay save exactly the values that they have shown.
+// Tests the scenes in which developers adjust deliveries and shots and check cutscenes and cameras.
 #include "devtools/batting_dev_guide.h"
 #include "devtools/bowling_actions_code_generator.h"
 #include "devtools/bowling_dev_guide.h"
@@ -16,7 +16,7 @@ using namespace DevTools;
 namespace {
 
 struct TuningTest : GameTest {
-    /// Begins without edits, even if developers have saved some. The destructor restores the deliveries, because all tests share them.
+    /// Removes the developers' saved edits of deliveries. The destructor restores them, because all tests share the deliveries.
     TuningTest() {
         for (auto& [key, action] : Logic::FlightEdits::BowlingFlights()) action = Logic::FlightEdits::Unedited(key);
     }
@@ -37,13 +37,13 @@ private:
 
 }
 
-TEST(BowlingActionsCodeGenerator, ReproducesTheCurrentSourceFile) {
+TEST(BowlingActionsCodeGenerator, WritingTheSavedEditsAgainReproducesTheirSourceFile) {
     std::vector<const Logic::BowlingAction*> edited;
     for (const auto& [key, action] : Logic::AllBowlingActions::BowlingActions) edited.push_back(&action);
     EXPECT_EQ(BowlingActionsCodeGenerator::Write(edited), Files::ReadText(BowlingActionsCodeGenerator::generatedCodeFilePath()));
 }
 
-TEST_F(TuningTest, OnlyAnEditedDeliveryIsSavedAndShownWithItsOriginalFlight) {
+TEST_F(TuningTest, OnlyEditedDeliveriesAreSavedAndShownBesideTheirOriginalFlight) {
     const auto guide = open<BowlingDevGuide>("bowling", "Bowling");
     ASSERT_TRUE(Ui::StepUntil([&] { return guide->BowledBalls().size() == 3; }, 60));
     Wait(0.2f);
@@ -53,9 +53,9 @@ TEST_F(TuningTest, OnlyAnEditedDeliveryIsSavedAndShownWithItsOriginalFlight) {
     auto& key = shown.BallYCurve.Keys.front();
     key = {0, 1, 0.5f, 1.25f, 0.25f, 0.75f, WeightedMode::Both};
     shown.CanHitRight = !shown.CanHitRight;
-    EXPECT_EQ(saved(), before) << "an edit is saved before it was bowled";
+    EXPECT_EQ(saved(), before) << "a delivery counts as edited before its edit was bowled";
 
-    for (int i = 0; i < 2; ++i) { // the second time, it must remove the first balls
+    for (int i = 0; i < 2; ++i) { // the second call must remove the balls of the first
         guide->DoBallBowling();
         Wait(0.5f);
         EXPECT_EQ(guide->BowledBalls().size(), 4u);
@@ -71,7 +71,7 @@ TEST_F(TuningTest, OnlyAnEditedDeliveryIsSavedAndShownWithItsOriginalFlight) {
     EXPECT_EQ(saved(), before);
 }
 
-TEST_F(TuningTest, SavingIncludesEditsThatWerentBowledAndReportsAFailure) {
+TEST_F(TuningTest, SavingIncludesEditsThatWerentBowledAndReportsErrors) {
     const auto guide = open<BowlingDevGuide>("bowling", "Bowling");
     ASSERT_TRUE(Ui::StepUntil([&] { return !guide->BowledBalls().empty(); }, 60));
     auto& shown = guide->testBowlingActions.front();
@@ -81,7 +81,7 @@ TEST_F(TuningTest, SavingIncludesEditsThatWerentBowledAndReportsAFailure) {
     Files::OnStep([&](std::string_view step, const std::string& path) {
         if (step != "rename" || path != file) return;
         written = Files::ReadText(file + ".unfinished");
-        throw FileError("The disk is full"); // so that the source file isn't changed
+        throw FileError("The disk is full"); // prevents a change of the source file
     });
     guide->SaveUpdatedBowlingActions();
     Files::OnStep({});
@@ -89,7 +89,7 @@ TEST_F(TuningTest, SavingIncludesEditsThatWerentBowledAndReportsAFailure) {
     EXPECT_NE(written.find("\"" + shown.BowlingActionID + "\""), std::string::npos) << written;
 }
 
-TEST_F(TuningTest, BallsOfSeveralLaunchesStayUntilTheyAreCleared) {
+TEST_F(TuningTest, BallsOfSeveralLaunchesStayVisibleUntilTheyAreCleared) {
     const auto guide = open<BattingDevGuide>("batting", "Batting");
     const auto count = static_cast<std::size_t>(guide->ballCount.Get());
     ASSERT_TRUE(Ui::StepUntil([&] { return guide->HitBalls().size() == count; }, 60));
@@ -109,7 +109,7 @@ TEST_F(TuningTest, BallsOfSeveralLaunchesStayUntilTheyAreCleared) {
     ASSERT_TRUE(Ui::StepUntil([] { return Scenes::Active().Name.ends_with("Level_3"); }, 30));
     Wait(0.2f);
     EXPECT_TRUE(Scenes::Find("BattingControls").Exists()) << "the controls were destroyed with the stadium in which they were created";
-    guide->minTimingRange = 1.f; // above the maximum, which the sliders allow
+    guide->minTimingRange = 1.f; // higher than `maxTimingRange`, which the sliders allow
     guide->LaunchBalls();
     EXPECT_TRUE(Ui::StepUntil([&] { return guide->HitBalls().size() == count; }));
 }

@@ -1,5 +1,5 @@
 # ./play --show widgets --do tests/host/example.do --headless
-# Seconds of game time, command, and widget: the path from a top-level object, or only its name.
+# Each line: seconds of game time, a command, and its arguments. Widgets are named by their path from a top-level object, or only by their name.
 0.2  read
 0.5  press BatButton
 1    drag Widgets/Panel/Bags 0 -300

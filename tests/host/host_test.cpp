@@ -36,7 +36,7 @@ std::string faultOf(const std::vector<std::string>& words) {
     return "";
 }
 
-TEST(HostOptions, ReadsValuesOfAllKinds) {
+TEST(HostOptions, OptionsWithValuesOfAllTypesAreRead) {
     const auto options = Options::Read({"--size", "960x640", "--seconds", "2.5", "--picture", "a b.png", "--every", "0.5", "--language", "hi",
                                         "--clock", "2025-09-01T18:30", "--partner", "--show", "widgets"});
     EXPECT_EQ(options.Size, (Vector2{960, 640}));
@@ -48,7 +48,7 @@ TEST(HostOptions, ReadsValuesOfAllKinds) {
     EXPECT_FALSE(options.IsHeadless || options.IsStoreBuild || Options::Read({}).Seconds);
 }
 
-TEST(HostOptions, ReportsAllErrorsInOneMessage) {
+TEST(HostOptions, AllInvalidOptionsAreReportedInOneMessage) {
     const std::string faults = faultOf(
         {"--size", "0x5", "--seconds", "soon", "--what", "--language", "fr", "--every", "1", "--show", "nothing", "--matches", "3", "--data"});
     for (const char* part : {"1280x720", "not \"soon\"", "no option --what", "en or hi", "--every needs --picture", "no show nothing",
@@ -57,7 +57,7 @@ TEST(HostOptions, ReportsAllErrorsInOneMessage) {
     for (const char* size : {"1280", "1280x", "axb", "1280x720x3", "99999x2", "-5x100"}) EXPECT_NE(faultOf({"--size", size}), "") << size;
 }
 
-TEST(HostOptions, CreatesAPlayerForRunsThatMustNotChangeTheUsersGame) {
+TEST(HostOptions, ARunUsesATemporaryPlayerIfItWouldChangeTheUsersSaves) {
     for (const auto& [words, creates] :
          std::vector<std::pair<std::vector<std::string>, bool>>{{{}, false},
                                                                 {{"--robot", "40"}, false},
@@ -68,7 +68,7 @@ TEST(HostOptions, CreatesAPlayerForRunsThatMustNotChangeTheUsersGame) {
         EXPECT_EQ(Options::Read(words).CreatesPlayer(), creates) << testing::PrintToString(words);
 }
 
-/// Returns the stadium at which the robot plays after 20 s; 0: it plays no match.
+/// Lets the robot play for 20 s, and returns the number of the stadium of its match; 0: no match has begun.
 std::uint32_t stadiumOfRobot(Options options) {
     App::Reset();
     options.Robot = 40;
@@ -80,7 +80,7 @@ std::uint32_t stadiumOfRobot(Options options) {
     return match ? match->GameModel.Settings->StadiumData->Order : 0;
 }
 
-TEST(HostProgram, TheRobotSkipsTheTutorialAndBeginsAtTheGivenStadium) {
+TEST(HostProgram, TheRobotSkipsTheTutorialAndStartsAtTheGivenStadium) {
     Options options;
     options.Stadium = 2;
     EXPECT_EQ(stadiumOfRobot(options), 2u);
@@ -94,10 +94,10 @@ TEST(HostProgram, TheRobotLeavesAScreenOpenedByAnOptionAndStartsAMatch) {
     }
 }
 
-TEST(HostProgramDeathTest, ReportsAMissingContentFolderWithItsPath) {
-    GTEST_FLAG_SET(death_test_style, "threadsafe"); // runs in a new process, because the home folder is determined only once
+TEST(HostProgramDeathTest, TheErrorOfAMissingContentFolderContainsItsPath) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // runs this test in a new process, because a process determines the home folder only once
     const auto home = testing::TempDir() + "home-" + std::to_string(getpid());
-    setenv("WENDROCK_HOME", home.c_str(), 0); // doesn't overwrite the value in the new process
+    setenv("WENDROCK_HOME", home.c_str(), 0); // 0: the new process keeps the value that it has inherited
     const auto start = [] {
         try {
             Host::Program{Options()};
@@ -110,7 +110,7 @@ TEST(HostProgramDeathTest, ReportsAMissingContentFolderWithItsPath) {
     unsetenv("WENDROCK_HOME");
 }
 
-TEST(HostProgram, RefusesToStartWhileAnotherGameUsesTheSameSaves) {
+TEST(HostProgram, ASecondInstanceWithTheSameSavesDoesntStart) {
     Options options;
     options.Show = "widgets";
     options.IsHeadless = true;
@@ -119,7 +119,7 @@ TEST(HostProgram, RefusesToStartWhileAnotherGameUsesTheSameSaves) {
         const Host::Program first(options);
         try {
             const Host::Program second(options);
-            ADD_FAILURE() << "two games have opened the same saves";
+            ADD_FAILURE() << "two instances of the game have opened the same saves";
         } catch (const std::runtime_error& error) {
             EXPECT_NE(std::string(error.what()).find("Another game is open with the saves in " + options.Data), std::string::npos) << error.what();
         }
@@ -127,7 +127,7 @@ TEST(HostProgram, RefusesToStartWhileAnotherGameUsesTheSameSaves) {
     const Host::Program later(options);
 }
 
-TEST(HostPictures, FileNamesSortByTime) {
+TEST(HostPictures, FileNamesAreSortedByTheTimeThatTheyContain) {
     EXPECT_EQ(Host::NameAt("shots/ball.png", 1.5), "shots/ball-0001.50.png");
     EXPECT_LT(Host::NameAt("ball.png", 9.5), Host::NameAt("ball.png", 10));
 }
@@ -143,7 +143,7 @@ struct NoPainter final : Painter {
     Ref<Texture> Capture() override { return {}; }
 };
 
-TEST(HostSheet, PausesTheAppUntilTheUserHasChosen) {
+TEST(HostSheet, ASheetPausesTheAppUntilTheUserChoosesAButton) {
     App::Reset();
     Display().Size = {1280, 720};
     Render::Use(std::make_shared<NoPainter>());
@@ -158,7 +158,7 @@ TEST(HostSheet, PausesTheAppUntilTheUserHasChosen) {
         Input::TouchAt(place, TouchPhase::Ended);
     };
     const Host::Sheet sheet{"Gems", {"₹89", "No money is taken."}, {"Pay", "Cancel"}};
-    tap({640, 650}); // beside the sheet
+    tap({640, 650}); // outside the sheet, so it has no effect
     tap({640, 204});
     EXPECT_EQ(sheet.Ask(), 0u);
     App::Step(0.1f);
@@ -199,7 +199,7 @@ struct TouchScriptTest : testing::Test, Listener {
     int Strokes = 0;
 };
 
-TEST_F(TouchScriptTest, ExecutesEachCommandAtItsTime) {
+TEST_F(TouchScriptTest, EachCommandIsExecutedAtItsTime) {
     Host::TouchScript script(Files::ReadText(App::HomeFolder() + "/tests/host/example.do"), "example.do");
     EXPECT_TRUE(script.WritesPictures());
     EXPECT_TRUE(script.Do(0.4));
@@ -213,7 +213,7 @@ TEST_F(TouchScriptTest, ExecutesEachCommandAtItsTime) {
     EXPECT_TRUE(script.IsOver());
 }
 
-TEST_F(TouchScriptTest, ReportsInvalidLinesAndMissingWidgets) {
+TEST_F(TouchScriptTest, InvalidLinesAndMissingWidgetsAreReported) {
     try {
         Host::TouchScript("soon press A\n1 press\n1 drag A x 3\n1 dance\n2 back", "bad.do");
         FAIL();

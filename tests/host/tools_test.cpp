@@ -7,7 +7,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-/// Works on a copy, because a tool that misunderstands its arguments may overwrite half of the project.
+/// Runs the tools in a copy of the project, because a tool that misinterprets its arguments could overwrite many files.
 struct ToolsTest : testing::Test {
     ToolsTest() {
         fs::create_directories(Copy);
@@ -28,13 +28,13 @@ TEST_F(ToolsTest, EachToolHasAHelpTextAndRejectsUnknownOptionsWithoutChangingFil
     for (const auto& entry : fs::recursive_directory_iterator(Copy / "tools")) {
         const auto name = fs::relative(entry, Copy).string();
         const bool canRun = (entry.status().permissions() & fs::perms::owner_exec) != fs::perms::none;
-        if (entry.is_regular_file() && canRun && name != "tools/cached") tools.push_back(name); // it passes its options to the compiler
+        if (entry.is_regular_file() && canRun && name != "tools/cached") tools.push_back(name); // `tools/cached` passes its options to the compiler
     }
     ASSERT_GT(tools.size(), 20u);
     for (const auto& tool : tools) {
         EXPECT_EQ(Run(tool + " --help"), 0) << tool;
         EXPECT_GT(fs::file_size(Copy.string() + ".txt"), 50u) << tool;
-        if (!tool.ends_with("/run")) EXPECT_EQ(Run(tool + " --nonsense"), 2) << tool; // these tools pass their options to a program
+        if (!tool.ends_with("/run")) EXPECT_EQ(Run(tool + " --nonsense"), 2) << tool; // tools named "run" pass unknown options to a program
     }
     EXPECT_EQ(
         Run(fmt::format(
