@@ -22,7 +22,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-/// Knows only the bad word "damn".
+/// Replaces texts that contain "damn". All other words are allowed.
 struct OneWordFilter : Engine::WordFilter {
     bool HasBadWord(const std::string& text) const override { return text.find("damn") != std::string::npos; }
     std::string Replace(const std::string& text) const override { return HasBadWord(text) ? "****" : text; }
@@ -43,15 +43,15 @@ struct AppPauses : Logic::IOnAppPauseUtility, Engine::Listener {
     void Initialise() override { On(Engine::App::Paused, [this](bool paused) { OnAppPaused.Raise(paused); }); }
 };
 
-/// A device with an empty data folder, the built-in tables, and a new player's local and remote data. It is 1 May 2024, 12:00 UTC, in India
-/// (UTC+5:30).
+/// A device with an empty data folder, the built-in tables, and a new player's local and remote data. The clock starts at 1 May 2024, 12:00 UTC; the
+/// time zone is India's (UTC+5:30).
 struct PlayerTest : testing::Test {
     PlayerTest() {
         Engine::App::Reset();
-        Tech::Service::DeltaTimeInSeconds = 0; // no frame has passed
+        Tech::Service::DeltaTimeInSeconds = 0; // as before the first frame
         Engine::Console::ShowFrom({});
         Engine::Clock::Set(Engine::DateTime(2024, 5, 1, 12), Engine::TimeSpan::FromMinutes(330));
-        std::filesystem::remove_all(Folder); // left by a killed run with the same process id
+        std::filesystem::remove_all(Folder); // deletes the files of a killed run with the same process id
         std::filesystem::create_directories(Folder);
         Engine::Files::SetDataFolder(Folder);
         Engine::Config::Set("web_service.production_url", "");
@@ -114,7 +114,7 @@ private:
     }
 };
 
-/// A front end without screens. Records the screens that it is told to open.
+/// A front end without screens. Records the ids of the requested screens.
 struct FrontEndSection : OrvaneFramework::ISection {
     std::vector<int> Screens;
     int SectionID() const override { return 1; }

@@ -24,7 +24,7 @@ struct ServiceTest : PlayerTest {
         ASSERT_TRUE(finish(Logic::Globals::RemotePlayerData->SaveAsync()).DidSucceed);
         Requests.clear();
     }
-    /// The names of the models in a request's body.
+    /// Returns the names of the models in the request's body.
     static std::vector<std::string> modelsIn(const Engine::HttpRequest& request) {
         std::vector<std::string> names;
         for (const auto& [name, value] : Engine::Json::Parse(Engine::ToString(request.Body)).Members)

@@ -32,9 +32,9 @@ struct Targets : IStadiumTargets {
 using Across = BattingStrikeHorizontalZone;
 using Height = BattingStrikeVerticalZone;
 
-constexpr std::int32_t Low = 2, Off = 3, Chest = 4; // deliveries to a right-handed batter: at the stumps, outside them, at the body
+constexpr std::int32_t Low = 2, Off = 3, Chest = 4; // keys of deliveries to a right-handed batter: at the stumps, outside the stumps, at the body
 
-constexpr std::uint32_t CreativeBatter = 13; // card id; he can play the shots of these tests, which have no style
+constexpr std::uint32_t CreativeBatter = 13; // card id of a batter who can play the shots of these tests, which have no style
 
 struct BattingTest : MatchTest {
     BattingTest() {
@@ -72,7 +72,7 @@ struct BattingTest : MatchTest {
         Batter->HitBall->ResetBall(true, true);
         Batter->Reset(BallFlight::ReleasePoint(delivery.BallHand, delivery.DeliveryApproach), BowlerHand::Right, isReplay);
     }
-    /// `side`: 'l' or 'r'; anything else: no tap. `framesOff`: how many frames the tap is late.
+    /// `side`: 'l' or 'r'; anything else: no tap. `framesOff`: how many frames the tap is too late; negative: too early.
     void play(const BowlingAction& delivery, char side, int framesOff = 0) {
         reset(delivery);
         const float time = TapClock::StrikeTime(framesOff, delivery.DeliverySpeed);
@@ -131,14 +131,14 @@ TEST_F(BattingTest, ATapsResultDependsOnItsSideAndTime) {
              Case{Off, 'r', 0, BallHit, false, "swing 2 reach ", ""},
              Case{Off, 'r', 6, LateMiss, false, "swing 2 slowly ", ""},
              Case{Off, 'l', 0, WrongDirection, false, "swing 1 ", ""},
-             Case{Chest, 'r', 0, WrongDirection, false, "cower ", "struck "}, // "struck" follows only when the ball has arrived
+             Case{Chest, 'r', 0, WrongDirection, false, "cower ", "struck "}, // the batter is struck when the ball arrives, not at the tap
              Case{Chest, '-', 0, NoShot, false, "", "leave "},
          }) {
         SCOPED_TRACE(std::to_string(delivery) + side + std::to_string(off));
         play(ball(delivery), side, off);
         EXPECT_EQ(Notes, atTap);
-        const bool isToldAtTap = result != BallHit && result != NoShot;
-        EXPECT_EQ(Strikes.size(), isToldAtTap ? 1u : 0u);
+        const bool isReportedAtTap = result != BallHit && result != NoShot;
+        EXPECT_EQ(Strikes.size(), isReportedAtTap ? 1u : 0u);
         Notes.clear();
         Batter->StrikeBall(ball(delivery));
         EXPECT_EQ(Notes, atBat);
@@ -147,7 +147,8 @@ TEST_F(BattingTest, ATapsResultDependsOnItsSideAndTime) {
         EXPECT_EQ(Strikes[0].playerInputDirection, side == '-' ? "" : std::string(1, side));
         EXPECT_EQ(Batter->BatterOut, isOut);
         EXPECT_EQ(Batter->BatterBodyHit, atBat == "struck ");
-        EXPECT_EQ(Struck->IsShown, result == BallHit || Batter->BatterBodyHit) << "the struck ball must be visible exactly if bat or body was hit";
+        EXPECT_EQ(Struck->IsShown, result == BallHit || Batter->BatterBodyHit)
+            << "the struck ball is visible without a hit on bat or body, or invisible after one";
         EXPECT_EQ(Batter->HitBall->GetTriggerHitValues(), result == BallHit ? ScoreType::One : ScoreType::Zero);
     }
 }
@@ -159,7 +160,7 @@ TEST_F(BattingTest, AStrikeHasTheSameResultOnTheOpponentsDevice) {
             if (off == -9) compare(difference);
             play(ball(Low), 'l', off);
             const PlayerBallStrike sent{"", Batter->BallStrikeTime - 0.5f, 0, 1, Low, Batter->SkillDifference(), Batter->ForceSkillDifference(), "l"};
-            EXPECT_EQ(sent.SkillDifference, difference) << "a miss must have the difference of the cards too";
+            EXPECT_EQ(sent.SkillDifference, difference) << "the packet doesn't contain the difference between the cards";
             Batter->StrikeBall(ball(Low));
             const auto strike = Strikes.at(0);
             const auto impulse = Struck->Impulse;
@@ -187,7 +188,8 @@ TEST_F(BattingTest, AStrikeHasTheSameResultOnTheOpponentsDevice) {
 TEST_F(BattingTest, ABallsScoreDependsOnTheAreasThatItLeaves) {
     auto& hit = *Batter->HitBall;
     struct Case {
-        const char* Way; // events in order; 2, 3: leaves that area; g: touches the ground; b: reaches the boundary; e: end of the ball
+        // events in order. 2, 3: the ball leaves the area for two or three runs; g: touches the ground; b: reaches the boundary; e: the round ends
+        const char* Way;
         ScoreType Worth;
     };
     for (const auto& [way, worth] :
@@ -207,7 +209,7 @@ TEST_F(BattingTest, ABallsScoreDependsOnTheAreasThatItLeaves) {
         }
         EXPECT_EQ(hit.GetTriggerHitValues(), worth);
     }
-    // A ball that wasn't struck, but drops off the body, scores nothing wherever it rolls.
+    // A ball that only bounces off the batter's body scores nothing, even if it rolls far.
     hit.ResetBall(true, true);
     hit.DropBallFromBodyBlow({});
     Struck->BallLeftTwoArea.Raise();
@@ -226,7 +228,7 @@ TEST_F(BattingTest, AShotsForceDependsOnTimingAndTheNumberOfSuperBalls) {
     EXPECT_FLOAT_EQ(perfect.launchFromPos.Z, 18.62f);
     EXPECT_FLOAT_EQ(perfect.hitForce, 50);
     EXPECT_FLOAT_EQ(launch(0, 30).hitForce, 62.5f);
-    EXPECT_FLOAT_EQ(launch(0.1875f).hitForce, 25) << "a tap just within the timing window must have half the force";
+    EXPECT_FLOAT_EQ(launch(0.1875f).hitForce, 25) << "a tap just within the timing window doesn't have half the force";
     EXPECT_EQ(launch(0.1876f).battingShotResult, BattingShotResult::Pending);
     Shots[0]->HittingZone = BattingHitZone::RH_Zone_6_RampShot;
     EXPECT_EQ(std::abs(launch(0).TopDownHitAngle), 180) << "a shot without its own target doesn't go straight";
@@ -255,7 +257,7 @@ TEST_F(BattingTest, TheShotDependsOnTheBattersStyle) {
         return ids;
     };
     EXPECT_EQ(played("en-US;ELEGANT;"), std::set{5});
-    EXPECT_EQ(played("en-US;POWERFUL;"), std::set{0}) << "without a powerful shot, the batter must miss";
+    EXPECT_EQ(played("en-US;POWERFUL;"), std::set{0}) << "the batter played a shot of another style instead of missing";
     EXPECT_EQ(played("en-US;CREATIVE;"), std::set{6});
     EXPECT_EQ(played("en-US;CREATIVE;", BallType::Slow), std::set{1});
     EXPECT_EQ(played("en-US;STANDARD;"), (std::set{1, 6}));
@@ -268,7 +270,7 @@ TEST_F(BattingTest, TheShotDependsOnTheBattersStyle) {
     EXPECT_EQ(BattingActionHelper::GetBattingActionForID(*Model, 99), Model->MissAction);
 }
 
-TEST_F(BattingTest, ADeliveryBouncesOnceAndDisappears) {
+TEST_F(BattingTest, ADeliveryBouncesAtMostOnceAndDisappearsAtTheEndOfItsFlight) {
     const auto bowled = std::make_shared<SceneThings::BowledBall>(Notes);
     const auto mover = Tech::New<CricketGameplayBallMover>(bowled);
     struct Ear : Tech::Transient {
@@ -297,7 +299,7 @@ TEST_F(BattingTest, ADeliveryBouncesOnceAndDisappears) {
     EXPECT_FALSE(bowled->IsVisible) << "the bowled ball is still visible after it was struck";
 }
 
-TEST_F(BattingTest, TheRunUpIsShorterAfterALongFrame) {
+TEST_F(BattingTest, TheRunUpIsShortenedByTheTimeOfALongFrame) {
     const auto bowler = Tech::New<CricketGameplayBowler>(std::make_shared<SceneThings::Bowler>(Notes));
     bowler->SetBowler(503, BowlerHand::Left);
     EXPECT_EQ(bowler->BowlerPhysical->WorldPosition(), (Vector3{-0.534f, 0, 2.34f}));
@@ -311,14 +313,14 @@ TEST_F(BattingTest, TheRunUpIsShorterAfterALongFrame) {
     EXPECT_TRUE(bowler->DoOpponentRunUp(ball(Low))->IsDeleted());
 }
 
-TEST_F(BattingTest, TheTablesDetermineHowCardsAreCompared) {
+TEST_F(BattingTest, TheDifferenceBetweenTwoCardsIsCalculatedFromTheTables) {
     EXPECT_FLOAT_EQ(BatterStats::GetCurrentTimingRange(0), 0.375f);
     EXPECT_FLOAT_EQ(BatterStats::GetCurrentTimingRange(99), 0.575f);
     EXPECT_FLOAT_EQ(BatterStats::GetBonusForceForStats(-99), 0.75f);
     compare(27);
     using namespace StatsToTimingWindowHelper;
     EXPECT_EQ(GetSkillDifference(3, 1, 2, 1), 27);
-    EXPECT_EQ(GetForceSkillDifference(3, 99, 2, 99), 27) << "a level above the highest must count as the first";
+    EXPECT_EQ(GetForceSkillDifference(3, 99, 2, 99), 27) << "a level above the highest didn't count as the first";
     EXPECT_THROW(GetSkillDifference(3, 0, 2, 1), std::out_of_range);
     EXPECT_FLOAT_EQ(GetCombinedDifferencePercentage(3, 1, 2, 1, false), 0.95f);
     EXPECT_FLOAT_EQ(GetCombinedDifferencePercentage(3, 1, 2, 1, true), 0.05f);

@@ -15,14 +15,14 @@ TEST_F(MatchTest, PicksAreSentAndTimedForBothPlayers) {
     const auto picks = Tech::New<CardPicks>(*match.Human, side, model, server);
     const auto& opponent = match.Bot->PlayerData->PlayerSessionID;
 
-    server->Send(BowlerSelectionData{opponent, 1, 1}); // before this device shows the cards
+    server->Send(BowlerSelectionData{opponent, 1, 1}); // the opponent's pick arrives before this device shows the cards
     picks->StartStopwatch();
     step(1, 3.25f);
     picks->SendBowler();
     EXPECT_TRUE(match.Runner->IsBowlerSent);
     step(1, 0.51f);
     server->Send(BowlerSelectionData{opponent, 1, 1});
-    EXPECT_EQ(side.BowlerSelectionTimings, Times{3.2f}) << "3.25 s must be rounded to the even tenth";
+    EXPECT_EQ(side.BowlerSelectionTimings, Times{3.2f}) << "3.25 s wasn't rounded to the even tenth of a second";
     EXPECT_EQ(side.OpponentBowlerSelectionTimings, (Times{0, 3.8f}));
 
     picks->StartStopwatch();

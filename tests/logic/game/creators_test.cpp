@@ -51,7 +51,7 @@ struct CreatorsTest : MatchTest {
 
 }
 
-TEST_F(CreatorsTest, FirstMatchesAreAgainstScriptedBots) {
+TEST_F(CreatorsTest, TheFirstMatchesAreAgainstScriptedBots) {
     struct Case {
         GameMode Mode;
         MatchMakingBracketType Bracket;
@@ -67,7 +67,7 @@ TEST_F(CreatorsTest, FirstMatchesAreAgainstScriptedBots) {
         remote<PlayerDataModel>()->LastSeenBotID = 5;
         const auto creating = creator<BotGameCreator>(mode, bracket);
         const auto future = creating->CreateGame();
-        EXPECT_EQ(creating->Players().size(), 1u); // this player joins inside the call
+        EXPECT_EQ(creating->Players().size(), 1u); // this player joins during the call
         const auto result = wait(future);
         EXPECT_EQ(result.Error, ServerError::None);
         EXPECT_EQ(Factory->Made.at(1), opponent);
@@ -95,13 +95,13 @@ TEST_F(CreatorsTest, TheRequestForARecordedOpponentContainsThePlayersStatistics)
     EXPECT_FLOAT_EQ(static_cast<float>(body.At("PlayerWinRate").ToDouble()), 52.38f);
     EXPECT_EQ(body.At("RecentWinRate").ToDouble(), 62);
     EXPECT_EQ(body.At("MatchType").ToInt(), 1);
-    // The recorded times are limited to what the lobby and a pick allow.
+    // Recorded times are clamped to the time limits of the lobby and of a pick.
     const auto& bot = Lobby->OpponentSelectionData;
     EXPECT_EQ(bot.BotMatchupTiming, static_cast<float>(MetaData::Instance->AllStadiums.front()->BotFallbackMax) - 1);
     EXPECT_EQ(bot.BowlerSelectionTimings, (std::vector<float>{5, 2}));
 }
 
-TEST_F(CreatorsTest, AnUnknownHighestStadiumDoesntPreventAMatch) {
+TEST_F(CreatorsTest, AMatchIsCreatedEvenIfThePlayersHighestStadiumIsUnknown) {
     Reply = Ghost;
     remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked = 99;
     EXPECT_EQ(wait(creator<BotGameCreator>(RoundBasedMode(3))->CreateGame()).Error, ServerError::None);
@@ -122,7 +122,7 @@ TEST_F(CreatorsTest, TheStandInWebServiceHasAnOpponentForEachStadium) {
     }
 }
 
-TEST_F(CreatorsTest, TimeSpentSearchingBeforeIsSubtractedFromTheBotsArrivalTime) {
+TEST_F(CreatorsTest, ABotArrivesSoonerIfThePlayerHasAlreadySearchedForAnOpponent) {
     Reply = Ghost;
     Reply.replace(Reply.find("3000"), 4, "4");
     for (const auto& [searched, least, most] : {std::tuple{0, 4.0f, 4.5f}, std::tuple{3, 1.0f, 1.5f}, std::tuple{6, 0.0f, 0.5f}}) {
@@ -134,7 +134,7 @@ TEST_F(CreatorsTest, TimeSpentSearchingBeforeIsSubtractedFromTheBotsArrivalTime)
     }
 }
 
-TEST_F(CreatorsTest, WithoutARecordedOpponentThereIsNoMatch) {
+TEST_F(CreatorsTest, TheSearchFailsIfTheServiceReturnsNoRecordedOpponent) {
     using enum ServerError;
     for (const auto& [reply, error] : {std::pair{R"({"Result":"Failed","Data":{}})", TimedOut_Server},
                                        {R"({"Result":"Success","Data":{}})", TimedOut_DataMissing},
@@ -184,7 +184,7 @@ TEST_F(CreatorsTest, AnErrorWhenShowingTheOpponentEndsTheSearch) {
     }
 }
 
-TEST_F(CreatorsTest, ADeletedCreatorReportsNoGameAndADisconnectedOneAnError) {
+TEST_F(CreatorsTest, ADeletedCreatorReturnsNoResultAndADisconnectedOneReturnsAnError) {
     const auto creating = creator<BotGameCreator>(FirstMatchMode(1));
     const auto future = creating->CreateGame();
     step(3);
@@ -216,7 +216,7 @@ TEST_F(CreatorsTest, TutorialsAndLimitedAttemptsHaveTheirOwnOpponents) {
     EXPECT_EQ(remote<PlayerDataModel>()->LastSeenBotID, 5);
 }
 
-/// The test sends the packets of a dedicated server through a local one, which returns all packets.
+/// The test sends the packets of a dedicated server through a local server, which returns all packets to the sender.
 TEST_F(CreatorsTest, AMatchIsCreatedFromThePacketsOfADedicatedServer) {
     struct Case {
         const char* Name;
@@ -225,7 +225,7 @@ TEST_F(CreatorsTest, AMatchIsCreatedFromThePacketsOfADedicatedServer) {
         float Seconds;
     };
     for (const Case& test :
-         {Case{"no answer", false, true, ServerError::TimedOut_Server, 17},
+         {Case{"no reply", false, true, ServerError::TimedOut_Server, 17},
           Case{"a lobby, but no match", true, false, ServerError::TimedOut_DataMissing, 17}, Case{"a match", true, true, ServerError::None, 0}}) {
         SCOPED_TRACE(test.Name);
         const auto server = connected(ServerType::LocalTutorial);
@@ -265,7 +265,7 @@ TEST_F(CreatorsTest, AMatchIsCreatedFromThePacketsOfADedicatedServer) {
     }
 }
 
-/// Recorded overs come from other devices and may contain anything.
+/// Recorded overs come from other devices and may contain any values.
 TEST_F(CreatorsTest, ARecordedOverWithImpossibleValuesIsRejected) {
     const auto sound = [](auto change) {
         auto over = OpponentRunOverData::Invent(1, 6);
@@ -278,11 +278,11 @@ TEST_F(CreatorsTest, ARecordedOverWithImpossibleValuesIsRejected) {
     EXPECT_TRUE(sound([](auto&) {}));
     EXPECT_TRUE(sound([](auto& over) { over.BallScoreArray = {-2, 0, 1, 3, 4, 6}; }));
     EXPECT_TRUE(sound([](auto& over) { over.OverHitTimings = {38, 48, 58, 68, 78, 88, 12}; }))
-        << "an over with late balls that can still be batted and a super ball was rejected";
+        << "a valid over with late balls and a super ball was rejected";
     for (const int runs : {999, 5, -1, -99}) EXPECT_FALSE(sound([&](auto& over) { over.BallScoreArray[3] = runs; })) << runs;
     for (const int second : {-1, 69, std::numeric_limits<int>::max()})
         EXPECT_FALSE(sound([&](auto& over) { over.OverHitTimings[3] = second; })) << second;
-    EXPECT_FALSE(sound([](auto& over) { over.OverHitTimings.push_back(10000); })) << "the end of the over would wait 10000 s for a super ball";
+    EXPECT_FALSE(sound([](auto& over) { over.OverHitTimings.push_back(10000); })) << "an over whose super ball is hit after 10000 s was accepted";
     EXPECT_FALSE(sound([](auto& over) { over.ShotAngleArray[3] = std::numeric_limits<int>::min(); }));
     EXPECT_FALSE(sound([](auto& over) { over.BallArray[3] = 16; }));
     EXPECT_FALSE(sound([](auto& over) { over.BallArray.pop_back(); }));

@@ -53,7 +53,7 @@ TEST_F(FlightsTest, EachDeliverysFlightMatchesItsName) {
         if (has(ball, "_MIDL_")) { EXPECT_LT(std::abs(place), 0.45f); }
         if (has(ball, "_OFFS_")) { EXPECT_TRUE(place > 0.65f && place < 0.75f) << place; }
 
-        // The ball hits the stumps exactly if the batter is out when he leaves it.
+        // A batter who plays no shot is out exactly if the ball hits the stumps.
         const auto atStumps = flownAt(ball, BallFlight::SecondsTo(Pitch::StumpsZ, ball) / clock.BallTravelTime());
         EXPECT_NEAR(atStumps.Z, Pitch::StumpsZ, 1e-3);
         const bool hits = std::abs(atStumps.X) < Pitch::StumpsHalfWidth + Pitch::BallRadius && atStumps.Y < Pitch::StumpsHeight + Pitch::BallRadius;
@@ -75,7 +75,7 @@ TEST_F(FlightsTest, EachDeliverysFlightMatchesItsName) {
     for (const int missing : {-1, 32, 33, 72, 73, 76, 80, 94, 96, 145, 349}) EXPECT_THROW(all.At(missing), std::out_of_range) << missing;
 }
 
-TEST_F(FlightsTest, RulesFollowFromTheIdentifier) {
+TEST_F(FlightsTest, ADeliverysRulesDependOnItsIdentifier) {
     struct Case {
         int Key;
         BallType Type;
@@ -114,7 +114,7 @@ TEST_F(FlightsTest, FlightCurvesKeepTheirValues) {
     EXPECT_EQ(AllBowlingTimingData::BowlingTimings().At(BowlerSpeed::Slow).BallTravelTime(), 2.416666f);
 }
 
-TEST_F(FlightsTest, ABowlersVariationLimitsTheNumberOfHisDeliveries) {
+TEST_F(FlightsTest, ABowlersVariationDeterminesHowManyDifferentDeliveriesHeBowls) {
     auto& tables = *MetaData::Instance;
     const auto& bowler = *tables.CardCharacterData.At(25);
     auto& entry = tables.CardCharacterStatsData.At(25)->Entries.front();

@@ -7,7 +7,7 @@ using namespace Logic;
 
 namespace {
 
-using Scores = std::vector<std::vector<int>>; // by over
+using Scores = std::vector<std::vector<int>>; // the runs of each ball, by over
 
 ScriptedSide::Script scored(Scores overs) {
     return [overs](std::uint32_t over, std::uint32_t ball) {
@@ -56,10 +56,10 @@ struct PlayedMatchTest : MatchTest, testing::WithParamInterface<ServerType> {
 
 TEST_P(PlayedMatchTest, ATiedOverInABestOfThreeIsDecidedBySuperBalls) {
     const auto server = connected(GetParam());
-    // 12:9, then 7:7 and two super balls of which the second decides for the bot, then 0:-2.
+    // Over 1: 12 to 9. Over 2: 7 to 7, and the bot wins the second super ball. Over 3: 0 to -2.
     ScriptedMatch match(server, RoundBasedMode(3), scored({{6, 6, 0, 0, 0, 0}, {1, 1, 1, 1, 1, 2, 4, 0}, {0, 0, 0, 0, 0, 0}}),
                         scored({{3, 3, 3, 0, 0, 0}, {4, 3, 0, 0, 0, 0, 4, 1}, {0, 0, -2, 0, 0, 0}}));
-    match.Human->EndSeconds = 0.3f; // the bot is ready to continue long before
+    match.Human->EndSeconds = 0.3f; // the bot is ready to continue much earlier
     const auto scribe = Tech::New<Scribe>();
     play(match, *scribe);
     EXPECT_EQ(scribe->Text(), "game, over 1, " + sixBalls() + "next 2, over 2, " + sixBalls() +
@@ -67,7 +67,7 @@ TEST_P(PlayedMatchTest, ATiedOverInABestOfThreeIsDecidedBySuperBalls) {
     const auto& scores = *match.Runner->GameModel.ScoreModel;
     EXPECT_EQ(scores.GetScoreForPlayer(*match.Human->PlayerData)->TotalScore, 12 + 11 + 0);
     EXPECT_EQ(scores.GetScoreForPlayer(*match.Bot->PlayerData)->TotalScore, 9 + 12 - 2);
-    // Both picked their first card in each over, but a card rests after it was picked.
+    // Both sides pick the first card of their deck in each over. A picked card rests, so the next card is used instead.
     const std::vector<std::uint32_t> rested{1, 7, 13};
     EXPECT_EQ(match.Human->GetPreviousBowlerIDs(), rested);
     EXPECT_EQ(match.Human->GetPreviousBatIDs(), rested);
@@ -146,7 +146,7 @@ TEST_F(PlayedMatchTest, AMatchWaitsWhileThereIsNoNetworkAndThenContinues) {
     match.Runner->RunGame();
     step(30);
     Engine::Network::SetReach(Engine::Reach::None);
-    step(12); // until the server has noticed it
+    step(12); // until the server has noticed the connection loss
     const auto before = rounds.size();
     step(48);
     EXPECT_EQ(rounds.size(), before);
@@ -168,7 +168,7 @@ TEST_F(PlayedMatchTest, AnErrorInAListenerDoesntStopTheMatch) {
     struct Faulty : Tech::Transient {
         void Listen(ClientGameRunner& runner) {
             On(runner.GameFinished, [](const EndOfGameData&) { throw std::runtime_error("no such prize"); });
-            On(runner.PlayerRoundScoreReceived, [](const PlayerData&, const RoundScore&) { throw std::runtime_error("no such picture"); });
+            On(runner.PlayerRoundScoreReceived, [](const PlayerData&, const RoundScore&) { throw std::runtime_error("no such image"); });
             On(runner.RoundFinished, [](const EndOfRoundData&) { throw std::runtime_error("no such sound"); });
         }
     };
@@ -212,7 +212,7 @@ TEST_F(PlayedMatchTest, AnErrorInASidesPreparationEndsTheMatchBeforeTheFirstBall
             const auto frame = [] {
                 try {
                     step();
-                } catch (const std::exception&) { // reported by the engine
+                } catch (const std::exception&) { // in the game, the engine reports the error
                 }
             };
             for (int i = 0; i < 5; ++i) frame();
@@ -297,7 +297,7 @@ TEST_F(PlayedMatchTest, TheMatchmakingResultForAnalyticsDependsOnTheOpponent) {
     EXPECT_EQ(resultFor(Assist, false, PlayerType::Human), MatchmakingResult::User);
 }
 
-TEST_F(PlayedMatchTest, ViewsWithANewOwnerOutliveTheRunner) {
+TEST_F(PlayedMatchTest, PlayerViewsWithANewOwnerOutliveTheGameRunner) {
     const auto server = connected(ServerType::LocalTutorial);
     ScriptedMatch match(server, RoundBasedMode(1), scored({{1, 0, 0, 0, 0, 0}}), scored({{0, 0, 0, 0, 0, 0}}));
     const auto screen = Tech::New<Tech::Transient>();
@@ -311,7 +311,7 @@ TEST_F(PlayedMatchTest, ViewsWithANewOwnerOutliveTheRunner) {
 
 namespace {
 
-/// One end of a room. The other end receives sent packets in its next frame.
+/// The connection of one device to a room with two devices. `Other` receives the packets in its next frame.
 class RoomEnd : public BaseServer {
 public:
     struct Wire : IPacketManager {
@@ -336,7 +336,7 @@ private:
     std::vector<Engine::Bytes> _inbox;
 };
 
-/// The opponent's side on this device, which knows him only by his packets.
+/// The opponent's side on this device. Gets his scores from his packets.
 class DistantSide : public BasePlayerView {
 public:
     DistantSide(Engine::Ref<Logic::PlayerData> player, IServer& server) : BasePlayerView(std::move(player)) {
@@ -390,7 +390,7 @@ TEST_F(PlayedMatchTest, BothDevicesOfAMatchGetTheSameResult) {
     here->Other = there;
     there->Other = here;
     const auto asha = ScriptedMatch::player("Asha", PlayerType::Human), noor = ScriptedMatch::player("Noor", PlayerType::Human);
-    // The first device is much faster, so its picks and ends of overs have to wait on the other one.
+    // The first device is much faster, so the second one receives its picks and the ends of its overs too early.
     const auto first = runnerOf(here, asha, noor, {{1, 0, 0, 0, 0, 0, 4}, {0, 0, 0, 0, 0, 0}, {2, 0, 0, 0, 0, 0}}, 0.1f);
     const auto second = runnerOf(there, noor, asha, {{0, 0, 0, 0, 0, 1, 6}, {0, 0, 0, 0, 0, -2}, {0, 0, 0, 0, 0, 1}}, 0.7f);
     const auto one = Tech::New<Scribe>(), other = Tech::New<Scribe>();
@@ -401,7 +401,7 @@ TEST_F(PlayedMatchTest, BothDevicesOfAMatchGetTheSameResult) {
         runner->RunGame();
     }
     for (int i = 0; i < 4000 && !(first->IsDeleted() && second->IsDeleted()); ++i) {
-        there->Send(BowlerSelectionData{asha->PlayerSessionID, 1, 1}); // another device in the room uses this player's session id
+        there->Send(BowlerSelectionData{asha->PlayerSessionID, 1, 1}); // the opponent's device sends a pick with Asha's own session id
         if (second->GameModel.CurrentOver > 1) { // repeated packets, as after a reconnect
             there->Send(EndOfPlayerOver{noor->PlayerSessionID, 1, {}});
             there->Send(ReadyToContinueGame{noor->PlayerSessionID, 1});
@@ -413,7 +413,7 @@ TEST_F(PlayedMatchTest, BothDevicesOfAMatchGetTheSameResult) {
 }
 
 /// The opponent's device sends nothing more until it receives this side's end of the over.
-TEST_F(PlayedMatchTest, AnErrorAtTheEndOfTheOwnOverEndsTheMatchWithoutWaitingForTheOpponent) {
+TEST_F(PlayedMatchTest, AnErrorAtTheEndOfThisSidesOverEndsTheMatchWithoutWaitingForTheOpponent) {
     const auto here = Tech::New<RoomEnd>(), there = Tech::New<RoomEnd>();
     here->Other = there;
     there->Other = here;
@@ -427,11 +427,11 @@ TEST_F(PlayedMatchTest, AnErrorAtTheEndOfTheOwnOverEndsTheMatchWithoutWaitingFor
     for (int i = 0; i < 1000 && !broken->IsDeleted(); ++i) {
         try {
             step();
-        } catch (const std::exception&) { // reported by the engine
+        } catch (const std::exception&) { // in the game, the engine reports the error
         }
     }
     EXPECT_TRUE(broken->IsDeleted());
-    EXPECT_FALSE(sound->IsDeleted()) << "the opponent's match must continue until its own clocks run out";
+    EXPECT_FALSE(sound->IsDeleted()) << "the opponent's match ended before its own time limits were reached";
 }
 
 // Set WENDROCK_MATCHES=1000 to play 1000 matches.

@@ -3,8 +3,8 @@
 
 using namespace Logic;
 
-/// One case for each line of the table above `Judge`. Conditions that the line doesn't mention have values that suggest another verdict.
-TEST(StalledOverTest, TheVerdictDependsOnHowFarBothSidesAre) {
+/// One case for each line of the table above `Judge`. Conditions that don't matter in a line have values that would suggest a different verdict.
+TEST(StalledOverTest, TheVerdictDependsOnTheProgressOfBothSides) {
     using enum OverStage;
     using enum OverVerdict;
     const struct {
@@ -24,5 +24,5 @@ TEST(StalledOverTest, TheVerdictDependsOnHowFarBothSidesAre) {
         {{Ready, Ready, true, false, false, false}, AskAgain},
         {{Ready, Ready, false, true, true, true}, GoOn},
     };
-    for (const auto& line : lines) EXPECT_EQ(Judge(line.Over), line.Verdict) << "line " << &line - lines + 1;
+    for (const auto& line : lines) EXPECT_EQ(Judge(line.Over), line.Verdict) << "wrong verdict for line " << &line - lines + 1;
 }

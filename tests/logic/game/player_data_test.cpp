@@ -27,7 +27,7 @@ TEST_F(PlayerDataTest, PlayersWithTheSameNameSessionAndTypeAreEqual) {
     EXPECT_TRUE(PlayerData::AreEqual({}, {}));
 }
 
-TEST_F(PlayerDataTest, IsReadBackUnchangedFromItsBytes) {
+TEST_F(PlayerDataTest, PlayerDataIsReadBackUnchangedFromItsBytes) {
     EXPECT_EQ(PlayerCardDeck::CreateDefaultPlayerDeck().ToBytes().size(), 68u);
     const auto sent = player("राज", PlayerType::AI);
     const auto bytes = sent->ToBytes();
@@ -49,7 +49,7 @@ TEST_F(PlayerDataTest, LongNamesAreShortenedAndSpecialCharactersRemoved) {
     for (const auto& [sent, shown] : cases) EXPECT_EQ(player(sent)->PlayerName, shown);
 }
 
-TEST_F(PlayerDataTest, TheStateIsAlwaysInGame) {
+TEST_F(PlayerDataTest, ThePlayersStateIsAlwaysInGame) {
     const PlayerData gone("a", "b", "c", "", "", 0, {}, PlayerType::Human, -1, PlayerState::Disconnected);
     EXPECT_EQ(gone.PlayerState(), PlayerState::InGame);
     EXPECT_EQ(gone.ToString(), "PlayerName: a, PlayerID: b, PlayerSessionID: c, CountryCode: , PlayerType: P, PlayerState: InGame");
@@ -74,7 +74,8 @@ TEST_F(PlayerDataTest, InvalidDataFromAnotherDeviceIsRejected) {
 TEST_F(PlayerDataTest, ProfilePicturesAreOnlyDownloadedFromAllowedHosts) {
     std::vector<std::string> asked;
     int tokens = 0;
-    const std::string dot = Engine::ToString(Engine::Texture(1, 1, Engine::Bytes(4)).ToPng()); // the replies append the requested address
+    // an image file; each reply appends the requested address
+    const std::string dot = Engine::ToString(Engine::Texture(1, 1, Engine::Bytes(4)).ToPng());
     const auto answer = [&](const Engine::HttpRequest& request) {
         asked.push_back(request.Url);
         return request.Url.find("gone") == std::string::npos ? Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(dot + request.Url)}
@@ -85,7 +86,8 @@ TEST_F(PlayerDataTest, ProfilePicturesAreOnlyDownloadedFromAllowedHosts) {
     Engine::Config::Set("social.picture_hosts", hosts + "  Pictures.example");
     Engine::Http::Answer(Base, [&tokens](const Engine::HttpRequest&) {
         ++tokens;
-        return Engine::HttpReply{Engine::HttpOutcome::Ok, 200, Engine::ToBytes(R"({"Result":"Success","Data":{"access_token":"secret","token_type":"bearer"}})")};
+        return Engine::HttpReply{Engine::HttpOutcome::Ok, 200,
+                                 Engine::ToBytes(R"({"Result":"Success","Data":{"access_token":"secret","token_type":"bearer"}})")};
     });
     const auto pictureOf = [&dot](const std::string& id, const std::string& link) {
         PlayerData owner("Asha", id, "session", link, "", 12, {}, PlayerType::Human, -1, PlayerState::InGame);

@@ -18,7 +18,7 @@ using namespace Logic;
 
 namespace {
 
-/// A player with 1000 coins, an id and a first save, in a match against a bot at the first stadium.
+/// A player with a player id and 1000 coins, whose save is loaded, in a match against a bot at the first stadium.
 struct RewardsTest : MatchTest {
     const Stadium& Ground = *MetaData::Instance->AllStadiums.front();
     Engine::Ref<GameScreenModel> Screen;
@@ -74,9 +74,10 @@ TEST_F(RewardsTest, TheStadiumDeterminesAMatchsFeeAndRewards) {
     };
     for (const auto& test :
          {Case{"the first win", 0, 0, true, true, win, win, "Starter OB1 "}, Case{"a win", 10, 2, true, true, 10 + win, loss + win, "OB1 "},
-          Case{"a win near the cap", most - 2, 2, true, true, most, 2 + std::min(loss, most - 2), "OB1 "},
-          Case{"a win at the cap", most, 2, true, true, most, 0, "OB1 "}, Case{"a win without room", 10, 2, true, false, 10 + win, loss + win, ""},
-          Case{"a loss", 10, 2, false, true, 10 - loss, 0, ""}, Case{"a loss at the cap", most, 2, false, true, most, 0, ""}}) {
+          Case{"a win near the trophy limit", most - 2, 2, true, true, most, 2 + std::min(loss, most - 2), "OB1 "},
+          Case{"a win at the trophy limit", most, 2, true, true, most, 0, "OB1 "},
+          Case{"a win without a free slot for a bag", 10, 2, true, false, 10 + win, loss + win, ""},
+          Case{"a loss", 10, 2, false, true, 10 - loss, 0, ""}, Case{"a loss at the trophy limit", most, 2, false, true, most, 0, ""}}) {
         SCOPED_TRACE(test.Name);
         for (const auto& slot : remote<GachaDataModel>()->Slots) {
             slot->GachaData.reset();
@@ -114,7 +115,8 @@ TEST_F(RewardsTest, AnErrorInOneRewardDoesntPreventTheOthers) {
     for (const auto& row : cycle) kinds.push_back(std::exchange(row->BoxType, static_cast<BoxTypes>(77)));
     auto& bags = *remote<GachaDataModel>();
     bags.CurrentRoundsNeeded = 0;
-    bags.RoundsGachaResetTime = {}; // a new day, on which the price of a bag is read from the player's stadium
+    // the daily reset is due; it needs the player's highest stadium, which is set to an unknown one below
+    bags.RoundsGachaResetTime = {};
     auto& highest = remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked;
     const auto own = std::exchange(highest, 77);
     const auto before = coins();
@@ -160,8 +162,8 @@ TEST_F(RewardsTest, AnErrorInOneRewardDoesntPreventTheOthers) {
     EXPECT_GT(bags.CurrentRoundsTally, 0u);
 }
 
-/// This happens in the lobby if a new player gets his id only there: his save is loaded again after the first save.
-TEST_F(RewardsTest, AMatchIsRewardedAlthoughTheSaveWasReloadedMeanwhile) {
+/// If a new player gets his player id only in the lobby, his save is loaded again after its first upload.
+TEST_F(RewardsTest, AMatchIsRewardedEvenIfTheSaveIsReloadedDuringTheMatch) {
     enter();
     const auto before = coins();
     Globals::RemotePlayerData->SetDataModel(std::make_shared<PlayerDataModel>()); // another session id
@@ -190,8 +192,8 @@ TEST_F(RewardsTest, AMatchsCostsAndItsRewardsAreEachWrittenInOneSave) {
     EXPECT_EQ(remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked, 2);
 }
 
-/// If a result doesn't reach the service, it is sent again for 7.5 s. The league is requested only after the result has arrived.
-TEST_F(RewardsTest, AResultIsSentAgainUntilItArrivesOrTheTimeoutEnds) {
+/// A match result that doesn't reach the service is sent again for up to 7.5 s. The league is requested only after the result has arrived.
+TEST_F(RewardsTest, AMatchResultIsSentAgainUntilItArrivesOrTheTimeoutIsReached) {
     struct League : ILeaguesManager {
         void RefreshData() override {}
         void Initialise() override {}

@@ -9,7 +9,7 @@ namespace SceneThings {
 using namespace Logic;
 using Engine::Vector3;
 
-/// Stores its position and visibility, and writes calls that tests check to `Notes`.
+/// Stores the object's position and visibility, and adds the calls that tests check to `Notes`.
 template <class T> struct Thing : T {
     std::string* Notes;
     Vector3 Place;

@@ -15,7 +15,7 @@ struct ScoreTest : PlayerTest {
         return GameModel(std::make_shared<GameSettings>(mode, MetaData::Instance->AllStadiums.front(), MatchMakingBracketType::Neutral), Both,
                          std::make_shared<GameLogger>());
     }
-    /// Plays an over with these scores. Returns whether the match is won.
+    /// Plays an over with these scores. Returns true if the match is won.
     bool over(GameModel& model, std::vector<int> first, std::vector<int> second) {
         auto& scores = *model.ScoreModel;
         scores.StartOver();
@@ -91,7 +91,7 @@ TEST_F(ScoreTest, AHeadToHeadMatchIsDecidedByTheTotalRuns) {
     EXPECT_EQ(leader(match), "Noor");
 }
 
-TEST_F(ScoreTest, AForcedWinKeepsTheOrderOfThePlayers) {
+TEST_F(ScoreTest, AForcedWinDoesntChangeTheOrderOfThePlayers) {
     auto match = model(RoundBasedMode(3));
     match.ScoreModel->ForceWinForPlayer(*Both[1]);
     const auto& standings = *match.ScoreModel->GameStandings();
@@ -111,7 +111,7 @@ TEST_F(ScoreTest, AForcedWinBetweenOversDoesntChangeThePreviousOver) {
     EXPECT_TRUE(first->GetRoundScoresForOver(2).empty());
 }
 
-TEST_F(ScoreTest, AddingAWholeOverReplacesItsSingleScores) {
+TEST_F(ScoreTest, AddingAWholeOverReplacesTheScoresOfItsBalls) {
     PlayerScore score(0, 6);
     score.AddRoundScore({4, false});
     score.AddRoundScore({-2, true});
@@ -123,7 +123,7 @@ TEST_F(ScoreTest, AddingAWholeOverReplacesItsSingleScores) {
     EXPECT_THROW(score.GetScoreForOver(2), std::out_of_range);
 }
 
-TEST_F(ScoreTest, LastPlacesAreThoseWithTheLowestScore) {
+TEST_F(ScoreTest, ThePlayersWithTheLowestScoreAreInTheLastPlaces) {
     const auto third = ScriptedMatch::player("Ravi", PlayerType::AI);
     Standings standings{{Both[0], 9, {}, 1}, {Both[1], 4, {}, 2}, {third, 4, {}, 2}};
     using namespace PlayerStandingsUtility;
@@ -134,7 +134,7 @@ TEST_F(ScoreTest, LastPlacesAreThoseWithTheLowestScore) {
     EXPECT_THROW(GetStandingsForPlayer(standings, *ScriptedMatch::player("Nobody", PlayerType::AI)), Tech::WendrockException);
 }
 
-TEST_F(ScoreTest, ConvertsOutcomesToRunsAndPlacesToOrdinalNumbers) {
+TEST_F(ScoreTest, OutcomesAreConvertedToRunsAndPlacesToOrdinalNumbers) {
     const HeadToHeadScoreGenerator runs;
     EXPECT_EQ(runs.GenerateScore(ScoreType::Wicket), -2);
     EXPECT_EQ(runs.GenerateScore(ScoreType::Six), 6);
@@ -154,7 +154,7 @@ TEST_F(ScoreTest, GameSettingsHaveAFixedBinaryFormat) {
     EXPECT_THROW(ModeFactory::Create(ModeType::Tutorial, 1), std::logic_error);
 }
 
-TEST_F(ScoreTest, ScoreSheetsAddUpAndAreReadBackFromTheirBytes) {
+TEST_F(ScoreTest, ScoreSheetsCalculateTotalsAndAreReadBackFromTheirBytes) {
     OverScoreData over(6);
     EXPECT_EQ(over.LastScore(), 0);
     const int scores[] = {1, 0, 4, -2, 6, 2};
@@ -171,7 +171,7 @@ TEST_F(ScoreTest, ScoreSheetsAddUpAndAreReadBackFromTheirBytes) {
     EXPECT_EQ(AISkillData::FromBytes(AllAISkillData().At(7).ToBytes()).Chance_6, 20);
 }
 
-TEST_F(ScoreTest, OnlyTheBeginningOfTheNewestTouchIsATap) {
+TEST_F(ScoreTest, ATapIsReportedOnlyWhenTheNewestTouchBegins) {
     struct Ear : Tech::Transient {
         std::string Heard;
         explicit Ear(PlayerGameInput& input) {
@@ -187,17 +187,17 @@ TEST_F(ScoreTest, OnlyTheBeginningOfTheNewestTouchIsATap) {
         Engine::Input::BeginFrame();
         input->Update();
     };
-    touch(middle - 1, 0); // not enabled yet
+    touch(middle - 1, 0); // the input isn't enabled yet
     input->SetEnabled(true);
-    input->Update(); // the same frame
+    input->Update(); // still the frame in which the touch began
     touch(middle, 1);
     Engine::Input::BeginFrame();
-    input->Update(); // both fingers still down
+    input->Update(); // both fingers still touch the screen
     EXPECT_EQ(ear->Heard, "lr");
     Engine::Input::Reset();
 }
 
-TEST_F(ScoreTest, ACardRestsAfterItWasPicked) {
+TEST_F(ScoreTest, APickedCardRestsInTheNextOvers) {
     const auto server = Tech::New<TutorialLocalServer>();
     const auto side = Tech::New<ScriptedSide>(Both[0], server, nullptr);
     const auto pick = [&](std::uint32_t card, const GameMode& mode) {
@@ -205,7 +205,7 @@ TEST_F(ScoreTest, ACardRestsAfterItWasPicked) {
         side->ValidateSelectedBowler(mode);
         return side->SelectedBowlerID;
     };
-    // Deck: 1, 7, 13, 19, 25, 31, 37, 43.
+    // Card ids in the deck: 1, 7, 13, 19, 25, 31, 37, 43.
     for (const auto card : {1u, 7u, 13u, 19u}) EXPECT_EQ(pick(card, RoundBasedMode(5)), card);
     EXPECT_EQ(pick(7, RoundBasedMode(5)), 25u);
     EXPECT_EQ(pick(1, HeadToHeadMode(5)), 1u); // after this many picks, only the last card rests

@@ -5,15 +5,16 @@
 #include "logic/networking/local_servers.h"
 #include "tech/general/random.h"
 
-/// One side of a match, played by a script. Sends the same packets as a real side. `ball` counts from 1 and includes super balls.
+/// One side of a match, played by a script. Sends the same packets as a real side.
 class ScriptedSide : public Logic::BasePlayerView {
 public:
+    /// Returns the score of a ball. `ball` counts from 1 and includes super balls.
     using Script = std::function<Logic::RoundScore(std::uint32_t over, std::uint32_t ball)>;
 
     Script Play;
     /// Seconds that a pick, a ball and the end of an over take.
     float PickSeconds = 0, BallSeconds = 0, EndSeconds = 0;
-    /// Index of the deck slot whose card bowls and bats in this over.
+    /// Returns the index of the deck slot whose card bowls and bats in this over.
     std::function<std::size_t(std::uint32_t over)> PickSlot = [](std::uint32_t) { return 0; };
     /// Set only for the device's own player: his side reports sent picks and completed overs to the runner.
     Tech::Link<Logic::ClientGameRunner> Runner;

@@ -5,7 +5,7 @@ using namespace Logic;
 
 struct StyleCodesTest : PlayerTest {};
 
-TEST_F(StyleCodesTest, EachBowlingStyleHasTheNumberThatTheWebServiceKnows) {
+TEST_F(StyleCodesTest, EachBowlingStyleHasTheNumberThatTheWebServiceExpects) {
     std::map<std::string, std::uint32_t> codes;
     for (const auto& card : MetaData::Instance->AllCardCharacterData) codes[card->BowlingStyleString] = StyleCodes::OfBowler(*card);
     EXPECT_EQ(codes, (std::map<std::string, std::uint32_t>{{"card_style_slow", 1},

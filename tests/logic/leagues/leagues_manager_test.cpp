@@ -37,7 +37,7 @@ struct LeaguesTest : ServiceTest {
 
 }
 
-TEST_F(LeaguesTest, TheLadderIsLoadedWithItsPicturesAndRefreshedLater) {
+TEST_F(LeaguesTest, TheLadderIsLoadedWithProfilePicturesAndRefreshedAfterFiveMinutes) {
     ASSERT_EQ(Manager->CurrentState, LeagueStates::Active);
     ASSERT_EQ(Manager->LeaguePlayerData.size(), 50u);
     EXPECT_TRUE(own());
@@ -50,8 +50,8 @@ TEST_F(LeaguesTest, TheLadderIsLoadedWithItsPicturesAndRefreshedLater) {
     EXPECT_EQ(asked("leaderboards/league/get"), 1);
 }
 
-/// After any failure of the first or a later request, the ladder is requested again a minute later.
-TEST_F(LeaguesTest, TheLadderIsRequestedAgainAfterEachKindOfFailure) {
+/// The ladder is requested again one minute after a failure, both for the first request and for later ones.
+TEST_F(LeaguesTest, TheLadderIsRequestedAgainAfterAFailure) {
     struct Case {
         const char* Name;
         std::function<Engine::HttpReply(const Engine::HttpRequest&)> Answer;
@@ -78,7 +78,7 @@ TEST_F(LeaguesTest, TheLadderIsRequestedAgainAfterEachKindOfFailure) {
             wait(10);
             EXPECT_EQ(Manager->CurrentState, LeagueStates::WaitingForNewData) << name;
             EXPECT_FALSE(Manager->IsFetching()) << name;
-            EXPECT_EQ(Manager->LeaguePlayerData.size(), before) << name << ": the earlier rows are gone";
+            EXPECT_EQ(Manager->LeaguePlayerData.size(), before) << name << ": the earlier rows were removed";
             EXPECT_GT(Manager->SecondsToNextTry(), 0) << name;
             Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) { return Service.Answer(request); });
             wait(65);
@@ -87,15 +87,15 @@ TEST_F(LeaguesTest, TheLadderIsRequestedAgainAfterEachKindOfFailure) {
         }
 }
 
-TEST_F(LeaguesTest, TheNextWeekIsLoadedAfterTheEndOfTheWeek) {
+TEST_F(LeaguesTest, TheNextWeekIsLoadedAfterTheCurrentWeekHasEnded) {
     remote<LeagueDataModel>()->CurrentMatchesPlayed = 3;
     remote<LeagueDataModel>()->CurrentWeeklyEarnings = 100000;
     ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
-    Engine::Clock::Jump(9 * 24 * 3600); // the app was closed
+    Engine::Clock::Jump(9 * 24 * 3600); // while the app was closed
     step(2);
     EXPECT_EQ(Manager->CurrentState, LeagueStates::WaitingForReset);
     Service.Today = Mood::Down;
-    wait(70); // the first request fails without a message
+    wait(70); // the first request fails
     EXPECT_EQ(Manager->CurrentState, LeagueStates::WaitingForReset);
     EXPECT_GT(Manager->SecondsToNextTry(), 0);
     Service.Today = Mood::Well;
@@ -106,8 +106,8 @@ TEST_F(LeaguesTest, TheNextWeekIsLoadedAfterTheEndOfTheWeek) {
     EXPECT_GT(remote<LeagueDataModel>()->LeagueEndDate, Engine::Clock::UtcNow());
 }
 
-/// A player who has migrated from the other edition waits for a new week although the old one hasn't ended.
-TEST_F(LeaguesTest, AWeekThatHasntBegunIsRequestedAgainUntilItHas) {
+/// After a player has migrated from the other edition, he waits for a new week, even if the current week hasn't ended.
+TEST_F(LeaguesTest, ANewWeekIsRequestedOncePerMinuteUntilItHasBegun) {
     ASSERT_TRUE(Manager->IsActive());
     remote<LeagueDataModel>()->DoLeagueMigration();
     Requests.clear();
@@ -219,7 +219,7 @@ TEST_F(LeaguesTest, TheDataOfAnotherPlayerCanBeLoaded) {
     EXPECT_FALSE(nobody->Value);
 }
 
-/// Players choose the addresses of their pictures, and all phones that show the ladder download them.
+/// Players choose the addresses of their profile pictures, and all phones that show the ladder download these pictures.
 TEST_F(LeaguesTest, ProfilePicturesAreOnlyLoadedFromAllowedHostsAndUpToALimitedSize) {
     const auto hosts = Engine::Config::Get("social.picture_hosts");
     Engine::Config::Set("social.picture_hosts", "faces.test big.test wide.test words.test silent.test");

@@ -1,4 +1,4 @@
-// Fuzzes the packets of another device. Each one must be rejected, or all listeners must be able to read it.
+// Fuzzes packets from another device. A packet that `Packet::FindFault` accepts must be readable for all its listeners.
 #include "logic/meta/meta_data.h"
 #include "logic/networking/match_packets.h"
 

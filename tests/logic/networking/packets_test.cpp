@@ -14,7 +14,7 @@ std::string hex(const Engine::Bytes& bytes) {
     return text;
 }
 
-/// Returns the bytes of the message as hex digits, and checks that it is read back unchanged.
+/// Returns the packet's bytes as hex digits, and checks that `record` is read back unchanged.
 template <class T> std::string travel(const T& record) {
     const auto bytes = ToPacket(record)->GetBytes();
     EXPECT_EQ(hex(ToPacket(Read<T>(Packet(bytes)))->GetBytes()), hex(bytes));
@@ -61,12 +61,12 @@ TEST_F(PacketsTest, LobbyPacketsAreReadBackUnchanged) {
     EXPECT_EQ(*read.Settings, *settings);
 }
 
-TEST_F(PacketsTest, InvalidValuesAndLengthsAreDetectedWhenReading) {
+TEST_F(PacketsTest, ReadingDetectsInvalidValuesAndLengths) {
     auto emoji = ToPacket(EmojiMessage{"me", EmojiType::Angry});
     emoji->Payload[emoji->Payload.size() - 2] = 5;
     EXPECT_EQ(Read<EmojiMessage>(*emoji).EmojiType, EmojiType::Unknown);
 
-    // If a list's length exceeds the packet, no memory must be allocated for it.
+    // If a list is longer than its packet, no memory must be allocated for the list.
     auto over = ToPacket(EndOfPlayerOver{"", 1, {}});
     over->Payload[over->Payload.size() - 1] = 0x7F;
     EXPECT_ANY_THROW(Read<EndOfPlayerOver>(*over));
@@ -107,7 +107,7 @@ TEST_F(PacketsTest, PacketsWithInvalidDataAreRejected) {
 }
 
 /// Developers search logs for these texts.
-TEST_F(PacketsTest, PacketsHaveAFixedTextInLogs) {
+TEST_F(PacketsTest, PacketsHaveAFixedFormatInLogs) {
     EXPECT_EQ((EndOfPlayerOver{"s1", 1, {{4, false}, {0, false}, {6, false}}}.ToString()),
               "[EndOfPlayerOver => PlayerID: s1, OverNumber: 1, RoundScores: 4 / 0 / 6\n"
               "[Packet: id = EndOfPlayerOVer, version: 1, payload size = 41]");

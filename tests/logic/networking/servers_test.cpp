@@ -33,7 +33,7 @@ TEST_F(ServersTest, LocalServersAnswerTheHandshakeImmediately) {
     EXPECT_THROW(ServerFactory::Create(ServerType::MAX), std::logic_error);
 }
 
-TEST_F(ServersTest, WaitingForAResponseEndsWithATimeout) {
+TEST_F(ServersTest, WaitingForAResponseEndsAfterATimeout) {
     const auto server = connected(ServerType::LocalTutorial);
     const auto lost = server->SendPacketAndWaitForResponse(ToPacket(ReadyForGame{}), PacketType::PlayerRoundScore, 2);
     const auto late = server->SendPacketAndWaitForResponse(ToPacket(ReadyForGame{}), PacketType::PlayerRoundScore, 20);
@@ -52,7 +52,7 @@ TEST_F(ServersTest, PacketsAreQueuedInOrderWhileThereIsNoNetwork) {
     Engine::Network::SetReach(Engine::Reach::None);
     step(11);
     server->Send(BowlerSelectionData{"s1", 1, 1});
-    server->Send(ConnectToServer{14}); // its response arrives before it
+    server->Send(ConnectToServer{14}); // listeners get the response before this packet
     server->Send(BatSelectionData{"s1", 1, 1});
     step(60);
     EXPECT_TRUE(listener->Heard.empty());
@@ -74,7 +74,7 @@ TEST_F(ServersTest, AnErrorInAListenerDoesntBlockPackets) {
     const auto listener = Tech::New<Listener>(*server);
     struct Faulty : Tech::Transient {
         explicit Faulty(IServer& server) {
-            On(server.PacketManager().MessageReceived, [](const NetworkMessage&) { throw std::runtime_error("no such picture"); });
+            On(server.PacketManager().MessageReceived, [](const NetworkMessage&) { throw std::runtime_error("no such image"); });
         }
     };
     const auto faulty = Tech::New<Faulty>(*server);
@@ -161,7 +161,7 @@ TEST_F(ServersTest, AConnectionIsRatedByItsLatency) {
     ConnectivityCalculator calculator;
     EXPECT_EQ(calculator.Connectivity, ConnectivityState::OK);
     for (const int latency : {60, 81}) calculator.RegisterLatency(latency);
-    EXPECT_EQ(calculator.Connectivity, ConnectivityState::High); // 70.5
+    EXPECT_EQ(calculator.Connectivity, ConnectivityState::High); // the average is 70.5 ms
     for (int i = 0; i < 10; ++i) calculator.RegisterLatency(300);
     EXPECT_EQ(calculator.Connectivity, ConnectivityState::Low);
     calculator.SetDisconnected();

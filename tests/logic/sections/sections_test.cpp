@@ -87,9 +87,9 @@ struct Sections : FlowTest {
     Ref<WendrockSectionController> Controller;
 };
 
-TEST_F(Sections, TheFrontEndLoadsTheMainMenuFirstAndOtherScreensWhenOpened) {
+TEST_F(Sections, TheFrontEndLoadsTheMainMenuAtItsStartAndOtherScreensWhenTheyOpen) {
     auto& section = move<FrontEndSection>(SectionType::FrontEnd);
-    EXPECT_TRUE(Loader->View->IsShown) << "the section has hidden the loading screen instead of leaving that to its screens";
+    EXPECT_TRUE(Loader->View->IsShown) << "the section has hidden the loading screen, which only its screens may do";
     EXPECT_EQ(stack(), "0");
     EXPECT_EQ(Bars, "");
     const auto shop = section.ScreenController()->GetScreenPresenterOfType(static_cast<int>(FrontEndScreenType::Shop));
@@ -120,7 +120,7 @@ TEST_F(Sections, EachScreenDeterminesWhichBarsAreShown) {
     EXPECT_TRUE(shown(3));
 }
 
-TEST_F(Sections, AMatchLoadsAllItsScreensFirst) {
+TEST_F(Sections, AMatchLoadsAllItsScreensAtItsStart) {
     move<GameSection>(SectionType::Game);
     EXPECT_FALSE(Loader->View->IsShown);
     EXPECT_EQ(stack(), "5");
@@ -132,7 +132,7 @@ TEST_F(Sections, AMatchLoadsAllItsScreensFirst) {
     EXPECT_TRUE(Loader->View->IsShown);
     EXPECT_EQ(stack(), "6");
     Controller->DeleteCurrentSection();
-    EXPECT_EQ(Tech::Transient::Count(), 3u) << "the loading screen, its view and the section controller";
+    EXPECT_EQ(Tech::Transient::Count(), 3u) << "more or fewer objects are left than the loading screen, its view and the section controller";
 }
 
 }
