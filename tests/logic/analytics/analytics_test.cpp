@@ -67,7 +67,7 @@ TEST_F(AnalyticsTest, CurrencyEventsContainTheBalanceBeforeAndAfterTheChange) {
     EXPECT_EQ(logged(),
               (Lines{"spend_virtual_currency virtual_currency_name=t:SoftCurrency item_name=t:Card_Upgrade value=l:50 balance_pre_transaction=l:" +
                      before + " balance_post_transaction=l:" + after}));
-    Globals::ConsumablesManager.reset(); // a new player's first coins are logged without it
+    Globals::ConsumablesManager.reset(); // a new player's first coins are logged before the manager exists
     AnalyticsUtility::LogEarnVirtualCurrency(ConsumableType::SoftCurrency, CurrencyEarnType::Preset_Balance, 100);
     EXPECT_EQ(logged(), (Lines{"earn_virtual_currency virtual_currency_name=t:SoftCurrency item_name=t:Preset_Balance placement=t: value=l:100 "
                                "balance_pre_transaction=l:0 balance_post_transaction=l:100"}));

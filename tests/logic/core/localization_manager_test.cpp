@@ -19,7 +19,7 @@ struct LocalizationTest : testing::Test {
     LocalizationManager Manager;
 };
 
-TEST_F(LocalizationTest, OnlyTheFirstLaunchSelectsEnglishAndThePartnerEditionKeepsItsLanguage) {
+TEST_F(LocalizationTest, TheFirstLaunchSelectsEnglishExceptInThePartnersEdition) {
     Engine::Language::Select(2);
     Manager.Initialise();
     EXPECT_EQ(Selected(), 0);
@@ -33,7 +33,7 @@ TEST_F(LocalizationTest, OnlyTheFirstLaunchSelectsEnglishAndThePartnerEditionKee
     EXPECT_EQ(Selected(), 2) << "the first launch of the partner's edition changed the language";
 }
 
-TEST_F(LocalizationTest, AStartSelectsTheLastLanguageAndThePartnersFirstStartThePhonesLanguage) {
+TEST_F(LocalizationTest, TheLanguageAtStartDependsOnTheLastChoiceTheEditionAndThePhone) {
     struct Case {
         bool IsPartner;
         const char* Phone;

@@ -44,7 +44,7 @@ struct RemindersTest : PlayerTest {
         remote<LeagueDataModel>()->CurrentMatchesPlayed = 1;
         remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
     }
-    /// Minutes until each scheduled reminder, by its id.
+    /// Returns the minutes until each scheduled reminder, by the reminder's id.
     std::map<int, int> waiting() const {
         std::map<int, int> minutes;
         for (const auto& [id, one] : phone->Waiting) minutes[id] = static_cast<int>((one.Time - Engine::Clock::LocalNow()).TotalSeconds() / 60);
@@ -97,7 +97,8 @@ TEST_F(RemindersTest, LeavingAMatchSchedulesAReminderOnlyIfThePlayerCanReturnInT
         over = {remaining, away};
         return leave().contains(10) ? phone->Waiting[10].Text : "";
     };
-    EXPECT_EQ(textAt(40, 8).substr(0, 2), "17") << "30 s in the background lose the match: 8 s have passed, and the reminder appears after 5 s";
+    EXPECT_EQ(textAt(40, 8).substr(0, 2), "17")
+        << "the reminder shows a wrong number of seconds: 30 s in the background lose the match, 8 s have passed, and the reminder appears after 5 s";
     EXPECT_EQ(textAt(40, 8.9f).substr(0, 2), "16");
     EXPECT_EQ(textAt(16, 0).substr(0, 2), "11");
     EXPECT_EQ(textAt(9, 0), "Return to Wendrock Tarvel now, or you forfeit!");
@@ -134,7 +135,7 @@ TEST_F(RemindersTest, NewAndMigratedPlayersGetOnlyRemindersThatApplyToThem) {
     Engine::Edition::Set(false, false);
 }
 
-TEST_F(RemindersTest, CampaignRemindersDependOnTheLastMatchWonBagsAndTheEndDate) {
+TEST_F(RemindersTest, CampaignRemindersDependOnTheEndDateTheLastMatchAndUnopenedBags) {
     beginCup();
     const auto firstBag = cup().GetNextCampaignLevelData();
     play(10);

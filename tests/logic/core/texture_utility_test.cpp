@@ -5,7 +5,7 @@
 using namespace Logic;
 using Engine::Bytes;
 
-TEST(TextureUtility, RecognisesImageFormatsAndIncompleteFiles) {
+TEST(TextureUtility, ImageFormatsAndIncompleteFilesAreRecognised) {
     const Bytes png = Engine::Texture(2, 1, Bytes(8, 200)).ToPng();
     struct Case {
         const char* What;
@@ -33,7 +33,7 @@ TEST(TextureUtility, RecognisesImageFormatsAndIncompleteFiles) {
     EXPECT_FALSE(TextureUtility::SpriteFromEncodedPNG({1, 2, 3}));
 }
 
-TEST(SpreadSheetData, FindsRowsByName) {
+TEST(SpreadSheetData, RowsAreFoundByName) {
     EXPECT_EQ(AdPlacementUtility::GetPlacmentString(AdPlacementTypes::DisplayAdvertising), "display_advertising");
     EXPECT_EQ(AdPlacementUtility::GetPlacmentString(AdPlacementTypes::TestInterstitial), "video");
     EXPECT_EQ(SpreadSheetDataHelper::GetConstantsData("DailyRewardsPerDay"), "10");

@@ -74,13 +74,13 @@ void step(int frames) {
 
 template <class T> const T& valueOf(const Engine::Ref<Tech::Future<T>>& future) {
     step(4);
-    if (!future->HasValueBeenSet) __builtin_trap(); // a coroutine that waits for it would never continue
+    if (!future->HasValueBeenSet) __builtin_trap(); // a coroutine that waits for the reply would never continue
     return future->Value;
 }
 
 void openLink(const std::string& link) {
     const auto id = std::min(link.find('?'), link.size() - 1) + 1;
-    // without an id, the partner's edition would show a pop-up
+    // links without an id are opened in the standard edition, because the partner's edition would show a pop-up
     const bool hasID = id < link.size() && link[id] != '?' && !link.substr(id).starts_with(LocalPlayerDataModel::NoPlayerID);
     Engine::Edition::Set(true, hasID);
     const auto links = Tech::New<ProcessDeepLinkManager>();
@@ -105,7 +105,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     case 4: valueOf(FriendsRequest::GetFullFriendData("a", "b")); break;
     case 5: valueOf(PlayerIDRequest::RequestPlayerID(*Saved<PlayerDataModel>())); break;
     case 6:
-        if (const auto other = OtherSave::Read(answer)) { // what the player sees before he chooses a save
+        if (const auto other = OtherSave::Read(answer)) { // reads what the player sees before he chooses a save
             other->LastPlayed();
             other->Get<PlayerDataModel>()->GetPlayerData();
             other->Get<WalletDataModel>()->Consumables.At(ConsumableType::Trophies).IntValue();

@@ -54,7 +54,7 @@ TEST_F(ModelsTest, TheWalletCantSpendMoreThanItHasAndLimitsTrophies) {
     EXPECT_EQ(manager.GetSoftCurrencyAmount(), 0);
     manager.AddConsumable(ConsumableType::Trophies, 10, false);
     EXPECT_EQ(manager.GetTrophiesAmount(), 10);
-    remote<StadiumsDataModel>()->EarnedTrophiesForStadiums[0] = 400; // more than the stadium's maximum
+    remote<StadiumsDataModel>()->EarnedTrophiesForStadiums[0] = 400; // more trophies than the stadium's maximum
     manager.AddConsumable(ConsumableType::Trophies, 10, true);
     EXPECT_EQ(manager.GetTrophiesAmount(), static_cast<int>(MetaData::Instance->AllStadiums[0]->MaxTrophies));
 }
@@ -65,7 +65,7 @@ TEST_F(ModelsTest, ADeckWithADuplicateAndAnEmptySlotIsRepaired) {
     std::string cards = "{\"DataVersion\":2,\"HasNewCard\":false,\"OwnedCardIDs\":[";
     for (int slot = 0; slot < 8; ++slot)
         if (slot != 5) cards += cardJson(6 * slot + 1, slot) + ",";
-    const auto model = read<CardsDataModel>(cards + cardJson(14, 2) + "]}"); // slot 2 twice, slot 5 not at all
+    const auto model = read<CardsDataModel>(cards + cardJson(14, 2) + "]}"); // two cards for slot 2, none for slot 5
     const auto deck = model->GetCharacterCardDeck();
     ASSERT_EQ(deck.size(), 8u);
     for (int slot = 0; slot < 8; ++slot) EXPECT_EQ(deck[static_cast<std::size_t>(slot)]->DeckIndex, slot);
@@ -89,7 +89,8 @@ TEST_F(ModelsTest, EnoughCopiesOfACardAllowALevelUp) {
     cards->AddCards(1, 9999);
     EXPECT_FALSE(cards->OwnedCards.At(1)->CanCardLevelUp()) << "a starter card can level up";
     card.CardsCollected = 0;
-    EXPECT_THROW(card.LevelUp(), Tech::WendrockException) << "the unsigned number of copies would wrap around";
+    EXPECT_THROW(card.LevelUp(), Tech::WendrockException)
+        << "a card without copies was upgraded, so its unsigned number of copies has wrapped around";
 }
 
 // ---- stadiums
@@ -172,7 +173,7 @@ TEST_F(ModelsTest, AveragesOfRecentBallsAreRoundedToOneDecimal) {
 
 // ---- onboarding
 
-TEST_F(ModelsTest, AnInterruptedFirstMatchStartsOver) {
+TEST_F(ModelsTest, AnInterruptedFirstMatchIsRestarted) {
     struct Case {
         int Version, Stored;
         int Read;
@@ -214,7 +215,7 @@ TEST_F(ModelsTest, AProfilePictureIsOnlyWrittenAfterAChange) {
 
 // ---- events with dates
 
-TEST_F(ModelsTest, ACampaignsRunsAreKeptWhileOnlyThePhonesClockHasReachedTheNextOne) {
+TEST_F(ModelsTest, ACampaignsRunsAreKeptUntilTheNextOneBeginsByTheServicesDate) {
     Engine::Clock::Set(DateTime(2024, 3, 1, 12));
     const auto progress = remote<CampaignDataModel>();
     progress->BeginRunningCampaign();
@@ -229,7 +230,7 @@ TEST_F(ModelsTest, ACampaignsRunsAreKeptWhileOnlyThePhonesClockHasReachedTheNext
     }
 }
 
-TEST_F(ModelsTest, ACampaignIsActiveFromItsStartDateToMidnightOfItsEndDate) {
+TEST_F(ModelsTest, ACampaignIsActiveFromItsStartDateUntilItsEndDateBegins) {
     auto first = std::make_shared<CampaignData>(*MetaData::Instance->AllCampaign.at(0));
     const auto start = DateTimeUtility::FromDateTimeFormatMetaDataFormat(first->StartDate);
     const auto end = DateTimeUtility::FromDateTimeFormatMetaDataFormat(first->EndDate);
@@ -247,7 +248,7 @@ TEST_F(ModelsTest, ACampaignIsActiveFromItsStartDateToMidnightOfItsEndDate) {
     }
 }
 
-TEST_F(ModelsTest, AnEventHasLimitedAttemptsAndALastDayOnlyForBoughtOnes) {
+TEST_F(ModelsTest, AnEventsAttemptsAreLimitedAndItsLastDayIsOnlyForBoughtOnes) {
     const auto event = MetaData::Instance->AllLimitedAttemptData.at(0);
     Engine::Clock::Set(event->StartDate + TimeSpan::FromHours(23));
     const auto model = std::make_shared<LimitedAttemptDataModel>();
@@ -357,7 +358,8 @@ TEST_F(ModelsTest, TheShopSellsOnlyCopiesThatCanStillLevelUpACard) {
     auto& card = *cards->OwnedCards.At(sale.Card->ID);
     EXPECT_EQ(sale.Left(), sale.Card->CardStoreLimit);
     card.CardLevel = 9;
-    card.CardsCollected = static_cast<std::uint32_t>(card.CopiesNeeded()) - 1; // `CopiesNeeded` has counted the one owned copy, so 2 are missing now
+    // `CopiesNeeded` has already subtracted the owned copy, so 2 copies are missing now
+    card.CardsCollected = static_cast<std::uint32_t>(card.CopiesNeeded()) - 1;
     EXPECT_EQ(sale.Left(), 2);
     EXPECT_EQ(sale.Buy(), CardSale::End::Bought);
     EXPECT_EQ(sale.Buy(), CardSale::End::Bought);
@@ -368,7 +370,7 @@ TEST_F(ModelsTest, TheShopSellsOnlyCopiesThatCanStillLevelUpACard) {
     EXPECT_EQ((CardSale{complete, ShopDataModel::LimitedAttemptTally}.Left()), 0) << "an event offers a copy of a card at its highest level";
 }
 
-/// The player must not be told to buy gems for a card that isn't on sale any more.
+/// The game must not ask the player to buy gems for a card that isn't on sale any more.
 TEST_F(ModelsTest, AFailedCardPurchaseReturnsItsReason) {
     const auto shop = remote<ShopDataModel>();
     const CardSale sale{shop->GetCardsforSale().at(0), 0};
@@ -411,7 +413,7 @@ TEST_F(ModelsTest, APendingPurchaseIsDeclinedAfterATimeout) {
     EXPECT_FALSE(shop->AddPendingPurchase(slow));
     paid->UpdateState(PendingPurchaseDataState::Authorised);
     Engine::Clock::Jump(-400 * 86400.0);
-    EXPECT_TRUE(shop->FailTimedOutPurchases()) << "after the clock was set back, a pending purchase would time out only a year later";
+    EXPECT_TRUE(shop->FailTimedOutPurchases()) << "after the clock was set back, a pending purchase times out only a year later";
     Engine::Clock::Jump(35 * 60 - 1);
     EXPECT_FALSE(shop->FailTimedOutPurchases());
     Engine::Clock::Jump(1);
@@ -425,7 +427,7 @@ TEST_F(ModelsTest, APendingPurchaseIsDeclinedAfterATimeout) {
 
 // ---- leagues
 
-TEST_F(ModelsTest, TheWeeklyResetIsFetchedAgainAfterAFailure) {
+TEST_F(ModelsTest, TheNewLeagueWeekIsRequestedAgainAfterAFailure) {
     becomeKnown();
     Service.Today = StandIns::WebService::Mood::Refusing;
     LeagueDataModel::Reset();

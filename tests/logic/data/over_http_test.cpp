@@ -8,7 +8,7 @@ using namespace Logic;
 
 namespace {
 
-/// The game and the stand-in web service talk over HTTP on this machine.
+/// The game and the stand-in for the web service communicate over HTTP on this machine.
 struct OverHttp : ServiceTest {
     OverHttp() {
         Engine::Config::Set("web_service.address", "http://127.0.0.1:" + std::to_string(Server.Port()));

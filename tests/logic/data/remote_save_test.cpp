@@ -50,7 +50,7 @@ TEST_F(RemoteSaveTest, ASaveSendsOnlyChangedModels) {
     ASSERT_TRUE(save().DidSucceed);
     ASSERT_EQ(Requests.size(), 1u);
     EXPECT_EQ(modelsIn(Requests[0]), (std::vector<std::string>{"cards", "shop", "wallet", "meta", "limitedattempts"}))
-        << "all models that a purchase can change must be sent together";
+        << "the models that a purchase can change weren't all sent together";
     remote<StatsDataModel>()->TotalRuns += 6;
     ASSERT_TRUE(save().DidSucceed);
     EXPECT_EQ(modelsIn(Requests.at(1)), (std::vector<std::string>{"stats", "meta"}));
@@ -79,7 +79,7 @@ TEST_F(RemoteSaveTest, AnUnsentSaveStaysInTheBackupFileAndIsSentAgainInTheMenus)
     const auto failed = save();
     EXPECT_FALSE(failed.DidSucceed);
     EXPECT_TRUE(failed.DidHaveConnectionIssues);
-    EXPECT_EQ(Requests.size(), 2u) << "a failed request must be tried exactly twice";
+    EXPECT_EQ(Requests.size(), 2u) << "a failed request wasn't sent exactly twice";
     EXPECT_TRUE(hasBackUp());
 
     Service.Today = StandIns::WebService::Mood::Well;
@@ -161,7 +161,7 @@ TEST_F(RemoteSaveTest, AFailedRequestForAPlayerIdIsReported) {
     EXPECT_TRUE(CrashReports::Reports.at(0).starts_with("PlayerIDRequest.getPlayerIDFromResponse => "));
 }
 
-TEST_F(RemoteSaveTest, SavesBeforeTheFirstLoadWaitForItAndAreWrittenOnce) {
+TEST_F(RemoteSaveTest, SavesWaitForTheFirstLoadAndAreThenWrittenOnce) {
     int writes = 0;
     Engine::Files::OnStep([&](std::string_view step, const std::string& path) {
         if (step == "rename" && path.ends_with(RemoteSaveBackUpHandler::BackUpFilePath())) ++writes;
@@ -172,7 +172,7 @@ TEST_F(RemoteSaveTest, SavesBeforeTheFirstLoadWaitForItAndAreWrittenOnce) {
         saves.push_back(Globals::RemotePlayerData->SaveAsync());
         step(10);
     }
-    saves.at(0)->Delete(); // this caller cancels, the others still wait
+    saves.at(0)->Delete(); // this caller cancels, the other callers still wait
     struct Ear : Engine::Listener {
         using Engine::Listener::On;
     } ear;
@@ -185,21 +185,21 @@ TEST_F(RemoteSaveTest, SavesBeforeTheFirstLoadWaitForItAndAreWrittenOnce) {
     EXPECT_THROW(step(), std::runtime_error);
     for (std::size_t i = 1; i < saves.size(); ++i) EXPECT_TRUE(saves[i]->HasValueBeenSet && saves[i]->Value.DidSucceed) << i;
     EXPECT_EQ(writes, 1);
-    EXPECT_EQ(coinsOnDisk(), 500) << "without a player id, the save must stay in the backup file";
+    EXPECT_EQ(coinsOnDisk(), 500) << "without a player id, the save isn't kept in the backup file";
     EXPECT_TRUE(Requests.empty());
     coins() = 600;
     EXPECT_TRUE(save().DidSucceed);
     EXPECT_EQ(coinsOnDisk(), 600);
 }
 
-TEST_F(RemoteSaveTest, SavesAroundAFailedFirstLoadDontOverwriteTheServicesSave) {
+TEST_F(RemoteSaveTest, SavesBeforeTheFirstSuccessfulLoadDontOverwriteTheServicesSave) {
     becomeKnown();
     coins() = 400;
     ASSERT_TRUE(save().DidSucceed);
     startApp();
     ASSERT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
     Service.Today = StandIns::WebService::Mood::Down;
-    const auto before = Globals::RemotePlayerData->SaveAsync(); // the wallet is still a new player's
+    const auto before = Globals::RemotePlayerData->SaveAsync(); // the wallet still has the coins of a new player
     EXPECT_FALSE(load().DidSucceed);
     const auto between = Globals::RemotePlayerData->SaveAsync();
     step(10);
@@ -281,13 +281,13 @@ TEST_F(RemoteSaveTest, AQueuedSaveIsWrittenToTheDiskImmediatelyAndNoLoadOverwrit
 }
 
 TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsDoesntResetThePlayer) {
-    // The app ended between getting the id and the first save.
+    // The app was closed after it had received the player id, but before the first save.
     const auto id = PlayerIDRequest::RequestPlayerID(*remote<PlayerDataModel>());
     step(10);
     local<LocalPlayerDataModel>()->SetPlayerID(id->Value);
     ASSERT_TRUE(finish(Globals::LocalPlayerData->SaveAsync()).DidSucceed);
     ASSERT_TRUE(restart().DidSucceed);
-    EXPECT_EQ(coins(), 350) << "a player who has never saved must start with a new player's coins";
+    EXPECT_EQ(coins(), 350) << "a player who has never saved doesn't start with a new player's coins";
     coins() = 5000;
     EXPECT_TRUE(save().DidSucceed);
 
@@ -295,7 +295,7 @@ TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsDoesntResetThePlayer) {
     EXPECT_FALSE(load().DidSucceed);
     EXPECT_EQ(coins(), 5000);
     EXPECT_FALSE(restart().DidSucceed);
-    EXPECT_FALSE(Globals::RemotePlayerData->SaveDataInitiallyLoaded) << "the next save would overwrite the service's save";
+    EXPECT_FALSE(Globals::RemotePlayerData->SaveDataInitiallyLoaded) << "after the failed load, the next save would overwrite the service's save";
 }
 
 TEST_F(RemoteSaveTest, TheServiceAcceptsASaveOnlyIfItFollowsTheStoredOne) {
@@ -334,7 +334,7 @@ TEST_F(RemoteSaveTest, TheServiceAcceptsASaveOnlyIfItFollowsTheStoredOne) {
     }
 }
 
-TEST_F(RemoteSaveTest, ProgressOnAnotherDeviceIsntOverwrittenAndIsLoadedHere) {
+TEST_F(RemoteSaveTest, ProgressOfAnotherDeviceIsLoadedInsteadOfOverwritten) {
     const auto playElsewhere = [](int amount) {
         const auto wallet = R"({"DataVersion":1,"SoftCurrency":)" + std::to_string(amount) + R"(,"HardCurrency":30,"Trophies":0})";
         RemoteDataWebRequestHelper::MakeSetRequestAsync(walletBody(wallet), "data");
@@ -353,18 +353,19 @@ TEST_F(RemoteSaveTest, ProgressOnAnotherDeviceIsntOverwrittenAndIsLoadedHere) {
     ASSERT_TRUE(save().DidSucceed);
 
     playElsewhere(9000);
-    remote<ShopDataModel>()->CardPurchaseTallys.at(0) = 1; // the player would miss nothing if this were overwritten
+    remote<ShopDataModel>()->CardPurchaseTallys.at(0) = 1; // a change that the player wouldn't miss if it were overwritten
     EXPECT_FALSE(save().DidSucceed);
     EXPECT_TRUE(hasBackUp());
     EXPECT_EQ(coinsAtTheService(), 9000);
     ASSERT_TRUE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed);
-    EXPECT_EQ(coins(), 9000) << "the other device's save must be loaded, since only the shop has changed here";
+    EXPECT_EQ(coins(), 9000) << "the other device's save wasn't loaded, although only the shop had changed here";
     EXPECT_FALSE(hasBackUp());
 
     playElsewhere(2000);
     coins() = 88;
     EXPECT_FALSE(save().DidSucceed);
-    EXPECT_FALSE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed) << "a load in the background chose a save that only the player can choose";
+    EXPECT_FALSE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed)
+        << "a load in the background chose between two saves, which only the player may do";
     EXPECT_EQ(coins(), 88);
     EXPECT_TRUE(hasBackUp());
     EXPECT_EQ(coinsAtTheService(), 2000);
@@ -563,7 +564,7 @@ TEST_F(RemoteSaveTest, SecretsAndPlayerIdsArentLogged) {
     Tech::Log::Intitialise(std::make_shared<Tech::EngineLogger>());
 }
 
-TEST_F(RemoteSaveTest, ASaveWithoutAReplyIsSentAgainWhetherItHadArrivedOrNot) {
+TEST_F(RemoteSaveTest, ASaveWithoutAReplyIsSentAgain) {
     becomeKnown();
     std::vector<Engine::HttpRequest> late;
     for (const bool hasArrived : {false, true}) {
@@ -578,7 +579,7 @@ TEST_F(RemoteSaveTest, ASaveWithoutAReplyIsSentAgainWhetherItHadArrivedOrNot) {
         for (const int amount : {350, 300, 350}) {
             coins() = amount;
             EXPECT_TRUE(save().DidSucceed);
-            EXPECT_EQ(coinsAtTheService(), amount) << "the request without a reply had arrived: " << hasArrived;
+            EXPECT_EQ(coinsAtTheService(), amount) << "wrong coins at the service; the request without a reply had arrived: " << hasArrived;
         }
     }
     for (const auto& request : late) Service.Answer(request);
@@ -597,11 +598,11 @@ TEST_F(RemoteSaveTest, TheBackupFileAndRequestsDontGrowWithoutANetwork) {
         requests.push_back(Requests.back().Body.size());
     }
     EXPECT_EQ(files.back(), files.front());
-    EXPECT_LE(requests.back(), requests.front() + 10) << "more than the save's number has become longer";
-    EXPECT_EQ(Requests.size(), 100u) << "each failed request must be tried exactly twice";
+    EXPECT_LE(requests.back(), requests.front() + 10) << "the requests have become longer by more than the digits of the save's number";
+    EXPECT_EQ(Requests.size(), 100u) << "not every failed request was sent exactly twice";
 }
 
-TEST_F(RemoteSaveTest, AValueThatAnotherDeviceChangedAndThisOneRestoredIsSent) {
+TEST_F(RemoteSaveTest, AValueIsSentAfterUndoingAnotherDevicesChange) {
     becomeKnown();
     const auto before = coins();
     RemoteDataWebRequestHelper::MakeSetRequestAsync(
@@ -616,7 +617,7 @@ TEST_F(RemoteSaveTest, AValueThatAnotherDeviceChangedAndThisOneRestoredIsSent) {
     EXPECT_EQ(coinsAtTheService(), before);
 }
 
-TEST_F(RemoteSaveTest, UserPropertiesSurviveALoadWithABackupFileThatLacksThem) {
+TEST_F(RemoteSaveTest, UserPropertiesAreKeptAfterLoadingABackupFileWithoutThem) {
     const auto properties = []() -> auto& { return remote<UserPropertiesDataModel>()->UserProperties; };
     becomeKnown();
     Service.Today = StandIns::WebService::Mood::Down;
@@ -675,7 +676,7 @@ TEST_F(RemoteSaveTest, ABackupFileOfAnOlderVersionDoesntDeleteModelsThatItLacks)
     EXPECT_EQ(remote<UserReceiptsDataModel>()->Receipts.size(), 1u);
 }
 
-TEST_F(RemoteSaveTest, AnEventThatBeginsDuringASaveResetsItsCardsPurchaseCountInThatSave) {
+TEST_F(RemoteSaveTest, AnEventThatBeginsDuringASaveResetsThePurchaseCountOfItsCard) {
     const auto cards = [] { return remote<ShopDataModel>()->CardPurchaseTallys.at(ShopDataModel::LimitedAttemptTally); };
     const auto& events = MetaData::Instance->AllLimitedAttemptData;
     Engine::Clock::Set(events.at(0)->StartDate);

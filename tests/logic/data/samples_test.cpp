@@ -9,7 +9,7 @@ using namespace Logic;
 namespace {
 
 struct SamplesTest : PlayerTest {
-    /// Sets a date without campaigns and events, since a new one would change the data that is read.
+    /// Sets a date without campaigns and events, because the start of a campaign or event would change the data that is read.
     SamplesTest() { Engine::Clock::Set(DateTime(2099, 1, 1)); }
 };
 
@@ -55,7 +55,7 @@ Engine::Bytes write(IDataModel& model, const std::string& file) {
 }
 
 // The game must always be able to read what players have stored. A file with the current layout is also written back byte for byte.
-TEST_F(SamplesTest, FilesOfAllLayoutsCanBeRead) {
+TEST_F(SamplesTest, FilesWithAllLayoutsCanBeRead) {
     for (const auto& entry : std::filesystem::directory_iterator("tests/samples")) {
         const auto file = entry.path().filename().string();
         if (file.ends_with(".py")) continue;
@@ -67,8 +67,8 @@ TEST_F(SamplesTest, FilesOfAllLayoutsCanBeRead) {
         EXPECT_EQ(std::static_pointer_cast<BaseDataModel>(model)->DeserialisedVersion, versionOf(file));
 
         const auto written = write(*model, file);
-        if (file == "meta.v1.json") continue; // the service returns only its version, so the written form is never read
-        const bool isOneWay = file == "player.v4.json"; // the advertising id is added
+        if (file == "meta.v1.json") continue; // the service returns only the version of this model, so the written form is never read
+        const bool isOneWay = file == "player.v4.json"; // the advertising id is added when the file is written
         if (model->Version() == versionOf(file) && !isOneWay) {
             if (file.ends_with(".json"))
                 EXPECT_EQ(Engine::ToString(written), Engine::ToString(bytes));
@@ -88,7 +88,7 @@ TEST_F(SamplesTest, EachModelHasASampleOfItsCurrentLayout) {
         EXPECT_TRUE(std::filesystem::exists("tests/samples/" + name + ".v" + std::to_string(modelOf(name)->Version()) + ".bin")) << name;
 }
 
-TEST_F(SamplesTest, OldLayoutsTakeFieldsThatHaveMovedFromTheLocalModels) {
+TEST_F(SamplesTest, ModelsWithAnOldLayoutReadMovedFieldsFromTheLocalModels) {
     const auto load = [](const std::string& file) {
         const auto bytes = Engine::Files::Read(std::filesystem::absolute("tests/samples/" + file).string());
         const auto model = modelOf(file);

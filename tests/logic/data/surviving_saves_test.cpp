@@ -34,11 +34,11 @@ void restore(const Folder& files) {
     }
 }
 
-/// One of the two files that store a player's data. `generation` is the number of the save, and is stored in it.
+/// One of the two files that store a player's data. `generation`: the number of the save, which is stored as part of the data.
 struct SaveFile {
     const char* Name;
     std::function<PlayerDataResult(int generation)> Save;
-    /// Returns the stored generation; none if the file can't be read.
+    /// Returns the stored generation, or nothing if the file can't be read.
     std::function<std::optional<int>()> Load;
 };
 
@@ -129,12 +129,12 @@ TEST_P(SurvivingSaves, AKilledProcessLosesNoFinishedSave) {
 
 namespace {
 
-/// Collects what the disk may contain after a power cut before each step of a save. Bytes that weren't flushed may be missing, all or half of them.
+/// Collects what the disk may contain after a power cut before each step of a save. All or half of the bytes that weren't flushed may be missing.
 /// Until the folder is flushed, a renamed or deleted file may still be the old one.
 struct Disk {
     Folder Before;
     std::set<std::string> Unflushed;
-    std::map<std::string, std::optional<Engine::Bytes>> Renamed; // name and old content; none: the file didn't exist
+    std::map<std::string, std::optional<Engine::Bytes>> Renamed; // name and old content; no content: the file didn't exist
     std::vector<std::pair<std::string, Folder>> Cuts;
 
     void Step(std::string_view step, const std::string& path) {

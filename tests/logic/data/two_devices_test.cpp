@@ -1,4 +1,4 @@
-// A player with several devices: which save he continues with, and that no save is lost unless he gives it up, whenever the app ends.
+// Tests a player with several devices: with which save he continues, and that no save is lost unless he gives it up, even if the app is killed.
 #include "engine/core/device.h"
 #include "engine/core/services/sign_in.h"
 #include "logic/account/remote_save_sync.h"
@@ -22,7 +22,8 @@ constexpr const char* Games = StandardPlayerIDsData::GooglePlayGamesProviderID;
 
 enum class Answer { NotAsked, Keep, Take };
 
-/// The pop-up that asks with which save the player continues. `Asked`: "beside Asha", or "found Asha" if he is still in the tutorial here.
+/// The pop-up that asks with which save the player continues. `Asked` is "beside Asha" if it shows Asha's save beside this device's save, or "found
+/// Asha" if it shows only Asha's save, because the player is still in the tutorial on this device.
 struct Question : ViewOf<IProfileSelectPopUpScreenView> {
     void SetToFront() override {}
     void SetUI(const PlayerDataModel& player, const WalletDataModel&, DateTime, DateTime) override { Asked = "beside " + player.PlayerName; }
@@ -116,7 +117,7 @@ struct TwoDevices : ServiceTest {
         Service.Answer(signedRequest("data/set", R"({"PlayerId":")" + player +
                                                      R"(","wallet":{"DataVersion":1,"SoftCurrency":1050,"HardCurrency":7,"Trophies":0}})"));
     }
-    /// Returns one of the player's models as the service has it.
+    /// Returns one of the player's models as stored by the service.
     Engine::Json partAtService(const std::string& player, const std::string& part) {
         const auto body = R"({"PlayerId":")" + player + R"(",")" + part + R"(":{}})";
         return Engine::Json::Parse(Service.Answer(signedRequest("data/get", body)).Text()).At("Data").At(part);
@@ -153,7 +154,7 @@ struct TwoDevices : ServiceTest {
         EXPECT_EQ(question().Asked.empty(), answer == Answer::NotAsked);
         return load->Value.DidSucceed;
     }
-    /// Name and coins that the service has of a player, such as "Ravi 400".
+    /// Returns the player's name and coins as stored by the service, such as "Ravi 400".
     std::string atService(const std::string& player) {
         const auto answer = Service.Answer(signedRequest("data/get", R"({"PlayerId":")" + player + R"(","player":{},"wallet":{}})"));
         const auto data = Engine::Json::Parse(answer.Text()).At("Data");
@@ -221,7 +222,7 @@ TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessItIsTheSameOrBothAreInTheTuto
     }
 }
 
-TEST_F(TwoDevices, DecliningAFoundSaveAtTheFirstLaunchLeavesItsSignIns) {
+TEST_F(TwoDevices, AFoundSaveKeepsItsSignInsIfThePlayerDeclinesIt) {
     const auto phone = "38400000-8cf0-11bd-b23e-10b96e40000d";
     newDevice("Asha", 1050, true, false, Asha);
     remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, phone);
@@ -238,7 +239,7 @@ TEST_F(TwoDevices, DecliningAFoundSaveAtTheFirstLaunchLeavesItsSignIns) {
 
 TEST_F(TwoDevices, ASignInWithADifferentAccountAsksWhetherToReplaceTheLinkedOne) {
     struct Row {
-        bool HasOwnGame, TakesOwnGame, Replaces;
+        bool HasOwnSave, TakesOwnSave, Replaces;
         int Asked;
         std::string Name;
         bool IsAshasStillHers;
@@ -246,9 +247,9 @@ TEST_F(TwoDevices, ASignInWithADifferentAccountAsksWhetherToReplaceTheLinkedOne)
     for (const auto& row :
          {Row{false, false, false, 1, "Asha", true}, Row{false, false, true, 1, "Asha", false}, Row{true, false, false, 1, "Asha", true},
           Row{true, false, true, 1, "Asha", false}, Row{true, true, false, 0, "Bela", true}}) {
-        SCOPED_TRACE(std::to_string(row.HasOwnGame) + std::to_string(row.TakesOwnGame) + std::to_string(row.Replaces));
+        SCOPED_TRACE(std::to_string(row.HasOwnSave) + std::to_string(row.TakesOwnSave) + std::to_string(row.Replaces));
         std::string belas = "nobody";
-        if (row.HasOwnGame) {
+        if (row.HasOwnSave) {
             newDevice("Bela", 400, true, true, Bela);
             belas = id();
         }
@@ -256,7 +257,7 @@ TEST_F(TwoDevices, ASignInWithADifferentAccountAsksWhetherToReplaceTheLinkedOne)
         const auto ashas = id();
         ReplacesLinkedAccount = row.Replaces;
         TimesAskedToReplace = 0;
-        EXPECT_EQ(signIn(Bela, row.TakesOwnGame ? Answer::Take : Answer::Keep), row.Replaces || row.TakesOwnGame);
+        EXPECT_EQ(signIn(Bela, row.TakesOwnSave ? Answer::Take : Answer::Keep), row.Replaces || row.TakesOwnSave);
         EXPECT_EQ(TimesAskedToReplace, row.Asked);
         EXPECT_EQ(name(), row.Name);
         EXPECT_EQ(whoHasSignIn(Asha), row.IsAshasStillHers ? ashas : "nobody");
@@ -265,10 +266,10 @@ TEST_F(TwoDevices, ASignInWithADifferentAccountAsksWhetherToReplaceTheLinkedOne)
 }
 
 /// Bela signs in on Asha's phone with a service that Asha doesn't use, and chooses one of their saves.
-TEST_F(TwoDevices, ASignInOnABorrowedPhoneLeavesBothPlayersTheirOtherSignIns) {
+TEST_F(TwoDevices, BothPlayersKeepTheirOtherSignInsAfterASignInOnABorrowedPhone) {
     for (const auto answer : {Answer::Take, Answer::Keep}) {
         const bool takes = answer == Answer::Take;
-        SCOPED_TRACE(takes ? "takes Bela's game" : "keeps Asha's game");
+        SCOPED_TRACE(takes ? "takes Bela's save" : "keeps Asha's save");
         newDevice("Bela", 400, true, true, Bela);
         remote<PlayerDataModel>()->PlayerIDs.StandardIDs.AddID(Games, "g-7", true);
         ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
@@ -359,7 +360,7 @@ TEST_F(TwoDevices, ASlowReplyIsUsedAndAMissingOneChangesNothing) {
     EXPECT_EQ(name(), "Asha");
 }
 
-TEST_F(TwoDevices, ASocialNetworkThatNeverAnswersDoesntBlockTheSignIn) {
+TEST_F(TwoDevices, ASocialNetworkThatNeverRepliesDoesntBlockTheSignIn) {
     struct Silent final : Engine::SocialNetwork {
         using Answer = Engine::Task<std::optional<Engine::SocialReply>>;
         bool IsStarted() const override { return true; }
@@ -379,10 +380,10 @@ TEST_F(TwoDevices, ASocialNetworkThatNeverAnswersDoesntBlockTheSignIn) {
     for (int frames = 0; !check->IsDeleted() && frames < 2000; ++frames) step();
     EXPECT_TRUE(check->IsDeleted());
     EXPECT_TRUE(isMoved->HasValueBeenSet && !isMoved->Value);
-    EXPECT_FALSE(*isAnswered) << "a missing answer was taken for an answer";
+    EXPECT_FALSE(*isAnswered) << "a missing reply was treated as a reply";
 }
 
-TEST_F(TwoDevices, KeepingTheLocalSaveOfflineLinksTheAccountLater) {
+TEST_F(TwoDevices, IfThePlayerKeepsTheLocalSaveOfflineTheAccountIsLinkedLater) {
     newDevice("Asha", 1050, true, true, Asha);
     newDevice("Ravi", 400, true);
     const auto here = id();
@@ -396,7 +397,7 @@ TEST_F(TwoDevices, KeepingTheLocalSaveOfflineLinksTheAccountLater) {
     EXPECT_EQ(whoHasSignIn(), here);
 }
 
-TEST_F(TwoDevices, AnotherSaveIsntTakenUntilTheLocalOneIsSafeAtTheService) {
+TEST_F(TwoDevices, AnotherSaveIsLoadedOnlyAfterTheServiceHasReceivedTheLocalOne) {
     newDevice("Asha", 1050, true, true, Asha);
     const auto there = id();
     newDevice("Ravi", 300, true);
@@ -425,13 +426,13 @@ TEST_F(TwoDevices, TheQuestionWhichSaveToKeepReappearsAfterAChangeOfSection) {
     EXPECT_EQ(name(), "Asha");
 }
 
-// Simulates the end of the app before each single step on the disk.
-TEST_F(TwoDevices, OneCompleteSaveExistsWheneverTheAppEndsDuringASignIn) {
+// Simulates a killed app before each step that changes the disk.
+TEST_F(TwoDevices, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilledDuringASignIn) {
     for (const bool hasID : {true, false})
         for (const auto answer : {Answer::Take, Answer::Keep}) {
             int kills = 0;
             for (bool hasEnded = true; hasEnded; ++kills) {
-                SCOPED_TRACE((hasID ? "known, " : "new, ") + std::string(answer == Answer::Take ? "takes" : "keeps") + ", ends at step " +
+                SCOPED_TRACE((hasID ? "known, " : "new, ") + std::string(answer == Answer::Take ? "takes" : "keeps") + ", killed at step " +
                              std::to_string(kills));
                 newDevice("Asha", 1050, true, true, Asha);
                 const auto there = id();
@@ -441,7 +442,7 @@ TEST_F(TwoDevices, OneCompleteSaveExistsWheneverTheAppEndsDuringASignIn) {
                 Engine::Files::OnStep([&](std::string_view step, const std::string&) {
                     if (step == "read" || done++ < kills) return;
                     Service.Today = StandIns::WebService::Mood::Down;
-                    throw std::runtime_error("the app has ended");
+                    throw std::runtime_error("the app was killed");
                 });
                 const auto sync = New<Tech::Coroutine>(RemoteSaveSync::Sync(Asha, Network, false));
                 for (int frames = 0; !sync->IsDeleted() && frames < 300 && Service.Today == StandIns::WebService::Mood::Well; ++frames) {
@@ -487,7 +488,7 @@ TEST_F(TwoDevices, AnUnsentSaveDoesntOverwriteNewerProgressOfAnotherDevice) {
     }
 }
 
-TEST_F(TwoDevices, TheReplyToOneSaveDoesntDiscardTheNext) {
+TEST_F(TwoDevices, TheReplyToOneSaveDoesntDiscardTheNextSave) {
     for (const auto answer : {Answer::Keep, Answer::Take}) {
         newDevice("Ravi", 350, true);
         const auto player = id();
@@ -497,7 +498,7 @@ TEST_F(TwoDevices, TheReplyToOneSaveDoesntDiscardTheNext) {
         Globals::RemotePlayerData->SaveAsync();
         EXPECT_TRUE(finish(first).DidSucceed);
         EXPECT_EQ(atService(player), "Ravi 400");
-        Tech::Transient::EndAll(); // he locks the phone, and the system ends the app
+        Tech::Transient::EndAll(); // the player locks the phone, and the system kills the app
         playElsewhere(player);
         EXPECT_TRUE(comeBack(answer));
         EXPECT_EQ(coins(), answer == Answer::Take ? 1050 : 500);
@@ -538,7 +539,7 @@ TEST_F(TwoDevices, ARestoredOlderBackupFileIsReplacedByTheNewerSaveWithoutAQuest
 }
 
 /// The player is only asked if he has continued with the older file.
-TEST_F(TwoDevices, AnOlderBackupFileOverwritesNothingWhileTheServiceRefusesToLoad) {
+TEST_F(TwoDevices, AnOlderBackupFileOverwritesNothingWhileTheServiceRefusesLoads) {
     for (const bool hasStartedSince : {false, true})
         for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
             SCOPED_TRACE(std::to_string(static_cast<int>(answer)) + (hasStartedSince ? ", has started since" : ""));
@@ -566,7 +567,7 @@ TEST_F(TwoDevices, AnOlderBackupFileOverwritesNothingWhileTheServiceRefusesToLoa
             EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
             EXPECT_EQ(atService(player), "Ravi 9000");
             refuseToRead(false);
-            EXPECT_TRUE(loadAndAnswer(answer)); // as after `HasPlayedElsewhere`
+            EXPECT_TRUE(loadAndAnswer(answer)); // the game does this after `HasPlayedElsewhere`
             step(20);
             EXPECT_EQ(atService(player), answer == Answer::Keep ? "Ravi 400" : "Ravi 9000");
             EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());
@@ -574,7 +575,7 @@ TEST_F(TwoDevices, AnOlderBackupFileOverwritesNothingWhileTheServiceRefusesToLoa
 }
 
 /// The phone's data was copied to a second phone while a save was unsent, and the player continues on both.
-TEST_F(TwoDevices, APhoneAndItsCopyDontOverwriteEachOther) {
+TEST_F(TwoDevices, APhoneAndItsCopyDontOverwriteEachOthersSaves) {
     const auto copy = [](const std::string& from, const std::string& to) {
         std::filesystem::remove_all(to);
         std::filesystem::copy(from, to);
@@ -612,7 +613,7 @@ TEST_F(TwoDevices, APhoneAndItsCopyDontOverwriteEachOther) {
 /// The disk was full, so the save's number in the file is lower than in the last request.
 TEST_F(TwoDevices, ADelayedRequestFromBeforeTheStartDoesntOverwriteANewerSave) {
     for (const bool isRefused : {false, true}) {
-        SCOPED_TRACE(isRefused ? "the service refuses to read" : "");
+        SCOPED_TRACE(isRefused ? "the service refuses loads" : "");
         newDevice("Ravi", 350, true);
         const auto player = id();
         std::vector<Engine::HttpRequest> late;
@@ -637,7 +638,7 @@ TEST_F(TwoDevices, ADelayedRequestFromBeforeTheStartDoesntOverwriteANewerSave) {
     }
 }
 
-/// If only the changes were sent, the service would have coins of this device and statistics of the other one.
+/// If only the changes were sent, the service would combine the coins of this device with the statistics of the other device.
 TEST_F(TwoDevices, TheWholeLocalSaveIsSentIfThePlayerChoosesItInTheMiddleOfARun) {
     newDevice("Ravi", 350, true);
     const auto player = id();
@@ -669,14 +670,14 @@ TEST_F(TwoDevices, ASignInOnADeviceWithAnOutdatedSaveLinksTheChosenSave) {
     }
 }
 
-TEST_F(TwoDevices, ProgressOnAnotherDeviceDuringTheQuestionIsKept) {
+TEST_F(TwoDevices, ProgressOnAnotherDeviceIsKeptWhileThePlayerChoosesASave) {
     newDevice("Asha", 2000, true, true, Asha);
     const auto there = id();
     for (const bool hasPlayedHere : {false, true}) {
         newDevice("Ravi", 400, hasPlayedHere);
         EXPECT_TRUE(signIn(Answer::Take, [&] { playElsewhere(there); }));
         EXPECT_EQ(atService(there), "Asha 1050");
-        EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // as the background loader does, since the service rejected the save
+        EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // the background loader does this after the service has rejected a save
         EXPECT_EQ(coins(), 1050);
         step(20);
         EXPECT_EQ(whoHasSignIn(), there);
@@ -685,7 +686,7 @@ TEST_F(TwoDevices, ProgressOnAnotherDeviceDuringTheQuestionIsKept) {
     }
 }
 
-/// Older versions wrote other hashes to the backup file, and no device.
+/// Older versions wrote different hashes and no device name to the backup file.
 TEST_F(TwoDevices, ABackupFileOfAnOlderVersionDoesntOverwriteNewerProgress) {
     for (const auto answer : {Answer::Keep, Answer::Take}) {
         newDevice("Ravi", 350, true);
@@ -704,7 +705,7 @@ TEST_F(TwoDevices, ABackupFileOfAnOlderVersionDoesntOverwriteNewerProgress) {
     }
 }
 
-TEST_F(TwoDevices, TheMigrationAndTheServersDateAreLoadedEvenIfTheLocalSaveIsKept) {
+TEST_F(TwoDevices, TheMigratedFlagAndTheServerDateAreLoadedEvenIfTheLocalSaveIsKept) {
     newDevice("Ravi", 350, true);
     const auto player = id();
     leaveUnsent(400);
@@ -716,7 +717,7 @@ TEST_F(TwoDevices, TheMigrationAndTheServersDateAreLoadedEvenIfTheLocalSaveIsKep
     EXPECT_EQ(remote<LimitedAttemptDataModel>()->ServerDateString, UtcNow().ToText("dd/MM/yyyy"));
 }
 
-TEST_F(TwoDevices, ASaveWhoseReplyWasLostIsRecognisedAsThisDevices) {
+TEST_F(TwoDevices, ASaveWhoseReplyWasLostIsRecognisedAsThisDevicesSave) {
     newDevice("Ravi", 350, true);
     const auto player = id();
     for (const int amount : {200, 300}) { // only the first request arrives
@@ -768,7 +769,7 @@ TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceDoesntKnowHimAnyMore) {
     Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) { return Service.Answer(request); });
 }
 
-TEST_F(TwoDevices, AfterTakingAnOfferedSaveThatHasChangedMeanwhileTheNextLoadBringsTheNewerOne) {
+TEST_F(TwoDevices, TheNextLoadGetsTheNewerSaveIfTheChosenOneHasChangedMeanwhile) {
     newDevice("Ravi", 350, true);
     const auto player = id();
     playElsewhere(player);
@@ -783,7 +784,7 @@ TEST_F(TwoDevices, AfterTakingAnOfferedSaveThatHasChangedMeanwhileTheNextLoadBri
     EXPECT_EQ(coins(), 1050);
     step(20);
     EXPECT_TRUE(RemoteSave().IsBehind());
-    EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // as after `HasPlayedElsewhere`
+    EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // the game does this after `HasPlayedElsewhere`
     EXPECT_EQ(coins(), 2000);
 }
 
@@ -864,7 +865,7 @@ TEST_F(TwoDevices, ADeletionCanBeCancelledOnAnotherDevice) {
     EXPECT_TRUE(isDeletionDue()) << "the deletion isn't due although the service has already deleted the player";
 }
 
-/// The deletion was requested on another phone, and the service has kept only the dates.
+/// The deletion was requested on another phone, and the service has deleted everything except the dates.
 TEST_F(TwoDevices, ADeletionRequestedOnAnotherPhoneIsAlsoDueOnThisOne) {
     const auto isOver = [] { return PlayerDataBoot::IsDue(remote<PlayerDataModel>()->AccountDeleteDate); };
     for (const bool isRestarted : {true, false})
@@ -884,7 +885,7 @@ TEST_F(TwoDevices, ADeletionRequestedOnAnotherPhoneIsAlsoDueOnThisOne) {
         }
 }
 
-TEST_F(TwoDevices, AnInvalidReplyIsntTakenForADeletion) {
+TEST_F(TwoDevices, AnInvalidReplyIsntTreatedAsADeletion) {
     newDevice("Ravi", 350, true);
     deleteElsewhere(id(), UtcNow() + TimeSpan::FromDays(1));
     Engine::Clock::Jump(2 * 86400);
@@ -918,7 +919,7 @@ TEST_F(TwoDevices, AnInvalidReplyIsntTakenForADeletion) {
 }
 
 /// The player cancels the deletion without a network. When he is online again, the service has already deleted the save.
-TEST_F(TwoDevices, CancellingADeletionOfflineAtTheLastMinuteLosesNothing) {
+TEST_F(TwoDevices, ProgressIsKeptIfADeletionIsCancelledOfflineAtTheLastMinute) {
     for (const bool isRestarted : {true, false}) {
         SCOPED_TRACE(isRestarted);
         newDevice("Ravi", 350, true);
@@ -939,7 +940,7 @@ TEST_F(TwoDevices, CancellingADeletionOfflineAtTheLastMinuteLosesNothing) {
             EXPECT_TRUE(comeBack(Answer::NotAsked));
         } else {
             EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed) << "the service accepted a save that contains only the changes";
-            EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // as the background loader does
+            EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // in the game, the background loader does this
         }
         step(20);
         EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());

@@ -47,12 +47,12 @@ struct GachaTest : ServiceTest {
 
 }
 
-TEST(SubtractiveRandom, AlwaysGivesTheSameNumbersForASeed) {
+TEST(SubtractiveRandom, ASeedAlwaysGivesTheSameNumbers) {
     SubtractiveRandom random(10000);
     for (const int expected : {2103213618, 7518899, 1391413636, 2120569333, 136216624}) EXPECT_EQ(random.Next(), expected);
 }
 
-TEST(SubtractiveRandom, ShufflesTheBoxCycleInTheSameWayOnAllDevices) {
+TEST(SubtractiveRandom, TheShuffledBoxCycleIsTheSameOnAllDevices) {
     SubtractiveRandom random(10000);
     std::vector<std::pair<int, int>> rows;
     for (int id = 1; id <= 100; ++id) rows.emplace_back(random.Next(), id);
@@ -151,7 +151,7 @@ TEST_F(GachaTest, OpeningABoxEarlyCostsGemsForTheRemainingTime) {
     EXPECT_EQ(state(0), GachaSlotState::HasBoxNotUnlocking);
 }
 
-TEST_F(GachaTest, APaidBoxIsOpenedAlthoughAnalyticsAndListenersFail) {
+TEST_F(GachaTest, APaidBoxIsOpenedEvenIfAnalyticsAndListenersFail) {
     struct Broken final : OrvaneFramework::IAnalyticsManager {
         OrvaneFramework::AnalyticManagerType AnalyticManagerID() const override { return {}; }
         void Initialise() override {}
@@ -258,7 +258,8 @@ TEST_F(GachaTest, ABoughtBundlesCoinsAreAddedToThoseOfItsBag) {
     const auto won = Globals::ConsumablesManager->GetSoftCurrencyAmount() - coins;
     EXPECT_GE(won, 500 + static_cast<std::int64_t>(bag.MinSoftCurrency));
     EXPECT_LE(won, 500 + static_cast<std::int64_t>(bag.MaxSoftCurrency));
-    EXPECT_EQ(Globals::ConsumablesManager->GetHardCurrencyAmount(), gems + 200) << "the bundle's gems must replace those of the bag";
+    EXPECT_EQ(Globals::ConsumablesManager->GetHardCurrencyAmount(), gems + 200)
+        << "the bag's gems were added, although the bundle's gems replace them";
 }
 
 TEST_F(GachaTest, UpToTwoFreeBoxesBecomeReadyWhileThePlayerIsAway) {
@@ -278,7 +279,7 @@ TEST_F(GachaTest, WonRoundsFillACrownBagAndExpireAtLocalMidnight) {
     auto& rounds = *Globals::GachasManager->RoundsGachaManager;
     rounds.AddRounds(0, 1);
     EXPECT_EQ(rounds.CollectCost(), 0u);
-    EXPECT_THROW(rounds.CollectBox(), std::logic_error) << "a bag was collected without rounds";
+    EXPECT_THROW(rounds.CollectBox(), std::logic_error) << "a crown bag was collected without won rounds";
     for (int match = 0; match < 3; ++match) rounds.AddRounds(3, 3);
     EXPECT_EQ(rounds.CollectCost(), 4u);
     EXPECT_EQ(rounds.CurrentRoundsTally(), 8u);
@@ -326,7 +327,7 @@ TEST_F(GachaTest, TheCrownBagBelongsToTheStadiumWhereItsRoundsWereWon) {
 
 /// The player sets the phone's clock ahead and back again. Afterwards no timer takes longer than usual, and all of them also run while the app is
 /// closed.
-TEST_F(GachaTest, NoTimerTakesLongerThanUsualAfterTheClockWasAhead) {
+TEST_F(GachaTest, NoTimerTakesLongerThanUsualAfterThePhonesClockWasAhead) {
     struct Wait {
         const char* Name;
         std::function<TimeSpan()> Left;
@@ -368,7 +369,7 @@ TEST_F(GachaTest, NoTimerTakesLongerThanUsualAfterTheClockWasAhead) {
     for (const auto& wait : waits) EXPECT_NEAR(wait.Left().TotalHours(), left[wait.Name] - 0.5, 0.01) << wait.Name;
 }
 
-TEST_F(GachaTest, ABagWhoseContentsCantBeDrawnIsKeptAndCostsNothing) {
+TEST_F(GachaTest, ABagIsKeptAndCostsNothingIfItsContentsCantBeChosen) {
     remote<StatsDataModel>()->TotalWins = 10;
     slots().AddGacha(1);
     const auto gems = Globals::ConsumablesManager->GetHardCurrencyAmount();
@@ -399,7 +400,7 @@ TEST_F(GachaTest, ABagWithAnUnknownCardCanBeOpenedOnlyOnce) {
     MetaData::Instance->CardCharacterData = known;
 }
 
-TEST_F(GachaTest, ABagsContentsSurviveAReloadBeforeTheRewardsScreenOpens) {
+TEST_F(GachaTest, ABagsContentsAreKeptIfTheSaveIsReloadedBeforeTheRewardsScreenOpens) {
     becomeKnown();
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     waitMinutes(16);
@@ -410,9 +411,9 @@ TEST_F(GachaTest, ABagsContentsSurviveAReloadBeforeTheRewardsScreenOpens) {
     for (const auto& card : rewards.Cards) EXPECT_TRUE(remote<CardsDataModel>()->OwnedCards.Has(card.CardID));
 }
 
-// Coins and gems are evenly distributed between the row's limits, and cards have the rarities of the row.
+// Random coins and gems are evenly distributed between the limits in the table's row, and cards have the rarities of this row.
 //   BOX_ROLLS=10000 build/debug/test_logic_gacha    more precise
-TEST_F(GachaTest, EachTypeOfBoxGivesTheAmountsOfItsRow) {
+TEST_F(GachaTest, EachTypeOfBoxGivesTheAmountsInItsTableRow) {
     const auto cards = remote<CardsDataModel>();
     const auto& all = MetaData::Instance->AllCardCharacterData;
     for (const auto& card : all)
@@ -475,7 +476,7 @@ TEST_F(GachaTest, ABoxContainsAtMostOneNewCommonCardAndOneCopyOfIt) {
     }
 }
 
-TEST_F(GachaTest, ABoxWithMoreRareCardsThanItsTotalGivesAllOfThem) {
+TEST_F(GachaTest, ABoxWithMoreRareCardsThanItsTotalGivesAllRareCards) {
     auto box = *MetaData::Instance->AllBoxes.at(0);
     box.Total = 1;
     box.TotalRare = 3;

@@ -24,8 +24,8 @@ struct Peer : Tech::Transient {
     RoomPacketManager Packets;
     std::string Heard, OwnSent;
 
-    /// Writes the types of the packets that this player's device sends to `OwnSent`. `Heard` lacks his player data: both devices have the same player
-    /// in this process, and refuse data with their own session id.
+    /// Records the types of the packets that the tested device sends in `OwnSent`. `Heard` doesn't contain its player data: in this process, both
+    /// devices have the same player, and they reject data with their own session id.
     void Watch(RoomPacketManager& own) {
         On(own.MessageSent, [this](const Tech::Networking::NetworkMessage& message) { OwnSent += Engine::NameOf(TypeOf(*message.Packet)) + " "; });
     }
@@ -107,7 +107,7 @@ struct RoomMatchTest : MatchTest {
         for (const auto& packet :
              {ToPacket(ReadyForGame{}), ToPacket(BowlerSelectionData{ravi, card, level}), ToPacket(BatSelectionData{ravi, card, level})})
             Other->Send(packet);
-        other->SetBowlingDataForRound(card, 1); // his deliveries can't be prepared without a bowler; it doesn't matter which
+        other->SetBowlingDataForRound(card, 1); // any bowler; without one, the deliveries to Ravi can't be prepared
         return runner;
     }
     void emoji(int number) { Server->Send(EmojiMessage{"own", static_cast<EmojiType>(number)}); }
@@ -115,7 +115,7 @@ struct RoomMatchTest : MatchTest {
 
 }
 
-TEST_F(RoomMatchTest, SearchesForOpponentsWithSimilarTrophies) {
+TEST_F(RoomMatchTest, ASearchOnlyFindsOpponentsWithSimilarTrophies) {
     for (const auto& [data, filter] : {std::pair{MatchmakingData{2, 100, 20, 10}, "C1 > 89 AND C1 < 121 AND C3 = 2"},
                                        {MatchmakingData{1, 0, 15, 15}, "C1 > -1 AND C1 < 1 AND C3 = 1"},
                                        {MatchmakingData{1, 250, 15, 15}, "C1 > 211 AND C1 < 288 AND C3 = 1"}})
@@ -130,14 +130,14 @@ TEST_F(RoomMatchTest, OpponentsInARoomExchangeTheirPlayerData) {
     ASSERT_TRUE(result.GameRunner);
     EXPECT_EQ(result.GameRunner->Players.at(1)->PlayerData->PlayerName, "Ravi");
     EXPECT_EQ(Other->OwnSent, "OpponentData ");
-    EXPECT_FALSE(Other->Rooms->Client->IsOpen()) << "a third player could enter the room";
+    EXPECT_FALSE(Other->Rooms->Client->IsOpen()) << "the room is still open to a third player";
     Other->SendRecord(ScriptedMatch::player("Ravi", PlayerType::Human));
     Other->SendRecord(ScriptedMatch::player("Somebody else", PlayerType::Human));
     step(5);
     EXPECT_EQ(Factory->Made.size(), 2u);
 }
 
-TEST_F(RoomMatchTest, AnOpponentWhoDropsOutBeforeTheMatchIsReplaced) {
+TEST_F(RoomMatchTest, AnOpponentWhoLosesHisConnectionBeforeTheMatchIsReplaced) {
     const auto game = creator()->CreateGame();
     step(5);
     Other->Rooms->JoinRoom(wish());
@@ -155,8 +155,8 @@ TEST_F(RoomMatchTest, AnOpponentWhoDropsOutBeforeTheMatchIsReplaced) {
     EXPECT_EQ(Other->OwnSent, "OpponentData OpponentData ");
 }
 
-/// If an opponent enters in the frame in which another one leaves, the number of players in the room stays 2.
-TEST_F(RoomMatchTest, SendsItsDataToAnOpponentWhoEntersInTheFrameInWhichAnotherLeaves) {
+/// If an opponent enters in the frame in which another one leaves, the number of players in the room stays 2, so the change is easily missed.
+TEST_F(RoomMatchTest, ANewOpponentGetsTheDataEvenIfAnotherLeavesInTheSameFrame) {
     for (const bool endsSearch : {false, true}) {
         SCOPED_TRACE(endsSearch ? "the newcomer's own data arrives in that frame, too" : "the newcomer's own data comes later");
         Other->OwnSent.clear();
@@ -183,7 +183,7 @@ TEST_F(RoomMatchTest, SendsItsDataToAnOpponentWhoEntersInTheFrameInWhichAnotherL
     }
 }
 
-TEST_F(RoomMatchTest, ReopensItsRoomWhenAnOpponentHasLeftDuringTheSearch) {
+TEST_F(RoomMatchTest, TheRoomIsReopenedIfAnOpponentLeavesDuringTheSearch) {
     for (const bool isAway : {false, true}) {
         SCOPED_TRACE(isAway ? "this device was disconnected at that moment" : "");
         const auto first = newPeer("first"), next = newPeer("next");
@@ -207,7 +207,7 @@ TEST_F(RoomMatchTest, ReopensItsRoomWhenAnOpponentHasLeftDuringTheSearch) {
         Rooms->CloseRoom(); // the search has ended
         next->Rooms->Disconnect();
         step(5);
-        EXPECT_FALSE(Rooms->Client->IsOpen()) << "a third player could enter the match";
+        EXPECT_FALSE(Rooms->Client->IsOpen()) << "the room of a match is still open to a third player";
     }
 }
 
@@ -219,7 +219,7 @@ TEST_F(RoomMatchTest, ASearchContinuesAfterAConnectionLoss) {
     EXPECT_EQ(Rooms->PlayersInRoomCount(), 1);
 }
 
-TEST_F(RoomMatchTest, ASearchFindsANewRoomIfItsRoomIsGoneAfterAReconnect) {
+TEST_F(RoomMatchTest, ASearchEntersANewRoomIfTheOldOneIsGoneAfterAReconnect) {
     Rooms->JoinRoom(wish());
     step(5);
     Engine::Network::SetReach(Engine::Reach::None);
@@ -230,7 +230,7 @@ TEST_F(RoomMatchTest, ASearchFindsANewRoomIfItsRoomIsGoneAfterAReconnect) {
     EXPECT_EQ(Rooms->PlayersInRoomCount(), 1);
 }
 
-TEST_F(RoomMatchTest, ASearchCancelledWhileDisconnectedDoesntContinueAfterwards) {
+TEST_F(RoomMatchTest, ASearchCancelledWhileDisconnectedDoesntContinueAfterTheReconnect) {
     Rooms->JoinRoom(wish());
     Engine::Network::SetReach(Engine::Reach::None);
     Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
@@ -258,7 +258,7 @@ TEST_F(RoomMatchTest, AFinishedSearchDoesntReconnect) {
     EXPECT_FALSE(Rooms->Client->IsConnected());
 
     begin();
-    Server->Delete(); // he has left the lobby
+    Server->Delete(); // the player has left the lobby
     step(40);
     EXPECT_FALSE(Rooms->Client->IsConnected());
     begin();
@@ -274,7 +274,7 @@ TEST_F(RoomMatchTest, AnOpponentWithInvalidDataIsRejected) {
     const auto game = creating->CreateGame();
     step(10);
     const auto twin = ScriptedMatch::player("Ravi", PlayerType::Human), rich = ScriptedMatch::player("Ravi", PlayerType::Human);
-    const auto nameless = ScriptedMatch::player("Ravi", PlayerType::Human); // his picks couldn't be assigned to him
+    const auto nameless = ScriptedMatch::player("Ravi", PlayerType::Human); // without a session id, his picks couldn't be assigned to him
     nameless->PlayerSessionID = "";
     twin->PlayerSessionID = remote<PlayerDataModel>()->PlayerSessionID;
     rich->CardDeck.CharacterDeckLevels.front() = 99;
@@ -302,7 +302,7 @@ TEST_F(RoomMatchTest, PacketsSentDuringAConnectionLossArriveOnceAndInOrder) {
     EXPECT_EQ(Other->Heard, "0123ReadyForGame 4");
 }
 
-TEST_F(RoomMatchTest, BothPlacesAreKeptIfAMatchBeginsDuringAConnectionLoss) {
+TEST_F(RoomMatchTest, BothPlayersKeepTheirPlacesIfTheMatchBeginsDuringAConnectionLoss) {
     meet();
     Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
     Rooms->UpdateRoomOptionsAfterLobbyCompleted();
@@ -335,7 +335,7 @@ TEST_F(RoomMatchTest, LeavingAMatchKeepsTheOpponentsPlaceInTheRoom) {
     EXPECT_EQ(Rooms->PlayersInRoomCount(), 1);
 }
 
-TEST_F(RoomMatchTest, AfterAMatchEndsWithoutANetworkItsLastPacketsAreSentAfterAReconnect) {
+TEST_F(RoomMatchTest, TheLastPacketsOfAMatchThatEndsOfflineAreSentAfterAReconnect) {
     meet();
     Rooms->UpdateRoomOptionsAfterLobbyCompleted();
     Other->Heard.clear();
@@ -350,14 +350,14 @@ TEST_F(RoomMatchTest, AfterAMatchEndsWithoutANetworkItsLastPacketsAreSentAfterAR
     for (int i = 0; i < 100 && Other->Heard.empty(); ++i) step();
     EXPECT_EQ(Other->Heard, "1");
 
-    // Then the connection of the match ends. The next search waits only for that.
+    // After its last packets, the match disconnects. The next search only waits for this.
     const auto again = Rooms->Connect("own");
     step(10);
     EXPECT_TRUE(again->Value);
     EXPECT_EQ(Rooms->PlayersInRoomCount(), 0);
 }
 
-TEST_F(RoomMatchTest, TheOpponentCanOnlyPickCardsOfTheDeckThatHeHasSent) {
+TEST_F(RoomMatchTest, TheOpponentCanOnlyPickCardsFromTheDeckThatHeHasSent) {
     const auto result = meet();
     const auto runner = std::dynamic_pointer_cast<ClientGameRunner>(result.GameRunner);
     const auto own = Factory->Made.at(0), other = Factory->Made.at(1);
@@ -378,8 +378,8 @@ TEST_F(RoomMatchTest, TheOpponentCanOnlyPickCardsOfTheDeckThatHeHasSent) {
     runner->Delete();
 }
 
-/// After a reconnect, packets may arrive twice. A repeated end of the over must not decide the super ball after a tie.
-TEST_F(RoomMatchTest, ATieIsDecidedOnlyByTheSuperBallsOwnScores) {
+/// After a reconnect, packets may arrive twice. A repeated `EndOfPlayerOver` packet must not decide the super ball after a tie.
+TEST_F(RoomMatchTest, ATieIsDecidedOnlyByTheScoresOfTheSuperBall) {
     const auto runner = begin([](std::uint32_t ball) { return RoundScore{ball > 6 ? 4 : 0}; });
     const auto& ravi = Factory->Made.at(1)->PlayerData->PlayerSessionID;
     const auto end = [&](std::size_t balls) {
@@ -401,9 +401,10 @@ TEST_F(RoomMatchTest, ATieIsDecidedOnlyByTheSuperBallsOwnScores) {
     runner->Delete();
 }
 
-/// The end of an over must not change scores that the opponent has already sent ball by ball. Otherwise he could wait for this side's runs and then
+/// The packet at the end of an over must not change scores that the opponent has already sent after each ball. Otherwise he could wait for this
+/// side's runs and then
 /// claim more.
-TEST_F(RoomMatchTest, TheEndOfAnOverOnlyAddsMissingScores) {
+TEST_F(RoomMatchTest, ThePacketAtTheEndOfAnOverOnlyAddsMissingScores) {
     const auto runner = begin([](std::uint32_t) { return RoundScore{}; });
     const auto own = Factory->Made.at(0);
     const auto& ravi = Factory->Made.at(1)->PlayerData->PlayerSessionID;
@@ -421,15 +422,15 @@ TEST_F(RoomMatchTest, TheEndOfAnOverOnlyAddsMissingScores) {
     sendScore(1, 6);
     EXPECT_EQ(claimSixes(6), "006000");
     ASSERT_TRUE(runner->GameModel.InSuperBall);
-    sendScore(6, 0); // repeated, as after a reconnect
+    sendScore(6, 0); // a repeated packet, as after a reconnect
     claimSixes(6);
     sendScore(1, 1);
-    EXPECT_EQ(claimSixes(7), "0060001") << "the end of the over has changed the score of a super ball";
+    EXPECT_EQ(claimSixes(7), "0060001") << "the packet at the end of the over has changed the score of a super ball";
     runner->Delete();
 }
 
-/// The opponent's device has the same scores by then, and gets the same result.
-TEST_F(RoomMatchTest, ADecidedMatchEndsWithoutAConnection) {
+/// The opponent's device already has the same scores, so it gets the same result.
+TEST_F(RoomMatchTest, ADecidedMatchEndsIfTheConnectionIsLost) {
     const auto runner = begin([](std::uint32_t) { return RoundScore{4}; }, 1);
     const auto own = Factory->Made.at(0), other = Factory->Made.at(1);
     Ref<PlayerData> winner;
@@ -438,9 +439,9 @@ TEST_F(RoomMatchTest, ADecidedMatchEndsWithoutAConnection) {
     step(100);
     Other->Send(ToPacket(EndOfPlayerOver{other->PlayerData->PlayerSessionID, 1, std::vector<RoundScore>(6)}));
     step(100);
-    own->OversCompleted = other->OversCompleted = {1}; // as the game's own sides do after an over
+    own->OversCompleted = other->OversCompleted = {1}; // in the game, the sides set this after an over
     step(100);
-    EXPECT_FALSE(winner) << "the match ended without waiting for an opponent who can still reconnect";
+    EXPECT_FALSE(winner) << "the match ended before the opponent was ready, although the connection wasn't lost";
     Engine::Network::SetReach(Engine::Reach::None);
     Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
     step(5);
@@ -502,8 +503,8 @@ INSTANTIATE_TEST_SUITE_P(Cheats, CheatTest,
                                          CheatCase{"LongConfirmations", 0, Engine::RoomEvent::Caching::Remove, 4000}),
                          [](const auto& info) { return info.param.Name; });
 
-/// After a reconnect, a device believes the opponent's claim that it has lost.
-TEST_P(CheatTest, CantDisconnectHisOpponent) {
+/// After a reconnect, a device accepts the opponent's claim that it has lost. So a cheat could win by disconnecting his opponent.
+TEST_P(CheatTest, ACheatCantDisconnectHisOpponent) {
     const auto talk = [this] {
         for (int i = 0; i < 90; ++i) Victim->Send(ToPacket(ReadyForGame{}));
         return until([this] { return Victim->Rooms->Client->IsAllHeard(); });
@@ -519,7 +520,7 @@ TEST_P(CheatTest, CantDisconnectHisOpponent) {
     EXPECT_EQ(Drops, 0);
 }
 
-/// The service limits the length of a search. If the lobby's name becomes too long for it, this test fails.
+/// The service limits the length of a search. This test fails if the lobby's name becomes too long for this limit.
 TEST_F(ServiceTest, TheServiceAcceptsTheLongestPossibleSearch) {
     const auto seeker = Tech::New<Peer>(Service);
     const auto connected = seeker->Rooms->Connect("seeker");
@@ -539,7 +540,7 @@ TEST_F(ServiceTest, TheLongestPossiblePlayerDataArrives) {
     EXPECT_EQ(Drops, 0);
 }
 
-TEST_F(ServiceTest, ASearchCancelledWhileTheLastMatchStillSendsDoesntBlockTheNextOne) {
+TEST_F(ServiceTest, ASearchCancelledWhileTheLastMatchIsStillSendingDoesntBlockTheNextSearch) {
     const auto& rooms = Victim->Rooms;
     const auto match = Tech::New<RoomServer>(rooms);
     EXPECT_TRUE(match->Connect()->Value);
@@ -549,7 +550,7 @@ TEST_F(ServiceTest, ASearchCancelledWhileTheLastMatchStillSendsDoesntBlockTheNex
     match->Delete();
 
     const auto cancelled = Tech::New<RoomServer>(rooms);
-    EXPECT_FALSE(cancelled->Connect()->HasValueBeenSet) << "the last match has already sent everything, so this test can't check anything";
+    EXPECT_FALSE(cancelled->Connect()->HasValueBeenSet) << "the last match has already sent all packets, so this test checks nothing";
     cancelled->Disconnect(DisconnectionReason::ClientForced);
     cancelled->Delete();
     ASSERT_TRUE(until([&] { return !rooms->Client->IsConnected(); })) << "the phone stays connected in the menu";
@@ -559,13 +560,13 @@ TEST_F(ServiceTest, ASearchCancelledWhileTheLastMatchStillSendsDoesntBlockTheNex
     EXPECT_TRUE(next->Value);
 }
 
-// ---- who wins when a match has stalled
+// ---- the winner of a match that has stalled
 
 namespace {
 
 constexpr float Never = 1000;
 
-/// The clocks of one side, in a match without any moves.
+/// The time limits of one side, in a match in which neither side does anything.
 struct VerdictTest : RoomMatchTest, Engine::Listener {
     WatchedSide Side;
     Ref<ScriptedSide> Own, Opponent;
@@ -586,7 +587,8 @@ struct VerdictTest : RoomMatchTest, Engine::Listener {
     }
     ~VerdictTest() override { Engine::Network::SetReach(Engine::Reach::Local); }
 
-    /// Runs until there is a verdict, at most `seconds`. From `cutOff` to `back`, this device has no network.
+    /// Runs until there is a verdict, but not longer than `seconds`. From second `cutOff` to second `back`, this device has no network. `onReturn` is
+    /// called when the network returns.
     void Wait(float seconds, float cutOff, float back, const std::function<void()>& onReturn = {}) {
         constexpr float frame = 0.05f;
         bool wasCutOff = false;
@@ -607,7 +609,7 @@ struct ClaimCase {
     float SecondsSince;
     double SecondsStoodStill;
     const char* Verdict;
-    float SecondsInBackground = 0, SecondsLoading = 0; // after `SecondsLoading`, `SecondsSince` counts from the over's first ball
+    float SecondsInBackground = 0, SecondsLoading = 0; // if `SecondsLoading` is set, `SecondsSince` counts from the over's first ball
 };
 struct ClaimTest : VerdictTest, testing::WithParamInterface<ClaimCase> {};
 
@@ -639,11 +641,12 @@ INSTANTIATE_TEST_SUITE_P(Claims, ClaimTest,
                                          ClaimCase{"LookedAtAMessage", false, 0, 0, "", 1}, ClaimCase{"StillLoading", false, 0, 0, "lost", 0, 94},
                                          ClaimCase{"LoadedForALongTime", false, 60, 0, "lost", 0, 30},
                                          ClaimCase{"LoadedNormally", false, 80, 0, "", 0, 10},
-                                         ClaimCase{"StillLoadingBeforeAnybodyCanClaimTheWin", false, 0, 0, "", 0, 70}),
+                                         ClaimCase{"StillLoadingBeforeAWinCanBeClaimed", false, 0, 0, "", 0, 70}),
                          nameOf<ClaimCase>);
 
-/// If a device that has kept the opponent waiting didn't believe the claim, both would win. If every device believed it, cheats could always win.
-TEST_P(ClaimTest, IsBelievedOnlyIfThisDeviceMayHaveKeptTheOpponentWaiting) {
+/// If a device that has kept the opponent waiting rejected the claim, both players would win. If all devices accepted such claims, cheats could
+/// always win.
+TEST_P(ClaimTest, AClaimedWinIsAcceptedOnlyIfThisDeviceMayHaveKeptTheOpponentWaiting) {
     Saved<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Match_Loading; // in this state, no screen shows the loss
     Globals::ScreenModels->GetDataModel<GameScreenModel>()->Player = Own->PlayerData;
     Side.GameDisconnectionManager->SetGameReady();
@@ -669,7 +672,8 @@ TEST_F(VerdictTest, AMatchIsLostWhenItsRoomIsGone) {
     EXPECT_LT(Passed, 3);
 }
 
-/// The service may refuse a reconnect because it is busy or hasn't noticed the connection loss yet. That must not cost the player the match.
+/// The service may refuse a reconnect because it is busy or hasn't noticed the connection loss yet. The player must not lose the match because of
+/// this.
 TEST_F(MatchTest, AReconnectIsRetriedUntilTheServiceReportsThatTheRoomIsGone) {
     using Engine::RoomMessage;
     using Kind = RoomMessage::Kind;
@@ -691,7 +695,7 @@ TEST_F(MatchTest, AReconnectIsRetriedUntilTheServiceReportsThatTheRoomIsGone) {
         }
         return false;
     };
-    /// Waits for the client's connection and sends it `answer`.
+    /// Waits until the client connects, and sends `answer`.
     const auto answer = [&](const RoomMessage& answer) {
         ASSERT_TRUE(until([&] { return (link = door->Accept()) != nullptr; }));
         link->Send(answer);
@@ -715,7 +719,7 @@ TEST_F(MatchTest, AReconnectIsRetriedUntilTheServiceReportsThatTheRoomIsGone) {
     recovery->Delete();
 }
 
-/// `CutOff` and `Back` are seconds since the beginning of the pick.
+/// The network is lost at `CutOff` and returns at `Back`, in seconds since the beginning of the pick.
 INSTANTIATE_TEST_SUITE_P(Picks, PickVerdictTest,
                          testing::Values(PickCase{"TheOpponentIsGone", Never, Never, false, "won"},
                                          PickCase{"DroppedRightAfterThePick", 5.2f, Never, false, "lost"},
@@ -731,8 +735,8 @@ TEST_P(PickVerdictTest, OnlyAConnectedSideWinsAndAReconnectInTimePreventsALoss) 
     EXPECT_EQ(Verdict, GetParam().Verdict);
 }
 
-/// All times are in seconds and start 1 s before the over's clock runs out. This side has batted. The opponent's end of the over arrives when this
-/// device is back, or never.
+/// All times are in seconds and start 1 s before the over's clock runs out. This side has batted. The packet at the end of the opponent's over
+/// arrives when this device reconnects, or never.
 INSTANTIATE_TEST_SUITE_P(Overs, OverVerdictTest,
                          testing::Values(OverCase{"TheOpponentIsGone", false, Never, Never, "won", 2, 5},
                                          OverCase{"TheOpponentIsGoneInTheLastOver", true, Never, Never, "won", 16, 20},
@@ -757,7 +761,7 @@ TEST_P(OverVerdictTest, InADecisiveOverASideHasTimeToReconnect) {
     EXPECT_LE(Passed, GetParam().Latest);
 }
 
-/// If the opponent's end of the over arrives in the frame in which the late over is judged, this side is ready only in the next frame.
+/// If the packet at the end of the opponent's over arrives in the frame in which the late over is judged, this side is ready only in the next frame.
 TEST_F(VerdictTest, ALateOverIsJudgedOnceMoreAfterTheOpponentsBallsWereShown) {
     Clocks->StartOver();
     Clocks->StartBalls();

@@ -61,7 +61,7 @@ struct TablesTest : FlowTest {
         MetaData::Instance->LoadConstants();
         MetaData::Instance->LoadData();
     }
-    /// Loads the tables of the remote configuration.
+    /// Loads the tables that the remote configuration provides for this edition.
     static void loadSchedule(const std::string& edition) {
         std::map<std::string, std::string> values;
         for (const std::string key : {"campaign", "campaignLevels", "limitedAttemptMetaData", "specialOffers", "leagues"}) {
@@ -161,7 +161,7 @@ TEST_F(TablesTest, ThePartnersEditionHasItsOwnRowsInSomeTables) {
     EXPECT_NE(tables.ParsedConstantData->WebRequestBaseURL_Prod, standard->ParsedConstantData->WebRequestBaseURL_Prod);
 }
 
-/// All deliveries of the game, by key.
+/// The identifiers of all deliveries, by key.
 std::map<int, std::string> deliveries() {
     std::map<int, std::string> all;
     std::ifstream file("tools/deliveries.txt");
@@ -225,7 +225,7 @@ TEST_F(TablesTest, AllReferencesBetweenTablesAreValid) {
             need(bags.contains({offer->KitBagType, offer->StadiumUnlocked}), "bag of an offer");
         std::set<std::string> known;
         for (const auto& gap : gaps) known.insert(gap);
-        // Card 99, the batter of events, has no upgrades. Ended campaigns have no levels, and the levels of campaign 4 are there before the campaign.
+        // Card 99, the batter of events, has no upgrades. Ended campaigns have no levels, and campaign 4 has levels although it doesn't exist yet.
         const std::set<std::string> accepted =
             partner ? std::set<std::string>{"card 99 upgrades", "levels of campaign 1", "levels of campaign 2", "levels of campaign 3"}
                     : std::set<std::string>{"card 99 upgrades", "campaign 4"};
@@ -311,9 +311,9 @@ TEST_F(TablesTest, ARemoteTableWithoutRequiredRowsIsIgnored) {
     EXPECT_EQ(Tech::New<RemoteDataWebRequest>(true)->TimeOutInSeconds, 10);
 }
 
-/// Opponents may have different tables: with different numbers of overs, both could win. And a stadium that isn't built yet would make the stadium
-/// choice unusable.
-TEST_F(TablesTest, ARemoteTableCantChangeTheOversOfAMatchOrOpenAnUnbuiltStadium) {
+/// Opponents may have different tables. If their numbers of overs differed, both could win. Activating a stadium that can't be played yet would make
+/// the stadium selection unusable.
+TEST_F(TablesTest, ARemoteTableCantChangeTheOversOfAMatchOrActivateAnUnavailableStadium) {
     load();
     std::string rows;
     for (const auto& stadium : MetaData::Instance->AllStadiums)
@@ -350,7 +350,7 @@ TEST_F(TablesTest, EventsAndOffersWithAnUnknownCardAreRemoved) {
     EXPECT_EQ(tables.AllLimitedAttemptData.front()->BowlerID, 32u);
 }
 
-/// A player who has earned or bought an unknown bag would never get it, and the menu would show him nothing else.
+/// Players would never get an unknown bag that they have earned or bought, and the menu couldn't be opened.
 TEST_F(TablesTest, RewardsAndOffersWithAnUnknownBagAreRemoved) {
     const std::string offers = R"([{"ID":1},{"ID":2,"KitBagIndex":1,"KitBagType":77}])";
     loadWith({{"limitedAttemptMetaData", R"([{"ID":1,"BowlerID":32},{"ID":2,"BowlerID":32,"RewardBox5":77}])"},
@@ -394,7 +394,7 @@ TEST_F(TablesTest, ForTwoYearsThereIsAlwaysACampaignAnEventAndAnOffer) {
     }
 }
 
-/// A bag is at least as good as another one if its type, its stadium and its highest number of coins are.
+/// A bag is at least as good as another one if its type, its stadium and its maximum number of coins are at least as high.
 TEST_F(TablesTest, NoLeaguePrizeIsWorseThanThatOfTheNextPlaceOrTheLeagueBelow) {
     for (const std::string edition : {"standard", "partner"}) {
         loadSchedule(edition);
@@ -443,7 +443,7 @@ TEST_F(TablesTest, EveryEventOfTheScheduleCanBeEntered) {
     Engine::Clock::UseSystem();
 }
 
-TEST_F(TablesTest, EveryCupOfTheScheduleCanBeEntered) {
+TEST_F(TablesTest, EveryCampaignOfTheScheduleCanBeEntered) {
     const auto read = [](const std::string& path) {
         std::ifstream file("content/" + path);
         return "\n" + std::string(std::istreambuf_iterator(file), {});
@@ -480,7 +480,7 @@ TEST_F(TablesTest, EveryCupOfTheScheduleCanBeEntered) {
     }
 }
 
-TEST_F(TablesTest, ATextWithBothLanguagesIsSplit) {
+TEST_F(TablesTest, OneLanguageIsExtractedFromATextWithBothLanguages) {
     const auto extract = [](const char* text, const char* language) { return LocalizationManager::ExtractTranslation(text, language); };
     EXPECT_EQ(extract("en-US;REWARD OFFER;hi-IN;इनाम;", "en"), "REWARD OFFER");
     EXPECT_EQ(extract("en-US;REWARD OFFER; HI-in ; इनाम ;", "hi"), "इनाम");
@@ -492,7 +492,7 @@ TEST_F(TablesTest, ATextWithBothLanguagesIsSplit) {
         EXPECT_NE(extract(stadium->_Name.c_str(), "en"), extract(stadium->_Name.c_str(), "hi"));
 }
 
-TEST_F(TablesTest, CalculatesAnOffersExtraValueAndWhetherItIsForSale) {
+TEST_F(TablesTest, AnOffersExtraValueAndItsSalePeriodAreCalculated) {
     load();
     Engine::Clock::Set(Engine::DateTime(2024, 7, 20));
     SpecialOfferData offer(1);

@@ -26,7 +26,7 @@ struct BackButton : ScreensTest {
     int Heard = 0;
 };
 
-TEST_F(BackButton, OnlyRaisesItsEventWhileAnyTokenExists) {
+TEST_F(BackButton, TheBackKeyOnlyRaisesAnEventWhileATokenExists) {
     Screens->TransitionToScreen(1, false);
     popUps().Show(OK);
     step(2);
@@ -44,11 +44,11 @@ TEST_F(BackButton, OnlyRaisesItsEventWhileAnyTokenExists) {
     press();
     EXPECT_EQ(screen(), 0);
     EXPECT_EQ(Heard, 2);
-    Globals::PopUps = nullptr; // as while the game starts
+    Globals::PopUps = nullptr; // as during the game's start: a key press must not cause an error
     press();
 }
 
-TEST_F(BackButton, APopUpDeterminesWhatTheKeyDoes) {
+TEST_F(BackButton, APopUpDeterminesWhatTheBackKeyDoes) {
     const auto tryAgain = get<TryAgainPopUpPresenter>();
     int refused = 0;
     On(tryAgain->NoPressed, [&refused] { ++refused; });
@@ -68,7 +68,7 @@ TEST_F(BackButton, APopUpDeterminesWhatTheKeyDoes) {
     EXPECT_FALSE(popUps().CurrentPopUp);
 }
 
-TEST_F(BackButton, AsksInTheMainMenuWhetherToQuit) {
+TEST_F(BackButton, TheBackKeyInTheMainMenuAsksWhetherToQuit) {
     press();
     EXPECT_FALSE(popUps().CurrentPopUp) << "the question whether to quit appeared during the tutorial";
     finishOnboarding();
@@ -86,7 +86,7 @@ TEST_F(BackButton, AsksInTheMainMenuWhetherToQuit) {
     EXPECT_TRUE(Engine::App::IsQuitting());
 }
 
-TEST_F(BackButton, DoesNothingWhileAnotherScreenOpens) {
+TEST_F(BackButton, TheBackKeyIsIgnoredWhileAnotherScreenOpens) {
     finishOnboarding();
     const auto cover = Engine::Scenes::Create("ScreenLoader", Engine::Scenes::Create("ScreenCanvas", Engine::Scenes::Create("WendrockMain")));
     press();
@@ -97,7 +97,7 @@ TEST_F(BackButton, DoesNothingWhileAnotherScreenOpens) {
     Engine::Scenes::Clear();
 }
 
-TEST_F(BackButton, InAMatchOnlyTheSummaryCanBeLeft) {
+TEST_F(BackButton, InAMatchTheBackKeyOnlyLeavesTheSummary) {
     const int summary = static_cast<int>(GameScreenType::MatchSummary);
     open(SectionType::Game, {0, 3, summary});
     for (const auto& [from, to] : {std::pair(3, 3), std::pair(summary, 3)}) {
@@ -106,7 +106,7 @@ TEST_F(BackButton, InAMatchOnlyTheSummaryCanBeLeft) {
         EXPECT_EQ(screen(), to);
     }
     open(SectionType::Game, {summary});
-    press(); // there is nothing to go back to
+    press(); // there is no previous screen
     EXPECT_EQ(screen(), summary);
     open(SectionType::Tutorial, {0, summary});
     Screens->TransitionToScreen(summary, false);

@@ -28,12 +28,12 @@ TEST_F(PopUps, TheScreenBehindIsPausedUntilThePopUpIsDismissed) {
     EXPECT_TRUE(view(OK).IsShown) << "a pop-up that is already loaded isn't shown immediately";
 }
 
-TEST_F(PopUps, WhileAPopUpIsShownAnotherOneIsRefusedAndItsFutureEnds) {
+TEST_F(PopUps, ASecondPopUpIsRefusedAndItsFutureDeletedWhileAnotherOneIsShown) {
     const auto first = get<Logic::OkPopUpPresenter>();
     first->SetUI("one", "", "OK");
     popUps().Show(first);
     const auto refused = popUps().Show(Go);
-    EXPECT_TRUE(refused->IsDeleted()) << "a coroutine that waits for the refused pop-up would never continue";
+    EXPECT_TRUE(refused->IsDeleted()) << "a coroutine that waits for the refused pop-up never continues";
     EXPECT_FALSE(refused->HasValueBeenSet);
     EXPECT_FALSE(view(Go).IsShown);
 
@@ -44,7 +44,7 @@ TEST_F(PopUps, WhileAPopUpIsShownAnotherOneIsRefusedAndItsFutureEnds) {
     EXPECT_TRUE(isScreenRunning());
 }
 
-TEST_F(PopUps, AllCallersWhileAPopUpLoadsGetTheSameOne) {
+TEST_F(PopUps, AllCallersThatRequestALoadingPopUpGetTheSameInstance) {
     view(Go).LoadSeconds = 0.3f;
     const auto one = popUps().GetPopup(Go), two = popUps().GetPopup(Go);
     step(10);
@@ -58,14 +58,14 @@ TEST_F(PopUps, AllCallersWhileAPopUpLoadsGetTheSameOne) {
     const auto get = popUps().GetPopup(Go), show = popUps().Show(Go);
     EXPECT_THROW(step(5), std::runtime_error); // in the game, the engine logs the error and continues
     step();
-    EXPECT_TRUE(get->IsDeleted() && show->IsDeleted()) << "a coroutine that waits for a pop-up that failed to load would never continue";
+    EXPECT_TRUE(get->IsDeleted() && show->IsDeleted()) << "a coroutine that waits for a pop-up that failed to load never continues";
     EXPECT_FALSE(get->HasValueBeenSet || show->HasValueBeenSet);
     popUps().Show(Go);
     step(5);
     EXPECT_TRUE(popUps().IsShowing(Go)) << "a pop-up that failed to load once can't be shown";
 }
 
-TEST_F(PopUps, OfTwoLoadingPopUpsTheOneThatLoadsLastIsShown) {
+TEST_F(PopUps, OfTwoPopUpsTheOneThatFinishesLoadingLastIsShown) {
     view(OK).LoadSeconds = 0.2f;
     view(Go).LoadSeconds = 0.4f;
     popUps().Show(Go);
@@ -82,7 +82,7 @@ TEST_F(PopUps, OfTwoLoadingPopUpsTheOneThatLoadsLastIsShown) {
     EXPECT_TRUE(isScreenRunning());
 }
 
-TEST_F(PopUps, AWaitingPopUpIsntReplacedByOneThatHasFinishedLoading) {
+TEST_F(PopUps, AWaitingPopUpIsntReplacedByAPopUpThatFinishesLoading) {
     popUps().LoadAsync();
     get<Logic::WaitingPopUpPresenter>();
     view(Go).LoadSeconds = 0.3f;
@@ -90,10 +90,10 @@ TEST_F(PopUps, AWaitingPopUpIsntReplacedByOneThatHasFinishedLoading) {
     popUps().Show(Waiting);
     step(10);
     EXPECT_TRUE(popUps().IsShowing(Waiting));
-    EXPECT_TRUE(late->IsDeleted() && !late->HasValueBeenSet) << "a coroutine that waits for the refused pop-up would never continue";
+    EXPECT_TRUE(late->IsDeleted() && !late->HasValueBeenSet) << "a coroutine that waits for the refused pop-up never continues";
 }
 
-TEST_F(PopUps, DismissingThePopUpCancelsThoseThatAreStillLoading) {
+TEST_F(PopUps, DismissingPopUpsAlsoPreventsLoadingOnesFromAppearing) {
     view(OK).LoadSeconds = view(Go).LoadSeconds = 0.3f;
     const auto show = popUps().Show(OK);
     popUps().Show(Go);
@@ -103,7 +103,7 @@ TEST_F(PopUps, DismissingThePopUpCancelsThoseThatAreStillLoading) {
     EXPECT_FALSE(popUps().CurrentPopUp);
     EXPECT_TRUE(isScreenRunning());
     popUps().Show(OK);
-    EXPECT_TRUE(popUps().IsShowing(OK)) << "the loading was cancelled together with the showing";
+    EXPECT_TRUE(popUps().IsShowing(OK)) << "the pop-up isn't loaded, although only its display was cancelled";
 }
 
 TEST_F(PopUps, AListenerOfADismissalCanShowAnotherPopUp) {
@@ -116,7 +116,7 @@ TEST_F(PopUps, AListenerOfADismissalCanShowAnotherPopUp) {
     EXPECT_TRUE(popUps().IsShowing(Go));
 }
 
-TEST_F(PopUps, DismissingThePopUpInFrontLeavesTheOneBehind) {
+TEST_F(PopUps, DismissingThePopUpInFrontKeepsTheOneBehind) {
     get<Logic::YesNoPopUpPresenter>();
     popUps().ShowInFront(YesNo);
     EXPECT_TRUE(isScreenRunning()) << "a pop-up that is only shown in front has paused the screen";
@@ -127,13 +127,13 @@ TEST_F(PopUps, DismissingThePopUpInFrontLeavesTheOneBehind) {
     step(2);
     popUps().ShowInFront(YesNo);
     EXPECT_TRUE(view(OK).IsShown);
-    popUps().ShowInFront(YesNo); // twice
+    popUps().ShowInFront(YesNo); // a second call has no effect
     popUps().DismissCurrentPopup();
     EXPECT_TRUE(popUps().IsShowing(OK));
     EXPECT_FALSE(isScreenRunning());
 
     popUps().ShowInFront(YesNo);
-    view(OK).Dismissed.Raise(); // the one behind is dismissed first
+    view(OK).Dismissed.Raise(); // the pop-up behind is dismissed first
     EXPECT_TRUE(popUps().IsShowing(YesNo));
     popUps().DismissCurrentPopup();
     EXPECT_FALSE(popUps().CurrentPopUp);
@@ -146,7 +146,7 @@ TEST_F(PopUps, DismissingThePopUpInFrontLeavesTheOneBehind) {
     EXPECT_TRUE(popUps().IsShowing(YesNo));
 }
 
-TEST_F(PopUps, APopUpThatClosesWhenItOpensDoesntBlockTheScreen) {
+TEST_F(PopUps, APopUpThatClosesImmediatelyDoesntBlockTheScreen) {
     view(Go).ClosesAtOnce = true;
     popUps().Show(Go);
     step(2);
@@ -154,7 +154,7 @@ TEST_F(PopUps, APopUpThatClosesWhenItOpensDoesntBlockTheScreen) {
     EXPECT_TRUE(isScreenRunning());
 }
 
-TEST_F(PopUps, AfterAScreenChangeBehindAPopUpBothScreensRun) {
+TEST_F(PopUps, BothScreensContinueIfTheScreenBehindAPopUpHasChanged) {
     popUps().Show(OK);
     step(2);
     Screens->TransitionToScreen(1, false);
@@ -218,7 +218,7 @@ struct Answers : ScreensTest {
     std::string Story;
 };
 
-TEST_F(Answers, TheAnswerYesIsReportedAfterThePopUpIsDismissed) {
+TEST_F(Answers, TheAnswerYesIsReportedAfterThePopUpWasDismissed) {
     const auto question = get<Logic::YesNoPopUpPresenter>();
     const auto ask = [&](const std::string& letter) {
         question->SetPopUp("exit_game", "exit_confirm", "Yes", "No");
@@ -235,15 +235,15 @@ TEST_F(Answers, TheAnswerYesIsReportedAfterThePopUpIsDismissed) {
     Story.clear();
     ask("3");
     view(YesNo).Declined.Raise();
-    EXPECT_EQ(Story, "D") << "the answer no doesn't close a pop-up without a listener for it";
+    EXPECT_EQ(Story, "D") << "the answer No doesn't close a pop-up without a listener for this answer";
     ask("4");
     On(question->Declined, [this] { Story += "N"; });
     view(YesNo).Declined.Raise();
     EXPECT_EQ(Story, "DN");
-    EXPECT_TRUE(popUps().IsShowing(YesNo)) << "the answer no closes the pop-up, which the listener should do";
+    EXPECT_TRUE(popUps().IsShowing(YesNo)) << "the answer No has closed the pop-up, although this is the listener's task";
 }
 
-TEST_F(Answers, RetryingAndClosingAreReportedAfterThePopUpIsDismissed) {
+TEST_F(Answers, RetryingAndClosingAreReportedAfterThePopUpWasDismissed) {
     const auto popUp = get<Logic::TryAgainPopUpPresenter>();
     auto& view = this->view(TryAgain);
     const std::vector<std::pair<std::function<void()>, std::string>> presses{

@@ -10,7 +10,7 @@ using Logic::PopUpScreenType;
 using Tech::New;
 using Tech::Routine;
 
-/// A screen's view without graphics. Tests set how long it loads.
+/// A screen's view without graphics. Loading takes `LoadSeconds`.
 template <class TInterface> struct ViewOf : Tech::Transient, TInterface {
     Routine LoadAsync() override {
         ++Loads;
@@ -46,7 +46,7 @@ template <PopUpScreenType TType> struct PlainPopUp : Logic::PopUpScreenPresenter
     explicit PlainPopUp(Ref<PopUpView> view) : PopUpScreenPresenter(std::move(view)) {}
     PopUpScreenType Type() const override { return TType; }
     void PostLoad() override {
-        if (dynamic_cast<PopUpView&>(*View).Fails) throw std::runtime_error("no picture today");
+        if (dynamic_cast<PopUpView&>(*View).Fails) throw std::runtime_error("no such image");
         PopUpScreenPresenter::PostLoad();
     }
 };
@@ -65,7 +65,7 @@ struct PopUpFactory : OrvaneFramework::IScreenFactory {
         default: return New<PlainPopUp<PopUpScreenType::Flag>>(view); // no test shows other types
         }
     }
-    std::map<PopUpScreenType, Ref<PopUpView>> Views; // the latest of each type
+    std::map<PopUpScreenType, Ref<PopUpView>> Views; // the latest view of each type
 };
 
 /// Pop-ups in front of a section with three plain screens.

@@ -25,11 +25,11 @@ TEST_F(StadiumChoiceTest, TheBestStadiumIsTheHighestWithTrophiesLeftAndAnAfforda
     EXPECT_EQ(StadiumChoice::Best()->Order, 1u);
     fill(1);
     own(Logic::ConsumableType::SoftCurrency, stadium(2).EntryFee);
-    EXPECT_EQ(StadiumChoice::Best()->Order, 2u) << "with no affordable trophies left, the highest affordable stadium must be chosen";
+    EXPECT_EQ(StadiumChoice::Best()->Order, 2u) << "no affordable stadium has trophies left, but the highest affordable one wasn't chosen";
     own(Logic::ConsumableType::SoftCurrency, 0);
-    EXPECT_EQ(StadiumChoice::Best()->Order, 3u) << "if no fee can be paid, the lowest stadium with trophies left must be chosen";
+    EXPECT_EQ(StadiumChoice::Best()->Order, 3u) << "no fee can be paid, but the lowest stadium with trophies left wasn't chosen";
     fill(3);
-    EXPECT_EQ(StadiumChoice::Best()->Order, 3u) << "if all trophies are won and no fee can be paid, the highest stadium must be chosen";
+    EXPECT_EQ(StadiumChoice::Best()->Order, 3u) << "all trophies are won and no fee can be paid, but the highest stadium wasn't chosen";
 }
 
 TEST_F(StadiumChoiceTest, AStadiumOpensWithEnoughTrophiesAndStaysOpen) {
@@ -41,7 +41,7 @@ TEST_F(StadiumChoiceTest, AStadiumOpensWithEnoughTrophiesAndStaysOpen) {
     EXPECT_TRUE(StadiumChoice::IsOpen(stadium(2)));
 }
 
-TEST_F(StadiumChoiceTest, TheStakeIsLimitedByTheTrophiesThatAreLeftAndEarned) {
+TEST_F(StadiumChoiceTest, AMatchCantWinMoreTrophiesThanAreLeftOrLoseMoreThanWereEarned) {
     auto& earned = remote<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.at(stadium(2).ID - 1);
     EXPECT_EQ(StadiumChoice::StakeAt(stadium(2)).Loss, 0);
     EXPECT_EQ(StadiumChoice::StakeAt(stadium(2)).Win, stadium(2).TrophiesWin);
