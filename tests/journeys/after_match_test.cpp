@@ -28,13 +28,13 @@ struct AfterMatch : GameTest {
     static std::string Says(const std::string& path) { return Part(path).Get<Engine::Text>()->Value(); }
     static std::string Coins(const std::string& amount) { return "<sprite=\"soft_currency_icon\" index=0>" + amount; }
     static std::string Coins(std::uint32_t amount) { return Coins(Tech::CurrencyFormatUtility::UIntToThousandsAndMillions(amount)); }
-    /// The table row with the stadium's prize and trophies.
+    /// Returns the table row with the stadium's prize and trophies.
     static const Logic::Stadium& Stadium(std::uint32_t id) { return *Logic::MetaData::Instance->StadiumData.At(id); }
     static Logic::GameScreenModel& Match() { return *Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>(); }
     static int ActiveScreen() { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID(); }
 };
 
-TEST_F(AfterMatch, TheRewardsOfAWinCountUpOnceEvenIfTheSummaryIsOpened) {
+TEST_F(AfterMatch, ReturningFromTheSummaryDoesntCountAWinsRewardsAgain) {
     Open("");
     const auto& stadium = Stadium(3);
     const auto won = static_cast<int>(stadium.TrophiesWin), left = 58 - static_cast<int>(stadium.TrophiesLoss); // the opponent had 58 trophies
@@ -96,7 +96,7 @@ TEST_F(AfterMatch, TheBatterBesideTheResultIsHiddenOnNarrowScreens) {
     EXPECT_FALSE(isSeenBy(event, 1.5f));
 }
 
-TEST_F(AfterMatch, TheTrophiesOfALossCountDownAndTheBackKeyLeadsToTheMenu) {
+TEST_F(AfterMatch, AfterALossTheTrophiesCountDownAndTheBackKeyOpensTheMenu) {
     Open("lost");
     const auto& stadium = Stadium(1);
     EXPECT_FALSE(Part("PlayerPanel/Won").IsActiveInScene());

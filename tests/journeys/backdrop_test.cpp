@@ -8,7 +8,7 @@ using Logic::FrontEndScreenType;
 
 namespace {
 
-/// The remote tables contain the address of a picture that the menus show in the background.
+/// The remote tables contain the address of a background image for the menus.
 struct Backdrop : GameTest {
     static constexpr const char* Address = "https://pictures.example/../menu.png?season=2";
 
@@ -20,7 +20,7 @@ struct Backdrop : GameTest {
     }
     ~Backdrop() override { Engine::Http::StopAnswering("https://pictures.example/"); }
 
-    /// Opens two screens, each for longer than the game waits for the picture.
+    /// Opens two screens, each for longer than the game waits for the image.
     static void WalkAround() {
         Logic::MetaData::Instance->ParsedConstantData->MenuBackgroundURL = Address;
         for (const auto screen : {FrontEndScreenType::LevelSelect, FrontEndScreenType::MainMenu}) {
@@ -28,12 +28,12 @@ struct Backdrop : GameTest {
             Wait(8);
         }
         EXPECT_FALSE(Engine::Scenes::Find("WendrockMain/ScreenCanvas/LoadingScreen").IsActiveInScene())
-            << "the loading screen is still open, 8 s after the picture was requested";
+            << "the loading screen is still open, 8 s after the background image was requested";
     }
     static bool IsPictureSeen() {
         const auto background = Engine::Scenes::Find("MenuSceneBackground");
         const bool isSeen = background.Child("Loaded").IsActiveInScene();
-        EXPECT_NE(isSeen, background.Child("Evening").IsActiveInScene()) << "exactly one of the downloaded and the built-in picture must be visible";
+        EXPECT_NE(isSeen, background.Child("Evening").IsActiveInScene()) << "the downloaded and the built-in image are both visible, or neither is";
         return isSeen;
     }
     static std::size_t Kept() { return Engine::Files::List(View::MenuSceneBackgroundView::CacheFolder).size(); }
@@ -42,7 +42,7 @@ struct Backdrop : GameTest {
     int Requests = 0;
 };
 
-TEST_F(Backdrop, APictureIsDownloadedOnceAndKeptAfterARestart) {
+TEST_F(Backdrop, ABackgroundImageIsDownloadedOnceAndKeptAfterARestart) {
     std::ifstream file("content/pictures/Flags/JM.png", std::ios::binary);
     Reply = {.Outcome = Engine::HttpOutcome::Ok, .Status = 200, .Body = Engine::ToBytes(std::string{std::istreambuf_iterator<char>(file), {}})};
     StartInMenu();
@@ -57,7 +57,7 @@ TEST_F(Backdrop, APictureIsDownloadedOnceAndKeptAfterARestart) {
     EXPECT_EQ(Requests, 1);
 }
 
-TEST_F(Backdrop, TheBuiltInPictureStaysIfTheDownloadFails) {
+TEST_F(Backdrop, TheBuiltInBackgroundImageStaysIfTheDownloadFails) {
     StartInMenu();
     for (const auto& reply : {Engine::HttpReply{.Outcome = Engine::HttpOutcome::Ok, .Status = 200, .Body = Engine::ToBytes("not a picture")},
                               Engine::HttpReply{.Outcome = Engine::HttpOutcome::BadStatus, .Status = 404}, Engine::HttpReply{.Seconds = 1000}}) {

@@ -77,7 +77,8 @@ TEST_F(Bags, GemsOpenAnUnlockingBagAndAreChargedOnce) {
     const int cost = slots()[0]->GetFastTrackCost();
     own(cost - 1);
     pressTwice("FastTrackButton");
-    EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Go); })) << "a player with too few gems isn't offered more";
+    EXPECT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Go); }))
+        << "the pop-up that offers more gems doesn't open, although the player has too few";
     EXPECT_EQ(gems(), cost - 1);
     EXPECT_TRUE(slots()[0]->IsSlotUnlocking());
     Globals::PopUps->DismissCurrentPopup();
@@ -91,7 +92,7 @@ TEST_F(Bags, GemsOpenAnUnlockingBagAndAreChargedOnce) {
     EXPECT_LE(gems(), cost + 5 + holds.MaxHardCurrency);
 }
 
-/// The player taps a bag and "Play" in the same frame. Only one of them may take effect.
+/// The player taps a bag and "Play" in the same frame. Only one of the two taps may take effect.
 TEST_F(Bags, ABagsPopUpNeverCoversTheStadiumScreen) {
     for (const bool hasLoaded : {false, true}) {
         SCOPED_TRACE(hasLoaded);
@@ -130,7 +131,7 @@ TEST_F(Bags, TwoTapsBuyCoinsForGemsOnlyOnce) {
 
 TEST_F(Bags, ThePopUpThatUnlocksABagForGemsClosesWhenTheBagIsReady) {
     start();
-    for (const bool isMenuFirst : {false, true}) { // the menu and the pop-up both check the time, in either order
+    for (const bool isMenuFirst : {false, true}) { // either the menu or the pop-up notices first that the bag is ready
         slots()[0]->SlotState = GachaSlotState::UnlockingGacha;
         slots()[0]->OpenTime = Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(5);
         Wait(0.1f);
@@ -157,7 +158,7 @@ TEST_F(Bags, ASecondBagCanStartUnlockingOnlyWhenTheFirstIsReady) {
     EXPECT_TRUE(slots()[1]->IsSlotUnlocking());
 }
 
-TEST_F(Bags, AVideoShortensABagsTimeOnlyIfItIsRewarded) {
+TEST_F(Bags, AVideoShortensABagsUnlockingTimeOnlyIfItGivesAReward) {
     const auto saves = Engine::TimeSpan::FromMinutes(Logic::MetaData::Instance->AdvertisingConstantData->SpeedUpTimeInMinutes);
     start();
     showBag("UnlockingState/FastTrackBoxButton");
@@ -169,11 +170,12 @@ TEST_F(Bags, AVideoShortensABagsTimeOnlyIfItIsRewarded) {
         Wait(8);
         EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::Gacha));
         if (gives) opens = opens - saves;
-        EXPECT_NEAR((slots()[0]->OpenTime - opens).TotalSeconds(), 0, 1) << "the bag opens at the wrong time (saved times have whole seconds)";
+        EXPECT_NEAR((slots()[0]->OpenTime - opens).TotalSeconds(), 0, 1)
+            << "the bag's opening time is wrong by more than 1 s, the precision of saved times";
     }
 }
 
-TEST_F(Bags, VideosThatShortenABagsTimeAreAvailableAgainTheNextDay) {
+TEST_F(Bags, TheDailyLimitOfVideosThatShortenABagsTimeIsResetAtMidnight) {
     const auto day = Logic::Saved<Logic::DailyRewardsDataModel>();
     start();
     showBag("UnlockingState/FastTrackBoxButton");
@@ -185,7 +187,7 @@ TEST_F(Bags, VideosThatShortenABagsTimeAreAvailableAgainTheNextDay) {
     EXPECT_TRUE(Find("SpeedUpButton").IsActiveInScene());
 }
 
-TEST_F(Bags, TheFreeBagAndTheBagForWonOversAreCollectedOnce) {
+TEST_F(Bags, TwoTapsCollectTheFreeBagOrTheBagForWonOversOnlyOnce) {
     const auto bags = Logic::Saved<Logic::GachaDataModel>();
     bags->CurrentFreeGachaCount = 0;
     Wait(0.1f);

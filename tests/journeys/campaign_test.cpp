@@ -50,7 +50,7 @@ struct Campaign : GameTest {
 
 }
 
-TEST_F(Campaign, AMatchStartedFromTheMapWinsTheNextBag) {
+TEST_F(Campaign, TheRunsOfAMatchStartedFromTheMapWinTheNextBag) {
     StartInMenu();
     cup().CurrentTotalRuns = static_cast<int>(target(1)) - 1;
     ASSERT_TRUE(StepUntil([] { return bool(Press("CampaignButton")); }));
@@ -82,7 +82,7 @@ TEST_F(Campaign, AMatchStartedFromTheMapWinsTheNextBag) {
     EXPECT_EQ(map("Map/View/Content/Here2/RunsValueText").Get<Engine::Text>()->Value(), std::to_string(cup().CurrentTotalRuns));
 }
 
-TEST_F(Campaign, BagsThatWereWonTogetherOpenOnceAndInOrder) {
+TEST_F(Campaign, BagsWonInTheSameMatchAreOpenedOnceAndInOrder) {
     StartInMenu();
     score(target(3));
     comeToMenu();
@@ -111,8 +111,8 @@ TEST_F(Campaign, BagsThatWereWonTogetherOpenOnceAndInOrder) {
     EXPECT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
 }
 
-/// Runs that are scored after the end, but before the last bag is opened, count for neither campaign.
-TEST_F(Campaign, ACampaignThatEndsWhileItsMapIsOpenGivesItsBagsBeforeTheNextBegins) {
+/// Runs that are scored after a campaign's end, but before its last bag is opened, count neither for this campaign nor for the next one.
+TEST_F(Campaign, TheBagsOfAnEndedCampaignAreOpenedBeforeTheNextCampaignBegins) {
     StartInMenu();
     ASSERT_TRUE(Press("CampaignButton"));
     ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
@@ -139,7 +139,7 @@ TEST_F(Campaign, ACampaignThatEndsWhileItsMapIsOpenGivesItsBagsBeforeTheNextBegi
     EXPECT_TRUE(waitFor(FrontEndScreenType::Campaign));
 }
 
-TEST_F(Campaign, TheMenuAddsTheLastMatchsRunsOnlyWhenNoPopUpCoversThem) {
+TEST_F(Campaign, TheMenusCampaignBarCountsUpOnlyWhenNoPopUpCoversIt) {
     StartInMenu();
     score(40);
     comeToMenu();
@@ -178,14 +178,14 @@ TEST_F(Campaign, ABagThatWasOpenedOnAnotherPhoneIsntOpenedAgain) {
     score(target(1));
     comeToMenu();
     ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
-    cup().UnlockNextCampaignReward(1); // as in a save that has arrived from the other phone
+    cup().UnlockNextCampaignReward(1); // as if a save from the other phone had been loaded
     EXPECT_TRUE(waitFor(FrontEndScreenType::MainMenu, 5));
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins);
     EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{1});
 }
 
 /// Two bags are due. The app is killed at any moment from the return to the menu until the last bag is open.
-TEST_F(Campaign, EachBagIsGivenOnceWheneverTheAppIsKilled) {
+TEST_F(Campaign, EachBagIsGivenExactlyOnceNoMatterWhenTheAppIsKilled) {
     StartInMenu();
     const auto coins = [] { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); };
     score(target(2));
@@ -213,5 +213,5 @@ TEST_F(Campaign, EachBagIsGivenOnceWheneverTheAppIsKilled) {
     };
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 4, look,
                     "1: the game doesn't start, 2: the coins don't match the number of opened bags, 3: a bag is lost, "
-                    "4: wrong bags or coins in the end");
+                    "4: after the last bag, the received bags or the coins are wrong");
 }

@@ -1,4 +1,4 @@
-// Tests the screen with the team and all cards. To kill the app at every moment of an upgrade:
+// Tests the screen with the team and all cards. This command kills the app after each frame of an upgrade that has changed a file:
 //   UPGRADE_KILLS=1000 build/debug/test_journeys --gtest_filter='Collection*'
 #include "engine/core/settings.h"
 #include "engine/ui/button.h"
@@ -32,7 +32,7 @@ struct Collection : GameTest {
         own(50'000);
         const auto save = Globals::RemotePlayerData->SaveAsync();
         ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted(); }));
-        Wait(1); // the screen loads in the background, as it has for a player who returns from his first bag
+        Wait(1); // until the screen with the cards has loaded in the background
         ASSERT_TRUE(Ui::Press("CardsButton"));
         Wait(1);
     }
@@ -48,7 +48,7 @@ struct Collection : GameTest {
         ADD_FAILURE() << name << " has no card on the screen";
         return {};
     }
-    /// Opens the card like a tap, but at any scroll position.
+    /// Opens the card like a tap, even if the card is scrolled out of view.
     static void open() { tile().Child("Card").Get<Button>()->Clicked.Raise(); }
     static std::string detail(const std::string& part) { return Scenes::Find("CardsScreen").Path() + "/Detail/" + part; }
     static void pressTwice(const std::string& path) {
@@ -64,11 +64,11 @@ TEST_F(Collection, TwoTapsUpgradeACardAndAddItToTheTeamOnlyOnce) {
     open();
     Wait(0.5f);
     EXPECT_FALSE(Scenes::Find(detail("Compare/Selected/Elsewhere")).IsActiveInScene())
-        << "the hint where to find a card is shown for a card that the player has";
+        << "the hint where to find this card is shown, although the player has the card";
     pressTwice(detail("Compare/Selected/UpgradeButton"));
     EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go); }));
     EXPECT_EQ(card().CardLevel, 1u);
-    Wait(0.5f); // the pop-up requested by the second tap replaces the first one
+    Wait(0.5f); // the pop-up opened by the second tap replaces the first tap's pop-up
     Globals::PopUps->DismissCurrentPopup();
     const auto price = Scenes::Find(detail("Compare/Selected/UpgradeButton/Price/Text")).Get<Text>();
     const auto tooDear = price->Tint();
@@ -102,8 +102,8 @@ TEST_F(Collection, TwoTapsUpgradeACardAndAddItToTheTeamOnlyOnce) {
     EXPECT_EQ(deck.CharacterDeckLevels.at(static_cast<std::size_t>(place)), 2u);
 }
 
-/// `tools/careers` relies on this.
-TEST_F(Collection, TheRobotDoesAllChoresBeforeItPlays) {
+/// `tools/careers` relies on this order.
+TEST_F(Collection, TheRobotOpensBagsAndUpgradesCardsBeforeItPlays) {
     Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::HardCurrency).Value = 200;
     const auto bags = [] { return Globals::GachasManager->GachaSlotManager; };
     for (const auto& slot : bags()->Slots()) {
@@ -126,8 +126,8 @@ TEST_F(Collection, TheRobotDoesAllChoresBeforeItPlays) {
     EXPECT_LT(Globals::ConsumablesManager->GetHardCurrencyAmount(), 200) << "the robot has spent no gems";
 }
 
-/// The number of cards in a category can change with the tables.
-TEST_F(Collection, EveryCardOfTheTablesIsShownAndHasAPicture) {
+/// The tables decide how many cards a category has.
+TEST_F(Collection, EveryCardOfTheTablesIsShownAndHasAnImage) {
     std::multiset<std::string> all, shown;
     for (const auto& one : Logic::MetaData::Instance->AllCardCharacterData)
         if (one->ID <= 90) {
@@ -146,7 +146,7 @@ TEST_F(Collection, TheScreenOpensScrolledToANewCard) {
     EXPECT_TRUE(pressed) << pressed.InTheWay;
 }
 
-TEST_F(Collection, TheComparisonOfTwoCardsCanBeReadAndTouched) {
+TEST_F(Collection, TheTextsAndButtonsOfACardComparisonAreLargeEnough) {
     for (const int language : {0, 2}) {
         Language::Select(language);
         PressBack();
@@ -162,7 +162,7 @@ TEST_F(Collection, TheComparisonOfTwoCardsCanBeReadAndTouched) {
 }
 
 /// Moves cards between the categories, so that some have seven, eight and nine cards instead of six.
-TEST_F(GameTest, LargerCardCategoriesCanBeReadAndTouched) {
+TEST_F(GameTest, TheTextsAndButtonsOfLargerCardCategoriesAreLargeEnough) {
     StartInMenu();
     const auto& cards = Logic::MetaData::Instance->CardCharacterData;
     const std::map<std::uint32_t, std::vector<std::uint32_t>> newcomers{{43, {32, 33}}, {37, {34}}, {7, {26, 27, 28}}};
@@ -191,7 +191,7 @@ TEST_F(Collection, TheListScrollsToAnUpgradableCardOnlyIfItIsntInTheTeam) {
         return Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>()->ScrollPosition().Y;
     };
     cards().NewCardSeen(Card);
-    EXPECT_LT(place(), 1) << "the list doesn't scroll to the card that can be upgraded";
+    EXPECT_LT(place(), 1) << "the list isn't scrolled to the card that can be upgraded";
     cards().PutCardInDeck(Logic::CardType::CardCharacter, Card, 1);
     EXPECT_EQ(place(), 1);
 }
@@ -250,7 +250,7 @@ TEST_F(Collection, TheBackKeyClosesTheHelpThenTheCardThenTheScreen) {
     EXPECT_FALSE(Scenes::Find("CardsScreen").IsActiveInScene());
 }
 
-TEST_F(Collection, AnUpgradeChangesCoinsAndLevelTogetherWheneverTheAppIsKilled) {
+TEST_F(Collection, AnUpgradesPaymentAndLevelAreSavedTogetherNoMatterWhenTheAppIsKilled) {
     const auto before = coins();
     const int cost = Logic::CardUpgrade::Next(card()).CardUpgradeCost;
     open();

@@ -39,7 +39,7 @@ TEST_F(Deletion, ADeletionIsScheduledForSevenDaysLaterAndCanBeCancelled) {
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 }
 
-TEST_F(Deletion, AnUnconfirmedDeletionIsMarkedAsSuchAndNeverCarriedOut) {
+TEST_F(Deletion, ADeletionIsntCarriedOutIfTheWebServiceHasntConfirmedIt) {
     StartInMenu();
     const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
     const auto isConfirmed = [] { return !Globals::RemotePlayerData->HasBackUpFile(); };
@@ -67,7 +67,7 @@ TEST_F(Deletion, AnUnconfirmedDeletionIsMarkedAsSuchAndNeverCarriedOut) {
     ASSERT_TRUE(Engine::Ui::StepUntil(isConfirmed, 60));
     press("OkCancelledButton");
 
-    // The player requests the deletion without a network, and returns only after its date.
+    // The player requests the deletion while the web service is unavailable, and returns only after the deletion's date.
     for (const bool hasEnded : {true, false}) {
         open();
         Engine::Config::Set("script.web_service", "down");
@@ -104,10 +104,11 @@ TEST_F(Deletion, ADeletionIsCarriedOutWhileTheGameIsOpen) {
     End();
     Start();
     ASSERT_TRUE(Engine::Ui::StepUntil([] { return Logic::CurrentSectionType() != Logic::SectionType::None; }, 60));
-    EXPECT_EQ(Logic::LocalizationManager::GetLanguageIdentifier(), "hi") << "the new player doesn't have the language that was selected before";
+    EXPECT_EQ(Logic::LocalizationManager::GetLanguageIdentifier(), "hi")
+        << "after the deletion, the game doesn't use the language that was selected before";
 }
 
-/// After such an error the game can't continue. If it didn't ask for a restart, the player would wait behind the loading screen for ever.
+/// The game can't continue after an error during the deletion. It must ask for a restart; otherwise the loading screen would stay open forever.
 TEST_F(Deletion, ADeletionInterruptedByAnErrorIsCompletedAfterARestart) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     for (const bool isAway : {false, true}) {

@@ -1,5 +1,5 @@
-// Tests cups, events and league weeks that end while the player does something else. He keeps what he has won, what he has begun counts, and all
-// buttons still work.
+// Tests cups (campaigns), events and league weeks that end while the player does something else. He must keep his prizes, a match that he has begun
+// must count, and all buttons must still work.
 #include "engine/ui/text.h"
 #include "host/robot.h"
 #include "logic/data/consumable_manager.h"
@@ -45,7 +45,7 @@ struct EndingTest : GameTest {
         const auto object = *below ? Scenes::Find(name).Child(below) : Scenes::Find(name);
         return object.Exists() && object.IsActiveInScene();
     }
-    /// Jumps to the last hour of the event. No local midnight follows before its end, which would refresh the shop.
+    /// Jumps to one hour before the event's end. There is no local midnight in this hour: it would refresh the shop.
     static void GoToLastHour() { Clock::Jump(Event().GetEventFinishTime().TotalSeconds() - 3600); }
 };
 
@@ -59,7 +59,7 @@ struct EventEndTest : EndingTest, testing::WithParamInterface<EndOfEvent> {};
 
 }
 
-TEST_P(EventEndTest, AnAttemptCountsIfTheEventEnds) {
+TEST_P(EventEndTest, AnAttemptThatHasBegunCountsEvenIfTheEventEnds) {
     StartInMenu();
     const auto event = Event().GetCurrentActiveLimitedAttemptData();
     const auto before = Globals::ConsumablesManager->GetSoftCurrencyAmount();
@@ -104,7 +104,7 @@ TEST_F(EndingTest, TheShopHidesAnEventThatHasEndedWhileThePhoneWasLocked) {
     Press("PlayButton", FrontEndScreenType::LevelSelect);
 }
 
-TEST_F(EndingTest, OpenMenusShowTheBeginningAndEndOfEvents) {
+TEST_F(EndingTest, OpenMenusAreUpdatedWhenAnEventBeginsOrEnds) {
     StartInMenu();
     const auto wait = [](double seconds) {
         Clock::Jump(seconds);
@@ -138,9 +138,9 @@ TEST_F(EndingTest, OpenMenusShowTheBeginningAndEndOfEvents) {
           FrontEndScreenType::LimitedAttempt);
 }
 
-TEST_F(EndingTest, TheMenuShowsTheNextCupWhenOneEnds) {
+TEST_F(EndingTest, TheMenuShowsTheNextCupWhenACupEnds) {
     StartInMenu();
-    GameGlobals::Debug->DisableTutorial = false; // this setting also suppresses the announcement of cups
+    GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress the announcement of cups
     Logic::MetaData::Instance->AllLimitedAttemptData.clear(); // so that the bar shows only the cup
     Wait(11);
     const auto name = [] { return Scenes::Find("CampaignNameText").Get<Text>()->Value(); };
@@ -153,12 +153,12 @@ TEST_F(EndingTest, TheMenuShowsTheNextCupWhenOneEnds) {
     ASSERT_TRUE(now && now != cup);
     EXPECT_EQ(name(), Language::Get(now->Name));
     EXPECT_TRUE(Scenes::Find("CampaignRunsProgressText").Get<Text>()->Value().starts_with("0 / "));
-    EXPECT_TRUE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign)) << "the next cup isn't announced, and runs count only after that";
+    EXPECT_TRUE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign)) << "the next cup isn't announced, so runs don't count for it yet";
 }
 
-TEST_F(EndingTest, TheNextCupIsAnnouncedIfOneEndsWhileItsMapIsOpen) {
+TEST_F(EndingTest, TheNextCupIsAnnouncedIfACupEndsWhileItsMapIsOpen) {
     StartInMenu();
-    GameGlobals::Debug->DisableTutorial = false; // this setting also suppresses the announcement of cups
+    GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress the announcement of cups
     Logic::GotoFrontEndScreen(FrontEndScreenType::Campaign);
     ASSERT_TRUE(Ui::StepUntil([] { return IsAt(FrontEndScreenType::Campaign); }));
     const auto cup = Logic::CampaignDataModel::GetCurrentActiveCampaign();
@@ -182,9 +182,9 @@ TEST_F(EndingTest, AMatchCountsForTheLeagueWeekInWhichItBegan) {
     EXPECT_EQ(week()->LeagueID, 2u);
 }
 
-TEST_F(EndingTest, TheNextCupIsAnnouncedAfterAMatchIfOneEndsDuringIt) {
+TEST_F(EndingTest, ACupThatBeginsDuringAMatchIsAnnouncedAfterTheMatch) {
     StartInMenu();
-    GameGlobals::Debug->DisableTutorial = false; // this setting also suppresses the announcement of cups
+    GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress the announcement of cups
     const auto old = Cup().ActiveCampaignID;
     Host::Robot robot(40, 1);
     Play(robot, [] { return Match() && Match()->GameModel.GetTotalBallsRemaining() > 0 && Logic::CurrentSectionType() == Logic::SectionType::Game; });

@@ -1,4 +1,4 @@
-// Tests the event's menu with touches: from the main menu into an attempt, with and without tickets, and when the event ends meanwhile.
+// Tests the event's menu with touches: starting an attempt, buying tickets, and the end of the event while the menu is open.
 #include "logic/data/models/stadiums_data_model.h"
 #include "logic/gacha/limited_attempt_prize.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
@@ -29,7 +29,7 @@ struct EventMenuTest : BuyingTest {
         GoTo(Logic::FrontEndScreenType::LimitedAttempt);
         Wait(0.5f);
     }
-    /// Jumps to so many seconds before the event's end; a negative number: after it.
+    /// Jumps to `secondsLeft` before the event's end. Negative: to a time after the end.
     static void GoToEnd(double secondsLeft) {
         Clock::Jump(attempts()->GetEventFinishTime().TotalSeconds() - secondsLeft);
         Wait(0.2f);
@@ -54,7 +54,7 @@ TEST_F(EventMenuTest, AnAttemptStartedFromTheMainMenuCostsOneTicket) {
     EXPECT_TRUE(Ui::StepUntil([&] { return attempts()->AttemptsRemaining == had - 1; }, 30));
 }
 
-TEST_F(EventMenuTest, TheMenuWarnsOfTheMissingTimingLineUntilThePlayerHasWonWithoutIt) {
+TEST_F(EventMenuTest, TheMenuWarnsThatEventsHaveNoTimingLineUntilThePlayerHasWonWithoutIt) {
     Open();
     EXPECT_TRUE(Scenes::Find(Menu + "NoLineObject").IsActiveInScene());
     Logic::Saved<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.at(2) = 9;
@@ -64,7 +64,7 @@ TEST_F(EventMenuTest, TheMenuWarnsOfTheMissingTimingLineUntilThePlayerHasWonWith
     EXPECT_FALSE(Scenes::Find(Menu + "NoLineObject").IsActiveInScene());
 }
 
-TEST_F(EventMenuTest, AnAttemptEndsCompletelyIfItsPlayersCantBeDownloaded) {
+TEST_F(EventMenuTest, AnAttemptEndsCompletelyIfItsCricketersCantBeDownloaded) {
     Open();
     const auto menu = Scenes::Active();
     Config::Set("script.content.failing", "Characters_Remote");
@@ -76,7 +76,7 @@ TEST_F(EventMenuTest, AnAttemptEndsCompletelyIfItsPlayersCantBeDownloaded) {
     Faults.clear();
 }
 
-/// The main menu may not have given these bags yet: it shows one thing per visit, and results of purchases come first.
+/// The main menu shows only one result per visit, and those of purchases first. So it may not have opened the last attempt's bags yet.
 TEST_F(EventMenuTest, TheBagsOfTheLastAttemptAreOpenedBeforeTheNextOne) {
     Open();
     attempts()->MarkRewardReadyToCollect(3);
@@ -85,7 +85,7 @@ TEST_F(EventMenuTest, TheBagsOfTheLastAttemptAreOpenedBeforeTheNextOne) {
     ASSERT_TRUE(IsAt(Logic::FrontEndScreenType::LimitedAttemptGachaReward));
     EXPECT_EQ(attempts()->RewardIDReadyToCollect, 0u);
     EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.size(), 3u)
-        << "each of the three targets that were reached must give a bag";
+        << "the player doesn't get one bag for each of the three targets that he has reached";
     ASSERT_TRUE(Ui::StepUntil([] { return Ui::Press("NextButton"), Scenes::Find("LimitedAttemptMenuScreen").IsActiveInScene(); }, 60));
     EXPECT_EQ(attempts()->AttemptsRemaining, had);
     Wait(0.5f);
@@ -110,10 +110,10 @@ TEST_F(EventMenuTest, APlayerWithoutTicketsMustBuySomeToPlay) {
     EXPECT_TRUE(WaitFor(Logic::SectionType::Game, 60));
 }
 
-TEST_F(EventMenuTest, WhenTheEventEndsItsMenuOnlyLeadsToTheMainMenu) {
+TEST_F(EventMenuTest, AfterTheEventsEndItsMenuOnlyLeadsToTheMainMenu) {
     Open();
     GoToEnd(30);
-    EXPECT_FALSE(Ui::Press(Buy1)) << "tickets are on sale so late that the store may answer after the event's end";
+    EXPECT_FALSE(Ui::Press(Buy1)) << "tickets are still on sale 30 s before the event's end, so the store might deliver them too late";
     GoToEnd(-1);
     EXPECT_FALSE(Ui::Press(Play));
     EXPECT_FALSE(Scenes::Find("HomeButton").IsActiveInScene()) << "the tabs are visible; on a 4:3 screen they would cover the only button";
@@ -122,7 +122,7 @@ TEST_F(EventMenuTest, WhenTheEventEndsItsMenuOnlyLeadsToTheMainMenu) {
     EXPECT_TRUE(IsAt(Logic::FrontEndScreenType::MainMenu));
 }
 
-TEST_F(EventMenuTest, TicketsThatArriveAfterTheEventsEndExtendIt) {
+TEST_F(EventMenuTest, TicketsDeliveredAfterTheEventsEndExtendTheEvent) {
     Open();
     Script("store.delay", "5");
     const auto had = attempts()->AttemptsRemaining;

@@ -1,5 +1,5 @@
-// Tests an attempt at an event, from the ticket to the opened bags. Whenever the app is killed from the last ball on, the ticket is used once and the
-// bags are given once.
+// Tests an attempt at an event, from the ticket to the opened bags. If the app is killed at any moment from the last ball on, exactly one ticket must
+// be used, and the bags must be given exactly once.
 //   EVENT_KILLS=1000 build/debug/test_journeys --gtest_filter='*EventTest*'    kills the app after each frame that has changed a file
 #include "host/robot.h"
 #include "logic/data/consumable_manager.h"
@@ -35,7 +35,7 @@ struct EventTest : GameTest, testing::WithParamInterface<const char*> {
 
 }
 
-TEST_P(EventTest, AnAttemptCostsOneTicketAndGivesItsBagsOnceWheneverTheAppIsKilled) {
+TEST_P(EventTest, AnAttemptCostsOneTicketAndGivesItsBagsOnceNoMatterWhenTheAppIsKilled) {
     StartInMenu();
     const auto team = Logic::Saved<Logic::CardsDataModel>()->GetDeckCardIDs();
     const auto before = Globals::ConsumablesManager->GetSoftCurrencyAmount();
@@ -61,7 +61,8 @@ TEST_P(EventTest, AnAttemptCostsOneTicketAndGivesItsBagsOnceWheneverTheAppIsKill
 
     const char* wanted = std::getenv("EVENT_KILLS");
     const auto look = [&](const Moment& moment) {
-        const bool isKept = moment.Frame > kept; // evaluated before the first frame, because `moments` still records and may move this one
+        // evaluated before the first frame: `moments` records new frames, and `moment` becomes invalid when its list grows
+        const bool isKept = moment.Frame > kept;
         if (!Ui::StepUntil([] { return Globals::IsInitialised; }, 60)) return 1;
         const auto found = Globals::ConsumablesManager->GetSoftCurrencyAmount();
         const bool waits = prize() != 0;

@@ -1,9 +1,10 @@
-// Checks that no exception leaves the player stuck. Plays four scenarios. At each point where a coroutine begins, waits, continues or ends, a second
-// process throws an exception there and then has to return to the menu and play a match. Points that all screens share are reached often, so they
-// also throw at the 2nd, 3rd, 5th, 9th, 17th ... time: "connect lobby.cpp:20 #5".
-//   FAULTS_EVERY=1 build/debug/test_journeys --gtest_filter='*FaultSweep*'    at every point; 10: at every tenth
-//   FAULT_AT='lobby|connect'                                                  only at points whose names match
-//   FAULTS_TWICE=a                                                            a second exception on the way to the menu; another word: elsewhere
+// Checks that no exception leaves the player stuck. Plays four scenarios. Starts a child process at each point where a coroutine begins, waits,
+// continues or ends. The child throws an exception at this point, and must then return to the menu and play a match. Some points are reached often.
+// They throw at the 1st, 2nd, 3rd, 5th, 9th, 17th ... time: "connect lobby.cpp:20 #5".
+//   FAULTS_EVERY=1 build/debug/test_journeys --gtest_filter='*FaultSweep*'    throws at every point; 10: at every tenth
+//   FAULT_AT='lobby|connect'                                                  throws only at points whose names match
+//   FAULTS_TWICE=a                                                            throws a second exception on the way to the menu; the word decides
+// where
 #include "tests/journeys/fault.h"
 #ifdef __SANITIZE_ADDRESS__
 #include "devtools/front_end_dev_options_logic.h"
@@ -43,7 +44,8 @@ struct Life {
 };
 
 struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
-    FaultSweep() { sqlite3_vfs_register(sqlite3_vfs_find("memdb"), 1); } // in memory; otherwise all processes would share the web service's file
+    // keeps databases in memory; otherwise all processes would share the web service's file
+    FaultSweep() { sqlite3_vfs_register(sqlite3_vfs_find("memdb"), 1); }
     ~FaultSweep() override { sqlite3_vfs_register(sqlite3_vfs_find("unix"), 1); }
 
     /// Called at each point. If an exception is due there, starts a child process that throws it, and returns in the parent.
@@ -77,7 +79,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
         if (const char* word = std::getenv("FAULTS_TWICE")) breakAgain(std::hash<std::string>()(name + word) % 120);
         throw std::runtime_error("thrown at " + name);
     }
-    /// Throws a second exception, at the first point that is reached after `others` different ones.
+    /// Throws a second exception after `others` different points have been reached, at the next new point.
     void breakAgain(std::size_t others) {
         _passed.clear();
         Routine::Passes = [this, others](const void* place) {
@@ -164,7 +166,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
     /// A player with much progress returns. While he bats, first an event ends, then a league week, then a cup.
     void comeBack() {
         StartInMenu();
-        View::GameGlobals::Debug->DisableTutorial = false; // this setting also suppresses the announcement of cups
+        View::GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress the announcement of cups
         DevTools::FrontEndDevOptionsLogic::FillStadiums();
         DevTools::FrontEndDevOptionsLogic::MaxAllCards();
         const auto cards = Logic::Saved<Logic::CardsDataModel>();
@@ -198,7 +200,7 @@ struct FaultSweep : GameTest, testing::WithParamInterface<Life> {
             return Tech::DateTimeUtility::FromDateTimeFormatMetaDataFormat(Logic::CampaignDataModel::GetCurrentActiveCampaign()->EndDate) -
                    Clock::UtcNow();
         });
-        Host::Robot robot(40, 1); // sees the results of all these, and does its chores
+        Host::Robot robot(40, 1); // sees the results of the event, the league week and the cup, and does its chores
         robot.DoChores();
         play(robot);
     }

@@ -1,5 +1,5 @@
 // Tests a new player's first minutes, from the start of the app to his first kit bag.
-//   FIRST_MINUTES=2 build/debug/test_journeys --gtest_filter='FirstMinutes*'    kills the app in every step; replies take 2 s
+//   FIRST_MINUTES=2 build/debug/test_journeys --gtest_filter='FirstMinutes*'    kills the app in every step; the web service responds after 2 s
 #include "engine/core/settings.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_area.h"
@@ -41,7 +41,7 @@ struct FirstMinutes : GameTest {
         Input::TouchAt(at, TouchPhase::Ended);
         App::Step(1 / 60.f);
     }
-    /// Taps all over the screen, except on the lesson's button and the sign-in panel. Only that button may continue the lesson.
+    /// Taps all over the screen, except on the lesson's button and the sign-in panel. None of these taps may continue the lesson.
     static void touchBeside(const SceneObject& lesson) {
         const auto before = state();
         const auto button = lesson.Child("StateButton");
@@ -56,7 +56,8 @@ struct FirstMinutes : GameTest {
             }
         ASSERT_TRUE(button.IsActiveInScene()) << NameOf(before);
     }
-    /// Presses only the buttons of lessons and results, until the step `last` is reached and the main menu is open.
+    /// Presses only the buttons of lessons and results, until the step `last` is reached and the main menu is open. Returns false if that takes
+    /// longer than `seconds`.
     bool playUntil(States last, float seconds, bool touchesBeside) {
         float read = 0;
         for (float passed = 0; passed < seconds; passed += 1 / 60.f) {
@@ -97,7 +98,7 @@ struct FirstMinutes : GameTest {
     std::vector<States> Seen;
 };
 
-TEST_F(FirstMinutes, ANewPlayerReachesTheMenuWithTapsAloneAndKeepsHisProgress) {
+TEST_F(FirstMinutes, ANewPlayerReachesTheMenuByTapsAndKeepsHisProgressIfTheAppIsKilled) {
     const char* pace = std::getenv("FIRST_MINUTES");
     Config::Set("script.web_service.seconds", pace ? pace : "0");
     Start();
@@ -114,7 +115,8 @@ TEST_F(FirstMinutes, ANewPlayerReachesTheMenuWithTapsAloneAndKeepsHisProgress) {
     EXPECT_TRUE(std::ranges::is_sorted(Seen));
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a pop-up covers the menu";
     EXPECT_TRUE(known.starts_with("Guest")) << known;
-    EXPECT_TRUE(Scenes::Find("PlayButton").IsActiveInScene()); // not pressed: taps are ignored where another button has just disappeared
+    // not pressed: taps are ignored for 0.25 s where a button that was just pressed has disappeared
+    EXPECT_TRUE(Scenes::Find("PlayButton").IsActiveInScene());
     End();
 
     std::vector<Moment> kills;
@@ -123,7 +125,7 @@ TEST_F(FirstMinutes, ANewPlayerReachesTheMenuWithTapsAloneAndKeepsHisProgress) {
             step == States::Gacha_Reveal)
             kills.push_back(moment);
     const auto look = [&](const Moment& moment) {
-        // later steps only: this one isn't in the files of its first frame yet
+        // false for `Tutorial_Match_Complete`, too: the files of its first frame still contain the step before
         const bool isPlayed = moment.Frame > static_cast<int>(States::Tutorial_Match_Complete);
         if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
         if (!name().starts_with("Guest")) return 2;
@@ -138,7 +140,7 @@ TEST_F(FirstMinutes, ANewPlayerReachesTheMenuWithTapsAloneAndKeepsHisProgress) {
         return first > 1 || (first == 0 && state() < States::Gacha_Reveal) ? 5 : 0;
     };
     StartAgainAfter(kills, kills.size(), look,
-                    "which is the number of the step; 1: the game doesn't start, 2: the player has no guest name, "
+                    "here, the frame is the number of the tutorial's step; 1: the game doesn't start, 2: the player has no guest name, "
                     "3: the lessons don't start again, 4: the menu isn't open, or the name has changed, 5: not exactly one first bag");
 }
 
@@ -171,7 +173,7 @@ TEST_F(FirstMinutes, TheFirstMinutesContinueWhenTheWebServiceIsAvailableAgain) {
     Faults.clear();
 }
 
-TEST_F(FirstMinutes, TheLessonReturnsToTheFirstBagIfItsPopUpWasClosed) {
+TEST_F(FirstMinutes, TheLessonPointsToTheFirstBagAgainIfItsPopUpWasClosed) {
     startAtFirstBag();
     for (int i = 0; i < 2; ++i) {
         ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists() && lesson().Name() == "UnlockGacha"; }, 30)) << Ui::Read();
@@ -184,7 +186,7 @@ TEST_F(FirstMinutes, TheLessonReturnsToTheFirstBagIfItsPopUpWasClosed) {
         if (i == 0) PressBack();
         else EXPECT_TRUE(Ui::Press(Scenes::Find("KitBagContentsPopUp").FindBelow("CloseButton").Path()));
     }
-    Globals::PopUps->Show(Logic::PopUpScreenType::Waiting); // open before the bag's pop-up, which is therefore refused
+    Globals::PopUps->Show(Logic::PopUpScreenType::Waiting); // while this pop-up is open, the bag's pop-up can't open
     ASSERT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowingPopUp() && lesson().Name() == "UnlockGacha"; }, 5));
     lesson().Child("StateButton").Get<Button>()->Clicked.Raise();
     EXPECT_EQ(state(), States::MainMenu_1_OpenGachaPopup);
@@ -230,7 +232,7 @@ TEST_F(FirstMinutes, TheLessonsContinueAfterTimeInTheBackground) {
     EXPECT_TRUE(playUntil(States::Tutorial_Complete, 300, false)) << NameOf(state()) << "\n" << Ui::Read();
 }
 
-/// The player leaves while the first over of his first match is being prepared.
+/// The player leaves the app while the first over of his first match is being prepared.
 TEST_F(FirstMinutes, TimeInTheBackgroundCostsNoBallsOfTheFirstMatch) {
     Start();
     const auto player = [] {
@@ -239,7 +241,7 @@ TEST_F(FirstMinutes, TimeInTheBackgroundCostsNoBallsOfTheFirstMatch) {
     };
     const auto getsReady = [&] {
         const auto clock = player() ? player()->TotalCharacterSelectionTimer : nullptr;
-        return clock && !clock->IsDeleted() && clock->Name == "Wait for Over Start Timer"; // runs for 3 s
+        return clock && !clock->IsDeleted() && clock->Name == "Wait for Over Start Timer"; // this timer runs for 3 s
     };
     for (int i = 0; i < 100 && !getsReady(); ++i) playUntil(States::Tutorial_Complete, 2, false);
     ASSERT_TRUE(getsReady()) << NameOf(state());

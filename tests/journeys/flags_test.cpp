@@ -1,4 +1,4 @@
-// Tests the pictures that are found by name or number, and the choice of a player's flag.
+// Tests the images that are found by name or number, and the choice of the player's flag.
 #include "logic/data/models/player_data_model.h"
 #include "logic/meta/meta_data.h"
 #include "logic/screens/models/player_profile_screen_model.h"
@@ -16,7 +16,7 @@ namespace {
 
 struct Flags : GameTest {};
 
-TEST_F(Flags, PicturesOfCardsFlagsAndLeaguesAreLoadedAtTheStart) {
+TEST_F(Flags, ImagesOfCardsFlagsAndLeaguesAreLoadedAtTheStart) {
     StartInMenu();
     const auto& cards = *GameGlobals::CardSpriteManager;
     const auto count = Logic::MetaData::Instance->AllCardCharacterData.size();
@@ -26,7 +26,7 @@ TEST_F(Flags, PicturesOfCardsFlagsAndLeaguesAreLoadedAtTheStart) {
         EXPECT_NE(cards.CollectedCardBorders.At(rarity), cards.GameCardBorders.At(rarity));
     std::set<Engine::Ref<Engine::Sprite>> styles;
     for (const auto& [style, sprite] : cards.GameCardStyles) styles.insert(sprite);
-    EXPECT_EQ(styles.size(), 11u) << "each of the 11 styles must have its own picture";
+    EXPECT_EQ(styles.size(), 11u) << "some of the 11 styles share an image, or styles are missing";
 
     const auto& flags = *GameGlobals::CountryFlagFinder;
     EXPECT_EQ(flags.GetFlagForCountryCode("IN")->Name, "IN");
@@ -51,7 +51,7 @@ TEST_F(Flags, AChosenFlagIsSaved) {
         Wait(0.5f);
         EXPECT_EQ(Engine::Ui::Press(list().FindBelow(code).Path()).InTheWay, "");
         EXPECT_EQ(player->CountryCode, code);
-        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the pop-up is still open after a choice";
+        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the pop-up is still open after the player has chosen a flag";
     }
     EXPECT_EQ(changes, 2);
 
@@ -60,7 +60,7 @@ TEST_F(Flags, AChosenFlagIsSaved) {
     Engine::Clock::Advance(60);
     Engine::App::Pause(false);
     Wait(5);
-    EXPECT_EQ(flag(), "IN") << "the reload after a minute in the background has lost the choice";
+    EXPECT_EQ(flag(), "IN") << "the reload after a minute in the background has lost the chosen flag";
     End();
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));

@@ -23,14 +23,15 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 
-/// Runs the whole game on a new phone, started as by the program, but without drawing. Tests play it with `Engine::Ui`. A test fails if the console
+/// Runs the whole game on a new phone, as the program does, but without drawing. Tests press its buttons with `Engine::Ui`. A test fails if the
+/// console
 /// reports an exception, or if an object still exists after the game has ended.
 struct GameTest : testing::Test, Engine::Listener {
     GameTest() {
         Engine::App::Reset();
         Engine::Device() = {};
         Engine::Display() = {};
-        Engine::Language::Select(0); // an earlier test may have changed it
+        Engine::Language::Select(0); // an earlier test may have changed the language
         Engine::Network::SetReach(Engine::Reach::Local);
         Engine::Clock::Set(Host::UsualStart(), Engine::TimeSpan::FromMinutes(330));
         Engine::Dice::Seed(1);
@@ -48,7 +49,7 @@ struct GameTest : testing::Test, Engine::Listener {
         std::filesystem::remove_all(_saves);
     }
 
-    /// Returns before the game has loaded. After `End`, the game starts again with the same player's data.
+    /// Starts the game, and returns before it has loaded. After `End`, the game restarts with the same player's data.
     void Start() {
         Host::StartServices();
         _isRunning = true;
@@ -60,7 +61,7 @@ struct GameTest : testing::Test, Engine::Listener {
         EXPECT_EQ(Tech::Transient::Count(), 0u);
         EXPECT_EQ(Engine::Scenes::ObjectCount(), 0u);
     }
-    /// Starts without the tutorial, and waits for the main menu and the first save.
+    /// Starts the game without the tutorial, and waits for the main menu and the first save.
     void StartInMenu() {
         Engine::Config::Set("debug.DisableTutorial", "true");
         Start();
@@ -72,7 +73,7 @@ struct GameTest : testing::Test, Engine::Listener {
         ASSERT_TRUE(Engine::Ui::StepUntil([&] { return player->RemoteDataSuccessfullySaved; }));
     }
 
-    /// Runs frames until this section is open and no longer covered by the loading screen. False: that took longer than `seconds`.
+    /// Runs frames until this section is open and the loading screen is closed. Returns false if that takes longer than `seconds`.
     static bool WaitFor(Logic::SectionType section, float seconds = 30) {
         return Engine::Ui::StepUntil(
             [&] {
@@ -89,11 +90,11 @@ struct GameTest : testing::Test, Engine::Listener {
         Engine::App::Step(1 / 60.f);
     }
 
-    /// Exceptions that the console has reported. A test that causes some on purpose must clear it.
+    /// Exceptions that the console has reported. A test that causes exceptions on purpose must clear this text.
     std::string Faults;
 
 private:
-    /// Returns a new name for each test: settings are cached by the folder's name, so in the same folder a test would get those of the one before.
+    /// Returns a new path for each test. Settings are cached by path, so in the same folder a test would get the settings of the previous test.
     static std::filesystem::path newFolder() {
         static int made = 0;
         return std::filesystem::temp_directory_path() / ("wendrock-journey-" + std::to_string(getpid()) + "-" + std::to_string(++made));

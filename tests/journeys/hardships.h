@@ -17,7 +17,7 @@ public:
         const auto before = Engine::Display().Size;
         for (const Engine::Vector2 screen : {Engine::Vector2{1000, 750}, Engine::Vector2{1000, 1000}, Engine::Vector2{2400, 1080}}) {
             Engine::Display().Size = screen;
-            GameTest::Wait(0.3f); // widgets that appear with an animation have reached their final size
+            GameTest::Wait(0.3f); // until widgets that appear with an animation have their final size
             all.look();
         }
         Engine::Display().Size = before;
@@ -54,7 +54,8 @@ private:
         const float scale = scaleOf(text);
         if (scale <= 0) return; // in the middle of an animation
         if (set.LetterSize * scale < SmallestLetters - Tolerance)
-            note(text, "has letters of " + std::to_string(std::lround(set.LetterSize * scale)) + ": " + text.Value());
+            note(text,
+                 "has letters with a height (in canvas units) of only " + std::to_string(std::lround(set.LetterSize * scale)) + ": " + text.Value());
         if (room.X > 0 && (set.Size.X > room.X + Tolerance || (set.Lines > 1 && set.Size.Y > room.Y + set.LetterSize / 2)))
             note(text, "is too small for its words: " + text.Value());
         if (const auto words = 1 + std::ranges::count_if(text.Value(), [](char one) { return one == ' ' || one == '\n'; });
@@ -66,10 +67,11 @@ private:
             text.SetValue(name);
         }
     }
-    /// Returns whether this is the name of a player in the samples of `Host::OpenScreen`.
+    /// Returns whether `name` is the name of a player in the sample data of `Host::OpenScreen`.
     static bool isPlayer(const std::string& name) { return name.starts_with("Guest") || name == "Meera" || name == "Kofi"; }
 
-    /// Extends `area` by the widgets in the button that accept touches, without those of other buttons in it: a touch there also presses the button.
+    /// Extends `area` by the widgets inside the button that accept touches, because touching them also presses the button. Skips buttons inside the
+    /// button.
     static void widen(Engine::Box& area, const Engine::SceneObject& object) {
         for (const auto& widget : object.GetAll<Engine::Widget>())
             if (widget->Enabled() && widget->TakesTouch()) area = area.Around(Engine::Around(widget->Place().ToPixels(), widget->Place().Corners()));

@@ -22,12 +22,12 @@ Purse purse() {
 
 struct ShelfWare {
     const char *Name, *Tab, *Shelf, *Where, *Button;
-    std::size_t Place = 0; // position on the shelf of something that costs gems
+    std::size_t Place = 0; // position on the shelf of an item that costs gems
 };
 
 struct Buying : GameTest, testing::WithParamInterface<ShelfWare> {};
 
-TEST_P(Buying, PaymentAndGoodsAreSavedTogetherWheneverTheAppIsKilled) {
+TEST_P(Buying, PaymentAndGoodsAreSavedTogetherNoMatterWhenTheAppIsKilled) {
     StartInMenu();
     Logic::Saved<Logic::WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = 5000;
     const auto save = Globals::RemotePlayerData->SaveAsync();

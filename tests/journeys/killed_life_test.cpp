@@ -1,7 +1,7 @@
-// A player buys on two phones in turn, signs in and leaves the game for a while, and the app is killed at random moments: during a payment, before
-// anything is sent, or while the web service is unavailable, slow, silent or returns nonsense. Sometimes the disk is full, a backup restores an older
-// file, or the second phone starts as a copy of the first. In the end he must have everything that he has paid for exactly once, on both phones, and
-// nothing may block him. A player with one phone must never be asked which game he wants to keep.
+// A player buys on one phone, or on two phones in turn. He also signs in, and leaves the game for a while. The app is killed at random moments:
+// during a payment, before anything is sent, or while the web service is unavailable, slow, silent or returns nonsense. Sometimes the disk is full,
+// or a backup restores an older file. The second phone starts as a copy of the first. In the end, the player must have everything that he has paid
+// for exactly once, on both phones, and must be able to continue. A player with one phone must never be asked which save he wants to keep.
 //   tools/build release test_journeys; LIFE_KILLS=8000 build/release/test_journeys --gtest_filter='KilledLife*'    a kill takes about a second
 //   LIFE_SEED=5001 starts with another random sequence, so that several runs can take place at the same time
 #include "engine/core/services.h"
@@ -24,14 +24,14 @@ namespace Paths = std::filesystem;
 namespace {
 
 constexpr int KillsOfALife = 12;
-constexpr std::size_t MostPayments = 9; // a phone records only the last ten
+constexpr std::size_t MostPayments = 9; // a phone records only its last ten payments
 constexpr const char* StoreFile = "standin-store.json";
 // lines of the ledger that aren't payments
 constexpr const char* Others[] = {"asked", "signed_in", "full_disk", "older_file", "kept_six", "refused_start"};
 
 struct KilledLife : BuyingTest {
-    /// Switches to the given phone: moves the current phone's files out of the data folder, and its own files in. The web service's files stay there,
-    /// because both phones use it.
+    /// Switches to the given phone: moves the current phone's files out of the data folder, and the given phone's files in. The web service's files
+    /// stay there, because both phones use the same service.
     void take(const std::string& phone) {
         if (phone == _phone) return;
         const auto move = [](const Paths::path& from, const Paths::path& to) {
@@ -54,7 +54,8 @@ struct KilledLife : BuyingTest {
             if (const auto name = file.path().filename().string(); file.is_regular_file() && !name.starts_with("webservice") && name != StoreFile)
                 Paths::copy_file(file.path(), phone / name);
     }
-    /// Copies the file with the unsent save to a backup, or back from there. Doesn't restore it if there is a newer unsent save, which would be lost.
+    /// Copies the file with the unsent save to a backup or, if `comesBack`, restores the file from there. Restores nothing if the phone has a newer
+    /// unsent save: it would be lost.
     void backUp(bool comesBack) {
         const Paths::path hand = Files::DataFolder(), file = hand / Logic::RemoteSaveBackUpHandler::BackUpFilePath(),
                           kept = hand / (_phone + ".backup");
@@ -70,7 +71,7 @@ struct KilledLife : BuyingTest {
         });
     }
 
-    /// If the game asks which save to keep, gives a random answer: with either one, the player must have all his purchases.
+    /// If the game asks which save to keep, chooses one at random. Both saves must contain all purchases in the end.
     void answer() {
         if (!Globals::PopUps || !Globals::PopUps->IsShowing(Logic::PopUpScreenType::ProfileSelect)) return;
         const auto pressed =
@@ -96,7 +97,7 @@ struct KilledLife : BuyingTest {
         std::ifstream lines(_ledger);
         return {std::istream_iterator<std::string>(lines), {}};
     }
-    /// Returns the number of payments, each counted once, however often the store delivers it.
+    /// Returns the number of payments. Counts a payment only once, even if the store delivers it several times.
     std::size_t payments() const {
         const auto lines = ledger();
         std::set<std::string> transactions(lines.begin(), lines.end());
@@ -111,7 +112,7 @@ struct KilledLife : BuyingTest {
         return text + "\n" + Ui::Read();
     }
 
-    /// Signs in if the player isn't signed in yet, on each phone with the same account.
+    /// Signs in if the player isn't signed in yet. Both phones use the same account.
     void signIn() {
         if (Globals::PopUps->IsShowingPopUp()) return;
         GoTo(Logic::FrontEndScreenType::Settings);
@@ -122,7 +123,7 @@ struct KilledLife : BuyingTest {
         GoTo(Logic::FrontEndScreenType::MainMenu);
     }
 
-    /// Progress that no store delivers again if its save is lost.
+    /// The player's sixes. If a save is lost, its sixes are lost, too, while the store delivers purchases again.
     static int& sixes() { return Logic::Saved<Logic::StatsDataModel>()->TotalSixes; }
     void hitSix() {
         ++sixes();
@@ -138,7 +139,7 @@ struct KilledLife : BuyingTest {
         static constexpr std::array<std::array<const char*, 3>, 6> ways{
             {{"", "", ""}, {"twice", "", ""}, {"next_run", "", ""}, {"defer", "3", ""}, {"defer", "70", ""}, {"", "", "2"}}};
         static constexpr const char* services[] = {"", "", "", "down", "refuses", "nonsense"};
-        static constexpr const char* paces[] = {"0", "0.3", "2", "1000"}; // seconds; with 1000 there is no response
+        static constexpr const char* paces[] = {"0", "0.3", "2", "1000"}; // seconds; 1000: no response before the timeout
         Script("web_service.seconds", paces[chance(3)]);
         if (chance(6) == 0 && Files::Exists(Logic::RemoteSaveBackUpHandler::BackUpFilePath())) {
             Script("web_service", "refuses");
@@ -162,7 +163,8 @@ struct KilledLife : BuyingTest {
                 App::Pause(false);
                 Pass(static_cast<float>(chance(80)) / 10);
             }
-            if (chance(3) == 0) { // the pending purchase expires, so the same can be bought again while the first payment may still be approved
+            // the pending purchase expires, so the player can buy the same product again while the first payment may still be approved
+            if (chance(3) == 0) {
                 Clock::Jump(36 * 60);
                 Pass(61);
             }
@@ -178,7 +180,7 @@ struct KilledLife : BuyingTest {
 
 }
 
-TEST_F(KilledLife, EachPaymentIsDeliveredOnceWheneverTheAppIsKilled) {
+TEST_F(KilledLife, EachPaymentIsDeliveredExactlyOnceNoMatterWhenTheAppIsKilled) {
     const char *wanted = std::getenv("LIFE_KILLS"), *seed = std::getenv("LIFE_SEED");
     const int kills = wanted ? std::stoi(wanted) : 4;
     const int first = seed ? std::stoi(seed) : 1;
@@ -201,7 +203,7 @@ TEST_F(KilledLife, EachPaymentIsDeliveredOnceWheneverTheAppIsKilled) {
         ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted() && !Globals::RemotePlayerData->HasBackUpFile(); }));
         const auto before = Wares::Gems().Has();
         End();
-        // number of the kill before which the second phone becomes a copy of the first
+        // before this kill, the first phone's data is copied to the second phone
         const int copiedAt = life % 4 == 3 ? chance(std::min(KillsOfALife, kills - total)) : 0;
 
         for (int kill = 0; kill < KillsOfALife && total < kills; ++kill, ++total) {
@@ -215,7 +217,7 @@ TEST_F(KilledLife, EachPaymentIsDeliveredOnceWheneverTheAppIsKilled) {
             if (child == 0) {
                 _dice.seed(dice);
                 const itimerval end{{}, {milliseconds / 1000, milliseconds % 1000 * 1000}};
-                ::setitimer(ITIMER_REAL, &end, nullptr); // the signal has no handler, so it kills the process wherever it is
+                ::setitimer(ITIMER_REAL, &end, nullptr); // the signal has no handler, so it kills the process at a random point
                 buy();
             }
             int status = 0;
@@ -223,7 +225,7 @@ TEST_F(KilledLife, EachPaymentIsDeliveredOnceWheneverTheAppIsKilled) {
             ASSERT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGALRM) << "kill " << kill << ": " << status;
         }
 
-        // Now the player uses his phones without any disturbance.
+        // From here on, the player uses his phones without kills or failures.
         for (int visit = 0; visit < 4; ++visit) {
             take(phones[static_cast<std::size_t>(visit) % phones.size()]);
             Clock::Jump(86400); // all pending purchases expire, even if the killed process had set its clock hours ahead

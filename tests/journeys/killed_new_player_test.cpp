@@ -56,7 +56,7 @@ struct NewPlayer : GameTest, testing::WithParamInterface<Pace> {
         return moments.All;
     }
 
-    /// Returns the number of a fault; 0: none.
+    /// Checks the restarted game. Returns the number of the fault that was found; 0: none.
     static int look(std::int64_t savedCoins) {
         if (!Ui::StepUntil([] { return Globals::IsInitialised && Logic::CurrentSectionType() != Logic::SectionType::None; }, 60)) return 1;
         if (!hasId()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
@@ -71,7 +71,7 @@ struct NewPlayer : GameTest, testing::WithParamInterface<Pace> {
     static constexpr const char* PaceKey = "script.web_service.seconds";
 };
 
-TEST_P(NewPlayer, ANewPlayerCanContinueWheneverHisFirstRunIsKilled) {
+TEST_P(NewPlayer, ANewPlayerCanContinueNoMatterWhenHisFirstRunIsKilled) {
     const auto moments = play();
     ASSERT_GT(moments.size(), 3u);
     const char* wanted = std::getenv("NEW_PLAYER_KILLS");
@@ -81,7 +81,7 @@ TEST_P(NewPlayer, ANewPlayerCanContinueWheneverHisFirstRunIsKilled) {
         "1: the game doesn't start, 2: the player gets no id, 3: a save is lost, 4: the next save fails");
 }
 INSTANTIATE_TEST_SUITE_P(WebService, NewPlayer,
-                         testing::Values(Pace{"AnswersAtOnce", "0", false}, Pace{"AnswersAfterASecond", "1", false},
-                                         Pace{"NeverAnswers", "1000", false}, Pace{"IsSilentAfterTheId", "0", true}),
+                         testing::Values(Pace{"RespondsImmediately", "0", false}, Pace{"RespondsAfterASecond", "1", false},
+                                         Pace{"NeverResponds", "1000", false}, Pace{"StopsRespondingAfterTheId", "0", true}),
                          [](const auto& one) { return std::string(one.param.Name); });
 }

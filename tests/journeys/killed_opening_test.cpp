@@ -27,7 +27,7 @@ struct Opening : GameTest, testing::WithParamInterface<Bag> {
     static constexpr const char* PaceKey = "script.web_service.seconds";
 };
 
-TEST_P(Opening, ABagsContentsAreGivenOnceWheneverTheAppIsKilled) {
+TEST_P(Opening, ABagsContentsAreGivenExactlyOnceNoMatterWhenTheAppIsKilled) {
     StartInMenu();
     for (const auto& slot : bags().Slots) slot->SlotState = Logic::GachaSlotState::Empty;
     bags().Slots[0]->GiveSlotGacha(Logic::GachaFactory::CreateGacha(Logic::BoxTypes::Bag3, 1, ""));

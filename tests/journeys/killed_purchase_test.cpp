@@ -21,7 +21,7 @@ struct KilledPurchase : BuyingTest, testing::WithParamInterface<Kind> {
     static constexpr const char* PaceKey = "script.web_service.seconds";
 };
 
-TEST_P(KilledPurchase, APaymentIsDeliveredOnceWheneverTheAppIsKilled) {
+TEST_P(KilledPurchase, APaymentIsDeliveredExactlyOnceNoMatterWhenTheAppIsKilled) {
     StartInMenu();
     ASSERT_TRUE(Ui::StepUntil(IsStoreOpen));
     ASSERT_TRUE(Settle());
@@ -65,9 +65,10 @@ TEST_P(KilledPurchase, APaymentIsDeliveredOnceWheneverTheAppIsKilled) {
         const auto had = gems.Has();
         return Buy(gems) && Settle() && gems.Has() == had + gems.Gives ? 0 : 5;
     };
-    StartAgainAfter(moments, wanted ? std::stoul(wanted) : 3, look,
-                    "1: the game doesn't start, 2: the purchase stays pending, 3: it was paid but not delivered, 4: the amount is wrong, "
-                    "5: the next purchase fails");
+    StartAgainAfter(
+        moments, wanted ? std::stoul(wanted) : 3, look,
+        "1: the game doesn't start, 2: the purchase stays pending, 3: the product was paid but not delivered, 4: the delivered amount is wrong, "
+        "5: the next purchase fails");
 }
 INSTANTIATE_TEST_SUITE_P(ForMoney, KilledPurchase,
                          testing::Values(Kind{"Gems", Wares::Gems, "0"}, Kind{"GemsOnASilentNetwork", Wares::Gems, "1000"},
@@ -75,10 +76,10 @@ INSTANTIATE_TEST_SUITE_P(ForMoney, KilledPurchase,
                                          Kind{"Attempts", Wares::Attempts, "0"}),
                          [](const auto& one) { return std::string(one.param.Name); });
 
-/// The same product is bought twice: the first payment still waits for approval, as by a parent, when the second one is paid.
+/// The player buys the same product twice. When he pays the second time, the first payment still waits for approval, for example by a parent.
 struct KilledTwice : BuyingTest {};
 
-TEST_F(KilledTwice, TwoPaymentsForOneProductAreBothDeliveredWheneverTheAppIsKilled) {
+TEST_F(KilledTwice, TwoPaymentsForTheSameProductAreBothDeliveredNoMatterWhenTheAppIsKilled) {
     StartInMenu();
     ASSERT_TRUE(Ui::StepUntil(IsStoreOpen));
     ASSERT_TRUE(Settle());
@@ -117,10 +118,10 @@ TEST_F(KilledTwice, TwoPaymentsForOneProductAreBothDeliveredWheneverTheAppIsKill
         Clock::Jump(36 * 60); // a purchase that never reached the store expires
         Pass(75);
         if (!Settle(8)) return 2;
-        // in the end, all payments are approved
+        // by now, all payments have been approved
         return ware.Has() == before + ware.Gives * ordered.at(static_cast<std::size_t>(moment.Frame - 1)) ? 0 : 3;
     };
     StartAgainAfter(moments, wanted ? std::stoul(wanted) : 4, look,
-                    "1: the game doesn't start, 2: a purchase stays pending, 3: the amount doesn't match the payments");
+                    "1: the game doesn't start, 2: a purchase stays pending, 3: the delivered amount doesn't match the payments");
 }
 }

@@ -1,4 +1,5 @@
-// Kills the app at any moment of a sign-in that asks the player which of two games to keep. After the next start, one of them must be complete.
+// Kills the app at any moment of a sign-in that asks the player which of two saves to keep. After the next start, one of the two saves must be
+// complete.
 //   SIGN_IN_KILLS=1000 build/debug/test_journeys --gtest_filter='*TwoGames*'    kills the app after each frame that has changed a file
 #include "engine/core/settings.h"
 #include "logic/account/account_change.h"
@@ -45,7 +46,7 @@ struct TwoGames : GameTest, testing::WithParamInterface<Decision> {
     }
 };
 
-TEST_P(TwoGames, OneOfTheTwoGamesIsCompleteWheneverTheAppIsKilled) {
+TEST_P(TwoGames, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilled) {
     StartInMenu();
     coins() = 1050;
     signIn();
@@ -67,7 +68,7 @@ TEST_P(TwoGames, OneOfTheTwoGamesIsCompleteWheneverTheAppIsKilled) {
     Clock::Advance(60);
     App::Pause(false);
     Wait(1);
-    EXPECT_TRUE(isAsked()) << "the reload after a minute in the background has closed the question";
+    EXPECT_TRUE(isAsked()) << "the reload after a minute in the background has closed the pop-up that asks which save to keep";
     press(std::string("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/") + GetParam().Side +
           "/Choose");
     settle();
@@ -81,8 +82,8 @@ TEST_P(TwoGames, OneOfTheTwoGamesIsCompleteWheneverTheAppIsKilled) {
         return id() == other && GetParam().TakesOther ? (coins() == 1050 ? 0 : 3) : 4;
     };
     StartAgainAfter(moments.All, wanted ? std::stoul(wanted) : 6, look,
-                    "1: the game doesn't start, 2: this phone's game is damaged, 3: the other game is damaged, "
-                    "4: it's a game that the player hasn't chosen");
+                    "1: the game doesn't start, 2: this phone's save is damaged, 3: the other save is damaged, "
+                    "4: the game uses a save that the player hasn't chosen");
 }
 INSTANTIATE_TEST_SUITE_P(OfTheSamePerson, TwoGames,
                          testing::Values(Decision{"TakesTheOther", "Other", true}, Decision{"KeepsHisOwn", "Current", false}),

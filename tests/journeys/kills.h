@@ -18,14 +18,15 @@ struct Moment {
         for (const auto& entry : std::filesystem::directory_iterator(path)) {
             if (!entry.is_regular_file()) continue;
             auto& bytes = files[entry.path().filename().string()];
-            bytes.resize(entry.file_size()); // one read per file, because this runs after every frame
+            bytes.resize(entry.file_size()); // reads the whole file in one call, which is fast enough to run after every frame
             std::ifstream(entry.path(), std::ios::binary).read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
         }
         return files;
     }
 };
 
-/// While it exists, records a moment after each frame that has changed the files. Calls `each` after every frame.
+/// Records a moment after each frame that has changed a file, until this object is destroyed. Calls `each` after every frame; `isNew`: a file has
+/// changed.
 class Moments {
 public:
     explicit Moments(std::function<void(bool isNew)> each = {}) : _each(std::move(each)) {

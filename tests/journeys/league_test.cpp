@@ -76,7 +76,7 @@ TEST_F(League, LeaguesAreIntroducedFirstAndARowOpensThePlayersProfile) {
     ASSERT_TRUE(Press(Engine::Ui::At(middle).Path()));
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Waiting); }, 1));
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FriendsStats); }, 2.5f))
-        << "the profile took more than one request of 2 s; it must reuse the row's picture";
+        << "the profile took more than one request of 2 s, so it didn't reuse the image of the leaderboard's row";
     Wait(0.5f);
     ASSERT_TRUE(Press("CloseButton"));
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
@@ -173,7 +173,7 @@ TEST_F(League, TheResultOpensIfTheWeekEndsWhileTheLeaderboardIsOpen) {
     }
     EXPECT_TRUE(isAt(FrontEndScreenType::SocialLeaderboard));
     EXPECT_TRUE(shows("LeagueUnplayedPanel/LeagueUnplayedPanel_Beginner"))
-        << "Rookie must have the same panel as the first league, because nobody is relegated from there";
+        << "Rookie, a league without relegation, doesn't have the same panel as the first league";
 }
 
 TEST_F(League, AChangeOfPlaceCountsAsSeenOnlyIfItWasShown) {
@@ -187,7 +187,7 @@ TEST_F(League, AChangeOfPlaceCountsAsSeenOnlyIfItWasShown) {
     Globals::PopUps->Show(popUp->Value);
     ASSERT_TRUE(StepUntil([] { return Find("LeagueLadderPopUp").Child("Board/LadderLayout").IsActiveInScene(); }));
     Wait(1.5f);
-    EXPECT_LT(LeaguesManager::Get()->GetPreviousPlace(), 40) << "the new place doesn't count as seen";
+    EXPECT_LT(LeaguesManager::Get()->GetPreviousPlace(), 40) << "the new place doesn't count as seen, although the pop-up has shown it";
 
     Globals::PopUps->DismissCurrentPopup();
     Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = 41;
@@ -203,11 +203,11 @@ TEST_F(League, AChangeOfPlaceCountsAsSeenOnlyIfItWasShown) {
 
 namespace {
 
-/// Replaces the reply that contains the league's players.
+/// Replaces the web service's reply that contains the league's players.
 struct StrangeLeague : League {
     using Reply = Engine::HttpReply;
     std::function<Reply()> Answer;
-    /// All possible ones, because the address depends on the edition and the build.
+    /// All addresses that the web service may have. The edition and the build decide which one the game uses.
     const std::vector<std::string> Addresses = Engine::Split(Engine::Config::Get("web_service.answered_here"), ' ');
     static constexpr const char* Ladder = "/api/tarvel/leaderboards/league/get";
 
@@ -218,7 +218,7 @@ struct StrangeLeague : League {
         for (const auto& address : Addresses) Engine::Http::StopAnswering(address + Ladder);
     }
     static Reply text(const std::string& body, float seconds = 0) { return {Engine::HttpOutcome::Ok, 200, Engine::ToBytes(body), seconds}; }
-    /// Returns a reply with so many players. This player is in the middle.
+    /// Returns a reply with `rows` players. The test's own player is in the middle.
     static std::string ladder(int rows) {
         std::string list;
         for (int place = 1; place <= rows; ++place) {
@@ -294,7 +294,7 @@ TEST_F(League, AWonBagOpensInTheMenuIfAReloadClosesTheResultScreen) {
 }
 
 /// Kills the app at any moment from the end of the week until the bag is open.
-TEST_F(League, ThePrizeIsGivenOnceWheneverTheAppIsKilled) {
+TEST_F(League, ThePrizeIsGivenExactlyOnceNoMatterWhenTheAppIsKilled) {
     StartInMenu();
     havePlayed(50000);
     open();

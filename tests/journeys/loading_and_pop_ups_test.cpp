@@ -54,7 +54,7 @@ TEST_F(OverTheMenu, TheLoadingBarShowsTheProgress) {
     loader().ForceKeepLoaderOn = true;
     loader().SetActive(false);
     EXPECT_TRUE(part("LoadingBar").IsActiveInScene());
-    EXPECT_EQ(text("Percentage"), "0%") << "a bar that stays open must also restart at 0%";
+    EXPECT_EQ(text("Percentage"), "0%") << "a loading bar that stays open doesn't restart at 0%";
     loader().ForceKeepLoaderOn = false;
 
     const auto barrier = Globals::SectionController->NewBarrier();
@@ -76,7 +76,7 @@ TEST_F(OverTheMenu, TheLoadingBarShowsTheProgress) {
     EXPECT_FALSE(part("Spinner").IsActiveInScene());
 }
 
-/// A phone may have too many open files for a moment.
+/// Reading the file fails once, as on a phone that has too many open files for a moment.
 TEST_F(OverTheMenu, APopUpThatFailedToLoadCanBeShownLater) {
     StartInMenu();
     Engine::Assets::ReleaseUnused();
@@ -164,7 +164,7 @@ TEST_F(OverTheMenu, ThePopUpsAboutUpdatesOpenTheAppStore) {
     show(PopUpScreenType::ForceToStore);
     press("GotoStoreButton");
     PressBack();
-    EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::ForceToStore)) << "the back key has closed the pop-up of a version that must be updated";
+    EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::ForceToStore)) << "the back key has closed the pop-up that demands an update";
     EXPECT_EQ(Engine::App::OpenedUrls().size(), 2u);
 }
 

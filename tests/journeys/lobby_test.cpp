@@ -32,7 +32,7 @@ using Logic::SectionType;
 
 namespace {
 
-/// An opponent on another device, who already waits in a room.
+/// An opponent on another device. He already waits in a room.
 struct Other {
     Ref<Logic::RoomConnectionManager> Rooms = Tech::New<Logic::RoomConnectionManager>(Engine::Services::Get<Engine::RoomService>().NewClient());
     Tech::Networking::RoomPacketManager Packets{Rooms->Client};
@@ -70,8 +70,8 @@ struct Ear : Engine::Listener {
 };
 
 struct LobbyTest : GameTest {
-    /// Begins the search of a player who has completed his first matches, so that he can meet other people. It lasts a second or two. `endsInVain`:
-    /// it ends without a bot.
+    /// Begins a search for an opponent, which lasts 1 to 2 s. The player has completed his first matches, so he can meet other people. `endsInVain`:
+    /// the search doesn't even find a bot.
     void Search(bool endsInVain) {
         Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10;
         auto& stadium = *Logic::MetaData::Instance->AllStadiums.front();
@@ -80,7 +80,7 @@ struct LobbyTest : GameTest {
         stadium.NoOpponentMax = 2;
         Globals::SectionController->TransitionToSection(SectionType::Game, "LobbyTest");
     }
-    /// A point that throws an exception during a search. `Matches`: how many the player has played before. `Time`: see `Fault`.
+    /// A point where an exception is thrown during a search. `Matches`: number of matches that the player has played before. `Time`: see `Fault`.
     struct Part {
         std::string Place;
         int Matches = 10;
@@ -118,7 +118,7 @@ struct LobbyTest : GameTest {
 
 }
 
-TEST_F(LobbyTest, WithoutANetworkThereIsNoSearch) {
+TEST_F(LobbyTest, WithoutANetworkNoSearchBegins) {
     StartInMenu();
     Engine::Network::SetReach(Engine::Reach::None);
     Search(true);
@@ -134,7 +134,7 @@ TEST_F(LobbyTest, ASearchWithoutAnOpponentCanBeRetriedOrLeft) {
     ASSERT_TRUE(sees(PopUpScreenType::TryAgain));
     EXPECT_TRUE(Engine::Ui::Press("TryAgainButton"));
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
-    ASSERT_TRUE(sees(PopUpScreenType::TryAgain)) << "it didn't search again";
+    ASSERT_TRUE(sees(PopUpScreenType::TryAgain)) << "the retry button hasn't started another search";
     Engine::SceneObject popUp;
     for (const auto& child : View::GameGlobals::ScreenCanvas->PopUpScreensContainer.Children())
         if (child.Active() && child.FindBelow("TryAgainButton")) popUp = child;
@@ -148,9 +148,9 @@ TEST_F(LobbyTest, ASearchWithoutAnOpponentCanBeRetriedOrLeft) {
     EXPECT_TRUE(isMenuAgain());
 }
 
-/// The player pays nothing, as after a search without an opponent.
+/// The player must not pay the entry fee.
 TEST_F(LobbyTest, AnExceptionDuringTheSearchLeadsBackToTheMenu) {
-    EndsInMenuWithoutAnyOf({{"loadScene content_download_manager.cpp", 10, 1}, // the first time, because the stadium is loaded only once
+    EndsInMenuWithoutAnyOf({{"loadScene content_download_manager.cpp", 10, 1}, // throws the first time, because the stadium is loaded only once
                             {"prepare lobby_screen_view.cpp"},
                             {"findStatus connectivity.cpp"},
                             {"connect room_server.cpp"},
@@ -171,7 +171,7 @@ TEST_F(LobbyTest, AnExceptionWhileTheMatchLoadsLeadsBackToTheMenu) {
                             {"waitForAllPlayersToBeReady client_game_runner.cpp", 1}});
 }
 
-TEST_F(LobbyTest, ASearchCanBeGivenUpEvenIfDeletingItsMatchThrows) {
+TEST_F(LobbyTest, ASearchCanBeCancelledEvenIfDeletingItsMatchThrows) {
     StartInMenu();
     Search(false);
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
@@ -202,14 +202,14 @@ TEST_F(LobbyTest, AMatchThatFailedToLoadCanBeRetried) {
     Faults.clear();
 }
 
-/// A new search would only request another bot from the same slow service, and the player would see "Looking..." for hours.
+/// If the search restarted, it would only request another bot from the same slow service, and would never end.
 TEST_F(LobbyTest, ASearchForABotWaitsForASlowWebService) {
     StartInMenu();
     Engine::Config::Set("script.web_service.seconds", "6");
     Search(false);
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 60))
-        << "no bot after 60 s; the search needs a few replies of 6 s each";
+        << "no bot was found within 60 s, although the web service responds after 6 s";
     Engine::Config::Set("script.web_service.seconds", "");
 }
 
@@ -233,7 +233,7 @@ TEST_F(LobbyTest, EachErrorOfASearchHasAMatchingMessage) {
         Tech::Transient::IterateOverTransients<Logic::OpponentSearch>().back()->Fail(test.Error);
         ASSERT_TRUE(sees(test.Type));
         EXPECT_NE(Engine::Ui::Read().find(test.Words), std::string::npos) << Engine::Ui::Read();
-        if (test.Type == PopUpScreenType::ForceToStore) break; // the player can only update the game
+        if (test.Type == PopUpScreenType::ForceToStore) break; // the player can't close this pop-up
         Globals::PopUps->DismissCurrentPopup();
         ASSERT_TRUE(isMenuAgain());
     }
@@ -262,8 +262,8 @@ TEST_F(LobbyTest, AMatchThatIsStillLoadingIsDeletedWithItsSection) {
     EXPECT_TRUE(match->IsDeleted());
 }
 
-/// The opponent already knows that this player has joined. If the search ended now, he would wait for a match that never begins.
-TEST_F(LobbyTest, TheSearchContinuesAtItsTimeLimitIfAnOpponentIsInTheRoom) {
+/// The opponent already knows that this player has joined. If the search ended now, the opponent would wait for a match that never begins.
+TEST_F(LobbyTest, TheSearchContinuesAfterItsTimeLimitIfAnOpponentIsInTheRoom) {
     StartInMenu();
     Other other;
     Search(false);
@@ -276,9 +276,9 @@ TEST_F(LobbyTest, TheSearchContinuesAtItsTimeLimitIfAnOpponentIsInTheRoom) {
     EXPECT_FALSE(model->GameRunner->IsOpponentGhost());
 }
 
-/// An opponent who has waited too long claims the win. A player who may have caused the delay must accept this, because otherwise both would win. Any
-/// other player must ignore it, because otherwise the opponent could end the match at will.
-TEST_F(LobbyTest, AnOpponentsClaimToTheWinIsAcceptedOnlyIfThePlayerWasAway) {
+/// An opponent who has waited too long claims the win. A player who may have caused the delay must accept this claim; otherwise both would win. Any
+/// other player must ignore the claim; otherwise the opponent could end the match whenever he likes.
+TEST_F(LobbyTest, AnOpponentsClaimToTheWinIsAcceptedOnlyAfterAnInterruption) {
     StartInMenu();
     const auto drop = [] {
         auto& hub = dynamic_cast<Engine::RoomHub&>(Engine::Services::Get<Engine::RoomService>());
@@ -348,7 +348,7 @@ TEST_F(LobbyTest, TheSearchEndsIfTheOpponentNeverBecomesReady) {
     EXPECT_TRUE(isMenuAgain());
 }
 
-/// The player would pay for a match that he plays alone.
+/// Otherwise, the player would pay for a match that he plays alone.
 TEST_F(LobbyTest, NoMatchBeginsIfTheOpponentHasLeft) {
     StartInMenu();
     Other other;
@@ -364,7 +364,7 @@ TEST_F(LobbyTest, NoMatchBeginsIfTheOpponentHasLeft) {
     EXPECT_TRUE(isMenuAgain());
 }
 
-/// The opponent begins as soon as he receives `ReadyForGame`.
+/// The opponent's match begins as soon as he receives `ReadyForGame`.
 TEST_F(LobbyTest, ReadyForGameIsSentOnlyWhenTheMatchHasLoaded) {
     StartInMenu();
     Other other;
@@ -383,7 +383,7 @@ TEST_F(LobbyTest, ReadyForGameIsSentOnlyWhenTheMatchHasLoaded) {
     EXPECT_TRUE(Engine::Ui::StepUntil([&] { return isTold; }, 2));
 }
 
-TEST_F(LobbyTest, TimeInTheBackgroundCountsForTheSearch) {
+TEST_F(LobbyTest, TimeInTheBackgroundCountsTowardsTheSearchsTimeLimit) {
     StartInMenu();
     Search(true);
     auto& stadium = *Logic::MetaData::Instance->AllStadiums.front();
@@ -397,7 +397,7 @@ TEST_F(LobbyTest, TimeInTheBackgroundCountsForTheSearch) {
     EXPECT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); }, 1));
 }
 
-/// The match is recorded: other players will meet the loser as a bot that leaves at the same ball.
+/// The game sends a recording of the opponent to the web service. Other players will meet him as a bot that leaves the match at the same ball.
 TEST_F(LobbyTest, OnlyTheWinnerReportsThatTheOpponentHasLeft) {
     std::string sent;
     std::vector<std::string> addresses; // the address depends on the edition and the build
@@ -460,7 +460,7 @@ TEST_F(LobbyTest, ThePlayerDoesntLoseWhileTheEndOfTheOpponentsOverIsShown) {
     });
     ASSERT_TRUE(play([&] { return model->GameRunner->GameModel.CurrentTurn == 2; }, 60));
     for (const std::uint32_t ball : {1, 2, 3, 4, 5}) sayScore(ball);
-    other.Say(Logic::ToPacket(Logic::PlayerRoundScore{player->PlayerData->PlayerSessionID, 6, {}})); // with this player's session id
+    other.Say(Logic::ToPacket(Logic::PlayerRoundScore{player->PlayerData->PlayerSessionID, 6, {}})); // a forged packet with this player's session id
     play([] { return false; }, 0.4f);
     EXPECT_FALSE(player->HasScore(6)) << "a packet of the opponent has set this player's score";
     ASSERT_TRUE(play([&] { return !player->OversCompleted.empty(); }, 120));

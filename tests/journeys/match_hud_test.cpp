@@ -19,7 +19,7 @@ struct MatchHud : GameTest {
     static const BaseGameplayScreenLayout& base() { return LayoutOf<BaseGameplayScreenLayout>(screen()->Physical->SceneObject); }
     static bool isSeen(const Engine::SceneObject& object) { return object.IsActiveInScene(); }
 
-    /// Returns the marks of the player's balls, for example "oo*...": o: played, *: current, .: still to come.
+    /// Returns the state of the player's balls, for example "oo*...": o: played, *: current, .: still to come.
     static std::string row() {
         std::string row;
         for (const auto& ball : *parts().PlayerBallStateItems)
@@ -31,7 +31,7 @@ struct MatchHud : GameTest {
         for (const auto& stump : stumps) row += isSeen(stump) ? '|' : '.';
         return row;
     }
-    /// Returns whether the cards of the two players who face each other are visible.
+    /// Returns whether the cards of the two current cricketers (bowler and batter) are visible.
     static bool areCardsSeen() {
         Engine::Motion motion;
         parts().MatchUpObjects->front().Get<Dims>()->OnMove(motion);
@@ -40,7 +40,7 @@ struct MatchHud : GameTest {
     /// Returns whether a sign on the field shows "0" or "Out!".
     static bool isSaidInGround() {
         const auto effects = Engine::Scenes::Find("PlayerEffects");
-        for (const char* name : {"Nought/Sign", "Out/Sign"}) // created when it is first shown
+        for (const char* name : {"Nought/Sign", "Out/Sign"}) // the sign is created when it is first shown
             if (const auto sign = effects.Child(name); sign && isSeen(sign)) return true;
         return false;
     }
@@ -55,7 +55,7 @@ struct MatchHud : GameTest {
 }
 
 /// Plays one over: an early, a late and a perfect tap, then three balls without a tap.
-TEST_F(MatchHud, TheHudFollowsEachBallOfAnOver) {
+TEST_F(MatchHud, TheHudShowsEachBallOfAnOverAndItsResult) {
     StartInMenu();
     Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "MatchHud");
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
@@ -108,7 +108,7 @@ TEST_F(MatchHud, TheHudFollowsEachBallOfAnOver) {
     }
     EXPECT_EQ(row(), "oooooo");
 
-    // The opponent's last shot is shown as late as possible.
+    // The opponent's last shot is shown as late as possible. Its needle must disappear when the next over starts.
     const auto needle = base()._OpponentTimingLayout->NeedleAnimation->Object();
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return isOver; }, 60));
     bool isNext = false;
@@ -131,7 +131,7 @@ TEST_F(MatchHud, TheHudShowsWhoHasWonARoundOrTheMatch) {
         {5, {4, 1, 2, false, false, false}, "|..", "||.", "Round 3 winner"},
         {1, {2, 1, 0, true, true, true}, "|", ".", "Match winner!"},
         {5, {5, 1, 3, false, true, false}, "|..", "|||", "You lost! Match winner!"},
-        // The rounds are level, but the opponent has left.
+        // Both players have won one round, but the opponent has left.
         {3, {3, 1, 1, true, true, true}, "|.", "|.", "Match winner!"},
     };
     for (const auto& [overs, result, own, other, words] : cases) {
@@ -167,7 +167,7 @@ TEST_F(MatchHud, TheHudShowsRoundsResultsAndASilentOpponent) {
     auto& hud = *screen()->Hud();
     hud.StartOver();
     EXPECT_THROW(hud.ShowBallScore(Side::Player, {5, false}, 5), Tech::WendrockException);
-    // A new result replaces one that is still shown.
+    // A new result replaces a result that is still shown.
     hud.ShowBallScore(Side::Opponent, {4, false}, 4);
     Wait(1);
     hud.ShowBallScore(Side::Opponent, {4, false}, 8);
@@ -178,7 +178,7 @@ TEST_F(MatchHud, TheHudShowsRoundsResultsAndASilentOpponent) {
     EXPECT_FALSE(isSeen(parts().OpponentIndividualBallScore->_FourscoretextObject));
     EXPECT_EQ(parts().OpponenetScoreText->Value(), "8");
 
-    // If a ball's score is missing, the total becomes provisional after 7.5 s without a packet. The next packet ends this.
+    // If a ball's score is missing, the total becomes provisional after 7.5 s without a packet. After the next packet, the total is final again.
     hud.OpponentHeard();
     hud.ShowBalls(Side::Opponent, {{1, Played}, {2, NotReceived}});
     EXPECT_TRUE(isSeen(parts().OpponenetScoreText->Object()));

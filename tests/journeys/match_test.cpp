@@ -31,7 +31,7 @@ namespace {
 struct MatchTest : GameTest {
     /// Types of the packets that the player has sent.
     std::vector<PacketType> Sent;
-    /// Names of the pop-ups that were shown, each after a blank.
+    /// Names of the pop-ups that were shown, each with a space before it.
     std::string Told;
 
     static bool IsBackInMenu() {
@@ -100,7 +100,7 @@ TEST_F(MatchTest, AMatchIsPlayedToItsEndAndSettledOnce) {
     EXPECT_FALSE(Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded());
 }
 
-/// The result is final after the last ball, even if the player loses his connection before it is shown.
+/// The result is final after the last ball, even if the player loses his connection before the result is shown.
 TEST_F(MatchTest, AMatchIsSettledOnceEvenIfThePlayerIsAwayAtItsEnd) {
     StartInMenu();
     const auto isRecorded = [] { return Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded(); };
@@ -120,7 +120,7 @@ TEST_F(MatchTest, AMatchIsSettledOnceEvenIfThePlayerIsAwayAtItsEnd) {
     EXPECT_EQ(Told, "");
 }
 
-/// Taps used to count as late by half a frame. With long frames, good players lost.
+/// Taps used to be measured half a frame too late, so good players lost on slow phones.
 TEST_F(MatchTest, ALowFrameRateDoesntMakeTapsLate) {
     StartInMenu();
     int taps = 0;
@@ -164,7 +164,8 @@ TEST_F(MatchTest, ANotificationCallsBackAPlayerWhoLeavesDuringAnOver) {
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     Play([&] { return screen->GameRunner && screen->GameRunner->GameModel.CurrentTurn == 2; });
     const auto& phone = dynamic_cast<Engine::StandIns::Notifications&>(Engine::Services::Get<Engine::Notifications>());
-    for (const char* seconds : {"25", "17"}) { // of the 30 s that he may be away during an over; the notification appears 5 s after he has left
+    // seconds left of the 30 s that he may be away during an over. The notification appears 5 s after he has left.
+    for (const char* seconds : {"25", "17"}) {
         Engine::App::Pause(true);
         const auto call = std::ranges::find(phone.Waiting, 10, &Engine::StandIns::ScheduledNotification::Id);
         ASSERT_NE(call, phone.Waiting.end());
@@ -176,8 +177,8 @@ TEST_F(MatchTest, ANotificationCallsBackAPlayerWhoLeavesDuringAnOver) {
     }
 }
 
-/// The player doesn't get the entry fee back, and is told about the lost match at the next start.
-TEST_F(MatchTest, AMatchIsLostIfTheAppEnds) {
+/// The player doesn't get the entry fee back. At the next start, the game reports the lost match.
+TEST_F(MatchTest, AMatchIsLostIfTheAppIsClosed) {
     StartInMenu();
     const auto coins = Globals::ConsumablesManager->GetSoftCurrencyAmount();
     Play([] { return Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded(); });
@@ -190,8 +191,8 @@ TEST_F(MatchTest, AMatchIsLostIfTheAppEnds) {
     EXPECT_FALSE(Logic::Saved<Logic::StatsDataModel>()->WinLossResults.front());
 }
 
-/// Even if the opponent's balls arrive late, the small picture shows each one once, in order and with its runs.
-TEST_F(MatchTest, TheSmallPictureShowsAllBallsOfTheOpponent) {
+/// Even if the opponent's balls arrive late, the small camera image of his side shows each ball once, in order and with its runs.
+TEST_F(MatchTest, TheSmallCameraImageShowsAllBallsOfTheOpponent) {
     Engine::Device().Platform = Engine::Platform::Android; // analytics are sent only on phones
     StartInMenu();
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10;
@@ -224,8 +225,9 @@ TEST_F(MatchTest, TheSmallPictureShowsAllBallsOfTheOpponent) {
     Play(IsBackInMenu);
 }
 
-/// Times recorded by older versions are corrected, because they were measured from an earlier moment. Those of this version must not change.
-TEST_F(MatchTest, AnOverRecordedByThisVersionIsReplayedAtItsOwnTimes) {
+/// The game corrects times that were recorded by older versions, because they count from an earlier moment. It must not change times that were
+/// recorded by this version.
+TEST_F(MatchTest, AnOverRecordedByThisVersionIsReplayedAtTheRecordedTimes) {
     std::vector<std::string> addresses; // the address depends on the edition and the build
     for (const auto& address : Engine::Split(Engine::Config::Get("web_service.answered_here"), ' '))
         addresses.push_back(address + "/api/tarvel/over/get");
@@ -289,7 +291,7 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoHasCausedIt) {
         Play([until = Engine::Clock::Uptime() + seconds] { return Engine::Clock::Uptime() > until; });
         opponent->Resume();
     };
-    // Leaves only so many seconds on the over's clock, as after time in the background.
+    // Leaves only `seconds` on the over's clock, as after time in the background.
     const auto leaveSeconds = [&](float seconds) {
         const auto clock = player()->TotalOverTimer;
         clock->UpdateTimer(clock->DurationInMilliSeconds() - seconds * 1000);
@@ -317,7 +319,7 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoHasCausedIt) {
           Case{"the match's server disconnects", bats,
                [] { View::GameGlobals::ServerManager->Server->Disconnect(Logic::DisconnectionReason::ServerForced); }, "lost"},
           Case{"30 seconds in the background", bats, goAway(31), "lost NetworkConnectionBackground"},
-          Case{"30 seconds in the background while the over's players load", picksBatter, loseWhileLoading, "lost NetworkConnectionBackground"},
+          Case{"30 seconds in the background while the over's cricketers load", picksBatter, loseWhileLoading, "lost NetworkConnectionBackground"},
           Case{"10 seconds in the background, and the phone's clock is set forward", bats, [&] { goAway(10)(), setClock(86400)(); }, "played"},
           Case{"10 seconds in the background during a pick", picksBowler, goAway(10), "lost NetworkConnectionBackground"},
           Case{"the phone's clock is set back", picksBatter, setClock(-86400), "played"},
@@ -353,7 +355,7 @@ TEST_F(MatchTest, AMatchThatEndsWithAnExceptionCountsAsALostConnection) {
         return player() && player()->TotalCharacterSelectionTimer && player()->TotalCharacterSelectionTimer->Name == "Batter Selection Timer";
     });
     Told.clear();
-    player()->CurrentOpponentBowlerID = 9999; // an unknown card, so loading its player fails
+    player()->CurrentOpponentBowlerID = 9999; // an unknown card, so loading its cricketer fails
     Play(IsBackInMenu);
     EXPECT_NE(Faults.find("PrepareForStartOfOver broke off"), std::string::npos) << Faults;
     Faults.clear();

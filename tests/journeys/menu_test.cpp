@@ -67,7 +67,7 @@ struct Menu : GameTest {
         const auto pressed = Press("PlayButton");
         ASSERT_TRUE(pressed) << pressed.InTheWay;
         ASSERT_TRUE(waitFor(FrontEndScreenType::LevelSelect));
-        Wait(1); // the row of stadiums stops scrolling
+        Wait(1); // until the row of stadiums has stopped scrolling
     }
 };
 
@@ -81,24 +81,24 @@ TEST_F(Menu, TwoTapsStartAMatchAtTheBestAffordableStadium) {
     Wait(0.2f);
     EXPECT_TRUE(std::ranges::any_of(Tech::Transient::IterateOverTransients<View::Audio>(), [](const auto& sound) {
         return sound->Source && sound->Source->IsPlaying() && sound->Source->Clip()->Name == "ui_match_find";
-    })) << "the menu's last sound has stopped with the menu";
+    })) << "the sound of the last tap has stopped because the menu was closed";
     ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game; }, 30));
     EXPECT_EQ(Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings->StadiumData->Order, 2u);
 }
 
-TEST_F(Menu, AllPlayersAreDownloadedBeforeAFirstMatchAgainstAPerson) {
+TEST_F(Menu, AllCricketersAreDownloadedBeforeTheFirstMatchAgainstAHuman) {
     StartInMenu();
     Logic::FrontEndDevOptionsLogic::Matchmaking = false; // until the next start
     play();
     ASSERT_TRUE(Press(playAt(1)));
     ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game; }, 30));
     EXPECT_TRUE(View::GameGlobals::ContentDownloadManager->CheckIfCharactersLoaded())
-        << "some players are missing, so an opponent may have a player that can't be shown";
+        << "some cricketers are missing, so the opponent may have a cricketer that can't be shown";
 }
 
-TEST_F(Menu, APlayerWithTooFewCoinsIsLedToTheShopAndCanCollectFreeOnes) {
+TEST_F(Menu, APlayerWithTooFewCoinsIsLedToTheShopAndCanCollectFreeCoins) {
     StartInMenu();
-    own(49); // one less than the fee
+    own(49); // one coin less than the fee
     play();
     ASSERT_TRUE(Press(playAt(1)));
     ASSERT_TRUE(waitFor(PopUpScreenType::Go));
@@ -119,7 +119,7 @@ TEST_F(Menu, APlayerWithTooFewCoinsIsLedToTheShopAndCanCollectFreeOnes) {
     EXPECT_FALSE(Press("CollectFreeRewardButton")) << "the free reward could be collected twice";
 }
 
-TEST_F(Menu, ASwipeOfAnyLengthMovesTheStadiumsByOneCard) {
+TEST_F(Menu, ASwipeMovesTheStadiumsByOneCardUnlessItIsVeryShort) {
     StartInMenu();
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 4;
     own(60);
@@ -134,11 +134,11 @@ TEST_F(Menu, ASwipeOfAnyLengthMovesTheStadiumsByOneCard) {
     EXPECT_EQ(inTheMiddle(), "Stadium 1");
     ASSERT_TRUE(Engine::Ui::Drag(strip() + "/Stadium 1", {-middle.X, 0}));
     Wait(1);
-    EXPECT_EQ(inTheMiddle(), "Event") << "the event's card must follow that of the suggested stadium";
+    EXPECT_EQ(inTheMiddle(), "Event") << "the event's card isn't next to the suggested stadium's card";
     ASSERT_TRUE(Engine::Ui::Drag(strip() + "/Event", {-middle.X * 0.03f, 0}));
     Wait(1);
     EXPECT_EQ(inTheMiddle(), "Event") << "a very short swipe has moved the cards";
-    // A swipe below the cards also moves them, already while the finger is down.
+    // A swipe below the cards also moves them, even before the finger is lifted.
     const auto sizeOfNext = [] { return Find(strip() + "/Stadium 2").LocalScale().X; };
     const float before = sizeOfNext();
     Engine::Vector2 finger{middle.X, middle.Y * 0.34f};
@@ -191,8 +191,9 @@ TEST_F(Menu, ATapEndsThePresentationOfANewStadium) {
     EXPECT_EQ(Logic::Saved<Logic::ShopDataModel>()->GetAvailableRewardOffers().size(), 1u) << "the new stadium's offer isn't available";
 }
 
-/// The menu shows at most one thing per visit, the most urgent one. Each case adds one that is more urgent than those before.
-TEST_F(Menu, TheMenuShowsTheMostUrgentThingFirst) {
+/// On each visit, the menu opens at most one pop-up or screen by itself: the most urgent one. Each case adds one that is more urgent than those
+/// before.
+TEST_F(Menu, TheMenuOpensTheMostUrgentPopUpOrScreenFirst) {
     StartInMenu();
     const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();
     const auto& tables = *Logic::MetaData::Instance;
@@ -229,7 +230,7 @@ TEST_F(Menu, TheMenuShowsTheMostUrgentThingFirst) {
         comeBack();
         EXPECT_EQ(shown(), one.Shown);
         EXPECT_EQ(Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal, one.Shown != "Campaign")
-            << "the introduction to leagues must count as seen only when it was shown";
+            << "the introduction to leagues counts as seen before it was shown, or doesn't count as seen afterwards";
         if (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
         EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a second pop-up has followed";
         Wait(1);
@@ -292,7 +293,7 @@ TEST_F(Menu, TheCoinCounterCountsUpAfterAMatch) {
     EXPECT_EQ(text("SoftCurrencyEarnedText"), "+500");
 }
 
-TEST_F(Menu, TheCardsButtonMarksNewCardsUntilTheyWereLookedAt) {
+TEST_F(Menu, TheCardsButtonIsMarkedUntilThePlayerHasSeenHisNewCards) {
     StartInMenu();
     const auto isPointedOut = [] {
         Wait(0.1f);
@@ -349,7 +350,7 @@ TEST_F(Menu, AScreenIsCompleteInItsFirstFrame) {
     }
 }
 
-TEST_F(Menu, PlayCanBePressedWithinASecondAndAHalfAfterAMatch) {
+TEST_F(Menu, ThePlayButtonIsUsableWithinOneAndAHalfSecondsAfterAMatch) {
     StartInMenu();
     playElsewhere();
     comeFromMatch();
@@ -361,7 +362,7 @@ TEST_F(Menu, PlayCanBePressedWithinASecondAndAHalfAfterAMatch) {
     EXPECT_FALSE(Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>()->WasInGame);
 }
 
-TEST_F(Menu, AfterAMatchTheLeaguesRewardWaitsForTheAd) {
+TEST_F(Menu, AfterAMatchTheIntroductionToLeaguesOpensOnlyAfterTheAd) {
     StartInMenu();
     playElsewhere();
     auto& rules = *Logic::MetaData::Instance->AdvertisingConstantData;
@@ -382,10 +383,10 @@ TEST_F(Menu, AfterAMatchTheLeaguesRewardWaitsForTheAd) {
     rules.InterstitialAfterMatch = false;
 }
 
-/// The offer is shown when he returns from another screen.
+/// The menu shows the offer when the player returns from another screen.
 TEST_F(Menu, APlayerWhoReturnsFromAMatchSeesNoOffer) {
     StartInMenu();
-    View::GameGlobals::Debug->DisableTutorial = false; // this setting also suppresses offers
+    View::GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress offers
     playElsewhere();
     comeFromMatch();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
@@ -403,7 +404,7 @@ TEST_F(Menu, APlayerWhoReturnsFromAMatchSeesNoOffer) {
     EXPECT_TRUE(Press("PlayButton"));
 }
 
-/// Taps and swipes at random places. They must cause no exception, and afterwards the player must still be able to choose a match.
+/// Taps and swipes at random places. These touches must cause no exception, and afterwards the player must still be able to choose a match.
 ///   TOUCHES=10000 CHANCE=7 build/debug/test_journeys --gtest_filter='*Touches*'    more touches, at other places
 TEST_F(Menu, AThousandRandomTouchesCauseNoError) {
     StartInMenu();

@@ -12,7 +12,7 @@ struct EveryScreen : GameTest, testing::WithParamInterface<int> {
 };
 
 /// Finds errors in screens that no other test opens.
-TEST_P(EveryScreen, OpensInEachOfItsStatesAndCanBeReadAndTouched) {
+TEST_P(EveryScreen, OpensInEachStateWithReadableTextsAndLargeEnoughButtons) {
     Engine::Edition::Set(false, GetParam() != 0);
     StartInMenu();
     Engine::Language::Select(GetParam());

@@ -8,7 +8,7 @@ using Logic::Globals;
 
 namespace {
 
-/// Opens the screen between overs with one of its samples. The screen shows the deck in reverse order.
+/// Opens the screen between overs, where players pick their bowler and batter, with sample data. The screen shows the deck in reverse order.
 struct Picks : GameTest {
     void Open(const std::string& state) {
         StartInMenu();
@@ -47,7 +47,7 @@ TEST_F(Picks, WithoutAPickTheBestBowlerIsSentAfterFiveSeconds) {
     EXPECT_EQ(me().GetPreviousBowlerIDs(), Logic::CardIDs{best(&Logic::CardCharacterStatsEntry::BowlingEffectiveness, {})});
 }
 
-TEST_F(Picks, APickedBowlerIsSentOnceAndEarlierOnesCantBePicked) {
+TEST_F(Picks, APickedBowlerIsSentOnceAndEarlierBowlersCantBePicked) {
     Open(":third");
     EXPECT_FALSE(touch("BowlerSelectPanel", 7)) << "the bowler of the first over could be picked";
     EXPECT_FALSE(touch("BowlerSelectPanel", 6)) << "the bowler of the second over could be picked";

@@ -67,13 +67,13 @@ struct Profile : GameTest {
     }
 };
 
-TEST_F(Profile, ANameIsChangedOnceAndNeverToABadWord) {
+TEST_F(Profile, APlayerCanChangeHisNameOnlyOnceAndNotToABadWord) {
     StartInMenu();
     open(FrontEndScreenType::PlayerProfileDisplay);
     const std::string first = Logic::Saved<Logic::PlayerDataModel>()->PlayerName;
     ASSERT_TRUE(Engine::Ui::Type("NameInputField", first));
     Wait(0.5f);
-    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the player must confirm a name that he hasn't changed";
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the game asks the player to confirm a name that he hasn't changed";
 
     const auto write = [&](const std::string& name, const std::string& answer) {
         ASSERT_TRUE(Engine::Ui::Type("NameInputField", name));
@@ -95,7 +95,7 @@ TEST_F(Profile, ANameIsChangedOnceAndNeverToABadWord) {
     for (const std::string nothing : {"", "   ", "👑👩‍🚀"}) {
         ASSERT_TRUE(Engine::Ui::Type("NameInputField", nothing));
         Wait(0.5f);
-        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the player must confirm a name without letters";
+        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "the game asks the player to confirm a name without letters";
         EXPECT_EQ(written("NameInputField"), first);
     }
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount, 0u);
@@ -114,7 +114,7 @@ TEST_F(Profile, ANameIsChangedOnceAndNeverToABadWord) {
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->PlayerName, "Anita");
 }
 
-TEST_F(Profile, ATapThatEndsTypingOpensTheQuestionAndNothingElse) {
+TEST_F(Profile, ATapThatEndsTypingOnlyOpensTheConfirmationPopUp) {
     StartInMenu();
     const auto name = [] { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; };
     const std::string first = name();
@@ -160,8 +160,8 @@ TEST_F(Profile, TheFirstLetterTypedReplacesTheOldName) {
     field->Insert("");
     EXPECT_EQ(written("NameInputField"), "Guest2");
     field->Insert("A");
-    press("NameInputField"); // a second tap only continues the typing
-    model->PlayerProfileUpdated.Raise(); // his picture has loaded
+    press("NameInputField"); // a second tap doesn't restart typing
+    model->PlayerProfileUpdated.Raise(); // the player's profile image has loaded
     field->Insert("n");
     EXPECT_EQ(written("NameInputField"), "An");
     field->EraseLast();
@@ -170,7 +170,7 @@ TEST_F(Profile, TheFirstLetterTypedReplacesTheOldName) {
     press("NoButton");
     press("NameInputField");
     Engine::TextInput::Focused()->EraseLast();
-    EXPECT_EQ(written("NameInputField"), "") << "the first deletion must clear the old name each time typing begins";
+    EXPECT_EQ(written("NameInputField"), "") << "the first deletion doesn't clear the old name when typing begins again";
 }
 
 TEST_F(Profile, SettingsAreKeptAfterARestart) {
@@ -196,7 +196,7 @@ TEST_F(Profile, SettingsAreKeptAfterARestart) {
     EXPECT_EQ(Engine::Language::Selected() == 2, !wasHindi) << "the chosen language wasn't saved";
 }
 
-TEST_F(Profile, TheBackKeyClosesOnlyTheLegalNoticeAndThenLeavesTheSettings) {
+TEST_F(Profile, TheBackKeyClosesTheLegalNoticeBeforeItLeavesTheSettings) {
     StartInMenu();
     open(FrontEndScreenType::Settings);
     press("DisclaimerButton");

@@ -65,7 +65,7 @@ struct BuyingTest : GameTest {
     static Logic::ShopDataModel& Shop() { return *Logic::Saved<Logic::ShopDataModel>(); }
     static bool Buy(const Ware& ware) { return Logic::Globals::PurchaseManager->AttemptPurchase(ware.Order()); }
     static bool IsStoreOpen() { return Logic::Globals::PurchaseManager && Logic::Globals::PurchaseManager->HasFinishedInitialising(); }
-    /// Runs frames of 0.1 s, so that long times need few of them.
+    /// Runs frames of 0.1 s, so that long times need fewer frames.
     static void Pass(float seconds) {
         for (float passed = 0; passed < seconds; passed += 0.1f) Engine::App::Step(0.1f);
     }
@@ -73,7 +73,7 @@ struct BuyingTest : GameTest {
         Logic::GotoFrontEndScreen(screen);
         Engine::Ui::StepUntil([&] { return Logic::CurrentFrontEndScreen() == screen; });
     }
-    /// Closes pop-ups and returns to the menu until no purchase is pending, but at most `visits` times. False: one is still pending.
+    /// Closes pop-ups and returns to the menu until no purchase is pending, but at most `visits` times. Returns false if a purchase is still pending.
     static bool Settle(int visits = 4) {
         for (; visits > 0; --visits) {
             Pass(1);

@@ -1,4 +1,5 @@
-// Tests that a player gets what he has paid for exactly once, whatever happens in between. A player who hasn't paid gets nothing, and can buy again.
+// Tests that a player gets what he has paid for exactly once, whatever happens between payment and delivery. A player who hasn't paid gets nothing,
+// and can buy again.
 #include "host/open_screen.h"
 #include "tests/journeys/purchases.h"
 
@@ -17,7 +18,7 @@ struct Story {
     int Deliveries;
 };
 
-/// Waits until the next check removes expired purchases.
+/// Lets all pending purchases expire, and waits until the next check removes them.
 void waitForTimeOut() {
     Clock::Jump(UntilTimeOut);
     BuyingTest::Pass(75);
@@ -48,10 +49,10 @@ void comeBackFromMatch() {
 
 bool shows(Logic::PopUpScreenType popUp) { return Globals::PopUps->IsShowing(popUp); }
 
-/// The web service has received the save with the purchase, but the phone can't record it, because its disk is full. Then the player continues with
-/// another save, which doesn't contain the purchase.
-void goOnWithOtherGame(BuyingTest& test, bool hasStartedSince) {
-    const auto otherGame = Files::Read("webservice.db");
+/// The phone's disk is full, so only the web service has the save with the purchase. Then the player continues with another save, which doesn't
+/// contain the purchase. `hasStartedSince`: the game was started once in between.
+void continueWithOtherSave(BuyingTest& test, bool hasStartedSince) {
+    const auto otherSave = Files::Read("webservice.db");
     Files::OnStep([](std::string_view step, const std::string& path) {
         if (step == "write" && path.find("standin-store") == std::string::npos) throw FileError("No space left");
     });
@@ -65,7 +66,7 @@ void goOnWithOtherGame(BuyingTest& test, bool hasStartedSince) {
         BuyingTest::Pass(3);
         test.End();
     }
-    Files::Write("webservice.db", otherGame);
+    Files::Write("webservice.db", otherSave);
     test.Start();
     ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
 }
@@ -79,7 +80,7 @@ const Story stories[] = {
          BuyingTest::Pass(50);
          EXPECT_TRUE(shows(Logic::PopUpScreenType::Waiting));
          BuyingTest::Pass(15);
-         EXPECT_FALSE(Globals::PopUps->IsShowingPopUp()) << "a store that doesn't answer blocks the player for longer than a minute";
+         EXPECT_FALSE(Globals::PopUps->IsShowingPopUp()) << "a store that doesn't respond blocks the player for longer than a minute";
          BuyingTest::Pass(10);
          EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation));
      },
@@ -92,7 +93,8 @@ const Story stories[] = {
          BuyingTest::Pass(12);
          EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
          comeBackFromMatch();
-         EXPECT_TRUE(Ui::StepUntil([] { return shows(Logic::PopUpScreenType::PurchaseConfirmation); })) << "the menu doesn't show the result";
+         EXPECT_TRUE(Ui::StepUntil([] { return shows(Logic::PopUpScreenType::PurchaseConfirmation); }))
+             << "the menu doesn't show the result of the purchase";
      },
      1},
     {"InTheNextRun", {{"buy", "next_run"}}, Wares::Offer, leaveAndComeBack, 1},
@@ -239,8 +241,8 @@ const Story stories[] = {
          ASSERT_TRUE(GameTest::WaitFor(Logic::SectionType::FrontEnd));
      },
      1},
-    {"DiskFullThenAnotherSave", {}, Wares::Gems, [](BuyingTest& test) { goOnWithOtherGame(test, false); }, 1},
-    {"DiskFullThenAnotherSaveAfterARestart", {}, Wares::Gems, [](BuyingTest& test) { goOnWithOtherGame(test, true); }, 1},
+    {"DiskFullThenAnotherSave", {}, Wares::Gems, [](BuyingTest& test) { continueWithOtherSave(test, false); }, 1},
+    {"DiskFullThenAnotherSaveAfterARestart", {}, Wares::Gems, [](BuyingTest& test) { continueWithOtherSave(test, true); }, 1},
     {"SaveReloadedMeanwhile",
      {{"delay", "3"}},
      Wares::Gems,
@@ -256,7 +258,7 @@ const Story stories[] = {
 
 struct Purchases : BuyingTest, testing::WithParamInterface<Story> {};
 
-TEST_P(Purchases, APurchaseIsDeliveredOnceIfItWasPaid) {
+TEST_P(Purchases, APurchaseIsDeliveredExactlyOnceIfItWasPaid) {
     const Story& story = GetParam();
     StartInMenu();
     ASSERT_TRUE(Ui::StepUntil(IsStoreOpen));
@@ -269,7 +271,7 @@ TEST_P(Purchases, APurchaseIsDeliveredOnceIfItWasPaid) {
     EXPECT_TRUE(Settle());
     EXPECT_EQ(ware.Has() - before, ware.Gives * story.Deliveries);
 
-    // The next purchase works, and the store doesn't deliver completed ones again.
+    // The next purchase must work, and the store must not deliver completed purchases again.
     for (const auto& [key, value] : story.Store) Script("store." + key, "");
     const auto gems = Wares::Gems();
     const auto had = gems.Has();

@@ -1,4 +1,4 @@
-// Tests a web service that refuses all saves, although it has no newer one, and later works again.
+// Tests a web service that refuses all saves, although it has no newer save, and later works again.
 #include "engine/core/http.h"
 #include "logic/data/models/wallet_data_model.h"
 #include "logic/screens/loading_screen_presenter.h"
@@ -8,7 +8,7 @@ using namespace Engine;
 using Logic::Globals;
 
 struct RefusedSaves : BuyingTest {
-    /// Returns how often the loading screen interrupts the player in this time.
+    /// Returns how often the loading screen interrupts the player within `seconds`.
     static int CallsWithin(float seconds) {
         int calls = 0;
         bool wasCalled = false;
@@ -22,7 +22,7 @@ struct RefusedSaves : BuyingTest {
     }
 };
 
-TEST_F(RefusedSaves, ReloadsBecomeRarerWhileSavesAreRefusedAndThenEnd) {
+TEST_F(RefusedSaves, RefusedSavesCauseFewReloadsAndAcceptedSavesCauseNone) {
     std::vector<std::string> sets; // the address depends on the edition and the build
     for (const auto& address : Split(Config::Get("web_service.answered_here"), ' ')) sets.push_back(address + "/api/tarvel/data/set");
     for (const auto& set : sets)

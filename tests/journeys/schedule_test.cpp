@@ -5,7 +5,7 @@
 #include "logic/meta/meta_data.h"
 #include "tests/journeys/game_fixture.h"
 
-TEST_F(GameTest, ACampaignAnEventAndOffersRunOnTheDefaultDay) {
+TEST_F(GameTest, ACampaignAnEventAndFourOffersAreActiveAtTheDefaultStartTime) {
     StartInMenu();
     EXPECT_TRUE(Logic::CampaignDataModel::IsCampaignActive());
     EXPECT_TRUE(Logic::Saved<Logic::LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData());

@@ -24,7 +24,7 @@ std::size_t living() {
     return static_cast<std::size_t>(std::ranges::count_if(all, [](const auto& one) { return one->Name != "League Data Model Refresh Timer"; }));
 }
 
-/// Opens all screens and pop-ups.
+/// Helpers to open the screens, pop-ups and sections of the whole game.
 struct Shell : GameTest {
     static OrvaneFramework::IScreenController& screens() { return *Globals::CurrentScreenController(); }
     static int active() { return screens().ActiveScreen()->ScreenID(); }
@@ -102,12 +102,12 @@ TEST_F(Shell, EveryPopUpOpensAndCloses) {
         Globals::PopUps->Show(type);
         ASSERT_TRUE(StepUntil([&] { return Globals::PopUps->IsShowing(type); }));
         Wait(0.5f);
-        EXPECT_EQ(shown("PopUp"), 2) << "the pop-up and the shade behind it must be visible";
+        EXPECT_EQ(shown("PopUp"), 2) << "the pop-up or the shade behind it isn't visible, or another pop-up is";
         if (const auto close = shownPopUp().FindBelow("CloseButton")) {
             const auto pressed = Press(close.Path());
             EXPECT_TRUE(pressed) << pressed.InTheWay;
         } else {
-            Globals::PopUps->DismissCurrentPopup(); // the player can't close it
+            Globals::PopUps->DismissCurrentPopup(); // this pop-up has no close button
         }
         EXPECT_EQ(shown("PopUp"), 0);
     }

@@ -54,7 +54,7 @@ struct Shop : GameTest {
     }
     static int gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
     static bool isIn(FrontEndScreenType screen) { return Logic::CurrentFrontEndScreen() == screen; }
-    /// Returns the full path of "ShopScreen/Tabs/CardsButton", which starts at the first object named "ShopScreen".
+    /// Returns the full path of an object. `path` may begin at any object, such as "ShopScreen/Tabs/CardsButton".
     static std::string at(const std::string& path) {
         const auto end = path.find('/');
         return end == std::string::npos           ? path
@@ -86,7 +86,7 @@ struct Shop : GameTest {
         }
         return first;
     }
-    /// Taps several objects in the same frame, each with another finger.
+    /// Taps several objects in the same frame, each with a different finger.
     static void touchAll(const std::vector<std::string>& paths) {
         int finger = 10;
         for (const auto phase : {Engine::TouchPhase::Began, Engine::TouchPhase::Ended}) {
@@ -128,7 +128,7 @@ TEST_F(Shop, TheButtonsForCoinsGemsAndOffersOpenTheirShelvesEachTime) {
     EXPECT_EQ(shelf(), "SpecialOffersPanel") << "the shop opens at the shelf that was requested before";
 }
 
-TEST_F(Shop, EachKitBagIsShownOnceWhateverTheOrderOfTheTable) {
+TEST_F(Shop, EachKitBagIsShownOnceEvenIfTheTableIsSortedDifferently) {
     startWith(500);
     std::ranges::stable_sort(Logic::MetaData::Instance->AllBoxCurrency, {}, [](const auto& row) { return row->StadiumLevelOrder; });
     open();
@@ -141,11 +141,12 @@ TEST_F(Shop, CoinPacksNotLargerThanTheNextFreeRewardAreHidden) {
     open();
     std::vector<bool> shown;
     for (const auto& pack : panel("SoftCurrencyPanel").Child("Shelf/Content").Children()) shown.push_back(pack.Active());
-    EXPECT_EQ(shown, (std::vector<bool>{false, false, true, true, true, true})) << "only the packs with 2,000 and 25,000 coins must be hidden";
+    EXPECT_EQ(shown, (std::vector<bool>{false, false, true, true, true, true}))
+        << "the wrong coin packs are hidden: only the packs with 2,000 and 25,000 coins aren't larger than the reward";
 }
 
 /// From the sixth stadium on, kit bags contain more coins per gem than the best coin pack.
-TEST_F(Shop, APlayerWithTooFewCoinsIsLedToWhatGivesMostCoinsPerGem) {
+TEST_F(Shop, APlayerWithTooFewCoinsIsLedToTheTabWithTheMostCoinsPerGem) {
     startWith(500, 10);
     const auto expectTab = [](const std::string& wanted, const char* from) {
         ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::Shop); })) << from;
@@ -253,7 +254,7 @@ TEST_F(Shop, ABagShowsAllItsContentsAndLeadsBackToTheShopsBags) {
     Wait(1);
     const auto row = Find("GachaRewardsScreen").Child("RewardItemScrollRect");
     const auto things = row.Child("Content").Children().size();
-    ASSERT_EQ(things, 6u) << "this test needs a bag with six items, because only five fit beside the unopened ones";
+    ASSERT_EQ(things, 6u) << "this test needs a bag with six items, because a row with fewer items always fits";
     for (std::size_t i = 0; i < things; ++i) {
         press("NextButton");
         Wait(2);
@@ -362,7 +363,8 @@ TEST_F(Shop, AnEventsCardIsSoldUntilTheEventEnds) {
     const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const auto card = Logic::MetaData::Instance->CardCharacterData.At(attempts->GetCurrentActiveLimitedAttemptData()->BowlerID);
     const int price = Logic::Saved<Logic::ShopDataModel>()->GetPriceForCard(*card);
-    Engine::Clock::Jump(attempts->GetEventFinishTime().TotalSeconds() - 3600); // local midnight would hide the card too
+    // jumps to the last hour, which has no local midnight: that would hide the card, too
+    Engine::Clock::Jump(attempts->GetEventFinishTime().TotalSeconds() - 3600);
     open();
     press("ShopScreen/Tabs/CardsButton");
     Wait(0.5f);
@@ -450,7 +452,7 @@ TEST_F(Shop, ACardInAnOfferCanBeViewedButNotBoughtSeparately) {
 }
 
 /// The player taps the offer's kit bag, and then the price while the bag's pop-up is still loading.
-TEST_F(Shop, NoPopUpReplacesTheOneThatWaitsForTheStore) {
+TEST_F(Shop, NoOtherPopUpReplacesThePopUpThatWaitsForTheStore) {
     StartInMenu();
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
     open();
@@ -496,7 +498,7 @@ TEST_F(Shop, ThePageNeedsAtMost60DrawCallsAtAnyScrollPosition) {
             Engine::App::Step(1 / 60.f);
             Paper paper;
             Engine::Surface::Current().Draw(paper);
-            EXPECT_LE(paper.Draws, 60) << width << " pixels wide, scrolled by tenths: " << i;
+            EXPECT_LE(paper.Draws, 60) << width << " pixels wide: too many draw calls at this scroll position (in tenths of the page): " << i;
         }
     }
 }
@@ -531,7 +533,8 @@ TEST_F(Shop, AllContentsOfAnOfferAreGreyWhileAPurchaseIsPending) {
                 if (part.Child(picture).IsActiveInScene() && part.Child(picture).Get<Engine::Image>()->Shading()) ++grey;
         return grey;
     };
-    EXPECT_EQ(greyParts(panel("SpecialOffersPanel").Child("Bundle/Offer")), 4) << "the bag, the gems, the coins and the card must be grey";
+    EXPECT_EQ(greyParts(panel("SpecialOffersPanel").Child("Bundle/Offer")), 4)
+        << "not all four parts of the offer are grey: bag, gems, coins and card";
     Paper paper;
     Engine::Surface::Current().Draw(paper);
     EXPECT_LE(paper.Draws, 60);

@@ -65,7 +65,7 @@ struct StartTest : GameTest, testing::WithParamInterface<const char*> {
     static bool waitForPopUp(const std::string& popUp) {
         return Ui::StepUntil([&] { return shows(popUp); }, 60);
     }
-    /// Waits until the pop-up is shown and so many connection errors were reported.
+    /// Waits until the pop-up is shown and `times` connection errors were reported.
     static bool waitForConnectionPopUp(const std::string& popUp, std::size_t times) {
         const bool isShown = Ui::StepUntil([&] { return events("connection_error").size() == times && shows(popUp); }, 60);
         Wait(1); // a player needs at least a second to react
@@ -75,7 +75,7 @@ struct StartTest : GameTest, testing::WithParamInterface<const char*> {
     static SceneObject part(const std::string& popUp, const std::string& name) {
         return Scenes::Find("WendrockMain/ScreenCanvas/" + popUp).FindBelow(name);
     }
-    /// Returns why the button can't be pressed; empty if it was pressed.
+    /// Presses a button. Returns why that isn't possible, or an empty text if it was pressed.
     static std::string press(const std::string& popUp, const std::string& button) { return Ui::Press(part(popUp, button).Path()).InTheWay; }
     static std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
 
@@ -96,18 +96,18 @@ std::vector<std::string> stagesTo(const std::string& door) {
     return all;
 }
 
-TEST_P(StartTest, ANewPlayerStartsInTheTutorialAndAReturningOneInTheMenu) {
+TEST_P(StartTest, ANewPlayerStartsInTheTutorialAndAReturningPlayerInTheMenu) {
     Edition::Set(false, std::string(GetParam()) == "partner");
     Start();
     ASSERT_TRUE(WaitFor(SectionType::Tutorial));
-    EXPECT_FALSE(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar().empty()) << "a player without a picture doesn't have the default one";
+    EXPECT_FALSE(Logic::Saved<Logic::PlayerDataModel>()->GetAvatar().empty()) << "a player without a profile image doesn't have the default image";
     Wait(0.1f);
     EXPECT_EQ(stages(), stagesTo("Tutorial_Loaded"));
     const std::string guest = name();
     EXPECT_EQ(guest.size(), 12u);
     EXPECT_EQ(guest.substr(0, 5), "Guest");
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->CountryCode, Logic::PlayerDataModel::DefaultFlagCode)
-        << "a new player doesn't have the flag that he has after the next start";
+        << "a new player doesn't have the default flag";
     EXPECT_TRUE(Globals::IsFirstRun);
     EXPECT_TRUE(Files::Exists("LocalPlayerData.sav"));
     EXPECT_EQ(Scenes::Find("WendrockMain/ScreenCanvas/AttributionSDKObjectVariant").Exists(), !Edition::IsPartner());
@@ -145,7 +145,7 @@ TEST_F(StartTest, ADamagedSaveCanBeReportedAndIsntOverwritten) {
         ASSERT_TRUE(waitForPopUp("DataIssuesErrorPopup"));
         const std::string popUp = "DataIssuesErrorPopup";
         EXPECT_EQ(part(popUp, "SendFeedbackContainer").IsActiveInScene(), isFirst)
-            << "only one report a day is possible, so only the first start must show the form";
+            << "the form isn't shown at the first start, or is shown again on the same day, although players can send only one report a day";
         EXPECT_EQ(part(popUp, "FeedbackSentPreviouslyContainer").IsActiveInScene(), !isFirst);
         if (isFirst) {
             EXPECT_NE(press(popUp, "SendFeedbackButton"), "") << "a report without an e-mail address was sent, so the player can't get an answer";
@@ -175,18 +175,18 @@ TEST_F(KnownPlayer, TheMenuOpensAsSoonAsTheWebServiceWorksAgain) {
     Start();
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
     EXPECT_NE(press("ServerIssuesPopup", "RetryButton"), "") << "the retry button can be pressed earlier than 30 s after the failure";
-    Clock::Jump(-24 * 3600); // as if the player had set the phone's clock
+    Clock::Jump(-24 * 3600); // as if the player had set the phone's clock back
     Wait(31);
     EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
-    ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 2)) << "the pop-up didn't return, although the service is still down";
+    ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 2)) << "the pop-up didn't open again, although the web service is still unavailable";
     Settings.Set("script.web_service", "");
-    App::Pause(true); // a return after a minute also retries
+    App::Pause(true); // returning to the app after a minute also retries
     Clock::Advance(60);
     App::Pause(false);
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
 }
 
-/// If they were cancelled earlier, a player who closes the app because he has no connection wouldn't get them.
+/// If notifications were cancelled earlier, a player who closes the app because he has no connection wouldn't get any.
 TEST_F(KnownPlayer, NotificationsAreCancelledOnlyWhenTheGameHasLoaded) {
     Settings.Set("script.web_service", "down");
     Start();
@@ -195,7 +195,7 @@ TEST_F(KnownPlayer, NotificationsAreCancelledOnlyWhenTheGameHasLoaded) {
     ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 1));
     ASSERT_EQ(phone.Waiting.size(), 1u);
     EXPECT_EQ(phone.Waiting.front().Id, 3)
-        << "only notification 10 must be cancelled at once: it asks the player to return to a match that has ended with the last run";
+        << "the wrong notification was cancelled early; number 10 asks the player to return to a match that has ended with the last run";
     Settings.Set("script.web_service", "");
     Wait(31);
     EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
@@ -223,7 +223,7 @@ TEST_F(KnownPlayer, AFailedReloadAfterTimeInTheBackgroundCanBeRetried) {
     EXPECT_FALSE(part("ServerIssuesPopup", "RetryButton").IsActiveInScene());
 }
 
-/// The player's tablet has a newer version of the game, which saves more in the wallet.
+/// The player's tablet has a newer version of the game, which saves more data in the wallet.
 TEST_F(KnownPlayer, ASaveOfANewerVersionLeadsToTheAppStore) {
     Start();
     ASSERT_TRUE(WaitFor(SectionType::FrontEnd));
@@ -291,12 +291,12 @@ TEST_F(StartTest, APlayerWithoutAnIdContinuesWhenTheWebServiceWorksAgain) {
     EXPECT_TRUE(Ui::StepUntil([] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->RemoteDataSuccessfullySaved; }));
 }
 
-TEST_F(KnownPlayer, TheMenuOpensAfterARetryWithANetwork) {
+TEST_F(KnownPlayer, TheMenuOpensIfARetryFindsANetwork) {
     Network::SetReach(Reach::None);
     Start();
     ASSERT_TRUE(waitForConnectionPopUp("InternetConnectivityPopup", 1));
     EXPECT_EQ(press("InternetConnectivityPopup", "RetryButton"), "");
-    ASSERT_TRUE(waitForConnectionPopUp("InternetConnectivityPopup", 2)) << "the pop-up didn't return, although there is still no network";
+    ASSERT_TRUE(waitForConnectionPopUp("InternetConnectivityPopup", 2)) << "the pop-up didn't open again, although there is still no network";
     Network::SetReach(Reach::Local);
     EXPECT_EQ(press("InternetConnectivityPopup", "RetryButton"), "");
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
@@ -331,7 +331,7 @@ struct BrokenAnalytics final : SecondAnalytics {
     void TrackPurchase(const std::string&, const std::string&, double, const std::string&, const std::string&) override {}
 };
 
-/// The names of guests are checked by this filter.
+/// The start uses this filter for the name of a new guest, and fails.
 struct BrokenWords final : WordFilter {
     bool HasBadWord(const std::string&) const override { return false; }
     std::string Replace(const std::string&) const override { throw std::runtime_error("Out of order"); }
@@ -385,7 +385,7 @@ TEST_F(StartTest, ATapDuringTheFirstTransitionCausesNoError) {
     EXPECT_FALSE(shows("DataIssuesErrorPopup"));
 }
 
-TEST_F(StartTest, TheGameStartsEvenIfOutsideServicesNeverAnswer) {
+TEST_F(StartTest, TheGameStartsEvenIfOutsideServicesNeverRespond) {
     for (const auto& [service, mood] :
          {std::pair("app.check", "never"), {"remote.fetch", "never"}, {"ads.ready", "never"}, {"notifications.permission", "refused"}})
         Settings.Set(std::string("script.") + service, mood);
@@ -393,7 +393,7 @@ TEST_F(StartTest, TheGameStartsEvenIfOutsideServicesNeverAnswer) {
     EXPECT_TRUE(WaitFor(SectionType::Tutorial));
 }
 
-TEST_F(StartTest, ALinkFromTheOtherEditionHasNoEffectWhilePlayersCantMove) {
+TEST_F(StartTest, ALinkFromTheOtherEditionHasNoEffectIfMigrationIsDisabled) {
     for (const bool isPartner : {false, true}) {
         Edition::Set(false, isPartner);
         StartInMenu();
@@ -424,7 +424,7 @@ struct OneText final : Engine::RemoteConfig {
     Value Get(const std::string&) override { return {Source::Remote, Text}; }
 };
 
-TEST_F(StartTest, BuiltInTablesReplaceRemoteOnesThatCantBeRead) {
+TEST_F(StartTest, BuiltInTablesReplaceRemoteTablesThatCantBeRead) {
     for (const char* text : {"", "<html>Back soon!</html>", "[]", "[{\"ID\": \"x\"}]"}) {
         SCOPED_TRACE(text);
         Host::StartServices();
@@ -470,15 +470,15 @@ TEST_F(StartTest, BreadcrumbsAndExceptionsReachTheCrashReporter) {
     ASSERT_FALSE(reporter.Breadcrumbs.empty());
     EXPECT_EQ(reporter.Breadcrumbs.back(), "bowler_select");
 
-    static int dumps; // static, because the game still writes lines when it ends
+    static int dumps; // static, because the game still writes log lines after this test's variables are destroyed
     dumps = 0;
     On(Console::Written, [](const LogLine& line) { dumps += line.Text.starts_with("[EngineExceptionHandler]"); });
     const auto before = reporter.Breadcrumbs.size();
     for (const char* text : {"The ball is gone", "The bat is gone"}) Console::Write(Tech::WendrockException(text));
     Wait(0.1f);
-    EXPECT_EQ(dumps, 1) << "only the first exception must write the last log lines again";
+    EXPECT_EQ(dumps, 1) << "the last log lines weren't repeated after the first exception, or were also repeated after the second one";
     EXPECT_GE(reporter.Breadcrumbs.size(), before + 2);
-    EXPECT_LE(reporter.Breadcrumbs.at(before).size(), 100u) << "only the beginning of the stack trace must be sent";
+    EXPECT_LE(reporter.Breadcrumbs.at(before).size(), 100u) << "more than the beginning of the stack trace was sent";
     Faults.clear();
 }
 
@@ -502,7 +502,8 @@ TEST_F(StartTest, TimeInTheBackgroundDoesntCountAsLoadingTime) {
 
 // ---- killed at any moment
 
-/// Starts the game in a child process. With `doSave`, it then saves in each frame until it is killed. Returns 1 if no screen opens, 2 if the player
+/// Starts the game; called in a child process. If `doSave`, then saves in each frame until the process is killed. Returns 1 if no screen opens, 2 if
+/// the player
 /// has another name, otherwise 0.
 int startElsewhere(const std::string& expectedName, bool doSave) {
     Host::StartServices();
@@ -589,7 +590,7 @@ TEST_F(KnownPlayer, ADeletedAccountsIdIsRemovedFromAnalyticsAndCrashReporter) {
     EXPECT_EQ(analytics.User, "");
 }
 
-TEST_F(KnownPlayer, TheGameStartsWheneverItsLastStartWasKilled) {
+TEST_F(KnownPlayer, TheGameStartsNoMatterWhenItsLastStartWasKilled) {
     const char* wanted = std::getenv("START_KILLS");
     const int kills = wanted ? std::atoi(wanted) : 5;
     const std::string player = knownName;

@@ -1,4 +1,5 @@
-// Tests one player who uses several phones, with a web service that is reached over a socket. His game follows him, and no secret appears in any log.
+// Tests one player who uses several phones, with a web service that is reached over a socket. His progress must be available on each phone, and no
+// secret may appear in any log.
 #include "engine/core/services.h"
 #include "engine/core/services/sign_in.h"
 #include "engine/services/stand_ins.h"
@@ -93,11 +94,12 @@ struct TwoPhones : GameTest {
 
     /// Plays on another phone while this one is paused. `play` runs in a child process, so the variables that it changes keep their values here.
     template <class TPlay> void meanwhile(const std::string& phone, TPlay play) {
-        ASSERT_TRUE(StepUntil([] { return !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60)); // otherwise a return doesn't reload the save
+        // otherwise, returning to the app doesn't reload the save
+        ASSERT_TRUE(StepUntil([] { return !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
         App::Pause(true);
         besideThisOne(phone, play);
     }
-    /// Does the same while the game stays open on this phone. It isn't paused, so it doesn't reload the save afterwards.
+    /// Plays on another phone while the game stays open on this one. This phone isn't paused, so it doesn't reload the save afterwards.
     template <class TPlay> void besideThisOne(const std::string& phone, TPlay play) {
         ASSERT_FALSE(HasFailure());
         letThreadsRest();
@@ -116,7 +118,7 @@ struct TwoPhones : GameTest {
         ASSERT_EQ(status, 0) << "a check has failed on the phone " << phone;
     }
     /// Waits until the web service's threads are idle. If one of them held the memory allocator's lock during `fork`, the child process would wait
-    /// for this lock for ever.
+    /// for this lock forever.
     static void letThreadsRest() {
         const auto isAtWork = [](const std::filesystem::path& thread) {
             std::string state;
@@ -130,13 +132,13 @@ struct TwoPhones : GameTest {
         }
     }
     std::string lastHeard() const { return "The last lines of its log:\n" + Heard.substr(Heard.size() - std::min<std::size_t>(Heard.size(), 5000)); }
-    /// Resumes the game on this phone after so many seconds.
+    /// Resumes the paused game on this phone after `seconds`.
     static void comeBack(double seconds) {
         Clock::Advance(seconds);
         App::Pause(false);
     }
 
-    /// Switches to the given phone. Each has its own folder, where it finds its files again.
+    /// Ends the game and switches to the given phone. Each phone has its own data folder, which keeps its files.
     void take(const std::string& phone) {
         leave();
         std::filesystem::create_directories(_home + "/" + phone);
@@ -163,7 +165,7 @@ struct TwoPhones : GameTest {
     static std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
     static std::string id() { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; }
     static std::int64_t& coins() { return Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value; }
-    /// Returns all data that the player would miss.
+    /// Returns the player's wallet, cards, kit bags, league and statistics as text.
     static std::string belongings() {
         return *Logic::RemoteSavePlayerDataCache().BuildSetRequest({Logic::Saved<Logic::WalletDataModel>(), Logic::Saved<Logic::CardsDataModel>(),
                                                                     Logic::Saved<Logic::GachaDataModel>(), Logic::Saved<Logic::LeagueDataModel>(),
@@ -184,7 +186,7 @@ struct TwoPhones : GameTest {
         const auto pressed = Ui::Press(name);
         ASSERT_TRUE(pressed) << name << ": " << pressed.InTheWay;
     }
-    /// Answers which game the player wants to keep: "Current", this phone's, or "Other".
+    /// Chooses the save that the player wants to keep: "Current" (this phone's) or "Other".
     static void choose(const std::string& game) {
         press("WendrockMain/ScreenCanvas/PopUp/ProfileSelectPopUpScreen/Panel/Body/Content/ProfileComparisonSceneObject/" + game + "/Choose");
     }
@@ -209,13 +211,13 @@ struct TwoPhones : GameTest {
         press("SocialLoginButton");
         ASSERT_TRUE(StepUntil([] { return isShown("SocialLogoutButton") && !Logic::AccountChange::IsUnderWay(); }, 60)) << Ui::Read();
     }
-    /// From now on, phones have the partner's edition, and players can move to it. `hasBoth`: the standard edition is installed, too.
+    /// From now on, phones have the partner's edition, and players can migrate to it. `hasBoth`: the standard edition is installed, too.
     void usePartnerEdition(bool hasBoth) {
         Edition::Set(false, true);
         Config::Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"}])");
         App::Use({.OpenUrl = [this](const std::string& url) { Opened = url; }, .IsInstalled = [hasBoth](const std::string&) { return hasBoth; }});
     }
-    /// Begins the move in the first lesson of the partner's edition. The standard edition opens and answers with the player id `who`.
+    /// Begins the migration in the first lesson of the partner's edition. The standard edition opens and sends back the player id `who`.
     void goOver(const std::string& who) const {
         EXPECT_FALSE(isShown("SocialLoginPanel"));
         press("DeepLinkButton");
@@ -233,7 +235,7 @@ struct TwoPhones : GameTest {
         ASSERT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60)) << Ui::Read();
     }
 
-    /// Starts the game on a new phone, where the player signs in and continues his game.
+    /// Starts the game on a new phone, where the player signs in and loads his save.
     void goOnHere() {
         begin();
         press("SocialLoginButton");
@@ -274,20 +276,20 @@ private:
     std::string _analysed;
 };
 
-/// The parameter is the index of a moment. Each one is a test of its own, so that they can run at the same time.
+/// The parameter is the index of a moment. Each moment is a separate test, so that the tests can run at the same time.
 struct LeavingThePhone : TwoPhones, testing::WithParamInterface<int> {
     static constexpr int Moments = 11;
 };
 }
 
-TEST_F(TwoPhones, AGameContinuesOnANewPhoneAndThenOnTheOldOne) {
+TEST_F(TwoPhones, APlayerCanContinueOnANewPhoneAndThenOnTheOldOne) {
     take("old");
     StartInMenu();
     Host::Robot robot(20, 2); // an event and a match
-    robot.DoChores();         // so that he also gets things that these don't give
+    robot.DoChores();         // so that he also gets items that a match and an event don't give
     ASSERT_TRUE(playUntil(robot, [&] { return robot.IsOver(); }));
     Wait(2);
-    closePopUps(); // his new place in the league
+    closePopUps(); // closes the pop-up with his new place in the league
     Config::Set("script.social.name", "🏏 Asha Verma");
     signInAtSettings();
     Config::Set("script.social.name", "Asha Verma");
@@ -331,7 +333,7 @@ TEST_F(TwoPhones, PurchasesOnAPhoneSurviveChangesOnAnOpenTablet) {
     save();
     const auto before = Wares::Gems().Has();
     std::int64_t bought = 0;
-    const auto change = [] { // the tablet saves other changes, and the player chooses to keep these
+    const auto change = [] { // the tablet saves other changes, and the player chooses to keep the tablet's save
         coins() += 5;
         Globals::RemotePlayerData->SaveAsync();
         choose("Current");
@@ -369,7 +371,7 @@ TEST_F(TwoPhones, PurchasesOnAPhoneSurviveChangesOnAnOpenTablet) {
     EXPECT_EQ(Wares::Gems().Has(), before + bought);
 }
 
-TEST_F(TwoPhones, APurchaseIsntDeliveredAgainAfterManyOthersOnANewPhone) {
+TEST_F(TwoPhones, APurchaseIsntDeliveredAgainAfterManyOtherPurchasesOnANewPhone) {
     take("old");
     StartInMenu();
     signInAtSettings();
@@ -390,8 +392,8 @@ TEST_F(TwoPhones, APurchaseIsntDeliveredAgainAfterManyOthersOnANewPhone) {
     EXPECT_EQ(Wares::gems(), gems);
 }
 
-/// The pop-up with the purchase's result is open when he leaves. If the reload closed it, this would save the game, and he would have to choose
-/// between two saves.
+/// The pop-up with the purchase's result is open when the player leaves. If the reload closed this pop-up, the game would save, and the player would
+/// have to choose between two saves.
 TEST_F(TwoPhones, AnOpenPurchaseResultDoesntOverwriteProgressOnATablet) {
     take("phone");
     StartInMenu();
@@ -448,11 +450,11 @@ TEST_F(TwoPhones, TheFirstSaveOfADayDoesntOverwriteProgressOnATablet) {
     }
 }
 
-/// The player leaves the phone at some moment, and plays on his tablet. When he returns the next day, he has everything that he has earned there,
-/// plus what he gets on the phone.
+/// The player leaves the phone at some moment, and plays on his tablet. When he returns to the phone the next day, he must have everything that he
+/// has earned on the tablet, plus what he gets on the phone.
 TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
     std::string phone;
-    std::int64_t coinsDue = 0, gemsDue = 0; // what he gets on this phone after his return
+    std::int64_t coinsDue = 0, gemsDue = 0; // what the player gets on this phone after his return
     const auto watchVideo = [&] {
         press("FreeRewardsButton");
         ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards); }, 30));
@@ -505,7 +507,7 @@ TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
         double ClockJumps = 0;
         /// false: the game stays open and isn't paused.
         bool Sleeps = true;
-        /// The phone's save has also changed, so the player must choose one.
+        /// The phone's save has also changed, so the player must choose one of the two saves.
         bool IsAsked = false;
     };
     const Moment moments[] = {{"in a video", watchVideo, {{"ads.seconds", "3"}}},
@@ -529,7 +531,7 @@ TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
     signInAtSettings();
     BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
     Wait(1);
-    closePopUps(); // the announcement of the cup
+    closePopUps(); // closes the announcement of the cup
     BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
     save();
     const auto gems = Wares::gems();
@@ -545,13 +547,13 @@ TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
     Clock::Jump(moment.ClockJumps);
     if (moment.Sleeps) {
         comeBack(86400);
-        App::Step(3); // videos and purchases report their results in the frame in which he returns
+        App::Step(3); // videos and purchases report their results in the frame in which the player returns
     } else {
         BuyingTest::Pass(70);
         Clock::Jump(86400);
         if (Logic::CurrentSectionType() == Logic::SectionType::Game)
             Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Test");
-        else BuyingTest::GoTo(Logic::FrontEndScreenType::Shop); // which saves its new cards
+        else BuyingTest::GoTo(Logic::FrontEndScreenType::Shop); // the shop saves its new cards
     }
     if (moment.IsAsked) choose("Other");
     EXPECT_TRUE(StepUntil([&] { return coins() == 9000 + coinsDue; }, 60)) << coins() << " coins\n" << Ui::Read();
@@ -572,7 +574,7 @@ TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
 
 INSTANTIATE_TEST_SUITE_P(Moments, LeavingThePhone, testing::Range(0, LeavingThePhone::Moments));
 
-/// A save that hasn't reached the web service when he locks the phone is sent when he returns the next day.
+/// If a save hasn't reached the web service when the player locks the phone, the game sends it when he returns the next day.
 TEST_F(TwoPhones, AnUnsentSaveDoesntOverwriteProgressOnATablet) {
     const auto saves = address() + "/api/tarvel/data/set";
     const auto earn = [] {
@@ -647,16 +649,16 @@ TEST_F(TwoPhones, AnUnsentSaveDoesntOverwriteProgressOnATablet) {
         if (wasAsked) choose("Other");
         ASSERT_TRUE(StepUntil(hasAll, 60)) << coins() << " coins\n" << Ui::Read();
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
-        EXPECT_TRUE(wasAsked || coins() == before + 9007) << "coins earned on this phone are lost, and the player wasn't asked";
+        EXPECT_TRUE(wasAsked || coins() == before + 9007) << "coins earned on this phone are lost, and the player wasn't asked which save to keep";
         save();
     }
 }
 
-TEST_F(TwoPhones, AnAcceptedGameIncludesProgressMadeSinceItWasOffered) {
+TEST_F(TwoPhones, AnAcceptedSaveIncludesProgressMadeSinceItWasOffered) {
     const auto playOnAtTheOldOne = [&](std::int64_t has) {
         besideThisOne("old", [&] {
             Edition::Set(false, false);
-            Config::Set(Constants, ""); // otherwise the standard edition would ask him to move
+            Config::Set(Constants, ""); // otherwise the standard edition would ask him to migrate
             Start();
             ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
             coins() = has;
@@ -726,7 +728,7 @@ TEST_F(TwoPhones, ThePlayerIsAskedBeforeAnUnsentSaveOverwritesNewerProgress) {
     choose("Other");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     EXPECT_EQ(id(), player);
-    EXPECT_EQ(coins(), 2000) << "the phone had before: " << before;
+    EXPECT_EQ(coins(), 2000) << "coins that the phone had before: " << before;
     save();
     take("phone");
     Start();
@@ -766,7 +768,7 @@ TEST_F(TwoPhones, APaymentMadeInAnotherAppIsDeliveredEvenWithoutTheWebService) {
     }
 }
 
-TEST_F(TwoPhones, SigningInAgainWithAnUnsentSaveAsksNothing) {
+TEST_F(TwoPhones, APlayerWithAnUnsentSaveCanSignInAgainWithoutChoosingASave) {
     take("phone");
     StartInMenu();
     signInAtSettings();
@@ -779,7 +781,7 @@ TEST_F(TwoPhones, SigningInAgainWithAnUnsentSaveAsksNothing) {
     Wait(1);
     ASSERT_TRUE(Globals::RemotePlayerData->HasBackUpFile());
     reach(address());
-    press("SocialLoginButton"); // the service finds the same game without the latest changes
+    press("SocialLoginButton"); // the service finds the same player's save without the latest changes
     ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
     EXPECT_EQ(coins(), before + 5);
 }
@@ -796,7 +798,7 @@ TEST_F(TwoPhones, ASuspendedMatchDoesntOverwriteANewerSave) {
         save();
         BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
         Host::Robot robot(20, 1);
-        int frames = 0; // of the match
+        int frames = 0; // since the match has begun
         ASSERT_TRUE(playUntil(robot, [&] { return Logic::CurrentSectionType() == Logic::SectionType::Game && ++frames > 60 * 30; }));
         meanwhile(tablet, [&] {
             goOnHere();
@@ -813,7 +815,7 @@ TEST_F(TwoPhones, ASuspendedMatchDoesntOverwriteANewerSave) {
             Wait(31); // the retry button is locked for 30 s
             press("WendrockMain/ScreenCanvas/ServerIssuesPopup/Panel/Footer/RetryButton");
         }
-        // He has lost the match by leaving it, so this phone's save has changed, too.
+        // The player has lost the match by leaving it, so this phone's save has changed, too.
         choose("Other");
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         EXPECT_GE(coins(), 9000);
@@ -848,7 +850,7 @@ TEST_F(TwoPhones, LeavingWhileAStadiumLoadsDoesntOverwriteProgressOnATablet) {
     EXPECT_GE(coins(), 8900);
 }
 
-TEST_F(TwoPhones, AFirstStartFindsAnEarlierGameByTheAdvertisingId) {
+TEST_F(TwoPhones, AFirstStartFindsAnEarlierSaveByTheAdvertisingId) {
     Device().AdvertisingId = AdvertisingId;
     take("old");
     StartInMenu();
@@ -868,7 +870,7 @@ TEST_F(TwoPhones, AFirstStartFindsAnEarlierGameByTheAdvertisingId) {
     EXPECT_EQ(coins(), 4321);
 }
 
-TEST_F(TwoPhones, EachStartLooksForAnEarlierGameUntilTheFirstMatchIsOver) {
+TEST_F(TwoPhones, EachStartSearchesForAnEarlierSaveUntilTheFirstMatchIsOver) {
     Device().AdvertisingId = AdvertisingId;
     for (const bool isPartner : {false, true}) {
         SCOPED_TRACE(isPartner ? "partner's edition" : "standard edition");
@@ -886,10 +888,10 @@ TEST_F(TwoPhones, EachStartLooksForAnEarlierGameUntilTheFirstMatchIsOver) {
         take(phone);
         Start();
         ASSERT_TRUE(StepUntil([] { return isShown("AccountFoundAcceptButton"); }, 60))
-            << "only the first start, which got no reply, has looked for the game\n" << Ui::Read();
+            << "the second start hasn't searched for an earlier save, although the first start got no reply\n" << Ui::Read();
         take(phone);
         Start();
-        press("AccountFoundDeclineButton"); // the app was closed while the question was open
+        press("AccountFoundDeclineButton"); // the question opens again, because the app was closed before the player had answered it
         ASSERT_TRUE(StepUntil([] { return isShown("WendrockIntro"); }, 60)) << Ui::Read();
         take(phone);
         Start();
@@ -900,7 +902,7 @@ TEST_F(TwoPhones, EachStartLooksForAnEarlierGameUntilTheFirstMatchIsOver) {
 }
 
 /// After the lost reply, the service has an empty account with this phone's advertising id.
-TEST_F(TwoPhones, ALostReplyWithANewPlayersIdDoesntCostHimHisFirstMatch) {
+TEST_F(TwoPhones, ANewPlayerKeepsHisFirstMatchIfTheReplyWithHisIdIsLost) {
     Device().AdvertisingId = AdvertisingId;
     for (const bool isPartner : {false, true}) {
         SCOPED_TRACE(isPartner ? "partner's edition" : "standard edition");
@@ -930,8 +932,8 @@ TEST_F(TwoPhones, ALostReplyWithANewPlayersIdDoesntCostHimHisFirstMatch) {
     }
 }
 
-/// In the partner's edition, the friend's game first has to move there from the standard one.
-TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneGetsHisGameBackWhenHeSignsIn) {
+/// Before the partner's edition can use the friend's save, the save must be migrated from the standard edition.
+TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneGetsHisSaveBackWhenHeSignsIn) {
     take("friend's");
     StartInMenu();
     openSettings();
@@ -966,13 +968,13 @@ TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneGetsHisGameBackWhenHeSignsIn) {
     Config::Set("script.social.id", "1000001");
 }
 
-TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisGame) {
+TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisSave) {
     const auto startInSettings = [this](const char* phone) {
         take(phone);
         Start();
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         Wait(1);
-        closePopUps(); // offers
+        closePopUps(); // closes offers
         openSettings();
     };
     const auto shownId = [] { return Scenes::Find("UserIdText").Get<Text>()->Value(); };
@@ -996,13 +998,13 @@ TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisGame) 
     openSettings();
     press("SocialLoginButton");
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::ProfileSelect); }, 60)) << Ui::Read();
-    startInSettings("new"); // without having chosen a game
+    startInSettings("new"); // without having chosen a save
     Wait(1);
-    EXPECT_FALSE(isShownAsSignedIn()) << "the player is shown as signed in before he has chosen a game";
+    EXPECT_FALSE(isShownAsSignedIn()) << "the player is shown as signed in before he has chosen a save";
     press("SocialLoginButton");
     choose("Other");
     ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
-    EXPECT_EQ(shownId(), "User ID: " + player) << "the id that players send to the support belongs to another game";
+    EXPECT_EQ(shownId(), "User ID: " + player) << "the id that players send to the support belongs to another save";
 
     take("third");
     StartInMenu();
@@ -1014,7 +1016,7 @@ TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisGame) 
     startInSettings("old");
     EXPECT_EQ(id(), player);
     EXPECT_TRUE(StepUntil([] { return !isShownAsSignedIn() && isShown("GuestWarningDisplay"); }, 10))
-        << "the player is still shown as signed in, although his account now belongs to the third phone's game";
+        << "the player is still shown as signed in, although his account now belongs to the third phone's save";
 }
 
 TEST_F(TwoPhones, AFailedSignInDoesntEndTheLesson) {
@@ -1038,7 +1040,7 @@ TEST_F(TwoPhones, AFailedSignInDoesntEndTheLesson) {
     }
     Config::Set("script.social.sign_in", "ok");
     closePopUps();
-    press("SocialLoginButton"); // he has no earlier game, so he continues with the lessons, signed in
+    press("SocialLoginButton"); // he has no earlier save, so he continues with the lessons, signed in
     ASSERT_TRUE(StepUntil([] { return !Logic::AccountChange::IsUnderWay(); }, 60));
     EXPECT_FALSE(isShown("SocialLoginPanel"));
     press("WendrockMain/ScreenCanvas/Screens/Default/TutorialGameScreen/WendrockIntro/StateButton");
@@ -1058,7 +1060,7 @@ TEST_F(TwoPhones, ASignInThatFailsWithAnExceptionCanBeRetried) {
         EXPECT_FALSE(isShownAsSignedIn());
         closePopUps();
     }
-    const Fault fault("downloadPicture base_user_login.cpp"); // the sign-in must succeed without the picture
+    const Fault fault("downloadPicture base_user_login.cpp"); // the sign-in must succeed without the profile image
     press("SocialLoginButton");
     ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 20)) << Ui::Read();
     EXPECT_TRUE(fault.HasHappened());
@@ -1066,7 +1068,7 @@ TEST_F(TwoPhones, ASignInThatFailsWithAnExceptionCanBeRetried) {
     Faults.clear();
 }
 
-TEST_F(TwoPhones, APlayerCanMoveHisGameToTheOtherEditionOrRefuse) {
+TEST_F(TwoPhones, APlayerCanMigrateHisSaveToTheOtherEditionOrDecline) {
     take("moved before");
     StartInMenu();
     Logic::Saved<Logic::PlayerDataModel>()->Migrated = true;
@@ -1086,13 +1088,13 @@ TEST_F(TwoPhones, APlayerCanMoveHisGameToTheOtherEditionOrRefuse) {
     EXPECT_EQ(Globals::ProcessDeepLinkManager->PlayerID, "") << "an invalid player id was accepted from a link, which any app can open";
     const auto isBackAtLesson = [] { return isSettled() && isShown("SocialLoginPanel") && !Globals::PopUps->CurrentPopUp; };
     App::OpenLink("wendrocktarvelkesudev://migration?" + player);
-    press("DeepLinkButton"); // the other edition has no player, and doesn't answer
+    press("DeepLinkButton"); // the other edition has no player, and doesn't respond
     ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << "the id of a link that the player hadn't requested was used\n" << Ui::Read();
 
     take("partner");
     begin();
     goOver(gone);
-    ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << Ui::Read(); // he isn't asked
+    ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << Ui::Read(); // no question, because this save was migrated before
     EXPECT_TRUE(isShown("WendrockIntro"));
     EXPECT_NE(id(), gone);
 
@@ -1117,7 +1119,7 @@ TEST_F(TwoPhones, APlayerCanMoveHisGameToTheOtherEditionOrRefuse) {
     ASSERT_TRUE(StepUntil([] { return Logic::Saved<Logic::PlayerDataModel>()->Migrated; }));
 }
 
-TEST_F(TwoPhones, UnsentProgressMovesToTheOtherEdition) {
+TEST_F(TwoPhones, UnsentProgressIsMigratedToTheOtherEdition) {
     const auto playUnderground = [this](std::int64_t has) {
         reach("http://127.0.0.1:1");
         coins() = has;
@@ -1133,7 +1135,7 @@ TEST_F(TwoPhones, UnsentProgressMovesToTheOtherEdition) {
     coins() = 2000;
     save();
     const auto player = id();
-    usePartnerEdition(true); // players can move
+    usePartnerEdition(true); // players can migrate
     Edition::Set(false, false);
     take("standard");
     Start();
@@ -1144,7 +1146,7 @@ TEST_F(TwoPhones, UnsentProgressMovesToTheOtherEdition) {
     App::OpenLink("wendrocktarveldev://migration");
     Wait(5);
     EXPECT_EQ(Opened, "");
-    EXPECT_TRUE(StepUntil(isAnswered, 1)) << "on a weak network, the other edition must get its answer after 6 s";
+    EXPECT_TRUE(StepUntil(isAnswered, 1)) << "on a weak network, the other edition gets no reply within 6 s";
     Http::StopAnswering(address() + "/api/tarvel/data/set");
     Wait(60);
 
@@ -1161,8 +1163,9 @@ TEST_F(TwoPhones, UnsentProgressMovesToTheOtherEdition) {
     EXPECT_EQ(coins(), 9000);
 }
 
-/// During the start, no other code asks him which save to keep. Without this question, the button would do nothing.
-TEST_F(TwoPhones, APlayerWithTwoDifferentSavesChoosesWhichOneMoves) {
+/// The player presses the button that opens the other edition while the game is still starting. At this point, no other code asks him which save to
+/// keep. Without this question, the button would have no effect.
+TEST_F(TwoPhones, APlayerWithTwoDifferentSavesChoosesWhichOneIsMigrated) {
     take("old");
     StartInMenu();
     signInAtSettings();
@@ -1170,7 +1173,7 @@ TEST_F(TwoPhones, APlayerWithTwoDifferentSavesChoosesWhichOneMoves) {
     const auto player = id();
     for (const auto* game : {"Current", "Other"}) {
         SCOPED_TRACE(game);
-        usePartnerEdition(true); // players can move
+        usePartnerEdition(true); // players can migrate
         Edition::Set(false, false);
         take("old");
         Start();
@@ -1197,7 +1200,7 @@ TEST_F(TwoPhones, APlayerWithTwoDifferentSavesChoosesWhichOneMoves) {
     }
 }
 
-TEST_F(TwoPhones, AMoveIsReportedUntilTheServiceKnowsItAndTheGameIsFoundAgain) {
+TEST_F(TwoPhones, AMigrationIsReportedUntilTheServiceConfirmsItAndSurvivesAReinstall) {
     take("standard");
     StartInMenu();
     coins() = 4321;
@@ -1225,7 +1228,7 @@ TEST_F(TwoPhones, AMoveIsReportedUntilTheServiceKnowsItAndTheGameIsFoundAgain) {
         ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); }, 60)) << Ui::Read();
         closePopUps();
         EXPECT_EQ(gems(), before + 500);
-        EXPECT_FALSE(shop()->ArePurchasesPending()) << "a purchase that is still pending would prevent new ones";
+        EXPECT_FALSE(shop()->ArePurchasesPending()) << "a purchase is still pending after the migration, which prevents new purchases";
         openSettings();
         Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(Logic::FrontEndScreenType::MainMenu), true);
         press("ClaimRewardButton");
@@ -1234,7 +1237,8 @@ TEST_F(TwoPhones, AMoveIsReportedUntilTheServiceKnowsItAndTheGameIsFoundAgain) {
     });
     comeBack(60);
     Wait(5);
-    EXPECT_FALSE(Globals::PopUps->IsShowing(PopUpScreenType::GameRetired)) << "the old edition knows of the move, although it wasn't reported yet";
+    EXPECT_FALSE(Globals::PopUps->IsShowing(PopUpScreenType::GameRetired))
+        << "the old edition knows about the migration, although it wasn't reported yet";
     meanwhile("partner", [&] {
         usePartnerEdition(true);
         Start();
@@ -1255,12 +1259,12 @@ TEST_F(TwoPhones, AMoveIsReportedUntilTheServiceKnowsItAndTheGameIsFoundAgain) {
         EXPECT_EQ(id(), player);
         EXPECT_EQ(coins(), 7777) << "the standard edition's save has replaced the partner edition's";
         Wait(3);
-        EXPECT_FALSE(isShown("ClaimRewardButton")) << "the reward for moving is offered again";
+        EXPECT_FALSE(isShown("ClaimRewardButton")) << "the reward for the migration is offered again";
     });
 }
 
-/// A purchase there would be missing in the game that he now plays.
-TEST_F(TwoPhones, TheOldEditionSellsNothingOnceTheGameHasMoved) {
+/// A purchase in the old edition would be missing in the edition that the player now uses.
+TEST_F(TwoPhones, TheOldEditionSellsNothingAfterTheMigration) {
     take("standard");
     StartInMenu();
     save();
@@ -1271,7 +1275,7 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingOnceTheGameHasMoved) {
     Start();
     press("CloseButtonA"); // the announcement that this edition will be closed
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
-    Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true; // otherwise its announcement would interrupt the test
+    Logic::Saved<Logic::CampaignDataModel>()->HasShownInitialCampaignLaunch = true; // otherwise the campaign's announcement would interrupt the test
     ASSERT_TRUE(StepUntil(BuyingTest::IsStoreOpen));
     ASSERT_TRUE(BuyingTest::Settle());
     const auto gems = Wares::Gems();
@@ -1300,7 +1304,7 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingOnceTheGameHasMoved) {
         return reply;
     });
     ASSERT_TRUE(BuyingTest::Buy(gems));
-    Wait(1); // the reply is on its way, and will be outdated
+    Wait(1); // the reply is delayed, and will be outdated when it arrives
     Http::StopAnswering(slowly);
     meanwhile("partner", [&] {
         usePartnerEdition(true);
@@ -1319,7 +1323,7 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingOnceTheGameHasMoved) {
     EXPECT_EQ(gems.Has(), before);
 }
 
-TEST_F(TwoPhones, ASignInOffersTheGameOfTheOtherEdition) {
+TEST_F(TwoPhones, ASignInOffersTheSaveOfTheOtherEdition) {
     take("moved before");
     Config::Set("script.social.id", "1000002");
     StartInMenu();
@@ -1351,7 +1355,7 @@ TEST_F(TwoPhones, ASignInOffersTheGameOfTheOtherEdition) {
         begin();
         Config::Set("script.social.id", "1000002");
         press("SocialLoginButton");
-        ASSERT_TRUE(StepUntil(isSettled, 60)) << Ui::Read(); // he isn't asked
+        ASSERT_TRUE(StepUntil(isSettled, 60)) << Ui::Read(); // no question, because this save was migrated before
         EXPECT_TRUE(isShown("WendrockIntro"));
     });
     meanwhile("accepts", [&] {
@@ -1360,7 +1364,7 @@ TEST_F(TwoPhones, ASignInOffersTheGameOfTheOtherEdition) {
         press("SocialLoginButton");
         press("DoMigrationButton");
         ASSERT_TRUE(StepUntil([] { return isShown("ClaimRewardButton"); }, 60)) << Ui::Read();
-        ::_exit(HasFailure()); // the app ends before he can press it
+        ::_exit(HasFailure()); // the app ends before the player can press this button
     });
 
     comeBack(60);
@@ -1381,7 +1385,7 @@ TEST_F(TwoPhones, ASignInOffersTheGameOfTheOtherEdition) {
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     Wait(3);
-    EXPECT_FALSE(isShown("ClaimRewardButton")) << "the reward for moving is offered again";
+    EXPECT_FALSE(isShown("ClaimRewardButton")) << "the reward for the migration is offered again";
 }
 
 TEST_F(TwoPhones, ADeletionCanBeCancelledOnEitherPhoneAndIsCarriedOutOnBoth) {
@@ -1461,7 +1465,7 @@ TEST_F(TwoPhones, ThePhonesOwnSignInStoresTheUserAndLogsNoSecret) {
     EXPECT_EQ(login->GetUserID(), "phone-7");
     EXPECT_EQ(name(), "TovaBrenn");
     login->LogOut("FromSettingsScreen");
-    EXPECT_TRUE(login->IsLoggedIn()) << "an app can't end the phone's own sign-in";
+    EXPECT_TRUE(login->IsLoggedIn()) << "signing out in the app has also ended the phone's own sign-in";
     for (const auto state : {PhoneCredential::State::Authorised, PhoneCredential::State::Transferred}) {
         phone->Now = state;
         const auto known = login->DoAutoLoginAsync();
@@ -1477,7 +1481,7 @@ TEST_F(TwoPhones, ThePhonesOwnSignInStoresTheUserAndLogsNoSecret) {
     EXPECT_EQ(raw.find_first_not_of("0123456789ABCDEFGHIJKLMNOPQRSTUVXYZabcdefghijklmnopqrstuvwxyz-._"), raw.npos);
 }
 
-TEST_F(TwoPhones, TheListOfFriendsIsEmptyAndSigningOutRevokesItsPermission) {
+TEST_F(TwoPhones, TheListOfFriendsIsEmptyAndSigningOutRevokesThePermissionForIt) {
     take("phone");
     StartInMenu();
     signInAtSettings();

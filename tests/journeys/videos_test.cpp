@@ -16,7 +16,7 @@ using Logic::PopUpScreenType;
 
 namespace {
 
-/// Tests the free rewards in the menu's pop-up. Each one is given for watching a video.
+/// Tests the free rewards in the menu's pop-up. The player gets each reward for watching a video.
 struct Videos : GameTest {
     ~Videos() override {
         for (const char* key : {"script.ads.rewards", "script.ads.load_fails", "script.ads.reward_late", "script.ads.closes", "script.ads.seconds",
@@ -58,7 +58,7 @@ TEST_F(Videos, EachVideoGivesTheNextReward) {
     EXPECT_EQ(watched(), 3u);
 }
 
-TEST_F(Videos, ARewardStaysTheSameIfItsWindowEndsDuringTheVideo) {
+TEST_F(Videos, ARewardStaysTheSameIfTheRewardsAreResetDuringTheVideo) {
     open();
     const auto before = coins();
     const auto rewards = Logic::Saved<Logic::DailyRewardsDataModel>();
@@ -69,7 +69,7 @@ TEST_F(Videos, ARewardStaysTheSameIfItsWindowEndsDuringTheVideo) {
     Engine::Config::Set("script.ads.seconds", "10");
     watch(3);
     ASSERT_TRUE(StepUntil([] { return onScreen(Logic::FrontEndScreenType::GachaReward); }, 30)) << "coins instead of a kit bag: " << coins() - before;
-    EXPECT_EQ(watched(), 1u) << "the reward must count as the first one of the new window";
+    EXPECT_EQ(watched(), 1u) << "the reward doesn't count as the first one after the reset";
     EXPECT_GT(Logic::Saved<Logic::DailyRewardsDataModel>()->RewardStackRefreshTime, Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(700));
 }
 
@@ -91,7 +91,7 @@ TEST_F(Videos, AVideoWithoutARewardCanBeWatchedAgain) {
 }
 
 /// Some ad networks report the reward only after the video was closed, or never report that it was closed.
-TEST_F(Videos, ARewardIsGivenOnceHoweverTheAdNetworkReportsIt) {
+TEST_F(Videos, ARewardIsGivenOnceEvenIfReportsOfTheAdNetworkAreLateOrMissing) {
     open();
     Engine::Config::Set("script.ads.reward_late", "1.5");
     watch(1);

@@ -1,4 +1,4 @@
-// Plays matches, events and a search in one session. None of them may influence the next one.
+// Plays matches and events, and searches for an opponent, in one session. None of these may influence the next match or event.
 #include "host/robot.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/limited_attempt_data_model.h"
@@ -75,7 +75,7 @@ TEST_F(Visit, AMatchDoesntInfluenceTheNextOneOfTheSameSession) {
     const auto won = Play(Steady);
     EXPECT_NE(won.find(NewStadium), std::string::npos) << won;
     ASSERT_TRUE(IsAt(FrontEndScreenType::LevelSelect));
-    const auto next = Play(Steady, false, GoAway); // this match ends with a lost connection, which the event must not remember
+    const auto next = Play(Steady, false, GoAway); // this match ends with a lost connection, which must not influence the next event
     EXPECT_NE(next.find("Not this time"), std::string::npos) << next;
     EXPECT_EQ(next.find(NewStadium), std::string::npos) << next;
 
@@ -84,7 +84,7 @@ TEST_F(Visit, AMatchDoesntInfluenceTheNextOneOfTheSameSession) {
         stadium->BotFallbackMax = 0;
         stadium->NoOpponentMax = 2;
     }
-    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // from now on he meets people, but there are none
+    Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // from now on, the player would meet other people, but no other player is searching
     Host::Robot robot(Steady, 1);
     ASSERT_TRUE(Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain) || (robot.Step(), false); }, 60));
     PressBack();
@@ -94,14 +94,14 @@ TEST_F(Visit, AMatchDoesntInfluenceTheNextOneOfTheSameSession) {
     EXPECT_TRUE(IsAt(FrontEndScreenType::LimitedAttemptGachaReward));
 }
 
-/// This must not depend on what the player has played before.
+/// The screen that opens after a failed attempt must not depend on what the player has played before.
 TEST_F(Visit, AnAttemptThatFailsLeadsBackToTheEventsMenu) {
     StartInMenu();
     const auto match = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     Host::Robot robot(Steady, 1, true);
     const auto step = [&] { robot.Step(); };
     ASSERT_TRUE(Ui::StepUntil([&] { return step(), match->GameRunner != nullptr; }, 60));
-    match->GameRunner->HumanPlayerView->CurrentOpponentBowlerID = 9999; // an unknown card, so loading its player fails
+    match->GameRunner->HumanPlayerView->CurrentOpponentBowlerID = 9999; // an unknown card, so loading its cricketer fails
     ASSERT_TRUE(Ui::StepUntil([&] { return step(), !IsInMenus(); }, 60));
     ASSERT_TRUE(Ui::StepUntil(IsInMenus, 60));
     EXPECT_TRUE(IsAt(FrontEndScreenType::LimitedAttempt));

@@ -11,9 +11,10 @@
 /// Checks that a player can continue after an error: from any screen, with touches and the back key, to the menu and into a match.
 class WayHome {
 public:
-    /// A robot that knows the game returns to the menu and plays a match from there. Prints each screen that it reaches.
+    /// Lets a robot return to the menu and play a match from there. Returns false if the robot gets stuck. Prints each screen that it reaches.
     static bool LeadsToMatch() {
-        Host::Robot home(40, 1), match(40, 1); // an event's page leads to the next attempt without the menu, so a match also counts
+        // from an event's page, the next attempt starts without the menu, so a finished match also counts as a return
+        Host::Robot home(40, 1), match(40, 1);
         return playUntil([&] { return isHome() || home.IsOver(); }, &home, 480) && playUntil([&] { return match.IsOver(); }, &match, 600);
     }
     /// Returns whether the game has given up starting, and its pop-up asks the player to restart it.
@@ -85,8 +86,8 @@ private:
                 if (!Engine::Ui::Press("HomeButton")) GameTest::PressBack();
                 continue;
             }
-            // The robot would close pop-ups without a touch, so they are closed by random touches instead. Exceptions are those of the lessons, which
-            // the robot can follow, and `Go`, where it gives coins to a player who can't pay for a match.
+            // The robot would close pop-ups without a touch, so random touches close them instead. The robot handles only the pop-ups of the lessons,
+            // and `Go`, where it gives coins to a player who can't pay for a match.
             const auto popUp = Logic::Globals::PopUps ? Logic::Globals::PopUps->CurrentPopUp : nullptr;
             const bool isInTheWay = popUp && popUp->Type() != Logic::PopUpScreenType::Go && isTaught();
             if (robot && !isInTheWay) {

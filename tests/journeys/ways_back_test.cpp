@@ -1,5 +1,5 @@
-// Checks that the player can continue after an exception before, during or after a match. Has one case for each kind of exception; `faults_test.cpp`
-// throws them everywhere.
+// Checks that the player can continue after an exception before, during or after a match. Has one case for each kind of exception, while
+// `faults_test.cpp` throws exceptions at all points.
 #include "host/open_screen.h"
 #include "logic/data/models/limited_attempt_data_model.h"
 #include "logic/data/models/stats_data_model.h"
@@ -23,13 +23,13 @@ bool isRewarded() {
     return screens && screens->ActiveScreen() && screens->ActiveScreen()->ScreenID() == static_cast<int>(Logic::GameScreenType::GameRewards);
 }
 std::uint32_t tries() { return Logic::Saved<Logic::LimitedAttemptDataModel>()->AttemptsRemaining; }
-void needPlayers() { Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 4; }
+void needCricketers() { Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 4; }
 
 struct Case {
     const char *Name, *Place;
     int Time;
     bool IsEvent;
-    /// Whether the player sees what he should see after the exception.
+    /// Returns whether the screen or pop-up that must follow the exception is open.
     bool (*IsThere)();
     void (*Begin)() = [] {};
 };
@@ -63,7 +63,7 @@ TEST_P(WaysBack, TheNextMatchCanBePlayedAfterAnExceptionIn) {
     EXPECT_TRUE(WayHome::LeadsToMatch());
 }
 /// After such an exception, all later matches used to wait for lessons that only the first match has, or a lesson covered the result.
-TEST_P(FirstMatch, TheNextMatchCanBePlayedAfterAnExceptionInTheFirst) {
+TEST_P(FirstMatch, TheNextMatchCanBePlayedAfterAnExceptionInTheFirstMatch) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     const auto balls = [] { return Logic::Saved<Logic::StatsDataModel>()->TotalBallsFaced; };
     Start();
@@ -84,7 +84,7 @@ TEST_P(FirstMatch, TheNextMatchCanBePlayedAfterAnExceptionInTheFirst) {
 INSTANTIATE_TEST_SUITE_P(All, FirstMatch,
                          testing::Values(std::pair("checkConnection game_disconnection_handler.cpp", 2),
                                          std::pair("SelectBowlersForOver human_player_view.cpp", 4),
-                                         std::pair("pauseForLesson human_player_view.cpp", 11))); // he has closed the lesson already
+                                         std::pair("pauseForLesson human_player_view.cpp", 11))); // the player has already closed the lesson
 TEST_F(GameTest, AFailedEventLeadsBackToItsMenuEvenIfDisconnectingThrows) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     StartInMenu();
@@ -136,7 +136,7 @@ TEST_F(GameTest, AnExceptionWhenARareCardIsRevealedDoesntBlockTheScreen) {
     EXPECT_TRUE(isInMenu()) << Engine::Ui::Read();
     Faults.clear();
 }
-/// An exception would also stop a caller that is about to send a purchase to the store.
+/// An exception would also stop the caller, which may be about to send a purchase to the store.
 TEST_F(GameTest, AnExceptionInAPopUpDoesntReachItsCaller) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     StartInMenu();
@@ -149,8 +149,8 @@ TEST_F(GameTest, AnExceptionInAPopUpDoesntReachItsCaller) {
 }
 INSTANTIATE_TEST_SUITE_P(All, WaysBack,
                          testing::Values(Case{"DownloadingTheStadium", "loadScene content_download_manager.cpp", 2, false, isToldOfDownload},
-                                         Case{"DownloadingThePlayers", "loadTemplates content_download_manager.cpp", 3, false, isToldOfDownload,
-                                              needPlayers},
+                                         Case{"DownloadingTheCricketers", "loadTemplates content_download_manager.cpp", 3, false, isToldOfDownload,
+                                              needCricketers},
                                          Case{"TheMatchsSection", "LoadAsync game_section.cpp", 2, false, isInMenu},
                                          Case{"TheMenu", "LoadAsync front_end_section.cpp", 1, false, isInMenu},
                                          Case{"StartingAnEvent", "StartLimitedAttempt limited_attempt_game_entry.cpp", 3, true, isOnEventsPage},
