@@ -25,7 +25,7 @@ TEST_F(AudioManager, ASoundPlaysAfterItsDelayAndIsDeletedAtItsEnd) {
         sounds().PlayOneShotAudio(Clip, *Scope);
         step(5);
     }
-    EXPECT_EQ(Scope->GetSceneObjects().size(), objects) << "new sounds don't reuse the objects of those that have ended";
+    EXPECT_EQ(Scope->GetSceneObjects().size(), objects) << "new sounds don't reuse the objects of finished sounds";
 }
 
 TEST_F(AudioManager, ASoundThatIsStoppedDuringItsDelayNeverBegins) {
@@ -59,8 +59,8 @@ TEST_F(AudioManager, NothingPlaysWhileSoundsAreSwitchedOff) {
     EXPECT_EQ(played(), Names()) << "a sound has played, although its section ended while its clip was loading";
 }
 
-TEST_F(AudioManager, TheMenusMusicContinuesWhileItIsRequested) {
-    sounds().PlayBackgroundMusic(false); // as by a match that begins before any menu was open
+TEST_F(AudioManager, TheMenusMusicIsntRestartedByASecondRequest) {
+    sounds().PlayBackgroundMusic(false); // as when a match begins before any menu was open
     sounds().PlayBackgroundMusic(true);
     EXPECT_EQ(played(), Names{"ambient_large"});
     sounds().PlayBackgroundMusic(true);
@@ -70,7 +70,7 @@ TEST_F(AudioManager, TheMenusMusicContinuesWhileItIsRequested) {
     sounds().PlayBackgroundMusic(true);
     EXPECT_EQ(played(), Names{"ambient_large"});
     const auto music = Tech::Transient::IterateOverTransients<View::Audio>();
-    ASSERT_EQ(music.size(), 1u) << "the stopped loop was replaced instead of continued";
+    ASSERT_EQ(music.size(), 1u) << "the stopped loop was replaced instead of resumed";
     EXPECT_TRUE(music[0]->Source->IsPlaying());
 }
 
@@ -86,9 +86,9 @@ TEST_F(GameAudio, TheCrowdIsQuietDuringADeliveryAndAPerfectHit) {
     Match->GameStarted();
     step(100); // until the crowd's loop plays
     played();
-    const auto crowd = Tech::Transient::IterateOverTransients<View::Audio>().back(); // the one before it is the menu's music, which is silent
+    const auto crowd = Tech::Transient::IterateOverTransients<View::Audio>().back(); // the sound before it is the menu's music, which is silent
     ASSERT_TRUE(crowd->Source->Loop());
-    Match->BallHit(40, 31); // less than 10 below the shot's maximum force
+    Match->BallHit(40, 31); // a perfect hit: its force is less than 10 below the shot's maximum of 40
     EXPECT_EQ(played(), Names{"bat_perfect_hit"});
     EXPECT_LT(crowd->Source->Volume(), 0.5f);
     step(6);
@@ -105,7 +105,7 @@ TEST_F(GameAudio, TheCrowdIsQuietDuringADeliveryAndAPerfectHit) {
     EXPECT_GT(crowd->Source->Volume(), 1.5f);
 }
 
-TEST_F(GameAudio, TheCrowdsBandIsQuieterDuringTheMusicAtTheEndOfAMatch) {
+TEST_F(GameAudio, TheCrowdIsQuieterDuringTheMusicAtTheEndOfAMatch) {
     Match->GameStarted();
     step(100);
     const auto band = Tech::Transient::IterateOverTransients<View::Audio>().back();
@@ -124,7 +124,7 @@ TEST_F(GameAudio, TheCrowdsBandIsQuieterDuringTheMusicAtTheEndOfAMatch) {
     EXPECT_EQ(played(), Names()) << "a sound has played, although sounds are switched off";
 }
 
-TEST_F(GameAudio, ALessonsCrowdIsTheMenusMusicAndThenGetsItsVolumeBack) {
+TEST_F(GameAudio, AfterALessonTheMenusMusicHasItsNormalVolumeAgain) {
     sounds().PlayBackgroundMusic(true);
     const auto& music = *sounds().BackgroundMusic()->Source;
     Match->BoundaryTriggered(Logic::ScoreType::Six);
@@ -181,8 +181,9 @@ TEST_F(GameAudio, TheSpeedOfHitSoundsVariesSlightly) {
             if (sound->Source->IsPlaying()) speeds.insert(sound->Source->Speed());
         step(60);
     }
-    EXPECT_EQ(speeds.size(), 20u) << "ten hits and ten cheers must all have different speeds";
-    EXPECT_GE(*speeds.begin(), 0.97f * 0.95f) << "a hit with three quarters of the force must be at most 5% slower in addition";
+    EXPECT_EQ(speeds.size(), 20u) << "some of the ten hits and ten cheers have the same speed";
+    EXPECT_GE(*speeds.begin(), 0.97f * 0.95f)
+        << "a sound is too slow; it may vary by 3%, and be another 5% slower because the hit had only three quarters of the force";
     EXPECT_LE(*speeds.rbegin(), 1.03f);
     EXPECT_EQ(Tech::Random::NextInt(), chance) << "the sounds have used random numbers of the match";
 }
@@ -243,7 +244,7 @@ TEST_F(GameAudio, TheCrowdReplacesTheMenusMusicUntilTheMatchEnds) {
     step(static_cast<int>(start->Seconds / 0.05f) + 1);
     EXPECT_EQ(played(), Names{"ambient_large"});
     const auto count = [] { return Tech::Transient::IterateOverTransients<View::Audio>().size(); };
-    EXPECT_EQ(count(), 2u) << "only the menu's silent music and the crowd must exist";
+    EXPECT_EQ(count(), 2u) << "there are other sounds than the menu's silent music and the crowd";
     Scope->Delete();
     EXPECT_EQ(count(), 1u);
     played();

@@ -51,7 +51,7 @@ struct ContentDownloads : ViewServicesTest {
 TEST_F(ContentDownloads, ADownloadedStadiumShowsItsProgressAndBecomesTheActiveScene) {
     Manager->LoadSceneAsync("Levels/Level_1", [] {});
     step(5);
-    EXPECT_FALSE(Bar->HasSpoken) << "a stadium that is on the phone has shown a text for a moment";
+    EXPECT_FALSE(Bar->HasSpoken) << "loading a stadium that is already on the phone has shown a download text for a moment";
     script("seconds", "2");
     Manager->LoadSceneAsync("Levels/Level_2", [this] { ++Completed; });
     step(20);
@@ -71,7 +71,7 @@ TEST_F(ContentDownloads, ADownloadedStadiumShowsItsProgressAndBecomesTheActiveSc
     script("seconds", "8");
     Manager->LoadSceneAsync("Levels/Level_3", [] {});
     step(170);
-    EXPECT_TRUE(Manager->IfDownloadTimeIsAboveThreshold()) << "two downloads of 2 s and 8 s together must reach the limit of 10 s";
+    EXPECT_TRUE(Manager->IfDownloadTimeIsAboveThreshold()) << "two downloads of 2 s and 8 s together don't reach the limit of 10 s";
     Manager->ResetDownloadTime();
     EXPECT_FALSE(Manager->IfDownloadTimeIsAboveThreshold());
 }
@@ -85,8 +85,9 @@ TEST_F(ContentDownloads, ADownloadDoesntReleaseTheBackKeyOfTheScreenBelow) {
     EXPECT_TRUE(Globals::BackButtonHandler->IsEventOnly());
 }
 
-/// Downloads the players slowly, and then loads a stadium that is on the phone. The progress of the first player used to fill the whole bar.
-TEST_F(ContentDownloads, TheBarShowsTheProgressOfAllPlayersAndNeverMovesBack) {
+/// Downloads the cricketers slowly, and then loads a stadium that is already on the phone. The progress of the first cricketer used to fill the whole
+/// bar.
+TEST_F(ContentDownloads, TheBarShowsTheProgressOfAllCricketersAndNeverMovesBack) {
     script("seconds", "1");
     Manager->LoadCharacterTemplates("Characters_Remote", [this] {
         script("seconds", "0");
@@ -101,7 +102,7 @@ TEST_F(ContentDownloads, TheBarShowsTheProgressOfAllPlayersAndNeverMovesBack) {
     EXPECT_TRUE(std::ranges::is_sorted(Bar->Shown));
 }
 
-TEST_F(ContentDownloads, AllPlayersAreAvailableAfterTheDownload) {
+TEST_F(ContentDownloads, AllCricketersAreAvailableAfterTheDownload) {
     EXPECT_TRUE(Manager->IfAllCharactersInDeckLoaded({1, 2, 7}));
     EXPECT_FALSE(Manager->IfAllCharactersInDeckLoaded({1, 2, 3}));
     const auto get = [&](const std::string& key) {
@@ -115,8 +116,8 @@ TEST_F(ContentDownloads, AllPlayersAreAvailableAfterTheDownload) {
     EXPECT_EQ(Completed, 1);
     EXPECT_TRUE(Manager->IfAllCharactersInDeckLoaded({1, 2, 3}));
     EXPECT_TRUE(get("Game/Batter/Characters/Batter_12"));
-    EXPECT_TRUE(get("Game/Bowler/BowlerCharacters/BowlerObj_01")) << "a player that comes with the app isn't available";
-    EXPECT_TRUE(Manager->CheckIfCharactersLoaded()) << "players count as missing, although all were downloaded";
+    EXPECT_TRUE(get("Game/Bowler/BowlerCharacters/BowlerObj_01")) << "a cricketer that is included in the app isn't available";
+    EXPECT_TRUE(Manager->CheckIfCharactersLoaded()) << "cricketers count as missing, although all were downloaded";
 }
 
 TEST_F(ContentDownloads, AFailedDownloadIsReportedOnceAndUnblocksTheScreen) {
@@ -127,9 +128,9 @@ TEST_F(ContentDownloads, AFailedDownloadIsReportedOnceAndUnblocksTheScreen) {
     } cases[] = {
         {"a stadium", "Levels/Level_2", level},
         {"a stadium that doesn't exist", "", [this] { Manager->LoadSceneAsync("Levels/Level_77", [this] { ++Completed; }); }},
-        {"the list of players", "Characters_Remote", [this] { loadCharacters(); }},
-        {"two players", "Game/Batter/Characters/Batter_10 Game/Batter/Characters/Batter_12", [this] { loadCharacters(); }},
-        {"the same players twice", "", [this] { script("seconds", "1"), loadCharacters(), step(5), loadCharacters(); }},
+        {"the list of cricketers", "Characters_Remote", [this] { loadCharacters(); }},
+        {"two cricketers", "Game/Batter/Characters/Batter_10 Game/Batter/Characters/Batter_12", [this] { loadCharacters(); }},
+        {"the same cricketers twice", "", [this] { script("seconds", "1"), loadCharacters(), step(5), loadCharacters(); }},
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(one.What);
@@ -152,7 +153,7 @@ TEST_F(ContentDownloads, AFailedDownloadIsReportedOnceAndUnblocksTheScreen) {
     EXPECT_EQ(Completed, 0);
 }
 
-/// The callback opens the next section, for example, which may fail.
+/// For example, the callback may open the next section, which can fail.
 TEST_F(ContentDownloads, AnExceptionInTheCallbackCountsAsAFailedDownloadAndAllowsARetry) {
     const auto objects = Engine::Scenes::ObjectCount();
     const auto next = [this] {
@@ -171,7 +172,8 @@ TEST_F(ContentDownloads, AnExceptionInTheCallbackCountsAsAFailedDownloadAndAllow
             step(5);
             EXPECT_EQ(failed, isAwaited);
             EXPECT_EQ(isShowingFailure(), !isAwaited);
-            EXPECT_EQ(Bar->IsShown, isAwaited) << "the loading screen must stay open only if the caller handles the failure";
+            EXPECT_EQ(Bar->IsShown, isAwaited)
+                << "the loading screen is open although the caller doesn't handle the failure, or closed although the caller does";
             EXPECT_FALSE(Manager->CheckIfDownloadingInProcess());
             EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
             EXPECT_EQ(Engine::Scenes::Active().Index, 0);
@@ -185,17 +187,17 @@ TEST_F(ContentDownloads, AnExceptionInTheCallbackCountsAsAFailedDownloadAndAllow
         }
 }
 
-/// Throws an exception at each point of a download in turn. An exception after its end used to unload the stadium that was already in use.
+/// Throws an exception at each point of a download in turn. An exception after the download's end used to unload the stadium that was already in use.
 TEST_F(ContentDownloads, ADownloadCallsExactlyOneOfItsCallbacksAndKeepsItsResult) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     int failed = 0;
     const auto complete = [this] { ++Completed; };
     const auto fail = [&failed] { ++failed; };
-    for (const std::string routine : {"loadScene", "loadKeysFromGroup"})
+    for (const std::string coroutine : {"loadScene", "loadKeysFromGroup"})
         for (int time = 1;; ++time) {
-            SCOPED_TRACE(routine + " " + std::to_string(time));
-            const bool isStadium = routine == "loadScene";
-            const Fault fault(routine + " content_download_manager.cpp", time);
+            SCOPED_TRACE(coroutine + " " + std::to_string(time));
+            const bool isStadium = coroutine == "loadScene";
+            const Fault fault(coroutine + " content_download_manager.cpp", time);
             Completed = failed = 0;
             isStadium ? Manager->LoadSceneAsync("Levels/Level_2", complete, fail)
                       : Manager->LoadCharacterTemplates("Characters_Remote", complete, fail);

@@ -29,10 +29,10 @@ TEST_F(DeviceTest, TheLevelOfAnAndroidPhoneDependsOnItsHardware) {
         DeviceCapabilityLevel Level;
     } cases[] = {
         {2000, 8, 512, 3000, "", Medium},        // points for processor, graphics and memory: 32 + 10 + 6
-        {3200, 8, 1024, 4800, "", High},         // 50 + 20 + 9, each part at most 10
+        {3200, 8, 1024, 4800, "", High},         // 50 + 20 + 9; the processor's and the graphics' values have reached their maximum
         {2500, 4, 512, 0, "", Medium},           // 20 + 10 + 1: just enough
         {2499, 4, 512, 0, "", Low},              // slightly less
-        {3200, 8, 2048, 8000, "Mali-T830", Low}, // always low, whatever its other values are
+        {3200, 8, 2048, 8000, "Mali-T830", Low}, // this graphics chip always gives the level low
         {3200, 8, 2048, 8000, "mali-t830", High},
     };
     for (const auto& one : cases) {
@@ -119,7 +119,7 @@ TEST(DevLogs, LongTextsAreWrapped) {
     for (int i = 0; i < 30; ++i) text += "word ";
     Log(text);
     EXPECT_GT(std::count(Text().begin(), Text().end(), '\n'), 1);
-    EXPECT_EQ(Text().find("- ", 1), std::string::npos) << "a dash must mark only the first line of a text";
+    EXPECT_EQ(Text().find("- ", 1), std::string::npos) << "a dash marks another line than the first one";
     UpdateTime("5 sec");
     ResetLogs();
     EXPECT_EQ(Text() + TimerText(), "");

@@ -24,7 +24,7 @@ TEST_F(EveryAsset, CanBeLoadedWithoutAWarning) {
         std::string Heard;
     } ear;
     const auto hidden = Engine::Scenes::Create("Hidden", View::GameGlobals::ScreenCanvas->DefaultScreensContainer);
-    hidden.SetActive(false); // when they are shown, components may need the whole game
+    hidden.SetActive(false); // hidden, because visible components may need the whole game
     const auto& manager = View::GameGlobals::AssetManager;
     for (const auto& key : Generated::AssetMap().Keys()) {
         const std::string path = Generated::AssetMap().GetAssetPathFromKey(key);
@@ -33,7 +33,7 @@ TEST_F(EveryAsset, CanBeLoadedWithoutAWarning) {
         } else if (path.ends_with(".png")) {
             const auto picture = Engine::Assets::LoadNow<Engine::Texture>(manager->PathOf(key));
             EXPECT_TRUE(picture && !picture->Pixels().empty()) << path;
-        } else if (!Engine::Assets::IsOfAnotherKind(typeid(Engine::Template), manager->PathOf(key))) { // data files have types of their own
+        } else if (!Engine::Assets::IsOfAnotherKind(typeid(Engine::Template), manager->PathOf(key))) { // skips data files, which have other types
             const auto load = manager->LoadAsync<Engine::Template>(key);
             for (int i = 0; i < 3; ++i) Engine::App::Step(0.1f);
             ASSERT_TRUE(load->HasValueBeenSet) << path;
@@ -53,12 +53,12 @@ TEST_F(EveryAsset, IsReplacedByTheDefaultOfItsTypeIfItIsMissing) {
         return task.Result();
     };
     const auto batter = load(std::type_identity<Engine::Template>());
-    EXPECT_TRUE(Engine::Scenes::Create(batter).GetBelow<View::Cricketer>()) << "the nearest default must be a batter";
+    EXPECT_TRUE(Engine::Scenes::Create(batter).GetBelow<View::Cricketer>()) << "the default for a missing batter isn't a batter";
     EXPECT_TRUE(load(std::type_identity<Engine::Sprite>()));
     EXPECT_TRUE(load(std::type_identity<Engine::Texture>()));
     EXPECT_TRUE(load(std::type_identity<Engine::Sound>()));
     EXPECT_TRUE(load(std::type_identity<View::RaritySpriteList>())->GetData(3));
-    EXPECT_FALSE(Engine::Assets::LoadNow<Engine::Sprite>(path)) << "`LoadNow` must not return a default";
+    EXPECT_FALSE(Engine::Assets::LoadNow<Engine::Sprite>(path)) << "`LoadNow` has returned a default";
 }
 
 }

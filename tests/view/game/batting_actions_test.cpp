@@ -36,7 +36,7 @@ TEST_F(BattingActionsTest, EveryBattingStyleHasAShotForEveryDelivery) {
             const auto other = BattingActionHelper::GetMissBattingAction(*model, ball.BatterHand, ball.BattingStrikeZone);
             EXPECT_TRUE(other->HitForce > 0 || ball.BattingStrikeZone.verticalZone == BattingStrikeVerticalZone::Top);
         }
-    EXPECT_EQ(played.size(), 30u + 18u) << "30 shots and 18 alternate ones must be played; those of powerful batters never are";
+    EXPECT_EQ(played.size(), 30u + 18u) << "the number of shots that were played is wrong; expected 30 shots and 18 alternate shots";
     const auto miss = BattingActionHelper::GetBattingAction(model->AllBatActions, BowlerHand::Left, {});
     EXPECT_TRUE(miss->BatActionID == 0 && miss->HitForce == 0 && miss->BatActionHandedness == BowlerHand::Left);
 }

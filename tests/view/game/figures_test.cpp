@@ -55,11 +55,11 @@ TEST_F(FiguresTest, ABatterPlaysTheRequestedAnimations) {
     batter->SetTrigger("Idle");
     run(0.25f);
     EXPECT_EQ(batter->Current(), "swing_103");
-    EXPECT_NEAR(batter->Time(), 0.5f, 0.03f) << "at double speed, the bat must reach the ball in half the time";
+    EXPECT_NEAR(batter->Time(), 0.5f, 0.03f) << "at double speed, the bat doesn't reach the ball in half the time";
     run(0.5f);
-    EXPECT_NEAR(batter->Time(), 1, 0.03f) << "after the contact, the swing must continue at normal speed";
+    EXPECT_NEAR(batter->Time(), 1, 0.03f) << "after the contact, the swing doesn't continue at normal speed";
     run(0.7f);
-    EXPECT_EQ(batter->Current(), "idle_302") << "the idle animation must follow the swing";
+    EXPECT_EQ(batter->Current(), "idle_302") << "the idle animation doesn't follow the swing";
 
     batter->Set("SwingID", 403);
     batter->SetTrigger("BodyBlow");
@@ -77,19 +77,19 @@ TEST_F(FiguresTest, ABatterPlaysTheRequestedAnimations) {
     EXPECT_TRUE(batter->Current().starts_with("hit_six"));
     run(2);
     bats->ResetAnimation();
-    EXPECT_TRUE(batter->Current().starts_with("waits")) << "a reset must end his celebration, because the next ball follows";
+    EXPECT_TRUE(batter->Current().starts_with("waits")) << "the batter still celebrates after a reset, although the next ball follows";
     run(2.6f);
-    batter->Play("guard"); // the swing is over
+    batter->Play("guard"); // from here, the swing is over
     bats->RememberBoundary(Logic::ScoreType::Six);
     bats->ResetAnimation();
-    EXPECT_TRUE(batter->Current().starts_with("waits_six")) << "he doesn't greet the spectators after a six";
+    EXPECT_TRUE(batter->Current().starts_with("waits_six")) << "the batter doesn't greet the spectators after a six";
     std::set<std::string> regrets;
     for (int ball = 0; ball < 3; ++ball) {
         run(2.6f);
-        EXPECT_EQ(batter->Current(), "Brace") << "he isn't ready when the ball is released";
+        EXPECT_EQ(batter->Current(), "Brace") << "the batter isn't ready when the ball is released";
         bats->RegretMiss(false);
         run(0.1f);
-        EXPECT_TRUE(regrets.insert(batter->Current()).second) << "he repeats his last reaction to a miss";
+        EXPECT_TRUE(regrets.insert(batter->Current()).second) << "the batter repeats his last reaction to a miss";
         bats->ResetAnimation();
         EXPECT_TRUE(batter->Current().starts_with("waits_miss"));
     }
@@ -100,7 +100,7 @@ TEST_F(FiguresTest, ABatterPlaysTheRequestedAnimations) {
     run(0.9f);
     EXPECT_EQ(batter->Current(), "swing_103");
     bats->AnimateAfterBall(Logic::ScoreType::Wicket);
-    EXPECT_TRUE(batter->Current().starts_with("out")) << "the swing continues after a wicket, and would turn him away from the camera";
+    EXPECT_TRUE(batter->Current().starts_with("out")) << "the swing continues after a wicket, and would turn the batter away from the camera";
     bats->ResetAnimation();
 
     batter->Set("CinematicID", 102);
@@ -112,7 +112,7 @@ TEST_F(FiguresTest, ABatterPlaysTheRequestedAnimations) {
     EXPECT_EQ(batter->Current(), "guard");
 }
 
-/// A camera that cuts to a figure must not show how it moves there from its previous pose.
+/// When the camera cuts to a figure, the figure must not still be moving from its previous pose into the new one.
 TEST_F(FiguresTest, AfterACutAFigureIsImmediatelyInItsNewPose) {
     const auto batter = figure(CricketerRole::Batter), bowler = figure(CricketerRole::Bowler);
     const auto bats = Tech::New<View::BatterAnimatorController>(batter->Object().Get<Animator>());
@@ -127,7 +127,7 @@ TEST_F(FiguresTest, AfterACutAFigureIsImmediatelyInItsNewPose) {
     const auto hand = [&] { return bowler->Hand(); };
 
     for (const int move : {101, 102, 103, 104}) {
-        bats->DoVictoryAnimation(true); // as he ended the last over
+        bats->DoVictoryAnimation(true); // the pose at the end of the last over
         run(0.7f);
         bats->AnimateOverIntro(move);
         expectCalm(blade, "the cut to the batter");
@@ -136,7 +136,7 @@ TEST_F(FiguresTest, AfterACutAFigureIsImmediatelyInItsNewPose) {
         expectCalm(blade, "the cut to the pitch");
         run(3);
         bats->ResetAnimation();
-        EXPECT_EQ(batter->Object().Get<Animator>()->Current(), "Brace") << "he has lowered his bat again";
+        EXPECT_EQ(batter->Object().Get<Animator>()->Current(), "Brace") << "the batter has lowered his bat again";
 
         bowls.ResetAnimation(501, move == 104);
         bowls.AnimateDelivery(501);
@@ -147,7 +147,7 @@ TEST_F(FiguresTest, AfterACutAFigureIsImmediatelyInItsNewPose) {
         bowls.EndOverIntro();
         run(0.01f);
         EXPECT_LT(hand().Z, -4) << "the bowler isn't at the start of his run-up, far behind the stumps";
-        expectCalm(hand, "the cut away from him");
+        expectCalm(hand, "the cut away from the bowler");
     }
 }
 
@@ -166,8 +166,8 @@ TEST_F(FiguresTest, EveryBowlerReleasesTheBallWhereItsFlightBegins) {
             animator->SetTrigger("Ready");
             animator->SetTrigger("Bowl");
             run(0.01f);
-            EXPECT_EQ(animator->Current(), state) << "the delivery must begin in the first frame";
-            EXPECT_NEAR(bowler->Hand().Z, start, 0.3f) << state << " must begin to run where he stands";
+            EXPECT_EQ(animator->Current(), state) << "the delivery doesn't begin in the first frame";
+            EXPECT_NEAR(bowler->Hand().Z, start, 0.3f) << state << ": the run-up doesn't begin where the bowler stands";
             run(3.32f);
             const Vector3 hand = bowler->Hand();
             EXPECT_NEAR(hand.X, 0, 0.25f) << state;
@@ -177,7 +177,8 @@ TEST_F(FiguresTest, EveryBowlerReleasesTheBallWhereItsFlightBegins) {
         }
 }
 
-/// From the landing of the back foot until after the release, the bowling arm must be straight. With a bent arm, the ball would be thrown.
+/// From the landing of the back foot until after the release, the bowling arm must be straight. With a bent arm, the delivery would be a throw, which
+/// the rules don't allow.
 TEST_F(FiguresTest, ABowlersArmIsStraightAtTheRelease) {
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
     for (const char* move : {"501_fast", "502_medium", "503_slow", "504_finger_spin", "505_wrist_spin"})
@@ -188,8 +189,8 @@ TEST_F(FiguresTest, ABowlersArmIsStraightAtTheRelease) {
         }
 }
 
-/// Bats must move fast at the contact, and bowling arms at the release.
-TEST_F(FiguresTest, NoMovementStopsAtTheBall) {
+/// Bats must move fast when they hit the ball, and bowling arms when they release it.
+TEST_F(FiguresTest, BatsAndBowlingArmsMoveFastWhenTheyTouchTheBall) {
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
     const auto speed = [&](const std::string& move, float at) {
         const auto hand = [&](float seconds) {
@@ -208,7 +209,7 @@ TEST_F(FiguresTest, NoMovementStopsAtTheBall) {
         }
 }
 
-/// He must move for as long as the result is open, without a jump where his animation repeats.
+/// The winner must move for as long as the result is open, without a jump where his animation repeats.
 TEST_F(FiguresTest, AWinnerKeepsCelebrating) {
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
     for (const char* move : {"win_601", "win_602", "win_603", "win_604"}) {
@@ -227,8 +228,8 @@ TEST_F(FiguresTest, AWinnerKeepsCelebrating) {
     }
 }
 
-/// This must not depend on his first reaction, or on how long the result is open.
-TEST_F(FiguresTest, ABatterBesideAResultContinuesWithMatchingAnimations) {
+/// The animations must not depend on the batter's first reaction, or on how long the result is open.
+TEST_F(FiguresTest, ABatterBesideTheResultKeepsPlayingAnimationsThatMatchIt) {
     const auto animator = figure(CricketerRole::Batter)->Object().Get<Animator>();
     for (const auto& state : Assets::LoadNow<AnimatorController>("Figures/Batter")->States.Get()) {
         const bool wins = state->Trigger.Get() == "Win";
@@ -242,7 +243,7 @@ TEST_F(FiguresTest, ABatterBesideAResultContinuesWithMatchingAnimations) {
 }
 
 /// Tests each shot with every delivery for which it is played, at the positions of a match.
-TEST_F(FiguresTest, TheBladeIsAtTheBallAtTheContact) {
+TEST_F(FiguresTest, TheBladeOfTheBatTouchesTheBallInEachShot) {
     const auto batter = figure(CricketerRole::Batter);
     batter->Object().SetAngles({0, -90, 0});
     int met = 0;
@@ -285,7 +286,7 @@ TEST_F(FiguresTest, AFigureThatWasDressedWhileHiddenAppearsDressed) {
     EXPECT_EQ(shapeOf(hidden), shapeOf(shown->Object()));
 }
 
-/// Players must differ from each other, have a pose for their card, and need no more triangles than a phone can draw, as batter and as bowler.
+/// Cricketers must differ from each other, have a pose for their card, and need no more triangles than a phone can draw, as batter and as bowler.
 TEST_F(FiguresTest, EveryCardHasItsOwnFigure) {
     Logic::MetaData::Initialise(false);
     Logic::MetaData::Instance->LoadData();
@@ -299,11 +300,11 @@ TEST_F(FiguresTest, EveryCardHasItsOwnFigure) {
         EXPECT_TRUE(seen.insert(*look.HairCut + *look.Beard + *look.Headgear + *look.Wears + std::to_string(look.Skin.Get().R) +
                                 std::to_string(look.Hair.Get().R))
                         .second)
-            << look.Card << " looks like another player";
-        EXPECT_TRUE(seen.insert(std::to_string(look.Number)).second) << look.Card << " has the shirt number of another player";
+            << look.Card << " looks like another cricketer";
+        EXPECT_TRUE(seen.insert(std::to_string(look.Number)).second) << look.Card << " has the shirt number of another cricketer";
         EXPECT_TRUE(!look.HasLashes || look.Beard->empty()) << look.Card << " is a woman with a beard";
         EXPECT_NE(moves->At(look.Portrait, 0).Parts[View::Posture::RightHand], moves->At("stand", 0).Parts[View::Posture::RightHand])
-            << look.Card << " has no pose for his card";
+            << look.Card << " has no pose for the card";
         for (const char* move : {"guard", "win_602", "loss_701"}) {
             const std::string& mood = moves->MoodOf(move);
             EXPECT_LE(View::Dressed(*shape, look, CricketerRole::Batter, View::Team::Mine, false, mood)->Indices.size() / 3, 3000u) << look.Card;
@@ -373,7 +374,7 @@ TEST_F(FiguresTest, EveryStadiumDetectsTheRunsOfAHitBall) {
     }
 }
 
-/// The map of a cup is a picture of such a landscape.
+/// The map of a cup is an image of a landscape without a stadium.
 TEST_F(FiguresTest, ALandscapeWithoutAStadiumCanBeBuilt) {
     const auto land = Scenes::Create(Template::Read("Land\n  Stadium\n    Description = Miscellaneous/CupMap\n    IsPlayedAt = no\n", "test"));
     EXPECT_TRUE(land.Child("Around").Get<MeshRenderer>().Exists());

@@ -24,7 +24,7 @@ struct MatchCameraTest : ViewTest, Engine::Listener {
         ball = Engine::Scenes::Create("Ball");
     }
 
-    /// Returns where the ball is after `seconds`. A high one crosses the rope at a height of 27 m; others stay on the grass.
+    /// Returns where the ball is after `seconds`. A high ball crosses the rope at a height of 27 m; other balls stay on the grass.
     static Vector3 placeOfBall(Vector3 towards, float force, bool isHigh, float seconds) {
         constexpr float Drag = 0.25f;
         const float flown = (1 - std::exp(-Drag * seconds)) / Drag, across = isHigh ? 44 : force, up = isHigh ? 28 : 0;
@@ -71,7 +71,7 @@ TEST_F(MatchCameraTest, TheCameraShowsABallAndTheGroundBelowItUntilItStops) {
         }
 }
 
-/// Two objects show a ball's runs, one while it rolls and one where it has stopped. The change between them must be invisible.
+/// Two objects show a ball's runs: one while the ball rolls, and the other after the ball has stopped. The change between the two must be invisible.
 TEST_F(MatchCameraTest, TheSignWithABallsRunsDoesntJumpWhenTheBallStops) {
     auto& stadium = *View::StadiumSceneReferences::Instance;
     for (const auto& [runs, ring, name] :
@@ -105,8 +105,8 @@ TEST_F(MatchCameraTest, TheSignWithABallsRunsDoesntJumpWhenTheBallStops) {
     }
 }
 
-/// This happens if the opponent gives up just after a shot.
-TEST_F(MatchCameraTest, ACutCancelsTheMovementThatAShotHasStarted) {
+/// Such a cut happens if the opponent gives up just after a shot.
+TEST_F(MatchCameraTest, ACutCancelsTheCameraMovementThatAShotHasStarted) {
     const auto& elsewhere = View::StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup;
     camera->ResetCamera(false);
     camera->BeginFollowBallObject(ball, Logic::BattingHitZone::RH_Zone_3_PullShot, 50, true);
@@ -133,7 +133,7 @@ TEST_F(MatchCameraTest, TheCameraFollowsABallEarlierIfTheBatterHidesIt) {
     for (const Vector3 seen : {Vector3{-2, 0.5f, 17}, Vector3{3, 1, 18}, Vector3{0, 5, 15}}) EXPECT_NEAR(leavesAfter(seen), 0.5f, 0.03f);
 }
 
-/// If the last ball of an over is missed, the end of the over also requests this.
+/// If the last ball of an over is missed, both the miss and the end of the over turn the camera to the batter.
 TEST_F(MatchCameraTest, TheCameraTurnsToTheBatterOnlyOnce) {
     camera->ResetCamera(false);
     const auto after = [&](int frames) {
@@ -150,10 +150,10 @@ TEST_F(MatchCameraTest, TheCameraTurnsToTheBatterOnlyOnce) {
     const auto seen = [&] { return physical->SceneObject.Position() + physical->SceneObject.Rotation() * Vector3{0, 0, 5}; };
     const Vector3 before = seen();
     camera->SwapToCameraBehaviour(View::StadiumEnvironmentReferences::Instance->roundEndCamera, 5);
-    EXPECT_LT((seen() - before).Length(), 0.01f) << "the camera has cut to nearly the same picture";
+    EXPECT_LT((seen() - before).Length(), 0.01f) << "the camera has cut to nearly the same view";
 }
 
-TEST_F(MatchCameraTest, TheCameraStopsFollowingTheBallAtTheBoundaryWithoutADelay) {
+TEST_F(MatchCameraTest, TheCameraImmediatelyStopsFollowingABallThatCrossesTheBoundary) {
     const auto eye = Engine::Scenes::Create(Engine::Template::Read(R"(Eye
   Camera
   CameraBehaviourSetup
@@ -213,7 +213,7 @@ TEST_F(MatchCameraTest, FallenStumpsAreOnTheGroundUntilTheNextBall) {
 }
 
 /// Behind the rope, a ball's runs no longer change, but the ball is still visible.
-TEST_F(MatchCameraTest, BoardsStopARollingBallAndTheStandsKeepAFlyingOne) {
+TEST_F(MatchCameraTest, BoardsStopARollingBallAndStandsCatchAFlyingBall) {
     const auto struck = Tech::New<View::HitBallPhysical>(*scope);
     struck->NewCoroutine(struck->LoadAsync());
     for (int i = 0; i < 20 && struck->State() != Tech::Physical::PhysicalState::Loaded; ++i) Engine::App::Step(0.02f);
@@ -241,5 +241,5 @@ TEST_F(MatchCameraTest, BoardsStopARollingBallAndTheStandsKeepAFlyingOne) {
     EXPECT_EQ(play(middle + Vector3{rope + 11.4f, 6, 0}, {0, -1, 0}, 5), Logic::ScoreType::Six); // above the first stand's third row
     EXPECT_EQ(struck->Velocity(), Vector3{});
     EXPECT_GT(struck->SceneObject.Position().Y, 2) << "the ball has fallen out of the stand";
-    EXPECT_EQ(landings, 1) << "the landing must be reported once, for its effect and its sound";
+    EXPECT_EQ(landings, 1) << "the landing wasn't reported exactly once, so its effect and its sound are missing or repeated";
 }

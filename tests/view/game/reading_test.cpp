@@ -19,7 +19,7 @@ struct ReadingTest : ViewTest {
 };
 
 /// Only the ball's direction shows on which side to tap, and players need a quarter of a second to react.
-TEST_F(ReadingTest, ABowlersDeliveriesToEachSideCanBeToldApartInTime) {
+TEST_F(ReadingTest, ABowlersDeliveriesToTheMiddleAndToTheSideLookDifferentInTime) {
     const auto scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
     const auto camera = Tech::New<View::GameCameraPhysical>(*scope, true);
     camera->NewCoroutine(camera->LoadAsync());
@@ -47,7 +47,7 @@ TEST_F(ReadingTest, ABowlersDeliveriesToEachSideCanBeToldApartInTime) {
     EXPECT_GT(pairs, 200);
 }
 
-/// The lessons teach to tap when the ball's shadow is on the white line.
+/// The lessons teach the player to tap when the ball's shadow is on the white line.
 TEST_F(ReadingTest, TheShadowOfEachBallIsOnTheLineAtThePerfectMoment) {
     Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_1"));
     const auto scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);

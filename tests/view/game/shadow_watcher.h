@@ -6,8 +6,8 @@
 #include "view/game/stadium/stadium_references.h"
 #include <optional>
 
-/// Finds out when the shadow of a bowled ball is on the white line, which is the moment to tap. Uses the picture of the match's camera, as a player
-/// does. A stadium must be loaded.
+/// Determines when the shadow of a bowled ball is on the white line, which is the moment to tap. Uses the image of the match's camera, which is what
+/// the player sees. A stadium must be loaded.
 class ShadowWatcher {
 public:
     explicit ShadowWatcher(Tech::Scope& scope)
@@ -20,7 +20,7 @@ public:
         }
     }
 
-    /// Returns the seconds after the release; nullopt if the shadow passes beside the line.
+    /// Returns this moment in seconds after the release; nullopt if the shadow passes beside the line.
     std::optional<float> WhenOnLine(const Logic::BowlingAction& delivery) const {
         _camera->PositionCameraForBowler(delivery.BallHand, delivery.BatterHand);
         _camera->ResetCamera();

@@ -125,7 +125,7 @@ TEST_F(AdsTest, AnAdThatCantBeShownCountsAsEnded) {
 
 /// An ad network that never has an ad. Records when ads were requested.
 struct EmptyNetwork final : Engine::Ads {
-    std::vector<int> Interstitials, Rewarded; // whole seconds
+    std::vector<int> Interstitials, Rewarded; // times of the requests, in whole seconds since the start
     double Start0 = Engine::Clock::Uptime();
     void Start(const std::string&) override {
         Engine::App::Post([this] { Ready.Raise(false); });
@@ -141,7 +141,7 @@ struct EmptyNetwork final : Engine::Ads {
     void ShowDebugger() override {}
 };
 
-TEST_F(AdsTest, RequestsToANetworkWithoutAdsBecomeRarer) {
+TEST_F(AdsTest, RetriesBecomeRarerIfTheAdNetworkHasNoAds) {
     const auto empty = std::make_shared<EmptyNetwork>();
     Engine::Services::Use<Engine::Ads>(empty);
     start();
@@ -164,7 +164,7 @@ TEST_F(AdsTest, RequestsToANetworkWithoutAdsBecomeRarer) {
     EXPECT_LE(empty->Rewarded.size(), 4u) << "each tap of the player has started its own series of retries";
 }
 
-TEST_F(AdsTest, AVideoRequestedBeforeTheNetworkHasStartedDoesntBlockLaterOnes) {
+TEST_F(AdsTest, AVideoRequestedBeforeTheAdNetworkHasStartedDoesntBlockLaterVideos) {
     for (const auto& [key, value] : {std::pair{"ads.load_fails", "yes"}, {"ads.load", "never"}}) {
         const auto manager = Tech::New<MediationAdsManager>();
         script("ads.ready", "3");
@@ -245,7 +245,7 @@ TEST_F(StoreTest, AnOrderIdInTheReceiptReplacesTheTransactionId) {
     }
 }
 
-TEST_F(StoreTest, AStoreThatCantStartReportsThisAndRefusesPurchases) {
+TEST_F(StoreTest, AStoreThatFailsToStartReportsTheFailureAndRefusesPurchases) {
     struct Broken final : Engine::Store {
         Engine::Task<> Start(const std::string&) override { throw std::runtime_error("No such service on this phone"); }
         void Open(const std::vector<std::string>&) override {}
@@ -282,7 +282,7 @@ TEST_P(RemoteConfigTest, ValuesAreUsedOnlyIfTheyArriveInTime) {
     EXPECT_EQ(std::get<std::string>(event.Parameters[1].second), GetParam().Result);
     EXPECT_EQ(std::get<std::int64_t>(event.Parameters[2].second), GetParam().Seconds);
     EXPECT_EQ(manager->GetString("campaign", "built in") != "built in", GetParam().IsUsable);
-    EXPECT_EQ(manager->GetInt("campaign", 7), 7) << "a text that isn't a number must give the default value";
+    EXPECT_EQ(manager->GetInt("campaign", 7), 7) << "a text that isn't a number was used instead of the default value";
     EXPECT_EQ(manager->GetString("no such key", "built in"), "built in");
 }
 INSTANTIATE_TEST_SUITE_P(, RemoteConfigTest,
@@ -319,15 +319,15 @@ TEST_F(ServicesTest, EachPushTokenIsStoredOnce) {
     EXPECT_EQ(remote<Logic::PlayerDataModel>()->PlayerIDs.EnrichedIDs.GetIDs("FirebaseCloudMessagingToken"), (std::vector<std::string>{"a", "b"}));
 }
 
-TEST_F(ServicesTest, SigningOutFromTheGamesServiceClearsThePicturesAddress) {
+TEST_F(ServicesTest, SigningOutFromTheGamesServiceDeletesTheAddressOfTheProfileImage) {
     const auto login = Tech::New<GamesServiceUserLogin>();
     remote<Logic::PlayerDataModel>()->SetPlayerAvatarURI("https://games.example/asha.png");
     login->LogOut("FromSettingsScreen");
     EXPECT_EQ(remote<Logic::PlayerDataModel>()->GetPlayerData()->PlayerAvatarURI, "");
 }
 
-/// If a friend continues his own game on a borrowed phone, the phone's owner is still signed in to the social network.
-TEST_F(ServicesTest, AStartFetchesTheSocialPictureOnlyForTheGameOfTheSignedInUser) {
+/// If a friend loads his own save on a borrowed phone, the phone's owner is still signed in to the social network.
+TEST_F(ServicesTest, AStartLoadsTheProfileImageOnlyIfTheSaveBelongsToTheSignedInUser) {
     remote<Logic::OnBoardingDataModel>()->OnBoardingState = Logic::OnBoardingStates::Tutorial_Complete;
     GameGlobals::SocialNetworkHandler = Tech::New<SocialNetworkHandler>();
     Tech::New<Tech::Coroutine>(GameGlobals::SocialNetworkHandler->Initialise());

@@ -34,7 +34,7 @@ struct CampaignImages : FlowTest {
         Logic::ShopDataModel::SpecialOffersListed = {};
         std::filesystem::remove_all(_folder);
     }
-    /// Simulates a start of the app in which the offers are listed. Returns whether the campaign can be shown after so many seconds.
+    /// Simulates a start of the app in which the offers are listed. Returns whether the campaign can be shown after `seconds`.
     bool run(float seconds = 40) {
         const auto images = Tech::New<ShopCampaignImageHandler>();
         const auto hook = Engine::App::During(Engine::Phase::Components, [](float passed) { Tech::Service::UpdateAll(passed); });
@@ -55,7 +55,7 @@ private:
     const std::string _folder = std::filesystem::temp_directory_path() / ("wendrock-images-" + std::to_string(getpid()));
 };
 
-TEST_F(CampaignImages, PicturesAreDownloadedOnceAndThenReadFromTheDevice) {
+TEST_F(CampaignImages, ImagesAreDownloadedOnceAndThenReadFromTheDevice) {
     EXPECT_TRUE(run());
     EXPECT_EQ(Asked, 2);
     EXPECT_TRUE(run());
@@ -63,17 +63,17 @@ TEST_F(CampaignImages, PicturesAreDownloadedOnceAndThenReadFromTheDevice) {
     Files::Write("CampaignImages/old.png", Picture);
     run();
     EXPECT_EQ(Files::List("CampaignImages"), (std::vector<std::string>{"main.png", "menu.png"}))
-        << "the picture of an offer that has ended is still stored";
+        << "the image of an offer that has ended is still stored";
 }
 
-TEST_F(CampaignImages, IncompleteOrInvalidPicturesAreNeitherShownNorStored) {
+TEST_F(CampaignImages, IncompleteOrInvalidImagesAreNeitherShownNorStored) {
     const Bytes half(Picture.begin(), Picture.begin() + static_cast<std::ptrdiff_t>(Picture.size() / 2));
     Bytes huge = Picture;
     huge.resize(30 << 20);
     for (const auto& [name, reply] :
          std::vector<std::pair<std::string, HttpReply>>{{"half a file", {HttpOutcome::Ok, 200, half}},
                                                         {"a web page", {HttpOutcome::Ok, 200, Engine::ToBytes("<html>Sign in</html>")}},
-                                                        {"an error status with a picture", {HttpOutcome::BadStatus, 404, Picture}},
+                                                        {"an error status with an image", {HttpOutcome::BadStatus, 404, Picture}},
                                                         {"30 MB", {HttpOutcome::Ok, 200, huge}},
                                                         {"no reply", {HttpOutcome::Ok, 200, Picture, 1000}}}) {
         SCOPED_TRACE(name);
@@ -81,13 +81,13 @@ TEST_F(CampaignImages, IncompleteOrInvalidPicturesAreNeitherShownNorStored) {
         EXPECT_FALSE(run());
         EXPECT_EQ(Files::List("CampaignImages"), std::vector<std::string>{"menu.png"});
     }
-    Files::Write("CampaignImages/main.png", half); // as an older version left it
+    Files::Write("CampaignImages/main.png", half); // an incomplete file, as an older version may have left it
     Main = {HttpOutcome::Ok, 200, Picture};
     EXPECT_TRUE(run()) << "a damaged file wasn't downloaded again";
     EXPECT_EQ(Files::Read("CampaignImages/main.png"), Picture);
 }
 
-TEST_F(CampaignImages, PicturesAreStoredOnlyInTheirFolder) {
+TEST_F(CampaignImages, ImagesAreStoredOnlyInTheirFolder) {
     for (const std::string end : {"/", "/..", "/.", ""}) {
         offer->BundleCampaignURL = end.empty() ? "" : Base + end;
         EXPECT_FALSE(run(1)) << end;

@@ -28,7 +28,7 @@ TEST_F(Balls, EachBallShowsItsResult) {
     EXPECT_EQ(shown({{1, false}, {-2, true}, {6, true}, {0, false}}), "1 Out Out 0 Missing Missing ");
     const std::vector<Logic::RoundScore> tie(6, {1, false});
     auto settled = tie;
-    settled.insert(settled.end(), {{2, false}, {4, false}}); // decided by the second super ball
+    settled.insert(settled.end(), {{2, false}, {4, false}}); // the second super ball has decided the over
     EXPECT_EQ(shown(settled), "1 1 1 1 1 1 4 ");
     EXPECT_EQ(shown(tie), "1 1 1 1 1 1 ");
     EXPECT_THROW(shown({{5, false}}), std::invalid_argument);

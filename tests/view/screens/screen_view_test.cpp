@@ -55,7 +55,7 @@ private:
     Engine::Handle<ClubLayout> _layout;
 };
 
-/// The button of each screen opens the next one.
+/// The button of each screen opens the next screen.
 class ClubPresenter final : public GameScreenPresenter<IClubView, ClubModel> {
 public:
     ClubPresenter(Ref<IClubView> view, GameSection& section, int id) : OrvaneScreenPresenter(std::move(view), section), _id(id) {

@@ -29,7 +29,7 @@ struct KitBags : ViewTest, Engine::Listener {
     Engine::Handle<SkeletalGraphic> Graphic;
 };
 
-TEST_F(KitBags, AnOpenedBagKeepsMovingAndALandedOneStops) {
+TEST_F(KitBags, ALandedBagStopsMovingAndAnOpenedBagKeepsMoving) {
     View::GachaAnimationView bag(Graphic);
     std::string ended;
     On(Graphic->Completed, [&](const std::string& clip) { ended += clip + " "; });
@@ -61,7 +61,7 @@ TEST_F(KitBags, EveryTypeOfBagHasASkin) {
     EXPECT_NE(Log.find("unheard of"), std::string::npos);
 }
 
-TEST_F(KitBags, EveryBagOfTheTablesHasAPicture) {
+TEST_F(KitBags, EveryBagOfTheTablesHasAnImage) {
     for (const char* table : {"Boxes_Game", "CampaignBoxes_Game"})
         for (const auto& box : Logic::ReadRows<View::Box_Game>(Generated::Meta::BuiltInTable(table, false)))
             EXPECT_TRUE(View::BagPicture(box->boxVisualType)) << table << " " << box->ID;

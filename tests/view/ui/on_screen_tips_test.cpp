@@ -63,13 +63,14 @@ TEST_F(Tips, TheNextTouchOrTheBackKeyClosesATip) {
     }
 }
 
-TEST_F(Tips, ATipDoesntReserveTheBackKeyOfItsScreenButClosesWithAPress) {
+TEST_F(Tips, TheBackKeyClosesATipEvenIfItsScreenHasReservedTheKey) {
     auto token = Globals::BackButtonHandler->SetEventOnly();
     Open();
     token.reset();
-    EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly()) << "the tip has reserved the key, too, although a press reaches all owners";
+    EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly())
+        << "the tip has reserved the back key a second time, although its screen had already reserved the key";
     Globals::BackButtonHandler->OnBackButtonPressed.Raise();
-    EXPECT_FALSE(Tip->IsActive()) << "the press may have closed the page below the tip, which would then cover the next page";
+    EXPECT_FALSE(Tip->IsActive()) << "the tip is still open, and would cover the next page if the back key has closed the page below";
 }
 
 TEST_F(Tips, AnOpenTipReleasesTheBackKeyWhenItIsDeleted) {

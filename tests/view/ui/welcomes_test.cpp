@@ -12,7 +12,7 @@ using namespace Engine;
 
 namespace {
 
-/// Counts the live pictures of a frame, and keeps the last one.
+/// Counts the live camera images (`LivePicture`) that are drawn in a frame, and keeps the last one.
 struct Watcher : Painter {
     void Begin(Vector2) override { Seen = 0; }
     void Add(const CameraDraw&) override {}
@@ -52,7 +52,7 @@ struct WelcomesTest : testing::Test {
     static void wait(float seconds) {
         for (; seconds > 0; seconds -= 0.05f) App::Step(0.05f);
     }
-    static std::size_t players() {
+    static std::size_t cricketers() {
         std::size_t count = 0;
         for (const auto& top : Scenes::TopLevel()) count += top.GetAllBelow<View::Cricketer>().size();
         return count;
@@ -65,7 +65,7 @@ TEST_F(WelcomesTest, TheLiveCricketerIsDrawnWhileTheMenuIsVisible) {
     const auto shown = menu();
     const auto picture = shown.Child("Cricketer").Get<Image>();
     wait(0.5f);
-    EXPECT_EQ(painter->Seen, 0) << "he was drawn too early; the menu must be shown first";
+    EXPECT_EQ(painter->Seen, 0) << "the live cricketer was drawn too early, which delays the menu";
     EXPECT_TRUE(picture->Enabled());
     wait(5);
     EXPECT_EQ(painter->Seen, 1);
@@ -77,20 +77,20 @@ TEST_F(WelcomesTest, TheLiveCricketerIsDrawnWhileTheMenuIsVisible) {
     Display().Size = {1500, 1125}; // the phone was unfolded in the meantime
     shown.SetActive(true);
     App::Step(0.05f);
-    ASSERT_EQ(painter->Seen, 1) << "he must be drawn in the first frame, because his still picture is hidden";
+    ASSERT_EQ(painter->Seen, 1) << "the live cricketer is missing in the first frame, although his still image is hidden";
     const Ref<const Mesh> shape = painter->Last->Meshes.at(0).Shape;
     ASSERT_TRUE(shape);
     EXPECT_GT(shape->Indices.size(), 0u);
 
     shown.Destroy();
     wait(0.2f);
-    EXPECT_EQ(players(), 0u);
+    EXPECT_EQ(cricketers(), 0u);
 }
 
 TEST_F(WelcomesTest, TheLiveCricketerIsntLoadedInRunsWithoutDrawing) {
     const auto shown = menu();
     wait(5);
-    EXPECT_EQ(players(), 0u);
+    EXPECT_EQ(cricketers(), 0u);
     EXPECT_TRUE(shown.Child("Cricketer").Get<Image>()->Enabled());
 }
 

@@ -151,14 +151,14 @@ TEST_F(Widgets, GridsAndCanvasesAdaptToTheirSize) {
     }
 }
 
-/// A leaderboard has fifty of them, and they can have any size.
-TEST_F(Widgets, LargePicturesOfPlayersAreCroppedAndScaledDown) {
+/// A leaderboard shows fifty profile images, and a downloaded image can have any size.
+TEST_F(Widgets, LargeProfileImagesAreCroppedAndScaledDown) {
     const auto face = View::FaceOf(Engine::Texture(1024, 600, Engine::Bytes(4 * 1024 * 600, 255)).ToPng());
     EXPECT_EQ(face->Picture->Width, 512);
     EXPECT_EQ(face->Size, (Engine::Vector2{300, 300}));
 }
 
-TEST_F(Widgets, ATruncatedPictureIsReplacedByTheDefaultOne) {
+TEST_F(Widgets, ATruncatedProfileImageIsReplacedByTheDefaultImage) {
     auto file = Engine::Texture(100, 100, Engine::Bytes(4 * 100 * 100, 255)).ToPng();
     EXPECT_NE(View::FaceOf(file), View::FaceOf(std::nullopt));
     file.resize(file.size() - 12);
@@ -174,7 +174,7 @@ TEST_F(Widgets, APathIsDrawnUpToItsProgress) {
         ASSERT_EQ(line->Points().size(), points);
     }
     EXPECT_EQ(line->Points()[0].X, 0);
-    EXPECT_NEAR(line->Points()[99].X, 297, 1) << "the last point must be just before the end";
+    EXPECT_NEAR(line->Points()[99].X, 297, 1) << "the last point isn't just before the end";
 }
 
 TEST_F(Widgets, TheShadowOfACardGrowsWithItsHeight) {
@@ -220,13 +220,13 @@ TEST_F(Widgets, AButtonPlaysAnAnimationWhenPressedAndWhenReleased) {
     EXPECT_EQ(story, "  ") << "a disabled button plays an animation";
 }
 
-TEST_F(Widgets, AButtonWithSeveralPicturesTintsEachOfThem) {
+TEST_F(Widgets, AButtonWithSeveralImagesTintsEachOfThem) {
     const auto object = make("Play\n  Rect\n  Image\n  MultiImageButton\n    FadeSeconds = 0\n    TargetGraphicData\n"
                              "      -\n        TargetGraphic = A\n        NormalColour = 1 0 0\n        PressedColour = 0 1 0\n"
                              "      -\n        TargetGraphic = B\n        DisabledColour = 0 0 1\n  + A\n    Image\n  + B\n    Image\n");
     const auto shown = [&](const char* name) { return object.Child(name).Get<Engine::Image>()->Shown(); };
     EXPECT_EQ(shown("A"), (Engine::Colour{1, 0, 0, 1}));
-    wait(0.3f); // taps are ignored where another button has just disappeared, such as that of the previous test
+    wait(0.3f); // taps are ignored for 0.25 s where a button that was just pressed has disappeared, such as the previous test's button
     Engine::Input::TouchAt(Engine::Display().Size / 2, Engine::TouchPhase::Began);
     wait(0.125f);
     EXPECT_EQ(shown("A"), (Engine::Colour{0, 1, 0, 1}));
