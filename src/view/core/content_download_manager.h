@@ -15,7 +15,7 @@ public:
     static constexpr std::size_t totalDownloadableTemplates = 2 * ContentSystem::DownloadableCharacterCardIDs.size();
     static constexpr float matchReadyTimeThreshold = 10000; // milliseconds
 
-    /// Downloads content updates in the background.
+    /// Updates the catalogues of downloadable content, in the background.
     void Initialize();
     static Tech::Routine InitializeContentSystem();
 
@@ -69,7 +69,7 @@ private:
     std::uint64_t _playersLoadedInFrame = 0;
 };
 
-/// Downloads content updates when a scene with this component opens.
+/// Updates the catalogues of downloadable content when a scene with this component opens.
 class CatalogUpdater final : public Engine::Component {
     void OnStart() override { Run(ContentDownloadManager::InitializeContentSystem()); }
 };

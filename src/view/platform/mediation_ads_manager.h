@@ -54,7 +54,7 @@ public:
     void ShowInterstial() override { _adTimer = 0; }
 
 private:
-    float _adTimer = 0; // seconds since the last interstitial ad, or since the app's return if the tables say that it restarts this time
+    float _adTimer = 0; // seconds since the last interstitial ad; with `InterstitialBackgroundReset`, restarts when the app returns
     bool _isInitialised = false;
 };
 

@@ -62,7 +62,7 @@ struct CampaignBreakoutBoxLayout final : Engine::Layout {
 };
 
 struct CampaignScreenLayout final : Engine::Layout {
-    /// The scrolled content. The scroll area is the parent of its parent.
+    /// The scrolled content. The scroll area is two levels above this object.
     Field<SceneObject> scrollViewRT{this, "scrollViewRT"};
     Field<SceneObject> RevealBlockerObject{this, "RevealBlockerObject"};
     Field<Engine::Text> TimeRemainingText{this, "TimeRemainingText"};

@@ -180,7 +180,7 @@ const Logic::CampaignTeamPictures& CampaignScreenView::picturesOf(const Campaign
     if (const auto found = find(level.Character); found != all.end()) return *found;
     Tech::Log::Error(std::string(where) + " - Cannot find sprite for character " + level.Character + " => Reverting to blank sprite");
     const auto blank = find("blank");
-    if (blank == all.end()) throw std::out_of_range("The cups' pictures have no blank one");
+    if (blank == all.end()) throw std::out_of_range("No campaign image has the name \"blank\"");
     return *blank;
 }
 
