@@ -1,47 +1,49 @@
 #!/usr/bin/env python3
-"""Explores everything that can happen to a player's saves: several phones, one web service, requests that arrive late, twice or never, apps that
-end at any moment, full disks, and backups of a phone that are restored, also on another phone. Run this by hand after a change to the rule that
-decides which save is kept: change the rule here first, then in the game (`SaveRule`).
+"""Tests the rule that decides which save a player keeps, with all sequences of events up to a certain length: several phones, one web service,
+requests that arrive late, twice or never, apps that are killed at any moment, full disks, and backups that are restored on the same or on another
+phone.
+`./test` doesn't run this program, so run it after each change to the rule. Change the rule here first, then in the game (`SaveRule`).
 
 If there is a fault, the shortest sequence of events that leads to it is printed. Faults are:
 - Progress is lost, and the player wasn't asked whether to keep it.
-- A player with one phone is asked which save to keep, although one of the two contains all of his progress.
-- All requests arrive again, but the phones and the service don't get the same save.
+- A player with one phone is asked which save to keep, although one of the two saves contains all of his progress.
+- The phones and the service never get the same save, although all further requests arrive.
 
-The `--without-...` options leave out a part of the rule, to show what it is needed for."""
+Each `--without-...` option disables a part of the rule, to show which faults this part prevents."""
 import argparse
 import sys
 import time
 from collections import deque, namedtuple
 
-# Progress is a set of actions, one bit each. A save contains nothing else, so its name also determines its content.
+# Progress is a set of actions, one bit each. `holds`: the progress in the save. `by`: the device word of the phone that made the save.
 Save = namedtuple("Save", "number by holds")
 NOTHING = Save(0, "", 0)
-# `has`: the progress on this phone; None while a start waits for the service's save.
-# `by`: the device's word in the names of its saves. The first letter is the phone's. `highest`: the highest number of its saves.
-# `known`: the service's save, as last known here. `held`: the progress that the phone and the service last had in common.
-# `unsent`: 0, SENDING or NEWER.
-# `began`: the clock at the start; 0 after the service has returned or accepted a save.
-# `before`: the progress with which the player continued after the service refused the first load; None: it hasn't refused.
-# `talk`: the request that is running. `file`: the first five fields, as written to the backup file. None: there is none.
+# `has`: the progress on this phone; None: the app has started without a backup file and waits for the service's save.
+# `by`: the device word in the names of this phone's saves; its first letter is the phone's name. `highest`: the highest number of these saves.
+# `known`: the service's save when this phone last received its name. `held`: the progress that the phone and the service last had in common.
+# `unsent`: 0 if the service has confirmed the latest save, otherwise SENDING or NEWER.
+# `began`: the clock at the app's start; 0 after the service has returned or accepted a save.
+# `before`: the progress with which the player continued after the service refused the first load; None: no load was refused.
+# `talk`: the running request; None: no request. `file`: the first five fields, as written to the backup file; None: no backup file.
 Phone = namedtuple("Phone", "has by highest known held unsent began before talk file")
 Saving = namedtuple("Saving", "save is_taken")
 Loading = namedtuple("Loading", "save")
 Left = namedtuple("Left", "requests kills bags full_disks older_files refusals")
 # `late`: requests that may still arrive, each with the save from which it was made. `done`: the number of actions so far.
-# `given_up`: progress that may be lost. `backup`: the file in a phone's backup. `left`: how often each kind of event may still happen.
+# `given_up`: progress that may be lost without a fault. `backup`: the backup file in a copy of a phone's data. `left`: how often each kind of event
+# may still happen.
 State = namedtuple("State", "service phones late done given_up backup left")
-SENDING, NEWER = 1, 2  # NEWER: written while an earlier save was on its way
+SENDING, NEWER = 1, 2  # NEWER: a newer save was written while an earlier one was being sent
 KEEPS_OWN = "{} ASKS which save to keep: its own {}, or {}? Its own."
 TAKES_OTHER = "{} ASKS which save to keep: its own {}, or {}? The other."
-STEP = 10  # between the numbers of two saves; leaves room for saves that are sent before the service has returned its save
-HOUR = 1000  # clock ticks between two starts; more than the numbers that saves get in between
+STEP = 10  # difference between the numbers of two saves; the numbers between are for saves that are sent before the service has returned its save
+HOUR = 1000  # clock ticks between two starts; higher than the numbers that saves can reach between the starts
 
 PARTS = {"after": "the service accepts every save",
-         "held": "the phone's own save overwrites any save with the last known content, even if the player gave that up and chose it again",
-         "clock": "after a start from a file, saves continue the file's numbers instead of the clock's",
-         "age": "a start from a file assumes that this phone has made no newer save",
-         "room": "after a refused load, saves use the clock's numbers immediately",
+         "held": "a phone's own save overwrites each save with the last known content, even if the player has given it up and chosen it again",
+         "clock": "after a start from a backup file, saves continue the file's numbers instead of using the clock",
+         "age": "a start from a backup file assumes that this phone has made no newer save",
+         "room": "after a refused load, the numbers of saves use the clock immediately",
          "mark": "a save's name doesn't show on which phone it was made"}
 without = set()
 
@@ -49,7 +51,7 @@ without = set()
 # ---- the rule
 
 def takes(service, save, after):
-    """Whether the service, which has the save `service`, accepts `save`, which was made from `after`."""
+    """Returns True if the service accepts `save`. `service`: the save that the service has. `after`: the save from which `save` was made."""
     return "after" in without or service in (NOTHING, after) or service.by == save.by and service.number <= save.number
 
 
@@ -58,28 +60,29 @@ def write(phone):
 
 
 def next_number(phone):
-    """Until the service has returned its save, the number is too low to overwrite what this phone has made after its file."""
+    """Until the service has returned its save, the number stays too low to overwrite newer saves that this phone made after its backup file."""
     return phone.highest + 1 if phone.began else (max(phone.known.number, phone.highest) // STEP + 1) * STEP
 
 
 def send(phone):
-    """Returns the phone, whose file isn't written yet, and the request."""
+    """Returns the phone and the request. The caller must write the backup file."""
     save = Save(next_number(phone), phone.by, phone.has)
     return phone._replace(highest=save.number, unsent=SENDING, talk=Saving(save, False)), (save, phone.known)
 
 
 def leave_earlier_runs(phone, name):
-    """Called after the service has returned or accepted a save. Before, the phone compares the service's save with its file's number and word."""
-    # If the disk was full, requests from before the start may have higher numbers than the file. The clock is higher than all of them.
+    """Called after the service has returned or accepted a save. Until then, the phone needs the number and the device word of its backup file, to
+    recognise newer saves."""
+    # If the disk was full, requests from before the start may have higher numbers than the backup file. The clock's value is higher than all of them.
     highest = phone.highest if "clock" in without else max(phone.highest, phone.began)
-    # If the file is a copy of the other phone's, that phone may still use its word.
+    # If the backup file was copied from the other phone, that phone may still use the same device word.
     by = phone.by if phone.by[0] == name or "mark" in without else name + str(phone.began)
     return phone._replace(by=by, highest=highest, began=0, before=None)
 
 
 def hear_taken(phone, name):
-    """The service has accepted the save: deletes the file, unless a newer save has been written to it."""
-    if phone.began:  # a request from before the start may still overwrite it, so it is sent again
+    """The service has accepted the save. Deletes the backup file, unless a newer save has been written to it."""
+    if phone.began:  # a delayed request from before the start may still overwrite the save, so it is sent again
         return leave_earlier_runs(phone, name)._replace(known=phone.talk.save, unsent=SENDING, talk=None)
     save, is_newer = phone.talk.save, phone.unsent == NEWER
     return phone._replace(known=save, held=save.holds, unsent=SENDING if is_newer else 0, talk=None, file=phone.file if is_newer else None)
@@ -100,14 +103,15 @@ def load(phone, save, name):
     ends = [] if phone.unsent else [("{0} takes {2}", taken)]
     if phone.has is None:
         return ends
-    # Something is unsent, or the player is in a match.
+    # What follows applies if the phone has an unsent save, or if the player is in a match.
     is_as_left = save.holds == phone.known.holds if "held" in without else save == phone.known or save.holds in (phone.held, phone.has, before)
     if save == NOTHING or save.by == by and phone.unsent and save.number <= highest or is_as_left:
         return ends + [("{0} continues with its own {1}, which will overwrite {2}", own)]
-    # The file is older, because a backup was restored or the disk was full, and nothing has been done here since the start.
+    # The service's save is newer than this phone's backup file, because an old backup was restored or the disk was full. The player has done nothing
+    # since the start.
     is_same_phone = save.by == by if "mark" in without else save.by[0] == by[0]
     if starts and before in (None, phone.has) and is_same_phone and save.number > highest:
-        return ends + [("{0} takes {2}, which was made after its file", taken)]
+        return ends + [("{0} takes {2}, which was made after its backup file", taken)]
     if phone.has != phone.held:
         return ends + [(KEEPS_OWN, own), (TAKES_OTHER, taken)]
     return ends + [("{0} has nothing new, and takes {2}", taken)]
@@ -124,7 +128,7 @@ def start(file, word, clock):
 def moves(state, most_actions, most_late):
     """Yields all events that can happen next: the new state, and a description as a format string with its arguments."""
     service, phones, late, done, given_up, backup, left = state
-    for save, after in late:  # it stays in the list, since the same request may arrive again
+    for save, after in late:  # the request stays in the list, because it may arrive again
         if takes(service, save, after):
             told = tuple(p._replace(talk=Saving(save, True)) if p.talk == (save, False) else p for p in phones)
             yield state._replace(service=save, phones=told), ("  the service gets {}, made from {}, and accepts it", save, after)
@@ -136,7 +140,7 @@ def moves(state, most_actions, most_late):
         def after(changed, **others):
             return state._replace(phones=phones[:i] + (changed,) + phones[i + 1:], **others)
 
-        # The player plays, or the phone retries. Phones are interchangeable, so the first action is on the first one.
+        # The player plays, or the phone retries. Both phones behave in the same way, so only the first phone does the first action.
         plays = []
         is_in = phone.has is not None and (not phone.began or phone.before is not None)
         if is_in and done < most_actions and (done or i == 0):
@@ -151,7 +155,7 @@ def moves(state, most_actions, most_late):
                 continue
             if waits:
                 played, now_late = played._replace(highest=next_number(phone), unsent=NEWER if type(phone.talk) is Saving else SENDING), late
-                words = ("{} {}; the save waits, but its file is written", name, what)
+                words = ("{} {}; the save waits, but the backup file is written", name, what)
             else:
                 played, request = send(played)
                 now_late, now_left = (late + (request,))[-most_late:], now_left._replace(requests=left.requests - 1)
@@ -161,8 +165,8 @@ def moves(state, most_actions, most_late):
                 now_left = now_left._replace(full_disks=left.full_disks - 1)
                 yield after(played, late=now_late, done=now_done, left=now_left), (words[0] + " (but the disk is FULL)", *words[1:])
 
-        # Requests to the service. A refusal has the same effect as a missing reply: the file stays, and a load or a retry follows. Only at a start,
-        # the player continues with what the phone has.
+        # Requests to the service. A refusal has the same effect as a missing reply: the backup file stays, and a load or a retry follows. Only if the
+        # first load after a start is refused, the player continues with the save in the backup file.
         if left.refusals and phone.has is not None and phone.began and phone.before is None and not phone.talk:
             refused = leave_earlier_runs(phone, name) if "room" in without else phone._replace(before=phone.has)
             yield after(refused, left=left._replace(refusals=left.refusals - 1)), ("{}'s load is REFUSED, and it continues with {}", name, phone.has)
@@ -176,8 +180,8 @@ def moves(state, most_actions, most_late):
                 if words is KEEPS_OWN:
                     gone = (gone | save.holds) & ~phone.has
                 elif words is TAKES_OTHER:
-                    # What he gave up earlier stays given up. On a full disk, the phone can forget that he kept its own save, and asks again, while
-                    # the request after his first answer may still arrive. That is no fault, since he has seen both saves.
+                    # Progress that the player gave up earlier stays given up. If the disk is full, the phone may forget his answer and ask again,
+                    # while the request with his first answer can still arrive. This isn't a fault: he has seen both saves.
                     gone |= phone.has & ~save.holds
                 yield after(loaded, given_up=gone), (words, name, phone.has, save)
         else:
@@ -189,9 +193,10 @@ def moves(state, most_actions, most_late):
             unwritten = phone.has & ~(phone.file[0] if phone.file else 0) if phone.unsent else 0
             started = start(phone.file, name + "'" * left.kills, clock)
             yield (after(started, given_up=given_up | unwritten & ~service.holds, left=left._replace(kills=left.kills - 1)),
-                   ("{} is killed, and starts " + ("from its file: {}" if phone.file else "without a file"), name, started.has))
+                   ("{} is killed, and starts " + ("from its backup file: {}" if phone.file else "without a backup file"), name, started.has))
 
-        # The backup contains the file of a save that was on its way. When it is restored, none of this phone's requests is on its way any more.
+        # A backup of the phone's data contains the backup file of an unsent save. When the data is restored, this phone's earlier requests can't
+        # arrive any more.
         if left.older_files and phone.file and not backup:
             yield state._replace(backup=phone.file), ("  a backup of {} is made, with a file that contains {}", name, phone.file[0])
         if left.older_files and backup and phone.has is not None:
@@ -207,14 +212,14 @@ def moves(state, most_actions, most_late):
 def is_all_there(state):
     there = state.service.holds | state.given_up
     for phone in state.phones:
-        if phone.unsent:  # otherwise the next load may replace what is here without a question
+        if phone.unsent:  # if nothing is unsent, the next load may replace this phone's progress without asking the player
             there |= phone.has
     return there & (1 << state.done) - 1 == (1 << state.done) - 1
 
 
 def come_to_agree(service, phones, answer, turns):
-    """Whether the phones and the service get the same save if all requests arrive from now on. `answer` to each question: 0 keeps the phone's own
-    save, -1 takes the other one. `turns`: groups of phones that talk to the service at the same time."""
+    """Returns True if the phones and the service get the same save when all further requests arrive. `answer`: the player's answer to each
+    question; 0 keeps the phone's own save, -1 takes the service's. `turns`: groups of phones that contact the service at the same time."""
     phones = list(phones)
     for _ in range(4):
         for turn in turns:
@@ -242,7 +247,7 @@ def tell(words):
 
 
 def explore(count, most_actions, most_late, left):
-    """Breadth-first search, so the sequence of events to the first fault is the shortest. Returns whether there is no fault."""
+    """Breadth-first search, so the sequence of events to the first fault is the shortest. Returns True if there is no fault."""
     began = time.time()
     first = State(NOTHING, tuple(Phone(0, "AB"[i], 0, NOTHING, 0, 0, 0, None, None, None) for i in range(count)), (), 0, 0, None, left)
     came_from, agreeing, waiting, fault = {first: None}, set(), deque([first]), None
@@ -281,11 +286,12 @@ def main():
         parser.add_argument("--without-" + part, dest="without", action="append_const", const=part, help=effect)
     parser.add_argument("--size", type=int, nargs=9,
                         metavar=("PHONES", "ACTIONS", "LATE", "REQUESTS", "KILLS", "BAGS", "FULL_DISKS", "OLDER_FILES", "REFUSALS"),
-                        help="explore only this size; LATE: how many of the last requests may still arrive")
+                        help="explore only this size; LATE: number of the latest requests that may still arrive")
     options = parser.parse_args()
     without.update(options.without or ())
-    # Refusals aren't combined with both kills and older files or full disks. There, a known loss exists: if the player continues with an older file
-    # and ends the app before the service has replied, the next start loads the newer save, without what he did in that run.
+    # Refused loads aren't combined with both kills and older files or full disks, because then progress can be lost, which is known: if the player
+    # continues with an older backup file and the app is killed before the service has replied, the next start loads the newer save, without the
+    # progress of that run.
     sizes = [options.size] if options.size else [
         (1, 3, 3, 4, 2, 1, 0, 0, 0), (1, 3, 3, 4, 2, 0, 2, 0, 0), (1, 3, 2, 4, 1, 0, 0, 2, 0), (1, 3, 2, 4, 2, 0, 0, 0, 2), (1, 3, 2, 4, 0, 0, 0, 1, 1),
         (2, 2, 2, 4, 1, 0, 0, 0, 0), (2, 3, 2, 4, 0, 0, 0, 0, 0), (2, 2, 2, 3, 1, 1, 0, 0, 0), (2, 2, 2, 3, 1, 0, 1, 0, 0), (2, 2, 2, 3, 0, 0, 0, 2, 0)]
