@@ -128,7 +128,7 @@ TEST_F(DevMenusTest, TheGameCanSaveAfterAllButtonsOutsideMatchesWerePressed) {
         }
         openMenu();
         for (int row = 0; row < 6; ++row)
-            for (int column = 0; column < (row == 5 ? 2 : 4); ++column) press(cell(column, row), 0.75f); // beside the text fields
+            for (int column = 0; column < (row == 5 ? 2 : 4); ++column) press(cell(column, row), 0.75f); // presses the button beside its text field
         EXPECT_FALSE(FrontEndDevOptionsLogic::Matchmaking);
         EXPECT_TRUE(FrontEndDevOptionsLogic::IsAppPaused);
         press(cell(3, 0));
@@ -143,7 +143,7 @@ TEST_F(DevMenusTest, TheGameCanSaveAfterAllButtonsOutsideMatchesWerePressed) {
 }
 
 /// Actions without a button are called from code or a debugger.
-TEST_F(DevMenusTest, ActionsWithoutAButtonWork) {
+TEST_F(DevMenusTest, DeveloperActionsWithoutAButtonWork) {
     StartInMenu();
     using Options = FrontEndDevOptionsLogic;
     for (const auto action : {Options::AddToRandomCard, Options::AddStadiumTrophies, Options::SetNotification, Options::CanncelAllNotification,

@@ -73,7 +73,7 @@ TEST_F(AnalyticsTest, CurrencyEventsContainTheBalanceBeforeAndAfterTheChange) {
                                "balance_pre_transaction=l:0 balance_post_transaction=l:100"}));
 }
 
-TEST_F(AnalyticsTest, LongTextsAreCutAfterAWholeCharacter) {
+TEST_F(AnalyticsTest, LongTextsAreTruncatedAtACharacterBoundary) {
     std::string reason;
     for (int i = 0; i < 150; ++i) reason += "क";
     AnalyticsUtility::LogConnectionError("Server_Issue", "AppLaunch", reason, 3);

@@ -74,14 +74,14 @@ using Minutes = std::map<int, int>;
 
 TEST_F(RemindersTest, OnlyRemindersOfFutureEventsAreScheduled) {
     const auto now = Engine::Clock::UtcNow();
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "a reminder of a league or reward was scheduled without one";
+    EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "a reminder was scheduled for a league or reward that the player doesn't have";
     auto& end = remote<LeagueDataModel>()->LeagueEndDate;
     end = now + TimeSpan::FromMinutes(600);
     EXPECT_EQ(leave(), (Minutes{{3, 4320}, {4, 620}, {6, 360}}));
     end = now - TimeSpan::FromMinutes(5);
     EXPECT_EQ(leave(), (Minutes{{3, 4320}, {4, 15}}));
     end = now - TimeSpan::FromMinutes(50);
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "a reminder whose time has passed would appear at every pause";
+    EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "a reminder was scheduled although its time has passed";
     end = now + TimeSpan::FromDays(1);
     remote<LeagueDataModel>()->CurrentMatchesPlayed = 0;
     EXPECT_EQ(leave(), (Minutes{{3, 4320}, {5, 720}, {6, 1200}})) << "the league's result was announced to a player without a match";
@@ -141,7 +141,7 @@ TEST_F(RemindersTest, CampaignRemindersDependOnTheEndDateTheLastMatchAndUnopened
     play(10);
     EXPECT_EQ(waiting(), (Minutes{{7, 1440}, {8, 4320}}));
     Engine::Clock::Jump(3600);
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {7, 1380}, {8, 4260}})) << "the delay doesn't count from the last match";
+    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {7, 1380}, {8, 4260}})) << "the reminder's delay doesn't count from the last match";
     paused.Raise(false);
 
     play(static_cast<int>(firstBag->Target));
@@ -160,7 +160,7 @@ TEST_F(RemindersTest, CampaignRemindersDependOnTheEndDateTheLastMatchAndUnopened
     EXPECT_EQ(waiting(), (Minutes{{7, 1440}}));
 }
 
-TEST_F(RemindersTest, AnEarlierCampaignOnlyAnnouncesItsUnopenedBag) {
+TEST_F(RemindersTest, AnEndedCampaignOnlySchedulesAReminderOfItsUnopenedBag) {
     beginCup();
     play(1);
     cup().ActiveCampaignID = 2; // an ended campaign

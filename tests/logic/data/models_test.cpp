@@ -189,7 +189,7 @@ TEST_F(ModelsTest, AnInterruptedFirstMatchIsRestarted) {
 
 // ---- profile
 
-TEST_F(ModelsTest, NamesAreFilteredAndTheirChangesCounted) {
+TEST_F(ModelsTest, PlayerNamesAreFilteredAndNameChangesAreCounted) {
     const auto player = remote<PlayerDataModel>();
     player->SetPlayerName("   ", false, true, true);
     EXPECT_EQ(player->PlayerName, "New Player");

@@ -18,13 +18,13 @@ struct RemoteSaveTest : ServiceTest {
     static bool hasBackUp() { return Globals::RemotePlayerData->HasBackUpFile(); }
     static PlayerDataResult save() { return finish(Globals::RemotePlayerData->SaveAsync()); }
     static PlayerDataResult load() { return finish(Globals::RemotePlayerData->LoadAsync()); }
-    /// Restarts the app and loads the data as at a real start.
+    /// Restarts the app and loads the data in the same way as a real start.
     static PlayerDataResult restart() {
         startApp();
         EXPECT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
         return load();
     }
-    /// The coins in the backup file; -1 if it can't be read.
+    /// Returns the coins in the backup file; -1 if the file can't be read.
     static std::int64_t coinsOnDisk() {
         const auto file = RemoteSaveBackUpHandler().CreateBackUpData(LumbrookRemoteSavePlayerData::RemoteDataModelTypes());
         const auto loaded = file->LoadAsync();
@@ -295,7 +295,8 @@ TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsDoesntResetThePlayer) {
     EXPECT_FALSE(load().DidSucceed);
     EXPECT_EQ(coins(), 5000);
     EXPECT_FALSE(restart().DidSucceed);
-    EXPECT_FALSE(Globals::RemotePlayerData->SaveDataInitiallyLoaded) << "after the failed load, the next save would overwrite the service's save";
+    EXPECT_FALSE(Globals::RemotePlayerData->SaveDataInitiallyLoaded)
+        << "saving is allowed after a failed load, so the service's save would be overwritten";
 }
 
 TEST_F(RemoteSaveTest, TheServiceAcceptsASaveOnlyIfItFollowsTheStoredOne) {
@@ -389,7 +390,7 @@ TEST_F(RemoteSaveTest, AnUnreadableReplyChangesNothing) {
     });
     EXPECT_FALSE(load().DidSucceed);
     EXPECT_EQ(coins(), 77);
-    EXPECT_TRUE(save().DidSucceed) << "a failed load must not block saving";
+    EXPECT_TRUE(save().DidSucceed) << "a failed load blocks saving";
 }
 
 TEST_F(RemoteSaveTest, AnUpdateIsRequiredOnlyForAnUnreadableSaveOfANewerVersion) {
@@ -411,7 +412,7 @@ TEST_F(RemoteSaveTest, AnUpdateIsRequiredOnlyForAnUnreadableSaveOfANewerVersion)
     }
 }
 
-TEST_F(RemoteSaveTest, ABackupFileOfANewerVersionIsKeptForAnUpdate) {
+TEST_F(RemoteSaveTest, ABackupFileOfANewerVersionIsKeptUntilTheGameIsUpdated) {
     becomeKnown();
     Service.Today = StandIns::WebService::Mood::Down;
     coins() += 50;
@@ -471,7 +472,7 @@ TEST_F(RemoteSaveTest, AnotherPlayersBackupFileIsNeitherLoadedNorSent) {
 }
 
 /// On a full disk, the backup file becomes outdated. The next start would send it and overwrite newer saves that the service has confirmed.
-TEST_F(RemoteSaveTest, AnOutdatedBackupFileOnAFullDiskIsDeletedWithTheNextConfirmedSave) {
+TEST_F(RemoteSaveTest, AnOutdatedBackupFileOnAFullDiskIsDeletedWhenTheNextSaveIsConfirmed) {
     becomeKnown();
     Service.Seconds = 1;
     coins() = 100;
@@ -689,7 +690,7 @@ TEST_F(RemoteSaveTest, AnEventThatBeginsDuringASaveResetsThePurchaseCountOfItsCa
     Service.Today = StandIns::WebService::Mood::Down;
     EXPECT_FALSE(save().DidSucceed);
     Service.Today = StandIns::WebService::Mood::Well;
-    ASSERT_TRUE(restart().DidSucceed) << "the restart after that save failed";
+    ASSERT_TRUE(restart().DidSucceed) << "the app can't load its data after that save";
     EXPECT_EQ(remote<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData(), events.at(1));
     EXPECT_EQ(cards(), 0);
 }

@@ -56,7 +56,7 @@ struct TwoDevices : ServiceTest {
         New<Tech::Coroutine>(Globals::PopUps->LoadAsync());
         step(5);
     }
-    /// Loads the data as the app's start does.
+    /// Loads the data in the same way as the app's start.
     bool load() {
         EXPECT_TRUE(finish(Globals::LocalPlayerData->LoadAsync()).DidSucceed);
         return finish(Globals::RemotePlayerData->LoadAsync()).DidSucceed;
@@ -214,7 +214,7 @@ TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessItIsTheSameOrBothAreInTheTuto
         EXPECT_EQ(id(), row.Name == "Asha" ? there : here);
         EXPECT_EQ(remote<OnBoardingDataModel>()->OnBoardingState, row.State);
         EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(Network), Asha);
-        EXPECT_EQ(whoHasSignIn(), id()) << "a sign-in on another device would find a different save";
+        EXPECT_EQ(whoHasSignIn(), id()) << "the sign-in belongs to a different save";
         EXPECT_EQ(atService(there), "Asha 1050");
         if (!row.IsSame) {
             EXPECT_EQ(atService(here), "Ravi 400") << "the service lost the save that the player gave up";
@@ -788,7 +788,7 @@ TEST_F(TwoDevices, TheNextLoadGetsTheNewerSaveIfTheChosenOneHasChangedMeanwhile)
     EXPECT_EQ(coins(), 2000);
 }
 
-TEST_F(TwoDevices, LookingAtANewCardDoesntCauseTheQuestionWhichSaveToKeep) {
+TEST_F(TwoDevices, ThePlayerIsntAskedWhichSaveToKeepIfHeHasOnlyLookedAtANewCard) {
     newDevice("Ravi", 350, true);
     const auto player = id();
     remote<CardsDataModel>()->AddCards(20, 1);
@@ -801,7 +801,7 @@ TEST_F(TwoDevices, LookingAtANewCardDoesntCauseTheQuestionWhichSaveToKeep) {
     EXPECT_EQ(coins(), 1050);
 }
 
-TEST_F(TwoDevices, TheLatestChangeOfADeletionDateCounts) {
+TEST_F(TwoDevices, TheLatestChangeOfTheAccountsDeletionDateIsUsed) {
     const DateTime never, here = UtcNow() + TimeSpan::FromDays(5), there = UtcNow() + TimeSpan::FromDays(6);
     struct Row {
         DateTime Known, Here, There, Counts;
@@ -842,7 +842,7 @@ TEST_F(TwoDevices, AnAccountsDeletionDependsOnTheServersDateAndNotOnThePhonesClo
     EXPECT_TRUE(isDeletionDue());
 }
 
-TEST_F(TwoDevices, ADeletionCanBeCancelledOnAnotherDevice) {
+TEST_F(TwoDevices, AnAccountDeletionCanBeCancelledOnAnotherDevice) {
     newDevice("Asha", 1050, true);
     const auto player = id();
     remote<PlayerDataModel>()->FlagAccountForDeletion();
@@ -866,7 +866,7 @@ TEST_F(TwoDevices, ADeletionCanBeCancelledOnAnotherDevice) {
 }
 
 /// The deletion was requested on another phone, and the service has deleted everything except the dates.
-TEST_F(TwoDevices, ADeletionRequestedOnAnotherPhoneIsAlsoDueOnThisOne) {
+TEST_F(TwoDevices, AnAccountDeletionRequestedOnAnotherPhoneIsAlsoDueOnThisOne) {
     const auto isOver = [] { return PlayerDataBoot::IsDue(remote<PlayerDataModel>()->AccountDeleteDate); };
     for (const bool isRestarted : {true, false})
         for (const bool isUnsent : {false, true}) {
@@ -885,7 +885,7 @@ TEST_F(TwoDevices, ADeletionRequestedOnAnotherPhoneIsAlsoDueOnThisOne) {
         }
 }
 
-TEST_F(TwoDevices, AnInvalidReplyIsntTreatedAsADeletion) {
+TEST_F(TwoDevices, AnInvalidReplyIsntTreatedAsAnAccountDeletion) {
     newDevice("Ravi", 350, true);
     deleteElsewhere(id(), UtcNow() + TimeSpan::FromDays(1));
     Engine::Clock::Jump(2 * 86400);
@@ -919,7 +919,7 @@ TEST_F(TwoDevices, AnInvalidReplyIsntTreatedAsADeletion) {
 }
 
 /// The player cancels the deletion without a network. When he is online again, the service has already deleted the save.
-TEST_F(TwoDevices, ProgressIsKeptIfADeletionIsCancelledOfflineAtTheLastMinute) {
+TEST_F(TwoDevices, ProgressIsKeptIfAnAccountDeletionIsCancelledOfflineAtTheLastMinute) {
     for (const bool isRestarted : {true, false}) {
         SCOPED_TRACE(isRestarted);
         newDevice("Ravi", 350, true);

@@ -93,7 +93,7 @@ TEST_F(GachaTest, AWonBoxUnlocksWhileTheAppIsClosedAndItsContentsAreSaved) {
     for (const auto& [id, count] : copies) EXPECT_EQ(remote<CardsDataModel>()->OwnedCards.At(id)->CardsCollected, count);
 }
 
-TEST_F(GachaTest, OnePassOfTheBoxCycleGivesEachRowOnce) {
+TEST_F(GachaTest, TheBoxCycleGivesEachOfItsRowsOnceBeforeItRepeats) {
     const auto model = Globals::GachasManager->GachaDataModel;
     const auto seed = model->GachaHash;
     std::map<BoxTypes, int> won, table;
@@ -208,7 +208,7 @@ TEST_F(GachaTest, PausingTheAppSchedulesRemindersOfBoxes) {
     Engine::App::Pause(false);
     step(1, 0);
     phone->Minutes.clear();
-    Engine::Clock::Jump(3600 * 24); // during a match, when boxes aren't updated
+    Engine::Clock::Jump(3600 * 24); // a day passes during a match, in which boxes aren't updated
     Engine::App::Pause(true);
     EXPECT_EQ(phone->Minutes, (std::map<int, double>{{0, 1}, {1, 1}}));
     Engine::App::Pause(false);
@@ -245,7 +245,7 @@ TEST_F(GachaTest, ABoughtBundleIsGrantedAndShown) {
     EXPECT_EQ(Section->Screens, std::vector{7});
 }
 
-TEST_F(GachaTest, ABoughtBundlesCoinsAreAddedToThoseOfItsBag) {
+TEST_F(GachaTest, TheCoinsOfABoughtBundleAreAddedToTheCoinsOfItsBag) {
     auto offer = *MetaData::Instance->AllRewardOrders.at(0);
     ASSERT_NE(offer.KitBagIndex, 0u);
     remote<StadiumsDataModel>()->HighestStadiumOrderUnlocked = 7;
@@ -412,7 +412,7 @@ TEST_F(GachaTest, ABagsContentsAreKeptIfTheSaveIsReloadedBeforeTheRewardsScreenO
 }
 
 // Random coins and gems are evenly distributed between the limits in the table's row, and cards have the rarities of this row.
-//   BOX_ROLLS=10000 build/debug/test_logic_gacha    more precise
+//   BOX_ROLLS=10000 build/debug/test_logic_gacha    more random boxes, for a more precise test
 TEST_F(GachaTest, EachTypeOfBoxGivesTheAmountsInItsTableRow) {
     const auto cards = remote<CardsDataModel>();
     const auto& all = MetaData::Instance->AllCardCharacterData;

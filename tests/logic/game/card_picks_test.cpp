@@ -29,7 +29,7 @@ TEST_F(MatchTest, PicksAreSentAndTimedForBothPlayers) {
     step(1, 1);
     picks->SendBat();
     picks->SetNewBat(7, 2);
-    EXPECT_FALSE(match.Runner->IsBatSent) << "a newly chosen card counts as sent";
+    EXPECT_FALSE(match.Runner->IsBatSent) << "a newly chosen card counts as already sent";
     step(1, 1);
     picks->SendBat();
     EXPECT_EQ(side.BatterSelectionTimings, (Times{1, 2}));

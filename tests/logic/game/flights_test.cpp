@@ -48,7 +48,7 @@ TEST_F(FlightsTest, EachDeliverysFlightMatchesItsName) {
         if (has(ball, "_SHRT_") || has(ball, "_HIFT_")) { EXPECT_TRUE(height > 0.9f && height < 1.4f) << height; }
         if (has(ball, "_FULL_") || has(ball, "_LOFT_")) { EXPECT_LT(height, 0.9f); }
 
-        // Its direction: at the stumps, or on the off side of the batter.
+        // The ball's direction: at the stumps, or on the off side of the batter.
         const float off = ball.BatterHand == BowlerHand::Right ? -1.0f : 1.0f, place = placeAt(ball, 0.5f) * off;
         if (has(ball, "_MIDL_")) { EXPECT_LT(std::abs(place), 0.45f); }
         if (has(ball, "_OFFS_")) { EXPECT_TRUE(place > 0.65f && place < 0.75f) << place; }
@@ -106,7 +106,7 @@ TEST_F(FlightsTest, ADeliverysRulesDependOnItsIdentifier) {
     EXPECT_THROW(odd.ValidateBowlingAction(), std::out_of_range);
 }
 
-TEST_F(FlightsTest, FlightCurvesKeepTheirValues) {
+TEST_F(FlightsTest, FlightCurvesHaveFixedValues) {
     const auto& ball = AllBowlingFlights::BowlingFlights().At(0);
     EXPECT_EQ(ball.BallYCurve.At(0), 0.9986339f);
     EXPECT_EQ(ball.BallYCurve.At(1.5f), 0.5546608f);

@@ -200,7 +200,7 @@ TEST_F(PlayedMatchTest, AnErrorDuringAnOverEndsTheMatchWithoutAWinner) {
     EXPECT_EQ(scribe->Events.back(), "ball 3");
 }
 
-TEST_F(PlayedMatchTest, AnErrorInASidesPreparationEndsTheMatchBeforeTheFirstBall) {
+TEST_F(PlayedMatchTest, AnErrorWhileASidePreparesEndsTheMatchBeforeTheFirstBall) {
     const auto server = connected(ServerType::LocalTutorial);
     for (const std::string fault : {"load", "pick", "over"})
         for (const bool isOwn : {true, false}) {
@@ -336,7 +336,7 @@ private:
     std::vector<Engine::Bytes> _inbox;
 };
 
-/// The opponent's side on this device. Gets his scores from his packets.
+/// The opponent's side on this device. Gets the opponent's scores only from his packets.
 class DistantSide : public BasePlayerView {
 public:
     DistantSide(Engine::Ref<Logic::PlayerData> player, IServer& server) : BasePlayerView(std::move(player)) {

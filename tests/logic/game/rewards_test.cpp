@@ -166,7 +166,7 @@ TEST_F(RewardsTest, AnErrorInOneRewardDoesntPreventTheOthers) {
 TEST_F(RewardsTest, AMatchIsRewardedEvenIfTheSaveIsReloadedDuringTheMatch) {
     enter();
     const auto before = coins();
-    Globals::RemotePlayerData->SetDataModel(std::make_shared<PlayerDataModel>()); // another session id
+    Globals::RemotePlayerData->SetDataModel(std::make_shared<PlayerDataModel>()); // the new model has a different session id
     const auto rewards = end(true);
     EXPECT_FALSE(rewards->HasBrokenOff());
     EXPECT_EQ(coins(), before + Ground.Prize);

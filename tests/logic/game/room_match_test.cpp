@@ -402,8 +402,7 @@ TEST_F(RoomMatchTest, ATieIsDecidedOnlyByTheScoresOfTheSuperBall) {
 }
 
 /// The packet at the end of an over must not change scores that the opponent has already sent after each ball. Otherwise he could wait for this
-/// side's runs and then
-/// claim more.
+/// side's runs and then claim more.
 TEST_F(RoomMatchTest, ThePacketAtTheEndOfAnOverOnlyAddsMissingScores) {
     const auto runner = begin([](std::uint32_t) { return RoundScore{}; });
     const auto own = Factory->Made.at(0);
@@ -745,7 +744,7 @@ INSTANTIATE_TEST_SUITE_P(Overs, OverVerdictTest,
                                          OverCase{"BackInTheLastOver", true, 0.5f, 14, "", 0, Never}),
                          nameOf<OverCase>);
 
-TEST_P(OverVerdictTest, InADecisiveOverASideHasTimeToReconnect) {
+TEST_P(OverVerdictTest, ADisconnectedSideHasTimeToReconnectInADecisiveOver) {
     const auto runner = Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner;
     if (GetParam().IsDecisive) runner->GameModel.ScoreModel->GetScoreForPlayer(*Own->PlayerData)->UpdateStandingForCurrentOver(1);
     Clocks->StartOver();
@@ -768,7 +767,7 @@ TEST_F(VerdictTest, ALateOverIsJudgedOnceMoreAfterTheOpponentsBallsWereShown) {
     Own->OversCompleted = Opponent->OversCompleted = {1};
     Side.TotalOverTimer->UpdateTimer(Side.TotalOverTimer->DurationInMilliSeconds() - 1000);
     Side.IsWatching = true;
-    Wait(6, Never, Never); // judged twice
+    Wait(6, Never, Never); // in this time, the over is judged twice
     Side.IsWatching = false;
     Wait(10, Never, Never);
     EXPECT_EQ(Verdict, "lost");

@@ -118,7 +118,7 @@ TEST_F(LeaguesTest, ANewWeekIsRequestedOncePerMinuteUntilItHasBegun) {
     EXPECT_TRUE(remote<LeagueDataModel>()->LeagueState);
 }
 
-TEST_F(LeaguesTest, AClimbInTheLadderIsShownOnce) {
+TEST_F(LeaguesTest, AHigherPlaceInTheLadderIsAnnouncedOnce) {
     remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
     Manager->SetCurrentPlace();
     EXPECT_EQ(Manager->GetPreviousPlace(), own()->Rank);
@@ -128,7 +128,7 @@ TEST_F(LeaguesTest, AClimbInTheLadderIsShownOnce) {
     const auto week = remote<LeagueDataModel>();
     const auto end = week->LeagueEndDate;
     week->LeagueEndDate = Engine::Clock::UtcNow() - TimeSpan::FromMinutes(1);
-    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "a climb was announced after the end of the week";
+    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "a higher place was announced after the end of the week";
     week->LeagueEndDate = end + TimeSpan::FromDays(7);
     EXPECT_FALSE(Manager->ShowLadderPopUp()) << "last week's place was compared with the new week's";
     week->LeagueEndDate = end;
@@ -249,6 +249,6 @@ TEST_F(LeaguesTest, ProfilePicturesAreOnlyLoadedFromAllowedHostsAndUpToALimitedS
     Engine::Http::Answer("https://silent.test/", [](const auto&) { return Engine::HttpReply{.Seconds = 1000}; });
     const auto face = DownloadFace("https://silent.test/1.png");
     step(11, 1);
-    EXPECT_TRUE(face->HasValueBeenSet) << "a server that doesn't answer blocks the pictures of all following rows";
+    EXPECT_TRUE(face->HasValueBeenSet) << "a server that doesn't reply blocks the pictures of all following rows";
     Engine::Config::Set("social.picture_hosts", hosts);
 }

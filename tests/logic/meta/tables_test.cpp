@@ -395,7 +395,7 @@ TEST_F(TablesTest, ForTwoYearsThereIsAlwaysACampaignAnEventAndAnOffer) {
 }
 
 /// A bag is at least as good as another one if its type, its stadium and its maximum number of coins are at least as high.
-TEST_F(TablesTest, NoLeaguePrizeIsWorseThanThatOfTheNextPlaceOrTheLeagueBelow) {
+TEST_F(TablesTest, LeaguePrizesDontGetWorseInHigherPlacesOrHigherLeagues) {
     for (const std::string edition : {"standard", "partner"}) {
         loadSchedule(edition);
         const auto& tables = *MetaData::Instance;

@@ -61,7 +61,7 @@ TEST_F(PacketsTest, LobbyPacketsAreReadBackUnchanged) {
     EXPECT_EQ(*read.Settings, *settings);
 }
 
-TEST_F(PacketsTest, ReadingDetectsInvalidValuesAndLengths) {
+TEST_F(PacketsTest, InvalidValuesAndLengthsInPacketsAreDetected) {
     auto emoji = ToPacket(EmojiMessage{"me", EmojiType::Angry});
     emoji->Payload[emoji->Payload.size() - 2] = 5;
     EXPECT_EQ(Read<EmojiMessage>(*emoji).EmojiType, EmojiType::Unknown);

@@ -40,7 +40,7 @@ TEST_F(BackButton, TheBackKeyOnlyRaisesAnEventWhileATokenExists) {
     second.reset();
     press();
     EXPECT_FALSE(popUps().CurrentPopUp);
-    EXPECT_EQ(screen(), 1) << "one press has closed the pop-up and also left the screen";
+    EXPECT_EQ(screen(), 1) << "one press of the back key has closed the pop-up and also left the screen";
     press();
     EXPECT_EQ(screen(), 0);
     EXPECT_EQ(Heard, 2);
@@ -62,7 +62,7 @@ TEST_F(BackButton, APopUpDeterminesWhatTheBackKeyDoes) {
     get<WaitingPopUpPresenter>();
     popUps().ShowInFront(Waiting);
     press();
-    EXPECT_TRUE(popUps().IsShowing(Waiting)) << "the key has closed a pop-up that the player can't close";
+    EXPECT_TRUE(popUps().IsShowing(Waiting)) << "the back key has closed a pop-up that the player must not close";
     popUps().DismissCurrentPopup();
     press();
     EXPECT_FALSE(popUps().CurrentPopUp);
