@@ -2,7 +2,7 @@
 // Prints the runs of each shot, for taps from six frames early to six frames late. Each shot is played with the game's physics, at all stadiums,
 // against balls of each speed, aimed at its target and 8 degrees to either side. Fails if a perfect tap isn't a six, or if a better tap gives fewer
 // runs.
-//     strokes_bench [TIMING [FORCE]]     how much better the batter's card is than the bowler's, from -30 to 30; default: 0
+//     strokes_bench [TIMING [FORCE]]     how much better the batter's card is: -30 to 30. Default: 0; for FORCE, the value of TIMING
 #include "engine/core/console.h"
 #include "generated/assets/asset_keys.h"
 #include "logic/game/ball/all_bowling_flights.h"
