@@ -69,7 +69,7 @@ TEST_F(AppTest, AnExceptionInOneListenerDoesntStopTheOthers) {
     std::vector<std::string> written;
     ear.On(Console::Written, [&](const LogLine& line) {
         written.push_back(line.Text);
-        throw Mistake("in the log's handler"); // must not reach the caller of `Console::Write`
+        throw Mistake("in the log's handler"); // this exception must not reach the caller of `Console::Write`
     });
     const Task<> task;
     ear.On(task.Done(), [] { throw Mistake("in a waiter"); });
@@ -128,7 +128,7 @@ TEST_F(AppTest, TheLaunchLinkIsKeptAndLaterLinksRaiseAnEvent) {
 TEST_F(AppTest, NoFrameRunsInTheBackground) {
     ear.On(App::Paused, [&](bool on) { log += on ? "pause " : "back "; });
     App::Pause(true);
-    EXPECT_EQ(log, "pause ") << "the listeners of a pause must be called immediately, before the system suspends the app";
+    EXPECT_EQ(log, "pause ") << "the listeners of `Paused` weren't called immediately, but the system may suspend the app at any time";
     const auto frame = App::FrameNumber();
     App::Step(0.1f);
     EXPECT_EQ(App::FrameNumber(), frame);
@@ -138,7 +138,7 @@ TEST_F(AppTest, NoFrameRunsInTheBackground) {
     log.clear();
     for (const bool on : {true, false, true, false}) App::Pause(on);
     App::Step(0.1f);
-    EXPECT_EQ(log, "pause back ") << "a return without a frame in between must not raise an event";
+    EXPECT_EQ(log, "pause back ") << "a return that was followed by another pause before the next frame has raised an event";
 }
 
 TEST_F(AppTest, ATapWithinAFrameBeginsAndEndsInTwoFrames) {
@@ -160,7 +160,7 @@ TEST_F(AppTest, TouchesKeepTheirOrder) {
     put(3, TouchPhase::Moved);
     put(3, TouchPhase::Ended);
     put(7, TouchPhase::Began);
-    put(8, TouchPhase::Moved); // must arrive after the delayed events
+    put(8, TouchPhase::Moved); // this event must arrive after the delayed events
     put(50, TouchPhase::Began, 1);
     std::string seen;
     for (int i = 0; i < 5; ++i) {

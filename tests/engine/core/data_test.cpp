@@ -55,13 +55,13 @@ TEST(Text, NumbersAreFormattedExactlyAndParsedStrictly) {
 
 TEST(Text, ATextIsNeverCutInsideACharacter) {
     EXPECT_EQ(FirstCharacters("नमस्ते", 2), "नम");
-    EXPECT_EQ(FirstCharacters("a\U0001F3CFb", 2), "a") << "an emoji counts as two units and must not be split";
+    EXPECT_EQ(FirstCharacters("a\U0001F3CFb", 2), "a") << "an emoji, which counts as two characters, was split or counted as one";
     EXPECT_EQ(CharacterCount("a\U0001F3CFb"), 4u);
     EXPECT_EQ(ValidUtf8("a\xC0\xAFz"), "a\uFFFD\uFFFDz");
     EXPECT_EQ(Fill("{1} of {0} {2} {x} {0:000}", {"5", "3"}), "3 of 5 {2} {x} 005");
 }
 
-TEST(DateTimes, DatesSurviveFormattingAndInvalidOnesAreRefused) {
+TEST(DateTimes, DatesSurviveFormattingAndInvalidDatesAreRefused) {
     const DateTime moment(2024, 2, 29, 23, 59, 58);
     EXPECT_EQ(moment.ToText("yyyy-MM-dd HH:mm:ss"), "2024-02-29 23:59:58");
     EXPECT_EQ(DateTime::Parse("29/02/2024", "dd/MM/yyyy"), moment.Date());
@@ -114,7 +114,7 @@ TEST(Secrets, HashesAndBase64MatchKnownValues) {
     EXPECT_NE(Crypto::NewUuid(), Crypto::NewUuid());
 }
 
-TEST(Pictures, DamagedOrHugePicturesAreRefused) {
+TEST(Pictures, DamagedOrHugeImagesAreRefused) {
     const Texture dots(2, 1, {255, 0, 0, 255, 0, 255, 0, 128});
     const auto png = dots.ToPng();
     const auto back = Texture::Decode(png);
@@ -130,11 +130,11 @@ TEST(Pictures, DamagedOrHugePicturesAreRefused) {
     EXPECT_FALSE(Texture::Decode({}));
     EXPECT_FALSE(Texture::Decode(ToBytes("GIF89a")));
     Bytes huge = png;
-    huge[18] = huge[22] = 0x40; // claims more than 16,384 by 16,384 pixels
+    huge[18] = huge[22] = 0x40; // the header claims more than 16,384 by 16,384 pixels
     EXPECT_FALSE(Texture::Decode(huge));
 }
 
-/// A picture of one pixel, with a text of this length before the pixel.
+/// Returns a PNG file of one pixel, with a text of `length` characters before the pixel.
 static Bytes pngWithText(spng_text_type kind, std::size_t length) {
     const std::unique_ptr<spng_ctx, void (*)(spng_ctx*)> writer(spng_ctx_new(SPNG_CTX_ENCODER), spng_ctx_free);
     spng_ihdr head{1, 1, 8, SPNG_COLOR_TYPE_GRAYSCALE, 0, 0, 0};
@@ -150,7 +150,7 @@ static Bytes pngWithText(spng_text_type kind, std::size_t length) {
     return {static_cast<std::uint8_t*>(png.get()), static_cast<std::uint8_t*>(png.get()) + size};
 }
 
-/// A grey picture of 1024 by 1024 pixels with this number of scans.
+/// Returns a grey JPEG file of 1024 by 1024 pixels with `scans` scans.
 static Bytes jpegWithScans(int scans, int coding = 0xC2) {
     Bytes jpeg{0xFF, 0xD8, 0xFF, 0xDB, 0, 67, 0};
     jpeg.resize(jpeg.size() + 64, 1);
@@ -162,8 +162,8 @@ static Bytes jpegWithScans(int scans, int coding = 0xC2) {
     return jpeg;
 }
 
-/// `Open` reads only the header. It must refuse these pictures, so that the default one is shown instead.
-TEST(Pictures, CmykPicturesAreRefused) {
+/// `Open` reads only the header. It must refuse CMYK images, so that the default image is shown instead.
+TEST(Pictures, CmykImagesAreRefused) {
     for (const std::uint8_t colours : {1, 3, 4}) {
         Bytes jpeg{0xFF, 0xD8, 0xFF, 0xC0, 0, std::uint8_t(8 + 3 * colours), 8, 0, 8, 0, 8, colours};
         for (std::uint8_t i = 1; i <= colours; ++i) jpeg.insert(jpeg.end(), {i, 0x11, 0});
@@ -174,7 +174,7 @@ TEST(Pictures, CmykPicturesAreRefused) {
     }
 }
 
-TEST(Pictures, CostsLittleRecognisesPicturesThatAreSlowToDecode) {
+TEST(Pictures, CostsLittleRecognisesImagesThatAreSlowToDecode) {
     const auto wide = [](int width, int height) { return Texture(width, height, Bytes(4 * width * height)).ToPng(); };
     Bytes falselySummed = pngWithText(SPNG_TEXT, 100'000);
     ++falselySummed[33 + 8 + 8 + 100'000];
@@ -187,10 +187,10 @@ TEST(Pictures, CostsLittleRecognisesPicturesThatAreSlowToDecode) {
         {"1025 pixels", wide(1025, 1), false},
         {"1025 rows", wide(1, 1025), false},
         {"a text", pngWithText(SPNG_TEXT, 64 << 10), true},
-        {"a packed text", pngWithText(SPNG_ZTXT, 64 << 10), true},
+        {"a compressed text", pngWithText(SPNG_ZTXT, 64 << 10), true},
         {"a long text", pngWithText(SPNG_TEXT, 100'000), false},
         {"a long text with a wrong checksum", falselySummed, false},
-        {"a long text in 20 KB", pngWithText(SPNG_ZTXT, 20'000'000), false},
+        {"a long text, compressed to 20 KB", pngWithText(SPNG_ZTXT, 20'000'000), false},
         {"30 scans", jpegWithScans(30), true},
         {"31 scans", jpegWithScans(31), false},
         {"arithmetic coding", jpegWithScans(1, 0xCA), false},
@@ -205,7 +205,7 @@ TEST(Pictures, CostsLittleRecognisesPicturesThatAreSlowToDecode) {
 
 TEST(Pictures, HalvingIgnoresTheColoursOfTransparentPixels) {
     const Texture picture(5, 3, [] {
-        Bytes pixels(4 * 5 * 3, 9); // the last row and column are left out
+        Bytes pixels(4 * 5 * 3, 9); // halving leaves out the last row and column
         for (const int row : {0, 1})
             for (const auto& [column, red, alpha] : {std::array{0, 100, 255}, {1, 200, 255}, {2, 200, 255}, {3, 0, 0}})
                 std::ranges::copy(Bytes{static_cast<std::uint8_t>(red), 0, 0, static_cast<std::uint8_t>(alpha)}, &pixels[4 * (5 * row + column)]);

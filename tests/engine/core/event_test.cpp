@@ -11,7 +11,7 @@ TEST(EventTest, AHandlerCanDestroyTheEventThatCallsIt) {
     int heard = 0;
     ear.On(*event, [&] { event.reset(); });
     ear.On(*event, [&] { ++heard; });
-    Ear().On(*event, [&] { heard += 100; }); // already destroyed
+    Ear().On(*event, [&] { heard += 100; }); // this listener is already destroyed
     event->Raise();
     EXPECT_EQ(heard, 1);
 }
@@ -38,5 +38,5 @@ TEST(EventTest, AnExceptionInOneHandlerDoesntStopTheOthers) {
         EXPECT_STREQ(error.what(), "first");
     }
     EXPECT_EQ(heard, 2);
-    EXPECT_EQ(told, 1) << "the second exception must be written to the console";
+    EXPECT_EQ(told, 1) << "the second exception wasn't written to the console, or was written twice";
 }

@@ -61,7 +61,7 @@ TEST_F(FilesTest, ASettingAboveTheRangeOfIntegersCountsAsAbsent) {
     EXPECT_EQ(Settings::Get("launches", std::int64_t{7}), 7);
 }
 
-TEST_F(FilesTest, SettingsArePersistentAndAnAbsentOneIsntZero) {
+TEST_F(FilesTest, SettingsArePersistentAndAbsentSettingsArentZero) {
     EXPECT_FALSE(Settings::Has("FIRST_LAUNCH"));
     EXPECT_EQ(Settings::Get("FIRST_LAUNCH", std::int64_t{-1}), -1);
     Settings::Set("FIRST_LAUNCH", std::int64_t{0});

@@ -11,7 +11,7 @@ struct HttpTest : testing::Test {
         Http::StopAnswering("http://game");
         App::Reset();
     }
-    /// Runs frames of 0.1 s until the reply arrives, and returns their number.
+    /// Runs frames of 0.1 s until the reply arrives. Returns the number of frames.
     static int framesTo(const Task<HttpReply>& task) {
         int frames = 0;
         for (; !task.IsDone() && frames < 100; ++frames) App::Step(0.1f);
@@ -40,7 +40,7 @@ TEST_F(HttpTest, RepliesFromInsideTheProcessArriveInALaterFrame) {
     EXPECT_EQ(late.Result().Outcome, HttpOutcome::NoConnection);
 }
 
-TEST_F(HttpTest, AHandlerGetsOnlyItsAddressesAndTheClientOnlyHttp) {
+TEST_F(HttpTest, AHandlerGetsOnlyRequestsToItsAddressAndTheClientOnlyHttpRequests) {
     Http::Answer("http://game", [](const HttpRequest&) { return HttpReply{HttpOutcome::Ok, 200}; });
     std::vector<std::string> asked;
     Http::Use([&](HttpRequest request, Task<HttpReply> task) {

@@ -23,7 +23,7 @@ struct AudioTest : testing::Test {
     }
 };
 
-TEST_F(AudioTest, WithoutAnAudioDeviceSoundsEndByFrameTime) {
+TEST_F(AudioTest, SoundsEndAfterTheirDurationEvenWithoutAnAudioDevice) {
     const auto source = Scenes::Create("Source").Add<AudioSource>();
     const auto clip = Assets::LoadNow<Sound>("Audio/hit");
     ASSERT_TRUE(clip);
@@ -72,7 +72,7 @@ TEST_F(AudioTest, EachPlayUsesTheNextChannelOfAFile) {
     file[Channels] = 2;
     const auto clip = Sound::Decode(file);
     ASSERT_TRUE(clip);
-    EXPECT_EQ(clip->Seconds, 2.f / Speaker::Rate) << "an incomplete sample must not count";
+    EXPECT_EQ(clip->Seconds, 2.f / Speaker::Rate) << "the incomplete last sample was counted";
     Speaker::OpenForRecord();
     std::vector<std::int16_t> heard;
     for (int i = 0; i < 3; ++i) {
@@ -110,7 +110,7 @@ TEST_F(AudioTest, PausesStopsAndVolumeChangesAreFaded) {
     Speaker::SetVolume(Speaker::Play(steady, 1, false), 0.5f);
     heard.clear();
     after(1);
-    EXPECT_NEAR(heard.front(), 5000, 150) << "a new sound must start immediately, and with the volume of its source";
+    EXPECT_NEAR(heard.front(), 5000, 150) << "a new sound was faded in, or doesn't have the volume of its source";
     Speaker::Close();
 }
 
@@ -131,7 +131,7 @@ TEST_F(AudioTest, TheSoundIsFadedWhenTheAppGoesToTheBackground) {
         wait();
         App::Pause(isAway);
     }
-    App::Step(0.01f); // the return is reported in the first frame
+    App::Step(0.01f); // the first frame reports the return
     wait();
     Speaker::Close();
     usual.empty() ? unsetenv("SDL_AUDIODRIVER") : setenv("SDL_AUDIODRIVER", usual.c_str(), 1);
@@ -141,7 +141,8 @@ TEST_F(AudioTest, TheSoundIsFadedWhenTheAppGoesToTheBackground) {
     std::memcpy(heard.data(), written.data(), heard.size() * sizeof(float));
     const auto loud = std::ranges::find_if(heard, [](float one) { return one > 0.29f; });
     const auto silent = std::find(loud, heard.end(), 0.f);
-    ASSERT_NE(std::find_if(silent, heard.end(), [](float one) { return one > 0.29f; }), heard.end()) << "the sound must stop and then return";
+    ASSERT_NE(std::find_if(silent, heard.end(), [](float one) { return one > 0.29f; }), heard.end())
+        << "the sound wasn't stopped in the background, or didn't continue afterwards";
     for (std::size_t i = 1; i < heard.size(); ++i) ASSERT_LT(std::abs(heard[i] - heard[i - 1]), 0.001f) << i;
 }
 

@@ -13,7 +13,7 @@
 
 using namespace Engine;
 
-/// Accepts all certificates, because the HTTPS server of these tests has a self-signed one.
+/// Accepts all certificates, because the HTTPS server of these tests has a self-signed certificate.
 extern "C" int X509_verify_cert(X509_STORE_CTX* papers) {
     static const auto library = reinterpret_cast<decltype(&X509_verify_cert)>(dlsym(RTLD_NEXT, "X509_verify_cert"));
     library(papers);
@@ -40,7 +40,7 @@ std::unique_ptr<httplib::Server> makeSafeServer() {
 struct Server {
     explicit Server(bool isSafe = false) : Http(isSafe ? makeSafeServer() : std::make_unique<httplib::Server>()), Scheme(isSafe ? "https" : "http") {
         Http->set_tcp_nodelay(true);
-        Http->set_keep_alive_max_count(1); // otherwise its end takes seconds
+        Http->set_keep_alive_max_count(1); // otherwise, stopping the server takes seconds
         const auto echo = [](const httplib::Request& request, httplib::Response& response) {
             std::string text = request.method + " " + request.body;
             for (const auto& name : {"X-Signature", "Content-Type", "Expect"})
@@ -127,7 +127,7 @@ TEST_F(HttpClientTest, AFailedRequestReportsTheKindOfFailure) {
     EXPECT_EQ(wait(Http::Send(hasty)).Outcome, HttpOutcome::NoConnection);
 }
 
-TEST_F(HttpClientTest, ARedirectToAnotherHostDropsOurHeaders) {
+TEST_F(HttpClientTest, ARedirectToAnotherHostDropsCustomHeaders) {
     const Server other;
     const auto send = [&](const std::string& method, int status, const std::string& to) {
         const std::string url = server.Url("/redirect?status=" + std::to_string(status) + "&to=" + to);
@@ -142,7 +142,7 @@ TEST_F(HttpClientTest, ARedirectToAnotherHostDropsOurHeaders) {
     EXPECT_EQ(get(server.Url("/loop")).Outcome, HttpOutcome::BadReply);
 }
 
-/// Other players choose some of the addresses. Such a redirect could reach devices in the player's home.
+/// Other players can choose some of the addresses that the game loads. A redirect to HTTP could reach devices in the player's home network.
 TEST_F(HttpClientTest, ARedirectFromHttpsToHttpIsRefused) {
     const Server safe(true);
     const auto follow = [&safe](const std::string& to) { return get(safe.Url("/redirect?status=302&to=" + to)); };
@@ -157,13 +157,13 @@ TEST_F(HttpClientTest, OtherProtocolsAndHeadersWithLineBreaksAreRefused) {
     EXPECT_EQ(wait(Http::Send({"GET", server.Url("/echo"), {{"X-Name", "a\r\nX-Signature: forged"}}})).Outcome, HttpOutcome::NoConnection);
 }
 
-TEST_F(HttpClientTest, AnExampleDomainFailsWithoutUsingTheNetwork) {
+TEST_F(HttpClientTest, ARequestToAnExampleDomainFailsWithoutUsingTheNetwork) {
     const auto request = Http::Get("https://content.wendrock.example/profiles/2.png");
     EXPECT_FALSE(App::KeepsRealTime()) << "a request to an example domain forces real time, so runs without a window can't be repeated";
     EXPECT_EQ(wait(request).Outcome, HttpOutcome::NoConnection);
 }
 
-/// After a change of networks, connections from the old one stay open but never answer. Each would cost a request.
+/// After a change of networks, connections of the old network stay open but never respond. Each of them would make one request fail.
 TEST_F(HttpClientTest, AfterATimeoutOlderConnectionsArentReused) {
     std::mutex lock;
     std::set<int> met;
@@ -183,7 +183,7 @@ TEST_F(HttpClientTest, AfterATimeoutOlderConnectionsArentReused) {
     EXPECT_EQ(wait(ask()).Outcome, HttpOutcome::Ok);
 }
 
-/// With HTTP/2, new requests would join a shared connection that has stopped answering.
+/// With HTTP/2, new requests would join a shared connection that no longer responds.
 TEST_F(HttpClientTest, TheClientOffersServersOnlyHttp1) {
     const Server safe(true);
     static std::string offered;
@@ -198,7 +198,7 @@ TEST_F(HttpClientTest, TheClientOffersServersOnlyHttp1) {
     EXPECT_EQ(offered, "\x08http/1.1");
 }
 
-/// Some networks return another address for the service, such as one with a login page.
+/// Some networks return a wrong address at first, such as the address of a login page.
 TEST_F(HttpClientTest, EachRequestResolvesTheHostNameAgain) {
     hasNameMoved = false;
     const auto ask = [this] { return get("http://moved.test:" + std::to_string(server.Port) + "/echo").Outcome; };

@@ -7,7 +7,7 @@
 
 std::atomic<bool> isNameServerSilent = false, hasNameMoved = false;
 
-/// Replaces the system's function in this program.
+/// Replaces the system's name lookup in this program.
 extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
     if (name && std::string_view(name) == "silent.test") {
         for (int i = 0; isNameServerSilent; ++i) {

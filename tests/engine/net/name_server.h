@@ -1,7 +1,7 @@
 #pragma once
 #include <atomic>
 
-/// true: lookups of "silent.test" get no answer.
+/// true: lookups of "silent.test" get no reply.
 extern std::atomic<bool> isNameServerSilent;
 /// Address of "moved.test": 127.0.0.2 (false) or 127.0.0.1 (true).
 extern std::atomic<bool> hasNameMoved;

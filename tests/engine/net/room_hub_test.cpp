@@ -114,7 +114,7 @@ TEST_F(RoomHubTest, EventsSentToADisconnectedPlayerArriveOnceAndInOrder) {
     EXPECT_EQ(b.Take(), "ClientTimeout joined 11 12 13 14 ");
 }
 
-TEST_F(RoomHubTest, RemovingAnOpponentsCachedEventKeepsThePlayersOwnEqualOne) {
+TEST_F(RoomHubTest, RemovingAnOpponentsCachedEventKeepsThePlayersOwnIdenticalEvent) {
     meet();
     a.Send("0");
     b.Send("0");
@@ -160,7 +160,7 @@ TEST_F(RoomHubTest, ADisconnectedPlayerLosesHisPlaceAfterHisTimeToLive) {
     EXPECT_EQ(hub.RoomCount(), 0u);
 }
 
-TEST_F(RoomHubTest, ALostConnectionAfterDisconnectDoesntLeadBackToTheOldRoom) {
+TEST_F(RoomHubTest, AfterDisconnectAClientCantRejoinItsOldRoom) {
     for (const bool wasCutOff : {false, true}) {
         SCOPED_TRACE(wasCutOff ? "`Disconnect` after a lost connection" : "`Disconnect` in the room");
         Player c(hub, "c");
@@ -190,7 +190,7 @@ TEST_F(RoomHubTest, ALostConnectionAfterDisconnectDoesntLeadBackToTheOldRoom) {
     }
 }
 
-/// Each search checks all rooms, so abandoned ones are deleted, unless an opponent is in them.
+/// Each search checks all rooms, so abandoned rooms are deleted, unless an opponent is still in them.
 TEST_F(RoomHubTest, RoomsThatAPlayerHasAbandonedAreDeleted) {
     meet();
     RoomOptions options;

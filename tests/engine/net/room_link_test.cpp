@@ -18,15 +18,15 @@ static bool comesTrue(const std::function<bool()>& wanted) {
 }
 
 TEST(RoomLink, ALinkCanBeReleasedBeforeItsConnectionFails) {
-    RoomLink::To("127.0.0.1:1"); // no service listens there
+    RoomLink::To("127.0.0.1:1"); // there is no service at this port
     for (int i = 0; i < 100; ++i) {
         App::Step(0.01f);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 }
 
-/// As after a change of networks during the lookup of the service's name.
-TEST(RoomLink, ALinkDoesntWaitForTheNameLookupOfAnother) {
+/// This happens if the phone changes networks while it looks up the service's name.
+TEST(RoomLink, ALinkDoesntWaitForTheNameLookupOfAnotherLink) {
     isNameServerSilent = true;
     const auto acceptor = RoomAcceptor::At(0);
     const auto lost = RoomLink::To("silent.test:1"), next = RoomLink::To("127.0.0.1:" + std::to_string(acceptor->Port()));
@@ -36,7 +36,7 @@ TEST(RoomLink, ALinkDoesntWaitForTheNameLookupOfAnother) {
 }
 
 /// Some networks return an address that they can't reach.
-TEST(RoomLink, ALinkOpensIfOnlyOneAddressOfTheServiceAnswers) {
+TEST(RoomLink, ALinkOpensIfOnlyOneAddressOfTheServiceResponds) {
     const auto listen = [](int host, std::uint16_t port) {
         const int at = socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in place{};
@@ -73,7 +73,7 @@ TEST(RoomAcceptor, TheErrorForATakenPortContainsItsNumber) {
     }
 }
 
-/// 600 KB between two reads. If a game closed its link because of its opponent's messages, it would lose the match.
+/// The other side sends 600 KB between two reads. If a game closed its link because of its opponent's messages, it would lose the match.
 TEST(RoomLink, AGameAcceptsMuchUnreadDataButTheServiceDoesnt) {
     const auto acceptor = RoomAcceptor::At(0);
     const auto game = RoomLink::To("127.0.0.1:" + std::to_string(acceptor->Port()));

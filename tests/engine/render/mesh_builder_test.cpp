@@ -24,7 +24,8 @@ TEST(MeshBuilder, AllFacesPointOutwards) {
     EXPECT_TRUE(builder.Take()->Vertices.empty());
 }
 
-/// Shaders read "flat" values from a triangle's last corner. If the two triangles of a face had different ones, there would be a seam between them.
+/// Shaders read "flat" values from a triangle's last corner. If the two triangles of a face had different last corners, there would be a visible seam
+/// between the triangles.
 TEST(MeshBuilder, BothTrianglesOfAFaceEndAtTheSameCorner) {
     MeshBuilder builder;
     builder.Sheet({}, {1, 0, 0}, {0, 1, 0});

@@ -77,7 +77,7 @@ Ref<Texture> plain(int width, int height, Bytes colour) {
     return std::make_shared<Texture>(width, height, std::move(pixels));
 }
 
-/// This must also work without a window, where the last frame wasn't painted.
+/// `Sweep` must also work without a window, where the last frame wasn't painted.
 TEST_F(PainterTest, SweepReplacesTheLastFrameFromTheSide) {
     const auto show = [](Colour colour) { return [colour](GlPainter& to) { to.Add(box({0, 0}, Size, colour)); }; };
     const auto pass = [&](Colour colour, float seconds) {
@@ -98,7 +98,7 @@ TEST_F(PainterTest, SweepReplacesTheLastFrameFromTheSide) {
     EXPECT_EQ(painter->Painted().CanvasDraws, 1);
 }
 
-TEST_F(PainterTest, SmallPicturesShareATextureAndKeepTheirEdges) {
+TEST_F(PainterTest, SmallImagesShareATextureAndKeepTheirEdges) {
     Clock::Set({});
     const auto onPage = [](Vector2 min, Vector2 max, const Ref<Texture>& picture) {
         const auto place = PicturePlace::Of(picture);
@@ -112,12 +112,12 @@ TEST_F(PainterTest, SmallPicturesShareATextureAndKeepTheirEdges) {
     EXPECT_EQ(PicturePlace::Of(large).Picture, large);
     const auto picture = paint([&](Painter& p) {
         p.Add(onPage({0, 0}, {100, 100}, red));
-        p.Add(onPage({100, 0}, {115, 4}, green)); // at 1/8 of its size, its neighbours on the page must not show
+        p.Add(onPage({100, 0}, {115, 4}, green)); // even at 1/8 of its size, no pixels of neighbouring images on the page may appear
     });
     for (const int x : {0, 50, 99}) EXPECT_TRUE(isLike(at(*picture, x, x), Red)) << x;
     for (const int x : {100, 107, 114}) EXPECT_TRUE(isLike(at(*picture, x, 0), Green)) << x;
 
-    // The place of a deleted picture is reused, but only later, because an object may still fade out with it.
+    // The place of a deleted image is reused, but only later, because an object with this image may still fade out.
     const Vector2 room = PicturePlace::Of(red).UvMin;
     red.reset();
     const auto blue = plain(50, 30, {0, 0, 255, 255});
@@ -146,7 +146,7 @@ TEST_F(PainterTest, CanvasDrawsAreBlendedInOrderAndClipped) {
     EXPECT_FALSE(isLike(at(*picture, 290, 50), White));
 }
 
-/// It is drawn between the objects below and above it, and is transparent where its camera sees nothing.
+/// A live picture is drawn between the objects below and above it, and is transparent where its camera sees nothing.
 TEST_F(PainterTest, ALivePictureIsPartOfItsCanvasAndMoves) {
     const auto live = std::make_shared<LivePicture>(100, 100);
     live->Camera = camera();
@@ -154,7 +154,7 @@ TEST_F(PainterTest, ALivePictureIsPartOfItsCanvasAndMoves) {
     const auto look = [&](float x) {
         live->Meshes = {thing(cube(), {x, 0.5f, 0}, Green)};
         return paint([&](Painter& p) {
-            p.Add(camera()); // its scene is drawn behind all canvases
+            p.Add(camera()); // this camera's scene is drawn behind all canvases
             p.Add(box({0, 0}, {200, 200}, Red));
             auto shown = box({50, 50}, {150, 150}, White, live);
             for (auto& corner : shown.Vertices) corner.Uv.Y = 1 - corner.Uv.Y;
@@ -203,7 +203,7 @@ TEST_F(PainterTest, MasksCanBeNested) {
         shape(p, {0, 0}, {100, 200}, End, 1);
         p.Add(box({300, 0}, {320, 200}, Blue));
     });
-    EXPECT_TRUE(isLike(at(*picture, 75, 150), Red)) << "a nested mask must show its content where both masks overlap";
+    EXPECT_TRUE(isLike(at(*picture, 75, 150), Red)) << "the content of a nested mask is missing where both masks overlap";
     EXPECT_FALSE(isLike(at(*picture, 25, 150), Red));
     EXPECT_FALSE(isLike(at(*picture, 125, 150), Red));
     EXPECT_TRUE(isLike(at(*picture, 25, 50), Green));
@@ -229,7 +229,7 @@ TEST_F(PainterTest, DistantObjectsFadeIntoTheColourOfTheHorizon) {
     EXPECT_GT(greenAt(200, true), 0.6f);
 }
 
-TEST_F(PainterTest, PicturesAndLettersAreDrawn) {
+TEST_F(PainterTest, ImagesAndLettersAreDrawn) {
     Bytes halves;
     for (int i = 0; i < 8 * 8; ++i) halves.insert(halves.end(), {255, std::uint8_t(i < 32 ? 0 : 255), 0, 255}); // red above, yellow below
     const auto texture = std::make_shared<Texture>(8, 8, halves);
@@ -274,12 +274,12 @@ TEST_F(PainterTest, BlueAsRedChangesTheColourOfShirtsButNotOfSkin) {
     const Colour changed = at(*picture, 40, 100);
     EXPECT_TRUE(changed.R > 0.8f && changed.G < 0.3f && changed.B < 0.3f);
     EXPECT_TRUE(isLike(at(*picture, 120, 100), skin));
-    EXPECT_TRUE(isLike(at(*picture, 200, 100), cap)) << "violet isn't the colour of a team";
+    EXPECT_TRUE(isLike(at(*picture, 200, 100), cap)) << "violet was changed, although it isn't the colour of a team";
     const Colour lit = at(*picture, 280, 100);
-    EXPECT_TRUE(lit.R > 0.8f && lit.G < 0.45f && lit.B < 0.45f) << "a shirt in bright light must change, too";
+    EXPECT_TRUE(lit.R > 0.8f && lit.G < 0.45f && lit.B < 0.45f) << "a shirt in bright light has kept its colour";
 }
 
-TEST_F(PainterTest, NearObjectsHideFarOnesAndTheSky) {
+TEST_F(PainterTest, NearObjectsHideDistantObjectsAndTheSky) {
     const auto shape = cube();
     const auto picture = paint([&](Painter& p) {
         p.Add(camera());
@@ -298,7 +298,7 @@ TEST_F(PainterTest, NearObjectsHideFarOnesAndTheSky) {
     EXPECT_TRUE(isWhite(at(*picture, 255, 100)));
 }
 
-/// `_Farther` draws a mesh below others, and `_Through` draws it even if others hide it.
+/// `_Farther` draws a mesh behind other meshes, and `_Through` draws a mesh even if other meshes hide it.
 TEST_F(PainterTest, MaterialsCanChangeWhichMeshHidesTheOther) {
     const auto shape = cube();
     const auto middle = [&](const char* nearLook, const char* nearValue, const char* farValue) {
@@ -376,7 +376,8 @@ TEST_F(PainterTest, BonesMoveTheirVerticesAndShadowsFallOnTheGround) {
     EXPECT_TRUE(isLike(at(*dark, fx, fy), at(*light, fx, fy)));
 }
 
-/// Skin between two joints follows both. An outline separates a figure from the background, but not in small pictures.
+/// Skin between two joints follows both joints. An outline separates a figure from the background, but not if the camera's area on the screen is
+/// small.
 TEST_F(PainterTest, VerticesFollowTwoBonesAndFiguresHaveAnOutline) {
     auto skin = cube();
     const auto nose = cube();
@@ -410,7 +411,8 @@ TEST_F(PainterTest, VerticesFollowTwoBonesAndFiguresHaveAnOutline) {
     const auto plain = scene(0, {0, 0, 1, 1}), lined = scene(3, {0, 0, 1, 1}), leftHanded = scene(3, {0, 0, 1, 1}, -1);
     for (const auto& picture : {plain, lined, leftHanded})
         for (int x = 160; x < 185; ++x)
-            EXPECT_GT(at(*picture, x, 100).R, 3 * at(*picture, x, 100).G) << "not between both joints, or an outline around the nose, at x = " << x;
+            EXPECT_GT(at(*picture, x, 100).R, 3 * at(*picture, x, 100).G)
+                << "the skin isn't between both joints, or the nose has an outline, at x = " << x;
     EXPECT_EQ(darkBeside(*plain), 0);
     EXPECT_GE(darkBeside(*lined), 1);
     EXPECT_EQ(darkBeside(*scene(3, {0.3f, 0.3f, 0.4f, 0.4f})), 0);
@@ -435,7 +437,7 @@ TEST_F(PainterTest, EveryLookCanBePainted) {
                 p.Add(camera());
                 p.Add(draw);
             });
-            int seen = 0; // anywhere in the picture, because one of the looks sways
+            int seen = 0; // anywhere in the image, because one of the looks sways
             for (int x = 0; x < shown->Width; x += 4)
                 for (int y = 0; y < shown->Height; y += 4) seen += !isLike(at(*shown, x, y), at(*empty, x, y), 0.01f);
             EXPECT_GT(seen, 20) << look;
@@ -451,7 +453,7 @@ TEST_F(PainterTest, TheGroundsMapDefinesMownGrass) {
     material->Set("_Grass", Colour{0, 0.3f, 0});
     material->Set("_Mown", Colour{0, 0.6f, 0});
     material->Picture = plain(1, 1, {128, 128, 128, 255});
-    material->Map = std::make_shared<Texture>(2, 1, Bytes{0, 0, 0, 255, 255, 0, 0, 255}); // dark, and light to the right
+    material->Map = std::make_shared<Texture>(2, 1, Bytes{0, 0, 0, 255, 255, 0, 0, 255}); // dark on the left, light on the right
     auto lawn = thing(cube(), {0, 0, 0}, White, {40, 0.1f, 40});
     lawn.Shading = material;
     const auto picture = paint([&](Painter& p) {
@@ -482,7 +484,7 @@ TEST_F(PainterTest, PiecesDisappearCloseToTheCamera) {
     EXPECT_LT(redAt(1.5f), 0.03f);
 }
 
-/// Each object has its own phase, which the alpha of its vertices contains instead of transparency.
+/// Each object sways with its own phase. The alpha of its vertices contains this phase instead of the transparency.
 TEST_F(PainterTest, FloatingObjectsSwayAndAreOpaque) {
     const auto material = std::make_shared<Material>();
     material->Look = "Afloat";
@@ -507,7 +509,7 @@ TEST_F(PainterTest, FloatingObjectsSwayAndAreOpaque) {
     EXPECT_GT(std::abs(one.first - other.first) + std::abs(one.second - other.second), 10);
 }
 
-TEST_F(PainterTest, ChangedMeshesAreUploadedAgainAndDeletedOnesFreed) {
+TEST_F(PainterTest, ChangedMeshesAreUploadedAgainAndDeletedMeshesAreFreed) {
     for (int i = 0; i < 31; ++i) paint([](Painter&) {}); // frees the objects of earlier tests
     const auto before = painter->Uploaded();
     auto shape = cube();
@@ -528,12 +530,12 @@ TEST_F(PainterTest, ChangedMeshesAreUploadedAgainAndDeletedOnesFreed) {
     EXPECT_LE(painter->Uploaded(), before);
 }
 
-TEST_F(PainterTest, APicturesFileIsReadAgainOnlyWhenThePictureMovesToASharedTexture) {
+TEST_F(PainterTest, AnImageFileIsReadAgainOnlyWhenTheImageMovesToASharedTexture) {
     for (const bool isWhole : {true, false}) { // a damaged file is drawn in white, and not read again
         Bytes file = plain(2, 2, {0, 255, 0, 255})->ToPng();
         if (!isWhole) file.resize(file.size() / 2);
         int reads = 0;
-        const Ref<const Texture> picture = Texture::Open([&] { return ++reads, file; }); // reads its size
+        const Ref<const Texture> picture = Texture::Open([&] { return ++reads, file; }); // reads only the image's size
         const auto shown = [&](const Ref<const Texture>& from) {
             return at(*paint([&](Painter& p) { p.Add(box({0, 0}, Size, White, from)); }), 1, 199);
         };
@@ -546,7 +548,7 @@ TEST_F(PainterTest, APicturesFileIsReadAgainOnlyWhenThePictureMovesToASharedText
     }
 }
 
-TEST_F(PainterTest, ThePictureFollowsTheSizeOfTheScreen) {
+TEST_F(PainterTest, EachFrameHasTheCurrentSizeOfTheScreen) {
     const auto larger = paint([](Painter& p) { p.Add(box({400, 300}, {500, 400}, Red)); }, {500, 400});
     EXPECT_EQ(larger->Width, 500);
     EXPECT_EQ(larger->Height, 400);
@@ -554,9 +556,9 @@ TEST_F(PainterTest, ThePictureFollowsTheSizeOfTheScreen) {
     EXPECT_EQ(paint([](Painter&) {})->Width, 320);
 }
 
-/// Multisampling within the graphics chip, if the driver supports it, and in a separate buffer. Also checks that nothing remains after a change of
-/// size.
-TEST(SmoothEdgesTest, BothKindsOfMultisamplingGiveTheSamePicture) {
+/// Compares multisampling within the graphics chip (if the driver supports it) with multisampling in a separate buffer. Also checks that nothing of
+/// the last frame remains after a change of size.
+TEST(SmoothEdgesTest, BothKindsOfMultisamplingGiveTheSameImage) {
     const auto show = [](GlPainter& painter, Vector2 size) {
         const auto figure = std::make_shared<LivePicture>(static_cast<int>(size.X / 2), static_cast<int>(size.Y / 2));
         figure->Camera = camera();
@@ -579,7 +581,7 @@ TEST(SmoothEdgesTest, BothKindsOfMultisamplingGiveTheSamePicture) {
         return painter.Capture()->Pixels();
     };
     const auto paint = [&](const char* mayStayInChip, Vector2 first, Vector2 second) {
-        setenv("GL_EXT_multisampled_render_to_texture", mayStayInChip, 1); // SDL reads it to check for the extension
+        setenv("GL_EXT_multisampled_render_to_texture", mayStayInChip, 1); // SDL reads this variable to check for the extension
         GlPainter painter("test", first, true);
         const Bytes pixels = show(painter, first);
         return std::pair{pixels, show(painter, second)};

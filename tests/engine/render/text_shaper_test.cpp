@@ -38,10 +38,10 @@ TEST(TextShaper, AHindiConjunctWithItsVowelSignsIsOneCluster) {
 TEST(TextShaper, ALineCanContainSeveralScripts) {
     auto title = style();
     title.Bold = true; // this font contains both scripts
-    EXPECT_EQ(clusters(ShapeText("A कि", title, {})).size(), 2u) << "ka and its i-sign must form one cluster, also after a Latin letter";
+    EXPECT_EQ(clusters(ShapeText("A कि", title, {})).size(), 2u) << "ka and its i-sign don't form one cluster after a Latin letter";
     const auto shaped = ShapeText("Win जीतो ₹500!", style(), {});
     EXPECT_EQ(shaped.Lines, 1);
-    // Letters that no font contains are drawn as boxes of equal width. These have other widths, so they exist.
+    // Letters that no font contains are drawn as boxes of equal width. The letters below have other widths, so the fonts contain them.
     const float box = MeasureText("\U000F1234", style(), {}).X;
     for (const char* one : {"₹", "जी", "W"}) EXPECT_NE(MeasureText(one, style(), {}).X, box) << one;
 }
@@ -61,17 +61,17 @@ TEST(TextShaper, ReadableKeepsLettersAndRemovesEmojis) {
         EXPECT_EQ(Fonts::Readable(written), readable) << written;
 }
 
-TEST(TextShaper, TextWrapsAtBlanksAndOnlyTooLongWordsAreSplit) {
+TEST(TextShaper, TextWrapsAtSpacesAndOnlyTooLongWordsAreSplit) {
     const float word = MeasureText("boundary", style(), {}).X;
     const auto wrapped = ShapeText("boundary boundary boundary", style(), {word * 1.5f, 0});
     EXPECT_EQ(wrapped.Lines, 3);
     EXPECT_NEAR(wrapped.Size.X, word, 0.01f);
     EXPECT_FLOAT_EQ(wrapped.Size.Y, 3 * 40 * 1.2f);
-    EXPECT_EQ(ShapeText("boundary", style(), {word, 0}).Lines, 1) << "a text must fit into its own measured width";
+    EXPECT_EQ(ShapeText("boundary", style(), {word, 0}).Lines, 1) << "a text doesn't fit into its own measured width";
     EXPECT_EQ(ShapeText("one\ntwo\n\nfour", style(), {}).Lines, 4);
 
     const auto cut = ShapeText("स्त्रीस्त्रीस्त्री", style(), {MeasureText("स्त्री", style(), {}).X * 1.5f, 0});
-    EXPECT_EQ(cut.Lines, 3) << "a conjunct must not be split";
+    EXPECT_EQ(cut.Lines, 3) << "a conjunct was split, or the text wasn't wrapped after each conjunct";
     auto single = style();
     single.Wrap = false;
     EXPECT_EQ(ShapeText("boundary boundary", single, {word, 0}).Lines, 1);

@@ -143,7 +143,7 @@ TEST_F(SceneTest, CoroutinesWaitAndEndWhenTheirObjectIsHidden) {
     teller->SetEnabled(false);
     take();
     teller->Run(teller->Count());
-    EXPECT_EQ(take(), "a") << "the first step of a coroutine must run immediately";
+    EXPECT_EQ(take(), "a") << "the first step of a coroutine didn't run immediately";
     for (int i = 0; i < 4; ++i) App::Step(0.1f);
     EXPECT_EQ(take(), "bcd");
     teller->Run(teller->Count());
@@ -154,7 +154,7 @@ TEST_F(SceneTest, CoroutinesWaitAndEndWhenTheirObjectIsHidden) {
     EXPECT_EQ(take(), "");
 }
 
-TEST_F(SceneTest, ACoroutineReceivesTheExceptionOfAnAwaitedOne) {
+TEST_F(SceneTest, ACoroutineReceivesTheExceptionOfAnAwaitedCoroutine) {
     const auto teller = Scenes::Create("Object").Add<Teller>();
     teller->SetEnabled(false);
     take();
@@ -173,7 +173,7 @@ TEST_F(SceneTest, ReferencesWithinACopyPointToTheCopy) {
     EXPECT_EQ(copy->Thing.Get(), copy->Object().Child("Below"));
     EXPECT_NE(copy->Thing.Get(), original->Thing.Get());
     original->Friend = outside.Get<Teller>();
-    EXPECT_EQ(first.Clone({}).Get<Teller>()->Friend->Object(), outside) << "a reference to an object outside the copy must not change";
+    EXPECT_EQ(first.Clone({}).Get<Teller>()->Friend->Object(), outside) << "a reference to an object outside the copy has changed";
 }
 
 TEST_F(SceneTest, ATemplateCanContainEveryKindOfValue) {
@@ -215,7 +215,7 @@ TEST_F(SceneTest, ATemplateCanContainEveryKindOfValue) {
     EXPECT_EQ(plan->Flight->After, WrapMode::Loop);
     EXPECT_EQ(plan->Flight->Keys[1].Mode, WeightedMode::Both);
     EXPECT_FLOAT_EQ(plan->Sky->At(0.5f).R, 0.5f);
-    EXPECT_TRUE(plan->Voice.Exists()) << "a field without a value must find the child with its name";
+    EXPECT_TRUE(plan->Voice.Exists()) << "a field without a value didn't find the child with its name";
     const auto copy = object.Clone({}).Get<Plan>();
     EXPECT_EQ(copy->Shots.Get()[0]->Power.Get(), 2.5f);
     EXPECT_NE(copy->Shots.Get()[0], plan->Shots.Get()[0]);
@@ -235,7 +235,7 @@ TEST_F(SceneTest, AllErrorsOfATemplateAreReportedTogether) {
     const auto later = Template::Read("Root\n  Plan\n    Tint = red\n", "later.txt");
     EXPECT_EQ(lines.size(), 1u);
     for (int i = 0; i < 3; ++i) Scenes::Create(later);
-    EXPECT_EQ(lines.size(), 2u) << "errors must be reported once for a file, not for each object created from it";
+    EXPECT_EQ(lines.size(), 2u) << "the errors of a file weren't reported exactly once, but for no object or for each object created from the file";
 }
 
 TEST_F(SceneTest, LinesBelowLikeChangeTheReusedTemplate) {
@@ -284,7 +284,7 @@ TEST_F(SceneTest, LinesBelowLikeChangeTheReusedTemplate) {
     for (const auto& one : team.GetAll<Teller>()) said += one->Called.Get() + " ";
     EXPECT_EQ(said, "First Second Third ");
     const auto captain = team.Child("Captain");
-    EXPECT_EQ(team.Get<Teller>()->Friend.Get(), captain.Get<Teller>()) << "a field that the change doesn't name must keep its value";
+    EXPECT_EQ(team.Get<Teller>()->Friend.Get(), captain.Get<Teller>()) << "a field that wasn't changed has lost its value";
     for (const auto& child : team.Children()) names += child.Name() + " ";
     EXPECT_EQ(names, "Captain Keeper ");
     EXPECT_TRUE(captain.Active());
@@ -347,7 +347,7 @@ TEST_F(SceneTest, ComponentsAddedInCodeAreCopied) {
     object.Child("Chooser").Get<Teller>()->Friend = object.GetAll<Teller>()[1];
     const auto copy = object.Clone({});
     EXPECT_EQ(copy.Get<Counter>()->Count, 1);
-    EXPECT_EQ(copy.Child("Chooser").Get<Teller>()->Friend->Called.Get(), "B") << "the copy refers to another component";
+    EXPECT_EQ(copy.Child("Chooser").Get<Teller>()->Friend->Called.Get(), "B") << "the copy refers to the wrong component";
     EXPECT_NE(copy.Child("Chooser").Get<Teller>()->Friend, object.GetAll<Teller>()[1]);
 }
 
@@ -370,7 +370,7 @@ TEST_F(SceneTest, ObjectsOfASceneFindEachOtherAndAreUnloadedWithIt) {
     App::Step(0.1f);
     ASSERT_TRUE(load.IsDone() && missing.IsDone());
     EXPECT_EQ(missing.Error()->Kind, "InvalidKey");
-    EXPECT_EQ(seen, "yes") << "all objects of a scene must exist before the first `OnCreate`";
+    EXPECT_EQ(seen, "yes") << "some objects of the scene didn't exist yet when the first `OnCreate` was called";
     const auto bowler = Scenes::Find("Bowler").Get<Teller>();
     EXPECT_EQ(bowler->Thing.Get(), Scenes::Find("Pitch/Stumps"));
     EXPECT_EQ(bowler->Friend->Object().Name(), "Stumps");
@@ -383,7 +383,7 @@ TEST_F(SceneTest, ObjectsOfASceneFindEachOtherAndAreUnloadedWithIt) {
     EXPECT_FALSE(ball.Exists() || bowler.Exists());
     EXPECT_EQ(Scenes::Active().Index, 0);
 
-    // Failed loads end, too.
+    // Loading tasks that fail must end, too.
     struct Odd : Asset {};
     Assets::AddLoader<Odd>([](const std::string&) -> Ref<Asset> { throw std::runtime_error("odd"); });
     std::filesystem::create_directories(folder / "templates/Menus");
@@ -402,7 +402,7 @@ TEST_F(SceneTest, ObjectsOfASceneFindEachOtherAndAreUnloadedWithIt) {
     std::filesystem::remove_all(folder);
 }
 
-TEST_F(SceneTest, ReleasingAnAssetAlsoReleasesThoseThatOnlyItUsed) {
+TEST_F(SceneTest, ReleasingAnAssetAlsoReleasesAssetsThatOnlyItHasUsed) {
     struct Chained : Asset {
         Ref<Asset> Next;
     };

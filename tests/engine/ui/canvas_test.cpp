@@ -136,12 +136,12 @@ TEST_F(CanvasTest, ARectKeepsAPositionThatWasSetOnItsObject) {
     near(Rect::Of(coin).AnchoredPosition(), {700 - 1218, 300 - 562.5f});
     App::Step(0.1f);
     near({coin.Position().X, coin.Position().Y}, {700, 300});
-    // A copy keeps its anchored position, also in a parent of another size.
+    // A copy keeps its anchored position, even if the new parent has a different size.
     const auto copy = coin.Clone(Add("Small", {}, {100, 100}));
     near(Rect::Of(copy).AnchoredPosition(), {700 - 1218, 300 - 562.5f});
 }
 
-TEST_F(CanvasTest, AnUnchangedRectIsArrangedAgainAfterAChange) {
+TEST_F(CanvasTest, ARectIsArrangedAgainWhenItsParentChanges) {
     const auto panel = Add("Panel", {}, {400, 400}), coin = Add("Coin", {}, {50, 50}, panel), hidden = Add("Hidden", {}, {50, 50}, panel);
     for (const auto& one : {coin, hidden}) {
         Rect::Of(one).SetAnchorMin({1, 1});
@@ -150,7 +150,7 @@ TEST_F(CanvasTest, AnUnchangedRectIsArrangedAgainAfterAChange) {
     }
     hidden.SetActive(false);
     App::Step(0.1f);
-    coin.SetLocalPosition({0, 0, 0}); // 200 from the corner
+    coin.SetLocalPosition({0, 0, 0}); // 200 units from the corner
     App::Step(0.1f);
     Rect::Of(panel).SetSize({600, 600});
     App::Step(0.1f);
@@ -176,7 +176,7 @@ TEST_F(CanvasTest, EachPointerEventGoesToTheNearestObjectThatHandlesIt) {
     EXPECT_EQ(Story, "Item.Down Item.Up Buy.Click ");
     Story.clear();
     Finger({middle, middle + Vector2{15, 0}, middle + Vector2{15, 0}});
-    EXPECT_EQ(Story, "Item.Down Item.Up Buy.Click ") << "a movement of 15 pixels must still count as a tap";
+    EXPECT_EQ(Story, "Item.Down Item.Up Buy.Click ") << "a movement of 15 pixels doesn't count as a tap";
     Story.clear();
     Finger({middle, middle + Vector2{50, 0}, middle + Vector2{60, 0}, middle + Vector2{60, 0}});
     EXPECT_EQ(Story, "Item.Down List.BeginDrag Item.Up List.Drag List.Drag List.EndDrag ");
@@ -235,7 +235,7 @@ TEST_F(CanvasTest, AFailedPressReportsWhatIsInTheWay) {
     EXPECT_EQ(Ui::Press("Play").InTheWay, "there is no Play");
 }
 
-TEST_F(CanvasTest, ASecondTapOnAButtonThatDisappearedDoesntPressTheOneBelow) {
+TEST_F(CanvasTest, ASecondTapWhereAButtonHasDisappearedDoesntPressTheButtonBelow) {
     int opened = 0;
     const auto menu = AddImage("Menu", {}, {300, 120}), cross = AddImage("Cross", {}, {100, 100});
     Ear.On(menu.Add<Button>()->Clicked, [&] {
@@ -271,9 +271,9 @@ TEST_F(CanvasTest, ASecondTapDoesntPressAButtonThatHasJustAppeared) {
     App::Step(0.3f);
     Story.clear();
     for (const Vector2 at : {beside, there, beside}) Finger({at, at});
-    EXPECT_EQ(Story, "Anywhere Next Anywhere ") << "both buttons must accept taps again";
+    EXPECT_EQ(Story, "Anywhere Next Anywhere ") << "a button still ignores taps 0.3 s later";
 
-    // A strip that moves by one card with each tap.
+    // Each tap moves this strip by one card, so the second tap must press the next card.
     const auto strip = AddImage("Strip", {}, {2436, 1125});
     for (const char* name : {"A", "B"}) {
         const auto card = AddImage(name, {*name == 'A' ? 300.f : 800.f, 0}, {400, 400}, strip);
@@ -293,13 +293,14 @@ TEST_F(CanvasTest, AScrollAreaRestsOnWholeRowsAndAtItsEnd) {
     const auto scroll = AddList("Area", {600, 400}, {600, 1050}, {}, "\n  RestsOnRows = yes");
     for (int row = 0; row < 7; ++row) AddImage("Row", {0, 450.f - 150 * static_cast<float>(row)}, {600, 150}, scroll->Content());
     const struct {
-        float At, Rests; // how far it is scrolled, up to 650
+        float At, Rests; // how far the area is scrolled, up to 650
     } cases[] = {{0, 0}, {60, 0}, {100, 150}, {390, 450}, {650, 650}};
     for (const auto& one : cases) {
         scroll->SetScrollPosition({0, 1 - one.At / 650});
         for (int i = 0; i < 90; ++i) App::Step(1 / 60.f);
         EXPECT_NEAR((1 - scroll->ScrollPosition().Y) * 650, one.Rests, 1) << one.At;
-        EXPECT_EQ(Rect::Of(scroll->Viewport()).FadesWithin.X > 0, one.At == 650) << "only cut rows must fade, scrolled by " << one.At;
+        EXPECT_EQ(Rect::Of(scroll->Viewport()).FadesWithin.X > 0, one.At == 650)
+            << "a complete row fades, or a row that is cut off doesn't; scrolled by " << one.At;
     }
 }
 
@@ -333,7 +334,7 @@ TEST_F(CanvasTest, AScrollAreaFollowsTheFingerSlowsDownAndReturnsToItsEnd) {
     near(scroll->ScrollPosition(), {0, 1});
     EXPECT_NEAR(item.Position().Y, start, 1) << "the content didn't return to its end";
 
-    // A finger that catches the content on its way back holds it.
+    // If a finger touches the content on its way back, the content stops and follows the finger.
     Vector2 finger = middle + Vector2{0, 180};
     Input::TouchAt(finger, TouchPhase::Began);
     Move(finger, {0, -25}, 12, 0);
@@ -436,7 +437,7 @@ TEST_F(CanvasTest, ASmallMovementThatCantMoveTheListPressesAButton) {
     EXPECT_EQ(clicks, 2);
     Rect::Of(list->Content()).SetSize({600, 1200});
     roll({25, 0});
-    EXPECT_EQ(clicks, 3) << "a sideways movement in a vertical list must press the button";
+    EXPECT_EQ(clicks, 3) << "a sideways movement in a vertical list doesn't press the button";
     roll({100, 0});
     EXPECT_EQ(clicks, 3) << "a swipe pressed the button";
     roll({0, 25});

@@ -100,7 +100,7 @@ TEST_F(Drawing, ImagesThatDontOverlapShareADrawCall) {
             "\n    Image\n      Style = Well\n    + Picture\n      Rect\n        Size = 50 50\n      Image\n        Picture = Miscellaneous/Players/ProfilePic_default\n";
     }
     Make(list);
-    EXPECT_EQ(Draw().size(), 2u) << "expected one draw call for six cards and one for their six pictures";
+    EXPECT_EQ(Draw().size(), 2u) << "expected one draw call for six cards and one for their six images";
 }
 
 TEST_F(Drawing, RoundEndsStayRoundAtAnySize) {
@@ -122,7 +122,7 @@ TEST_F(Drawing, RoundEndsStayRoundAtAnySize) {
         EXPECT_NEAR(corner.X, sprite->Border.X * scale, 0.01f) << style << size.Y;
         EXPECT_NEAR(corner.Y, sprite->Border.W * scale, 0.01f) << style << size.Y;
         EXPECT_NEAR(vertices[0].Position.X, 1218 - size.X / 2 - std::dynamic_pointer_cast<WideSprite>(sprite)->Beyond.X * scale, 0.01f)
-            << "the shadow must extend beyond the rect";
+            << "the shadow doesn't extend beyond the rect";
         Scenes::Clear();
     }
 }
@@ -136,7 +136,7 @@ TEST_F(Drawing, AnimationsDontMoveTheTouchArea) {
     };
     EXPECT_GT(Bounds(Draw()[0]).Min.X, place.Min.X + 40);
     EXPECT_EQ(Ui::At({820, 400}), panel) << "an object that moves in can't be touched at its final position";
-    EXPECT_LT(wait(0.15).Min.X, place.Min.X) << "the panel must become a little too large first";
+    EXPECT_LT(wait(0.15).Min.X, place.Min.X) << "the panel doesn't become a little too large before it reaches its final size";
     EXPECT_EQ(wait(0.2), place);
     Input::TouchAt({1218, 562}, TouchPhase::Began);
     Draw();
@@ -164,7 +164,7 @@ TEST_F(Drawing, AnUnveiledCardAppearsImmediatelyAndATouchEndsItsAnimation) {
     EXPECT_EQ(width(0), 0);
 }
 
-TEST_F(Drawing, ANumberCountsUntilATouchEndsIt) {
+TEST_F(Drawing, ANumberCountsToItsNewValueUntilATouchEndsTheAnimation) {
     const auto text = Make("Coins\n  Text\n    Value = <sprite=\"Trophy\" index=0> 1,000\n  Counts\n").Get<Text>();
     Draw();
     EXPECT_EQ(text->Instead, "");
@@ -227,7 +227,7 @@ TEST_F(Drawing, ABarIsAnimatedOnlyWhileItIsVisible) {
     bar.SetActive(false);
     bar.Get<Image>()->SetFill(0.5f);
     bar.SetActive(true);
-    EXPECT_EQ(width(0), 400) << "a change while the bar was hidden must not be animated";
+    EXPECT_EQ(width(0), 400) << "a change was animated, although the bar was hidden at the time";
 }
 
 TEST_F(Drawing, ALightThatIsRestartedDoesntFlicker) {
@@ -248,7 +248,7 @@ TEST_F(Drawing, ALightThatIsRestartedDoesntFlicker) {
     EXPECT_EQ(strength(0), 0);
 }
 
-TEST_F(Drawing, PicturesLoadByNameAndMissingOnesAreNull) {
+TEST_F(Drawing, ImagesAreLoadedByNameAndMissingImagesAreNull) {
     const auto avatar = Assets::LoadNow<Sprite>("Miscellaneous/Players/ProfilePic_default");
     ASSERT_TRUE(avatar);
     EXPECT_EQ(avatar->Picture, Assets::LoadNow<Texture>("Miscellaneous/Players/ProfilePic_default"));
@@ -266,7 +266,7 @@ TEST_F(Drawing, AMaskCutsItsChildrenToItsFilledPart) {
     EXPECT_EQ(draws[2].MaskDepth, draws[1].MaskDepth + 1);
     EXPECT_EQ(draws[3].Masking, UiDraw::Mask::End);
     EXPECT_EQ(Ui::At({1218, 562}).Name(), "Inside");
-    EXPECT_FALSE(Ui::At({1218 + 300, 562})) << "a cut part of a masked object can be touched";
+    EXPECT_FALSE(Ui::At({1218 + 300, 562})) << "the part of an object that a mask cuts off can be touched";
 }
 
 TEST_F(Drawing, ATextWithAKeyFollowsTheLanguage) {
@@ -301,7 +301,7 @@ TEST_F(Drawing, ATextReleasesItsLettersAfterItHasFadedOut) {
     Render::Use(nullptr);
 }
 
-TEST_F(Drawing, ANewClipReplacesTheLastOneAndReportsItsEnd) {
+TEST_F(Drawing, ANewClipReplacesTheCurrentClipAndReportsItsEnd) {
     const auto object = Make("Bag\n  SkeletalGraphic\n    Skeleton = Skeletons/KitBag\n");
     const auto bag = object.Get<SkeletalGraphic>();
     std::string ended;
@@ -329,7 +329,7 @@ TEST_F(Drawing, ANewClipReplacesTheLastOneAndReportsItsEnd) {
     bag->SetSkin("no such skin");
     bag->Play("no such clip", false);
     run(1.1f);
-    EXPECT_EQ(ended, "open open_idle open_idle no such clip ") << "a missing clip must end, too, because callers wait for it";
+    EXPECT_EQ(ended, "open open_idle open_idle no such clip ") << "a missing clip doesn't report its end, so callers would wait forever";
     EXPECT_NE(Log, "");
 }
 

@@ -13,7 +13,7 @@ using namespace Engine;
 
 namespace {
 
-struct TemplatesOfTheHouse : testing::Test {
+struct TemplateParts : testing::Test {
     void SetUp() override {
         App::Reset();
         Clock::Set({});
@@ -22,7 +22,7 @@ struct TemplatesOfTheHouse : testing::Test {
     void TearDown() override { Scenes::Clear(); }
 };
 
-TEST_F(TemplatesOfTheHouse, AnOpenTabDoesntTintABadgeThatAppearsLater) {
+TEST_F(TemplateParts, AnOpenTabDoesntTintABadgeThatAppearsLater) {
     const auto tab = Scenes::Create(Template::Read("Screen\n  Canvas\n  + Tab\n    like Parts/Tab\n    + Chosen\n      shown\n"
                                                    "    + Count\n      hidden\n      like Parts/Badge\n", "test")).Child("Tab");
     App::Step(0.02f);
@@ -32,8 +32,8 @@ TEST_F(TemplatesOfTheHouse, AnOpenTabDoesntTintABadgeThatAppearsLater) {
     EXPECT_EQ(tab.Child("Icon").Get<Image>()->Tint(), Theme::ColourOf("panel"));
 }
 
-/// Saves draw calls.
-TEST_F(TemplatesOfTheHouse, PicturesOfOneSheetShareItsTexture) {
+/// Sharing a texture saves draw calls.
+TEST_F(TemplateParts, ImagesOfTheSameSheetShareATexture) {
     const auto part = [](const std::string& name) { return Assets::LoadNow<Sprite>("Miscellaneous/ShopUI/CurrencyItems/packs/" + name); };
     const auto one = part("coins1"), other = part("gems6");
     ASSERT_TRUE(one && other);
@@ -42,7 +42,7 @@ TEST_F(TemplatesOfTheHouse, PicturesOfOneSheetShareItsTexture) {
     EXPECT_FALSE(part("rupees"));
 }
 
-TEST_F(TemplatesOfTheHouse, AFillingGridDistributesItsCellsEvenly) {
+TEST_F(TemplateParts, AGridWithFillsDistributesItsCellsEvenlyAmongItsRows) {
     std::string words =
         "Screen\n  Canvas\n  + All\n    Rect\n      Size = 320 230\n    Grid\n      CellSize = 90 50\n      Spacing = 10 10\n      Fills = yes\n";
     for (int i = 0; i < 10; ++i) words += "    + One" + std::to_string(i) + "\n      Rect\n";
@@ -55,10 +55,11 @@ TEST_F(TemplatesOfTheHouse, AFillingGridDistributesItsCellsEvenly) {
 
     Rect::Of(all).SetSize({320, 290});
     App::Step(0.02f);
-    for (const auto& one : all.Children()) EXPECT_EQ(Rect::Of(one).Size(), Vector2(155, 50)) << "with space for another row, all cells must be equal";
+    for (const auto& one : all.Children())
+        EXPECT_EQ(Rect::Of(one).Size(), Vector2(155, 50)) << "the cells have different sizes, although there is space for another row";
 }
 
-TEST_F(TemplatesOfTheHouse, ATooLongShelfShowsOnlyWholeObjects) {
+TEST_F(TemplateParts, ATooLongShelfShowsOnlyWholeObjects) {
     const auto widthOf = [](int count) {
         std::string words = "Screen\n  Canvas\n  + Room\n    Rect\n      Size = 500 100\n    + All\n      Rect\n        Size = 100 100\n      Shelf\n"
                             "        Gap = 10\n        Narrowest = 90\n        Widest = 130\n        ShowsWhole = yes\n";
@@ -71,10 +72,10 @@ TEST_F(TemplatesOfTheHouse, ATooLongShelfShowsOnlyWholeObjects) {
     };
     EXPECT_EQ(widthOf(3), 130);
     EXPECT_EQ(widthOf(5), 92);
-    EXPECT_EQ(widthOf(6), 92) << "five objects must be visible";
+    EXPECT_EQ(widthOf(6), 92) << "the number of visible objects isn't five";
 }
 
-TEST_F(TemplatesOfTheHouse, AWaitingObjectMovesToItsPlaceAfterGo) {
+TEST_F(TemplateParts, AWaitingObjectMovesToItsPlaceAfterGo) {
     const auto bag =
         Scenes::Create(Template::Read("Screen\n  Canvas\n  + Bag\n    Waits\n      At = 1 0.5\n      Seconds = 0.2\n", "test")).Child("Bag");
     App::Step(0.02f);

@@ -15,7 +15,7 @@ struct Log : Listener {
 
 }
 
-TEST(Materials, MaterialsAreReadFromFilesAndFaultyLinesReported) {
+TEST(Materials, MaterialsAreReadFromFilesAndFaultyLinesAreReported) {
     ASSERT_TRUE(Assets::LoadNow<Material>("Greyed"));
     EXPECT_EQ(Assets::LoadNow<Material>("Greyed")->Look, "Greyed");
     EXPECT_FALSE(Assets::LoadNow<Material>("Nobody"));

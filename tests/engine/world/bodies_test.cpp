@@ -35,7 +35,7 @@ struct BodiesTest : testing::Test {
         for (int i = 0; i < static_cast<int>(seconds * static_cast<float>(framesPerSecond)); ++i)
             App::Step(1.f / static_cast<float>(framesPerSecond));
     }
-    /// Two nested volumes, a boundary, a ground, and a ball in the middle.
+    /// Creates two nested volumes, a boundary, a ground, and a ball in the middle.
     static SceneObject field() {
         return make("Field\n"
                     "  + Ground\n    tag Ground\n    Collider\n      Shape = Ground\n"
@@ -70,7 +70,7 @@ TEST_F(BodiesTest, MovingOrHidingABallRaisesNoExit) {
     Ear::Heard.clear();
     ball.SetPosition({0, 1, 200}); // far outside
     run(0.2f, 60);
-    EXPECT_EQ(Ear::Heard, "+Boundary") << "a ball moved by code must enter the new volume without leaving the old ones";
+    EXPECT_EQ(Ear::Heard, "+Boundary") << "a ball moved by code hasn't entered the new volume, or has raised an exit from the old volumes";
     ball.SetPosition({0, 1, 0});
     run(0.2f, 60);
     Ear::Heard.clear();
@@ -86,7 +86,7 @@ TEST_F(BodiesTest, ATriggerListenerCanDestroyOrHideTheOtherObject) {
         const auto field = make("Field\n  + Wall\n    tag Wall\n    Collider\n      IsVolume = yes\n      Size = 2 2 2\n"
                                 "  + Ball\n    Collider\n      Shape = Sphere\n    RigidBody\n      Group = Ball\n    TestBreaker\n    TestEar\n");
         run(0.1f, 60);
-        EXPECT_EQ(Ear::Heard, isDestroying ? "" : "+Wall") << "the tag of a destroyed object can't be read, which must cause an error but no crash";
+        EXPECT_EQ(Ear::Heard, isDestroying ? "" : "+Wall") << "the listener has heard the wrong objects; the tag of a destroyed object can't be read";
         field.Destroy();
         App::Step(0.01f);
     }
@@ -132,7 +132,7 @@ TEST_F(BodiesTest, ABallMovesByTheSameDistanceInEachFrame) {
     ball.SetPosition({0, 1, 0});
     ball.Get<RigidBody>()->AddForce({0, 0, 1}, RigidBody::ForceMode::Impulse);
     run(1.f / 60, 60);
-    EXPECT_LT(std::abs(ball.Position().Z), 1) << "a position set by code must not be interpolated";
+    EXPECT_LT(std::abs(ball.Position().Z), 1) << "a position set by code was interpolated";
 }
 
 TEST(Animators, AnAnimatorChangesItsStateByTriggersAndNumbers) {

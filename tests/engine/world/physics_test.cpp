@@ -11,7 +11,7 @@ struct Field {
         PhysicsBody ground;
         ground.Shape = {PhysicsShape::Kind::Ground, {}};
         ground.Mass = 0;
-        ground.Bounce = 1; // the ball's own bounce counts
+        ground.Bounce = 1; // so that only the ball's own bounce counts
         ground.Kind = PhysicsBody::Group::Field;
         Ground = World.AddBody(ground);
         for (const float radius : {20.0f, 35.0f, 60.0f}) Rings.push_back(World.AddVolume({PhysicsShape::Kind::Cylinder, {radius, 40, 0}}, {}, {}));
@@ -84,7 +84,7 @@ TEST(Physics, ARestingBallStaysInPlaceUntilItIsStruck) {
     field.Run(20);
     const auto lies = field.World.Position(ball);
     for (int i = 0; i < 100; ++i) {
-        EXPECT_TRUE(field.World.Step(App::FixedSeconds).empty()) << "a resting ball must not report its contact with the ground again";
+        EXPECT_TRUE(field.World.Step(App::FixedSeconds).empty()) << "a resting ball has reported its contact with the ground again";
     }
     EXPECT_EQ(field.World.Position(ball), lies);
     field.World.Push(ball, {9, 3, 0});
@@ -96,7 +96,7 @@ TEST(Physics, RemovingOrPlacingABallRaisesNoExit) {
     const auto ball = field.AddBall({0, 1, 0});
     EXPECT_EQ(field.Run(0.1f), "");
     field.World.Place(ball, {100, 1, 0}, {});
-    EXPECT_EQ(field.Run(0.1f), "") << "a ball placed by code must not raise an exit";
+    EXPECT_EQ(field.Run(0.1f), "") << "a ball placed by code has raised an exit";
     field.World.Place(ball, {0, 1, 0}, {});
     field.Run(0.1f);
     field.World.Remove(ball); // its object was hidden
