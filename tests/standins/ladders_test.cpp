@@ -15,7 +15,7 @@ using Engine::Json;
 
 namespace {
 
-/// A player in a week that ends on Monday, 13 May 2024.
+/// A player in a league week that ends on Monday, 13 May 2024.
 struct LaddersTest : testing::Test {
     LaddersTest() {
         Engine::Clock::Set(DateTime(2024, 5, 12, 23, 59));
@@ -42,7 +42,7 @@ struct LaddersTest : testing::Test {
     std::string Player;
 };
 
-/// Players who are promoted and relegated in each league, from the game's table.
+/// Numbers of players who are promoted and relegated in each league, as in the game's table.
 constexpr std::pair<int, int> zones[]{{30, 0}, {25, 0},  {25, 15}, {25, 20}, {25, 0},  {20, 20}, {15, 20},
                                       {15, 0}, {15, 20}, {15, 20}, {15, 0},  {10, 20}, {0, 20}};
 }
@@ -69,7 +69,8 @@ TEST_F(LaddersTest, TheZoneShownOnSundayDecidesAboutPromotionOnMonday) {
             const auto monday = ask("leagues/get");
             EXPECT_EQ(monday.At("LeagueID").ToInt(), league + way) << "league " << league << ", place " << rank;
             EXPECT_EQ(monday.At("PreviousLeaguePlace").ToInt(), earnings > 0 ? rank : 0);
-            EXPECT_EQ(monday.At("HasCollectedReward").ToBool(), earnings == 0) << "a player without matches must not get a result";
+            EXPECT_EQ(monday.At("HasCollectedReward").ToBool(), earnings == 0)
+                << "a player without matches gets a result, or a player with matches gets none";
             ways.insert(way);
         }
         Engine::Clock::Set(DateTime(2024, 5, 12, 23, 59));
@@ -88,7 +89,7 @@ TEST_F(LaddersTest, APlayerWhoWasAwayForWeeksIsRelegatedOnce) {
 
 /// According to `tools/simulate_ladder.py`, a player with ten matches a day, half of them won, earns 20,000 coins in his first week, and 5,500 with
 /// bad luck.
-TEST_F(LaddersTest, TheFirstLeagueTakesAWeekAndEachLaterOneNeedsMoreCoins) {
+TEST_F(LaddersTest, TheFirstLeagueTakesAWeekAndEachLaterLeagueNeedsMoreCoins) {
     constexpr int weeks = 25;
     const auto ladderOf = [](int league, int week) {
         const auto end = StandIns::EndOfWeek(DateTime(2026, 12, 24) + Engine::TimeSpan::FromDays(7 * week));
@@ -171,7 +172,7 @@ TEST_F(LaddersTest, APlayerWithAllTrophiesLeadsTheWorldRanking) {
     EXPECT_EQ(ask("leaderboards/globalnew/get").At("Top10").Items.at(0).At("PlayerId").Text, Player) << all;
 }
 
-TEST_F(LaddersTest, APictureThatIsSwitchedOffIsInNeitherLeaderboard) {
+TEST_F(LaddersTest, ADisabledProfileImageIsInNeitherLeaderboard) {
     play(1, 500, 3);
     const auto faceIn = [this](const std::vector<Json>& rows) {
         return std::ranges::find(rows, Player, [](const Json& one) { return one.At("PlayerId").Text; })->At("AvatarURI").Text;
@@ -186,7 +187,7 @@ TEST_F(LaddersTest, APictureThatIsSwitchedOffIsInNeitherLeaderboard) {
     }
 }
 
-/// Each invalid number is in another player's save. All others must still get their league week, their leaderboard and the world ranking.
+/// Each invalid number is in another player's save. All other players must still get their league week, their leaderboard and the world ranking.
 TEST_F(LaddersTest, InvalidNumbersInASaveDontBreakTheLeaderboardsOfOthers) {
     play(1, 500, 3);
     for (const char* figure : {"5000000000", "-7", "1.5", "\"many\"", "null", "[]"}) {

@@ -11,7 +11,8 @@
 #include <thread>
 #include <unistd.h>
 
-/// A mail server at "localhost" that receives one mail. Like a real one, it demands encryption after the greeting; its certificate is self-signed.
+/// A mail server at "localhost" that receives one mail. Like a real mail server, it demands encryption after the greeting. Its certificate is
+/// self-signed.
 /// Runs in a thread of its own. Read the received texts after `Wait`.
 class MailServer {
 public:
@@ -54,7 +55,7 @@ private:
         PEM_write_X509(out.get(), _certificate.get());
     }
 
-    /// Answers line by line, until the line `last` or the end of the connection.
+    /// Replies to each line, until the line `last` or the end of the connection.
     template <class Read, class Write> void talk(std::string& heard, const std::string& last, Read read, Write write) {
         char c;
         for (std::string line; read(&c);) {

@@ -13,7 +13,7 @@ using namespace Engine;
 
 namespace {
 
-/// A player whom `until` reconnects after a lost connection.
+/// A player. If he loses his connection, `until` reconnects him.
 struct Player : RoomListener {
     Player(const std::string& address, const std::string& name, const std::string& salt = "salt") : Client(RemoteRooms(address).NewClient()) {
         Client->Listen(*this);
@@ -53,7 +53,7 @@ struct RoomOfficeTest : testing::Test {
         Network::SetReach(Reach::Local);
         Office = std::make_unique<StandIns::RoomOffice>(RoomAcceptor::At(0), "salt");
     }
-    /// Runs frames until `wanted` returns true, at most 10,000. They take real time, because the messages use sockets.
+    /// Runs up to 10,000 frames, until `wanted` returns true. The frames take real time, because the messages use sockets.
     bool until(const std::function<bool()>& wanted) {
         for (int i = 0; i < 10000 && !wanted(); ++i) {
             for (auto* player : Players)
@@ -125,7 +125,7 @@ TEST_F(RoomOfficeTest, ClientsReceiveNewEventsAfterARestartOfTheService) {
     EXPECT_TRUE(until([&] { return b.Heard == "1234"; })) << b.Heard;
 }
 
-/// On a bad line the first packets may be lost. A refused connection isn't retried.
+/// On a bad network, the first packets may be lost. A refused connection isn't retried.
 TEST_F(RoomOfficeTest, ConnectRetriesIfTheServiceIsSilent) {
     const auto place = address();
     const int port = Office->Port();
@@ -189,7 +189,7 @@ TEST_F(RoomOfficeTest, APlayerWhoFloodsARoomIsDisconnectedButNotHisOpponent) {
     EXPECT_LT(b.Heard.size(), 400 * word.size());
 }
 
-TEST_F(RoomOfficeTest, AnswersToPacketsDontCountForAPlayersLimit) {
+TEST_F(RoomOfficeTest, ConfirmationsOfReceivedPacketsDontCountTowardsAPlayersLimit) {
     Player a(address(), "a"), b(address(), "b");
     Players = {&a, &b};
     meet(a, b);
@@ -219,7 +219,7 @@ struct WireTest : RoomOfficeTest {
         return Acceptor->Waiting.emplace_back(wire);
     }
     static void step() {
-        for (int i = 0; i < 3; ++i) App::Step(0.001f); // accepts links, reads each `Hello`, answers
+        for (int i = 0; i < 3; ++i) App::Step(0.001f); // accepts links, reads each `Hello`, replies
     }
     static bool hears(const Ref<Wire>& wire, Kind what) {
         step();
@@ -231,7 +231,7 @@ struct WireTest : RoomOfficeTest {
     static void enterRoom(Wire& wire, const std::string& lobby, std::int64_t players = 2) {
         wire.Say(RoomMessage(Kind::JoinRandom, lobby, players, std::string()));
     }
-    /// Puts each group into a room of its own. Returns true if that succeeds.
+    /// Puts each group into a separate room. Returns true if all groups are in their rooms.
     bool meet(const std::vector<std::vector<Ref<Wire>>>& groups) {
         step();
         const int first = Rooms;
@@ -248,7 +248,7 @@ struct WireTest : RoomOfficeTest {
 
 }
 
-/// Phone networks put thousands of players behind one address. Meanwhile, a player in a match loses his connection for a moment.
+/// Phone networks put thousands of players behind one address. During the test, a player in a match loses his connection for a moment.
 TEST_F(WireTest, ManySilentLinksDontLockPlayersOut) {
     const auto a = knock("a"), b = knock("b");
     ASSERT_TRUE(meet({{a, b}}));
@@ -260,18 +260,18 @@ TEST_F(WireTest, ManySilentLinksDontLockPlayersOut) {
     press();
     step();
     EXPECT_EQ(Office->StrangerCount(), 200u);
-    b->Close(); // for a moment
+    b->Close(); // the player loses his connection for a moment
     const auto newcomer = knock("newcomer"), back = knock("b", true);
-    press(); // immediately after them
+    press(); // new silent links follow immediately
     EXPECT_TRUE(hears(newcomer, Kind::Master));
     EXPECT_TRUE(hears(back, Kind::Joined));
 }
 
-/// Anyone can invent names. Some of these players create a room, others share one, and all disconnect immediately.
-TEST_F(WireTest, InventedNamesDontLockPlayersOutOrTakeTheirPlaces) {
+/// Any client can invent player ids. Some of these clients create a room, others share a room, and all disconnect immediately.
+TEST_F(WireTest, ClientsWithFakePlayerIdsDontLockPlayersOutOrTakeTheirPlaces) {
     const auto a = knock("a"), b = knock("b");
     ASSERT_TRUE(meet({{a, b}}));
-    b->Close(); // for a moment
+    b->Close(); // the player loses his connection for a moment
     for (int turn = 0; turn < 110; ++turn) {
         std::vector<std::vector<Ref<Wire>>> groups(10);
         for (auto& group : groups)
@@ -286,7 +286,7 @@ TEST_F(WireTest, InventedNamesDontLockPlayersOutOrTakeTheirPlaces) {
 }
 
 /// A disconnected player keeps his place while another player in his room is connected.
-TEST_F(WireTest, APlayerCantKeepPlacesForACrowdInALargeRoom) {
+TEST_F(WireTest, AConnectedPlayerCantReserveThousandsOfPlacesInALargeRoom) {
     const auto host = knock("host");
     step();
     makeRoom(*host, "large", 5000);
@@ -301,7 +301,7 @@ TEST_F(WireTest, APlayerCantKeepPlacesForACrowdInALargeRoom) {
     EXPECT_TRUE(hears(knock("newcomer"), Kind::Master));
 }
 
-/// The room would cache each packet, and send all of them to the opponent after each reconnection.
+/// Otherwise, the room would cache these packets, and send all of them to the opponent after each reconnection.
 TEST_F(WireTest, PacketsWithoutExactlyOnePartArentForwarded) {
     for (const std::size_t parts : {0, 2, 16000}) {
         SCOPED_TRACE(parts);
@@ -315,7 +315,7 @@ TEST_F(WireTest, PacketsWithoutExactlyOnePartArentForwarded) {
     }
 }
 
-/// With a filter of 50 KB, a search in some hundred rooms blocked the service for a second.
+/// With a filter of 50 KB, a search in a few hundred rooms used to block the service for a second.
 TEST_F(WireTest, ASearchWithATooLongFilterIsRefused) {
     const auto cheat = knock("cheat");
     step();
@@ -326,7 +326,7 @@ TEST_F(WireTest, ASearchWithATooLongFilterIsRefused) {
     EXPECT_TRUE(cheat->IsClosed());
 }
 
-/// Some hundred clients that only search could block the service.
+/// A few hundred clients that only search could block the service.
 TEST_F(WireTest, AClientThatSearchesTooOftenIsDisconnected) {
     const auto player = knock("player"), crowd = knock("one of a crowd");
     step();
@@ -337,7 +337,7 @@ TEST_F(WireTest, AClientThatSearchesTooOftenIsDisconnected) {
     EXPECT_TRUE(crowd->IsClosed());
 }
 
-/// A player's id is sent to all others in his room.
+/// A player's id is sent to all other players in his room.
 TEST_F(WireTest, TooLongPlayerIdsAreRefused) {
     const std::string longest(100, 'x');
     EXPECT_TRUE(hears(knock(longest), Kind::Master));

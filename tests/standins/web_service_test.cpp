@@ -64,7 +64,7 @@ TEST_F(WebServiceTest, FortySilentConnectionsDontBlockOthers) {
     for (const int link : links) close(link);
 }
 
-TEST_F(WebServiceTest, TheErrorForAnUnusableDatabaseContainsItsFile) {
+TEST_F(WebServiceTest, TheErrorForAnUnusableDatabaseContainsTheFilesName) {
     const std::string folder = testing::TempDir() + "database-" + std::to_string(getpid()), damaged = folder + "/damaged.db", nowhere = folder + "/no/new.db";
     Engine::Files::Write(damaged, Engine::ToBytes("this is no database, and long enough to be read as one"));
     for (const auto& file : {damaged, nowhere})
@@ -101,14 +101,14 @@ TEST_F(WebServiceTest, ALaterSaveCantResetMigrated) {
     };
     set("Asha");
     send("migration/set", R"({"PlayerId":")" + id + "\"}");
-    set("Ravi"); // from a phone that doesn't know of the move
+    set("Ravi"); // from a phone that doesn't know about the migration
     const auto player = Json::Parse(send("data/get", R"({"PlayerId":")" + id + R"(","player":{}})").Text()).At("Data").At("player");
     EXPECT_EQ(player.At("PlayerName").Text, "Ravi");
     EXPECT_TRUE(player.At("Migrated").ToBool());
 }
 
-/// The player has requested the deletion of his account. It must not depend on later requests from his phones.
-TEST_F(WebServiceTest, AnEndedAccountIsHiddenImmediatelyAndDeletedOnTheNextDay) {
+/// The player has requested the deletion of his account. The deletion must not depend on later requests from his phones.
+TEST_F(WebServiceTest, AnAccountIsHiddenAtItsDeletionDateAndDeletedOnTheNextDay) {
     const auto file = fmt::format("{}accounts-{}.db", testing::TempDir(), getpid());
     Engine::Clock::Set(DateTime(2027, 1, 13, 15));
     {
@@ -141,7 +141,7 @@ TEST_F(WebServiceTest, AnEndedAccountIsHiddenImmediatelyAndDeletedOnTheNextDay) 
         Engine::Clock::Set(DateTime(2027, 1, 20, 23, 59));
         EXPECT_EQ(sees(asha), std::pair(false, false));
         EXPECT_EQ(sees(ravi), std::pair(true, true));
-        EXPECT_TRUE(load().At("Data").Find("wallet")) << "a phone whose clock is slow must still get its game";
+        EXPECT_TRUE(load().At("Data").Find("wallet")) << "a phone whose clock is slow can't load its save any more";
 
         Engine::Clock::Set(DateTime(2027, 1, 21));
         ask("internet/get", "{}");
@@ -167,7 +167,7 @@ TEST_F(WebServiceTest, AnEndedAccountIsHiddenImmediatelyAndDeletedOnTheNextDay) 
     Engine::Clock::UseSystem();
 }
 
-TEST_F(WebServiceTest, ADeletionCountsInBothEditionsForAPlayerWhoHasMoved) {
+TEST_F(WebServiceTest, ADeletionCountsInBothEditionsForAMigratedPlayer) {
     const auto id = newPlayer();
     const auto set = [&](const char* edition, const char* date) {
         send(std::string(edition) + "data/set",
@@ -183,7 +183,7 @@ TEST_F(WebServiceTest, ADeletionCountsInBothEditionsForAPlayerWhoHasMoved) {
     const char *const never = "0001-01-01 00:00:00", *const first = "2999-01-01 12:00:00", *const second = "2999-02-01 12:00:00";
     set("", never);
     set("partner/", first);
-    EXPECT_EQ(dateHere(), never) << "without a complete move, the date must not change here";
+    EXPECT_EQ(dateHere(), never) << "the date has changed in the standard edition, although the migration isn't complete";
     send("migration/set", fmt::format(R"({{"PlayerId":"{}"}})", id));
     EXPECT_EQ(dateHere(), first);
     set("partner/", never);
@@ -191,9 +191,9 @@ TEST_F(WebServiceTest, ADeletionCountsInBothEditionsForAPlayerWhoHasMoved) {
     set("partner/", second);
     EXPECT_EQ(dateHere(), second);
     Engine::Clock::Set(DateTime(2999, 2, 2));
-    set("partner/", never); // cancelled in time, but without a connection
+    set("partner/", never); // the player has cancelled in time, but without a connection
     send("migration/set", fmt::format(R"({{"PlayerId":"{}"}})", id));
-    EXPECT_EQ(dateHere(), second) << "the account is already deleted here, and his old phone needs the date";
+    EXPECT_EQ(dateHere(), second) << "the date has changed, although the account is already deleted, and the player's old phone needs the date";
     Engine::Clock::UseSystem();
 }
 
@@ -218,7 +218,8 @@ TEST_F(WebServiceTest, GeneratedOpponentsSuitTheStadiumAndThePlayersWinRate) {
             const auto request = fmt::format(R"({{"StadiumID":{},"TrophyCount":5,"RecentWinRate":{}}})", stadium, winRate);
             const auto opponent = Json::Parse(send("opponent/get", request).Text()).At("Data");
             for (const auto& level : opponent.At("CardDeckLevels").Items) sum += level.ToInt();
-            for (const auto& card : opponent.At("CardDeckIDs").Items) EXPECT_TRUE(stadium < 3 || card.ToInt() % 6 != 1) << "a beginner's card";
+            for (const auto& card : opponent.At("CardDeckIDs").Items)
+                EXPECT_TRUE(stadium < 3 || card.ToInt() % 6 != 1) << "an opponent has a beginner's card";
         }
         return sum;
     };
@@ -240,7 +241,7 @@ TEST_F(WebServiceTest, ABeginnerMeetsWeakOpponentsDespiteAHighWinRate) {
         }
         return sum;
     };
-    EXPECT_GT(2 * framesOff(10, 100), 3 * framesOff(100, 50)); // twice as many on average
+    EXPECT_GT(2 * framesOff(10, 100), 3 * framesOff(100, 50)); // about twice as many on average, so 1.5 times as many is a safe limit
 }
 
 TEST_F(WebServiceTest, OnlyOversOfPlayersAreUsedAgain) {
@@ -280,8 +281,8 @@ TEST_F(WebServiceTest, OversAreRankedByTheirRunsAndNotByTheSentSum) {
     }
 }
 
-/// A game would have to read them during a match.
-TEST_F(WebServiceTest, TooLongOpponentsAndOversArentStored) {
+/// The games of other players would have to read such long data during a match.
+TEST_F(WebServiceTest, OversizedOpponentsAndOversArentStored) {
     const std::string few = "[77]", many = fmt::format("[{}]", fmt::join(std::vector(4000, 77), ","));
     const auto isMet = [this](const char* name, const char* request) {
         bool isMet = false;
@@ -325,5 +326,5 @@ TEST_F(WebServiceTest, ANewLeagueWeekFollowsAnEndedOne) {
     EXPECT_FALSE(next.At("HasCollectedReward").ToBool());
 
     const auto ahead = Json::Parse(R"({"LeagueID":4,"EndLeagueDate":"2024-07-01 00:00:00","LeagueState":true})");
-    EXPECT_EQ(StandIns::NextLeagueWeek(ahead, {}, wednesday).At("EndLeagueDate").Text, "2024-05-13 00:00:00") << "a wrong date must be corrected";
+    EXPECT_EQ(StandIns::NextLeagueWeek(ahead, {}, wednesday).At("EndLeagueDate").Text, "2024-05-13 00:00:00") << "a wrong date wasn't corrected";
 }

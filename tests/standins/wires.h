@@ -7,7 +7,7 @@ struct Wire final : Engine::RoomLink {
     std::vector<Engine::RoomMessage::Kind> Heard;
     bool HasEnded = false;
 
-    /// Sends a message from the client's end.
+    /// Sends a message from the client to the service.
     void Say(const Engine::RoomMessage& message) {
         const auto bytes = Engine::RoomInbox::Write(message);
         Inbox.Take(bytes.data(), bytes.size());

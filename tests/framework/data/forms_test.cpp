@@ -11,7 +11,7 @@ using Engine::ToString;
 
 namespace {
 
-/// Version 1 had no `Visits`.
+/// A record with every type of value. Version 1 had no `Visits`.
 struct Ground : BaseDataModel {
     int Version() const override { return 2; }
     void Serialise(ISerialiser& writer) override {
@@ -101,7 +101,7 @@ template <class Writer, class Reader> void goesThroughAndBack() {
     reader.Dispose();
     EXPECT_TRUE(back == example) << ToString(bytes);
     EXPECT_EQ(back.DeserialisedVersion, 2);
-    // Data that is cut anywhere must cause an exception. Only texts at the end of a text file may be missing without one.
+    // Data that is cut off at any position must cause an exception, except if only texts at the end of a text file are missing.
     for (std::size_t length = 0; length + 1 < bytes.size(); ++length) {
         const Bytes cut(bytes.begin(), bytes.begin() + static_cast<std::ptrdiff_t>(length));
         try {
@@ -128,7 +128,7 @@ TEST(Forms, AnOlderVersionOfARecordCanBeRead) {
     ground.Deserialise(reader);
     reader.Dispose();
     EXPECT_EQ(ground.DeserialisedVersion, 1);
-    EXPECT_EQ(ground.Runs, 12) << "a number in quotes must be read";
+    EXPECT_EQ(ground.Runs, 12) << "a number in quotes wasn't read";
     EXPECT_EQ(ground.Mean, 100);
     EXPECT_EQ(ground.Built, DateTime::Min());
 }

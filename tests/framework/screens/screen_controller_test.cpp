@@ -33,7 +33,7 @@ struct Screens : Test {
     Engine::SceneObject Overlay;
 };
 
-TEST_F(Screens, AScreenOpensWhenLoadedAndAfterHalfASecondAtTheEarliest) {
+TEST_F(Screens, AScreenOpensWhenItHasLoadedButNotBeforeHalfASecond) {
     for (const auto& [id, load, needed] : {std::tuple{0, 0.1f, 0.5f}, {1, 1.0f, 1.0f}}) {
         Made->LoadSeconds = load;
         const auto section = New<Tech::Transient>();
@@ -50,7 +50,7 @@ TEST_F(Screens, AScreenOpensWhenLoadedAndAfterHalfASecondAtTheEarliest) {
         EXPECT_FALSE(Overlay.Active());
         EXPECT_EQ(opened->Value, way->ActiveScreen());
         const auto again = way->TransitionToScreen(id, false);
-        EXPECT_TRUE(again->HasValueBeenSet) << "an open screen must be returned immediately";
+        EXPECT_TRUE(again->HasValueBeenSet) << "a transition to a screen that is already open didn't end immediately";
         section->Delete();
     }
     EXPECT_EQ(Story, "+0+1");
@@ -62,7 +62,7 @@ TEST_F(Screens, ATransitionWaitsForAScreenThatIsAlreadyLoading) {
     const auto opened = Way->TransitionToScreen(0, false);
     step(0.1f, 9);
     EXPECT_TRUE(screen(0).HasLoaded());
-    EXPECT_FALSE(opened->HasValueBeenSet) << "the load is checked only every half second";
+    EXPECT_FALSE(opened->HasValueBeenSet) << "the screen opened before the next half-second check";
     step(0.1f, 5);
     EXPECT_TRUE(opened->HasValueBeenSet);
     EXPECT_FALSE(Overlay.Active());
@@ -75,7 +75,7 @@ TEST_F(Screens, AScreenThatFailsToLoadIsntOpened) {
     const auto opened = Way->TransitionToScreen(1, false), other = Way->TransitionToScreen(1, false);
     EXPECT_THROW(step(0.1f, 9), std::runtime_error);
     step(0.1f, 9);
-    EXPECT_TRUE(opened->IsDeleted() && other->IsDeleted()) << "callers wait for a screen that has failed to load";
+    EXPECT_TRUE(opened->IsDeleted() && other->IsDeleted()) << "callers still wait for a screen that has failed to load";
     EXPECT_FALSE(opened->HasValueBeenSet || other->HasValueBeenSet);
     EXPECT_EQ(stack(), "0");
     EXPECT_FALSE(Overlay.Active());
@@ -109,11 +109,11 @@ TEST_F(Screens, ScreensOpenOnTopOfEachOtherAndCloseInReverseOrder) {
     };
     EXPECT_FALSE(Way->CanGoBackAScreen());
     open({0, 1, 2, 2});
-    EXPECT_EQ(Story, "+0-0+1-1+2") << "the active screen must not be entered again";
+    EXPECT_EQ(Story, "+0-0+1-1+2") << "the active screen was entered again";
     EXPECT_EQ(forward, 3);
     screen(1).BackEnabled = false;
     Way->TransitionBackAScreen();
-    EXPECT_EQ(stack(), "0") << "the way back must skip screen 1";
+    EXPECT_EQ(stack(), "0") << "going back didn't skip screen 1, which can't be returned to";
     EXPECT_EQ(back, 1);
     EXPECT_THROW(Way->TransitionBackAScreen(), std::logic_error);
 
@@ -123,9 +123,9 @@ TEST_F(Screens, ScreensOpenOnTopOfEachOtherAndCloseInReverseOrder) {
     Way->TransitionBackAScreen();
     EXPECT_EQ(stack(), "01");
     screen(0).BackEnabled = false;
-    EXPECT_FALSE(Way->CanGoBackAScreen()) << "no screen below allows a return";
+    EXPECT_FALSE(Way->CanGoBackAScreen()) << "going back is possible, although no screen below allows it";
     EXPECT_THROW(Way->TransitionBackAScreen(), std::logic_error);
-    EXPECT_EQ(stack(), "01") << "a failed return changed the open screens";
+    EXPECT_EQ(stack(), "01") << "a failed attempt to go back has changed the open screens";
 
     Way->TransitionToScreen(2, true);
     EXPECT_EQ(stack(), "2");
@@ -137,17 +137,17 @@ TEST_F(Screens, ScreensOpenOnTopOfEachOtherAndCloseInReverseOrder) {
 
 TEST_F(Screens, ALoadedScreenHandlesInputUnlessItIsPaused) {
     step(0.1f, 2);
-    EXPECT_EQ(screen(0).View->Inputs, 0) << "a screen that isn't loaded yet must not handle input";
+    EXPECT_EQ(screen(0).View->Inputs, 0) << "a screen that isn't loaded yet has handled input";
     loadAll();
     Way->TransitionToScreen(0, false);
     const int before = screen(0).View->Inputs;
     step();
     EXPECT_EQ(screen(0).View->Inputs, before + 1);
-    screen(0).Pause(); // a pop-up in front
+    screen(0).Pause(); // as if a pop-up had opened in front of the screen
     Way->TransitionToScreen(1, false);
     Way->TransitionToScreen(0, false);
     step();
-    EXPECT_EQ(screen(0).View->Inputs, before + 1) << "entering a screen must not end its pause by a pop-up";
+    EXPECT_EQ(screen(0).View->Inputs, before + 1) << "entering a screen has ended its pause, although the pop-up is still open";
     EXPECT_TRUE(screen(0).View->IsShown);
     screen(0).Resume();
     step();
@@ -162,7 +162,7 @@ TEST_F(Screens, AnExceptionInOneScreenDoesntStopTheOthers) {
     EXPECT_EQ(screen(1).View->Inputs, before + 3);
 }
 
-TEST_F(Screens, ADeletedPresenterIsCreatedAgainUnderTheLoadingScreen) {
+TEST_F(Screens, ADeletedPresenterIsCreatedAgainBehindTheLoadingScreen) {
     loadAll();
     screen(1).Delete();
     const auto opened = Way->TransitionToScreen(1, false);
@@ -180,11 +180,11 @@ TEST_F(Screens, DeletingTheSectionCancelsTheLoadOfAScreen) {
     step(0.1f, 2);
     EXPECT_TRUE(Overlay.Active());
     Home->Delete();
-    EXPECT_TRUE(opened->IsDeleted()) << "callers wait for a cancelled load";
+    EXPECT_TRUE(opened->IsDeleted()) << "callers still wait for a screen whose loading was cancelled";
     EXPECT_FALSE(opened->HasValueBeenSet);
     EXPECT_FALSE(Overlay.Active());
     EXPECT_EQ(Story, "");
-    EXPECT_EQ(Tech::Transient::Count(), 3u) << "only the loading screen, its view and the section controller may remain";
+    EXPECT_EQ(Tech::Transient::Count(), 3u) << "other objects remain than the loading screen, its view and the section controller";
 }
 
 }

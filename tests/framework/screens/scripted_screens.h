@@ -10,7 +10,7 @@ namespace Scripted {
 using namespace OrvaneFramework;
 using Tech::New;
 
-inline std::string Story; // "+1": screen 1 was entered; "-1": it was left
+inline std::string Story; // "+1": screen 1 was entered; "-1": screen 1 was left
 inline int FaultyToLoad = -1, FaultyToEnter = -1; // ids of screens that fail; -1: none
 
 struct ScriptedModel : IScreenModel {};
@@ -52,7 +52,7 @@ struct Screen : ScreenPresenter<ScriptedView, ScriptedModel> {
     bool BackEnabled = true;
 };
 
-/// Screens that belong to `owner`.
+/// Creates screens that belong to `owner`.
 struct Factory : IScreenFactory {
     explicit Factory(Tech::Transient& owner) : Owner(owner) {}
     Ref<IScreenPresenter> CreatePresenter(int id) override {
@@ -97,7 +97,7 @@ struct Sections : ISectionFactory {
     Tech::Link<SectionController> Controller;
 };
 
-/// A section controller with a loading screen, whose id is 9.
+/// Provides a section controller with a loading screen. The loading screen's id is 9.
 struct Test : FlowTest {
     Test() {
         Story.clear();

@@ -5,7 +5,7 @@ using namespace Scripted;
 namespace {
 
 struct SectionMoves : Test {
-    /// Runs frames until the transition has ended.
+    /// Changes to the section, and runs frames until the transition has ended.
     void move(int id) {
         const auto way = Controller->TransitionToSection(id, "test");
         for (int i = 0; i < 100 && !way->IsDeleted(); ++i) step(0.1f);
@@ -22,7 +22,7 @@ struct SectionMoves : Test {
     int activeScreen() { return Controller->CurrentSection->ScreenController()->ActiveScreen()->ScreenID(); }
 };
 
-TEST_F(SectionMoves, SectionsChangeUnderTheLoadingScreen) {
+TEST_F(SectionMoves, SectionsChangeBehindTheLoadingScreen) {
     struct Ear : Tech::Transient {
         Ear(SectionController& controller, std::string& told) {
             On(controller.TransitionedToSection, [&controller, &told](ISection& section) {
@@ -45,8 +45,8 @@ TEST_F(SectionMoves, SectionsChangeUnderTheLoadingScreen) {
     EXPECT_EQ(failure(2), "You are attempting to move to the current section!");
 
     move(1);
-    EXPECT_EQ(told, "2210") << "the request for screen 2 must count for one transition only";
-    EXPECT_TRUE(Loader->View->IsShown) << "section 1 hides the loading screen itself, so the controller must not";
+    EXPECT_EQ(told, "2210") << "the request for screen 2 was also used for the next transition";
+    EXPECT_TRUE(Loader->View->IsShown) << "the controller has hidden the loading screen, although section 1 does so itself";
     Controller->DeleteCurrentSection();
     EXPECT_EQ(failure(1), "");
 }
@@ -57,10 +57,10 @@ TEST_F(SectionMoves, SectionsLeaveNoObjectsBehind) {
     for (int i = 0; i < 20; ++i) move(2 - i % 2);
     EXPECT_EQ(Tech::Transient::Count(), living);
     Controller->DeleteCurrentSection();
-    EXPECT_EQ(Tech::Transient::Count(), 3u) << "only the loading screen, its view and the section controller may remain";
+    EXPECT_EQ(Tech::Transient::Count(), 3u) << "other objects remain than the loading screen, its view and the section controller";
 }
 
-TEST_F(SectionMoves, IfTheRequestedScreenFailsTheDefaultOneOpens) {
+TEST_F(SectionMoves, IfTheRequestedScreenFailsTheDefaultScreenOpens) {
     for (int* fault : {&FaultyToLoad, &FaultyToEnter}) {
         *fault = 2;
         Controller->GotoScreenOnLoad(2);
@@ -77,7 +77,7 @@ TEST_F(SectionMoves, IfTheRequestedScreenFailsTheDefaultOneOpens) {
     }
 }
 
-TEST_F(SectionMoves, AnExceptionInADeletedListenerDoesntBlockTheNextSection) {
+TEST_F(SectionMoves, AnExceptionDuringTheDeletionOfASectionDoesntBlockTheNextSection) {
     struct Ear : Tech::Transient {
         explicit Ear(Tech::Transient& section) {
             On(section.Deleted, [] { throw std::runtime_error("too late"); });
@@ -94,7 +94,7 @@ TEST_F(SectionMoves, AnExceptionInADeletedListenerDoesntBlockTheNextSection) {
 }
 
 /// Section 3 always fails to load.
-TEST_F(SectionMoves, IfASectionFailsAnotherOneOpens) {
+TEST_F(SectionMoves, IfASectionFailsToLoadAnotherSectionOpens) {
     struct Sure : SectionController {
         using SectionController::SectionController;
         int Instead = 1, WithoutAny = 0;
@@ -119,21 +119,21 @@ TEST_F(SectionMoves, IfASectionFailsAnotherOneOpens) {
         EXPECT_TRUE(way->IsDeleted());
         EXPECT_FALSE(Controller->IsTransitioning());
     };
-    moveAnyway(4); // can't even be created
+    moveAnyway(4); // section 4 can't even be created
     ASSERT_TRUE(Controller->CurrentSection);
     EXPECT_EQ(Controller->CurrentSection->SectionID(), 1);
     Controller->GotoScreenOnLoad(2);
     moveAnyway(3);
     ASSERT_TRUE(Controller->CurrentSection);
     EXPECT_EQ(Controller->CurrentSection->SectionID(), 1);
-    EXPECT_EQ(activeScreen(), 0) << "the requested screen belongs to the failed section";
+    EXPECT_EQ(activeScreen(), 0) << "the screen requested for the failed section opened in the section that replaced it";
     EXPECT_EQ(controller->WithoutAny, 0);
     controller->DeleteCurrentSection();
     FaultyToEnter = 0;
     moveAnyway(2);
     ASSERT_TRUE(Controller->CurrentSection);
-    EXPECT_EQ(Controller->CurrentSection->SectionID(), 1) << "a section whose first screen doesn't open must be replaced";
-    EXPECT_FALSE(Loader->View->IsShown) << "the loading screen must disappear, although the first screen of section 1 doesn't open, either";
+    EXPECT_EQ(Controller->CurrentSection->SectionID(), 1) << "a section whose first screen doesn't open wasn't replaced";
+    EXPECT_FALSE(Loader->View->IsShown) << "the loading screen is still open after the first screen of section 1 has failed to open, too";
     FaultyToEnter = -1;
 
     controller->Instead = 3;
@@ -142,7 +142,7 @@ TEST_F(SectionMoves, IfASectionFailsAnotherOneOpens) {
     EXPECT_EQ(controller->WithoutAny, 1);
     EXPECT_FALSE(Loader->View->IsShown) << "the loading screen covers the error message";
     step(0.1f, 3);
-    EXPECT_EQ(Tech::Transient::Count(), 4u) << "only the loading screen, its view and two section controllers may remain";
+    EXPECT_EQ(Tech::Transient::Count(), 4u) << "other objects remain than the loading screen, its view and two section controllers";
     move(1);
     EXPECT_EQ(activeScreen(), 0);
 }

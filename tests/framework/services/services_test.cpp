@@ -83,11 +83,11 @@ TEST(UserLoginManagerTest, TheManagerCombinesAllAccounts) {
 
     all.Login(UserLoginTypes::GooglePlay, "FromSettingsScreen");
     EXPECT_TRUE(all.IsLoggedIn());
-    EXPECT_FALSE(all.IsAvatarProvided()) << "the games service provides no picture";
+    EXPECT_FALSE(all.IsAvatarProvided()) << "a profile image is expected, although the games service provides none";
     EXPECT_EQ(all.GetUserIDForLogin(UserLoginTypes::GooglePlay), "user");
     EXPECT_EQ(all.GetUserIDForLogin(UserLoginTypes::Facebook), "");
     all.LogOutAll("AccountDeletion");
-    EXPECT_EQ(social->LogOuts + games->LogOuts, 2) << "accounts that aren't signed in must be included";
+    EXPECT_EQ(social->LogOuts + games->LogOuts, 2) << "not all accounts were signed out; those that aren't signed in must be included";
     EXPECT_FALSE(all.IsLoggedIn());
     EXPECT_EQ(changes.front(), std::pair(true, UserLoginTypes::GooglePlay));
     EXPECT_EQ(changes.size(), 3u);
@@ -144,7 +144,7 @@ TEST_F(AdManagerTest, LoadingAVideoFailsAfterTheTimeout) {
     EXPECT_FALSE(never->Value);
     late->SetValue(true);
     step(0.1f, 2);
-    EXPECT_FALSE(never->Value) << "an answer after the timeout must be ignored";
+    EXPECT_FALSE(never->Value) << "a reply after the timeout has changed the result";
 }
 
 TEST_F(AdManagerTest, InterstitalFinishedIsRaisedEvenWithoutAnAd) {
@@ -159,7 +159,7 @@ TEST_F(AdManagerTest, InterstitalFinishedIsRaisedEvenWithoutAnAd) {
     };
     offer(false, true);
     offer(true, false);
-    EXPECT_EQ(finished, 2) << "without an ad, the caller must not wait for its end";
+    EXPECT_EQ(finished, 2) << "the end wasn't reported if no ad was shown, so the caller would wait forever";
     EXPECT_TRUE(network->Shown.empty());
     offer(true, true);
     EXPECT_EQ(finished, 2);
@@ -167,11 +167,11 @@ TEST_F(AdManagerTest, InterstitalFinishedIsRaisedEvenWithoutAnAd) {
     network->InterstialFinished.Raise();
     EXPECT_EQ(finished, 3);
     ads->ShowInterstital("video", false, DisplayAdTypes::FromGame);
-    EXPECT_EQ(pace->Told, 1) << "a developer's ad must not count as shown";
+    EXPECT_EQ(pace->Told, 1) << "a developer's ad counts as shown";
 }
 
-/// An ad puts the app into the background. If the ad network doesn't report its end, the game continues 5 s after the player's return.
-TEST_F(AdManagerTest, AnAdEndsEvenIfTheNetworkNeverReportsIt) {
+/// An ad puts the app into the background. If the ad network doesn't report the ad's end, the game continues 5 s after the player's return.
+TEST_F(AdManagerTest, AnAdEndsEvenIfTheNetworkNeverReportsItsEnd) {
     ads->Initialise(15);
     int videos = 0, interstitials = 0;
     Watcher watcher;

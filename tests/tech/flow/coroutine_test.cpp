@@ -61,7 +61,7 @@ struct CoroutineTest : FlowTest {
 
 TEST_F(CoroutineTest, AWaitOf100MsAt32FramesPerSecondEndsInTheFifthFrame) {
     walker->NewCoroutine(walker->Wait(100));
-    EXPECT_EQ(walker->Log, "a") << "the first step of a coroutine must run immediately";
+    EXPECT_EQ(walker->Log, "a") << "the first step of a coroutine didn't run immediately";
     step(0.03125f, 4);
     EXPECT_EQ(walker->Log, "a");
     step();
@@ -82,7 +82,7 @@ TEST_F(CoroutineTest, DeletingTheOwnerDeletesItsCoroutineWithAllWaits) {
     EXPECT_EQ(walker->Log, "a");
 }
 
-TEST_F(CoroutineTest, ACoroutineContinuesInTheFrameAfterANestedOneHasEnded) {
+TEST_F(CoroutineTest, ACoroutineContinuesInTheFrameAfterANestedCoroutineHasEnded) {
     const auto coroutine = walker->NewCoroutine(walker->Nested());
     std::vector<std::string> seen{walker->Log};
     while (!coroutine->IsDeleted()) {
@@ -128,7 +128,7 @@ TEST_F(CoroutineTest, ACoroutineCanDeleteItsOwner) {
     const auto owner = New<Service>();
     const Link<Service> link(owner);
     const auto coroutine = owner->NewCoroutine([link]() -> Routine {
-        const std::string local(100, 'x'); // must live as long as the step
+        const std::string local(100, 'x'); // must exist until this step of the coroutine ends
         co_await NextFrame();
         link->Delete();
         EXPECT_EQ(local.size(), 100u);
@@ -139,7 +139,7 @@ TEST_F(CoroutineTest, ACoroutineCanDeleteItsOwner) {
     EXPECT_TRUE(coroutine->IsDeleted());
 }
 
-TEST_F(CoroutineTest, ACoroutineKeepsItsLambdaWhichCantBeCalledDirectly) {
+TEST_F(CoroutineTest, ACoroutineKeepsItsLambdaAliveAndCallingTheLambdaDirectlyThrows) {
     std::string log;
     {
         const std::string captured = "a text too long for the small buffer of a string";
@@ -157,7 +157,7 @@ TEST_F(CoroutineTest, ACoroutineKeepsItsLambdaWhichCantBeCalledDirectly) {
     EXPECT_THROW(direct(), std::logic_error);
 }
 
-TEST_F(CoroutineTest, AnExceptionEndsAwaitingCoroutinesButNotThoseThatWaitForTheEnd) {
+TEST_F(CoroutineTest, AnExceptionAlsoEndsAwaitingCoroutinesUnlessTheyUseEndOfOrABarrier) {
     struct Case {
         Way Awaited;
         const char *Log, *Told;
@@ -169,7 +169,7 @@ TEST_F(CoroutineTest, AnExceptionEndsAwaitingCoroutinesButNotThoseThatWaitForThe
         SCOPED_TRACE(log);
         walker->Log.clear();
         const auto outer = walker->NewCoroutine([way = way, w = walker]() -> Routine { co_await w->NewCoroutine(w->Await(way)); });
-        std::string told; // each exception once, however many coroutines it ends
+        std::string told; // contains each exception once, even if it ends several coroutines
         for (int frame = 0; frame < 8; ++frame) try {
                 step();
             } catch (const WendrockException& one) {
@@ -182,7 +182,7 @@ TEST_F(CoroutineTest, AnExceptionEndsAwaitingCoroutinesButNotThoseThatWaitForThe
     }
 }
 
-TEST_F(CoroutineTest, BrokenOffFollowsDeletedAndLateListenersAreCalledImmediately) {
+TEST_F(CoroutineTest, BrokenOffIsRaisedAfterDeletedAndLateListenersAreCalledImmediately) {
     const auto tellOf = [this](const Ref<Coroutine>& routine) {
         walker->On(routine->BrokenOff, [w = walker] { w->Log += "broken off;"; });
         walker->On(routine->Deleted, [w = walker] { w->Log += "deleted;"; });
@@ -205,7 +205,7 @@ TEST_F(CoroutineTest, BrokenOffFollowsDeletedAndLateListenersAreCalledImmediatel
     }
 }
 
-TEST_F(CoroutineTest, ACoroutineThatThrowsAfterDeletingItselfHasntBrokenOff) {
+TEST_F(CoroutineTest, ACoroutineThatThrowsAfterDeletingItselfDoesntRaiseBrokenOff) {
     Ref<Coroutine> routine;
     routine = walker->NewCoroutine([&routine]() -> Routine {
         co_await NextFrame();
@@ -218,7 +218,7 @@ TEST_F(CoroutineTest, ACoroutineThatThrowsAfterDeletingItselfHasntBrokenOff) {
     EXPECT_EQ(walker->Log, "");
 }
 
-TEST_F(CoroutineTest, LocalsOfADeletedCoroutineCanUseItsCapturesUntilTheirEnd) {
+TEST_F(CoroutineTest, DestructorsOfADeletedCoroutinesLocalsCanUseItsCaptures) {
     std::string log;
     struct Farewell {
         ~Farewell() { Log = Text; }

@@ -17,7 +17,7 @@ struct Counter : Service {
 
 struct ServiceTest : FlowTest {};
 
-TEST_F(ServiceTest, ServicesCreatedDuringAFrameAreUpdatedFromTheNextOne) {
+TEST_F(ServiceTest, ServicesCreatedDuringAFrameAreUpdatedFromTheNextFrameOn) {
     const auto first = New<Counter>(), second = New<Counter>();
     second->Pause();
     Ref<Counter> made;
@@ -27,7 +27,7 @@ TEST_F(ServiceTest, ServicesCreatedDuringAFrameAreUpdatedFromTheNextOne) {
     };
     step();
     EXPECT_EQ(made->Steps, 0);
-    EXPECT_EQ(second->Steps, 1) << "a service that was resumed before its turn must be updated in the same frame";
+    EXPECT_EQ(second->Steps, 1) << "a service that was resumed before its turn wasn't updated in the same frame";
     step();
     EXPECT_EQ(made->Steps, 1);
 }
@@ -39,7 +39,7 @@ TEST_F(ServiceTest, AServiceDeletedDuringAFrameIsntUpdated) {
     EXPECT_EQ(second->Steps, 0);
 }
 
-TEST_F(ServiceTest, ResumingAnOwnerDoesntResumeWhatWasPausedBefore) {
+TEST_F(ServiceTest, ResumingAnOwnerDoesntResumeDependantsThatWerePausedBefore) {
     const auto owner = New<Service>();
     const auto running = owner->AddDependant(New<Counter>()), paused = owner->AddDependant(New<Counter>());
     paused->Pause();
@@ -64,7 +64,7 @@ TEST_F(ServiceTest, OnlyRunningServicesAreUpdatedInOrderOfCreation) {
     }
     for (int i = 1; i < 300; i += 5) all[i]->Delete(); // the gaps are closed in the next frame
     all[100]->InStep = [&] {
-        all[99]->Resume(); // its turn is over
+        all[99]->Resume(); // this service's turn in this frame is already over
         all[102]->Resume();
         all[294]->Resume();
         all[103]->Pause();

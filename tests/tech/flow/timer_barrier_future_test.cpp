@@ -25,7 +25,7 @@ TEST_F(TimerTest, ATimerElapsesInTheFrameThatReachesItsDuration) {
     }
 }
 
-TEST_F(TimerTest, ATimerOfZeroSecondsEndsImmediatelyAndANegativeOneThrows) {
+TEST_F(TimerTest, ATimerOfZeroSecondsEndsImmediatelyAndANegativeDurationThrows) {
     EXPECT_TRUE(ear->NewTimerInSeconds(0)->IsDeleted());
     EXPECT_THROW(ear->NewTimerInMilliSeconds(-1), std::invalid_argument);
     EXPECT_THROW(ear->NewTimerInSeconds(std::nanf("")), std::invalid_argument);
@@ -52,7 +52,7 @@ TEST_F(TimerTest, ABarrierWaitsForAllItsBlockers) {
     b->SetValue(true);
     EXPECT_TRUE(barrier->IsDeleted());
 
-    EXPECT_TRUE(ear->NewBarrier("Barrier", {a, b})->IsDeleted()) << "a barrier must end immediately if all its blockers have ended";
+    EXPECT_TRUE(ear->NewBarrier("Barrier", {a, b})->IsDeleted()) << "a barrier didn't end immediately, although all its blockers had ended";
     const auto empty = ear->NewBarrier();
     empty->AddBlocker(a);
     EXPECT_FALSE(empty->IsDeleted());

@@ -40,7 +40,7 @@ TEST_F(TransientTest, AListenerAddedDuringOrAfterADeletionIsCalledImmediately) {
     EXPECT_EQ(log, "during late");
 }
 
-TEST_F(TransientTest, ADependantCanChangeItsOwnerAndIsDeletedWithADeletedOne) {
+TEST_F(TransientTest, ADependantCanChangeItsOwnerAndIsDeletedIfItsNewOwnerIsAlreadyDeleted) {
     const auto first = New<Transient>(), second = New<Transient>(), child = New<Transient>();
     first->AddDependant(child);
     second->AddDependant(child);
@@ -62,7 +62,7 @@ TEST_F(TransientTest, ADeletedObjectCanBeReadUntilTheNextFrameAndReceivesNoEvent
     EXPECT_EQ(listener->Name, "L");
     const std::weak_ptr<Transient> weak = listener;
     listener.reset();
-    EXPECT_FALSE(weak.expired()) << "freed while game code may still use it";
+    EXPECT_FALSE(weak.expired()) << "the object was freed, although game code may still use it";
     step();
     EXPECT_TRUE(weak.expired());
 }
@@ -103,7 +103,7 @@ struct Forgetful : Transient {
     void Start() override {}
 };
 
-TEST_F(TransientTest, TheErrorForAStartWithoutItsBaseContainsTheClass) {
+TEST_F(TransientTest, AnErrorNamesTheClassWhoseStartDoesntCallTheBase) {
     try {
         New<Forgetful>();
         FAIL();

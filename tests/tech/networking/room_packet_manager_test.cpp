@@ -7,7 +7,7 @@ using namespace Tech::Networking;
 
 namespace {
 
-/// Only records the events that are sent.
+/// A room that only records the events sent to it.
 struct QuietRoom : Engine::RoomClient {
     bool Ready = true;
     std::vector<std::string> Sent;
@@ -45,12 +45,13 @@ struct RoomPacketTest : FlowTest {
     void send(std::uint32_t id) { manager.SendPacket(std::make_shared<Packet>(id, std::uint16_t{0}), ""); }
 };
 
-TEST_F(RoomPacketTest, NewPacketsAreSentAfterQueuedOnes) {
+TEST_F(RoomPacketTest, NewPacketsAreSentAfterQueuedPackets) {
     room->Ready = false;
     for (const auto id : {1u, 2u, 3u}) send(id);
-    EXPECT_TRUE(Log::Logger().GetLogBuffer().back().ends_with("] Add packet")) << "the log must name the room as the reason, not the queue";
+    EXPECT_TRUE(Log::Logger().GetLogBuffer().back().ends_with("] Add packet"))
+        << "the log names the queue as the reason, although the room isn't ready";
     manager.RejoinRoom();
-    EXPECT_EQ(manager.QueuedMessages().size(), 3u) << "packets that can't be sent must stay in the queue";
+    EXPECT_EQ(manager.QueuedMessages().size(), 3u) << "packets that couldn't be sent were removed from the queue";
     room->Ready = true;
     send(4);
     EXPECT_TRUE(room->Sent.empty());
@@ -59,7 +60,7 @@ TEST_F(RoomPacketTest, NewPacketsAreSentAfterQueuedOnes) {
     EXPECT_EQ(room->Sent, (std::vector<std::string>{"1:1", "1:2", "1:3", "1:4", "1:5"}));
 }
 
-TEST_F(RoomPacketTest, PacketsSentBeforeTheFirstJoinAreSentWithIt) {
+TEST_F(RoomPacketTest, PacketsFromBeforeTheFirstJoinAreSentWhenTheRoomIsJoined) {
     manager.Connect(0);
     room->Ready = false;
     send(1);
@@ -69,7 +70,7 @@ TEST_F(RoomPacketTest, PacketsSentBeforeTheFirstJoinAreSentWithIt) {
     EXPECT_EQ(room->Sent, (std::vector<std::string>{"1:1", "1:2"}));
 }
 
-TEST_F(RoomPacketTest, ReceivedPacketsAreRemovedFromTheCacheAndDamagedOnesDropped) {
+TEST_F(RoomPacketTest, ReceivedPacketsAreRemovedFromTheCacheAndDamagedPacketsAreDropped) {
     struct Ear : Engine::Listener {
         using Listener::On;
     } ear;

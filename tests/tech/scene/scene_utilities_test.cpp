@@ -29,7 +29,7 @@ TEST_F(SceneUtilities, TheMessageProxyForwardsEachEngineEventOnce) {
     ear.On(relay->OnFocus, [&](bool on) { ear.Heard += on ? "F" : "f"; });
     Engine::App::Step(0.1f);
     Engine::App::Pause(true);
-    Engine::App::Step(0.1f); // none while paused
+    Engine::App::Step(0.1f); // raises no events while the app is paused
     Engine::App::Pause(false);
     Engine::App::Focus(true);
     Engine::App::Step(0.1f);

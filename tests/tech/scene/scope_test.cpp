@@ -66,17 +66,17 @@ TEST_F(ScopeTest, AScopeLoadsInParallelAndDeletesAllItsObjects) {
     const auto copy = kit->Bat->CloneInstantiate<GenericPhysical>();
     EXPECT_TRUE(copy->IsClone);
     EXPECT_TRUE(copy->SceneObject.Child("Part").Exists());
-    EXPECT_EQ(kit->GetPhysicals().size(), 2u) << "a copy must belong to its creator, not to the scope";
+    EXPECT_EQ(kit->GetPhysicals().size(), 2u) << "a copy belongs to the scope instead of its creator";
     copy->Delete();
     EXPECT_FALSE(copy->SceneObject.Exists());
     const auto ball = kit->Ball->SceneObject;
     kit->Delete();
     EXPECT_FALSE(ball.Exists());
     frames(1);
-    EXPECT_LE(Engine::Scenes::ObjectCount(), before + 1) << "only the container that all scopes share may remain";
+    EXPECT_LE(Engine::Scenes::ObjectCount(), before + 1) << "other objects remain than the container that all scopes share";
 }
 
-TEST_F(ScopeTest, AScopeLoadsOnlyOnRequestAndCanBeDeletedMeanwhile) {
+TEST_F(ScopeTest, AScopeCanLoadOnRequestAndBeDeletedWhileItLoads) {
     const auto kit = New<Kit>(manager, "Kit", false);
     frames(3);
     EXPECT_FALSE(kit->Ball);
