@@ -2,7 +2,8 @@
 #include "engine/scene/assets.h"
 #include "engine/scene/scenes.h"
 
-/// Simulates downloads of stadiums and cricketers: all content is part of the app, in the folder `content/`. Settings for tests:
+/// Simulates downloads of stadiums and cricketers: all content is part of the app, in the folder `content/`. These settings simulate slow or failing
+/// downloads and updates:
 ///     script.content.seconds = 3                                   (duration of each download)
 ///     script.content.failing = Levels/Level_2 Characters_Remote    (keys and labels whose download fails)
 ///     script.content.catalogs = stadiums                           (catalogues that have an update)

@@ -20,7 +20,7 @@ struct CampaignCharacterSprite : Engine::Record {
     Engine::Field<std::string> CharacterString{this, "CharacterString"};
     PictureField CharacterSprite{this, "CharacterSprite"}, FlagSprite{this, "FlagSprite"};
 };
-/// In the order of the campaigns.
+/// The image and the flag of each team in the campaigns. `CharacterString` is the team's name in the tables.
 struct CampaignSpriteObject : Engine::DataAsset {
     ListOf<CampaignCharacterSprite> CampaignOrderedSprites{this, "_campaignOrderedSprites"};
 };
@@ -63,7 +63,7 @@ struct ShopUIIconsObject : Engine::DataAsset {
     }
 };
 
-/// The position of the list of players in a match, and the seconds in which two players swap places.
+/// The position of the list of players in a match, and the seconds in which two players swap places. Not used yet.
 struct GamePlayerListSettingsObject : Engine::DataAsset {
     Engine::Field<float> YOffset{this, "YOffset"}, Seperation{this, "Seperation"}, XOffset{this, "XOffset"};
     Engine::Field<float> PlayerFrameMoveDuration{this, "PlayerFrameMoveDuration"};

@@ -135,7 +135,8 @@ void InventoryScreenView::showNewCard() {
     const auto content = list->Content();
     const float seen = list->Place().Size().Y, hidden = Engine::Rect::Of(content).Size().Y - seen;
     if (hidden <= 0) return;
-    // In canvas units. `Tabs`: their height, because they cover the list's lower end. `Level`: how far a card's level badge extends above the card.
+    // In canvas units. `Tabs`: height of the menu's tabs, which cover the list's lower end. `Level`: how far a card's level badge extends above the
+    // card.
     constexpr float Tabs = 230, Level = 16;
     const auto edges = [](const Engine::SceneObject& one) {
         const auto corners = Engine::Rect::Of(one).Corners();

@@ -23,7 +23,7 @@ struct PlayerProfileDisplayScreenLayout final : Engine::Layout {
     Part<Engine::Image> FlageImage{this, "FlageImage"};
     Part<Engine::Button> ChangeFlagButton{this, "ChangeFlagButton"};
     Part<Engine::TextInput> NameInputField{this, "NameInputField"};
-    /// Shown if the last name that the player entered was refused.
+    /// Shown if the player has entered a new name that isn't allowed.
     Part<Engine::SceneObject> NameInputInvalidIndicator{this, "NameInputInvalidIndicator"};
     Part<Engine::Text> CareerEarningsText{this, "CareerEarningsText"}, TotalSixesText{this, "TotalSixesText"}, TotalRunsText{this, "TotalRunsText"};
     Part<Engine::Text> MatchesPlayedText{this, "MatchesPlayedText"}, MatchesWonText{this, "MatchesWonText"}, BallsFacedText{this, "BallsFacedText"};

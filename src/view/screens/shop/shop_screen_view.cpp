@@ -32,7 +32,7 @@ static void have(int coins, int gems) {
     wallet.At(Logic::ConsumableType::HardCurrency).Value = gems;
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
     wallet.At(Logic::ConsumableType::Trophies).Value = 800;
-    // In the past, so that the shop chooses new cards, which suit this progress.
+    // A time in the past makes the shop choose new cards, which fit the progress set above.
     Logic::Saved<Logic::ShopDataModel>()->ResetTime = Engine::Clock::LocalNow() - Engine::TimeSpan::FromSeconds(1);
 }
 static void openOn(Logic::ShopItemType type) {
