@@ -1,4 +1,4 @@
-// Precompiled for every module. Standard headers only, so that no module gets the libraries of another.
+// Precompiled for every module. Contains only standard headers, so that no module gets headers of another module's libraries.
 #pragma once
 #include <algorithm>
 #include <array>

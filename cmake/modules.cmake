@@ -1,5 +1,5 @@
 # Each module in tools/modules.txt becomes an object library. Each folder in tests/ becomes a test program "test_<folder>", linked with its module and
-# all modules that this one may include. New source files are found automatically.
+# all modules that this module may include. New source files are found automatically.
 
 file(STRINGS ${CMAKE_SOURCE_DIR}/tools/modules.txt lines REGEX "^[a-z]")
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/modules.txt)
@@ -44,7 +44,8 @@ foreach(set headers logic_headers view_headers)
     add_library(${set} OBJECT cmake/headers.cpp)
     target_precompile_headers(${set} PRIVATE cmake/${set}.h)
 endforeach()
-# -O1 is enough for logic and the modules above it: the time-critical code is below, and 12 matches take as long as with -O2. Precompiled headers need
+# -O1 is enough for logic and the modules above it: the time-critical code is below, and a run of 12 matches takes as long as with -O2. Precompiled
+# headers need
 # the same -O as the files that use them.
 set(quickly_built $<$<CONFIG:Release>:-O1>)
 target_compile_options(logic_headers PRIVATE ${quickly_built})
@@ -68,7 +69,7 @@ add_custom_command(OUTPUT ${installed} COMMAND ${CMAKE_SOURCE_DIR}/tools/install
     DEPENDS ${CMAKE_SOURCE_DIR}/tools/packages.txt COMMENT "Looking for libraries" USES_TERMINAL VERBATIM)
 add_custom_target(libraries DEPENDS ${installed})
 
-set(topmost_first ${MODULES}) # order of compilation: if the slowest modules came last, all cores but one would be idle
+set(topmost_first ${MODULES}) # order of compilation: if the slowest modules came last, all cores but one would be idle at the end
 list(REVERSE topmost_first)
 foreach(id ${topmost_first})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder_${id}}/*.cpp)
@@ -165,7 +166,7 @@ if(NOT FUZZ)
         target_link_libraries(test_${id} PRIVATE GTest::gtest)
         set(parts 1)
         if(id STREQUAL journeys)
-            set(parts 32) # slow tests, run in parallel; with fewer parts, the slowest one would determine the total time
+            set(parts 32) # slow tests, run in parallel; with fewer parts, the slowest part would determine the total time
         endif()
         foreach(part RANGE 1 ${parts})
             set(name ${id})
@@ -188,8 +189,8 @@ if(CHECKED)
     set_tests_properties(alone PROPERTIES COST 32)
 endif()
 
-# tests/**/NAME_fuzz.cpp: fuzz test of code that reads data from outside. Normally runs only over its seeds; with the preset "fuzz", until it is
-# stopped:
+# tests/**/NAME_fuzz.cpp: a fuzz test of code that reads data from outside. Normally, it only reads its seeds. With the preset "fuzz", it runs until
+# it is stopped:
 #   tools/build fuzz fuzz_NAME && build/fuzz/fuzz_NAME tests/seeds/NAME
 file(GLOB_RECURSE fuzzers CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests tests/*_fuzz.cpp)
 foreach(source ${fuzzers})

@@ -1,4 +1,4 @@
-"""Functions for the tools that draw pictures: shapes as signed distances, pixels, and PNG files. Each run gives the same bytes."""
+"""Functions for the tools that draw images: shapes as signed distances, pixels, and PNG files. Each run gives the same bytes."""
 import math
 import pathlib
 import struct
@@ -96,7 +96,7 @@ class Dot:
 
 
 def drawn(width, height, under, draw):
-    """Rows of pixels. `under`: colour of transparent pixels, which mixes with their neighbours when the picture is scaled down."""
+    """Rows of pixels. `under`: colour of transparent pixels, which mixes with their neighbours when the image is scaled down."""
     rows = []
     for y in range(height):
         row = bytearray()
@@ -115,7 +115,7 @@ def chunk(kind, data):
 def png(width, height, rows):
     raw = bytearray()
     before = bytes(width * 4)
-    for row in rows:  # PNG filter "up": each byte as the difference to the one above
+    for row in rows:  # PNG filter "up": each byte as the difference to the byte above
         raw += b"\2" + bytes((a - b) & 255 for a, b in zip(row, before))
         before = row
     return (b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", struct.pack(">IIBBBBB", width, height, 8, 6, 0, 0, 0)) +

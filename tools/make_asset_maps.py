@@ -108,7 +108,7 @@ def names_in(folder):
 
 
 def members(listed):
-    """Yields (name, extension); the extension is empty if it's the folder's."""
+    """Yields (name, extension); the extension is empty if the asset has its folder's extension."""
     for item in listed.split() if isinstance(listed, str) else listed:
         name, _, extension = item.partition(".")
         yield name, extension

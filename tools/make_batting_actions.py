@@ -11,7 +11,7 @@ import usage
 
 FOLDER = pathlib.Path(__file__).resolve().parent.parent / "content/data/Game/BattingActions"
 
-# Where a shot goes, and the force of a perfect one. It is lower behind the batter, where the boundary is closer.
+# Directions of the shots, and the force of a perfect hit. The force is lower behind the batter, where the boundary is closer.
 ZONES = ["StraightDrive", "OffDrive", "PullShot", "CutShot", "HookShot", "RampShot"]
 FORCE = {"StraightDrive": 54, "OffDrive": 54, "PullShot": 52, "CutShot": 50, "HookShot": 49, "RampShot": 47}
 
@@ -21,10 +21,10 @@ HIT_FORCE = [(-1, 0.18), (-0.711, 0.22), (-0.533, 0.24), (-0.356, 0.52), (-0.178
 # Only a perfect tap hits the ball over the boundary.
 ELEVATION = [(-0.111, 0.06), (-0.11, 0.6), (0.11, 0.6), (0.111, 0.06)]
 
-# Code, name, zone, and the line and height of the balls that it answers: Off is outside the off stump.
+# Code, name, zone, and the line and height of the balls for which the shot is played: Off is outside the off stump.
 SHOTS = [(101, "off_drive", "OffDrive", "Off", "Bottom"), (103, "pull", "PullShot", "Centre", "Middle"), (104, "cut", "CutShot", "Off", "Middle"),
          (105, "hook", "HookShot", "Centre", "Top"), (106, "straight_drive", "StraightDrive", "Centre", "Bottom")]
-# Shots that some batting styles play instead: code, name, zone, code of the replaced shot, and the types of ball for which it isn't replaced.
+# Shots that some batting styles play instead: code, name, zone, code of the replaced shot, and the types of ball for which that shot isn't replaced.
 ALTERNATES = [(102, "legside_slog", "PullShot", 106, []), (201, "bouncer_ramp", "RampShot", 105, []),
               (202, "reverse_sweep", "CutShot", 101, ["Fast", "InSwing", "OutSwing"]), (203, "square_drive", "CutShot", 101, []),
               (204, "frontfoot_pull", "PullShot", 103, []), (205, "frontfoot_cut", "CutShot", 104, []),

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the flight of each delivery to src/generated/game/bowling_flights.cpp. It follows from the words in the delivery's name.
+"""Writes the flight of each delivery to src/generated/game/bowling_flights.cpp. It follows from the codes in the delivery's identifier.
 
     tools/make_bowling_flights.py                  writes the table
     tools/make_bowling_flights.py --draw FILE.ppm  also draws all curves, grouped by speed, movement and length
@@ -57,7 +57,7 @@ HEIGHTS = {
 
 def height(number, arm, speed, kind, length, line, batter):
     keys = HEIGHTS[speed, length]
-    if number == 90:  # stays lower after the bounce than others of its kind
+    if number == 90:  # stays lower after the bounce than other deliveries of its kind
         return [keys[0], keys[1], key(BAT, 0.46, 1.6), keys[-1]]
     if (speed, length, line) == ("MEDM", "SHRT", "OFFS"):  # bounces higher outside the off stump
         return [keys[0], keys[1], key(BAT, 0.54, 1.1), keys[-1]]
@@ -167,7 +167,7 @@ def write(rows):
     OUT.write_text("\n".join(text))
 
 
-# ---- the picture
+# ---- drawing the curves
 
 class Picture:
     def __init__(self, width, height):
@@ -189,7 +189,7 @@ class Picture:
 
 
 def panel(picture, left, top, wide, high, low, up, lines, speed, marks):
-    """Draws curves of one kind: time runs to the right; vertical lines mark the bat and the stumps, horizontal ones the values in `marks`."""
+    """Draws curves of one kind: time runs to the right; vertical lines mark the bat and the stumps, horizontal lines the values in `marks`."""
     def place(time, value):
         return left + time * wide, top + high * (1 - (value - low) / (up - low))
     for value, colour in marks:

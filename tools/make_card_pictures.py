@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Renders the picture of each card's player, in two sizes: head and shoulders for small cards, down to the waist for large ones. The game itself renders
-them, so that a card looks like the player on the field. Run it again when the players change. Needs ImageMagick, pngquant and some minutes.
+"""Renders the image of each card's cricketer, in two sizes: head and shoulders for small cards, down to the waist for large ones. The game itself renders
+them, so that a card looks like the cricketer on the field. Run this tool again when the cricketers change. Needs ImageMagick, pngquant and some minutes.
 
     tools/make_card_pictures.py          all cards
     tools/make_card_pictures.py 49 50    only these
@@ -24,17 +24,17 @@ FOLDER = CONTENT / "pictures/Miscellaneous/CardSprites/CollectedCardVisual"
 
 
 def photograph(size, behind, folder):
-    """Renders all players in front of one colour, in the order of content/data/Figures/Cards.txt. Returns the files by card."""
+    """Renders all cricketers in front of one colour, in the order of content/data/Figures/Cards.txt. Returns the files by card."""
     cards = [int(card) for card in re.findall(r"^\s+Card = (\d+)", (CONTENT / "data/Figures/Cards.txt").read_text(), re.M)]
     subprocess.run([os.environ.get("GAME", CONTENT.parent / "play"), "--show", "portraits", "--picture", folder / "card.rgba", "--every", "1", "--seconds", str(len(cards) - 1),
                     "--size", size, "--set", f"show.behind={behind}"], check=True, stdout=subprocess.DEVNULL)
     files = sorted(folder.glob("card-*.rgba"))
-    assert len(files) >= len(cards), f"{len(files)} pictures of {len(cards)} players"
+    assert len(files) >= len(cards), f"{len(files)} images of {len(cards)} cricketers"
     return dict(zip(cards, files))
 
 
 def cut_out(on_black, on_white, size, small, to):
-    """Makes transparent where the two backgrounds differ. Dithers the few colours: steps between them would look like scratches on cheeks."""
+    """Makes pixels transparent where the two images differ. Dithers the few colours, because steps between them would look like scratches on cheeks."""
     whole = subprocess.run(["convert", "-depth", "8", "-size", size, f"rgba:{on_black}", f"rgba:{on_white}", "-alpha", "off", "-filter", "Box", "-resize", small + "!",
                             "(", "-clone", "0,1", "-compose", "Difference", "-composite", "-separate", "-evaluate-sequence", "Max", "-negate", ")",
                             "(", "-clone", "0,2", "-compose", "Divide_Src", "-composite", ")",

@@ -26,7 +26,7 @@ CLOTHS = ["Skin", "Blush", "Lips", "Hair", "Brow", "White", "Iris", "Dark", "Shi
 SHOULDER, ARM = (0.19, 1.45, 0.0), (math.sqrt(0.5), -math.sqrt(0.5), 0.0)
 HIP, KNEE, ANKLE = (0.10, 0.98, 0.0), (0.1303, 0.511, 0.0), (0.16, 0.052, 0.0)
 NECK = (0.0, 1.56, 0.0)
-BALL = (0.0, 0.056, 0.012)  # in his hand
+BALL = (0.0, 0.056, 0.012)  # in the right hand
 
 
 # ---- vectors
@@ -84,7 +84,7 @@ def all_on(bone): return (bone, bone, 0.0)
 
 
 def spread(place, hung):
-    """The angle by which a point rotates if he raises his arms slightly above his shoulders."""
+    """The angle by which a point rotates if the cricketer raises his arms slightly above his shoulders."""
     a, b = ({"Shoulder": 0.5, "UpperArm": 1, "Elbow": 1, "ForeArm": 1}.get(bone[:-1], 0) for bone in hung[:2])
     return math.copysign(math.radians(66) * mix(a, b, hung[2]), place[0])
 
@@ -152,7 +152,7 @@ class Part:
         return self
 
     def normals(self):
-        """Normals of all corners, averaged where faces meet at a small angle. Calculated with raised arms, or the armpits would be black when he cheers."""
+        """Normals of all corners, averaged where faces meet at a small angle. Calculated with raised arms, or the armpits of a cheering cricketer would be black."""
         turns = [spread(place, hung) for place, hung in zip(self.points, self.hung)]
         shoulders = [(math.copysign(SHOULDER[0], place[0]), SHOULDER[1], 0) for place in self.points]
         points = [add(shoulder, turned(sub(place, shoulder), turn)) for place, shoulder, turn in zip(self.points, shoulders, turns)]
@@ -177,7 +177,7 @@ class Part:
 
 WHITE = (0.385, 0.9)  # a position in the cloth's picture without folds
 # Position of each piece of clothing in the picture: (left, bottom), (right, top). The shirt begins and ends at the middle of the chest, so its back is in the middle.
-# Printed pieces are symmetric to the picture's centre: for mirrored players the picture is rotated around it, so that the print remains readable.
+# Printed pieces are symmetric to the image's centre: for mirrored cricketers the image is rotated around it, so that the print remains readable.
 FLAT = {"Shirt": ((0.0, 0.5), (1.0, 0.0)), "Sleeve": ((0.375, 0.75), (0.625, 0.51)), "Sticker": ((0.41, 0.99), (0.59, 0.76)), "Pad": ((0.0, 0.75), (0.25, 0.51)),
         "Eye": ((0.02, 0.97), (0.20, 0.79)), "Leg": ((0.75, 0.99), (1.0, 0.51)), "Bandana": ((0.212, 0.985), (0.248, 0.785)),
         "Hair": ((0.26, 0.73), (0.36, 0.52)), "Cap": ((0.64, 0.73), (0.74, 0.52)), "Emblem": ((0.596, 0.98), (0.634, 0.93)),
@@ -250,7 +250,7 @@ def shirt():
         row = []
         for j in range(columns):
             turn = j * 2 * math.pi / columns
-            # The strips at the sides become wider towards the hem. Straight ones would look like a pole behind him.
+            # The strips at the sides become wider towards the hem. Straight strips would look like a pole behind the cricketer.
             place = torso(turn - curve([(HEM, 0.45), (1.20, 0)], y)[0] * math.sin(turn * 2), y)
             if y > 1.5:  # the collar is open in front, with a corner on each side
                 drop, out = COLLAR.get(min(j, columns - j), (0.004, 0.005)) if y < LONG + HEM else ({0: 0.016, 1: 0.005}.get(min(j, columns - j), 0), 0)
@@ -323,7 +323,7 @@ def on_shirt(x, y, side):
         if torso(middle, y)[0] < abs(x): low = middle
         else: high = middle
     place = torso(low if side > 0 else math.pi - low, y)
-    return (x, y, place[2] + (0.006 if side > 0 else -0.011))  # more behind: when he bends, the shirt would cover the number between its points
+    return (x, y, place[2] + (0.006 if side > 0 else -0.011))  # more behind: when the cricketer bends, the shirt would otherwise cover parts of the number
 
 
 def painted(part, outline, cloth, surface, outside, hung=None):
@@ -334,7 +334,7 @@ def painted(part, outline, cloth, surface, outside, hung=None):
 
 
 def digits():
-    """Digits for both positions of the number on his back, each as a part. Seen from behind, the first one is on the left."""
+    """Digits for both positions of the number on the cricketer's back, each as a part. Seen from behind, the first one is on the left."""
     round_it = [(0.3, 0), (0, 0.35), (0, 1.65), (0.3, 2), (0.7, 2), (1, 1.65), (1, 0.35), (0.7, 0), (0.3, 0)]
     # Each digit as lines, 1 wide and 2 high.
     lines = [[round_it], [[(0.1, 1.55), (0.6, 2), (0.6, 0)]], [[(0, 1.6), (0.3, 2), (0.7, 2), (1, 1.65), (1, 1.3), (0, 0), (1.05, 0)]],
@@ -438,7 +438,7 @@ def finger(part, way, sizes, columns, cloth):
     previous = None
     for i, (place, size) in enumerate(zip(way, sizes)):
         along = unit(sub(way[min(i + 1, len(way) - 1)], way[max(i - 1, 0)]))
-        first = unit(cross((0, 0.3, 1), along))  # an edge at the outer side, which looks rounder than a flat one
+        first = unit(cross((0, 0.3, 1), along))  # an edge at the outer side, which looks rounder than a flat side
         ring = [part.point(around(place, first, cross(along, first), size, j * 2 * math.pi / columns)) for j in range(columns)]
         if previous: part.band(previous, ring, cloth)
         previous = ring
@@ -621,7 +621,7 @@ EYE_X, EYE_Y = 0.049, 0.160
 
 
 def eyes():
-    """Eyes, which look slightly towards the nose. Their centres belong to the bone "Gaze", which turns his eyes."""
+    """Eyes, which look slightly towards the nose. Their centres belong to the bone "Gaze", which turns the eyes."""
     part = Part("Eyes", "Head", 89)
     (left, bottom), (right, top) = FLAT["Eye"]
     wide, high, count = 0.0280, 0.0315, 16
@@ -650,7 +650,7 @@ def lids(drop, slope):
             top.append(part.point(face(side * x, high, 0.0015)))
             edge.append(part.point(face(side * x, low, 0.0075), all_on("Lid")))
             part.dim[edge[-1]] = 0.72
-            for p, y in ((top[-1], high), (edge[-1], low)):  # same shading as the skin around them, also when they are closed
+            for p, y in ((top[-1], high), (edge[-1], low)):  # closed lids, too, have the same shading as the skin around them
                 z = [face(side * x + dx, y + dy)[2] for dx, dy in ((0.004, 0), (-0.004, 0), (0, 0.004), (0, -0.004))]
                 part.told[p] = unit((z[1] - z[0], z[3] - z[2], 0.008))
         part.band(edge, top, "Skin", closed=False, outside=(0, 0, 1))
@@ -660,7 +660,7 @@ def lids(drop, slope):
 
 
 def brows(slope, thick=0.011, arch=0.006, up=0.0, doubts=0.0):
-    """Eyebrows. `doubts`: how much higher the left one is."""
+    """Eyebrows. `doubts`: how much higher the left eyebrow is."""
     part = Part("Brows", "Head", 89)
     for side in (1, -1):
         rows = [[], []]
@@ -738,7 +738,7 @@ def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
         for j in range(0, len(columns), every):
             x, y, z = foot[j]
             centre = (-0.040 * high, min(0.055, max(-0.030, z)) * high)
-            # Further up, every other lock disappears between its neighbours, so that broad ones remain. Some of them stand up.
+            # Further up, every other lock disappears between its neighbours, so that broad locks remain. Some of these locks stand up.
             lock = j // 2
             sinks = 0.8 * deep[j] if columns[j][2] else 1.2 if j == parting else min(1, 1.5 * high) if lock % 2 else 0
             rises = 0 if sinks else full * (0.005, 0.013, 0.008)[lock // 2 % 3]
@@ -833,7 +833,7 @@ def hairs(covered):
         return parts[-1]
     def shell(part, cloth, line, out, rows=8):
         if not covered: return over_skull(part, cloth, line, out, rows)
-        def side(a): return max(line(a + 0.34 * math.sin(2 * a)), min(line(a), 0.115))  # whiskers in front of the ears, or he would look bald. They end on his skin
+        def side(a): return max(line(a + 0.34 * math.sin(2 * a)), min(line(a), 0.115))  # whiskers in front of the ears; without them, the cricketer would look bald. They end on the skin
         over_skull(part, cloth, lambda a: min(side(a), 0.215), lambda t, a: mix(0.010, 0.024, min(1, max(0, 0.205 - side(a)) / 0.10)) * (1 - 0.4 * t if t else 0.2), 3, 18, top=0.23, is_open=True)
         part.dim.update((p, 0.68) for p in range(1, len(part.points), 2))  # strands, because from behind nothing else is visible
         return part
@@ -857,7 +857,7 @@ def hairs(covered):
             middle = head_at(turn, y)
             up = unit((middle[0], 0.13, middle[2] - 0.02))
             aside = unit(cross(up, (0, 0, 1)))
-            # They lean to one side and bend in the middle, or they would look like stones.
+            # The spikes lean to one side and bend in the middle; otherwise, they would look like stones.
             rows = [[spikes.point(around(add(middle, place), aside, cross(up, aside), far, a)) for a in (j * 2 * math.pi / 5 for j in range(5))]
                     for place, far in (((0, 0, 0), size), (add((-0.004, 0, 0), up, 0.042), size * 0.66))]
             spikes.band(rows[0], rows[1], "Hair")
@@ -885,7 +885,7 @@ def hairs(covered):
     tail = new("Hair Tail")
     if covered: shell(tail, "Hair", SHORT, None)
     else: in_locks(tail, [(32, 0.214), (12, 0.222), (-10, 0.212), (-33, 0.200), (-55, 0.166), (-74, 0.070), (-96, 0.176), (-126, 0.080), (180, 0.056), (126, 0.080), (96, 0.176), (74, 0.070), (55, 0.180)], hangs=0)
-    if not covered:  # high up and at his left side: visible from the front, and away from the ball
+    if not covered:  # high up and at the cricketer's left side: visible from the front, and away from the ball
         rounded(tail, [((-0.150, -0.100, -0.130), 0.010, 0.010), ((-0.166, -0.030, -0.140), 0.034, 0.030), ((-0.184, 0.090, -0.145), 0.048, 0.040), ((-0.172, 0.220, -0.145), 0.054, 0.046),
                        ((-0.128, 0.325, -0.135), 0.056, 0.046), ((-0.072, 0.376, -0.115), 0.044, 0.038)], 7, "Hair")
         blob(tail, (-0.036, 0.345, -0.080), (0.040, 0.026, 0.036), "Accent", 6, 3)
@@ -899,7 +899,7 @@ def hairs(covered):
     braid = new("Hair Braid", 89)
     if covered: shell(braid, "Hair", by_angle((0, 0.246), (35, 0.230), (62, 0.180), (80, 0.080), (110, 0.040), (180, 0.030)), None)
     else: in_locks(braid, [(30, 0.216), (8, 0.214), (-14, 0.206), (-36, 0.196), (-58, 0.160), (-76, 0.080), (-100, 0.050), (-140, 0.036), (180, 0.030), (140, 0.036), (100, 0.050), (76, 0.080), (56, 0.180)], hangs=0)
-    # It ends at the shoulder. When he leans back, a longer one would pass through the shirt and be visible on the chest.
+    # The braid ends at the shoulder. When the cricketer leans back, a longer braid would pass through the shirt and be visible on the chest.
     for i in range(4): blob(braid, (0.116 + 0.006 * i, 0.050 - i * 0.031, -0.032 + i * 0.014), (0.027 - i * 0.002, 0.024, 0.027 - i * 0.002), "Hair", 5, 3)
     blob(braid, (0.138, -0.066, 0.016), (0.015, 0.014, 0.015), "Accent", 5, 3)
     return parts
@@ -951,7 +951,7 @@ def headgear():
         return parts[-1]
 
     def peak(part, cloth, y, reach, width, drop, out=0.020, turn=0.0):
-        """A curved peak in front, or with `turn` to his right, visible from above and below."""
+        """A curved peak in front, or with `turn` to the cricketer's right, visible from above and below."""
         inner, outer = [], []
         for j in range(7):
             a = mix(-width, width, j / 6)
@@ -977,10 +977,10 @@ def headgear():
         part.band(rows[0], rows[1], cloth, closed=False, outside=(0, 1, 0))
 
     def knot(part, y, out):
-        """A knot with two ends, which is visible while he bats, because the camera is behind him."""
+        """A knot with two ends, which is visible while the cricketer bats, because the camera is behind him."""
         middle = head_at(math.pi, y, out)
         blob(part, middle, (0.028, 0.022, 0.018), "Accent", 4, 2)
-        for side, low in ((1, 0.095), (-1, 0.125)): # not lower than his head, or its end would be visible beside his neck from the front
+        for side, low in ((1, 0.095), (-1, 0.125)): # not lower than the head, or its end would be visible beside the neck from the front
             corners = [part.point(add(middle, place)) for place in ((side * 0.004, 0.004, 0), (side * 0.018, -0.012, -0.004), (side * 0.084, -low * 0.86, -0.034), (side * 0.036, -low, -0.046))]
             for outside in (-1, 1): part.turn_out([[(corners[i], "Accent", WHITE) for i in three] for three in ((0, 1, 2), (0, 2, 3))], (0, 0, outside))
 
@@ -996,7 +996,7 @@ def headgear():
         for j in range(9):
             t = j / 4 - 1
             y = mix(middle, end, abs(t) ** 2.4)
-            base = head_at(1.32 * t, mix(0.100, y, 0.6), mix(0.042, 0.024, abs(t) ** 1.5))  # close to his cheeks, or it would stick out at the sides
+            base = head_at(1.32 * t, mix(0.100, y, 0.6), mix(0.042, 0.024, abs(t) ** 1.5))  # close to the cheeks, or the bar would stick out at the sides
             for row, (up, out) in zip(rows, ((-0.0042, 0.996), (0.0012, 1.02), (0.0042, 0.996))): row.append(helmet.point((base[0] * out, y + up, base[2] * out)))
         helmet.dim.update((p, 0.55) for p in rows[0])
         for below, above in zip(rows, rows[1:]): helmet.band(below, above, "Steel", closed=False, outside=(0, 0, 1))
@@ -1021,7 +1021,7 @@ def headgear():
             rings.append([])
             for a in circle:
                 base = head_at(a, rim(a))
-                wave = -0.020 * math.cos(2 * a) if out > 0.05 else 0  # bent up in front, or it would hide his eyes
+                wave = -0.020 * math.cos(2 * a) if out > 0.05 else 0  # bent up in front, or the brim would hide the eyes
                 rings[-1].append(part.point(add(add(base, unit((base[0], 0, base[2])), out), (0, -drop - wave, 0))))
         part.band(rings[0], rings[1], above, outside=(0, 1, 0))
         part.band(rings[1], rings[2], below, outside=(0, -1, 0))
@@ -1044,7 +1044,7 @@ def headgear():
         previous = ring
     pointed.fan(previous, pointed.point((0.130, 0.350, -0.060)), "Hat")
 
-    # Layers that cross above his forehead, with a dark line below each: heights in front, diagonally, at the side and behind.
+    # Layers that cross above the forehead, with a dark line below each: heights in front, diagonally, at the side and behind.
     turban, previous = new("Turban", 89), None
     for front, aside, beside, behind, out, light in ((0.220, 0.204, 0.186, 0.112, 0.012, 1), (0.238, 0.218, 0.200, 0.130, 0.037, 1), (0.276, 0.248, 0.222, 0.164, 0.042, 1), (0.282, 0.254, 0.228, 0.172, 0.031, 0.5),
                                                      (0.290, 0.264, 0.240, 0.188, 0.047, 1), (0.306, 0.290, 0.268, 0.224, 0.050, 1), (0.308, 0.294, 0.274, 0.232, 0.039, 0.5), (0.313, 0.302, 0.286, 0.250, 0.055, 1)):
@@ -1066,7 +1066,7 @@ def headgear():
 
 
 def crests():
-    """Ornaments on cap, headband or helmet, by which some players are easy to recognise."""
+    """Ornaments on cap, headband or helmet, by which some cricketers are easy to recognise."""
     parts = []
     def new(name, crease=20):
         parts.append(Part(name, "Head", crease))
@@ -1249,7 +1249,7 @@ def cloth():
                 yield x, y, (x + 0.5 - left) / (right - left) * wide, (bottom - y - 0.5) / (bottom - top) * tall
 
     def fold(piece, x0, y0, length, turn, width, deep):
-        """A fold: light at its upper side, dark at its lower one."""
+        """A fold: light at its upper side, dark at its lower side."""
         wide, tall = metres[piece]
         along, up = math.cos(turn), math.sin(turn)
         reach = length / 2 + 2 * width

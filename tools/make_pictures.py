@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws the small pictures that the game finds by number or name, and writes the lists of them in content/data: countries' flags, icons of batting and
+"""Draws the small images that the game finds by number or name, and writes the lists of them in content/data: countries' flags, icons of batting and
 bowling styles, frames of cards, shields of leagues, kit bags.
 
     tools/make_pictures.py         all of them
@@ -29,7 +29,7 @@ def picture(path, width, height, draw, under=WHITE, border=None):
 
 
 def sheet(path, columns, width, height, parts):
-    """Several pictures in one file, so that the game can draw them in one call. Each is called `path/NAME`."""
+    """Several images in one file, so that the game can draw them in one call. Each is called `path/NAME`."""
     places = [(i % columns * (width + 4), i // columns * (height + 4)) for i in range(len(parts))]
     PARTS[path] = [f"{name} {left} {top} {width} {height}" for (name, _, _), (left, top) in zip(parts, places)]
 
@@ -298,7 +298,7 @@ def our_own(dot, x, y):
 
 @flag("ZZ")
 def nowhere(dot, x, y):
-    """The flag of countries without a picture here: the globe."""
+    """The flag of countries whose own flag isn't drawn here: the globe."""
     dot.add(C["mist"], 1)
     land = C["raised"]
     d = disc(x, y, 96, 64, 42)
@@ -386,7 +386,7 @@ for name in STYLES:
     picture(f"Miscellaneous/CardSprites/CardStyles/card_style_{name}", S, S, functools.partial(styled, name), C["night"])
 
 
-# ---- frames of cards: a rim in the colour of the rarity, and the background of the player
+# ---- frames of cards: a rim in the colour of the rarity, and the background of the cricketer
 
 def frame(tone, dot, x, y):
     dot.add(mix(tone, C["night"], 0.45), cover(rounded(x, y, 1, 8, 143, 159, 32)))
@@ -500,7 +500,7 @@ def pile(kind, number, dot, x, y):
     for cx, cy, wide, turn in PILES[min(number, 5) - 1]:
         size = abs(wide)
         if (reach := math.hypot(x - cx, y - cy - size * 0.04) / size) < 0.7:
-            shade = 0.5 * min(1, max(0, (0.66 - reach) * 5)) * dot.alpha  # its shadow on the ones behind it
+            shade = 0.5 * min(1, max(0, (0.66 - reach) * 5)) * dot.alpha  # its shadow on the pieces behind it
             dot.colour = tuple(light * (1 - shade) for light in dot.colour)
             u, v = turned(x, y, cx, cy, turn)
             piece.draw(dot, 48 + (u - cx) / wide * 96, 48 + (v - cy) / size * 96)
@@ -513,7 +513,7 @@ sheet(f"{SHOP}packs", 4, 320, 240, [(f"{kind}{number}", under, functools.partial
                                      for kind, under in (("coins", C["amber"]), ("gems", C["turf"])) for number in range(1, 7)])
 
 
-# ---- the two pictures of an offer's campaign, which the web service provides: prizes that fall through the light of the stadium
+# ---- the two images of an offer's campaign, which the web service provides: prizes that fall through the light of the stadium
 
 def treasure(width, height, fades, dot, x, y):
     turn, reach = math.atan2(y + height * 0.3, x - width * 0.15), math.hypot(x - width * 0.15, y + height * 0.3) / width
@@ -590,7 +590,7 @@ BOWLER = [trunk, lambda x, y: arm(x, y, (312, 340), (386, 424), (306, 500)), lam
 
 
 def shade(parts, dot, x, y):
-    """Draws the parts, lit from the opponent's side, each with a small shadow on the ones behind it."""
+    """Draws the parts, lit from the opponent's side, each with a small shadow on the parts behind it."""
     whole, tone = 1e9, 0.0
     for part in parts:
         d = part(x, y)
@@ -672,7 +672,7 @@ def main():
     options.add_argument("word", metavar="WORD", nargs="?", default="")
     wanted = options.parse_args().word
     if not any(wanted in path for path in PICTURES):
-        options.error(f"no picture has {wanted} in its name")
+        options.error(f"no image has {wanted} in its name")
     for path, (width, height, under, draw) in PICTURES.items():
         if wanted not in path:
             continue

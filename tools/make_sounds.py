@@ -371,7 +371,7 @@ def crack(pitch, length):
 
 
 def bat(size):
-    """The bat hits the ball: a click, and the many tones of the blade, of which the high ones fade first. `size` 1 is the middle of the bat; with a lower one, the crack is
+    """The bat hits the ball: a click, and the many tones of the blade, of which the high ones fade first. `size` 1 is the middle of the bat; with a lower value, the crack is
     quieter and the low tones are louder."""
     blade = []
     for pitch, level in ((235, .3), (420, .7), (655, 1), (930, .8), (1290, .9), (1710, 1), (2230, .95), (2840, .85), (3560, .7), (4480, .5), (5600, .35), (7000, .2)):
@@ -398,7 +398,7 @@ def stumps():
 
 
 def thud(pitch, length, grit=.3, knock=1.1):
-    """Something heavy lands: a deep tone, and a higher knock for small speakers, which can't play the deep one."""
+    """Something heavy lands: a deep tone, and a higher knock for small speakers, which can't play the deep tone."""
     weight = decay(tone(length, pitch, pitch * .55), length)
     return mix((0, gained(weight, .45)), (0, gained(decay(low(noise(length), 900), length * .5), grit)),
                (0, gained(crack(1500, min(length, .07)), knock)), (0, gained(ring(length, ((pitch * 6, 1, length * .5), (pitch * 10.3, .7, length * .35))), knock * .35)))
@@ -486,7 +486,7 @@ SOUNDS = {
     "bat_perfect_hit": (.98, middled),
     "bat_whoosh": (.23, lambda: swish(.32, 350, 1500)),
     "crowd_cheer_aww": (.5, lambda: groan(2.4)),
-    "crowd_cheer_big": (.62, lambda: pressed(mix((0, normal(cheer(4.5, .7, 1), 1)), (0, fireworks(0, .3, .8, 1.5, 2.2))), 1.6)), # at the times of the visible ones
+    "crowd_cheer_big": (.62, lambda: pressed(mix((0, normal(cheer(4.5, .7, 1), 1)), (0, fireworks(0, .3, .8, 1.5, 2.2))), 1.6)), # at the times of the visible fireworks
     "crowd_cheer_intro": (.75, lambda: cheer(5, 2.2, .7)),
     "crowd_cheer_med": (.51, lambda: pressed(cheer(3.2, .5, .55), 1.2)),
     "crowd_cheer_small": (.5, lambda: cheer(2.1, .5, .2)),

@@ -46,7 +46,7 @@ def scheduled(path, rows):
     gone = [row for row in (json.loads(path.read_text()) if path.exists() else ()) if row["ID"] not in kept]
     if gone:
         sys.exit(f"{path}: this would delete {len(gone)} of its rows, first {json.dumps(gone[0], ensure_ascii=False)[:120]}...\n"
-                 "Add cups and events of your own to OWN_CUPS or OWN_EVENTS in balance.py. Rows that aren't needed must be deleted by hand.")
+                 "Add your own cups and events to OWN_CUPS or OWN_EVENTS in balance.py. Rows that aren't needed must be deleted by hand.")
 
 
 def one_by_one(path, rows, start, end):
@@ -68,17 +68,17 @@ def named(cups):
 
 
 def dressed(cards):
-    """Checks that each card has a player with a shirt number of his own."""
+    """Checks that each card has a cricketer, and that each cricketer has a different shirt number."""
     path = CONTENT / "data/Figures/Cards.txt"
     players = [dict(re.findall(r"(\w+) = (.*)", player)) for player in path.read_text().split("\n  -\n")[1:]]
     looks, owners = {player["Card"]: player.get("Number") for player in players}, {}
     for card in (str(card["ID"]) for card in cards):
         if card not in looks:
-            sys.exit(f"{path}: card {card} has no player")
+            sys.exit(f"{path}: card {card} has no cricketer")
         if owners.setdefault(looks[card], card) != card:
-            sys.exit(f"{path}: card {card} has the Number of card {owners[looks[card]]}")
+            sys.exit(f"{path}: card {card} has the same Number as card {owners[looks[card]]}")
         if not (CONTENT / f"pictures/Miscellaneous/CardSprites/CollectedCardVisual/card_bat_{int(card):02}.png").exists():
-            print(f"Card {card} shows a ball until tools/make_card_pictures.py {card} has made his picture")
+            print(f"Card {card} shows a ball until tools/make_card_pictures.py {card} has made its image")
 
 
 def built():
@@ -145,7 +145,7 @@ def stadiums():
 
 
 def live_stadiums():
-    """Like the built-in ones, but with short searches, which always find a recorded opponent, and with the white line for beginners also at the second stadium."""
+    """Like the built-in stadiums, but with short searches, which always find a recorded opponent, and with the white line for beginners also at the second stadium."""
     for i, row in enumerate(stadiums()):
         shortest, longest = balance.LIVE_SEARCH[i >= 3]
         yield {**row, "ShowHitAssistOnStadium": i < 2, "BotFallbackMin": shortest, "BotFallbackMax": longest, "NoOpponentMin": longest, "NoOpponentMax": longest,
@@ -232,7 +232,7 @@ def live_free_rewards():
 
 
 def live_leagues():
-    """Replaces bags by better ones. If two places in a row get the same kind, the second one gets it from an earlier stadium."""
+    """Replaces bags by better bags. If two places in a row get the same kind, the second place gets its bag from an earlier stadium."""
     for row, stadium in zip(leagues(), balance.LEAGUE_STADIUMS):
         last = None
         for place, kind in zip(LEAGUE_PLACES, balance.LEAGUE_BAGS):
@@ -255,7 +255,7 @@ BATTING = ["POWERFUL", "ELEGANT", "CREATIVE", "STANDARD", "STANDARD", "STANDARD"
 
 
 def deliveries(arm, kind):
-    """Eight keys for right-handed batters, then eight for left-handed ones."""
+    """Returns eight keys for right-handed batters, then eight for left-handed batters."""
     speed, plan = balance.DELIVERIES[kind]
     arm = "RGHT" if arm == "R" else "LEFT"
     usual, other = ("OVER", "ARND")
@@ -268,7 +268,7 @@ def deliveries(arm, kind):
 
 
 def all_cards():
-    """(id, category 0-7, name, rarity, stadium, batting hand, bowling)"""
+    """Yields (id, category 0-7, name, rarity, stadium, batting hand, bowling)."""
     if any(len(cards) != 5 for cards in words.CARDS):
         sys.exit("words.py: each category of CARDS must keep its five cards, because saves contain their numbers. Add new cards to NEW_CARDS")
     for category, cards in enumerate(words.CARDS):
@@ -368,7 +368,7 @@ def reward_offers(prefix):
 
 
 def live_reward_offers(prefix):
-    """Several of them can be side by side in the shop, so each has the name of its stadium and a short text."""
+    """Several of these offers can be side by side in the shop, so each has the name of its stadium and a short text."""
     for row in reward_offers(prefix):
         name, hindi = words.STADIUMS[row["StadiumUnlocked"] - 1]
         yield {**row, "_BundleTitle": both(name.upper(), hindi),
@@ -388,7 +388,7 @@ def special_offer(identity, start, end, place, product, gems, bag_type, base):
 
 def deals(ids, start, windows, products, pictures=None):
     """Four offers at a time, one period after another. An offer ends at the beginning of its last day. Once a month, one of them is a campaign:
-    the same offer, with two pictures from the address `pictures`."""
+    the same offer, with two images from the address `pictures`."""
     ids, month = iter(ids), None
     for i in range(windows):
         end = start + datetime.timedelta(balance.DEAL_DAYS[i % len(balance.DEAL_DAYS)])
@@ -555,7 +555,7 @@ def built_in():
 
 
 def view_tables():
-    """Picture, skin and template of each row, as numbers of the generated asset keys."""
+    """Image, skin and template of each row, as numbers of the generated asset keys."""
     sprites = "Miscellaneous/CardSprites"
     batters, bowlers, pictures, styles = (make_asset_maps.names_in(folder).index for folder in (
         "Game/Batter/Characters", "Game/Bowler/BowlerCharacters", f"{sprites}/CollectedCardVisual", f"{sprites}/CardStyles"))

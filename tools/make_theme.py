@@ -22,7 +22,7 @@ def drawn(number):
 
 
 def packed(numbers):
-    """Yields the position of each piece: in rows, the highest pieces first, each in the first row that has room for it and its free edge."""
+    """Yields the position of each piece: in rows, the highest pieces first, each in the first row that has enough space for the piece and its free edge."""
     shelves, bottom = [], 0  # of each row: its upper edge, and its width in use
     for number in sorted(numbers, key=lambda n: (-PIECES[n].height - 2 * PIECES[n].edge, n)):
         one = PIECES[number]
@@ -47,7 +47,7 @@ def main():
     height = max(y + PIECES[n].height + PIECES[n].edge for n, (x, y) in places.items())
     picture = [bytearray(WIDTH * 4) for _ in range(height)]
     table = ["# Written by tools/make_theme.py: name, place in house.png, size, borders, and how far the piece reaches beyond the widget's rect (left, top, right, bottom)."]
-    solids.program()  # once, and not in each process
+    solids.program()  # compiles the program once, instead of in each process
     with multiprocessing.Pool(4) as pool:
         pictures = dict(zip(numbers, pool.map(drawn, numbers, 1)))
     for number, rows in pictures.items():
@@ -64,7 +64,7 @@ def main():
         return
     (drawing.CONTENT / "theme/house.png").write_bytes(whole)
     (drawing.CONTENT / "theme/house.sprites").write_text("\n".join(table) + "\n")
-    ball = next(n for n in numbers if PIECES[n].name == "Ball")  # shown instead of missing pictures
+    ball = next(n for n in numbers if PIECES[n].name == "Ball")  # shown instead of missing images
     (drawing.CONTENT / "pictures/Default.png").write_bytes(drawing.png(PIECES[ball].width, PIECES[ball].height, pictures[ball]))
     print(f"{len(PIECES)} pieces in {WIDTH} x {height}")
 

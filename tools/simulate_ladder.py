@@ -23,7 +23,7 @@ STARTER, COMMON, RARE, EPIC = 3, 0, 1, 2
 
 
 def table(name):
-    """The rows of the live game, or the built-in ones."""
+    """Returns the table's rows for the live game, or the built-in rows if the live game has no such table."""
     served = CONTENT / f"remote/standard/{name}.json"
     return json.loads((served if served.exists() else CONTENT / f"tables/standard/{name}.json").read_text())
 
@@ -55,7 +55,7 @@ class Player:
         self.played, self.visited_at, self.upgraded_at, self.without = 0, 0, -1, 0
         self.full, self.idle, self.broke, self.bought = 0, 0, 0, 0
         self.free_coins, self.played_coins = 0, 0  # coins without a match, and coins from matches minus entry fees
-        self.weeks, self.upgrades = [], []  # by week: coins won, which leagues count, and number of upgrades
+        self.weeks, self.upgrades = [], []  # by week: coins won in matches (they decide the place in the league), and number of upgrades
 
     def give(self, coins):
         self.coins += coins
@@ -192,7 +192,7 @@ class Player:
         return best.values()
 
     def upgrade(self):
-        """For the first upgrade of a visit, he accepts that his coins suffice only for the stadium below."""
+        """For the first upgrade of a visit, the player accepts that his remaining coins are enough only for the stadium below."""
         fee, below = self.stadium()["EntryFee"], STADIUMS[max(self.highest, 2) - 2]["EntryFee"]
         for card in sorted(self.level, key=lambda card: -SKILL[card][self.level[card] - 1]):
             level = self.level[card]
@@ -215,7 +215,7 @@ class Player:
     # ---- matches
 
     def stadium(self):
-        """The stadium that the game suggests: the highest affordable one that still gives trophies, or else the highest affordable one."""
+        """The stadium that the game suggests: the highest affordable stadium that still gives trophies, otherwise the highest affordable stadium."""
         can_pay = [s for s in STADIUMS[:self.highest] if s["EntryFee"] <= self.coins] or STADIUMS[:1]
         return max(can_pay, key=lambda s: (self.earned[s["Order"] - 1] < s["MaxTrophies"] and s["EntryFee"] < self.coins, s["Order"]))
 

@@ -1,7 +1,8 @@
 """All numbers that balance the game. After a change, run tools/make_tables.py, then tools/simulate_ladder.py to see its effect."""
 
-# Stadiums: trophies to unlock it, overs, won overs that fill a Crown Bag, entry fee, maximum of trophies that it gives, trophies for a win and for a defeat, range
-# of an opponent's trophies in %, seconds of the search (earliest and latest time for a recorded opponent, end of the search), coins for a video.
+# For each stadium: trophies to unlock it, overs, won overs that fill a Crown Bag, entry fee, maximum of trophies that it gives, trophies for a win and for a
+# defeat, range of an opponent's trophies in %, seconds of the search (earliest and latest time for a recorded opponent, end of the search), coins for a
+# video.
 LADDER = [
     (0, 3, 4, 50, 20, 3, 1, 60, (12, 18, 19), 100), (10, 3, 8, 200, 50, 6, 2, 50, (12, 18, 19), 100),
     (25, 5, 12, 800, 100, 9, 4, 40, (12, 18, 19), 200), (75, 5, 12, 3000, 200, 12, 7, 30, (18, 24, 25), 400),
@@ -17,7 +18,7 @@ ACTIVE_STADIUMS = 10
 # Classic, Grand); 10 to 14 the bags for the five targets of an event.
 
 # Kit bags at the first stadium: coins, gems, cards, and how many of the cards are rare and epic. At later stadiums, coins grow with the entry fee, and cards
-# about as fast as the copies that an upgrade needs. So half an epic card here becomes a whole one later.
+# about as fast as the copies that an upgrade needs. So half an epic card here becomes a whole card later.
 BAGS = {
     0: ((60, 80), (1, 1), 2, 0, 0), 1: ((25, 35), (1, 2), 6, 1, .5), 2: ((40, 50), (2, 4), 16, 3, .9), 3: ((170, 230), (4, 8), 30, 6, 1),
     4: ((450, 600), (12, 20), 190, 42, 11), 5: ((90, 120), (1, 3), 10, 2, .9), 6: ((60, 80), (2, 4), 24, 5, 1),
@@ -37,17 +38,18 @@ LIVE_COIN_BAG = (1, {1: 600, 2: 600, 3: 2000, 4: 6000, 5: 16000, 6: 40000, 7: 12
 STARTER_BAGS = [(7, 1, (500, 500), (10, 10), 2, 0, 0), (8, 1, (25, 35), (1, 2), 6, 1, 0), (8, 2, (60, 80), (1, 2), 7, 1, 0),
                 (9, 1, (40, 50), (2, 4), 16, 3, 0), (9, 2, (100, 130), (2, 4), 18, 4, 0)]
 
-# Kinds of the bags for won matches; they start again after a hundred.
+# Kinds of the bags for won matches. After a hundred bags, the list starts again.
 BAG_CYCLE = [3 if i == 50 else 2 if i % 4 == 0 else 1 for i in range(1, 101)]
 FREE_BAG = 240        # minutes until the next free bag
-CROWN_BAGS = 2        # at most this many wait to be opened
+CROWN_BAGS = 2        # at most this many can wait to be opened
 VIDEO_SPEED_UP = 120  # minutes by which a video shortens the wait for a bag
 BAG_GEMS = {  # prices of bags in the shop, by stadium. A King Bag must contain a little more than Grand Bags for the same price
     2: (140, 170, 205, 245, 285, 320, 350, 370, 390, 410), 3: (320, 400, 510, 640, 770, 900, 1000, 1100, 1170, 1250),
     4: (1600, 1900, 2300, 2700, 3100, 3500, 3800, 4100, 4400, 4700),
 }
 
-# Bags of a campaign, from the first to the last: average coins, then as in BAGS. Cards grow by this share with each stadium, up to these numbers: all, rare, epic.
+# Bags of a campaign, from the first to the last: average coins, then as in BAGS. CAMPAIGN_BAG_GROWTH: share by which the number of cards grows with
+# each stadium, up to CAMPAIGN_BAG_MOST (all, rare, epic).
 CAMPAIGN_BAGS = [
     (20, (1, 2), 10, 4, 0), (32, (1, 2), 14, 5, 0.5), (44, (1, 3), 18, 6, 1), (56, (2, 3), 22, 7, 1.5), (68, (2, 4), 26, 8, 2),
     (80, (2, 4), 30, 9, 2.5), (92, (3, 5), 34, 10, 3), (104, (3, 5), 38, 11, 3.5), (116, (3, 6), 42, 12, 4), (128, (4, 6), 46, 13, 4.5),
@@ -116,19 +118,21 @@ STADIUM_OFFER_MINUTES = 2880
 
 # Campaigns: number of targets, runs for the first and the last one. CAMPAIGN_CURVE above 1: the targets between them rise slowly at first.
 CAMPAIGN_TARGETS = [(10, 150, 6000), (10, 200, 9000), (20, 150, 22800), (10, 250, 12000)]
-# Cups of the live game from a day: days that each lasts, and their targets in turn. Don't change a cup that has begun: its players would lose runs.
+# Cups of the live game. Each row applies from its date on: number of days that each cup lasts, and the targets of the cups in turn. Don't change a
+# cup that has begun: its players would lose runs.
 LIVE_CUPS = [("2026-12-21", 34, [(10, 150, 9000)]), ("2027-01-24", 17, [(10, 150, 15000 + 500 * i) for i in range(7)])]
 CAMPAIGN_CURVE = 1.6
 
-# Runs for the five bags of an event. Nearly all players reach the first target, good ones the third in half of their attempts, the best ones the fifth in a
-# fifth of them. `./play --headless --robot 40 --event --matches 50` measures it. Built-in events keep the targets that players know.
+# Runs needed for each of an event's five bags. Nearly all players reach the first target; good players reach the third in 50 % of their attempts, the best
+# players reach the fifth in 20 %. `./play --headless --robot 40 --event --matches 50` measures this. Built-in events keep the targets that players know.
 EVENT_TARGETS, LIVE_EVENT_TARGETS = (36, 42, 48, 62, 90), (30, 45, 60, 68, 76)
 EXTRA_TRIES = (1, 3)                                                      # attempts in the two products of an event
 PARTNER_EXTRA_TRIES = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)}    # the same for the partner's events that differ
 # The live schedule of cups, events and offers: its first day, a Monday, and its length in days. Add days before it ends. Keep the first day: IDs follow from it,
 # and saves contain them.
 SCHEDULE = ("2026-12-21", 735)
-# Cups and events that replace a scheduled one: its first day, and what is different. `Targets` of a cup are as above. Its days may change if no two cups overlap.
+# Cups and events that replace a scheduled one: its first day, and what is different. `Targets` of a cup are as above. The days of a cup may change if
+# no two cups overlap.
 OWN_CUPS = {}    # such as "2027-10-23": {"Name": "Festival Cup", "Targets": (10, 150, 7000)}
 OWN_EVENTS = {}  # such as "2027-10-26": {"BowlerID": 36, "StadiumID": 7}
 # The 15 deliveries of an event, by their position on the bowler's card. Events use these lists in turn.
@@ -145,14 +149,14 @@ CATEGORIES = [
 DIFFERENCES = [(30, .575, 1.25), (20, .54, 1.21), (10, .489, 1.14), (5, .443, 1.09), (1, .391, 1.02), (0, .375, 1.0), (-1, .357, .98),
                (-5, .298, .91), (-10, .247, .86), (-20, .189, .79), (-30, .15, .75)]
 
-# Minutes between two offers that pop up in the menu. In the live game there is one per day, at the first visit.
+# Minutes between two offers that pop up in the menu. In the live game there is one offer per day, at the first visit.
 UPSELL, LIVE_UPSELL = 5, 1200
 
 # Shortest and longest search for an opponent in the live game, in seconds: at the first three stadiums, and from the fourth.
 LIVE_SEARCH = ((3, 6), (5, 8))
 
-# Deliveries of each type of bowler, in the order in which they are unlocked: "movement length line approach". Approach S is from the bowler's usual side, X from
-# the other. Each type has a full ball on the middle line among its first three: only this ball can bowl a batter out.
+# Deliveries of each type of bowler, in the order in which they are unlocked: "movement length line approach". Approach S is from the bowler's usual
+# side, X from the other side. Each type has a full ball on the middle line among its first three: only this ball can bowl a batter out.
 DELIVERIES = {
     "FAST": ("FAST", ["STRT FULL OFFS S", "STRT SHRT MIDL S", "STRT FULL MIDL S", "STRT SHRT OFFS S", "STRT BNCR MIDL S", "STRT LOFT OFFS S",
                       "STRT SHRT OFFS X", "STRT LOFT MIDL X"]),

@@ -14,7 +14,7 @@ STADIUMS = [
 
 BEGINNER = ("BEGINNER", "बिगिनर")
 
-# Five per category, beside its beginner. Name, rarity, stadium from which bags contain the card, batting hand, bowling arm and type.
+# Five cards per category, in addition to its beginner's card. Name, rarity, stadium from which bags contain the card, batting hand, bowling arm and type.
 CARDS = [
     [("Jhakaas Jai", "झकास जय", "C", 1, "R", "R MEDIUM"), ("Komal Cannon", "कोमल कैनन", "R", 1, "L", "R SLOW"),
      ("Bazooka Badru", "बज़ूका बद्रू", "R", 4, "R", "R FAST"), ("Tara Toofan", "तारा तूफ़ान", "E", 2, "R", "L MEDIUM"),
@@ -42,7 +42,8 @@ CARDS = [
      ("Moonbend Mira", "मूनबेंड मीरा", "E", 5, "R", "L OUTSWING")],
 ]
 
-# Cards that were added later: code of the category, then as above. Add new ones only at the end: they are numbered in this order, and saves contain the numbers.
+# Cards that were added later: code of the category, then as above. Add new cards only at the end: the cards are numbered in this order, and saves
+# contain the numbers.
 NEW_CARDS, FIRST_NEW_CARD = [], 49
 
 BATTING_STYLES = {"POWERFUL": "ताक़तवर", "ELEGANT": "स्टाइलिश", "CREATIVE": "क्रिएटिव", "STANDARD": "सामान्य"}
@@ -84,7 +85,7 @@ BOXES = {
     14: ("Ultimate Kit Bag", "अल्टीमेट किट बैग"),
 }
 
-# Campaign bags, from the first to the last: English and Hindi name. The skin has the English one.
+# Campaign bags, from the first to the last: English and Hindi name. The bag's skin is named after the English name.
 CAMPAIGN_BOXES = [("Nightwatch", "नाइटवॉच"), ("Yorker Yak", "यॉर्कर याक"), ("Googly Gopher", "गुगली गोफ़र"), ("Sixer Sher", "सिक्सर शेर"),
                   ("Doosra Duck", "दूसरा डक"), ("Sweep Stork", "स्वीप सारस"), ("Bouncer Bison", "बाउंसर बाइसन"), ("Flipper Fox", "फ़्लिपर फ़ॉक्स"),
                   ("Hat-trick Hawk", "हैट्रिक हॉक"), ("Golden Gull", "गोल्डन गल")]
@@ -100,7 +101,7 @@ TEAMS = [("Kesar Kites", "केसर काइट्स"), ("Willow Wardens", 
 
 
 def team_key(name):
-    """The name of the pictures of a team."""
+    """Returns the file name of a team's images."""
     return name.lower().replace(" ", "_")
 
 
@@ -125,7 +126,7 @@ NOTIFICATIONS = [
     (720, True, "More Rewards Ready!", "और इनाम तैयार!", "You have new rewards ready to collect!", "आपके लिए नए इनाम तैयार हैं!"),
 ]
 
-# First and last stadium (None: the last of all), English, Hindi.
+# Tips: first and last stadium at which a tip is shown (None: the last of all stadiums), English, Hindi.
 TIPS = [
     (0, 5, "Super Balls are played when a round is tied.", "राउंड बराबर रहने पर सुपर बॉल खेली जाती है।"),
     (0, 3, "Ball on the stumps? Tap left. Outside off? Tap right.\nFor left-handers, the other way round.", "गेंद स्टंप पर? बाएँ टैप करें। ऑफ़ के बाहर? दाएँ।\nबाएँ हाथ के बल्लेबाज़ के लिए उल्टा।"),

@@ -22,7 +22,7 @@ def slab(name, width, height, radius, rim, lip, face, edge, under, shine=0.4):
         d = rounded(x, y, 0, 0, width, low, radius)
         dot.add(ramp(y / low, (0, edge[0]), (1, edge[1])), cover(d))
         dot.add(ramp((y - rim) / (low - 2 * rim), *((i / (len(face) - 1), colour) for i, colour in enumerate(face))), cover(d + rim))
-        # A reflection of the floodlights at the upper edge, and a shade at the lower one.
+        # A reflection of the floodlights at the upper edge, and a shade at the lower edge.
         inner = rounded(x, y, rim + 5, rim + 5, width - rim - 5, low + radius, radius - rim - 5)
         dot.add(WHITE, shine * cover(abs(inner + 2.5) - 2.5, 2) * max(0, 1 - (y - rim) / (0.62 * radius)))
         dot.add(under, 0.45 * cover(d + rim) * max(0, 1 + (y - low + rim) / (0.42 * radius)) ** 2)
@@ -55,7 +55,7 @@ slab("TileChosen", 100, 120, 30, 7, 9, (mix(C["raised"], C["rim"], 0.3), mix(C["
 
 
 def card(name, tone):
-    """The background of a player's card: a rim in the colour of its rarity, and light behind the head."""
+    """The background of a cricketer's card: a rim in the colour of its rarity, and light behind the head."""
     width, height, rim, lip, radius = 130, 170, 9, 9, 28
     left, top, right, bottom = ROUND_IT
     border = (left + 34, top + 34, right + 34, bottom + 34 + lip)
@@ -234,7 +234,7 @@ def rays(dot, x, y):
 
 @piece("Fade", 8, 128)
 def fade(dot, x, y):
-    """A gradient from transparent to full, for a tint. It makes text in front of a picture's lower edge readable."""
+    """A gradient from transparent to full, for a tint. It makes text in front of an image's lower edge readable."""
     at = min(1, y / 104)
     dot.add(WHITE, at * at * (3 - 2 * at))
 

@@ -1,4 +1,4 @@
-"""The list of all pieces in the theme's picture. The other files here add to it."""
+"""The list of all pieces in the theme's image. The other files in this folder add their pieces to the list."""
 import math
 
 from drawing import BLACK, WHITE, house_colours
@@ -9,7 +9,7 @@ PIECES = []
 
 class Piece:
     """`border` (doesn't stretch) and `beyond` (reaches outside the widget's rect, such as a shadow): left, top, right, bottom. `scale`: pixels per drawn unit."""
-    edge = 2  # pixels of free space around it: when it is drawn small, its neighbours would become visible at its edges
+    edge = 2  # free pixels around the piece: without them, neighbouring pieces would be visible at its edges when it is drawn small
 
     def __init__(self, name, width, height, border, beyond, under, scale, draw):
         self.name, self.width, self.height, self.border, self.beyond = name, round(width * scale), round(height * scale), border, beyond

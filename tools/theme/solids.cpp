@@ -55,7 +55,7 @@ static float step(float from, float to, float x) {
 }
 static float bump(float x, float width) { return std::exp(-x * x / (2 * width * width)); }
 
-/// 300 units high, like all models without a position of their own.
+/// The ball is 300 units high, like all models without a position of their own.
 static Near ball(Point p) {
     const float turn = 0.5f, x = p.X * std::cos(turn) - p.Y * std::sin(turn), y = p.X * std::sin(turn) + p.Y * std::cos(turn);
     const float off = std::abs(x * 0.92f + p.Z * 0.39f), along = std::atan2(y, p.Z * 0.92f - x * 0.39f) * 16;
@@ -174,7 +174,7 @@ static Near gem(Point p) {
     return {solid, Emerald};
 }
 
-/// Seen from above, for any colour.
+/// A gem seen from above, which can have any colour.
 static Near jewel(Point p) {
     Near near{gem({p.X, p.Z, -p.Y}).Away, Jewel};
     near.Add(length(length(p.X, p.Y) - 132, p.Z - 10) - 12, Jewel);
@@ -373,7 +373,7 @@ static Look lit(Stuff of, Point at, Point out, Point look, float open, float sun
     }
 }
 
-// ---- the picture
+// ---- rendering
 
 using Thing = std::function<Near(Point)>;
 

@@ -1,4 +1,4 @@
-"""3D prizes, drawn by solids.cpp. Parts that are tinted later, and the reflections on them, are pieces of their own."""
+"""3D prizes, drawn by solids.cpp. Parts that are tinted later, and the reflections on them, are separate pieces."""
 import functools
 import pathlib
 import subprocess
