@@ -45,8 +45,7 @@ foreach(set headers logic_headers view_headers)
     target_precompile_headers(${set} PRIVATE cmake/${set}.h)
 endforeach()
 # -O1 is enough for logic and the modules above it: the time-critical code is below, and a run of 12 matches takes as long as with -O2. Precompiled
-# headers need
-# the same -O as the files that use them.
+# headers need the same -O as the files that use them.
 set(quickly_built $<$<CONFIG:Release>:-O1>)
 target_compile_options(logic_headers PRIVATE ${quickly_built})
 target_compile_options(view_headers PRIVATE ${quickly_built})

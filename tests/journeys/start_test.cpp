@@ -503,8 +503,7 @@ TEST_F(StartTest, TimeInTheBackgroundDoesntCountAsLoadingTime) {
 // ---- killed at any moment
 
 /// Starts the game; called in a child process. If `doSave`, then saves in each frame until the process is killed. Returns 1 if no screen opens, 2 if
-/// the player
-/// has another name, otherwise 0.
+/// the player has another name, otherwise 0.
 int startElsewhere(const std::string& expectedName, bool doSave) {
     Host::StartServices();
     Host::StartGame();
