@@ -45,7 +45,7 @@ struct EndingTest : GameTest {
         const auto object = *below ? Scenes::Find(name).Child(below) : Scenes::Find(name);
         return object.Exists() && object.IsActiveInScene();
     }
-    /// Jumps to one hour before the event's end. There is no local midnight in this hour: it would refresh the shop.
+    /// Jumps to one hour before the event's end. This hour contains no local midnight, which would refresh the shop.
     static void GoToLastHour() { Clock::Jump(Event().GetEventFinishTime().TotalSeconds() - 3600); }
 };
 

@@ -76,8 +76,9 @@ TEST_F(EventMenuTest, AnAttemptEndsCompletelyIfItsCricketersCantBeDownloaded) {
     Faults.clear();
 }
 
-/// The main menu shows only one result per visit, and those of purchases first. So it may not have opened the last attempt's bags yet.
-TEST_F(EventMenuTest, TheBagsOfTheLastAttemptAreOpenedBeforeTheNextOne) {
+/// On each visit, the main menu opens only one screen or pop-up by itself, and results of purchases come first. So it may not have opened the last
+/// attempt's bags yet.
+TEST_F(EventMenuTest, TheBagsOfTheLastAttemptAreOpenedBeforeTheNextAttempt) {
     Open();
     attempts()->MarkRewardReadyToCollect(3);
     const auto had = attempts()->AttemptsRemaining;

@@ -56,7 +56,7 @@ struct League : GameTest {
 
 }
 
-TEST_F(League, LeaguesAreIntroducedFirstAndARowOpensThePlayersProfile) {
+TEST_F(League, AnIntroductionPrecedesTheLeaderboardAndARowOpensAPlayersProfile) {
     StartInMenu();
     havePlayed(500);
     ASSERT_TRUE(Press("SocialButton"));

@@ -250,7 +250,7 @@ TEST_F(LobbyTest, TheSearchEndsWithABotIfThereIsNoOtherPlayer) {
     EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20)) << "the match doesn't begin";
 }
 
-TEST_F(LobbyTest, AMatchThatIsStillLoadingIsDeletedWithItsSection) {
+TEST_F(LobbyTest, AMatchThatIsStillLoadingIsDeletedIfThePlayerReturnsToTheMenu) {
     StartInMenu();
     Search(false);
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();

@@ -88,7 +88,7 @@ TEST_F(Menu, TwoTapsStartAMatchAtTheBestAffordableStadium) {
 
 TEST_F(Menu, AllCricketersAreDownloadedBeforeTheFirstMatchAgainstAHuman) {
     StartInMenu();
-    Logic::FrontEndDevOptionsLogic::Matchmaking = false; // until the next start
+    Logic::FrontEndDevOptionsLogic::Matchmaking = false; // this setting lasts until the next start
     play();
     ASSERT_TRUE(Press(playAt(1)));
     ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game; }, 30));
@@ -191,8 +191,8 @@ TEST_F(Menu, ATapEndsThePresentationOfANewStadium) {
     EXPECT_EQ(Logic::Saved<Logic::ShopDataModel>()->GetAvailableRewardOffers().size(), 1u) << "the new stadium's offer isn't available";
 }
 
-/// On each visit, the menu opens at most one pop-up or screen by itself: the most urgent one. Each case adds one that is more urgent than those
-/// before.
+/// On each visit, the menu opens at most one pop-up or screen by itself, the most urgent one. Each case adds a pop-up or screen that is more urgent
+/// than all before.
 TEST_F(Menu, TheMenuOpensTheMostUrgentPopUpOrScreenFirst) {
     StartInMenu();
     const auto menu = Globals::ScreenModels->GetDataModel<Logic::MainMenuScreenModel>();

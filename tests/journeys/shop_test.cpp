@@ -239,7 +239,7 @@ TEST_F(Shop, ACoinPackCanBePaidWithTheLastGem) {
     EXPECT_EQ(shelf(), "HardCurrencyPanel");
 }
 
-TEST_F(Shop, ABagShowsAllItsContentsAndLeadsBackToTheShopsBags) {
+TEST_F(Shop, AllContentsOfABoughtBagFitOnTheScreenAndTheShopReopensAtTheBags) {
     startWith(5000);
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
     Engine::Display().Size = {1104, 920};

@@ -55,7 +55,7 @@ struct Visit : GameTest {
 
 }
 
-TEST_F(Visit, AMatchDoesntInfluenceTheNextOneOfTheSameSession) {
+TEST_F(Visit, AMatchDoesntInfluenceTheNextMatchOrEventOfTheSameSession) {
     constexpr const char* NewStadium = "New stadium: ";
     StartInMenu();
     Logic::MetaData::Instance->ParsedConstantData->MinimumRecommendedBuild = "99.0"; // the menu announces this update, and then checks nothing else

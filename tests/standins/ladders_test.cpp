@@ -188,7 +188,7 @@ TEST_F(LaddersTest, ADisabledProfileImageIsInNeitherLeaderboard) {
 }
 
 /// Each invalid number is in another player's save. All other players must still get their league week, their leaderboard and the world ranking.
-TEST_F(LaddersTest, InvalidNumbersInASaveDontBreakTheLeaderboardsOfOthers) {
+TEST_F(LaddersTest, InvalidNumbersInASaveDontBreakTheLeaderboardsOfOtherPlayers) {
     play(1, 500, 3);
     for (const char* figure : {"5000000000", "-7", "1.5", "\"many\"", "null", "[]"}) {
         const auto other = ask("newplayer/set", R"({"DataVersion":4,"PlayerName":"Ravi"})").At("PlayerId").Text;

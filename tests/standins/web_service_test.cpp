@@ -44,7 +44,7 @@ TEST_F(WebServiceTest, ASecondServerCantShareThePort) {
     EXPECT_EQ(faultOf([&] { StandIns::WebServer(Service, first.Port()); }), "Port " + std::to_string(first.Port()) + " is taken");
 }
 
-TEST_F(WebServiceTest, FortySilentConnectionsDontBlockOthers) {
+TEST_F(WebServiceTest, FortySilentConnectionsDontBlockOtherConnections) {
     const StandIns::WebServer server(Service, 0, 64);
     sockaddr_in address{};
     address.sin_family = AF_INET;
@@ -244,7 +244,7 @@ TEST_F(WebServiceTest, ABeginnerMeetsWeakOpponentsDespiteAHighWinRate) {
     EXPECT_GT(2 * framesOff(10, 100), 3 * framesOff(100, 50)); // about twice as many on average, so 1.5 times as many is a safe limit
 }
 
-TEST_F(WebServiceTest, OnlyOversOfPlayersAreUsedAgain) {
+TEST_F(WebServiceTest, OnlyRecordedOversOfHumanPlayersAreReused) {
     const auto keep = [this](bool isPlayer) {
         send("over/set",
              std::string(R"({"Trophies":5,"BowlerID":9,"BatterID":3,"BallScoreArray":[6],"IsPlayer":)") + (isPlayer ? "true}" : "false}"));
@@ -309,7 +309,7 @@ TEST_F(WebServiceTest, RequestsWithoutAValidSignatureAreRefused) {
     EXPECT_EQ(Service.Answer(request).Status, 404);
 }
 
-TEST_F(WebServiceTest, ANewLeagueWeekFollowsAnEndedOne) {
+TEST_F(WebServiceTest, ANewLeagueWeekBeginsWhenTheLastWeekHasEnded) {
     const DateTime wednesday(2024, 5, 8, 12);
     const auto first = StandIns::NextLeagueWeek({}, {}, wednesday);
     EXPECT_EQ(first.At("EndLeagueDate").Text, "2024-05-13 00:00:00");

@@ -87,7 +87,7 @@ TEST_F(AudioTest, EachPlayUsesTheNextChannelOfAFile) {
     EXPECT_FALSE(Sound::Decode(file));
 }
 
-TEST_F(AudioTest, PausesStopsAndVolumeChangesAreFaded) {
+TEST_F(AudioTest, SoundsAreFadedWhenPausedOrStoppedOrWhenTheirVolumeChanges) {
     constexpr int Millisecond = Speaker::Rate / 1000;
     Speaker::OpenForRecord();
     const auto steady = std::make_shared<Sound>(std::vector<std::int16_t>(Speaker::Rate, 10000), Speaker::Rate);

@@ -191,7 +191,7 @@ TEST_F(RoomHubTest, AfterDisconnectAClientCantRejoinItsOldRoom) {
 }
 
 /// Each search checks all rooms, so abandoned rooms are deleted, unless an opponent is still in them.
-TEST_F(RoomHubTest, RoomsThatAPlayerHasAbandonedAreDeleted) {
+TEST_F(RoomHubTest, AbandonedRoomsAreDeletedUnlessAnOpponentIsInThem) {
     meet();
     RoomOptions options;
     options.PlayerTtl = options.EmptyTtl = 100000;

@@ -88,7 +88,7 @@ TEST(TextShaper, TextShrinksUntilItFits) {
     EXPECT_EQ(ShapeText("Six", shrinking, box).Size.Y, 60 * 1.2f);
 }
 
-TEST(TextShaper, TextIsAlignedAsItsStyleSays) {
+TEST(TextShaper, TextIsAlignedAccordingToItsStyle) {
     auto at = style();
     const Vector2 box{600, 200};
     const auto middle = [&](TextStyle::Across across, TextStyle::Along along) {

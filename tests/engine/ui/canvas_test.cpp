@@ -208,7 +208,7 @@ TEST_F(CanvasTest, TheCanvasWithTheHighestOrderIsTouchedFirst) {
     EXPECT_EQ(Ui::At({1218, 562}).Name(), "Later");
 }
 
-TEST_F(CanvasTest, AFailedPressReportsWhatIsInTheWay) {
+TEST_F(CanvasTest, AFailedPressReportsTheReason) {
     const auto play = AddImage("Play", {}, {300, 120});
     const auto button = play.Add<Button>();
     int clicks = 0;

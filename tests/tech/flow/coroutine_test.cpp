@@ -93,7 +93,7 @@ TEST_F(CoroutineTest, ACoroutineContinuesInTheFrameAfterANestedCoroutineHasEnded
     EXPECT_EQ(seen, (std::vector<std::string>{"a", "ab", "abc", "abcd"}));
 }
 
-TEST_F(CoroutineTest, AWaitForAFutureEndsWhenItIsSetOrDeleted) {
+TEST_F(CoroutineTest, AWaitForAFutureEndsWhenTheFutureIsSetOrDeleted) {
     for (const bool set : {true, false}) {
         walker->Log.clear();
         walker->Answer = walker->NewFuture<int>();

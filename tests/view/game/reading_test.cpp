@@ -19,7 +19,7 @@ struct ReadingTest : ViewTest {
 };
 
 /// Only the ball's direction shows on which side to tap, and players need a quarter of a second to react.
-TEST_F(ReadingTest, ABowlersDeliveriesToTheMiddleAndToTheSideLookDifferentInTime) {
+TEST_F(ReadingTest, ABowlersDeliveriesToTheMiddleAndToTheSideCanBeDistinguishedInTime) {
     const auto scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
     const auto camera = Tech::New<View::GameCameraPhysical>(*scope, true);
     camera->NewCoroutine(camera->LoadAsync());

@@ -97,7 +97,7 @@ TEST_F(AdsTest, AdsAreLoadedOnlyWhenThePlayerHasGivenHisConsent) {
     EXPECT_TRUE(video->HasValueBeenSet && video->Value);
 }
 
-TEST_F(AdsTest, AWatchedVideoIsRewardedAndTheNextOneIsLoaded) {
+TEST_F(AdsTest, AWatchedVideoIsRewardedAndTheNextVideoIsLoaded) {
     start();
     wait(2);
     const auto ready = ads->LoadRewardedAd("rewarded_advertising");

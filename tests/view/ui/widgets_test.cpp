@@ -90,7 +90,7 @@ TEST_F(Animations, AnAnimationCanBePausedEndedAndReversed) {
     EXPECT_EQ(completed, 2);
 }
 
-TEST_F(Animations, AnAnimationStartsTheNextOneAtItsEnd) {
+TEST_F(Animations, AnAnimationStartsTheNextAnimationWhenItEnds) {
     auto& first = make("    AnimationsOnComplete\n      - Next\n    ResetOnCompleteAnimations = yes\n",
                        "  + Next\n    Rect\n    UIAnimation\n      ThisRectTransform =\n      AnimationDuration = 0.5\n      DoMove = yes\n      ToPosistion = 0 0\n"
                        "      FromPosition = 60 0\n      DisableOnComplete = yes\n");
