@@ -112,7 +112,7 @@ TEST_F(PainterTest, SmallImagesShareATextureAndKeepTheirEdges) {
     EXPECT_EQ(PicturePlace::Of(large).Picture, large);
     const auto picture = paint([&](Painter& p) {
         p.Add(onPage({0, 0}, {100, 100}, red));
-        p.Add(onPage({100, 0}, {115, 4}, green)); // even at 1/8 of its size, no pixels of neighbouring images on the page may appear
+        p.Add(onPage({100, 0}, {115, 4}, green)); // at 1/8 of the size, too, no neighbouring images on the page may be visible
     });
     for (const int x : {0, 50, 99}) EXPECT_TRUE(isLike(at(*picture, x, x), Red)) << x;
     for (const int x : {100, 107, 114}) EXPECT_TRUE(isLike(at(*picture, x, 0), Green)) << x;
@@ -146,7 +146,7 @@ TEST_F(PainterTest, CanvasDrawsAreBlendedInOrderAndClipped) {
     EXPECT_FALSE(isLike(at(*picture, 290, 50), White));
 }
 
-/// A live picture is drawn between the objects below and above it, and is transparent where its camera sees nothing.
+/// A `LivePicture` is drawn between the objects below and above it, and is transparent where its camera sees nothing.
 TEST_F(PainterTest, ALivePictureIsPartOfItsCanvasAndMoves) {
     const auto live = std::make_shared<LivePicture>(100, 100);
     live->Camera = camera();

@@ -444,7 +444,7 @@ TEST_F(SceneTest, LayoutsCanContainLayouts) {
 TEST_F(SceneTest, ADestroyedObjectCantBecomeAParent) {
     const auto gone = Scenes::Create("Gone");
     gone.Destroy();
-    App::Step(0.1f); // its memory is free now
+    App::Step(0.1f); // frees the object's memory
     EXPECT_THROW(Scenes::Create("Child", gone), std::runtime_error);
     EXPECT_THROW(Scenes::Create("Child").SetParent(gone), std::runtime_error);
 }

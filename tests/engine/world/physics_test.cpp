@@ -99,7 +99,7 @@ TEST(Physics, RemovingOrPlacingABallRaisesNoExit) {
     EXPECT_EQ(field.Run(0.1f), "") << "a ball placed by code has raised an exit";
     field.World.Place(ball, {0, 1, 0}, {});
     field.Run(0.1f);
-    field.World.Remove(ball); // its object was hidden
+    field.World.Remove(ball); // as when its object is hidden
     EXPECT_EQ(field.Run(0.2f), "");
     field.World.SetVelocity(field.AddBall({0, 1, 0}), {90, 30, 0});
     EXPECT_EQ(field.Run(3), "012");

@@ -32,7 +32,7 @@ TEST_F(DeviceTest, TheLevelOfAnAndroidPhoneDependsOnItsHardware) {
         {3200, 8, 1024, 4800, "", High},         // 50 + 20 + 9; the processor's and the graphics' values have reached their maximum
         {2500, 4, 512, 0, "", Medium},           // 20 + 10 + 1: just enough
         {2499, 4, 512, 0, "", Low},              // slightly less
-        {3200, 8, 2048, 8000, "Mali-T830", Low}, // this graphics chip always gives the level low
+        {3200, 8, 2048, 8000, "Mali-T830", Low}, // phones with this graphics chip always get the low level
         {3200, 8, 2048, 8000, "mali-t830", High},
     };
     for (const auto& one : cases) {
