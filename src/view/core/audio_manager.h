@@ -14,7 +14,7 @@ public:
     Audio(Engine::Ref<Engine::Sound> clip, Tech::Scope& scope, float startDelay, bool loop);
 
     void Play();
-    /// If called during the start delay, the sound never starts.
+    /// If called during the start delay, the sound doesn't start.
     void Stop();
     void UpdateVolume(float volume) {
         if (Source) Source->SetVolume(volume);
@@ -41,7 +41,7 @@ private:
 using SoundFuture = Engine::Ref<Tech::Future<Engine::Ref<Engine::Sound>>>;
 using AudioFuture = Engine::Ref<Tech::Future<Engine::Ref<Audio>>>;
 
-/// Plays all sounds. If the player has switched sounds off, the functions that load or play a sound return null.
+/// Plays all sounds. If the player has switched sounds off, or his save isn't loaded yet, the functions that load or play a sound return null.
 class AudioManager final : public Tech::Scope {
 public:
     explicit AudioManager(Engine::Ref<Tech::IAssetManager> assetManager);

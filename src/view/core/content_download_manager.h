@@ -27,7 +27,7 @@ public:
     TemplateFuture GetTemplate(std::string key);
 
     bool CheckIfCharactersLoaded() const;
-    /// True if a match with these cards can start without a download.
+    /// True if the cricketers of all these cards are part of the app or downloaded.
     bool IfAllCharactersInDeckLoaded(const std::vector<std::uint32_t>& cardIds) const;
 
     /// True if the downloads since `ResetDownloadTime` took 10 s or more.
@@ -39,7 +39,7 @@ public:
     bool CheckIfDownloadingInProcess() const { return !_activeHandles.empty(); }
     bool IsKeyBeingDownloaded(const std::string& key) const { return _activeHandles.contains(key); }
 
-    /// true: all cricketers are loaded again before each match, even if they are loaded already
+    /// true: the downloadable cricketers are loaded again before each match at a stadium, even if they are loaded already
     bool forceCharactersDownload = false;
 
 private:

@@ -8,7 +8,7 @@ namespace View::DeveloperHooks {
 void PreLoad();
 /// Called after the player's data was loaded.
 Engine::Routine PostLoad();
-/// Marks the tutorial of a new player as complete, and gives him the tutorial's kit bag. Does nothing unless `DisableTutorial` is set.
+/// If `DisableTutorial` is set: marks a new player's tutorial as complete, gives him the tutorial's kit bag, and applies `PresetMatchNumber`.
 void SkipTutorial();
 
 }

@@ -12,7 +12,7 @@ class GameAudio final : public Tech::Service {
 public:
     explicit GameAudio(Tech::Scope& sectionScope) : Service("GameAudio"), _sectionScope(sectionScope) {}
 
-    /// Loads all clips. Before this has ended, no sound plays.
+    /// Loads all clips. Until this has ended, the functions below play no clips.
     Tech::Routine LoadAllContent();
 
     void GameStarted();
@@ -40,7 +40,7 @@ public:
 
 private:
     Engine::Ref<Audio> play(AudioKey key, float delay = 0, bool loops = false) const;
-    /// Plays a sound at a slightly random speed, because there is only one recording of each hit and cheer. With a `force` below 1, the sound is
+    /// Plays a sound at a slightly random speed, so that repeated hits and cheers sound different. With a `force` below 1, the sound is
     /// quieter and deeper.
     void playVaried(AudioKey key, float delay = 0, float force = 1) const;
 

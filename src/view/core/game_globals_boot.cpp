@@ -36,8 +36,8 @@ using Logic::AnalyticsUtility::LogAppLoadStage;
 static bool isInitialised = false;
 bool GameGlobals::IsInitialised() { return isInitialised; }
 
-/// Starts the second attribution service, which reports the ad that has led the player to the game. Does nothing in builds without the service's
-/// template.
+/// Starts the second attribution service, which reports the ad that has led the player to the game. Does nothing in the partner's edition, and in
+/// builds without the service's template.
 static void startAttribution() {
     if (Logic::BuildInfo::IsKesuBuild()) return;
     const auto path = GameGlobals::AssetManager->PathOf(Generated::_Assets::Menus::AttributionSDKObjectVariant);

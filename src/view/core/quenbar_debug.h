@@ -38,7 +38,7 @@ public:
 
     QuenbarDebug() { Load(); }
 
-    /// True in the partner's edition. Not one of the options above, because the tables are read before the options exist.
+    /// True in the partner's edition, which the setting `edition.partner` selects.
     bool IsKesuVersion() const;
 
     /// Reads the options from the settings. If a value is invalid, logs an error and keeps the option's value.

@@ -50,7 +50,7 @@ private:
     Tech::AssetKey _key;
 };
 
-/// A scope with a single physical, which creates the screen's object. After loading, this object is the scope's root.
+/// A scope whose `Physical` creates the screen's object. After loading, this object is the scope's root.
 class ScreenPhysicalScope : public WendrockScope {
 public:
     explicit ScreenPhysicalScope(std::string name = "Screen Physical Scope", bool loadImmediately = true)

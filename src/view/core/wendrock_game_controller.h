@@ -14,8 +14,8 @@ namespace View {
 
 class ShopCampaignImageHandler;
 
-/// Sends the call stacks of logged exceptions and failed assertions to the crash reporter. At the first `WendrockException`, also writes the game's
-/// last log lines to the console.
+/// Sends the first 100 characters of the call stack of each logged exception and failed assertion to the crash reporter. At the first
+/// `WendrockException`, also writes the game's last log lines to the console.
 class EngineExceptionHandler final : public Engine::Listener {
 public:
     explicit EngineExceptionHandler(Engine::Ref<Tech::ILogger> logger);

@@ -10,7 +10,7 @@ struct PlayerIdentityData : Engine::Record {
 };
 
 struct AllPlayerIdentitiesData : Engine::Record {
-    /// At least two entries.
+    /// Must not be empty.
     Engine::Field<std::vector<PlayerIdentityData>> AllPlayerIdentities{this, "AllPlayerIdentities"};
 
     /// If there are more players than entries, the colours repeat.

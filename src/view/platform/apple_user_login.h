@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// Creates the random text (nonce) that each request to the phone's sign-in service must contain.
+/// Creates the random text (nonce) that each sign-in with the phone's service must contain.
 namespace NonceGenerator {
 std::string GenerateRawNonce(int length = 32);
 std::string GenerateSHA256NonceFromRawNonce(const std::string& rawNonce);

@@ -143,7 +143,8 @@ Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<SignInEnd> end) {
     Logic::AnalyticsUtility::LogLogin(AnalyticID());
     signedIn(profile);
     if (LoginType() == UserLoginTypes::Facebook || !isSocialLoggedIn()) {
-        const auto name = Engine::Trim(Engine::Fonts::Readable(profile.DisplayName)); // without emojis, because only the name's first word is used
+        // emojis are removed, because only the name's first word is used, which could be an emoji
+        const auto name = Engine::Trim(Engine::Fonts::Readable(profile.DisplayName));
         if (Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0)
             Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName(name.substr(0, name.find(' ')), true, false, false);
         const auto picture = GetProfilePicture();

@@ -5,8 +5,8 @@
 
 namespace View {
 
-/// Keeps an interstitial ad and a rewarded video loaded, and raises an event when an ad has ended. An ad that can't be shown also counts as ended, so
-/// that the caller continues.
+/// Keeps a rewarded video loaded, and an interstitial ad if the tables use such ads. Raises an event when an ad has ended. An ad that can't be shown
+/// also counts as ended, so that the caller continues.
 class MediationAdsManager final : public Tech::Service, public OrvaneFramework::IAdsHandler {
 public:
     MediationAdsManager() : Service("MediationAdsManager") {}

@@ -6,7 +6,7 @@
 namespace View {
 
 /// Buys products from the phone's store. Each purchase is saved before it is sent to the store. A waiting pop-up is shown until the store has
-/// replied. Only one purchase can be pending. `Logic::WendrockPurchaseHandler` handles the results.
+/// replied, or until a timeout. Only one purchase can be pending. `Logic::WendrockPurchaseHandler` handles the results.
 class PurchaseManager final : public Tech::Transient, public Logic::IPurchaseManager {
 public:
     /// Timeout of the waiting pop-up. The purchase stays pending.

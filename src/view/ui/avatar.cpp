@@ -28,7 +28,7 @@ static const char* builtInFor(const Logic::PlayerData& player) {
     return mine.empty() || player.PlayerID == mine ? "Miscellaneous/Players/ProfilePic_default" : "Miscellaneous/Players/ProfilePic_other";
 }
 
-/// Reduces the image to at most 512 x 512 pixels, because the list of a league contains 50 images. They are shown with at most 240 canvas units.
+/// Reduces the image to at most 512 x 512 pixels, because the list of a league contains 50 images.
 static Engine::Ref<Engine::Sprite> spriteOf(Engine::Ref<Engine::Texture> texture) {
     constexpr int mostPixels = 512;
     while (texture && std::max(texture->Width, texture->Height) > mostPixels) texture = texture->Halved();

@@ -20,11 +20,11 @@ Engine::Ref<Engine::Sprite> AvatarOf(const Logic::PlayerData& player);
 /// Like `AvatarOf`, but returns null instead of a built-in image.
 Engine::Ref<Engine::Sprite> PhotoOf(const Logic::PlayerData& player);
 
-/// Decodes a downloaded profile image, and crops it to a square. Returns null for the default image, or if the file can't be decoded.
+/// Returns a downloaded profile image, cropped to a square. Null for the default image, or if the file can't be shown.
 Engine::Ref<Engine::Sprite> PhotoIn(const std::optional<Engine::Bytes>& picture);
 /// Like `PhotoIn`, but returns the default image instead of null.
 Engine::Ref<Engine::Sprite> FaceOf(const std::optional<Engine::Bytes>& picture);
-/// Returns the profile image of a player in a list, or a neutral icon while the image is being downloaded.
+/// Returns the profile image of a player in a list, or a neutral icon until the image is downloaded.
 Engine::Ref<Engine::Sprite> FaceOf(const OrvaneFramework::IFriendData& player);
 /// The profile image of this device's player.
 Engine::Ref<Engine::Sprite> OwnFace();

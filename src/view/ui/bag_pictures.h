@@ -4,8 +4,7 @@
 
 namespace View {
 
-/// Returns the image of a kit bag; null if this type has none. Each image is loaded at its first use, because the menu needs only a few of about 24
-/// images.
+/// Returns the image of a kit bag; null if this type has none. Each image is loaded at its first use, because the menu needs only a few of them.
 Engine::Ref<Engine::Sprite> BagPicture(Logic::BoxTypes look);
 /// `boxID`: the bag's id in the tables.
 Engine::Ref<Engine::Sprite> BagPicture(std::uint32_t boxID);

@@ -48,7 +48,7 @@ struct BaseCardLayout : Engine::Layout {
     Part<Engine::Image> _PrimaryStyleIcon{this, "_PrimaryStyleIcon", Engine::Optional},
         _SecondaryStyleIcon{this, "_SecondaryStyleIcon", Engine::Optional};
     Part<Engine::Text> _PrimaryStyleText{this, "_PrimaryStyleText", Engine::Optional};
-    /// While the player doesn't own the card, these images are grey and the object `Locked` is shown.
+    /// While the player doesn't own the card, these images are silhouettes, and the object `Locked` is shown.
     Part<std::vector<Engine::Image>> ItemsToGreyScale{this, "ItemsToGreyScale", Engine::Optional};
     Part<Engine::SceneObject> Locked{this, "Locked", Engine::Optional};
 };
@@ -83,7 +83,8 @@ public:
     void ActivateSelectedState(bool isSelected);
     void CheckNewCardIndicator(const Logic::InventoryCardData& card);
     void CheckCardOnSaleIndicator();
-    /// Shows the card as locked, with this greyscale material. Null: shows the card unlocked, in its own colours.
+    /// Shows the card as locked: its images get this material, and the colour of the card's rarity. Null: shows the card unlocked, in its own
+    /// colours.
     void SetMaterial(const Engine::Ref<Engine::Material>& material);
     /// These functions show the batting or the bowling style. `SetupCard` shows the style that fits the card's category.
     void UpdateCardBatTitleText(std::uint32_t cardID);
@@ -93,7 +94,7 @@ public:
     void SetPosition(Engine::Vector2 position);
     void SecScale(Engine::Vector3 scale) { SceneObject.SetLocalScale(scale); }
 
-    // Called by buttons of a template.
+    // `onBowlerCardClicked` is called when the card's button is pressed. `onInfoButtonPressed` isn't used yet.
     void onBowlerCardClicked() { OnCardSelected.Raise(*this); }
     void onInfoButtonPressed() { OnInfoButtonPressed.Raise(*this); }
 

@@ -28,8 +28,8 @@ public:
 
 private:
     void OnFrame(float seconds) override;
-    /// Returns the largest scale for which the screen has room. On tablets this can be less than 1, so that the object doesn't cover the batter who
-    /// is out.
+    /// Returns `To`, or less if the screen has too little room. On tablets the result can be less than 1, so that the object doesn't cover the
+    /// player's batter.
     float largest() const;
 
     /// `To`: the scale. `Widest`: maximum width of the object, as a share of the screen's width. `Seconds`: duration of the change.

@@ -211,7 +211,7 @@ void CardDetailPopupView::SetupCard(const Logic::InventoryCardData& selected, bo
     open(selected.CardID, true);
 }
 
-/// Highlights the button for using the card if it is better than the card in the deck. Otherwise, highlights the upgrade button.
+/// Highlights the button for using the selected card if this card is better than the card in the deck. Otherwise, highlights the upgrade button.
 void CardDetailPopupView::compare(const Logic::InventoryCardData& inDeck) {
     _rival->SetupCard(inDeck);
     _selected->CompareWith(inDeck);
@@ -221,7 +221,7 @@ void CardDetailPopupView::compare(const Logic::InventoryCardData& inDeck) {
     _selected->StressUpgrade(!isBetter);
 }
 
-/// Opens the details of the card in the deck, where the player can upgrade it.
+/// Opens the details of the deck's card with which the selected card is compared. The player can upgrade it there.
 void CardDetailPopupView::showRival() {
     SetupCard(*savedCards()->OwnedCards.At(_rival->CardID), _isRivalOnSale);
     _cameFromComparison = true;

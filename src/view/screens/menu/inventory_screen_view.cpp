@@ -63,7 +63,7 @@ void InventoryScreenView::PostLoad() {
         auto& group = *parts.Groups->at(i);
         std::vector<Ref<Logic::CardCharacter>> own;
         for (const auto& card : Logic::MetaData::Instance->AllCardCharacterData)
-            // cards with higher ids are for tests
+            // card 99, the batter of events, can't be collected
             if (card->ID <= 90 && std::cmp_equal(static_cast<int>(card->CardCategory), all[i]->ID)) own.push_back(card);
         std::ranges::stable_sort(own, {}, &Logic::CardCharacter::CardUnlockLevel);
         // larger cards in more rows, because the names on ten small cards would be hard to read

@@ -171,7 +171,7 @@ void LevelSelectCarouselItemPresenter::SelectItem() {
     goToLobby();
 }
 
-/// Loads the stadium and opens the match's lobby. Doesn't take the entry fee: the match takes it when both players are ready.
+/// Loads the stadium and opens the match's lobby. The entry fee is taken later, before the first over.
 void LevelSelectCarouselItemPresenter::goToLobby() {
     Globals::LoadingScreenPresenter->SetTipText();
     Globals::LoadingScreenPresenter->SetActive(true);

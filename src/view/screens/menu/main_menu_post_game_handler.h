@@ -27,7 +27,8 @@ private:
     /// Returns true if something very urgent is shown. All other checks are then skipped.
     bool showUrgent();
     bool wasAwayForLong() const;
-    /// The following functions return true if something is shown, or another screen opens.
+    /// The following functions return true if the menu must not show anything else: something is shown, another screen opens, or the tutorial isn't
+    /// complete.
     bool showFirst(const Arrival& arrival);
     bool showCampaign();
     bool showEvent(const Arrival& arrival);

@@ -150,7 +150,7 @@ void MainMenuScreenView::showProfile() {
     parts.MainPlayerFlagImage->SetPicture(Model->FlagSprite);
 }
 
-/// Shows the number of available free rewards. If there are none, shows the time until the next one.
+/// Shows the number of available free rewards. If there are none, shows the time until the next free coins.
 void MainMenuScreenView::showFreeRewards() {
     const auto& parts = layout<MainMenuScreenLayout>();
     const bool isOffered = Logic::MetaData::Instance->AdvertisingConstantData->ShowStack;

@@ -59,7 +59,7 @@ struct LeagueLadderPopUpScreenLayout : Engine::Layout {
     Engine::Field<Engine::Button> CloseButton{this, "CloseButton"};
 };
 
-/// Shown after a match if the player's place in his league has improved. His row moves up.
+/// Shown when the player enters the menu and his place in his league has improved. His row moves up.
 class LeagueLadderPlaceChangePopupView final : public PopUpScreenView, public Logic::ILeagueLadderPlaceChangeView {
 public:
     LeagueLadderPlaceChangePopupView() : PopUpScreenView(Generated::_Assets::_Menus::Leaderboards::LeagueLadderPopUp) {}

@@ -31,7 +31,7 @@ struct ShopScreenLayout : Engine::Layout {
     Part<Engine::SceneObject> CardDetail{this, "CardDetail"};
 };
 
-/// The shop: a long page of shelves, with a tab for each shelf.
+/// The shop: a long page of shelves, with tabs that scroll to them.
 class ShopScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::ShopScreenModel>, public Logic::IShopScreenView {
 public:
     explicit ShopScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "ShopScreenView") {}
