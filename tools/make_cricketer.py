@@ -302,7 +302,7 @@ def shirt():
             return half.point(around(add(SHOULDER, ARM, d), (0, 0, 1), up, radius * (1 - falls * above - narrows * below), a), on_arm(d + goes * above - stays * below))
         ring = [on_ring(a) for a in angles]
         if i == 4: half.dim.update((p, 0.45) for p in ring)  # the inside of the sleeve
-        # The strip at the side ends in the armpit. The yoke continues over the shoulder, or it would look like a bib.
+        # The side strip ends in the armpit. The shoulder piece (yoke) continues onto the sleeve. Otherwise, it would end at the seam, like a bib.
         half.band(previous, ring, (lambda j: "Side" if j in (1, 2) else "Yoke" if 4 < j < 11 else "Shirt") if i == 0 else name, flat("Sleeve", 1 - i / 5, 1 - (i + 1) / 5), outside=None if i < 4 else ARM)
         previous = ring
     return joined("Shirt", [part, half.mirror()], 82) # smooth shading at the armpit

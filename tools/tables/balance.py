@@ -30,6 +30,7 @@ COIN_GROWTH = 0.88       # coins in a bag are multiplied by (entry fee / first e
 FREE_COIN_GROWTH = 0.72  # the same for free bags
 COIN_BONUS = 2.5         # additional factor from the second stadium
 CARD_GROWTH = 3          # each stadium adds this many times the cards of the first one
+# By kind of bag: minutes until it opens, and minutes that a gem saves.
 UNLOCK = {1: (240, 12), 2: (480, 13), 3: (720, 13.75), 7: (0.05, 1), 8: (0.05, 1), 9: (0.05, 1)}
 # For the live game: a player who comes three times a day always has a free slot for a won bag, and can always buy something for coins.
 LIVE_UNLOCK = {1: 30, 2: 120, 3: 480}   # minutes until a bag opens, by kind. A gem still saves as many minutes as in UNLOCK
