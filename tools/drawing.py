@@ -79,7 +79,7 @@ def cover(distance, soft=1.0):
     return min(1, max(0, 0.5 - distance / soft))
 
 
-# ---- pictures
+# ---- images
 
 class Dot:
     """A pixel that is being drawn."""

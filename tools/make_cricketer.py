@@ -111,7 +111,7 @@ class Part:
         return len(self.points) - 1
 
     def band(self, below, above, cloth, uv=None, closed=True, outside=None):
-        """Adds faces between two rows of points. `cloth`: a name, or a function of the column. `uv`: range of the columns and rows in the picture."""
+        """Adds faces between two rows of points. `cloth`: a name, or a function of the column. `uv`: range of the columns and rows in the image."""
         count = len(below)
         columns = count if closed else count - 1
         made = []
@@ -175,8 +175,8 @@ class Part:
         return out
 
 
-WHITE = (0.385, 0.9)  # a position in the cloth's picture without folds
-# Position of each piece of clothing in the picture: (left, bottom), (right, top). The shirt begins and ends at the middle of the chest, so its back is in the middle.
+WHITE = (0.385, 0.9)  # a place without folds in the cloth's image
+# Position of each piece of clothing in the image: (left, bottom), (right, top). The shirt begins and ends at the middle of the chest, so its back is in the middle.
 # Printed pieces are symmetric to the image's centre: for mirrored cricketers the image is rotated around it, so that the print remains readable.
 FLAT = {"Shirt": ((0.0, 0.5), (1.0, 0.0)), "Sleeve": ((0.375, 0.75), (0.625, 0.51)), "Sticker": ((0.41, 0.99), (0.59, 0.76)), "Pad": ((0.0, 0.75), (0.25, 0.51)),
         "Eye": ((0.02, 0.97), (0.20, 0.79)), "Leg": ((0.75, 0.99), (1.0, 0.51)), "Bandana": ((0.212, 0.985), (0.248, 0.785)),
@@ -190,7 +190,7 @@ def flat(piece, low, high):
 
 
 def by_place(part, cloth, place):
-    """Position in the picture for points without (u, v): strands of hair from the crown down, six panels of a cap, the grain of a bat. None: plain."""
+    """Position in the image for points without (u, v): strands of hair from the crown down, six panels of a cap, the grain of a bat. None: plain."""
     x, y, z = place
     if part == "Hair Afro": return None  # curls have no strands
     if cloth == "Hair": piece, across, up = "Hair", math.atan2(x, z) / (math.pi / 12), (y + 0.1) / 0.46
@@ -275,7 +275,7 @@ def shirt():
         (u0, v0), (u1, v1) = flat("Shirt", (y - HEM) / LONG, (TORSO[i + 1][0] - HEM) / LONG)
         made = len(part.faces)
         part.band(below, above, cloth, ((u0, v0), (u1, v1)))
-        # Near the middle of chest and back, the picture has the same scale everywhere, so that letters are upright although the chest becomes wider.
+        # Near the middle of chest and back, the image has the same scale everywhere, so that letters are upright although the chest becomes wider.
         measured = {}
         for row in set(range(3, 6)) & {i, i + 1}:
             for middle, way in ((0, 1), (0, -1), (8, 1), (8, -1)):
@@ -756,7 +756,7 @@ def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
     last = dome(74, 2)
     part.band(half, last, "Hair")
     part.fan(last, part.point((-0.040, top - 0.004, 0.012)), "Hair", (0, 1, 0))
-    # Strands follow the locks. The piece of the picture is repeated, alternately mirrored.
+    # Strands follow the locks. The piece of the image is repeated, alternately mirrored.
     (left, bottom), (right, upper) = FLAT["Hair"]
     across = {p: 1 - abs(j * (2 if row in (half, last) else 1) / 2 % 2 - 1) for row in (previous, ring, half, last) for j, p in enumerate(row)}
     for face in part.faces[first:]: face[:] = [(p, cloth, (mix(left, right, across.get(p, 0.5)), mix(bottom, upper, min(1, (part.points[p][1] + 0.1) / 0.48)))) for p, cloth, _ in face]
@@ -1232,7 +1232,7 @@ LETTERS = {"A": (0.7, [(0, 0), (0, 0.75), (0.2, 1), (0.5, 1), (0.7, 0.75), (0.7,
 
 
 def cloth():
-    """The picture of all cloth, laid out flat: folds lit from above, a woven pattern, the canes of the pads. White prints are transparent."""
+    """The image of all cloth, laid out flat: folds lit from above, a woven pattern, the canes of the pads. White prints are transparent."""
     size = 512
     dice = random.Random(7)
     tone = [[1.0] * size for _ in range(size)]
@@ -1270,7 +1270,7 @@ def cloth():
                 ink[y][x] = max(ink[y][x], strength * min(1.0, cover))
 
     def word(piece, text, middle, low, high, thick, upright=False):
-        """Text is mirrored, because the picture is seen from the inside of the cloth."""
+        """Text is mirrored, because the image is seen from the inside of the cloth."""
         wide = metres[piece][0]
         gap = 0.42
         at = -(sum(LETTERS[c][0] + gap for c in text) - gap) / 2

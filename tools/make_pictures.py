@@ -19,7 +19,7 @@ C = house_colours()
 RARITIES = {"1common": C["common"], "2rare": C["rare"], "3epic": C["epic"], "4hero": C["beginner"]}
 PICTURES = {}  # by path: width, height, colour of transparent pixels, function that draws it
 BORDERS = {}   # by path: left, top, right, bottom
-PARTS = {}     # by path: names and positions of the pictures in the file
+PARTS = {}     # by path: names and positions of the images in the file
 
 
 def picture(path, width, height, draw, under=WHITE, border=None):
@@ -432,7 +432,7 @@ for side in ("mine", "theirs"):
     picture(f"{CARDS}BordersStandard/card_border_{side}", 144, 160, functools.partial(frame, C[side]), mix(C[side], C["night"], 0.45), (36, 36, 36, 46))
 
 
-# ---- leagues and kit bags: the animated figures at rest, one picture per skin
+# ---- leagues and kit bags: the animated figures at rest, one image per skin
 
 def figure(name, *joints):
     """The pieces of a figure at rest that belong to these joints, and the colours of its skins."""
@@ -649,7 +649,7 @@ picture("Teams/blank", 160, 160, functools.partial(crest, C["mist"], 0), mix(C["
 picture("Teams/blank_flag", 128, 128, functools.partial(team_flag, C["mist"], 0), mix(C["mist"], C["night"], 0.7))
 
 
-# ---- lists of the pictures in content/data
+# ---- lists of the images in content/data
 
 def data(path, **fields):
     file = CONTENT / "data" / f"{path}.txt"
