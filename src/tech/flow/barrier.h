@@ -3,8 +3,8 @@
 
 namespace Tech::Flow {
 
-/// Waits for several objects, which it doesn't own. Deletes itself when the last of them has been deleted. A barrier that never gets a blocker isn't
-/// deleted automatically: the caller must delete it.
+/// Waits for several objects, the blockers, which it doesn't own. Deletes itself when the last blocker has been deleted or removed. A barrier that is
+/// created without blockers and never gets one isn't deleted automatically: the caller must delete it.
 class Barrier final : public Service {
 public:
     static constexpr const char* DefaultbarrierName = "Barrier";
@@ -12,7 +12,7 @@ public:
     explicit Barrier(std::string name = DefaultbarrierName) : Service(std::move(name)) {}
     Barrier(std::string name, std::vector<Ref<Transient>> blockers) : Service(std::move(name)), _first(std::move(blockers)) {}
 
-    /// The objects that aren't deleted yet, in the order they were added.
+    /// The remaining blockers, in the order they were added.
     const std::vector<Ref<Transient>>& BlockingTransients() const { return _blockers; }
     bool IsBlocked() const { return !_blockers.empty(); }
 

@@ -3,8 +3,8 @@
 
 namespace Tech::Flow {
 
-/// A value that arrives later. Setting the value deletes the future, so callers wait for its deletion. If the operation fails or is cancelled, the
-/// future is deleted without a value: waiting coroutines continue, and `HasValueBeenSet` is false.
+/// A value that arrives later. Setting the value deletes the future, so callers wait for its deletion. If the future is deleted without a value,
+/// because the operation has failed or was cancelled, waiting coroutines continue, and `HasValueBeenSet` is false.
 template <class T> class Future : public Transient {
 public:
     static constexpr const char* DefaultFutureName = "Future";
@@ -24,7 +24,7 @@ public:
     /// Raised once, with the value. A listener added later is called immediately.
     Once<T> Arrived;
 
-    /// Deletes the future when `work` ends, so that no caller waits for ever if `work` fails.
+    /// Deletes the future when `work` is deleted, so that no caller waits for ever if `work` fails.
     void EndWith(Transient& work) {
         On(work.Deleted, [this] { Delete(); });
     }

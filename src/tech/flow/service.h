@@ -24,9 +24,9 @@ public:
 
     static float DeltaTimeInSeconds;
     static float DeltaTimeInMilliSeconds() { return DeltaTimeInSeconds * 1000; }
-    /// Raised after all services were updated. Argument: duration of the frame in seconds.
+    /// Raised after all services were updated, but not if one of them has thrown an exception. Argument: duration of the frame in seconds.
     static Event<float> Updated;
-    /// Updates all services. If a service throws, the exception is thrown after the others were updated.
+    /// Updates all running services. If a service throws, the exception is thrown after the others were updated.
     static void UpdateAll(float deltaTimeInSeconds);
 
 protected:

@@ -3,8 +3,7 @@
 
 namespace Tech::Flow {
 
-/// Counts frame time, raises `Elapsed` after its duration, and deletes itself. `Elapsed` is raised at the next update after that, so the elapsed time
-/// can be up to a frame longer than the duration.
+/// Counts frame time. Raises `Elapsed` at the first update after its duration has passed, so up to a frame late, and then deletes itself.
 class Timer final : public Service {
 public:
     static constexpr const char* DefaultTimerName = "Timer";

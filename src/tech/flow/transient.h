@@ -1,9 +1,10 @@
 #pragma once
-// Base of all long-lived logic objects. Each has a name, an owner, and objects that it owns. To wait for an object means to wait for its deletion.
+// Base of long-lived logic objects. Each has a name, can have an owner, and can own other objects. To wait for an object means to wait for its
+// deletion.
 //
 // Create objects with `New<T>(...)`. A constructor may only initialise fields and call `On`. Code that creates objects, starts coroutines or calls
 // virtual functions belongs in `Start()`, after the base call. A deleted object receives no more events, and is freed at the beginning of the next
-// frame, so `this` stays valid in every handler. Use these objects only on the main thread; other threads call `Engine::App::Post`.
+// `Service::UpdateAll`, so `this` stays valid in every handler. Use these objects only on the main thread; other threads call `Engine::App::Post`.
 #include "engine/core/names.h"
 #include "engine/core/routine.h"
 #include "tech/flow/stepped.h"
@@ -47,7 +48,8 @@ public:
     /// Name, class and id, such as "Loader [Tech.Flow.Transient] (12)".
     virtual std::string ToString() const;
 
-    /// Deletes the objects that this one owns, oldest first, then raises `Deleted`. A second call does nothing. If a handler throws, all owned
+    /// Deletes the objects that this one owns, in the order they were added, then raises `Deleted`. A second call does nothing. If a handler throws,
+    /// all owned
     /// objects are still deleted, and the exception is thrown at the end.
     virtual void Delete();
 
@@ -132,7 +134,7 @@ public:
     Link(const Ref<U>& target) : _target(target) {}
     Link(T& target) : _target(std::shared_ptr<T>(target.shared_from_this(), &target)) {}
 
-    /// False once the object is deleted. Until the next frame, the object can still be accessed.
+    /// False once the object is deleted. The object can still be accessed until it is freed, at the beginning of the next `Service::UpdateAll`.
     bool Exists() const {
         const auto target = _target.lock();
         if (!target) return false;

@@ -10,7 +10,7 @@ namespace Tech {
 
 using Engine::Ref;
 
-/// Thrown for misuse and broken invariants of the game. Don't rename it: `EngineExceptionHandler` searches the log for this class name.
+/// Thrown for errors that the game's code detects. Don't rename it: `EngineExceptionHandler` searches the log for this class name.
 struct WendrockException : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -37,7 +37,7 @@ void Warning(const std::string& message, const std::string& filter = "", bool is
 void Error(const std::string& message, const std::string& filter = "");
 /// Adds a step to the history in crash reports. Does nothing until the app services have started.
 inline std::function<void(const std::string&)> Breadcrumb = [](const std::string&) {};
-/// Sends a handled exception to the crash reporter. Until the app services have started, only logs it.
+/// Logs a handled exception, and also sends it to the crash reporter once the app services have started.
 inline std::function<void(const std::exception&)> Report = [](const std::exception& error) { Error(error.what()); };
 }
 

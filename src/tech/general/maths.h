@@ -17,7 +17,7 @@ std::string FormatToAtLeast1DecimalPlace(double value);
 std::string FormatToAtLeast1DecimalPlace(float value);
 }
 
-/// Interpolation for animations: the factor is clamped to 0..1.
+/// Interpolates linearly. The factor `t` is clamped to 0..1.
 namespace LerpUtility {
 float Lerp(float a, float b, float t);
 std::int64_t Lerp(std::int64_t a, std::int64_t b, float t);

@@ -12,7 +12,8 @@ static std::mt19937_64& source() {
 
 void Seed(std::uint64_t seed) { source().seed(seed); }
 
-/// Returns a number from 0 to `count` - 1. Doesn't use `std::uniform_int_distribution`, because its results differ between standard libraries.
+/// Returns a number from 0 to `count` - 1; 0 if `count` is 0. Doesn't use `std::uniform_int_distribution`, because its results differ between
+/// standard libraries.
 static std::uint32_t below(std::uint32_t count) { return count == 0 ? 0 : static_cast<std::uint32_t>((source()() >> 32) * count >> 32); }
 
 std::int32_t NextInt() { return NextInt(std::numeric_limits<std::int32_t>::max()); }

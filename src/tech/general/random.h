@@ -3,7 +3,8 @@
 #include <stdexcept>
 #include <vector>
 
-/// Random numbers of the game logic. Upper bounds are excluded. For effects, use `Engine::Dice`.
+/// Random numbers of the game logic. For effects, use `Engine::Dice`. Upper bounds are excluded, but `NextFloat` can return its upper bound because
+/// of rounding. If both bounds are equal, that number is returned.
 namespace Tech::Random {
 
 /// Makes the random numbers of a run deterministic. Without this call, the seed is random.
@@ -16,7 +17,7 @@ std::uint32_t NextUInt(std::uint32_t maxExclusive);
 std::uint32_t NextUInt(std::uint32_t minInclusive, std::uint32_t maxExclusive);
 float NextFloat(float minInclusive, float maxExclusive);
 
-/// Returns a random item. Each entry of `excludedItems` first removes one equal item from the choice.
+/// Returns a random item. For each entry of `excludedItems`, one equal item is excluded.
 template <class T> T RandomItem(std::vector<T> items, const std::vector<T>& excludedItems = {}) {
     for (const auto& excluded : excludedItems)
         for (auto place = items.begin(); place != items.end(); ++place)
@@ -39,7 +40,7 @@ template <class T> void Shuffle(std::vector<T>& list) {
 
 namespace Tech {
 
-/// Returns random items. No item is repeated until all of them have been returned.
+/// Returns random items from `currentPool`, each once. Then starts again with all items of `basePool`.
 template <class T> class Pool {
 public:
     Pool(std::vector<T> currentPool, std::vector<T> basePool) : _current(std::move(currentPool)), _base(std::move(basePool)) {}

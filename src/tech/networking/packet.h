@@ -28,7 +28,8 @@ public:
     static inline std::string (*FindFault)(const Packet& packet) = [](const Packet&) { return std::string(); };
 };
 
-/// A packet and its sender. `Sender` is empty for packets from the room service. The constructor logs "Received packet", even if the packet is being
+/// A packet that was received or sent. `Sender` is always empty, because there is only one other side. The constructor logs "Received packet", even
+/// if the packet is being
 /// sent.
 struct NetworkMessage {
     NetworkMessage(std::string sender, Engine::Ref<Networking::Packet> packet);
@@ -44,7 +45,7 @@ struct DisconnectionData {
     static DisconnectionData FromBytes(const Bytes& bytes);
 };
 
-/// Thrown for a packet that can't be processed; contains its bytes.
+/// Not used yet. For a packet that can't be processed. The message contains the packet's bytes.
 class PacketException : public std::runtime_error {
 public:
     PacketException(Bytes rawPacketBytes, std::string sender, const std::string& message);

@@ -23,7 +23,7 @@ protected:
     void deliver(const std::string& sender, const Bytes& bytes);
 };
 
-/// Not used yet. Developer options to simulate a bad connection.
+/// Developer options to simulate a bad connection. `ServerFactory::Create` gets them, but doesn't use them yet.
 struct PacketManagerDebugOptions {
     bool SimulatePacketLoss = false;
     int SimulationPacketLossChanceInPercent = 0;
@@ -48,7 +48,7 @@ public:
     void Disconnect() override;
     void Update() override {}
     void SendPacket(const Ref<Packet>& packet, const std::string& endPoint) override;
-    /// Sends all queued packets. Call it after the player has rejoined the room.
+    /// Sends the queued packets in order. If a packet can't be sent, it stays in the queue with all later ones.
     void RejoinRoom();
     void DisconnectClient();
     const std::vector<Ref<Packet>>& QueuedMessages() const { return _queue; }

@@ -33,8 +33,8 @@ struct IAssetMap {
 struct IAssetManager {
     virtual ~IAssetManager() = default;
 
-    /// Loads an asset. The result arrives in a later frame, even if the scope that requested the asset has ended. It is null if the asset doesn't
-    /// exist.
+    /// Loads an asset. The result arrives in a later frame, even if the scope that requested the asset has ended. It is null if the asset can't be
+    /// loaded.
     template <class T> Ref<Future<Ref<T>>> LoadAsync(const AssetKey& assetKey) {
         auto future = New<Future<Ref<T>>>("Future: LoadAsync");
         const auto path = PathOf(assetKey);
@@ -58,7 +58,7 @@ struct IAssetManager {
 private:
     template <class T> static Routine wait(Ref<Future<Ref<T>>> future, Engine::Task<Ref<T>> task) {
         if (!task.IsDone()) co_await task;
-        future->SetValue(task.Result()); // null after an error: without a value, the screen would never open
+        future->SetValue(task.Result()); // null after an error
         if (task.Error()) throw WendrockException(task.Error()->Text);
     }
     template <class TKey, class T>

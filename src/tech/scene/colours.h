@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/maths.h"
 
-/// Colours by name.
 namespace Tech::Colours {
 
 inline constexpr Engine::Colour TransparentBlack{0, 0, 0, 0};

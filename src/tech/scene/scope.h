@@ -8,7 +8,7 @@ namespace Tech {
 class Physical;
 
 /// The scene objects of one part of the view: a root object that survives scene changes, physicals, which load at the same time, and other objects.
-/// All of them are removed when the scope is deleted.
+/// All of them are removed when the scope is deleted, except objects with `PreserveSceneObjectOnDelete`.
 class Scope : public Service {
 public:
     /// `loadImmediately` false: loading starts only when `Load()` is called. Use this for scopes that need further initialisation after their
@@ -17,7 +17,8 @@ public:
 
     ~Scope() override;
 
-    /// Starts loading. The returned object is deleted when loading has ended. Then check `HasLoaded`, because loading can fail.
+    /// Starts loading, unless it has already begun. The returned object is deleted when loading has ended. Then check `HasLoaded`, because loading
+    /// can fail.
     Ref<Transient> Load();
 
     /// False until everything has loaded; stays false if loading or `PostLoad` throws.
@@ -57,7 +58,8 @@ private:
     std::vector<Engine::SceneObject> _sceneObjects;
 };
 
-/// A scene object of a scope, created from a template. Deleting the physical destroys the scene object.
+/// A scene object of a scope, usually created from a template. Deleting an instantiated physical destroys the scene object, unless
+/// `PreserveSceneObjectOnDelete` is true.
 class Physical : public Service {
 public:
     static constexpr const char* DefaultPhysicalName = "Physical";
