@@ -45,7 +45,7 @@ void JsonSerialiser::scalar(const std::string& name, const std::string& text) {
     _text += text;
 }
 
-/// Unlike other values, a list always has a name, even if the name is empty.
+/// Writes a property with a list. Unlike `scalar`, always writes the name, even if it is empty.
 template <class List, class Write> void JsonSerialiser::list(const std::string& name, const List& values, Write write) {
     property(name);
     _text += '[';

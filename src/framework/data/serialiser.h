@@ -39,7 +39,7 @@ public:
     virtual void WriteByte(std::uint8_t value, const std::string& paramaterName) = 0;
     /// Writes a nested record: the callback writes its fields.
     virtual void WriteSerializable(const WriteCallback& callback, const std::string& parameterName) = 0;
-    /// Doesn't write fractions of a second and the time zone.
+    /// Doesn't write fractions of a second or the time zone.
     virtual void WriteDateTime(DateTime value, const std::string& paramaterName) = 0;
 
     virtual void WriteUIntArray(const std::vector<std::uint32_t>& values, const std::string& paramaterName) = 0;
@@ -91,7 +91,7 @@ public:
     std::vector<DateTime> ReadDateTimeArray(const std::string& paramaterName) { return ReadDateTimeArray(DateTime::Min(), paramaterName); }
     virtual std::vector<DateTime> ReadDateTimeArray(DateTime defaultValue, const std::string& paramaterName) = 0;
 
-    /// Finishes reading. The JSON format throws if any data is left.
+    /// Finishes reading. The JSON format throws if there are unread properties.
     virtual void Dispose() {}
 };
 

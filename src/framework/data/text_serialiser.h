@@ -3,7 +3,7 @@
 
 namespace OrvaneFramework {
 
-/// A readable format for saves, with one value per line. Line breaks in texts are written as \n, backslashes as \\.
+/// A readable format for saves, with one value per line. Line breaks in texts are written as \n or \r, backslashes as \\.
 class TextSerialiser final : public PositionalSerialiser {
 public:
     explicit TextSerialiser(Bytes& bytes) : _bytes(bytes) {}
@@ -23,7 +23,7 @@ private:
     Bytes& _bytes;
 };
 
-/// After the end of the data, reading a text returns nullopt, and reading a number throws.
+/// After the end of the data, reading a text returns nullopt, and reading any other value throws.
 class TextDeserialiser final : public PositionalDeserialiser {
 public:
     explicit TextDeserialiser(const Bytes& bytes);

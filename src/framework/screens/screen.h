@@ -45,7 +45,7 @@ struct IScreenFactory {
     virtual Ref<IScreenPresenter> CreatePresenter(int screenID) = 0;
 };
 
-/// Gets the presenter that has become active. If the section ends or the screen can't be loaded, the future is deleted without a value.
+/// Gets the presenter that has become active. If the section ends or the screen can't be opened, the future is deleted without a value.
 using ScreenFuture = Ref<Tech::Future<Ref<IScreenPresenter>>>;
 
 /// The screens of a section, and the stack of screens that the player has opened.
@@ -53,7 +53,8 @@ class IScreenController {
 public:
     virtual ~IScreenController() = default;
 
-    /// Raised after a screen was opened, or after the player went back to an earlier one. Argument: the new active screen.
+    /// `TransitionedToNewScreen` is raised after a screen was opened, `TransitionedBackAScreen` after the player went back to an earlier one.
+    /// Argument: the new active screen.
     Event<const Ref<IScreenPresenter>&> TransitionedToNewScreen, TransitionedBackAScreen;
 
     /// Null until the first screen is opened.

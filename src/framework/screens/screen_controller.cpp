@@ -71,7 +71,7 @@ Routine ScreenController::waitForOther(ScreenFuture future, Ref<IScreenPresenter
     arrive(future, presenter);
 }
 
-/// Called when the loading of a screen has ended. Sets the value of the future. If loading has failed, deletes the presenter and the future.
+/// Called when the loading of a screen has ended. Sets the value of the future, or, if loading has failed, deletes the presenter and the future.
 void ScreenController::arrive(const ScreenFuture& future, const Ref<IScreenPresenter>& presenter) {
     if (IsDeleted()) return;
     if (presenter->HasLoaded()) return future->SetValue(presenter);

@@ -16,7 +16,7 @@ public:
     virtual bool SavePlayerDataOnTransition() const { return false; }
 
     Routine LoadAsync() override;
-    /// True: shows the view and resumes the presenter. False: hides the view and pauses the presenter.
+    /// True: shows the view and resumes the presenter, unless other code has paused it. False: hides the view and pauses the presenter.
     void SetActive(bool active) override;
     void Update() override;
     void Pause() override;

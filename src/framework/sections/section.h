@@ -8,7 +8,7 @@ struct ISection {
     virtual ~ISection() = default;
     virtual int SectionID() const = 0;
     virtual int DefaultScreenID() const { return 0; }
-    /// True: the loading screen is hidden when the section has loaded. False: the section hides it later.
+    /// True: the loading screen is hidden when the section has loaded. False: other code hides it later, when the player can begin.
     virtual bool HideLoaderOnLoadComplete() const { return false; }
     virtual void SetHideLoaderOnLoadComplete(bool) {}
     /// Null until the section has created its screens, which it does while it loads.

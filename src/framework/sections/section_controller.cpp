@@ -20,9 +20,9 @@ Ref<Tech::Transient> SectionController::TransitionToSection(int sectionID, const
     }
     _lastTransitionID = transitionID;
     _isReplaced = false;
-    const auto way = _way = NewTransient("Move to section " + next);
+    const auto transition = _transition = NewTransient("Move to section " + next);
     beginMove();
-    return way;
+    return transition;
 }
 
 void SectionController::beginMove() {
@@ -69,18 +69,19 @@ void SectionController::endMove() {
         replaceNext();
         if (_nextSection) return beginMove();
     }
-    const auto way = std::exchange(_way, nullptr);
+    const auto transition = std::exchange(_transition, nullptr);
     if (!CurrentSection) lowerLoadingScreen();
     Engine::Errors errors;
     errors.Attempt([this] {
         if (CurrentSection) TransitionedToSection.Raise(*CurrentSection);
         else if (!IsDeleted()) tellThatThereIsNone();
     });
-    way->Delete();
+    transition->Delete();
     errors.Rethrow();
 }
 
-/// Deletes the failed section and creates a replacement. Creates only one per transition, because the replacement may fail for the same reason.
+/// Deletes the failed section and creates a replacement. If the replacement fails, too, creates no other one, because it may fail for the same
+/// reason.
 void SectionController::replaceNext() {
     const auto failed = std::exchange(_nextSection, nullptr);
     Engine::App::Guard([&] { failed->Delete(); });

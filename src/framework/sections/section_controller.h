@@ -9,20 +9,20 @@ public:
     explicit SectionController(const Ref<IScreenPresenter>& loadingScreen = {}, Ref<ISectionFactory> sectionFactory = {})
         : _loadingScreen(loadingScreen), _sectionFactory(std::move(sectionFactory)) {}
 
-    /// Raised at the end of a transition. Argument: the new section.
+    /// Raised at the end of a transition, unless no section could be loaded. Argument: the new section.
     Event<ISection&> TransitionedToSection;
-    /// The current section; null during a transition.
+    /// Null until the first section has loaded, while the next section loads, and if no section could be loaded.
     Ref<ISection> CurrentSection;
 
-    bool IsTransitioning() const { return _way != nullptr; }
+    bool IsTransitioning() const { return _transition != nullptr; }
     /// True until the object last passed to `ShowLoadingScreen` is deleted.
     bool IsOnLoadingScreen() const { return _loadTransient.Exists(); }
 
     /// Ends the current section with all its screens, and loads the section `sectionID`. Throws if this is the current section, or if another
     /// transition is running. `transitionID`: the reason, for logs. The returned object is deleted when the transition has ended. Then check
-    /// `CurrentSection`: if the section couldn't be loaded, another one has replaced it.
+    /// `CurrentSection`, which is another section or null if `sectionID` couldn't be loaded.
     Ref<Tech::Transient> TransitionToSection(int sectionID, const std::string& transitionID);
-    /// Shows the loading screen until `loadTransient` is deleted.
+    /// Shows the loading screen until `loadTransient` is deleted. During a transition, the loading screen can stay open for longer.
     void ShowLoadingScreen(const Ref<Tech::Transient>& loadTransient);
     /// Makes the next section open with this screen instead of its default one.
     void GotoScreenOnLoad(int screenID) { _screenOnLoad = screenID; }
@@ -51,7 +51,7 @@ private:
     Ref<ISection> _nextSection;
     std::optional<int> _screenOnLoad;
     std::string _lastTransitionID;
-    Ref<Tech::Transient> _way; // null if there is no transition
+    Ref<Tech::Transient> _transition; // null if no transition is running
     bool _isReplaced = false;
 };
 

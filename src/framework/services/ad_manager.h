@@ -13,7 +13,7 @@ enum class DisplayAdTypes : std::int32_t { FromGame = 0, FromMenuChange = 1 };
 struct IAdsHandler {
     virtual ~IAdsHandler() = default;
     Event<> OnSuccessfulRewardedVideoShow, OnRewardedVideoClosed, InterstialFinished;
-    /// False: the network itself asks the player for his consent.
+    /// Not used yet. True if the game must ask the player for his consent, because the network doesn't ask him.
     virtual bool NeedsToShowConsent() const { return false; }
     virtual void Initialise() = 0;
     /// True if the network is initialised and isn't waiting for the player's decision about his consent.
@@ -36,7 +36,7 @@ struct IInterstitalDisplayManager {
     /// Called in each frame.
     virtual void Update() = 0;
     virtual bool CanShowAd(DisplayAdTypes location) const = 0;
-    /// Called after an interstitial was shown.
+    /// Called when an interstitial is shown, to limit how often ads appear. Not called for ads that are shown without checking the conditions.
     virtual void ShowInterstial() = 0;
 };
 

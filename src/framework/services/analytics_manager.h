@@ -23,7 +23,7 @@ struct IAnalyticsManager {
     virtual ~IAnalyticsManager() = default;
     virtual AnalyticManagerType AnalyticManagerID() const = 0;
     virtual void Initialise() = 0;
-    /// Called once, in the first run after the installation.
+    /// Called when the player's data is created on this device: at the first launch, and after an account deletion.
     virtual void FirstRunInitialisation() = 0;
     virtual void LogEvent(const std::string& eventName) = 0;
     virtual void LogEventWithParameters(const std::string& eventName, const AnalyticsParameters& parameters) = 0;

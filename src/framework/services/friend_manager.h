@@ -18,7 +18,7 @@ struct IFriendData {
     bool IsPlayer = false;
 };
 
-/// Fetches the player's friends from a social network.
+/// Fetches the player's friends from a social network. Not used yet, because no screen shows them.
 struct IFriendHandler {
     virtual ~IFriendHandler() = default;
     Engine::Event<bool> OnFriendsListReceived; // argument true: this is the first list

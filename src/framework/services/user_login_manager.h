@@ -23,7 +23,7 @@ struct IUserLogin {
     virtual void Login(const std::string& inAppPlacementString) = 0;
     virtual void LogOut(const std::string& inAppPlacementString) = 0;
     virtual std::string GetUserID() const = 0;
-    /// Signs out if the account is now linked to another save. The player can do that on another phone.
+    /// Signs out if the account is now linked to another save, for example because the player has signed in on another phone.
     virtual void CheckAccount() {}
 };
 
