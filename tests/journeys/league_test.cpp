@@ -2,6 +2,7 @@
 #include "engine/ui/text.h"
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/league_data_model.h"
+#include "logic/data/models/player_data_model.h"
 #include "logic/data/remote/remote_save_player_data.h"
 #include "logic/leagues/leagues_manager.h"
 #include "logic/screens/models/gacha_rewards_screen_model.h"
@@ -280,6 +281,7 @@ TEST_F(League, AWonBagOpensInTheMenuIfAReloadClosesTheResultScreen) {
     open();
     endWeek();
     ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReward, 70));
+    Logic::Saved<Logic::PlayerDataModel>()->FlagAccountForDeletion(); // the menu then opens with a pop-up: the bag must come before it
     Wait(1);
     Engine::App::Pause(true);
     Engine::Clock::Advance(31);
@@ -291,6 +293,7 @@ TEST_F(League, AWonBagOpensInTheMenuIfAReloadClosesTheResultScreen) {
     Wait(3);
     EXPECT_TRUE(isAt(FrontEndScreenType::MainMenu)) << "the bag opens again";
     EXPECT_TRUE(waiting.empty());
+    EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::DeleteInformation));
 }
 
 /// Kills the app at any moment from the end of the week until the bag is open.

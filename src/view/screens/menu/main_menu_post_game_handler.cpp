@@ -68,7 +68,7 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
     // The section may still be opening, with the menu as its first screen.
     if (!Logic::Saved<Logic::ShopDataModel>()->GetPurchasesReadyToComplete().empty())
         while (!Globals::CurrentScreenController()) co_await Tech::NextFrame();
-    bool isShown = Logic::Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() || showUrgent();
+    bool isShown = Logic::Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() || showWaitingBags() || showUrgent();
     if (!isShown) {
         if (wasAwayForLong()) co_await EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
         const Arrival arrival{std::exchange(_model->WasInGame, false), std::exchange(_model->WasDisconnected, false),
@@ -94,6 +94,14 @@ void MainMenuPostGameHandler::uncover() const {
     if (!_leaving || _leaving->IsDeleted()) Globals::LoadingScreenPresenter->SetActive(false);
 }
 
+/// Opens bags whose contents the player owns, but hasn't seen. There are some if a reload closes the league's result before its prize is shown. If
+/// they waited until the player has answered the pop-ups below, they would appear together with the next bag that he opens.
+bool MainMenuPostGameHandler::showWaitingBags() {
+    if (!isOnboarded() || Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty()) return false;
+    goTo(FrontEndScreenType::GachaReward);
+    return true;
+}
+
 bool MainMenuPostGameHandler::showUrgent() {
     if (_model->HasMigrationRewardToCollect) {
         On(Globals::PopUps->GetPopup<Logic::UserMigrationPopUpScreenPresenter>()->Arrived,
@@ -117,16 +125,8 @@ bool MainMenuPostGameHandler::wasAwayForLong() const {
     return isOnboarded() && _model->WasInGame && away > Logic::MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad;
 }
 
-/// Returns true if the queue contains bags whose contents the player owns, but hasn't seen. This happens if a reload closes the league's result
-/// before its prize is shown. If these bags stayed in the queue, they would be shown together with the next bag.
-static bool hasWaitingBags() { return !Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty(); }
-
 bool MainMenuPostGameHandler::showFirst(const Arrival& arrival) {
     if (!isOnboarded()) return true;
-    if (hasWaitingBags()) {
-        goTo(FrontEndScreenType::GachaReward);
-        return true;
-    }
     if (showEvent(arrival) || arrival.HasNewStadium || showCampaign()) return true;
     return arrival.IsFromMatch && !arrival.WasDisconnected && _rateGame.CheckPopupConditions();
 }

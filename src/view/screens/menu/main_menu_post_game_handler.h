@@ -29,6 +29,7 @@ private:
     bool wasAwayForLong() const;
     /// The following functions return true if the menu must not show anything else: something is shown, another screen opens, or the tutorial isn't
     /// complete.
+    bool showWaitingBags();
     bool showFirst(const Arrival& arrival);
     bool showCampaign();
     bool showEvent(const Arrival& arrival);
