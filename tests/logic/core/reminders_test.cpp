@@ -99,7 +99,8 @@ TEST_F(RemindersTest, LeavingAMatchSchedulesAReminderOnlyIfThePlayerCanReturnInT
     };
     EXPECT_EQ(textAt(40, 8).substr(0, 2), "17")
         << "the reminder shows a wrong number of seconds: 30 s in the background lose the match, 8 s have passed, and the reminder appears after 5 s";
-    EXPECT_EQ(textAt(40, 8.9f).substr(0, 2), "16");
+    EXPECT_EQ(textAt(40, 8.02f).substr(0, 2), "17") << "the app notices a return a frame late, which must not cost a second";
+    EXPECT_EQ(textAt(40, 8.4f).substr(0, 2), "16") << "after the announced 17 s, the match would be lost";
     EXPECT_EQ(textAt(16, 0).substr(0, 2), "11");
     EXPECT_EQ(textAt(9, 0), "Return to Wendrock Tarvel now, or you forfeit!");
     EXPECT_EQ(textAt(5, 0), "");
