@@ -3,8 +3,8 @@
 
 namespace Logic {
 
-/// Starts the hosted services (crash reporter, analytics, remote configuration, push messages) once per run. If they can't be started, the game runs
-/// without them, and all functions of this class do nothing.
+/// Checks at the app's start whether the hosted services (crash reporter, analytics, remote configuration, push messages) are available. If they
+/// aren't, the game runs without them, and the functions of this class send nothing.
 class AppServicesHandler final : public Engine::Listener {
 public:
     static constexpr float LongestWaitInSeconds = 10;

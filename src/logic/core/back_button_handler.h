@@ -9,7 +9,7 @@ public:
     /// Raised only while the key is reserved. Calls all listeners, not only the listener that reserved the key last.
     Engine::Event<> OnBackButtonPressed;
     /// Reserves the key: a press then only raises `OnBackButtonPressed`, even if a pop-up is open. The key is free again when all returned tokens are
-    /// released. An object must release its token when it is `Deleted`, because it may be freed much later.
+    /// released. An object must release its token when it is deleted, because its members may be destroyed much later.
     [[nodiscard]] Engine::Ref<void> SetEventOnly();
     bool IsEventOnly() const { return !_token.expired(); }
 

@@ -39,7 +39,7 @@ struct Globals {
     /// Called first. Creates the objects that are needed while `LoadAsync` runs.
     static void Intialise(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<BaseSavePlayerData> remote, Engine::Ref<IScenePopUps> scenePopUps);
     static void LoadAnalytics(const Settings& settings);
-    /// Creates all other objects. Waits for the player if he has to make a decision. If a step fails, `IsInitialised` stays false.
+    /// Creates the other objects. Waits for the player if he has to make a decision. If a required step fails, `IsInitialised` stays false.
     static Engine::Routine LoadAsync(Engine::Ref<WendrockSectionController> sectionController,
                                      Engine::Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter, Settings settings);
     /// The current step of the app's start, for error reports.
@@ -71,7 +71,7 @@ struct Globals {
     static inline bool IsInitialised = false;
     static inline bool IsFirstRun = false;
 
-    /// The screens of the current section; null during a transition between sections.
+    /// The screens of the current section; null at the app's start and during a transition between sections.
     static Engine::Ref<OrvaneFramework::IScreenController> CurrentScreenController();
 
     /// Replaces both stores of the player's data. Deletes the old stores, which cancels their pending saves.
@@ -79,8 +79,9 @@ struct Globals {
     /// Raised by `SetPlayerData`. Code that keeps a model or listens to a store must switch to the new store.
     static inline Engine::Event<> PlayerDataReplaced;
 
-    /// Creates a guest at the first launch. Later launches load the local save, and also the remote save if this installation has a player id or has
-    /// saved before. If the local save can't be read, the app's start doesn't continue. If the web service can't be reached, the player can retry.
+    /// Loads the save of this device, if there is one. Then loads the remote save if this installation has a player id or has saved remotely before;
+    /// otherwise, the player becomes a guest with a new name. If the local save can't be read, the app's start doesn't continue. If the web service
+    /// can't be reached, the player can retry.
     static Engine::Routine loadPlayerData();
     /// Deletes all data of the player on this device, and creates a new guest.
     static Engine::Routine DeleteSaveData();

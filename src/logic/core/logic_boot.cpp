@@ -203,7 +203,7 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
     begin(0.45f, "Load Player Data");
     co_await run(loadPlayerData());
     // Cancels the notifications of the last run. This is done late in the app's start: a player without a connection may close the app earlier, and
-    // should then still get them.
+    // should then still get the notifications.
     Globals::LocalNotificationHandler = settings.NotificationHandler;
     Engine::App::Guard([] { Globals::LocalNotificationHandler->Initialise(); });
 

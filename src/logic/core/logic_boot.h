@@ -31,7 +31,7 @@ struct Globals::Settings {
 };
 
 /// If players are being moved from the standard edition to the partner edition, shows a pop-up that leads there, and waits until the player closes
-/// it. He can't close it if the standard edition can no longer be played.
+/// it. He can't close it if he has already moved, or if the standard edition can no longer be played.
 Engine::Routine CheckForMigrationOption();
 
 }

@@ -164,22 +164,22 @@ Routine Globals::loadPlayerData() {
                 co_return;
             }
         }
-        // Until the player's data was saved for the first time, each launch looks for an earlier save, because the last request may have failed.
+        // Until the web service has received a save, each launch looks for an earlier save of the player, because the last request may have failed.
         if (!localPlayer()->HasPlayerID() && !localPlayer()->RemoteDataSuccessfullySaved) {
             bar(0.55f);
             co_await EndOf(checkForSaveByID());
         }
     }
     bar(0.6f);
-    // With an id but without `RemoteDataSuccessfullySaved`, the app was closed between the two steps. Only the web service knows whether it has
-    // received a save.
+    // If there is an id but `RemoteDataSuccessfullySaved` is false, the first remote save wasn't confirmed. Only the web service knows whether it has
+    // received the save.
     if (localPlayer()->RemoteDataSuccessfullySaved || localPlayer()->HasPlayerID()) {
         Tech::CodeDiagnostic part("Globals.loadPlayerData => RemotePlayerData.LoadAsync");
         const auto remote = loading(PlayerDataBoot::LoadRemote("AppLaunch", [](const PlayerDataResult& result) {
             if (!result.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(result.ErrorMessage);
         }));
         co_await remote;
-    } else { // a new player, who gets a new guest name at each launch until his data is saved after the first match
+    } else { // a new player: he gets another guest name at each launch until the web service knows him
         Saved<PlayerDataModel>()->SetPlayerName(Globals::CreateGuestPlayerName(), false, false, true);
         Saved<PlayerDataModel>()->SetPlayerCountry(PlayerDataModel::DefaultFlagCode);
     }
@@ -199,7 +199,7 @@ static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
     NewerSave::IsInTheWay = false;
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteSavePlayerData::UploadAPIName);
     co_await reply;
-    bool isRead = reply->Value.IsRefusal; // the web service no longer knows the player, so the date on this device counts
+    bool isRead = reply->Value.IsRefusal; // the web service doesn't know the player, so the date on this device counts
     if (reply->Value.Result == RemoteDataResult::Success) try {
             isRead = Engine::Json::Parse(reply->Value.JsonData).Find(player->DataModelName()) != nullptr;
             RemoteSavePlayerDataLoader::LoadData(reply->Value.JsonData, {player, day}, true);

@@ -8,6 +8,7 @@
 namespace Logic::PlayerDataBoot {
 
 /// Loads the remote save, and retries until it succeeds. After each failure, calls `hasFailed`, and shows a pop-up with the cause and a retry button.
+/// If only a newer version of the app can read the save, calls `WaitForUpdate` instead.
 Engine::Routine LoadRemote(std::string location, std::function<void(const OrvaneFramework::PlayerDataResult&)> hasFailed);
 /// Shows a pop-up that leads to the app store for an update. Never returns.
 Engine::Routine WaitForUpdate();

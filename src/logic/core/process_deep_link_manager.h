@@ -3,8 +3,8 @@
 
 namespace Logic {
 
-/// Sends and receives links between the two editions, with which a player moves his save from the standard edition to the partner edition. Any app
-/// can send such a link, so the id in it only selects the save that is offered to the player. Never log links and ids.
+/// Sends and receives the links with which a player moves his save from the standard edition to the partner edition. Any app can send such a link, so
+/// the id in it only selects the save that is offered to the player. Never log links and ids.
 struct ProcessDeepLinkManager final : Tech::Service {
     ProcessDeepLinkManager() : Service("Service") {}
 
@@ -12,7 +12,7 @@ struct ProcessDeepLinkManager final : Tech::Service {
     bool DeepLinkExists = false;
     /// Used only in the partner edition: the player id from the standard edition's link. Empty until such a link was received.
     std::string PlayerID;
-    /// True: the partner edition waits for the standard edition's reply. False: the wait has ended, and so has the move.
+    /// True: the partner edition waits for the standard edition's reply. False: the wait has ended, and also the migration if there was one.
     Engine::Event<bool> DeepLinkProcessRunning;
 
     /// Starts to handle links, including the link that opened the app. Later calls do nothing.

@@ -75,7 +75,7 @@ Ref<LimitedAttemptData> currentOrLastEvent() {
     return running ? running : Saved<LimitedAttemptDataModel>()->GetLastActiveLimitedAttemptData();
 }
 
-/// Creates the record of a delivered purchase that is missing in the save. Null if the product isn't in the tables.
+/// Creates the record of a delivered purchase that is missing in the save. Null if the product can't be found.
 Ref<PendingPurchaseData> rebuild(const std::string& productID) {
     const auto record = [&](std::uint32_t reward) { return std::make_shared<PendingPurchaseData>(productID, reward, "Unknown"); };
     const auto bundle = [&](const auto& offer) -> Ref<PendingPurchaseData> {
@@ -133,7 +133,7 @@ Reward giveBundle(const PendingPurchaseData& purchase, const Ref<BundleData>& of
     };
 }
 
-/// Returns a function that gives the player the bought items. The function is empty if the product is unknown.
+/// Returns a function that gives the player the bought items. The function is empty if the product or its contents are unknown.
 Reward rewardOf(const PendingPurchaseData& purchase) {
     const auto& tables = *MetaData::Instance;
     switch (kindOf(purchase.ProductID)) {
@@ -336,7 +336,8 @@ void WendrockPurchaseHandler::resultClosed(const std::string& productID, bool wa
     if (!found) return;
     const auto purchase = *found; // this may be a newer purchase of the same product
     if (wasApproved != (purchase->State == State::Authorised)) return;
-    if (wasApproved && !MayInterruptPlayer()) return; // other code has closed the pop-up, so the menu shows the result again
+    // The pop-up was closed by other code, not by the player. Keep the purchase, so that the menu shows its result later.
+    if (wasApproved && !MayInterruptPlayer()) return;
     complete(*purchase);
 }
 

@@ -31,8 +31,8 @@ struct IPurchaseManager {
     virtual bool IsProductAvailable(const std::string& productID) const = 0;
     /// The price as the store displays it, with the currency; "N/A" if the product isn't available.
     virtual std::string GetPrice(const std::string& productID) const = 0;
-    /// Starts a purchase. False: it couldn't be started, and a pop-up says why. While players are being moved to the other edition, returns true even
-    /// though the purchase may still be refused after a request to the web service.
+    /// Starts a purchase. False: the purchase wasn't started, for example because another one is pending. While players are being moved to the other
+    /// edition, returns true even though the purchase may still be refused after a request to the web service.
     virtual bool AttemptPurchase(const PendingPurchaseData& purchase) = 0;
     virtual void ConfirmPendingPurchase(const std::string& productID, const std::string& transactionID) = 0;
 };

@@ -12,7 +12,7 @@ public:
     /// Returns true if the dialog is due. It is then shown as soon as no pop-up is open.
     bool CheckPopupConditions();
 
-    // Not used yet. For a question in the game before the store's dialog.
+    // Not used yet. These two functions are for a question that the game could ask before it shows the store's dialog.
     void AskWhatWentWrong();
     static void RateInStore();
 

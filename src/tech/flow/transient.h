@@ -49,8 +49,7 @@ public:
     virtual std::string ToString() const;
 
     /// Deletes the objects that this one owns, in the order they were added, then raises `Deleted`. A second call does nothing. If a handler throws,
-    /// all owned
-    /// objects are still deleted, and the exception is thrown at the end.
+    /// all owned objects are still deleted, and the exception is thrown at the end.
     virtual void Delete();
 
     /// Makes this object the owner of `dependant`. If this object is already deleted, deletes `dependant` immediately.

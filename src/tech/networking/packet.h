@@ -29,8 +29,7 @@ public:
 };
 
 /// A packet that was received or sent. `Sender` is always empty, because there is only one other side. The constructor logs "Received packet", even
-/// if the packet is being
-/// sent.
+/// if the packet is being sent.
 struct NetworkMessage {
     NetworkMessage(std::string sender, Engine::Ref<Networking::Packet> packet);
     std::string Sender;
