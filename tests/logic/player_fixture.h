@@ -72,7 +72,7 @@ struct PlayerTest : testing::Test {
         std::filesystem::remove_all(Folder);
     }
 
-    /// Restarts the app: discards everything in memory and creates new data stores, which aren't loaded yet.
+    /// Simulates a restart of the app. The tables stay loaded. The data stores are new, and aren't loaded yet.
     static void startApp() {
         using Logic::Globals;
         Tech::Transient::EndAll();

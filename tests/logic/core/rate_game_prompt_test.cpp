@@ -28,7 +28,7 @@ private:
     const decltype(MetaData::Instance->AllRateGamePromptData) _builtIn = MetaData::Instance->AllRateGamePromptData;
 };
 
-TEST_F(RatingPrompt, ThePromptAppearsAfterTheWinsInThisVersionsTableRowOrInTheDefaultRow) {
+TEST_F(RatingPrompt, TheNumberOfWinsBeforeThePromptDependsOnTheAppVersion) {
     const std::string own = Engine::App::Version();
     EXPECT_TRUE(isDue(2, 0, {{"default", "0.0.0", {2, 4, 6}}}));
     EXPECT_FALSE(isDue(3, 1, {{"default", "0.0.0", {2, 4, 6}}}));

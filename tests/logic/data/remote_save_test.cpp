@@ -626,7 +626,7 @@ TEST_F(RemoteSaveTest, UserPropertiesAreKeptAfterLoadingABackupFileWithoutThem) 
     EXPECT_FALSE(save().DidSucceed);
     Service.Today = StandIns::WebService::Mood::Well;
     ASSERT_TRUE(load().DidSucceed);
-    EXPECT_TRUE(properties().Has("set_offline")) << "a load in the middle of a run lost the user properties";
+    EXPECT_TRUE(properties().Has("set_offline")) << "a load while the app was running lost the user properties";
     step(5); // the load has also started to send the unsent changes
 
     Service.Today = StandIns::WebService::Mood::Down;

@@ -23,7 +23,8 @@ NOTHING = Save(0, "", 0)
 # `known`: the service's save when this phone last received its name. `held`: the progress that the phone and the service last had in common.
 # `unsent`: 0 if the service has confirmed the latest save, otherwise SENDING or NEWER.
 # `began`: the clock at the app's start; 0 after the service has returned or accepted a save.
-# `before`: the progress with which the player continued after the service refused the first load; None: no load was refused.
+# `before`: the progress with which the player continued after the service refused the first load; None: no load was refused, or the service has
+# replied since.
 # `talk`: the running request; None: no request. `file`: the first five fields, as written to the backup file; None: no backup file.
 Phone = namedtuple("Phone", "has by highest known held unsent began before talk file")
 Saving = namedtuple("Saving", "save is_taken")
@@ -81,7 +82,7 @@ def leave_earlier_runs(phone, name):
 
 
 def hear_taken(phone, name):
-    """The service has accepted the save. Deletes the backup file, unless a newer save has been written to it."""
+    """The service has accepted the save. Deletes the backup file, unless a newer save was written to it or the save must be sent again."""
     if phone.began:  # a delayed request from before the start may still overwrite the save, so it is sent again
         return leave_earlier_runs(phone, name)._replace(known=phone.talk.save, unsent=SENDING, talk=None)
     save, is_newer = phone.talk.save, phone.unsent == NEWER
@@ -289,7 +290,7 @@ def main():
                         help="explore only this size; LATE: number of the latest requests that may still arrive")
     options = parser.parse_args()
     without.update(options.without or ())
-    # Refused loads aren't combined with both kills and older files or full disks, because then progress can be lost, which is known: if the player
+    # No size combines refused loads with kills and with older files or full disks, because progress can be lost then. This is known: if the player
     # continues with an older backup file and the app is killed before the service has replied, the next start loads the newer save, without the
     # progress of that run.
     sizes = [options.size] if options.size else [

@@ -187,7 +187,7 @@ struct TwoDevices : ServiceTest {
 
 }
 
-TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessItIsTheSameOrBothAreInTheTutorial) {
+TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessBothSavesAreTheSameOrInTheTutorial) {
     struct Row {
         bool HasPlayedHere, HasPlayedThere, IsSame;
         Answer Given;
@@ -639,7 +639,7 @@ TEST_F(TwoDevices, ADelayedRequestFromBeforeTheStartDoesntOverwriteANewerSave) {
 }
 
 /// If only the changes were sent, the service would combine the coins of this device with the statistics of the other device.
-TEST_F(TwoDevices, TheWholeLocalSaveIsSentIfThePlayerChoosesItInTheMiddleOfARun) {
+TEST_F(TwoDevices, TheWholeLocalSaveIsSentIfThePlayerChoosesItWhileTheAppIsRunning) {
     newDevice("Ravi", 350, true);
     const auto player = id();
     playElsewhere(player);
@@ -764,7 +764,7 @@ TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceDoesntKnowHimAnyMore) {
     StandIns::WebService another{":memory:", "p3pp3r", "Y3JlZDpwYXNz"};
     Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) { return another.Answer(request); });
     EXPECT_TRUE(comeBack(Answer::NotAsked));
-    EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)) << "a load in the middle of a run failed";
+    EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)) << "a load while the app was running failed";
     EXPECT_EQ(coins(), 400);
     Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) { return Service.Answer(request); });
 }
@@ -862,7 +862,7 @@ TEST_F(TwoDevices, AnAccountDeletionCanBeCancelledOnAnotherDevice) {
 
     Engine::Clock::Jump(3 * 86400);
     Service.Serve("data/get", [](const Engine::Json&) -> Engine::Json { throw std::invalid_argument("Unknown player"); });
-    EXPECT_TRUE(isDeletionDue()) << "the deletion isn't due although the service has already deleted the player";
+    EXPECT_TRUE(isDeletionDue()) << "the game doesn't delete the local save, although the service has already deleted the player";
 }
 
 /// The deletion was requested on another phone, and the service has deleted everything except the dates.
@@ -870,7 +870,7 @@ TEST_F(TwoDevices, AnAccountDeletionRequestedOnAnotherPhoneIsAlsoDueOnThisOne) {
     const auto isOver = [] { return PlayerDataBoot::IsDue(remote<PlayerDataModel>()->AccountDeleteDate); };
     for (const bool isRestarted : {true, false})
         for (const bool isUnsent : {false, true}) {
-            SCOPED_TRACE(std::string(isRestarted ? "after a start" : "in the middle of a run") + (isUnsent ? ", with something unsent" : ""));
+            SCOPED_TRACE(std::string(isRestarted ? "after a start" : "while the app is running") + (isUnsent ? ", with something unsent" : ""));
             newDevice("Ravi", 350, true);
             const auto player = id();
             deleteElsewhere(player, UtcNow() + TimeSpan::FromDays(1));

@@ -411,7 +411,8 @@ TEST_F(GachaTest, ABagsContentsAreKeptIfTheSaveIsReloadedBeforeTheRewardsScreenO
     for (const auto& card : rewards.Cards) EXPECT_TRUE(remote<CardsDataModel>()->OwnedCards.Has(card.CardID));
 }
 
-// Random coins and gems are evenly distributed between the limits in the table's row, and cards have the rarities of this row.
+// Random coins and gems are evenly distributed between the limits in the table's row. The row also sets the minimum numbers of rare and epic cards.
+// The rarities of the other cards are random.
 //   BOX_ROLLS=10000 build/debug/test_logic_gacha    more random boxes, for a more precise test
 TEST_F(GachaTest, EachTypeOfBoxGivesTheAmountsInItsTableRow) {
     const auto cards = remote<CardsDataModel>();

@@ -184,7 +184,7 @@ TEST_F(CreatorsTest, AnErrorWhenShowingTheOpponentEndsTheSearch) {
     }
 }
 
-TEST_F(CreatorsTest, ADeletedCreatorReturnsNoResultAndADisconnectedOneReturnsAnError) {
+TEST_F(CreatorsTest, ADeletedMatchCreatorReturnsNoResultAndADisconnectedOneReturnsAnError) {
     const auto creating = creator<BotGameCreator>(FirstMatchMode(1));
     const auto future = creating->CreateGame();
     step(3);

@@ -390,7 +390,7 @@ TEST_F(PlayedMatchTest, BothDevicesOfAMatchGetTheSameResult) {
     here->Other = there;
     there->Other = here;
     const auto asha = ScriptedMatch::player("Asha", PlayerType::Human), noor = ScriptedMatch::player("Noor", PlayerType::Human);
-    // The first device is much faster, so the second one receives its picks and the ends of its overs too early.
+    // The first device is much faster, so its picks and the ends of its overs reach the second device too early.
     const auto first = runnerOf(here, asha, noor, {{1, 0, 0, 0, 0, 0, 4}, {0, 0, 0, 0, 0, 0}, {2, 0, 0, 0, 0, 0}}, 0.1f);
     const auto second = runnerOf(there, noor, asha, {{0, 0, 0, 0, 0, 1, 6}, {0, 0, 0, 0, 0, -2}, {0, 0, 0, 0, 0, 1}}, 0.7f);
     const auto one = Tech::New<Scribe>(), other = Tech::New<Scribe>();

@@ -107,7 +107,7 @@ TEST_F(RewardsTest, TheStadiumDeterminesAMatchsFeeAndRewards) {
     }
 }
 
-/// Tables may refer to missing rows. An error in one reward must not prevent the others.
+/// Tables may refer to missing rows.
 TEST_F(RewardsTest, AnErrorInOneRewardDoesntPreventTheOthers) {
     Logic::Saved<StatsDataModel>()->TotalWins = 10;
     const auto& cycle = MetaData::Instance->AllBoxCycles;
@@ -157,7 +157,7 @@ TEST_F(RewardsTest, AnErrorInOneRewardDoesntPreventTheOthers) {
     end(true);
     std::tie(cup.StartDate, cup.EndDate) = days;
     Globals::LocalNotificationHandler = nullptr;
-    EXPECT_TRUE(phone->HasFailed) << "the campaign has scheduled no reminder, so its error wasn't tested";
+    EXPECT_TRUE(phone->HasFailed) << "the campaign didn't try to schedule a reminder, so a failing reminder wasn't tested";
     EXPECT_NE(this->bags(), "");
     EXPECT_GT(bags.CurrentRoundsTally, 0u);
 }

@@ -24,7 +24,7 @@ struct Peer : Tech::Transient {
     RoomPacketManager Packets;
     std::string Heard, OwnSent;
 
-    /// Records the types of the packets that the tested device sends in `OwnSent`. `Heard` doesn't contain its player data: in this process, both
+    /// Records in `OwnSent` the types of the packets that the tested device sends. `Heard` doesn't contain its player data: in this process, both
     /// devices have the same player, and they reject data with their own session id.
     void Watch(RoomPacketManager& own) {
         On(own.MessageSent, [this](const Tech::Networking::NetworkMessage& message) { OwnSent += Engine::NameOf(TypeOf(*message.Packet)) + " "; });
@@ -453,7 +453,7 @@ TEST_F(RoomMatchTest, ADecidedMatchEndsIfTheConnectionIsLost) {
 
 namespace {
 
-/// Two players who are connected through the stand-in room service and sockets. `Cheat` never confirms a packet.
+/// Two players who are connected through the stand-in room service and sockets. `Cheat` confirms packets only if a test connects its `Packets`.
 struct ServiceTest : MatchTest, Engine::RoomListener {
     StandIns::RoomOffice Office{Engine::RoomAcceptor::At(0), Engine::Config::Get("web_service.salt")};
     Engine::RemoteRooms Service{"127.0.0.1:" + std::to_string(Office.Port())};
@@ -474,7 +474,7 @@ struct ServiceTest : MatchTest, Engine::RoomListener {
     ~ServiceTest() override { Victim->Rooms->Client->Forget(*this); }
     void OnDisconnected(Engine::RoomDisconnect) override { ++Drops; }
 
-    /// Runs frames in real time, which the sockets need. Returns false if `wanted` isn't true after 5 s.
+    /// Runs frames in real time, which the sockets need. Returns false if `wanted` isn't true after 5000 frames of 1 ms.
     static bool until(const std::function<bool()>& wanted) {
         for (int i = 0; i < 5000 && !wanted(); ++i) {
             step(1, 0.001f);
@@ -502,7 +502,7 @@ INSTANTIATE_TEST_SUITE_P(Cheats, CheatTest,
                                          CheatCase{"LongConfirmations", 0, Engine::RoomEvent::Caching::Remove, 4000}),
                          [](const auto& info) { return info.param.Name; });
 
-/// After a reconnect, a device accepts the opponent's claim that it has lost. So a cheat could win by disconnecting his opponent.
+/// For some seconds after a reconnect, a device accepts the opponent's claim that it has lost. So a cheat could win by disconnecting his opponent.
 TEST_P(CheatTest, ACheatCantDisconnectHisOpponent) {
     const auto talk = [this] {
         for (int i = 0; i < 90; ++i) Victim->Send(ToPacket(ReadyForGame{}));

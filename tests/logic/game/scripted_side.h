@@ -16,7 +16,7 @@ public:
     float PickSeconds = 0, BallSeconds = 0, EndSeconds = 0;
     /// Returns the index of the deck slot whose card bowls and bats in this over.
     std::function<std::size_t(std::uint32_t over)> PickSlot = [](std::uint32_t) { return 0; };
-    /// Set only for the device's own player: his side reports sent picks and completed overs to the runner.
+    /// The match to which the side of the device's own player reports sent picks and completed overs. Empty for the opponent's side.
     Tech::Link<Logic::ClientGameRunner> Runner;
     /// False: picks no cards and sends no picks.
     bool IsPicking = true;

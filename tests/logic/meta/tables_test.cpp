@@ -394,7 +394,8 @@ TEST_F(TablesTest, ForTwoYearsThereIsAlwaysACampaignAnEventAndAnOffer) {
     }
 }
 
-/// A bag is at least as good as another one if its type, its stadium and its maximum number of coins are at least as high.
+/// A bag is at least as good as another one if its type, its stadium and its maximum number of coins are at least as high. Different leagues are
+/// compared only by their first three places.
 TEST_F(TablesTest, LeaguePrizesDontGetWorseInHigherPlacesOrHigherLeagues) {
     for (const std::string edition : {"standard", "partner"}) {
         loadSchedule(edition);

@@ -211,7 +211,7 @@ TEST_F(PopUps, AWaitingPopUpIsDismissedAtTheEndOfItsSection) {
 // ---- answers
 
 struct Answers : ScreensTest {
-    /// Adds "D" to `Story` when the pop-up is dismissed, or "d" if it is still shown then.
+    /// Adds "D" to `Story` when the pop-up is dismissed, or "d" if a pop-up is still shown then.
     template <class T> void hear(const Ref<T>& popUp) {
         On(popUp->Dismissed, [this] { Story += popUps().CurrentPopUp ? "d" : "D"; });
     }
