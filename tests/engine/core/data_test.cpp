@@ -81,12 +81,12 @@ TEST(Curves, ACurveFollowsItsKeysAndWrapModes) {
     curve.Before = WrapMode::PingPong;
     EXPECT_FLOAT_EQ(curve.At(2.5f), 1);
     EXPECT_FLOAT_EQ(curve.At(-0.5f), 1);
-    // Calculated by hand: halfway between keys with flat tangents.
+    // The expected values were calculated by hand.
     EXPECT_FLOAT_EQ((Curve{{{0, 0}, {2, 4}}}).At(1), 2);
     EXPECT_FLOAT_EQ((Curve{{{0, 0, 0, 1}, {1, 0, -1, 0}}}).At(0.5f), 0.25f);
     // Weights of 1/3 give the same curve as no weights.
     Curve weighted{{{0, 0, 0, 1, 0, 1 / 3.0f, WeightedMode::Both}, {1, 0, -1, 0, 1 / 3.0f, 0, WeightedMode::Both}}};
-    // Curves from packets can contain invalid times.
+    // Invalid times, such as from damaged data, must not cause a crash.
     const float none = std::nanf("");
     EXPECT_EQ(curve.At(none), 2);
     (Curve{{{none, 1}, {none, 2}, {0, 3}, {-5, 4}}}).At(1);

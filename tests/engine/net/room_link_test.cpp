@@ -64,7 +64,7 @@ TEST(RoomLink, ALinkOpensIfOnlyOneAddressOfTheServiceResponds) {
 
 TEST(RoomAcceptor, TheErrorForATakenPortContainsItsNumber) {
     const int port = RoomAcceptor::At(0)->Port();
-    const auto first = RoomAcceptor::At(port); // free again immediately
+    const auto first = RoomAcceptor::At(port); // the acceptor of the previous line has already released the port
     try {
         RoomAcceptor::At(port);
         FAIL() << "two services share a port";

@@ -147,7 +147,7 @@ TEST_F(PainterTest, CanvasDrawsAreBlendedInOrderAndClipped) {
 }
 
 /// A `LivePicture` is drawn between the objects below and above it, and is transparent where its camera sees nothing.
-TEST_F(PainterTest, ALivePictureIsPartOfItsCanvasAndMoves) {
+TEST_F(PainterTest, ALivePictureIsDrawnInCanvasOrderAndShowsMovingObjects) {
     const auto live = std::make_shared<LivePicture>(100, 100);
     live->Camera = camera();
     live->Camera.Projection = Matrix4::Perspective(50, 1, 0.1f, 500);
@@ -463,7 +463,7 @@ TEST_F(PainterTest, TheGroundsMapDefinesMownGrass) {
     EXPECT_GT(at(*picture, 300, 20).G, 1.5f * at(*picture, 20, 20).G);
 }
 
-TEST_F(PainterTest, PiecesDisappearCloseToTheCamera) {
+TEST_F(PainterTest, ConfettiDisappearsCloseToTheCamera) {
     const auto material = std::make_shared<Material>();
     material->Look = "Pieces";
     const auto paper = cube();

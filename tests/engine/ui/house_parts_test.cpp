@@ -75,7 +75,7 @@ TEST_F(TemplateParts, ATooLongShelfShowsOnlyWholeObjects) {
     EXPECT_EQ(widthOf(6), 92) << "the number of visible objects isn't five";
 }
 
-TEST_F(TemplateParts, AWaitingObjectMovesToItsPlaceAfterGo) {
+TEST_F(TemplateParts, AnObjectWithWaitsMovesToItsPlaceWhenGoIsCalled) {
     const auto bag =
         Scenes::Create(Template::Read("Screen\n  Canvas\n  + Bag\n    Waits\n      At = 1 0.5\n      Seconds = 0.2\n", "test")).Child("Bag");
     App::Step(0.02f);

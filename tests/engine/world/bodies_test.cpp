@@ -62,7 +62,7 @@ TEST_F(BodiesTest, ABallLeavesNestedVolumesInOrderAtAnyFrameRateAndSpeed) {
         }
 }
 
-TEST_F(BodiesTest, MovingOrHidingABallRaisesNoExit) {
+TEST_F(BodiesTest, ABallMovedOrHiddenByCodeRaisesNoExitEvent) {
     const auto field = BodiesTest::field();
     const auto ball = field.Child("Ball");
     run(0.1f, 60);

@@ -91,7 +91,7 @@ TEST(Physics, ARestingBallStaysInPlaceUntilItIsStruck) {
     EXPECT_EQ(field.Run(3), "012");
 }
 
-TEST(Physics, RemovingOrPlacingABallRaisesNoExit) {
+TEST(Physics, ABallRemovedOrPlacedByCodeRaisesNoExitEvent) {
     Field field;
     const auto ball = field.AddBall({0, 1, 0});
     EXPECT_EQ(field.Run(0.1f), "");

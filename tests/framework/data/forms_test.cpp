@@ -101,7 +101,7 @@ template <class Writer, class Reader> void goesThroughAndBack() {
     reader.Dispose();
     EXPECT_TRUE(back == example) << ToString(bytes);
     EXPECT_EQ(back.DeserialisedVersion, 2);
-    // Data that is cut off at any position must cause an exception, except if only texts at the end of a text file are missing.
+    // Incomplete data must cause an exception. Only the text format accepts missing strings at the end.
     for (std::size_t length = 0; length + 1 < bytes.size(); ++length) {
         const Bytes cut(bytes.begin(), bytes.begin() + static_cast<std::ptrdiff_t>(length));
         try {

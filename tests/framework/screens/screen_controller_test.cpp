@@ -184,7 +184,7 @@ TEST_F(Screens, DeletingTheSectionCancelsTheLoadOfAScreen) {
     EXPECT_FALSE(opened->HasValueBeenSet);
     EXPECT_FALSE(Overlay.Active());
     EXPECT_EQ(Story, "");
-    EXPECT_EQ(Tech::Transient::Count(), 3u) << "other objects remain than the loading screen, its view and the section controller";
+    EXPECT_EQ(Tech::Transient::Count(), 3u) << "not only the loading screen, its view and the section controller remain";
 }
 
 }

@@ -167,7 +167,7 @@ TEST_F(AdManagerTest, InterstitalFinishedIsRaisedEvenWithoutAnAd) {
     network->InterstialFinished.Raise();
     EXPECT_EQ(finished, 3);
     ads->ShowInterstital("video", false, DisplayAdTypes::FromGame);
-    EXPECT_EQ(pace->Told, 1) << "a developer's ad counts as shown";
+    EXPECT_EQ(pace->Told, 1) << "an ad shown without checking the conditions (by a developer) counts towards the ad limit";
 }
 
 /// An ad puts the app into the background. If the ad network doesn't report the ad's end, the game continues 5 s after the player's return.

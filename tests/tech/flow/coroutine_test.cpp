@@ -241,7 +241,7 @@ TEST_F(CoroutineTest, ACoroutineContinuesWhileItsOwnerIsPaused) {
     EXPECT_EQ(walker->Log, "ab");
 }
 
-/// For example, a coroutine pauses its own screen when it shows a pop-up, and then waits for the player's answer.
+/// A coroutine that shows a pop-up pauses its own screen, and then waits for the player's answer.
 TEST_F(CoroutineTest, ACoroutineThatPausesItsOwnerStillFinishesItsWaits) {
     walker->Answer = New<Future<int>>();
     walker->NewCoroutine([w = walker]() -> Routine {

@@ -73,7 +73,7 @@ TEST_F(ScopeTest, AScopeLoadsInParallelAndDeletesAllItsObjects) {
     kit->Delete();
     EXPECT_FALSE(ball.Exists());
     frames(1);
-    EXPECT_LE(Engine::Scenes::ObjectCount(), before + 1) << "other objects remain than the container that all scopes share";
+    EXPECT_LE(Engine::Scenes::ObjectCount(), before + 1) << "more objects remain than the container that all scopes share";
 }
 
 TEST_F(ScopeTest, AScopeCanLoadOnRequestAndBeDeletedWhileItLoads) {
