@@ -87,14 +87,13 @@ TEST_F(LaddersTest, APlayerWhoWasAwayForWeeksIsRelegatedOnce) {
     EXPECT_EQ(again.At("EndLeagueDate").Text, "2024-07-01 00:00:00");
 }
 
-/// According to `tools/simulate_ladder.py`, a player with ten matches a day, half of them won, earns 20,000 coins in his first week, and 5,500 with
-/// bad luck.
+/// In the first league, 5,500 coins in a week are usually enough for a promotion, but 20,000 coins are never enough for one of the first five places.
 TEST_F(LaddersTest, TheFirstLeagueTakesAWeekAndEachLaterLeagueNeedsMoreCoins) {
     constexpr int weeks = 25;
     const auto ladderOf = [](int league, int week) {
         const auto end = StandIns::EndOfWeek(DateTime(2026, 12, 24) + Engine::TimeSpan::FromDays(7 * week));
         auto people = StandIns::MadeUpPlayers::OfLeague(league, end, end);
-        people.resize(49); // the player takes the last place
+        people.resize(49); // leaves one place for the player
         StandIns::Rank(people);
         return people;
     };
@@ -187,7 +186,8 @@ TEST_F(LaddersTest, ADisabledProfileImageIsInNeitherLeaderboard) {
     }
 }
 
-/// Each invalid number is in another player's save. All other players must still get their league week, their leaderboard and the world ranking.
+/// Each of these invalid numbers is in the save of a different player. All other players must still get their league week, their leaderboard and the
+/// world ranking.
 TEST_F(LaddersTest, InvalidNumbersInASaveDontBreakTheLeaderboardsOfOtherPlayers) {
     play(1, 500, 3);
     for (const char* figure : {"5000000000", "-7", "1.5", "\"many\"", "null", "[]"}) {

@@ -13,7 +13,7 @@ using namespace Engine;
 
 namespace {
 
-/// A player. If he loses his connection, `until` reconnects him.
+/// A player. If he loses his connection, `until` reconnects him, provided that he is in `Players`.
 struct Player : RoomListener {
     Player(const std::string& address, const std::string& name, const std::string& salt = "salt") : Client(RemoteRooms(address).NewClient()) {
         Client->Listen(*this);
@@ -301,7 +301,7 @@ TEST_F(WireTest, AConnectedPlayerCantReserveThousandsOfPlacesInALargeRoom) {
     EXPECT_TRUE(hears(knock("newcomer"), Kind::Master));
 }
 
-/// Otherwise, the room would cache these packets, and send all of them to the opponent after each reconnection.
+/// The room would cache such packets, and send all of them to the opponent after each reconnection.
 TEST_F(WireTest, PacketsWithoutExactlyOnePartArentForwarded) {
     for (const std::size_t parts : {0, 2, 16000}) {
         SCOPED_TRACE(parts);

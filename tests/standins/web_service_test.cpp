@@ -264,7 +264,7 @@ TEST_F(WebServiceTest, OnlyRecordedOversOfHumanPlayersAreReused) {
     EXPECT_TRUE(isMet());
 }
 
-/// The weakest players get the weakest overs, but none with a false sum or impossible runs.
+/// Players who have lost their recent matches get recorded overs with few runs. The service calculates the runs itself.
 TEST_F(WebServiceTest, OversAreRankedByTheirRunsAndNotByTheSentSum) {
     const auto keep = [this](const char* balls, int claim) {
         send("over/set",
@@ -281,7 +281,7 @@ TEST_F(WebServiceTest, OversAreRankedByTheirRunsAndNotByTheSentSum) {
     }
 }
 
-/// The games of other players would have to read such long data during a match.
+/// Other players' apps download these recordings, so they must be short.
 TEST_F(WebServiceTest, OversizedOpponentsAndOversArentStored) {
     const std::string few = "[77]", many = fmt::format("[{}]", fmt::join(std::vector(4000, 77), ","));
     const auto isMet = [this](const char* name, const char* request) {

@@ -76,7 +76,7 @@ TEST_F(ContentDownloads, ADownloadedStadiumShowsItsProgressAndBecomesTheActiveSc
     EXPECT_FALSE(Manager->IfDownloadTimeIsAboveThreshold());
 }
 
-/// For example, a lobby keeps the back key reserved while it loads its stadium.
+/// A lobby keeps the back key reserved while it loads its stadium.
 TEST_F(ContentDownloads, ADownloadDoesntReleaseTheBackKeyOfTheScreenBelow) {
     const auto token = Globals::BackButtonHandler->SetEventOnly();
     Manager->LoadSceneAsync("Levels/Level_1", [this] { ++Completed; });
@@ -153,7 +153,7 @@ TEST_F(ContentDownloads, AFailedDownloadIsReportedOnceAndUnblocksTheScreen) {
     EXPECT_EQ(Completed, 0);
 }
 
-/// For example, the callback may open the next section, which can fail.
+/// The callback may open the next section, which can fail.
 TEST_F(ContentDownloads, AnExceptionInTheCallbackCountsAsAFailedDownloadAndAllowsARetry) {
     const auto objects = Engine::Scenes::ObjectCount();
     const auto next = [this] {

@@ -62,7 +62,7 @@ TEST_F(OnCanvas, AScreenBecomesTheRootOfItsScope) {
     for (const auto& scope : {first, above, adopting}) scope->Delete();
     EXPECT_FALSE(there.Exists() || oldRoot.Exists());
     frames(1);
-    EXPECT_LE(Engine::Scenes::ObjectCount(), objects + 1) << "other objects remain than the container that all scopes share";
+    EXPECT_LE(Engine::Scenes::ObjectCount(), objects + 1) << "more objects remain than the container that all scopes share";
 }
 
 }

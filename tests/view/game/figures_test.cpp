@@ -209,7 +209,7 @@ TEST_F(FiguresTest, BatsAndBowlingArmsMoveFastWhenTheyTouchTheBall) {
         }
 }
 
-/// The winner must move for as long as the result is open, without a jump where his animation repeats.
+/// The winner must move for as long as the result is shown, without a jump where his animation repeats.
 TEST_F(FiguresTest, AWinnerKeepsCelebrating) {
     const auto moves = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");
     for (const char* move : {"win_601", "win_602", "win_603", "win_604"}) {
@@ -228,8 +228,8 @@ TEST_F(FiguresTest, AWinnerKeepsCelebrating) {
     }
 }
 
-/// The animations must not depend on the batter's first reaction, or on how long the result is open.
-TEST_F(FiguresTest, ABatterBesideTheResultKeepsPlayingAnimationsThatMatchIt) {
+/// The animations must not depend on the batter's first reaction, or on how long the result is shown.
+TEST_F(FiguresTest, ABatterBesideTheResultKeepsPlayingAnimationsThatMatchTheResult) {
     const auto animator = figure(CricketerRole::Batter)->Object().Get<Animator>();
     for (const auto& state : Assets::LoadNow<AnimatorController>("Figures/Batter")->States.Get()) {
         const bool wins = state->Trigger.Get() == "Win";
@@ -314,7 +314,7 @@ TEST_F(FiguresTest, EveryCardHasItsOwnFigure) {
     Logic::MetaData::Clear();
 }
 
-TEST_F(FiguresTest, EveryStateOfAnAnimatorHasAMove) {
+TEST_F(FiguresTest, EveryAnimatorStateOfACricketerHasAMove) {
     const Bytes file = Files::Read(Assets::Folder() + "/data/Figures/Moves.txt");
     const std::string moves(file.begin(), file.end());
     const auto faces = Assets::LoadNow<View::CricketerMoves>("Figures/Moves");

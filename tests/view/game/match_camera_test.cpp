@@ -24,7 +24,7 @@ struct MatchCameraTest : ViewTest, Engine::Listener {
         ball = Engine::Scenes::Create("Ball");
     }
 
-    /// Returns where the ball is after `seconds`. A high ball crosses the rope at a height of 27 m; other balls stay on the grass.
+    /// Returns where the ball is after `seconds`. A high ball is still high in the air above the rope; other balls stay on the grass.
     static Vector3 placeOfBall(Vector3 towards, float force, bool isHigh, float seconds) {
         constexpr float Drag = 0.25f;
         const float flown = (1 - std::exp(-Drag * seconds)) / Drag, across = isHigh ? 44 : force, up = isHigh ? 28 : 0;
@@ -105,7 +105,7 @@ TEST_F(MatchCameraTest, TheSignWithABallsRunsDoesntJumpWhenTheBallStops) {
     }
 }
 
-/// Such a cut happens if the opponent gives up just after a shot.
+/// The camera cuts to another view if the opponent gives up just after a shot.
 TEST_F(MatchCameraTest, ACutCancelsTheCameraMovementThatAShotHasStarted) {
     const auto& elsewhere = View::StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup;
     camera->ResetCamera(false);

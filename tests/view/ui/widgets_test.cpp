@@ -131,7 +131,7 @@ TEST_F(Widgets, TheClockCountsDown) {
     }
 }
 
-TEST_F(Widgets, GridsAndCanvasesAdaptToTheirSize) {
+TEST_F(Widgets, GridCellsAndCanvasScaleAdaptToTheAvailableSize) {
     const auto grid = make("Box\n  Rect\n    Size = 900 500\n  + Grid\n    Rect\n      AnchorMin = 0 0\n      AnchorMax = 1 1\n      Size = 80 80\n"
                            "    Grid\n    SetGridChildSize\n    ResetSelfAchorsPos\n").Child("Grid");
     wait(0.25f);
@@ -174,7 +174,7 @@ TEST_F(Widgets, APathIsDrawnUpToItsProgress) {
         ASSERT_EQ(line->Points().size(), points);
     }
     EXPECT_EQ(line->Points()[0].X, 0);
-    EXPECT_NEAR(line->Points()[99].X, 297, 1) << "the last point isn't just before the end";
+    EXPECT_NEAR(line->Points()[99].X, 297, 1) << "a completely drawn path doesn't reach its end";
 }
 
 TEST_F(Widgets, TheShadowOfACardGrowsWithItsHeight) {
