@@ -1,4 +1,4 @@
-// Tests the deletion of an account. A player who has requested it can cancel it for seven days.
+// Tests the deletion of an account. The player can cancel the deletion for seven days after his request.
 #include "engine/ui/text.h"
 #include "logic/core/localization_manager.h"
 #include "logic/data/models/player_data_model.h"
@@ -89,7 +89,7 @@ TEST_F(Deletion, ADeletionIsntCarriedOutIfTheWebServiceHasntConfirmedIt) {
     }
 }
 
-TEST_F(Deletion, ADeletionIsCarriedOutWhileTheGameIsOpen) {
+TEST_F(Deletion, AnAccountIsDeletedOnItsDateEvenIfTheGameIsOpen) {
     StartInMenu();
     Logic::SavedHere<Logic::SettingsDataModel>()->ChangeLanguageSettings(); // to Hindi
     const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;

@@ -225,7 +225,7 @@ TEST_F(FirstMinutes, TheFirstNewCardsAreVisible) {
 TEST_F(FirstMinutes, TheLessonsContinueAfterTimeInTheBackground) {
     Start();
     ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists(); }, 30));
-    for (const float until : {12.f, 26.f, 55.f}) { // during a ball, in the lobby, and during a pick
+    for (const float until : {12.f, 26.f, 55.f}) { // leaves the app at three different moments
         playUntil(States::Tutorial_Complete, until - static_cast<float>(Seen.size()), false);
         leave(45);
     }

@@ -1,7 +1,8 @@
 // A player buys on one phone, or on two phones in turn. He also signs in, and leaves the game for a while. The app is killed at random moments:
 // during a payment, before anything is sent, or while the web service is unavailable, slow, silent or returns nonsense. Sometimes the disk is full,
 // or a backup restores an older file. The second phone starts as a copy of the first. In the end, the player must have everything that he has paid
-// for exactly once, on both phones, and must be able to continue. A player with one phone must never be asked which save he wants to keep.
+// for exactly once, on both phones, and must be able to continue. A player with one phone must not be asked which save he wants to keep, unless the
+// service has refused to return the newer one.
 //   tools/build release test_journeys; LIFE_KILLS=8000 build/release/test_journeys --gtest_filter='KilledLife*'    a kill takes about a second
 //   LIFE_SEED=5001 starts with another random sequence, so that several runs can take place at the same time
 #include "engine/core/services.h"

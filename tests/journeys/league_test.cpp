@@ -233,8 +233,8 @@ struct StrangeLeague : League {
 
 }
 
-/// Whatever the first reply or a later one contains, the screen shows a ladder, or an error with a retry button. After an error, the game also
-/// retries by itself.
+/// Both the first reply and later replies may be unusual. The screen must always show a ladder, or an error with a retry button. After an error, the
+/// game also retries by itself.
 TEST_F(StrangeLeague, AnUnusualReplyNeverLeadsToAnEmptyScreen) {
     struct Case {
         const char* Name;

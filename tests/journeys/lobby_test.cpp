@@ -348,7 +348,7 @@ TEST_F(LobbyTest, TheSearchEndsIfTheOpponentNeverBecomesReady) {
     EXPECT_TRUE(isMenuAgain());
 }
 
-/// Otherwise, the player would pay for a match that he plays alone.
+/// If the match began, the player would pay for it and play alone.
 TEST_F(LobbyTest, NoMatchBeginsIfTheOpponentHasLeft) {
     StartInMenu();
     Other other;

@@ -261,7 +261,7 @@ struct BrokenOffMatch : MatchTest, testing::WithParamInterface<int> {};
 INSTANTIATE_TEST_SUITE_P(Fourth, BrokenOffMatch, testing::Range(0, 4));
 
 /// Each case interrupts a match and checks who wins and which pop-up the player sees.
-TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoHasCausedIt) {
+TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterruption) {
     StartInMenu();
     Logic::Saved<Logic::StatsDataModel>()->TotalMatches = 10; // after the first matches, which have scripted opponents
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();

@@ -363,7 +363,7 @@ TEST_F(Shop, AnEventsCardIsSoldUntilTheEventEnds) {
     const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const auto card = Logic::MetaData::Instance->CardCharacterData.At(attempts->GetCurrentActiveLimitedAttemptData()->BowlerID);
     const int price = Logic::Saved<Logic::ShopDataModel>()->GetPriceForCard(*card);
-    // jumps to the last hour, which has no local midnight: that would hide the card, too
+    // jumps to the last hour, which contains no local midnight, because the shop's daily reset would hide the card, too
     Engine::Clock::Jump(attempts->GetEventFinishTime().TotalSeconds() - 3600);
     open();
     press("ShopScreen/Tabs/CardsButton");
@@ -451,7 +451,7 @@ TEST_F(Shop, ACardInAnOfferCanBeViewedButNotBoughtSeparately) {
     EXPECT_FALSE(detail.Active());
 }
 
-/// The player taps the offer's kit bag, and then the price while the bag's pop-up is still loading.
+/// The player taps the offer's kit bag and its price at the same time, so the bag's pop-up is still loading when the purchase begins.
 TEST_F(Shop, NoOtherPopUpReplacesThePopUpThatWaitsForTheStore) {
     StartInMenu();
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());

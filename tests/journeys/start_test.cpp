@@ -75,7 +75,7 @@ struct StartTest : GameTest, testing::WithParamInterface<const char*> {
     static SceneObject part(const std::string& popUp, const std::string& name) {
         return Scenes::Find("WendrockMain/ScreenCanvas/" + popUp).FindBelow(name);
     }
-    /// Presses a button. Returns why that isn't possible, or an empty text if it was pressed.
+    /// Presses a button. Returns the reason if the button can't be pressed, otherwise an empty text.
     static std::string press(const std::string& popUp, const std::string& button) { return Ui::Press(part(popUp, button).Path()).InTheWay; }
     static std::string name() { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; }
 

@@ -94,7 +94,7 @@ struct TwoPhones : GameTest {
 
     /// Plays on another phone while this one is paused. `play` runs in a child process, so the variables that it changes keep their values here.
     template <class TPlay> void meanwhile(const std::string& phone, TPlay play) {
-        // otherwise, returning to the app doesn't reload the save
+        // while a download is running, returning to the app doesn't reload the save
         ASSERT_TRUE(StepUntil([] { return !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));
         App::Pause(true);
         besideThisOne(phone, play);
@@ -371,7 +371,7 @@ TEST_F(TwoPhones, PurchasesOnAPhoneSurviveChangesOnAnOpenTablet) {
     EXPECT_EQ(Wares::Gems().Has(), before + bought);
 }
 
-TEST_F(TwoPhones, APurchaseIsntDeliveredAgainAfterManyOtherPurchasesOnANewPhone) {
+TEST_F(TwoPhones, AnOldPhoneDoesntDeliverAPurchaseAgainAfterManyPurchasesOnANewPhone) {
     take("old");
     StartInMenu();
     signInAtSettings();
@@ -394,7 +394,7 @@ TEST_F(TwoPhones, APurchaseIsntDeliveredAgainAfterManyOtherPurchasesOnANewPhone)
 
 /// The pop-up with the purchase's result is open when the player leaves. If the reload closed this pop-up, the game would save, and the player would
 /// have to choose between two saves.
-TEST_F(TwoPhones, AnOpenPurchaseResultDoesntOverwriteProgressOnATablet) {
+TEST_F(TwoPhones, AnOpenPurchasePopUpDoesntOverwriteProgressMadeOnATablet) {
     take("phone");
     StartInMenu();
     signInAtSettings();
@@ -1135,7 +1135,7 @@ TEST_F(TwoPhones, UnsentProgressIsMigratedToTheOtherEdition) {
     coins() = 2000;
     save();
     const auto player = id();
-    usePartnerEdition(true); // players can migrate
+    usePartnerEdition(true); // enables the migration; the next line returns to the standard edition
     Edition::Set(false, false);
     take("standard");
     Start();
@@ -1173,7 +1173,7 @@ TEST_F(TwoPhones, APlayerWithTwoDifferentSavesChoosesWhichOneIsMigrated) {
     const auto player = id();
     for (const auto* game : {"Current", "Other"}) {
         SCOPED_TRACE(game);
-        usePartnerEdition(true); // players can migrate
+        usePartnerEdition(true); // enables the migration; the next line returns to the standard edition
         Edition::Set(false, false);
         take("old");
         Start();

@@ -16,7 +16,7 @@ using Logic::PopUpScreenType;
 
 namespace {
 
-/// Tests the free rewards in the menu's pop-up. The player gets each reward for watching a video.
+/// Tests the rewards for watching videos, mostly in the menu's pop-up with the free rewards.
 struct Videos : GameTest {
     ~Videos() override {
         for (const char* key : {"script.ads.rewards", "script.ads.load_fails", "script.ads.reward_late", "script.ads.closes", "script.ads.seconds",

@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Writes samples of the saved data models: each layout that players have on their devices or on the web service, in JSON and in binary form.
-It doesn't use the game's code, so tests that read the samples find errors there. Run it after adding a layout. Never change a layout that players
-have."""
+It doesn't use the game's code, so tests that read the samples find errors in this code. Run it after adding a layout. Never change a layout
+that players have."""
 import argparse
 import json
 import pathlib
