@@ -3,8 +3,8 @@
 
 namespace View {
 
-/// Prepares each match: creates its settings, connects to its server and returns its game creator. Exists as long as the app runs, and owns the only
-/// server connection.
+/// Prepares matches: creates their settings, connects to their servers and returns their game creators. Exists as long as the app runs, and owns the
+/// only server connection.
 class ServerManager final : public Tech::Service, public Logic::IMatchEntry {
 public:
     ServerManager() { Instance = this; }

@@ -7,7 +7,7 @@ namespace View {
 /// The bowled ball on its way to the batter. Moved by code, without physics.
 class BowledBallPhysical final : public GamePhysical, public Logic::IBowledBallPhysical {
 public:
-    /// `showsTiming`: marks the position of the ball when the player taps.
+    /// `showsTiming`: for beginners, connects the ball with its shadow by a line, and marks the shadow's position when the player taps.
     BowledBallPhysical(Tech::Scope& scope, bool isTutorialBall, bool showsTiming);
 
     void SetBallActive(bool active) override;
@@ -19,7 +19,8 @@ public:
     void ActivateOnboardingTrail() override { showTrail(_layout->OnboardingTrail); }
     void SetBowledBallLayer(bool isPlayer) override;
     void ActivateHitTiming() override;
-    /// Hides the mark of `ActivateHitTiming`. It would be right in front of the lens of a camera that isn't behind the batter.
+    /// Hides the mark of `ActivateHitTiming`. Call it when the camera leaves its place behind the batter, because the mark would be right in front of
+    /// the lens.
     void HideHitTiming();
 
 private:

@@ -104,8 +104,8 @@ void CricketBall::turnTo(const Engine::Camera& camera, float scale) {
     _shadow->SetPosition({place.X, Above, place.Z});
     _shadow->SetAngles({});
     _shadow->SetLocalScale(Vector3{1, 1, 1} * scale);
-    // `High` and `Highest`: heights of the ball in metres; the others: opacities of the shadow. Near the grass, the ball's glow makes the shadow
-    // fainter.
+    // `High` and `Highest`: heights of the ball in metres; the others: opacities of the shadow. Between `Low` and `High`, the shadow is fainter while
+    // the ball glows.
     constexpr float Faint = 0.4f, Dark = 0.9f, High = 3, Pale = 0.55f, Highest = 14;
     const auto renderer = _shadow->Get<Engine::MeshRenderer>();
     // below a high ball, a dark shadow would look like a hole in the grass

@@ -8,7 +8,8 @@ namespace View {
 class CricketBall final : public Engine::Component {
 public:
     /// Shows the ball to a camera that looks at it: enlarged far away, reduced right in front of the lens, always above the grass, and with its whole
-    /// glow visible. `isFollowed`: the camera follows the ball. The ball is then enlarged at any distance, and has a tail even if it rolls slowly.
+    /// glow visible. `isFollowed`: false for the camera behind the batter, true for a camera that follows the ball. A followed ball is larger near
+    /// the camera, and has a tail even if it rolls slowly.
     void ShowFrom(const Engine::Camera& camera, bool isFollowed);
     /// Shows the ball to a camera that looks at something else. Not enlarged, because a large ball would seem to float in the air.
     void ShowAside(const Engine::Camera& camera);
@@ -26,7 +27,7 @@ private:
     void shine(const Engine::Camera& camera, bool isFollowed);
     void bringNearer(float light, float ball);
 
-    /// The shadow cast by the sun.
+    /// True: the ball casts a shadow in the sun.
     Engine::Field<bool> _castsShadow{this, "CastsShadow", true};
     /// A soft shadow directly below the ball. The shadow grows with the ball.
     Engine::Field<Engine::SceneObject> _shadow{this, "Shadow", Engine::Optional};

@@ -30,10 +30,10 @@ using Engine::Ref;
 class Wicket final : public Tech::Service {
 public:
     Event<> BallReleased;
-    /// Raised in each frame after the release, even after the ball has passed the bat. The value is the time since the release in seconds.
+    /// Raised in each frame of the ball's flight, which continues behind the bat. The value is the time since the release in seconds.
     Event<float> BallFlies;
 
-    // Null until loaded. `Bowler`, `BowlerPhysical` and `BatterPhysical` are replaced for each over.
+    // Null until created. `Bowler`, `BowlerPhysical` and `BatterPhysical` are replaced for each over; `Bowler` is null while its figure loads.
     Ref<Logic::CricketGameplayBowler> Bowler;
     Ref<Logic::CricketGameplayBatter> Batter;
     Ref<Logic::CricketGameplayBallMover> BallMover;
@@ -48,7 +48,7 @@ public:
     /// Optional: loads the camera before everything else, to show the stadium while the rest loads. `first`: the camera's first set-up, which moves
     /// it for at most `seconds`.
     Tech::Routine LoadCamera(Engine::Handle<CameraBehaviourSetup> first, float seconds);
-    /// `showsTiming`: marks the position of the ball when the player taps. `isTutorialBall`: uses the ball of the first lessons.
+    /// `showsTiming`: see `BowledBallPhysical`. `isTutorialBall`: uses the ball of the first lessons.
     void LoadBalls(bool showsTiming, bool isTutorialBall = false);
     void Setup();
     Tech::Routine SetBowler(std::uint32_t card);

@@ -24,8 +24,7 @@ private:
 };
 
 /// Moves the camera of one side of a match. The camera is behind the batter while the ball approaches, and then follows the hit ball with one of the
-/// stadium's set-ups. The owner
-/// must call `DoCameraLateUpdate` after all other work of a frame.
+/// stadium's set-ups. The owner must call `DoCameraLateUpdate` after all other work of a frame.
 class GameCameraController final : public Tech::Transient {
 public:
     static constexpr float DefaultStadiumCameraTime = 5;
@@ -34,7 +33,7 @@ public:
     Engine::Event<> CameraStoppedTracking;
     /// Raised with the ball's position when it has stopped inside the boundary, before the camera turns to the batter.
     Engine::Event<Vector3> BallLies;
-    /// Raised when the ball is over: it was missed, has stopped or has crossed the boundary.
+    /// Raised when the camera turns from the ball to the batter, or stops following a ball that has reached the boundary.
     Engine::Event<> BallIsOver;
     const Engine::Ref<IGameCameraPhysical> CameraPhysical;
 
@@ -45,16 +44,16 @@ public:
     void UpdateCamera(Logic::BowlerHand bowlerHand, Logic::BowlerHand batterHand);
     /// Moves the camera back behind the batter, before each ball and after cutscenes. Cancels all pending changes.
     void ResetCamera(bool blurActive);
-    /// Called after a hit. The camera stays still for 0.5 s, or until the batter hides the ball, and then follows the ball.
+    /// Called after a hit. The camera stays behind the batter for 0.5 s, or until he hides the ball, and then follows the ball.
     void BeginFollowBallObject(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);
-    /// Called after a miss. The camera stays still until the ball has passed, and then shows the batter's reaction.
+    /// Called after a miss. The camera stays behind the batter until the ball has passed, and then shows his reaction.
     void ShowMiss(const Engine::SceneObject& ball);
     void SwapToStadiumCamera(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);
     void SwapToCameraBehaviour(const Engine::Handle<CameraBehaviourSetup>& setup, float cameraTime);
     /// Shows the batter, because the ball is over. Has no effect if the camera already shows him.
     void TurnToBatter();
     void DoCameraLateUpdate();
-    /// Called when the ball has reached the boundary, so that the camera doesn't wait until the ball stops.
+    /// Called when the ball has reached the boundary. The camera then doesn't turn to the batter when the ball stops.
     void BallIsAway() { _hasReachedRope = true; }
     void BoundaryHit();
     void SetCameraActive(bool active) { CameraPhysical->SetActive(active); }
@@ -80,7 +79,7 @@ private:
     Vector3 _startLook; // a distant point at which the set-up looks at first
     bool _doLookAt = false, _isFollowingBall = false, _hasReachedRope = false, _isLeftHander = false;
     Vector3 _lastTarget;
-    float _restSeconds = 0; // how long the followed ball has hardly moved
+    float _restSeconds = 0; // seconds since the followed ball has almost stopped; 0: it still moves
 };
 
 }

@@ -34,7 +34,7 @@ void BatterAnimatorController::ResetAnimation() {
     _animator->Set("HasMissed", false);
     _animator->Set("SwingID", 0);
     for (const char* trigger : {"Swing", "NoShot", "Missed", "Out", "Idle"}) _animator->ResetTrigger(trigger);
-    // if the batter already waits with a raised bat, that animation continues
+    // if the batter already waits for a ball, his animation continues
     if (const auto now = _animator->Current(); now != "Idle to Brace" && now != "Brace" && !now.starts_with("waits"))
         _animator->PlayAfterCut("waits_" + (last.empty() ? "" : last + "_") + std::to_string(++_ball % 3));
     _animator->SetLayerWeight(1, 0);

@@ -30,8 +30,7 @@ void BowlerAnimatorController::ClearTriggers() {
 void BowlerAnimatorController::BallResultReceived(bool isWicket) { _animator->SetTrigger(isWicket ? "Celebrate" : "Turn"); }
 
 /// Plays the bowler's reaction to a shot. He reaches or dives for a ball that passes nearby. If the ball would hit him, he dives out of the way,
-/// because he
-/// would hide it from the camera. He runs after slow or distant balls, and only groans if the ball flies high.
+/// because he would hide the ball from the camera. He runs after slow or distant balls, and only groans if the ball flies high.
 void BowlerAnimatorController::AnimateStroke(Engine::Vector3 passes) {
     // `High` to `Dive` in metres; `Stretched`: seconds until the bowler is fully stretched; `Slow`: seconds until the ball passes; slower balls count
     // as slow

@@ -73,7 +73,7 @@ CricketerBuild Cricketer::build() const { return {look().Width, look().Face, _ro
 
 // ---- movement
 
-/// True during the intro before an over, in which the screen shows cricketers of both teams side by side.
+/// True during the intro before an over, which can show cricketers of both teams side by side.
 static bool meetsOther(const Engine::Animator& animator) { return animator.Current().find("_intro_") != std::string::npos; }
 
 static std::string moveOf(const std::string& state) { return state == "Idle to Brace" ? "idle_to_brace" : Engine::ToLower(state); }
@@ -131,11 +131,11 @@ const std::vector<Matrix4>& Cricketer::bones() const {
 }
 
 /// Scales, mirrors and moves the figure. Left-handed bowlers are mirrored left to right. Left-handed batters are mirrored front to back, because they
-/// must still face the bowler; in menus,
-/// in portraits and before an over, they are mirrored left to right, too.
+/// must still face the bowler; in menus, in portraits and before an over, they are mirrored left to right, too.
 Matrix4 Cricketer::size() const {
     Vector3 side{1, 1, 1};
-    const bool isBesideOther = meetsOther(*_animator); // true: both cricketers get the same height, because they are shown side by side
+    // true: ignores the heights of the cards' cricketers, because two cricketers may be shown side by side
+    const bool isBesideOther = meetsOther(*_animator);
     if (isMirrored()) {
         const bool shows = _isPortrayed || _role == CricketerRole::Bowler || _animator->Current().starts_with("menu") || isBesideOther;
         side = shows ? Vector3{-1, 1, 1} : Vector3{1, 1, -1};

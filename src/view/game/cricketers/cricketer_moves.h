@@ -78,7 +78,7 @@ private:
     struct Move : Engine::Record {
         Field<std::string> Name{this, "Name"};
         /// The run-up, before the keys are used. `RunSeconds`: duration; `RunMetres`: distance that the bowler would cover in this time at his final
-        /// speed; `Steps`: number of steps. Afterwards he slows down. The ball is released at his object's position.
+        /// speed; `Steps`: number of steps. Afterwards he slows down. He releases the ball close to his object's position.
         Field<float> RunSeconds{this, "RunSeconds", 0.f}, RunMetres{this, "RunMetres", 0.f}, Steps{this, "Steps", 0.f};
         /// 1: constant speed; more: the bowler starts slowly and accelerates. The run-up's length is `RunMetres` / `Gathers`.
         Field<float> Gathers{this, "Gathers", 1.f};

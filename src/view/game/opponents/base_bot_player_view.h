@@ -44,7 +44,7 @@ protected:
     /// Picks the card of the next batter, with the card's level in the deck. `who`: the bot's name in the log.
     void chooseBatter(std::uint32_t card, const char* who);
     void strikeBall(Ball& ball);
-    /// Plays a ball. If it fails with an error, sends 0 runs, because the match would wait forever for its score.
+    /// Plays a ball. If an error prevents the ball's score, sends 0 runs, because the match would wait forever for the score.
     void play(Tech::Routine ball, std::uint32_t round, const Logic::BallFuture& future);
     /// Returns the ball's score. Call it some seconds after the shot, when the invisible ball has stopped.
     Logic::RoundScore scoreOf(const Ball& ball) const;
@@ -54,7 +54,7 @@ protected:
     Tech::Routine waitForSecond(int second);
     Tech::Routine waitForSuperBall();
     Tech::Routine waitForReplay();
-    /// True from the ball at which the bot simulates a lost connection. `ball` is counted through the whole match.
+    /// True from the ball at which the bot simulates a lost connection. `ball` is counted from the beginning of the match.
     // a `DisconnectBallNumber` of 0 wraps around: always false
     bool isSilentFrom(std::uint32_t ball) const { return _selectionData.DisconnectBallNumber - 1 < ball; }
     float secondsFor(const std::vector<float>& timings, std::uint32_t over, float usual) const {

@@ -26,7 +26,7 @@ namespace {
 
 bool isFirstMatch() { return !Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete(); }
 
-/// Ball 5 of a new player's first match is always this delivery.
+/// In a new player's first match, the fifth ball that the bot faces is always this delivery.
 constexpr int FirstMatchBall = 5, FirstMatchDelivery = 48;
 
 int further(int frames, int by) { return frames < 0 ? frames - by : frames + by; }

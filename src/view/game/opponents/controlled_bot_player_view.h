@@ -3,8 +3,8 @@
 
 namespace View {
 
-/// A scripted bot, the opponent in a new player's first matches. The timing of its shots depends on the player's shot at the same ball: a little
-/// worse, or a little better in overs that the script lets the bot win.
+/// A scripted bot, the opponent in the lessons and in a new player's first matches. The timing of its shots depends on the player's shot at the same
+/// ball: usually a little worse, or a little better in overs that the script lets the bot win.
 class ControlledBotPlayerView final : public BaseBotPlayerView {
 public:
     ControlledBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType)

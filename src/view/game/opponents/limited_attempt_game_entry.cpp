@@ -78,7 +78,7 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
     screenModel<Logic::GameScreenModel>()->GameRunner = std::dynamic_pointer_cast<Logic::ClientGameRunner>(game->Value.GameRunner);
     const auto menu = screenModel<Logic::MainMenuScreenModel>();
     menu->SetupGameEntered();
-    menu->LastGameMode = Logic::ModeType::Limited_Attempt; // after an error in the match, the event's page opens, too
+    menu->LastGameMode = Logic::ModeType::Limited_Attempt; // set now, so that the event's page opens even after an error in the match
     Globals::SectionController->GotoScreenOnLoad(static_cast<int>(Logic::GameScreenType::Intro));
     const auto move = Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "LimitedAttemptGameEntry.StartLimitedAttempt");
     co_await move;

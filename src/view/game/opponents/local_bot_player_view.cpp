@@ -27,7 +27,7 @@ namespace Log = Tech::Log;
 
 namespace {
 
-/// Longest duration of a pick in seconds. The player's timer, which runs at the same time, ends soon after.
+/// Maximum duration of the batter's pick in seconds. The player's time for his own pick is up at the same moment.
 constexpr float LongestPick = 6.5f;
 
 float recentWinRate() {
@@ -178,7 +178,7 @@ void LocalBotPlayerView::logOver(std::uint32_t over) const {
                                                 stadium.NameInEnglish());
 }
 
-/// Sends the invented over to the web service, which had no recording.
+/// Sends the invented over to the web service, from which no usable recording has arrived.
 void LocalBotPlayerView::sendInventedOver(std::uint32_t over) const {
     if (!Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
     Logic::GhostOverData data(*this, runner().GameModel, over);

@@ -113,14 +113,15 @@ void GameSplitScreenSequence::RunSplitScreen(const Logic::PlayerBallStrike& stri
 
 void GameSplitScreenSequence::OpponentScoreReceived(const RoundScore& score) {
     const auto known = _gameScreenModel->GameScorerModel().GetScoreForPlayer(*opponent().PlayerData)->GetRoundScoresForLastOver().size();
-    if (_currentOverScores.size() >= known) return; // the packet for the end of the over already contained this score
+    if (_currentOverScores.size() >= known) return; // the score is already in the list, for example from the packet for the end of the over
     _currentOverScores.push_back(score);
     Log::Info("GameSplitScreenSequence.OpponentScoreReceived - number of received scores = " + std::to_string(_currentOverScores.size()));
     OpponentPacketReceived.Raise();
     if (!isBusy()) checkQueuedStrikes();
 }
 
-/// Balls are shown in order. If a replay was interrupted, or the ball's strike never arrived, the ball is skipped as soon as its score is known.
+/// Shows the balls in order. Skips a ball if its strike never arrived, its replay was interrupted, the replays have fallen behind, or the player's
+/// over has ended.
 void GameSplitScreenSequence::checkQueuedStrikes() {
     _replay = _shortForm = nullptr;
     if (allBallsAreShown() || (!_canShowSplitScreen && !_playerRoundFinished)) return;
@@ -145,7 +146,7 @@ void GameSplitScreenSequence::checkQueuedStrikes() {
     goOnWhenBroken(_replay);
 }
 
-/// After an error, skips the ball and continues, because super balls and the end of the over wait for all balls.
+/// If showing a ball fails with an error, skips the ball and continues, because super balls and the end of the over wait for all balls.
 void GameSplitScreenSequence::goOnWhenBroken(const Ref<Tech::Coroutine>& routine) {
     On(routine->BrokenOff, [this, shown = _shownBalls, isShort = routine == _shortForm] {
         if (isShort && _shownBalls == shown) ++_shownBalls;
@@ -153,7 +154,7 @@ void GameSplitScreenSequence::goOnWhenBroken(const Ref<Tech::Coroutine>& routine
     });
 }
 
-/// If no score has arrived, for example after a lost connection, the ball counts as 0 runs.
+/// Reports 0 runs if no score has arrived, for example after a lost connection.
 void GameSplitScreenSequence::closeBall() {
     const auto ball = nextBall();
     const auto score = _shownBalls < _currentOverScores.size() ? _currentOverScores[_shownBalls] : RoundScore();
@@ -209,7 +210,8 @@ Routine GameSplitScreenSequence::closeUnseen() {
     while (_currentOverScores.size() <= _shownBalls && !isOverDone()) co_await NextFrame();
     Log::Info("Short form passed!");
     closeBall();
-    // less than the 2 s in which a replay may start; otherwise, if the replays are one ball behind, no more balls of this over would be shown
+    // less than the 2 s after the player's shot in which a replay may start; otherwise, once the replays are a ball behind, none would start in this
+    // over
     co_await Tech::Milliseconds(1800);
     goOn();
 }
@@ -222,7 +224,8 @@ void GameSplitScreenSequence::resetRound(const Logic::BowlingAction* delivery) {
     OpponentGameCam->CameraPhysical->SetBlurActive(_showConnectionProblemsEffect);
 }
 
-/// Called when the player's own ball begins. Reports the score of a ball whose replay was interrupted, and marks a ball that hasn't arrived.
+/// Called when the player's own ball is bowled. Reports a score that is overdue, because the ball's replay was interrupted or never began. Otherwise,
+/// marks the opponent's previous ball as not received if its score is missing.
 void GameSplitScreenSequence::catchUp() {
     if (_shownBalls < std::min<std::size_t>(_currentOverScores.size(), _currentMainPlayerRound - 1) ||
         (_takenStrikes > _shownBalls && _currentOverScores.size() > _shownBalls))

@@ -11,17 +11,16 @@ struct GameScreenModel;
 
 namespace View {
 
-/// Duration of a ball in seconds, including the pause after it. If the over has less time left, no ball begins.
+/// Approximate duration of a ball in seconds, with the pause after it. If the over has less time left, the player's remaining balls aren't bowled.
 constexpr float ApproximateRoundLength = 10.2f;
 
 class WendrockPlayerView;
 
-/// Shows the opponent's over in the small part of the split screen: replays each ball, then reports its score. If the replays fall behind, balls are
-/// skipped, and only
-/// their scores are reported. A ball is never replayed after its score was shown.
+/// Shows the opponent's over in the small part of the split screen: replays the balls and reports their scores. If the replays fall behind, some
+/// balls are skipped, and only their scores are reported. A ball is never replayed after its score was reported.
 class GameSplitScreenSequence final : public Tech::Service {
 public:
-    /// Raised before a ball is replayed or skipped. Null: skipped.
+    /// Raised with the delivery before its replay. Null: a ball is skipped, and only its score will be reported.
     Event<const Logic::BowlingAction*> SplitScreenRoundBegins;
     Event<> OnSplitScreenPause, OnConnectionProblems, OpponentPacketReceived;
     /// Raised with the time of the tap, in seconds after the release.
@@ -40,14 +39,14 @@ public:
 
     bool SequenceIsRunning() const { return _sequenceIsRunning; }
 
-    // Called by the local player's view, in the order of a match.
+    // Called by the local player's view.
     void LoadPhysicals() { Wicket->LoadBalls(false); }
     void SetupGame();
     void Reset();
     void BowlerSelect();
     Tech::Routine PrepareForStartOfOver(std::uint32_t bowlerCardID, std::uint32_t batterCardID);
     void RunRound();
-    /// `isActive`: false while the player's own ball is bowled; `playerRound`: number of that ball.
+    /// `isActive`: false during the picks, and while the player's own ball is bowled. `playerRound`: number of the player's ball; 0 during the picks.
     void SetSplitScreenActive(bool isActive, std::uint32_t playerRound);
     void SetSplitScreenContinue(bool canContinue);
     void RunSplitScreen(const Logic::PlayerBallStrike& strike);
@@ -66,7 +65,7 @@ private:
     bool isOverDone() const;
     bool isBusy() const;
 
-    /// Replays the next ball, skips it, or waits.
+    /// Replays or skips the next ball. Does nothing if the next ball must wait.
     void checkQueuedStrikes();
     Tech::Routine replay(Logic::PlayerBallStrike strike);
     Tech::Routine closeUnseen();
@@ -83,10 +82,10 @@ private:
     const Ref<Logic::GameScreenModel> _gameScreenModel;
     /// The opponent's balls that wait for their replay, oldest first.
     std::deque<Logic::PlayerBallStrike> _queuedBallStrikes;
-    /// Number of the local player's current ball.
+    /// Number of the local player's current ball; 0 before the first ball.
     std::uint32_t _currentMainPlayerRound = 1;
     Ref<Tech::Coroutine> _replay, _shortForm;
-    /// The opponent's scores of this over, including super balls, in the order received.
+    /// The opponent's scores of this over, including super balls.
     std::vector<Logic::RoundScore> _currentOverScores;
     /// Counters of the over. `_shownBalls`: balls that were replayed or skipped; `_takenStrikes`: entries taken out of `_queuedBallStrikes`;
     /// `_superBalls`: super balls.

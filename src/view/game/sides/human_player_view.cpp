@@ -41,9 +41,9 @@ namespace Log = Tech::Log;
 
 namespace {
 
-/// Duration of the intro. Longer in events, where the player sees the bowler for the first time.
+/// Duration of the intro in a match, and in an event, where the player can skip it with a tap.
 constexpr float IntroSeconds = 2, LoneIntroSeconds = 10;
-/// Duration of a camera set-up in seconds. Longer than any set-up is needed.
+/// Duration of a camera set-up in seconds, longer than any set-up is used.
 constexpr float UntilTheNext = 300;
 
 Ref<Logic::LobbyScreenModel> lobby() { return Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>(); }
@@ -195,8 +195,8 @@ Routine HumanPlayerView::pauseForLesson(int milliseconds) {
 void HumanPlayerView::beginMatch() {
     GameDisconnectionManager = AddDependant(New<Logic::GameDisconnectionHandler>(*this, GameModel, Server));
     takeFees();
-    // Stores the league place before the match. If the player hasn't seen his last rise in the league, because the table arrived late, it is shown
-    // after this match.
+    // Stores the league place before the match. If the player hasn't seen his last rise in the league yet, keeps the older place, so that this rise
+    // is still shown later.
     if (Globals::LeagueManager->IsActive() && !Globals::LeagueManager->ShowLadderPopUp()) Globals::LeagueManager->SetCurrentPlace();
     lobby()->ConnectionFailCount = 0;
     lobby()->GameLoadingStartTime = Engine::Clock::LocalNow();
@@ -387,7 +387,6 @@ Routine HumanPlayerView::showIntro(std::uint32_t over) {
         hideLoadingScreen();
         moveTo(Logic::GameScreenType::Intro);
         const auto intro = NewTimerInSeconds(hasOpponent() ? IntroSeconds : LoneIntroSeconds, "Intro timer");
-        // A player who bats alone can skip the intro with a tap.
         const auto isTouched = [] {
             return std::ranges::any_of(Engine::Input::Touches(), [](const auto& touch) { return touch.Phase == Engine::TouchPhase::Ended; });
         };

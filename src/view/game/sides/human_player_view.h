@@ -19,23 +19,24 @@ class CinematicIntroView;
 class CinematicVictoryView;
 
 /// The local player's side of a match: shows his balls, handles his taps and sends his packets. Created for each match; the screens subscribe to its
-/// events. The code in `logic/game/connection` handles lost connections and decides the winner after them.
+/// events. The code in `logic/game/connection` handles lost connections, and then decides the winner.
 class HumanPlayerView : public WendrockPlayerView, public Logic::PickSteps, public Logic::LocalSide {
 public:
-    // Events of an over after the picks, in order.
-    /// Raised with the card's ID when the opponent's bowler is on the field.
+    // Events of an over after the picks.
+    /// Raised with the card's ID when the opponent's bowler has loaded.
     Event<std::uint32_t> BowlerChanged;
     Event<const Logic::BowlingAction*> StartOfRound;
     Event<> StartOfSuperBallRound, BallReleased;
     /// Raised when a tap was accepted. True: the tap was on the left half of the screen.
     Event<bool> BatterSwing;
-    /// Raised with the time of the tap, in seconds after the release, rounded to the frames of `TapClock`.
+    /// Raised for each accepted tap, even if it misses, with its time in seconds after the release, rounded to the frames of `TapClock`.
     Event<const Logic::BowlingAction&, float> BallHitDelegate;
     Event<> BallHit, PlayerDismissal, BallMissed;
     Event<const Logic::BowlingAction&> EndOfBallDelivery;
     Event<> PlayerVictoryBegins, PlayerVictoryComplete;
     Event<const Logic::EmojiMessage&> EmojiMessageReceived;
-    /// Raised between the picks, so that lessons can pause the match. An over takes longer if there is a listener.
+    /// Raised three times before an over, so that lessons can pause the match: when the bowler's pick has begun, before the batter's pick, and after
+    /// it. If there is a listener, the match first waits 0.1 s, 2 s and 2 s.
     Event<> OverInterstitialPaused;
     Event<> PlayerResumed;
 
@@ -55,17 +56,16 @@ public:
 
     bool HasHitBall() const { return _hasHitBallLeft || _hasHitBallRight; }
 
-    // Data of the player's over, with one entry for each ball: offset of the tap from the perfect moment in frames, second of the over, angle of the
-    // shot, ID of the shot, and side of the tap ("l", "r" or empty). Cleared when an over starts.
+    // Data of the player's over, with at most one entry for each ball: offset of the tap from the perfect moment in frames, second of the over, angle
+    // of the shot, ID of the shot, and side of the tap ("l", "r" or empty). Cleared when an over starts.
     std::vector<std::int32_t> PlayerHitTimings, PlayerOverHitTimings, PlayerHitAngles, BatActionArray;
     std::vector<std::string> PlayerHitDirections;
 
-    // Called by the lobby and the screens.
     void NotifyReadyForGame();
-    /// Called each time the player taps another card.
+    /// Selects a card without sending it. The player can select another card until `ValidateSelectedBowler` or `ValidateSelectedBat` is called.
     void SetNewBowler(std::uint32_t id, std::uint32_t level) { _picks->SetNewBowler(id, level); }
     void SetNewBat(std::uint32_t id, std::uint32_t level) { _picks->SetNewBat(id, level); }
-    /// Called when the player has confirmed a card, or when his time is up.
+    /// Sends the selected card. Called when the player has confirmed the card, or when his time is up.
     void ValidateSelectedBowler(const Logic::GameMode& mode) override;
     void ValidateSelectedBat(const Logic::GameMode& mode) override;
     void NotifyOpponentOfEmoji(Logic::EmojiType emoji);
@@ -103,7 +103,7 @@ protected:
     bool _allowInput = true, _hasHitBallLeft = false, _hasHitBallRight = false;
 
     Logic::ClientGameRunner& runner() const { return *GameModel->GameRunner; }
-    /// False in lessons and events. They have no split screen, and the over isn't recorded.
+    /// False in lessons and events, which have no split screen.
     bool hasOpponent() const { return _currentGameModeType != Logic::ModeType::Tutorial && _currentGameModeType != Logic::ModeType::Limited_Attempt; }
     void loadBalls();
     void setupBalls();

@@ -12,7 +12,7 @@ public:
     // These overrides don't check whether a card must rest, because the event has chosen the cards.
     void ValidateSelectedBowler(const Logic::GameMode&) override { _picks->SendBowler(); }
     void ValidateSelectedBat(const Logic::GameMode&) override { _picks->SendBat(); }
-    /// Celebrates if the player has won a prize. `hasPlayerWon` is ignored.
+    /// Shows a victory if the player has won a prize, otherwise a defeat. `hasPlayerWon` is ignored.
     void DoGameVictory(bool hasPlayerWon) override;
 
 private:

@@ -49,7 +49,7 @@ public:
     bool IsRoundScoreReceived(std::uint32_t round) const;
     void SetRoundsToScores(std::uint32_t round, const Logic::RoundScore& score);
     void SetForfeitRoundToScore(std::uint32_t round);
-    /// Has no effect on a ball that is already `Played`. `doPreviousValidation`: if `state` is `Played`, earlier balls get this state, too.
+    /// A ball that is already `Played` keeps this state. `doPreviousValidation`: if `state` is `Played`, earlier balls that have a state get it, too.
     void SetCurrentBallState(std::uint32_t round, GameplayBallState state, bool doPreviousValidation);
 
 protected:
@@ -59,7 +59,7 @@ protected:
     virtual Tech::Routine PrepareForStartOfOver(std::uint32_t over) = 0;
     virtual Tech::Routine ValidateEndOfPlayerOver(std::uint32_t over) = 0;
     virtual Tech::Routine CheckGameReadyToContinue(std::uint32_t over) = 0;
-    /// Overrides must call this first.
+    /// Overrides must call this function.
     virtual void OnNetworkMessageReceived(const Tech::Networking::NetworkMessage& message);
 
     /// Waits for the ball's score, without a timeout.
@@ -73,7 +73,7 @@ protected:
 private:
     Tech::Routine validateWhenShown();
 
-    /// Balls of the current over that have a score, but were never bowled.
+    /// Balls of the current over that were ended early and count as 0 runs.
     std::set<std::uint32_t> _forfeitedBalls;
 };
 

@@ -6,9 +6,9 @@ namespace View {
 using Engine::Matrix4;
 using Engine::Vector3;
 
-/// Pigeons on the outfield. They stand still while the ball approaches the bat. After a hit they fly up and circle in front of the stands, slowly
-/// rising. They avoid the path of the ball and never appear large in front of a camera. All birds are one mesh, with one joint for each body and two
-/// for each wing.
+/// Pigeons on the outfield. They stand still while the ball approaches the bat. After a hit or a miss, they fly up and circle in front of the stands,
+/// slowly rising. They avoid the path of the ball and never appear large in front of a camera. All birds are one mesh, with one joint for each body
+/// and two for each wing.
 class Flock final : public Engine::Component {
 public:
     /// Puts the birds back on the grass, at new positions.

@@ -9,7 +9,7 @@ using Engine::Handle;
 using Engine::MeshRenderer;
 using Engine::Vector3;
 
-/// A wave that spreads once over the grass, with a sign that shows the ball's runs before the score includes them.
+/// A wave that spreads once over the grass, usually with a sign that shows the ball's result before the score includes it.
 class GroundSign final : public Engine::Component {
 public:
     /// Starts the wave, and hides the previous sign of this side of the match. `withSign` false: no sign, because a ball in the air may still earn

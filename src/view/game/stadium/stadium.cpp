@@ -31,7 +31,7 @@ Vector3 Stadium::AtBoundary(float degrees, float beyond) const {
     return {std::sin(degrees * DegreesToRadians) * radius, 0, std::cos(degrees * DegreesToRadians) * radius};
 }
 
-/// Removes triangles that are never visible to a camera above the field. These are half of all triangles.
+/// Removes triangles that are never visible to a camera above the field.
 static Ref<Engine::Mesh> withoutBacks(Ref<Engine::Mesh> mesh) {
     constexpr float Reach = 55, Highest = 32, Sways = 2; // metres
     auto& corners = mesh->Indices;
@@ -319,7 +319,7 @@ void Stadium::boards() {
         b.Sheet(a, z - a, {0, BoardsHeight, 0}, {uFrom, 0}, {uTo, 1});
     };
     for (int word = 0; word < Words; ++word) {
-        b.Tint.R = std::fmod(0.37f * static_cast<float>(word), 1.f); // order in which the words appear
+        b.Tint.R = std::fmod(0.37f * static_cast<float>(word), 1.f); // order in which the words appear on the boards: low values first
         for (int piece = word * Pieces; piece < (word + 1) * Pieces; ++piece) {
             constexpr float Turn = (360 - 2 * Screen) / (Words * Pieces);
             const float from = 180 + Screen + static_cast<float>(piece) * Turn, u = static_cast<float>(piece) / (4 * Pieces);
@@ -334,7 +334,7 @@ void Stadium::boards() {
     look->Set("_TimeTest", 1.f);
 }
 
-/// Builds the sea. It rises towards the horizon, because a flat sea would be only a line when seen from behind the batter.
+/// Builds the sea. In a stadium, the sea rises towards the horizon, because a flat sea would be only a line when seen from behind the batter.
 void Stadium::water(MeshBuilder& b) {
     b.Tint = _description->Water;
     const Vector2 side = _description->WaterSide;
@@ -371,8 +371,7 @@ void Stadium::water(MeshBuilder& b) {
     b.Place = {};
 }
 
-/// Builds the sight screen behind the bowler, against which the ball is clearly visible: slats in a rounded frame on wheels. Its middle is plain; at
-/// night it has a line of light around it.
+/// Builds the sight screen behind the bowler, against which the ball is clearly visible: slats in a rounded frame on wheels. Its middle is plain.
 void Stadium::screen(StadiumSurroundings& built) const {
     // `Side`: position of the posts between the plain middle and the wicket on each side
     constexpr float Wide = 12, Low = 0.75f, High = 3.7f, Thick = 0.26f, Side = 4.1f;

@@ -25,15 +25,15 @@ public:
     void SetStadiumForGameMode(Logic::ModeType mode);
     void ResetEffects();
     void ResetOpponentEffects();
-    /// Called before each ball.
+    /// Resets the stumps, the signs and the birds for the next ball.
     void TurnStarted();
     /// Places the line that shows beginners when to tap.
     void AlignTimingLine(const Logic::BowlingAction& delivery);
     /// Called when the ball is bowled to the player.
     void BallReleased();
-    /// Called when the ball is hit. The spectators react to the quality of the shot, before its result is known.
+    /// Called after a hit or a miss. The spectators cheer for a good shot before its result is known.
     void BallHit(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce, bool isPlayer);
-    /// Lets the stumps fall after `delayToStumps` seconds, when the ball reaches them.
+    /// Lets the stumps fall, and shows the sign "OUT", after `delayToStumps` seconds, when the ball reaches the stumps.
     void BatterDismissal(float delayToStumps, bool isPlayer);
     /// Shows the sign for no runs after `delayToStumps` seconds, when the ball passes the stumps.
     void BatterEscapes(float delayToStumps, bool isPlayer);
@@ -50,7 +50,7 @@ public:
     }
     /// Approximate position of the camera behind the batter, within a metre.
     static constexpr Vector3 BattingEye{0, 2.6f, 28.2f};
-    /// Called when the ball has stopped inside the boundary.
+    /// Shows a sign with the ball's runs: where the ball has stopped inside the boundary, or at the stumps after a miss.
     void BallLies(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
     void BallResult(int runs, bool isPlayer);
     /// Moves the remaining fireworks to a place in front of the camera, because the camera has turned away from the ball.
@@ -61,7 +61,7 @@ public:
     void HideTimingLine() { gameHitTimingReferences->SetHitTimingActive(false); }
     void DoRoundEndEffects(bool isCelebrated, bool isLeftHander);
     void DoVictoryEffects(bool didWin, bool isLeftHander);
-    /// Hides the birds when panels cover the field.
+    /// Hides the birds at the end of a match, when panels cover the field.
     void SendBirdsAway() { flock->Object().SetActive(false); }
 
 private:

@@ -19,7 +19,7 @@ struct Standing {
     bool Shines = false; // true: emits light, so the sun has no effect on the object
     bool IsAfloat = false; // true: floats in the air
     float Wide = 0, High = 0; // radius and height in metres, for the distance to other objects and for the soft shadow; 0: no shadow
-    float Walls = 0; // radius in metres in which no other objects are placed; 0: none
+    float Walls = 0; // radius in metres in which most other objects aren't placed; 0: none
     // builds the lights for the evening, with the same random values as `Make`
     void (*Light)(MeshBuilder& b, const Matrix4& at, Colour second, Chance chance) = nullptr;
     float Glow = 0; // radius in metres of the light around the object at night; 0: none
@@ -27,9 +27,8 @@ struct Standing {
 
 struct Thing : Standing {
     /// Builds the object, in metres. +z points to the field; seen from the field, +x is on the left. Both colours come from the stadium's file. The
-    /// alpha
-    /// of a tint is the type of surface (see stadium_building.h), but floating objects must keep the alpha that was passed. The builder's initial
-    /// tint is the land's colour.
+    /// alpha of a tint is the type of surface (see stadium_building.h), but floating objects must keep the alpha that was passed. The builder's
+    /// initial tint is the land's colour.
     using Maker = void (*)(MeshBuilder& b, const Matrix4& at, Colour tint, Colour second, Chance& chance);
 
     Thing(const std::string& name, Maker make, const Standing& stands = {});
