@@ -47,7 +47,7 @@ struct BaseGameplayScreenLayout final : Engine::Layout {
         SuperBallPowerDeclineObject{this, "SuperBallPowerDeclineObject"};
     /// Signs on both arrows: one arrow is for balls away from the batter, the other for balls at his body. The signs are swapped for left-handers.
     Field<SceneObject> TapSignsRightHanded{this, "TapSignsRightHanded"}, TapSignsLeftHanded{this, "TapSignsLeftHanded"};
-    /// Hidden from the time when the ball reaches the bat until the next ball, so that these widgets don't cover the shot and the fireworks.
+    /// Faded out from the time when the ball reaches the bat until the next ball, so that these widgets don't cover the shot and the fireworks.
     Field<std::vector<Dims>> DimmedAfterStroke{this, "DimmedAfterStroke", Optional};
 };
 
@@ -98,7 +98,7 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
         OpponentBowlerStyle{this, "OpponentBowlerStyle"}, OpponentBatterStyle{this, "OpponentBatterStyle"};
     /// All widgets that show the cards. Hidden when an over has ended.
     List<SceneObject> MatchUpObjects{this, "MatchUpObjects"};
-    /// Visible only until the first ball of an over.
+    /// Visible only until the first ball of an over is released.
     List<SceneObject> MatchUpDetails{this, "MatchUpDetails"};
     One<Image> PlayerSideFillBar{this, "PlayerSideFillBar"}, SplitScreenSideFillBar{this, "SplitScreenSideFillBar"},
         CombinedFillBar{this, "CombinedFillBar"};
@@ -124,7 +124,7 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     /// Parents of the player's own result: below his score after an over, and in the middle of the screen after the last over.
     One<SceneObject> OverResultPlace{this, "OverResultPlace"}, MatchResultPlace{this, "MatchResultPlace"};
 
-    /// The opponent's part of the split screen, with all its widgets.
+    /// The image of the opponent's camera with its widgets. Enlarged after the player's own ball, while the opponent's ball is shown.
     One<StepsForward> OpponentLive{this, "OpponentLive"};
     /// The area for the image of the opponent's camera.
     One<Engine::Rect> OpponentPicture{this, "OpponentPicture"};

@@ -196,7 +196,8 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
     DevLogs::ResetLogs();
 }
 
-/// Called if an error has ended the match without a winner. Treated like a lost connection, because otherwise no other screen would open.
+/// Called when the match is deleted. If the match has no winner yet, an error has ended it. Treats this like a lost connection, because otherwise no
+/// other screen would open.
 void GameplayScreenView::endBrokenMatch() {
     if (_isFinished || IsDeleted() || !_humanPlayerView || _humanPlayerView->IsDeleted()) return;
     if (const auto& handler = _humanPlayerView->GameDisconnectionManager)

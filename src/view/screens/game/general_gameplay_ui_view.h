@@ -7,7 +7,7 @@ namespace View {
 
 class HumanPlayerView;
 
-/// Shows information about the player's batting in every kind of match: the round, the ball's speed, his taps, and why a tap missed.
+/// Shows information that every kind of match has: the round, the ball's speed, the player's taps, and why a tap missed.
 class GeneralGameplayUIView final : public Tech::Service {
 public:
     explicit GeneralGameplayUIView(BaseGameplayScreenLayout& layout);

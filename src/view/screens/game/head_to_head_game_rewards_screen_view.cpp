@@ -77,7 +77,7 @@ void HeadToHeadGameRewardsScreenView::PostLoad() {
         leave();
     });
     On(Globals::BackButtonHandler->OnBackButtonPressed, [this] {
-        // Closes the message that a lost connection has ended the match.
+        // Closes a pop-up, such as the message that a lost connection has ended the match.
         if (_backKey && Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
         else leave();
     });

@@ -6,7 +6,7 @@
 
 namespace View {
 
-/// The rewards of both players after a match. The back key does the same as the continue button.
+/// The rewards of both players after a match. The back key closes an open pop-up; otherwise, it does the same as the continue button.
 class HeadToHeadGameRewardsScreenView final : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>,
                                               public Logic::IGameRewardsScreenView {
 public:
@@ -37,7 +37,7 @@ private:
 
     Engine::Handle<RewardsScreenLayout> _layout;
     Ref<RewardsScreenPlayerView> _player, _opponent;
-    /// Null when the player has left the screen, so that pressing the back key again has no effect.
+    /// Null if the screen is hidden or the player has pressed continue, so that pressing the back key again has no effect.
     Ref<void> _backKey;
     bool _hasShownRewards = false, _doReset = false;
 };

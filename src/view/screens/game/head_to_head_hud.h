@@ -30,9 +30,10 @@ public:
     void ShowBalls(Side side, const std::map<std::uint32_t, GameplayBallState>& balls);
     void ShowBallScore(Side side, const Logic::RoundScore& ball, int overScore);
 
-    // The opponent's connection. After 7.5 s without packets, his score counts as provisional.
     /// `isForward`: enlarges the opponent's part of the split screen, because it is more interesting than the player's part.
     void SetOpponentForward(bool isForward);
+    /// Call it when a packet from the opponent has arrived, or when his ball is shown. After 7.5 s without this call, his score counts as provisional
+    /// if it isn't complete.
     void OpponentHeard();
     void OpponentSilent();
     /// Covers the opponent's part of the split screen during the player's own ball.
@@ -69,7 +70,8 @@ private:
     std::map<Side, Engine::Ref<GameBallScoreView>> _ballScores;
     std::map<Side, std::map<std::uint32_t, GameplayBallState>> _balls;
     MatchUp _own, _other;
-    Engine::Ref<Tech::Timer> _silence; // runs since the opponent's last packet
+    // restarted by `awaitOpponent`; when it elapses, the opponent's score counts as provisional if it isn't complete
+    Engine::Ref<Tech::Timer> _silence;
     bool _isPlayerPoor = false, _isOpponentPoor = false;
 };
 

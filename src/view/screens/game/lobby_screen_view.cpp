@@ -53,7 +53,7 @@ void LobbyScreenView::EnteredScreen() {
     didFirstScreenEntry = _hasFailed = false;
     _backKey = Globals::BackButtonHandler->SetEventOnly();
     Engine::App::SetKeepAwake(true);
-    // If no stadium was chosen, the match is in the first stadium.
+    // The match is in the first stadium if no stadium was chosen, or if the chosen stadium should already be loaded but isn't.
     const bool hasChosen = Model->GameSettings && (isFrontEnd() || StadiumEnvironmentReferences::Instance);
     if (!hasChosen) Model->GameSettings = GameGlobals::ServerManager->CreateGameSettings(Logic::MetaData::Instance->AllStadiums.front());
     for (const auto& item : _playerItems) {

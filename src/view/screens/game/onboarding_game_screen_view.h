@@ -8,7 +8,7 @@
 
 namespace View {
 
-/// A lesson, on a dark layer that blocks touches everywhere except on the lesson's button.
+/// A lesson, with a dark layer that blocks touches on the widgets below it.
 struct LessonLayout : Engine::Layout {
     /// Missing if the lesson only tells the player to wait.
     Engine::Field<Engine::Button> StateButton{this, "StateButton", Engine::Optional};

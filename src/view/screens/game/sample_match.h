@@ -15,7 +15,7 @@ template <class TScreen> Tech::Routine WhenOpen(std::function<void(const Tech::R
     show(screen);
 }
 
-/// One side of a match in a sample: the cards of batter and bowler, and their camera.
+/// One side of a match in a sample: the cards of its batter and its bowler, their figures, and their camera.
 struct SampleSide {
     std::uint32_t Bat, Bowl;
     Engine::Ref<GameCameraPhysical> Camera;
