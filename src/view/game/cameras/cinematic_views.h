@@ -33,11 +33,11 @@ class CinematicIntroView final : public GamePhysical {
 public:
     CinematicIntroView(Tech::Scope& scope, Logic::ModeType modeType) : GamePhysical(scope), _modeType(modeType) {}
 
-    /// The camera's flight ends at the position of `matchCamera`.
+    /// Shows both sides of the match.
     void BeginCinematic(Engine::Ref<BowlerPhysical> playerBowler, Engine::Ref<BowlerPhysical> opponentBowler,
                         Engine::Ref<BatterPhysical> playerBatter, Engine::Ref<BatterPhysical> opponentBatter,
                         const Engine::Ref<GameCameraPhysical>& matchCamera);
-    /// Shows only the player's side.
+    /// Shows only the player's side. The last shot is from the position of `matchCamera`.
     void SimpleIntroCinematic(Engine::Ref<BowlerPhysical> playerBowler, Engine::Ref<BatterPhysical> playerBatter,
                               const Engine::Ref<GameCameraPhysical>& matchCamera);
     void EndCinematic();

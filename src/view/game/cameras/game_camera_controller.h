@@ -42,7 +42,7 @@ public:
 
     void SetupCamera();
     void UpdateCamera(Logic::BowlerHand bowlerHand, Logic::BowlerHand batterHand);
-    /// Moves the camera back behind the batter, before each ball and after cutscenes. Cancels all pending changes.
+    /// Moves the camera back behind the batter. Cancels all pending changes.
     void ResetCamera(bool blurActive);
     /// Called after a hit. The camera stays behind the batter for 0.5 s, or until he hides the ball, and then follows the ball.
     void BeginFollowBallObject(const Engine::SceneObject& ball, Logic::BattingHitZone hitZone, float ballForce, bool isPlayerSide);

@@ -87,7 +87,7 @@ Routine HumanPlayerView::loadCamera() {
     co_await Wicket->LoadCamera(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
 }
 
-/// Shows the progress of loading, but only in matches with an opponent. In lessons and events, the progress bar is already full and must not restart.
+/// Shows the progress of loading, but only in matches with an opponent. In lessons and events, the loading screen shows a spinner instead.
 void HumanPlayerView::showProgress(float progress) const {
     if (hasOpponent()) Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, "");
 }

@@ -18,7 +18,7 @@ struct StadiumEffectLEDSetup : Engine::Record {
 class StadiumScoringEffects final : public Engine::Component {
 public:
     void SetDefaults();
-    /// Ends all effects except the sign with the runs.
+    /// Ends all effects except the signs for up to three runs and for a wicket.
     void CalmDown();
     void PlayerHitEffect(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce);
     void BallHitsGroundEffect(bool isPlayer, bool isBoundary, Vector3 position);

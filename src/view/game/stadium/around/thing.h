@@ -14,7 +14,7 @@ namespace View::Around {
 struct Standing {
     float Turns = 18; // largest random deviation from facing the field, in degrees
     float Aside = 0; // constant deviation from facing the field, in degrees
-    bool IsInRow = false; // true: all objects have equal distances and sizes, and are also placed in front of stands
+    bool IsInRow = false; // true: all objects have equal distances and sizes, and can also be in front of stands
     bool ClosesView = false; // true: also shown on weak phones, and never left out in favour of other objects
     bool Shines = false; // true: emits light, so the sun has no effect on the object
     bool IsAfloat = false; // true: floats in the air
