@@ -19,8 +19,8 @@ void OnceRead(std::function<void()> tell);
 /// True while a reload is running in the background. After a match, the menu must then first load the save.
 bool IsOwedByMatch();
 Tech::Routine DoForcedBackgroundLoadOnReturn(bool hideLoaderOnComplete);
-/// Deletes the account's data on this device. Called when the account deletion can no longer be cancelled. Asks the service first, because the player
-/// may have cancelled the deletion on another device.
+/// Called when the account deletion can no longer be cancelled on this device. Asks the service whether the player has cancelled it on another
+/// device. If not, deletes the account's data on this device.
 void RunBackgroundLoaderDelete();
 
 /// The view module sets both functions. `IsDownloading`: true while content is downloaded.

@@ -69,8 +69,8 @@ RemoteDataFuture unlinkAccounts(const std::string& playerID, const std::vector<P
 
 // ---- accounts
 
-/// Returns the account of this provider that is linked to the save of this device, unless it is `providerID`. Otherwise, returns an empty text. After
-/// a move between the editions, the result is always empty, because the social network gives each edition another id for the same person.
+/// Returns the id of another account of this provider that is linked to the save of this device; empty if there is none. Always empty after a move to
+/// the partner edition, because the social network gives each edition another id for the same person.
 std::string accountOfAnother(const std::string& providerID, const std::string& providerKey) {
     const auto player = Saved<PlayerDataModel>();
     if (BuildInfo::IsKesuBuild() && (player->Migrated || SavedHere<LocalPlayerDataModel>()->HasMigrationReward)) return "";
@@ -114,8 +114,8 @@ Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
     }
 }
 
-/// Adds the ids of both saves to the save that is kept, and removes them from the player of the other save. Saves in the same frame: if the app ended
-/// before that, a sign-in could lead to no save at all.
+/// Adds the ids of both saves to the save that is kept, and asks the web service to remove the old ids from the player of the other save. Saves in
+/// the same frame: if the app ended before that, a sign-in could lead to no save at all.
 Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlayerIDs, std::string formerPlayerID, bool isSamePlayer) {
     const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
     Ref<Tech::Transient> unlink = Tech::Transient::DeletedTransient();

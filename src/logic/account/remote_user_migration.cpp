@@ -61,8 +61,8 @@ RemoteDataFuture findPlayer(const std::string& idName, const std::string& id) {
     return RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteUserMigration::MigrationAPIName, true);
 }
 
-/// Shows that the migration has failed. After a sign-in, the player can retry immediately. Other migrations are offered only in the first lesson, so
-/// the message asks him to restart the game.
+/// Shows that the migration has failed. After a sign-in, the player can retry immediately. Other migrations are offered only at the beginning of the
+/// tutorial, so the message asks him to restart the game.
 Routine tellOfFailure(bool isBySignIn) {
     const auto got = Globals::PopUps->GetPopup<OkErrorPopUpPresenter>();
     co_await EndOf(got);

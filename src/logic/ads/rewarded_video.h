@@ -12,7 +12,7 @@ public:
         std::string Placement;
         /// True: closes the current pop-up before the video loads. False: closes it when the video starts.
         bool DismissesPopUp = false;
-        /// Adds the reward to the player's data. Called when the ad network reports that the player has earned the reward. The data is saved
+        /// Adds the reward to the player's data. Called after the ad network has reported that the player has earned the reward. The data is saved
         /// afterwards.
         std::function<void()> Reward;
         /// Shows the reward. The save is usually reloaded after `Reward`, so don't keep pointers to its models.

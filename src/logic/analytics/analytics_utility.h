@@ -49,7 +49,7 @@ void LogMatchStart(int levelNumber, const std::string& levelName, MatchmakingRes
 void LogMatchFinish(int levelNumber, const std::string& levelName, MatchmakingResult opponentType, MatchResult matchResult);
 void LogMatchFinish(int levelNumber, const std::string& levelName, MatchmakingResult opponentType, MatchResult matchResult,
                     const StatsTrackingData& stats);
-/// Updates the player's analytics properties after a match.
+/// Called after a match. Updates the player's analytics properties, and logs the match as a step of a new player.
 void LogMatchFinishedAnalytics(std::uint32_t matchesPlayed, std::uint32_t winCount, std::uint32_t trophyCount, std::uint32_t winRatio);
 void LogLimitedAttemptMatchStart(std::uint32_t eventID, std::uint32_t bowlerID, std::uint32_t attemptNumber, const std::string& entryPlacement,
                                  bool hasPaid);

@@ -4,7 +4,8 @@
 
 namespace Logic {
 
-/// Sends events to the attribution service, which measures advertising campaigns. Sends nothing in the partner edition.
+/// Sends events to the attribution service, which measures advertising campaigns. Sends nothing in the partner edition, or if there is no such
+/// service.
 namespace AttributionUtility {
 void LogTutorialComplete();
 void LogLevelUnlocked(std::uint32_t levelNumber);

@@ -12,6 +12,7 @@ enum class BoxTypes : std::int32_t;
 /// Finds the box of a type for a stadium, and chooses its random contents.
 namespace GachaFactory {
 /// Returns the box of this type for the stadium. If the stadium has none, returns the last box of the type. Throws if there is no box of this type.
+/// `skinName`: considers only boxes with this skin.
 GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const CardsDataModel& cards);
 GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const std::string& skinName);
 /// Returns the type of the box that the player gets for the next won match.

@@ -5,8 +5,8 @@
 
 namespace Logic {
 
-/// All boxes of the player. The manager exists until the app ends, but its members are replaced when another save is loaded, so don't keep references
-/// to them. They are updated only while the front end is shown.
+/// All boxes of the player. The manager exists until the app ends, but its members are replaced when a save is loaded, so don't keep references to
+/// them. `Update` has an effect only while the front end is shown.
 class GachaManager : public Tech::Flow::Service {
 public:
     /// Raised when slots or rounds have changed and must be saved.

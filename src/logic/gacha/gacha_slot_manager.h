@@ -9,7 +9,7 @@ class GachaSlotManager : public Tech::Flow::Transient {
 public:
     static constexpr int TotalSlots = GachaDataModel::TotalSlots;
 
-    /// Raised when a slot has changed. Not raised when a box was opened, because opening a box saves anyway.
+    /// Raised when a box was added, begins to unlock, or has become ready. Not raised when a box was opened, because opening a box saves anyway.
     Engine::Event<> GachaNeedsSaving;
     Engine::Event<> SlotsFull;
 
@@ -29,7 +29,7 @@ public:
 
     /// Adds the next box of the cycle, for a won match. If all slots are full, the player doesn't get the box, and the cycle still advances.
     void AddGacha(int stadiumLevel);
-    /// Adds the boxes for the first wins. Their types are fixed.
+    /// Like `AddGacha`, but for the first wins, whose boxes have fixed types. If the player has no wins yet, also adds the very first box.
     void AddOnBoardingGacha(int stadiumLevel);
     /// Adds the first box if it is missing, because the player must open it in the tutorial.
     void MakeSureOfFirstBag();

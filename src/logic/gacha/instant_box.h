@@ -19,8 +19,8 @@ struct Opened {
     GachaRewardsData Rewards;
 };
 
-// `Draw` chooses the random contents. It changes no data, and throws if that fails: call it before the player pays.
-/// Opens several kit bags together.
+// `Draw` chooses the random contents without changing any data. Call it before the player pays, because it can throw.
+/// For several kit bags that are opened together.
 Opened Draw(std::vector<GachaData> bags, int level);
 Opened Draw(BoxTypes type, int level);
 

@@ -15,7 +15,7 @@ void RoundsGachaManager::Update() {
 
 void RoundsGachaManager::AddRounds(int rounds, int level) {
     if (rounds <= 0) return;
-    Update(); // if the day has ended, reset the tally first
+    Update(); // if the day has ended, resets the daily values first
     _gachaDataModel->AddRounds(rounds, static_cast<int>(2 * CollectCost()), level);
 }
 

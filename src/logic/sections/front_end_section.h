@@ -36,7 +36,7 @@ private:
     Routine loadAhead();
     Routine loadCommonScreens();
     Routine loadCommonScreen(CommonScreenType type);
-    /// Shows or hides a common screen. Loads the screen first if it isn't loaded yet, or if an earlier attempt has failed.
+    /// Shows or hides a common screen. Before showing the screen, loads it if it isn't loaded yet, or if an earlier attempt has failed.
     void setActive(CommonScreenType common, bool active);
     void display(CommonScreenType bar, FrontEndScreenType screenType);
 
