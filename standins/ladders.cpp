@@ -46,8 +46,8 @@ void Ladders::keepLeague(const std::string& player, const Json& league) {
     _database.Run("INSERT OR REPLACE INTO models VALUES (?, 'leagues', ?)", {player, league.Write()});
 }
 
-/// Returns `text`, or an empty text if it would take more than `most` bytes of a reply. Games accept only replies up to 64 KB, so a leaderboard with
-/// long texts would be rejected.
+/// Returns `text`, or an empty text if it would take more than `most` bytes of a reply. Games accept only leaderboards of up to 64 KB, so long texts
+/// of one player could make the leaderboard unusable for all.
 static std::string brief(std::string text, std::size_t most) { return Json(text).Write().size() > most ? "" : text; }
 
 Ranked Ladders::known(const std::string& player) {

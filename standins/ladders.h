@@ -12,7 +12,7 @@ class Ladders {
 public:
     explicit Ladders(Database& database) : _database(database) {}
 
-    /// Returns the player's league data. The first request after the end of a week begins a new one.
+    /// Returns the player's league data. The first request after the end of a week begins a new week for him.
     Engine::Json GetLeague(const Engine::Json& request);
     Engine::Json CollectReward(const Engine::Json& request);
     /// `address`: URL of this service, from which the URLs of the portraits are built.

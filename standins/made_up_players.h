@@ -17,13 +17,13 @@ struct Ranked {
 };
 
 /// Generated players for the free places of the leaderboards. They are deterministic: each request returns the same players, and only their earnings
-/// grow during the week.
+/// and numbers of matches grow during the week.
 namespace MadeUpPlayers {
 
 /// Returns the generated players of a league in the week that ends at `weekEnd`. There are 80 with different names, more than a league needs. Their
 /// earnings include all full hours before `now`.
 std::vector<Ranked> OfLeague(int league, Engine::DateTime weekEnd, Engine::DateTime now);
-/// Returns the players of the world ranking, most trophies first.
+/// Returns the 5,000 generated players of the world ranking, most trophies first.
 std::vector<Ranked> OfWorld();
 
 /// Returns the statistics, cards and league of a generated player; nullopt if no generated player has this id.

@@ -275,8 +275,8 @@ static Json asMoved(Json profile) {
     return profile;
 }
 
-/// True if `save` may overwrite `last`: either `save` is based on it (`after`), or both are from the same device and `save` isn't older. The second
-/// case occurs if a reply was lost and the device sends the save again.
+/// True if the save with the name `save` may overwrite the save with the name `last`: either `last` is the save on which it is based (`after`), or
+/// both are from the same device and `save` isn't older. The second case occurs if a reply was lost and the device sends the save again.
 static bool mayFollow(const Json& last, const Json& save, const Json* after) {
     const bool isOwn = last.At("By").Text == save.At("By").Text && last.At("Number").ToInt() <= save.At("Number").ToInt();
     return isOwn || (after && after->Write() == last.Write());

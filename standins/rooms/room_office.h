@@ -6,13 +6,13 @@
 
 namespace StandIns {
 
-/// Makes a `RoomHub` available to games on other devices. It works once per frame of the program.
+/// Makes a `RoomHub` available to games on other devices. Receives and sends messages once per frame of the program.
 class RoomOffice {
 public:
     /// Simulated network faults.
     struct Weather {
         int LateInAHundred = 0;      // percentage of messages to a game that are delayed by 0.1 to 0.4 s; messages after a delayed one wait for it
-        int CutsInAThousand = 0;     // how many of 1,000 messages from a game break its connection, for 1 to 10 s
+        int CutsInAThousand = 0;     // how many of 1,000 messages from a game, except pings, break its connection for 1 to 10 s
         std::uint32_t Seed = 1;
     };
 
@@ -24,7 +24,7 @@ public:
     int Port() const;
     /// Breaks the connection of a player, and refuses new connections from him for this time.
     void Cut(const std::string& player, double seconds);
-    /// `GuestCount`: number of known players. `StrangerCount`: number of links that haven't sent their `Hello` yet.
+    /// `GuestCount`: number of known players, including disconnected ones. `StrangerCount`: number of links that haven't sent their `Hello` yet.
     std::size_t GuestCount() const;
     std::size_t StrangerCount() const;
 
