@@ -31,7 +31,7 @@ private:
     void read(IDeserialiser& deserialiser, std::vector<Ref<IDataModel>>& models);
 };
 
-/// Returns a model of the data that belongs to this device. Don't keep the model during a `co_await`, because a load replaces all models.
+/// Returns a model of the data that belongs to this device. Don't keep the model during a `co_await`, because a load can replace it.
 template <class T> Ref<T> SavedHere() { return Globals::LocalPlayerData->GetDataModel<T>(); }
 
 }

@@ -10,7 +10,7 @@ namespace Logic {
 using OrvaneFramework::PlayerDataResult;
 using PlayerDataFuture = Ref<Tech::Flow::Future<PlayerDataResult>>;
 
-/// A save with one model of each type. To change the save, get a model, modify it and call `SaveAsync`. A load replaces all models. Deleting the
+/// A save with one model of each type. To change the save, get a model, modify it and call `SaveAsync`. A load can replace the models. Deleting the
 /// store cancels its pending saves.
 class BaseSavePlayerData : public Tech::Flow::Transient, public OrvaneFramework::IPlayerData {
 public:
@@ -46,7 +46,7 @@ private:
     std::vector<DataModelType> _dataModelTypes;
 };
 
-/// Returns a model of the player's save. Don't keep the model during a `co_await`, because a load replaces all models.
+/// Returns a model of the player's save. Don't keep the model during a `co_await`, because a load can replace it.
 template <class T> Ref<T> Saved() { return Globals::RemotePlayerData->GetDataModel<T>(); }
 
 }

@@ -15,7 +15,7 @@ struct CardSale {
     /// Returns how many copies the player can still buy. At least 1 if he doesn't own the card yet.
     int Left() const;
     enum class End { Bought, TooLate, TooFewGems };
-    /// Takes the gems and adds the card in one save. Changes nothing unless the result is `Bought`.
+    /// Takes the gems, adds one copy of the card, and saves. If the result isn't `Bought`, the player pays nothing.
     End Buy() const;
 
 private:

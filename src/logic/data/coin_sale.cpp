@@ -11,7 +11,7 @@ static bool isBetter(const SoftCurrencyData& pack, const BoxCurrencyData& price,
     return std::uint64_t{pack.Quantity} * price.Cost > std::uint64_t{bag.MinSoftCurrency} * pack.Cost;
 }
 
-/// True if a pack gives more coins per gem than this kit bag, or if the bag isn't sold for gems.
+/// True if a pack gives more coins per gem than a kit bag of this type guarantees, or if the bag isn't sold for gems.
 static bool isBeaten(BoxTypes type) {
     const int stadium = StadiumsDataModel::PlayerLevel();
     const auto price = GachaUtility::GetPrice(type, stadium);

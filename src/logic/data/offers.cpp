@@ -47,8 +47,8 @@ bool Buy(const BundleData& offer, const std::string& location) {
 
 // ---- offers that the menu shows automatically
 
-/// Chooses the special offer with the next `BundlePopupOrder` or, after the highest order, the reward offers. If neither exists, chooses the last
-/// special offer.
+/// Chooses the special offer whose `BundlePopupOrder` follows that of the last shown offer. If there is none, chooses the reward offers, but only if
+/// the highest order was shown last or no special offer can be shown. Otherwise, chooses the last special offer in the table.
 std::vector<Ref<BundleData>> TakeUpsell(const std::function<bool(const BundleData&)>& canShow) {
     if (shop()->NextUpsellTime > UtcNow()) return {};
     auto specials = shop()->GetSpecialOffersForSale();

@@ -3,8 +3,8 @@
 
 namespace Logic {
 
-/// Bundles that are sold for real money: a reward offer after each new stadium, and special offers that last some days. The menu, the shop and the
-/// offers' pop-up use these functions, so that they all show the same offers in the same order.
+/// Bundles that are sold for real money: a reward offer after the player has unlocked a stadium, and special offers that last some days. The menu,
+/// the shop and the offers' pop-up use these functions, so that they all show the same offers in the same order.
 namespace Offers {
 
 /// Returns the current offers, reward offers first. Removes expired reward offers, and saves if an offer was removed.
@@ -13,7 +13,7 @@ Engine::TimeSpan TimeLeft(const BundleData& offer);
 /// Returns the `Order` of the stadium whose kit bag the offer contains.
 int StadiumOf(const BundleData& offer);
 
-/// Returns the price as text, in the app store's format.
+/// Returns the price as text, in the app store's format; "N/A" if the product isn't available.
 std::string PriceOf(const std::string& productID);
 /// Starts the purchase. `location`: where the player tapped, "FromStore" or "FromPopup". Returns false if no purchase was started.
 bool Buy(const BundleData& offer, const std::string& location);

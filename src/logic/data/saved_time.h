@@ -4,7 +4,7 @@
 namespace Logic {
 
 /// Limits `saved` to at most `interval` after `now`. If the player has changed the phone's clock, a saved time can be years ahead. Returns true if
-/// `saved` was changed. The caller must then save it: otherwise each start would postpone the time again, and it would never come.
+/// `saved` was changed. The caller must then save it: otherwise each start of the app would postpone the time again.
 inline bool BringWithin(TimeSpan interval, DateTime& saved, DateTime now = UtcNow()) {
     if (saved <= now + interval) return false;
     saved = now + interval;

@@ -12,8 +12,8 @@ public:
     StoredFields(ISerialiser& writer, int version) : _writer(&writer), _version(version) {}
     StoredFields(IDeserialiser& reader, int version) : _reader(&reader), _version(version) {}
 
-    /// The fields after this call exist in versions `first` to `last` of the model. A field that is missing in a save keeps its value. To add a
-    /// field, increase the model's version and use `Since`, otherwise older saves can't be read.
+    /// The fields after this call exist in versions `first` to `last` of the model. Without `last`, they exist in all later versions. A field that is
+    /// missing in a save keeps its value. To add a field, increase the model's version and use `Since`, otherwise older saves can't be read.
     StoredFields& Since(int first, std::optional<int> last = {}) {
         if (_writer && first > _version)
             throw std::logic_error(fmt::format("StoredFields.Since => A field needs version {}, but the model has version {}", first, _version));

@@ -7,7 +7,7 @@ struct CampaignData;
 struct CampaignLevelsData;
 struct StatsTrackingData;
 
-/// The player's progress in a campaign. The runs of all his matches are added up, and each milestone gives a box.
+/// The player's progress in a campaign. The runs of his matches are added up, and each milestone gives a box.
 class CampaignDataModel : public StoredModel {
 public:
     std::uint32_t ActiveCampaignID = 1;
@@ -30,16 +30,17 @@ public:
     static bool IsCampaignActive() { return GetCurrentActiveCampaign() != nullptr; }
     static bool IsCampaignLastDays();
     static bool CanCampaignRewardsStillBeCollected() { return false; }
-    /// Returns the player's previous campaign until he has received all boxes that he has won in it, otherwise the current campaign. Null if there is
-    /// no campaign.
+    /// Returns the campaign with `ActiveCampaignID` until the player has received all boxes that he has won in it, even if the campaign has ended.
+    /// Otherwise, returns the current campaign; null if there is none.
     Ref<CampaignData> GetPlayersCampaign() const;
     /// True if the player hasn't received the box of a milestone that he has reached. As long as this is true, no other campaign begins for him.
     bool OwesBag() const;
-    /// Resets the progress if a new campaign has begun. Don't call it while a save is being read, because the service's date may still be missing.
+    /// Resets the progress if a new campaign has begun and `OwesBag()` is false. Don't call it while a save is being read, because the service's date
+    /// may still be missing.
     void BeginRunningCampaign();
     /// The milestones of `GetPlayersCampaign()`, in table order.
     std::vector<Ref<CampaignLevelsData>> GetCurrentCampaignLevelsData() const;
-    /// Returns the total number of runs needed for the next milestone; 0 if the player has reached all milestones.
+    /// Returns the total number of runs needed for the next milestone; 0 if the player has reached all milestones or there is no campaign.
     std::uint32_t GetNextRunsMilestone() const;
     bool HasPlayerSeenCampaign() const { return HasShownInitialCampaignLaunch && IsCampaignActive(); }
     int GetCurrentRunsEarned() const { return CurrentTotalRuns; }

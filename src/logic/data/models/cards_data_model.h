@@ -14,11 +14,11 @@ struct InventoryCardData {
     /// Slot in the deck, 0 to 7; -1: not in the deck.
     int DeckIndex = -1;
     std::uint32_t CardLevel = MinimumLevel;
-    /// Number of copies that the player has collected for the next level. A level-up spends them.
+    /// Number of copies that the player has collected and not yet spent on a level-up, including the first copy.
     std::uint32_t CardsCollected = 1;
     /// True until the player has looked at the card.
     bool IsNewCard = false;
-    /// Not used by the game. Only kept because it is part of the save format.
+    /// Updated only because it is part of the save format. The game doesn't use it.
     std::vector<int> LevelAnalyticsSent;
 
     static constexpr std::uint32_t MinimumLevel = 1;

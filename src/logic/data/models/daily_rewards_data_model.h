@@ -16,7 +16,7 @@ public:
     bool HasCollectedFreeRewards = false;
     /// Number of ads that the player has watched for coins today.
     int CurrentNumberOfWatches = 0;
-    /// Local time.
+    /// The next daily reset, in local time.
     DateTime ResetTime;
     /// Minutes of unlocking time that the player has saved by watching ads today.
     int CurrentNumberOfMinutes = 0;
@@ -32,7 +32,7 @@ public:
     void IncreaseMinutes(int minutes, int limit);
     /// Starts a new day: resets the daily counters, and saves.
     void Reset();
-    /// Returns the table row for the player's highest stadium.
+    /// Returns the table row for the player's highest stadium; the first row if this stadium has none.
     const FreeRewardsData& GetCurrentRewardData() const;
     void CollectFreeRewards();
     /// Doesn't save.

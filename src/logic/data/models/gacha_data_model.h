@@ -18,7 +18,7 @@ public:
     /// Number of won rounds that a rounds box costs.
     std::uint32_t CurrentRoundsNeeded = 0;
     std::uint32_t NumberOfRoundGachasOpened = 0;
-    /// Local time.
+    /// The next daily reset of the rounds box, in local time.
     DateTime RoundsGachaResetTime;
     std::vector<Ref<GachaSlotData>> Slots;
     std::uint32_t CurrentFreeGachaCount = 0;
@@ -50,8 +50,8 @@ public:
 private:
     void Fields(StoredFields& fields) override;
     void setRoundsNeeded();
-    /// Removes surplus entries of `CurrentRoundsLevels`, which remain after a daily reset or come from older versions of the game. Keeps the entries
-    /// with the highest stadiums, so that the rounds box doesn't get worse.
+    /// Removes surplus entries of `CurrentRoundsLevels`. They exist after a daily reset has cleared the tally, and in saves of older versions of the
+    /// game. Keeps the entries with the highest stadiums, so that the rounds box doesn't get worse.
     void dropUncountedRounds();
     std::uint32_t _currentGachaCycleIndex = 0;
 };

@@ -46,7 +46,7 @@ public:
     Ref<Box> GetRewardBox(int place) const;
     /// Returns the prize for last week's place. If the player's new league has no prize for this place, returns the prize of his old league.
     Ref<Box> GetLastWeeksPrize() const;
-    /// True if the player hasn't seen last week's place and received its prize yet.
+    /// True until the player has seen last week's place and received its prize. False if he had no place.
     bool HasRewardToCollect() const { return !HasCollectedReward && PreviousWeekPlace != 0; }
     /// Returns the league's row in the table. For an unknown id, returns the first row if the id is 0, otherwise the last row.
     static const LeagueData& RecordOf(std::uint32_t leagueID);

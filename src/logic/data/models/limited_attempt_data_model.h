@@ -17,7 +17,7 @@ public:
     std::uint32_t TotalAttempts = 0;
     /// True: the player has bought extra attempts. While he has attempts left, the event lasts until `HardEndDate` instead of `SoftEndDate`.
     bool PurchaseMade = false;
-    /// The web service's date, as "dd/MM/yyyy". Only replies of the service change it.
+    /// The web service's date at the last load, as "dd/MM/yyyy". Before the first load, the phone's date.
     std::string ServerDateString = UtcNow().ToText("dd/MM/yyyy");
     /// Number of the prize that the player has won but not collected yet, from 1 to 5; 0: no prize.
     std::uint32_t RewardIDReadyToCollect = 0;

@@ -17,7 +17,7 @@ struct GivenPurchase : PendingPurchaseData {
     }
 };
 
-/// Data of this installation, not of the player's account. Never sent to the web service.
+/// Data of this installation, not of the player's account. Not part of the save that the web service keeps.
 class LocalPlayerDataModel : public StoredModel, public Engine::Listener {
 public:
     static constexpr const char* NoPlayerID = "XXXX-XXXX-XXXX-XXXX";

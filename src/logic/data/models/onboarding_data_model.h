@@ -45,7 +45,7 @@ public:
 
     void UpdateOnBoardingState();
     void UpdateOnBoardingState(OnBoardingStates stateToUpdateTo, bool logAnalytic, bool throwSave);
-    /// Saves if the step is a save point.
+    /// Saves if the current step is a save point.
     void StateComplete() { checkSavePoint(); }
     void SkipHittingTutorial();
     bool IsOnBoardingGameTutorialComplete() const { return OnBoardingState > OnBoardingStates::Tutorial_Match_Gameplay; }

@@ -20,7 +20,7 @@ public:
     Engine::Event<> OnPurchaseUpdated;
     Engine::Event<const BundleData&> BundleRemoved;
 
-    /// Number of copies that the player has bought today, by the card's slot in the shop.
+    /// Number of copies that the player has bought today, by the card's slot in the shop. For the event's card: since the event began.
     std::vector<int> CardPurchaseTallys = {0, 0, 0, 0};
     /// When the shop chooses new cards (local time).
     DateTime ResetTime;

@@ -36,7 +36,7 @@ public:
     int MatchesLastRoundsGacha = 0;
     /// How early (negative) or late the player's last taps were, in frames of 1/30 s, oldest first.
     std::vector<int> BallRecordTimingWindows;
-    /// Whether the player hit the last balls, oldest first.
+    /// One entry for each of the player's last taps, oldest first. True: the tap hit the ball.
     std::vector<bool> BallRecordHitMiss;
 
     StatsDataModel();

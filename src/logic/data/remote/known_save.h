@@ -11,9 +11,9 @@ namespace Logic {
 /// Identifies a save at the web service. Each save is sent with its own name and the name of the save that it is based on, so the service can reject
 /// the save if another device has saved in between.
 struct SaveName {
-    /// Higher than the number of the save that this save is based on. A device never uses a number twice.
+    /// Higher than the number of the save that this save is based on. While the app runs, each new save gets a higher number.
     std::int64_t Number = 0;
-    /// The device that made the save (see `DeviceWord`). Empty: there is no save, or the service doesn't support names.
+    /// The device that made the save (see `DeviceWord`). Empty: there is no save, or the save has no name.
     std::string By;
     /// Hash of the player's progress (see `KnownSave::HoldsOf`).
     std::string Holds;
@@ -51,9 +51,10 @@ struct SaveOrigin {
     std::string PlayerID;
     /// The name of the device (see `DeviceWord`).
     std::string Device;
-    /// The highest number that this device has given to a save.
+    /// The next save of this device gets a higher number than this.
     std::int64_t Number = 0;
-    /// The last save that this device and the web service had in common.
+    /// `Name`: the service's save that the next save of this device replaces. `Held`: the progress that this device and the service last had in
+    /// common.
     KnownSave Known;
     /// The account deletion date that this device and the web service last had in common, without fractions of a second.
     DateTime AccountDeleteDate;

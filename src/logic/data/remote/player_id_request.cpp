@@ -33,7 +33,7 @@ static std::string idFrom(const RemoteDataResponse& response) {
         reportFailure(RemoteDataResponse::CreateFailedResponse(true, error.what(), response.AttemptNumber));
         return "";
     }
-    // This text is shown to the player and sent to the crash reporter, so it must not contain the id itself.
+    // This text is sent to the crash reporter and to the analytics services, so it must not contain the id itself.
     InternetConnectivityAction::LastPlayerIDResponseString = id.empty() ? "Empty ID" : "ID Returned";
     return id;
 }

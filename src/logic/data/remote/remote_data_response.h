@@ -11,9 +11,10 @@ enum class RemoteDataResult : std::int32_t { Success = 0, Failed = 1, Failed_Att
 struct RemoteDataResponse {
     /// A cancelled request keeps this default value.
     RemoteDataResult Result = RemoteDataResult::Failed;
-    /// The reply's "Data" object.
+    /// The reply's "Data" object, or the whole reply (see `RemoteDataWebRequest::ParseJsonForData`).
     std::string JsonData;
-    /// True if the service replied, even if it refused the request or the reply was invalid. False after a connection error or an HTTP error status.
+    /// True if the service replied, even if it refused the request or the reply isn't valid JSON. False after a connection error, an HTTP error
+    /// status or a reply that is too large.
     bool DidConnectToServer = false;
     std::string ErrorMessage;
     /// Number of failed attempts. Always 0 if the service refused the request or the reply was invalid.

@@ -32,7 +32,7 @@ std::string LumbrookRemoteDataWebRequestHelper::generateSaltedSHA1(const std::st
     return Engine::Crypto::Sha1(Engine::ToBytes(Engine::Config::Get("web_service.salt") + toSalt));
 }
 
-/// Returns the size limit of a reply. Only the player's own save can be large. All other replies contain data of other players, and normally have up
+/// Returns the size limit of a reply. Only the player's own save can be large. Other replies can contain data of other players, and normally have up
 /// to 11 KB. Parsing a huge reply would freeze the game, and a freeze of two seconds can lose a match.
 static std::size_t mostBytesOf(const std::string& dataModelName) {
     const bool isSave = dataModelName == "data" || dataModelName == "player" || dataModelName == "migration";

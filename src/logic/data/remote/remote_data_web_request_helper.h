@@ -16,8 +16,8 @@ struct IRemoteDataWebRequestHelper {
     virtual RemoteDataFuture MakeResetRequestAsync(const std::string& jsonPayload, const std::string& dataModelName) = 0;
 };
 
-/// Sends signed JSON to `<base>/api/tarvel/<data name>/<operation>`. The addresses, the salt and the credential are settings in
-/// `config/web_service.conf`.
+/// Sends signed JSON to `<base>/api/tarvel/<data name>/<operation>`. The salt, the credential and the default address are settings in
+/// `config/web_service.conf`. The constants table can contain another address.
 class LumbrookRemoteDataWebRequestHelper : public IRemoteDataWebRequestHelper {
 public:
     /// Sets the addresses. Call it after the constants are loaded.

@@ -151,7 +151,7 @@ Engine::Json RemoteSavePlayerData::readOwn(const std::string& reply) const {
     return parts;
 }
 
-/// False if the player has an id but has never saved: then the service has only his profile.
+/// True if the reply contains a save. If the player has an id but has never saved, the service has only his profile.
 static bool holdsSave(const Engine::Json& parts) { return parts.Find("wallet") && parts.Find("cards"); }
 
 /// True if the account was deleted. The reply then contains only the deletion date and today's date. Both must come from the service: if a missing

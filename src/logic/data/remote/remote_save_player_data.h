@@ -23,7 +23,7 @@ namespace Logic {
 /// - If the service refuses the first load, the player continues with the backup file.
 /// - If the service rejects a save, the backup file stays, and `HasPlayedElsewhere` requests a load.
 /// - After a load, `SaveRule` decides whether the player continues with the save of this device or with the service's save. If only the player can
-///   decide, he is asked when he is in the menus.
+///   decide, he is asked, but not during a match.
 class RemoteSavePlayerData : public BaseSavePlayerData {
 public:
     static constexpr const char* UploadAPIName = "data";

@@ -8,7 +8,8 @@ namespace Logic {
 /// Remembers the models that the web service has confirmed, so that a save sends only changed models.
 class RemoteSavePlayerDataCache {
 public:
-    /// False: the next `ClearCache` keeps the cache, and sets this back to true. Set it to false before replacing models with the service's models.
+    /// False: the next `ClearCache` keeps the cache, and sets this back to true. Set it to false before you call `Update` for models that the service
+    /// has sent.
     static inline bool ShouldClearCache = true;
 
     /// Returns a request with all changed models, or `nullopt` if nothing but the time of the save has changed. If the wallet, cards, event or shop

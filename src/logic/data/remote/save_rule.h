@@ -4,8 +4,8 @@
 namespace Logic {
 
 /// Decides with which save the player continues if this device and the web service have different saves. Uses only the names and hashes of saves:
-/// `RemoteSavePlayerData` reads, writes and sends them, and asks the player. `tests/logic/data/save_rule_model.py` tries every order of events:
-/// change the rule there first.
+/// `RemoteSavePlayerData` reads, writes and sends them, and asks the player. `tests/logic/data/save_rule_model.py` tests the rule with all sequences
+/// of events up to a certain length: change the rule there first.
 ///
 /// If this device has no unconfirmed save, a load takes the save of the service. Otherwise nothing is merged:
 ///
