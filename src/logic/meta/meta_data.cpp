@@ -52,7 +52,7 @@ static void checkTrophies(const MetaData::List<Stadium>& rows) {
             throw std::out_of_range("Missing or without trophies: stadium " + std::to_string(known->ID));
 }
 
-/// Throws if a card, card level or kit bag of the built-in table is missing, because players may own it.
+/// Throws if a card, card level or kit bag of the built-in table is missing, or if a kit bag has another type. Players may own them.
 template <class T> static void checkOwned(const MetaData::List<T>& rows, const char* key) {
     const auto table = byId(rows);
     for (const auto& known : GeneratedMetaTable<T>(key).GetDefaultData(Engine::Edition::IsPartner())) {

@@ -37,7 +37,7 @@ public:
     /// True if this version of the game has the card and the kit bag of the offer. Other offers must not be sold, because the player would get only a
     /// part of what he has paid for.
     bool Knows(const BundleData& offer) const;
-    /// Returns the stadium with this `Order`, from 1; null if there is none, because a new table may lack a stadium that the player has reached.
+    /// Returns the stadium with this `Order`, from 1; null if there is none.
     Engine::Ref<Stadium> StadiumAt(std::int64_t order) const;
     List<Box> AllBoxes; // includes the campaigns' boxes, at the end
     Table<Box> Boxes;

@@ -87,7 +87,8 @@ struct IMetaData {
     std::uint32_t ID;
 };
 
-/// Reads all rows of a table in JSON. Throws if a row is invalid; the message contains the number of the row and the name of the column.
+/// Reads all rows of a table in JSON. Throws if a row is invalid. If a column has a wrong value, the message contains the number of the row and the
+/// name of the column.
 template <class Record> std::vector<Engine::Ref<Record>> ReadRows(std::string_view json) {
     std::vector<Engine::Ref<Record>> records;
     std::size_t number = 0;

@@ -17,7 +17,7 @@ struct Box : IMetaData {
     Logic::BoxTypes BoxType = BoxTypes::Bag1;
     std::string _BoxName;
     std::string BoxSkin; // variant of the bag's appearance; empty: the usual appearance of its type
-    std::uint32_t LevelOrder = 0; // for players whose highest unlocked stadium has this order
+    std::uint32_t LevelOrder = 0; // `Order` of the stadium whose kit bags have these contents
     std::uint32_t MinSoftCurrency = 0, MaxSoftCurrency = 0; // coins
     std::uint32_t MinHardCurrency = 0, MaxHardCurrency = 0; // gems
     std::uint32_t Total = 0, TotalRare = 0, TotalEpic = 0; // number of cards, and how many of them are guaranteed to be rare and epic

@@ -23,7 +23,7 @@ enum class BowlerHand : std::int32_t { Right = 0, Left = 1 };
 enum class BowlerApproach : std::int32_t { Over = 0, Around = 1 };
 enum class BowlerSpeed : std::int32_t { Slow = 0, Medium = 1, Quick = 2, Fast = 3, Express = 4 };
 
-/// A cricketer's card. Kit bags never contain cards whose id is 90 or higher.
+/// A cricketer's card. Players can't get cards with an id of 90 or higher from kit bags.
 struct CardCharacter : IMetaData {
     using IMetaData::IMetaData;
     std::string _CardName;
@@ -83,7 +83,7 @@ struct CardCharacterStats : IMetaData {
 
 struct CardCharacterUpgradeEntry {
     std::uint32_t CardCharacterID = 0, Level = 0;
-    /// Copies and coins needed to reach this level, and the card's weight when a kit bag chooses random cards.
+    /// Copies and coins needed to reach this level, and the weight of a card with this level when a kit bag chooses random cards.
     std::int32_t CardUpgrade = 0, CardUpgradeCost = 0, CardProbability = 0;
     COLUMNS(CardCharacterID, Level, CardUpgrade, CardUpgradeCost, CardProbability)
 };

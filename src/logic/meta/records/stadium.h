@@ -22,7 +22,7 @@ struct Stadium : IMetaData {
     // player gets a bot if this limit was at most BotFallbackMax, otherwise no match.
     std::uint32_t BotFallbackMin = 0, BotFallbackMax = 0;
     std::uint32_t NoOpponentMin = 0, NoOpponentMax = 0; // NoOpponentMin isn't used
-    std::uint32_t RewardedPrize = 0; // coins for watching a video ad
+    std::uint32_t RewardedPrize = 0; // coins for watching a video ad while this is the player's highest stadium
     std::uint32_t WinRateMinPercentage = 0, WinRateMaxPercentage = 0; // players outside this range play against bots
     std::uint32_t WinStreakBuster = 0, LossStreakBuster = 0; // consecutive wins or losses after which the opponent is a bot; 9999: never
 
