@@ -28,7 +28,7 @@ public:
     explicit BaseServer(Engine::Ref<IPacketManager> packetManager, std::string name = "Service");
 
     virtual Logic::ServerType ServerType() const = 0;
-    /// Raises `MessageReceived` for each received packet.
+    /// The packet manager raises `MessageReceived` for each valid packet that it receives.
     IPacketManager& PacketManager() const { return *_packetManager; }
     virtual std::string GameServerID() const { return ""; }
     virtual bool IsConnected() const = 0;
@@ -41,7 +41,7 @@ public:
     virtual void Finish() { Disconnect(DisconnectionReason::ClientForced); }
     virtual void SendPacket(const Engine::Ref<Packet>& packet) = 0;
     template <WendrockPacket T> void Send(const T& record) { SendPacket(ToPacket(record)); }
-    /// Sends `packet`. The future gets the next packet of type `responseType`, from any sender, or null after the timeout.
+    /// Sends `packet`. The future gets the next packet of type `responseType` that `answers()` reports, or null after the timeout.
     PacketFuture SendPacketAndWaitForResponse(const Engine::Ref<Packet>& packet, PacketType responseType,
                                               float timeOutTimeInSeconds = DefaultRequestTimeOutTimeInSeconds);
     /// Called when the owner doesn't need the server any more.

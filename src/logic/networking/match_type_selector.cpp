@@ -12,7 +12,7 @@ namespace Logic {
 
 namespace {
 
-/// Returns up to `count` match results, newest first.
+/// Returns the saved match results, newest first. Normally, there are at most `count`. If there are more, leaves out the newest ones.
 std::vector<bool> latestResults(std::int32_t count) {
     auto results = Saved<StatsDataModel>()->WinLossResults;
     if (results.size() > static_cast<std::size_t>(std::max(count, 0))) results.erase(results.begin(), results.end() - std::max(count, 0));

@@ -30,8 +30,8 @@ public:
     BoolFuture Connect(const std::string& playerID);
     /// If the final packets of the last match are still being sent (see `Part`), the connection stays open until they have arrived.
     BoolFuture Disconnect();
-    /// Disconnects once the service has received all packets of a finished match. If necessary, reconnects to the room first. If the packets were
-    /// lost, the opponent could wait for them in vain and claim the win.
+    /// Disconnects once the service has received all packets of a finished match, or after `GameplayRoomTTL`. If necessary, reconnects to the room
+    /// first. If the packets were lost, the opponent could wait for them in vain and claim the win.
     void Part(Engine::Ref<Tech::Networking::RoomPacketManager> packets, Engine::Ref<RecoverFromUnexpectedDisconnectSample> recovery);
     /// The future completes when this device is in a room, with or without an opponent. It never completes if no room can be joined or created.
     BoolFuture JoinRoom(const MatchmakingData& matchmakingData);
