@@ -13,7 +13,7 @@ public:
     std::uint32_t CurrentTurn = 1;
     bool InSuperBall = false;
     std::uint32_t NumberOfCompletedMatches = 0;
-    /// Number of balls that the local player has faced, including super balls.
+    /// Number of balls that the local player has faced in this over, including super balls.
     std::uint32_t BallsFacedThisOver = 0;
     const Engine::Ref<GameSettings> Settings;
     // Set by `ForceTutorialTurnForModel`. No match uses these values yet.

@@ -32,7 +32,8 @@ public:
     /// called.
     Engine::Event<const StartOfOverData&> OverStarted;
     Engine::Event<const StartOfRoundData&> RoundStarted;
-    /// Raised when the score of a ball is known, for both players' balls.
+    /// Raised when the score of a single ball arrives, for both players' balls. Not raised if the scores of the opponent's whole over have arrived
+    /// first.
     Engine::Event<const PlayerData&, const RoundScore&> PlayerRoundScoreReceived;
     /// Raised after the local player's ball. The opponent's ball may not have ended yet.
     Engine::Event<const EndOfRoundData&> RoundFinished;

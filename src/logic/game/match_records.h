@@ -13,7 +13,7 @@ struct GameDataItem {
     std::int32_t ID;
 };
 
-/// How a simple bot plays: the relative probability of each result of a ball.
+/// How a simple bot would play: the relative probability of each result of a ball. Not used in matches yet.
 struct AISkillData : GameDataItem {
     using GameDataItem::GameDataItem;
     std::int32_t Chance_W = 0, Chance_0 = 0, Chance_1 = 0, Chance_2 = 0, Chance_3 = 0, Chance_4 = 0, Chance_6 = 0;

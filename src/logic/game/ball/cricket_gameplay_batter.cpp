@@ -86,7 +86,7 @@ void CricketGameplayBatter::attemptToStrikeBall(bool canStrikeBall, const Bowlin
 
 void CricketGameplayBatter::compareCards() {
     const auto& runner = _gameModel->GameRunner;
-    // differences between cards have no effect in practice and in events
+    // differences between cards have no effect in events, and in tools that play balls without a match
     if (!runner || runner->GameModel.Mode().Type == ModeType::Limited_Attempt) return;
     _currentSkillDifference = runner->HumanPlayerView->SkillDifference();
     _currentForceSkillDifference = runner->HumanPlayerView->ForceSkillDifference();

@@ -10,7 +10,7 @@ namespace Logic {
 /// if it is hit, and `GetTriggerHitValues` some seconds later.
 class CricketGameplayHitBall final : public Tech::Service {
 public:
-    /// Raised once per ball, when it reaches the boundary. Passes `Four` or `Six`, and the position.
+    /// Raised when the ball reaches the boundary, at most once per ball. Passes `Four` or `Six`, and the position.
     Engine::Event<ScoreType, Engine::Vector3> boundaryTriggered;
     /// Raised when the ball touches the ground behind the boundary.
     Engine::Event<Engine::Vector3> groundTriggered;
@@ -26,7 +26,7 @@ public:
     /// The ball falls down where it has hit the body, and scores no runs.
     void DropBallFromBodyBlow(const HitBallLaunchData& launchData);
     ScoreType GetTriggerHitValues() const { return _scoreTriggerHitValue; }
-    /// Returns the distance of the ball from the middle of the pitch, in metres; 0 if the ball wasn't hit.
+    /// Returns the distance of the ball from a point near the middle of the pitch, in metres; 0 if the ball wasn't hit.
     float GetDistanceTravelled() const;
     /// Stops the ball. Its runs are then final.
     void ignoreTriggersAfterRoundEnd();

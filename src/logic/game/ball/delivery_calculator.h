@@ -12,7 +12,7 @@ namespace DeliveryCalculator {
 /// possible.
 Deliveries CalculateDeliveriesForBowler(const CardCharacter& bowler, std::uint32_t bowlerLevel, int numberOfDeliveries,
                                         const CardCharacter& opponentBat);
-/// Returns the deliveries of a new player's first over, which are the same for all players.
+/// Returns the deliveries of a new player's first match. They depend only on the hand of his batter.
 Deliveries GetDeliveriesForTutorial(const CardCharacter& playerBatter);
 /// Returns the deliveries of the event. If its list is shorter than the over, the list is repeated.
 Deliveries GetDeliveriesForLimitedAttemptMode(const LimitedAttemptData& limitedAttemptData);

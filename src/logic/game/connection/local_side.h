@@ -13,7 +13,7 @@ struct LocalSide {
     /// `TotalOverTimer` limits the over. `TotalCharacterSelectionTimer` limits each pick, and then measures the wait before the over. Both are null
     /// or deleted when they aren't running.
     Engine::Ref<Tech::Timer> TotalOverTimer, TotalCharacterSelectionTimer;
-    /// Null before the first pick of a match.
+    /// Null before the first pick of a match, and in practice matches and events.
     Engine::Ref<GameDisconnectionHandler> GameDisconnectionManager;
     /// Raised every few seconds near the time limit of an over. True: the connection has problems.
     Engine::Event<bool> PlayerConnectivityIssues;

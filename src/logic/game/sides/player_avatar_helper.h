@@ -12,8 +12,8 @@ enum class PlayerAvatarType : std::int32_t { None = 0, Bot = 1, URL = 2 };
 namespace PlayerAvatarHelper {
 using PictureFuture = Engine::Ref<Tech::Future<Engine::Bytes>>;
 
-/// Returns `URL` only if the link leads to the web service or to a host in the settings. Links come from other players, and any other host could
-/// learn this phone's IP address.
+/// Returns `URL` only if the link leads to the web service, the content server or an allowed host in the settings. Links come from other players, and
+/// any other host could learn this phone's IP address.
 PlayerAvatarType GetAvatarType(const std::string& link);
 /// If there is no allowed link or the download fails, the future gets the default avatar.
 PictureFuture GetPlayerAvatar(const std::string& link);
