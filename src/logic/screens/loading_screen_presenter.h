@@ -15,8 +15,8 @@ struct ILoadingSceenView : virtual OrvaneFramework::IScreenView {
     virtual void ShowTips() = 0;
 };
 
-/// The loading screen, which covers all other screens while the app starts, changes the section or waits for a match. The only instance exists as
-/// long as the app runs.
+/// The loading screen, which covers all other screens while the app starts, changes the section or loads a match. The only instance exists as long as
+/// the app runs.
 class LoadingScreenPresenter final : public OrvaneFramework::ScreenPresenter<ILoadingSceenView, LoadingScreenModel> {
 public:
     explicit LoadingScreenPresenter(Engine::Ref<ILoadingSceenView> view);

@@ -15,7 +15,7 @@ struct ILobbyScreenView : virtual OrvaneFramework::IScreenView {
     virtual void SetSearchingForGameText() = 0;
     virtual void SetGameTimerText(float timeUntilGameStartsInSeconds) = 0;
     virtual void SetPlayer(const Ref<PlayerData>& player, int playerIndex) = 0;
-    /// Shows the error, and lets the player try again or return to the menu.
+    /// Shows the error. After some errors, the player can try again; otherwise, he returns to the menu.
     virtual void NotifyPlayerOfServerError(ServerError error) = 0;
     /// Shows that an opponent was found.
     virtual void SetGameConnected() = 0;

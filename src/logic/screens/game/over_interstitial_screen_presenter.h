@@ -28,7 +28,7 @@ struct IOverInterstitialScreenView : virtual OrvaneFramework::IScreenView {
     virtual void SetOpponentBatUI() = 0;
     virtual void OverStartPending() = 0;
 
-    // Lessons call these functions instead of the player's taps. The first two select a card, the last two pick the selected card.
+    // Lessons call these functions to pick cards for the player. The first two select a card, the last two confirm the selected card.
     virtual void SetPlayerBowlerUI(std::uint32_t cardID, std::uint32_t level, bool forceChange) = 0;
     virtual void SetPlayerBatterUI(std::uint32_t cardID, std::uint32_t level, bool forceChange) = 0;
     virtual void SelectPlayerBowler() = 0;

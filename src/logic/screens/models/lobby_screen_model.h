@@ -17,7 +17,7 @@ public:
     double GameBackgroundSeconds = 0;
     int ConnectionFailCount = 0;
     Engine::DateTime GameLoadingStartTime, GameLoadingCompleteTime; // local time
-    /// Duration of the last search for an opponent in whole seconds; 0 while the search is running.
+    /// Duration of the last attempt to find an opponent, in whole seconds. Reset to 0 when a search begins or fails.
     int LobbyMatchupTiming = 0;
     Logic::OpponentSelectionData OpponentSelectionData;
     /// The event that is being played.

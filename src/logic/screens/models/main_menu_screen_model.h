@@ -6,12 +6,12 @@
 
 namespace Logic {
 
-/// Values that the main menu reads the next time it opens, for example after a match.
+/// Values for the main menu, most of them about the last match.
 struct MainMenuScreenModel : EmptyScreenModel {
     bool WasInGame = false;
     bool DidJustWinGame = false;
     bool WasDisconnected = false;
-    /// True: the player got a kit bag for the last match. It is in slot `SlotAwarded`.
+    /// True: the player got a kit bag for the last match, in the slot `SlotAwarded`. No code reads these two values yet.
     bool WasAwardedKit = false;
     int SlotAwarded = 0;
     /// Mode of the last match.

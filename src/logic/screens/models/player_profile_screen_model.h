@@ -6,7 +6,7 @@ namespace Logic {
 
 /// Events between the profile screen and the pop-up in which the player chooses a flag.
 struct PlayerProfileScreenModel : EmptyScreenModel {
-    /// Raised when the player has chosen another flag.
+    /// Raised when the player has chosen a flag, even if he already had this flag.
     Engine::Event<> FlagChanged;
     /// Raised when the profile screen has updated its flag.
     Engine::Event<> UpdateProfile;

@@ -11,7 +11,7 @@ using Engine::Ref;
 struct PopUpScreenModel : EmptyScreenModel {};
 
 struct IPopUpScreenView : virtual OrvaneFramework::IScreenView {
-    /// Raised when a button that closes the pop-up was pressed.
+    /// Raised when the pop-up should close, normally because its close button was pressed.
     Event<> Dismissed;
     /// Moves the pop-up in front of all other pop-ups.
     virtual void SetToFront() = 0;
