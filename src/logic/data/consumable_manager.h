@@ -19,7 +19,7 @@ public:
     std::int64_t GetConsumableAmount(ConsumableType type) const { return wallet()->Consumables.At(type).Value; }
 
 private:
-    /// Not cached, because a load replaces the wallet.
+    /// Not cached, because a load can replace the wallet.
     static Ref<WalletDataModel> wallet();
 };
 

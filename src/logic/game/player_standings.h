@@ -14,7 +14,7 @@ struct PlayerStandingsData {
     std::int32_t Position = 1;
     bool PlayerWon = false;
 };
-/// One entry per player, sorted by place.
+/// One entry per player, normally sorted by place.
 using Standings = std::vector<PlayerStandingsData>;
 using Players = std::vector<Engine::Ref<PlayerData>>;
 using PlayerScores = std::vector<Engine::Ref<PlayerScore>>;

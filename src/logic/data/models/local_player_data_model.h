@@ -44,7 +44,7 @@ public:
     bool HasMigrationReward = false;
     /// By transaction id, newest last. If the player switches to a save without such a purchase, `WendrockPurchaseHandler` gives its reward again.
     Engine::OrderedMap<std::string, Ref<GivenPurchase>> GivenPurchases;
-    /// True: the other edition's service hasn't confirmed yet that it was informed of the player's migration.
+    /// True: the other edition's service must still be informed of the player's migration.
     bool HasToTellOfMove = false;
     // These two values are only read from older saves. `PlayerDataModel` copies them from here.
     bool UseSocialLoginAvatar = true;

@@ -17,7 +17,7 @@ struct LocalSide {
     Engine::Ref<GameDisconnectionHandler> GameDisconnectionManager;
     /// Raised every few seconds near the time limit of an over. True: the connection has problems.
     Engine::Event<bool> PlayerConnectivityIssues;
-    /// True if the app was in the background since the last ball began.
+    /// True if the app was in the background since the current ball began.
     bool DidDoBackgroundDisconnect = false;
     /// `Engine::Clock::Uptime` at the start of the over, and at its first ball; nullopt before. The cricketers are loaded between these times.
     std::optional<double> OverSince, BallsSince;

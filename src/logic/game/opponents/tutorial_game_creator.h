@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// Creates the tutorial match against its scripted bot.
+/// Creates a new player's practice match. Its opponent is a bot that doesn't bat.
 class TutorialGameCreator : public BaseClientGameCreator {
 public:
     using BaseClientGameCreator::BaseClientGameCreator;

@@ -25,7 +25,7 @@ struct PlayerData {
     bool IsDisconnected = false;
     std::string PlayerName;
     std::string PlayerID;
-    /// Identifies the player in a match. Changes each time the save is loaded, so at least with each start of the app.
+    /// Identifies the player in a match. Changes with each start of the app, and when a load replaces the player's profile.
     std::string PlayerSessionID;
     /// Link to the player's avatar. Empty: the default avatar.
     std::string PlayerAvatarURI;

@@ -15,7 +15,7 @@ struct BotSkillScoreArrayData {
     COLUMNS(OverScores)
 };
 
-/// Possible overs of a bot, for one difference in skill between the bot and the bowler.
+/// Possible overs of a bot, for one difference in skill between the bot and the bowler. There are no tables of such overs yet.
 struct BotSkillLevel : IMetaData {
     using IMetaData::IMetaData;
     std::int32_t SkillDifference = 0;

@@ -11,7 +11,7 @@ struct CampaignData : IMetaData {
     COLUMNS(Name, StartDate, EndDate, RewardCollectionEndDate)
 };
 
-/// A milestone of a campaign. `Target` is the number of runs since the campaign began.
+/// A milestone of a campaign. `Target` is the total number of runs that the player needs in the campaign.
 struct CampaignLevelsData : IMetaData {
     using IMetaData::IMetaData;
     std::uint32_t CampaignId = 0, CampaignIndex = 0;
