@@ -39,9 +39,9 @@ public:
 
     /// Reads the shown deliveries from the table again. Discards edits that weren't bowled yet.
     void UpdateBallBowling();
-    /// Restores the original flights of the shown deliveries.
+    /// Restores the original values of the shown deliveries, and bowls them.
     void DropEdits();
-    /// Bowls all shown deliveries. Also applies their edits to the game, until the program exits.
+    /// Applies the edits of all shown deliveries to the game, until the program exits, and bowls these deliveries.
     void DoBallBowling();
     /// Returns all deliveries that differ from the flight table.
     std::vector<const Logic::BowlingAction*> EditedActions() const;

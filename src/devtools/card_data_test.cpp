@@ -26,8 +26,8 @@ namespace {
 
 constexpr int Matches = 2000;
 
-/// Replaces the player's store while this object exists. The replacement has the same models but doesn't write them, because 2,000 saves would take
-/// minutes.
+/// Replaces the storage of the player's save while this object exists. The replacement has the same models but doesn't write them, because 2,000
+/// saves would take minutes.
 class HeldSaves {
     struct Store final : BaseSavePlayerData {
         Store() : BaseSavePlayerData({}, "HeldSaves") {}

@@ -30,7 +30,7 @@ public:
     void DecreaseIndent() { IndentLevel = std::max(0, IndentLevel - 1); }
     std::string GetIndentAsString() const { return std::string(static_cast<std::size_t>(std::max(0, IndentLevel)), *Tab); }
 
-    /// Flushes the stream. Also closes it if it is a file.
+    /// Flushes the stream, and closes it if it is a file.
     void Dispose();
 
 private:

@@ -70,7 +70,7 @@ void DevFrontEndMenu::DrawDev() {
         const auto first = getRect(0, row), last = getRect(3, row);
         ImmediateGui::Box({first.X, first.Y, last.X + last.Width - first.X, first.Height});
     }
-    // If a button throws, the other buttons must still be drawn.
+    // If a button throws, the other groups of buttons must still be drawn.
     Engine::Errors errors;
     for (const auto part : {&DevFrontEndMenu::drawCurrencies, &DevFrontEndMenu::drawStadiums, &DevFrontEndMenu::drawRewards,
                             &DevFrontEndMenu::drawCards, &DevFrontEndMenu::drawServer})

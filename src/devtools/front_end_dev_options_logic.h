@@ -21,7 +21,7 @@ struct FrontEndDevOptionsLogic : Logic::FrontEndDevOptionsLogic {
     /// Sets the player's trophies to the number in `TrophiesString` and distributes them to the stadiums in order. The remaining stadiums keep their
     /// old trophies, so call `ResetStadiums` first.
     static void AdjustTrophies();
-    /// Adds the trophies that the player still needs to unlock the next stadium. Also saves the data.
+    /// Adds the trophies that the player still needs to unlock the next stadium, and saves the data.
     static void UnlockNextStadium();
     static void FillStadiums();
     static void ResetStadiums();
@@ -31,7 +31,7 @@ struct FrontEndDevOptionsLogic : Logic::FrontEndDevOptionsLogic {
     static void AddCardsToAll();
     static void MaxAllCards();
     static void AddToRandomCard();
-    /// Also saves the data.
+    /// Makes all free rewards available again, and saves the data.
     static void ResetDailyRewards();
 
     static void ToggleBG();

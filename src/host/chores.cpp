@@ -78,7 +78,7 @@ std::string goTo(FrontEndScreenType type, const char* tab) {
     return Ui::StepUntil([type] { return isAt(type); }) ? "" : std::string(tab) + " doesn't open its screen";
 }
 
-/// Returns to the main menu. Before that, closes the page of a card if one is open.
+/// Returns to the main menu. Before that, closes the page of a card if it is open.
 std::string goHome() {
     for (const auto& [screen, close] : {std::pair("ShopScreen", "CardDetail/CloseButton"), {"CardsScreen", "Detail/BackButton"}})
         if (const auto page = Find(screen); page.Exists() && page.Child(close).IsActiveInScene()) pressIn(screen, close);

@@ -6,15 +6,16 @@
 
 namespace Host {
 
-/// Does what players do in the menus between two matches: opens bags, improves cards, and uses the shop and free rewards. Only uses touches.
+/// Does what players do in the menus between two matches: opens bags, improves cards, and uses the shop and free rewards. Presses all buttons with
+/// simulated touches. Only scrolling is done by code.
 class Chores {
 public:
     Chores();
 
     /// True if the player can play the current event.
     static bool HasTicket();
-    /// Call it in the menus while no pop-up is shown. Does the next chore; returns false if nothing is left to do. If it opens a bag, the robot must
-    /// reveal the contents.
+    /// Call it in the menus while no pop-up is shown. Does the next chore; returns false if there is nothing to do on this screen. If it opens a bag,
+    /// the robot must reveal the contents.
     bool DoNext();
     /// Call it after each match. Chores that have failed are then tried again.
     void BeginAnew();

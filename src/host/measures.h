@@ -5,7 +5,7 @@
 
 namespace Host {
 
-/// Real time. The game's clock runs faster in a run without a window.
+/// Real time. In a run without a window, the game's clock has another speed.
 inline double WallSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 /// Memory that the process uses now.

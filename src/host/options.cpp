@@ -97,7 +97,8 @@ const std::vector<Option>& all() {
              return o.Clock ? nullptr : "a time such as 2025-09-01T18:30";
          }},
         {"--log", "", "prints each step that the game logs, with its time in seconds, to standard error", into(&Options::WritesLog)},
-        {"--data", "FOLDER", "folder for saves; without this option, your own saves in the folder saves are used", into(&Options::Data)},
+        {"--data", "FOLDER", "folder for saves; the default is the folder saves, or with --open, --show or --stadium, a new player",
+         into(&Options::Data)},
         {"--set", "KEY=VALUE", "changes a setting of the folder config for this run, such as script.web_service=down",
          [](Options& o, const std::string& text) {
              const auto sign = text.find('=');

@@ -10,8 +10,8 @@ namespace Host {
 
 /// A run of the program: starts the game with the given options, executes its frames until the end, and closes everything.
 ///
-/// With a window, the game runs in real time. Without one, all frames have the same length on the game's clock, and run as fast as possible. So the
-/// same options always give the same images.
+/// With a window, the game runs in real time. Without a window, all frames have the same length on the game's clock and run as fast as possible, so
+/// the same options give the same images. Exception: `App::KeepRealTime`, for example while a request is sent over the network.
 class Program {
 public:
     explicit Program(Options options);

@@ -28,7 +28,7 @@ public:
 
     /// Call it before each frame.
     void Step();
-    /// True when the robot is back in the menu after the last match.
+    /// True when the robot is back in the menu after the last match and has done all chores.
     bool IsOver() const { return _isOver; }
 
 private:

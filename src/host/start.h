@@ -3,15 +3,15 @@
 
 namespace Host {
 
-/// The start time of runs without a window: noon of the second Friday in the schedule of `content/remote`. A campaign, an event and offers are active
-/// then.
+/// The start time of runs without a window: noon (UTC) of the second Friday in the schedule of `content/remote`. A campaign, an event and offers are
+/// active then.
 Engine::DateTime UsualStart();
 
 /// Loads the built-in texts, and starts the stand-ins for outside services.
 void StartServices();
 /// Starts the game as on a phone.
 void StartGame();
-/// Starts only the parts that shows need: frames and the game's tables.
+/// Starts only the parts that most shows need: the game's tables and coroutines.
 void StartShow();
 /// Ends everything that the functions above have started.
 void EndGame();

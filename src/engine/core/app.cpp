@@ -207,7 +207,7 @@ void OpenLink(const std::string& link) {
 
 void Reset() {
     runPosted();
-    auto hooks = std::move(state.Hooks); // modules call `During` only once per process
+    auto hooks = std::move(state.Hooks); // some modules, such as `Stage`, call `During` only once per process
     state = {};
     state.Hooks = std::move(hooks);
     storeBuild.reset();

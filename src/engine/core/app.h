@@ -52,17 +52,17 @@ template <class F> bool Guard(F&& callback) {
     return false;
 }
 
-/// Three numbers, such as "1.2.10"; a setting of the build.
+/// The setting "app.version" in `config/`: three numbers, such as "1.2.10".
 const std::string& Version();
 void SetVersion(std::string version); // for tests
 void Quit();
 bool IsQuitting();
-/// The frame rate that the game has requested, per second; 0: none yet.
+/// The frame rate that the game has requested, in frames per second; 0: none yet.
 void SetFrameRate(int framesPerSecond);
 int FrameRate();
 void SetKeepAwake(bool on);
 
-/// Accepts web addresses, `market://` and the game's own schemes.
+/// Opens a web page, the app store (`market://`) or another app. On a desktop, only web pages and the game's other edition can be opened.
 void OpenUrl(const std::string& url);
 void SetClipboard(const std::string& text);
 bool IsInstalled(const std::string& appId);
@@ -73,7 +73,7 @@ extern Event<const std::string&> LinkOpened;
 const std::vector<std::string>& OpenedUrls();
 const std::string& Clipboard();
 
-/// Functions of the operating system. The host sets those that it supports; the others do nothing.
+/// Functions of the operating system. The host sets the functions that it supports; unset functions do nothing.
 struct SystemCalls {
     std::function<void(const std::string& url)> OpenUrl;
     std::function<void(const std::string& text)> SetClipboard;
@@ -86,17 +86,18 @@ void Use(SystemCalls calls);
 /// then from the working directory.
 const std::string& HomeFolder();
 
-/// Events of the operating system. The system suspends the app only after all listeners of `Paused(true)` have returned. No frame runs while the app
-/// is paused.
+/// The system suspends the app only after all listeners of `Paused(true)` have returned. No frame runs while the app is paused. `Quitting` is raised
+/// by `Quit`.
 extern Event<bool> Paused;
 extern Event<bool> Focused;
 extern Event<> Quitting;
-/// Called by the host and by tests. These functions raise the events above at the start of the next frame, but `Paused(true)` immediately.
+/// These functions raise the events above at the start of the next frame, but `Paused(true)` immediately. Before the first frame, `OpenLink` sets
+/// `LaunchLink` instead.
 void Pause(bool on);
 void Focus(bool on);
 void OpenLink(const std::string& link);
 
-/// Resets the state of the app before each test. Work added with `During` remains.
+/// Resets the state of the app between tests. Work added with `During` remains.
 void Reset();
 
 }

@@ -1,8 +1,7 @@
 #pragma once
 #include "engine/core/date_time.h"
 
-/// The game's clock. Only network code and the host also measure real time. In a run without a window, the time is simulated, and each frame advances
-/// it.
+/// The game's clock. In a run without a window, the time is simulated, and each frame advances it. So game logic must not read the system's clock.
 namespace Engine::Clock {
 
 DateTime UtcNow();

@@ -9,7 +9,7 @@ std::string Sha256(const Bytes& bytes);
 std::string ToBase64(const Bytes& bytes);
 /// Throws if the text isn't Base64.
 Bytes FromBase64(std::string_view text);
-/// From the operating system's secure random source.
+/// Cryptographically secure.
 Bytes RandomBytes(std::size_t count);
 /// Compares secrets in constant time.
 bool AreEqual(std::string_view a, std::string_view b);

@@ -16,14 +16,14 @@ struct CurveKey {
     bool operator==(const CurveKey&) const = default;
 };
 
-/// Cubic Hermite curve through its keys. Values between keys can overshoot.
+/// A cubic curve through its keys. Between two keys, it can leave the range of their values.
 struct Curve {
     std::vector<CurveKey> Keys;
     WrapMode Before = WrapMode::Default;
     WrapMode After = WrapMode::Default;
 
     float At(float time) const;
-    /// Interpolates linearly between the points.
+    /// Returns a curve of straight lines between the points (time, value).
     static Curve Linear(std::vector<std::pair<float, float>> points);
     bool operator==(const Curve&) const = default;
 };

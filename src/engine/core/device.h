@@ -7,7 +7,7 @@ namespace Engine {
 
 enum class Platform { Android, IPhone, Other };
 
-/// Properties of the phone. Set by the host and by tests.
+/// Properties of the phone.
 struct DeviceInfo {
     Engine::Platform Platform = Platform::Other;
     std::string Id;
@@ -34,7 +34,7 @@ DisplayInfo& Display();
 
 enum class Reach { None, Carrier, Local };
 namespace Network {
-/// Called several times a second, so it must be cheap.
+/// Called in each frame, so it must be cheap.
 Engine::Reach Reach();
 void SetReach(Engine::Reach reach);
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-/// Random numbers for effects, such as tips and camera shake. They are separate from the random numbers that decide a match, so effects can't change
-/// its result. Exception: the random part of a shot's direction also comes from here. The other device receives the direction in a packet.
+/// Random numbers for effects, such as tips and camera shake, and for the random part of a shot's direction. The two devices of a match may use
+/// different numbers here, because the direction is sent to the opponent. Other random numbers that affect a match come from `Tech::Random`.
 namespace Engine::Dice {
 
 /// `low` and `high` are included.

@@ -17,7 +17,7 @@ class Listener;
 struct Line {
     explicit Line(Listener& to) : To(&to) {}
     virtual ~Line() = default;
-    /// Destroys the handler with its captures. Never called while the handler runs.
+    /// Destroys the handler with its captures. Must not be called while the handler runs.
     virtual void Drop() = 0;
 
     Listener* To;
@@ -26,8 +26,8 @@ struct Line {
 
 class EventBase;
 
-/// Collects the events that are members of an object under construction. The object closes them when it is deleted, which breaks reference cycles
-/// through captures.
+/// Collects the events that are members of an object under construction. They are closed when the deleted object is freed, which breaks reference
+/// cycles through captures.
 struct EventHome {
     EventHome() : _outer(std::exchange(Top, this)) {}
     ~EventHome() { Top = _outer; }
@@ -50,7 +50,8 @@ public:
     EventBase& operator=(const EventBase&) { return *this; }
 
     bool HasListeners() const;
-    /// True if there was never a listener, or after `Clear` or `Close`. Faster than `HasListeners`, for events raised thousands of times per frame.
+    /// True if no listener was added since the construction, `Clear` or `Close`. Faster than `HasListeners`, for code that checks thousands of events
+    /// in each frame.
     bool IsEmpty() const { return !_lines; }
     /// Removes a handler. A `Raise` in progress still calls it.
     void Remove(const Ref<Line>& line);
@@ -140,11 +141,12 @@ template <class F, class... A> struct Bound final : Event<A...>::Handler {
 };
 }
 
-/// Base of all classes that can subscribe to events: flow objects and components.
+/// Base of all classes that can subscribe to events, such as flow objects and components.
 class Listener {
 public:
     virtual ~Listener();
-    /// The reference that a coroutine of this object holds while it runs; null if the engine owns the object.
+    /// Returns a reference that a coroutine of this object holds until it ends, so that the object stays valid. Null: the coroutine doesn't keep the
+    /// object alive.
     virtual Ref<void> KeepAlive() { return {}; }
 
 protected:

@@ -18,7 +18,7 @@ struct FileError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-/// Synchronous file access. Relative paths begin at the data folder.
+/// Synchronous file access. Relative paths are relative to the data folder.
 namespace Files {
 
 const std::string& DataFolder();
@@ -35,8 +35,8 @@ void Delete(const std::string& path);
 std::vector<std::string> List(const std::string& folder);
 void MakeFolder(const std::string& path);
 
-/// Calls `hook` before each step: "read", "open", "write", "flush", "rename", "flush folder" or "delete". If it throws, the step fails. Tests
-/// simulate crashes and full disks with it.
+/// Calls `hook` before each step: "read", "open", "write", "flush", "rename", "flush folder" or "delete". If `hook` throws, the step fails. Tests use
+/// this to simulate crashes and full disks.
 void OnStep(std::function<void(std::string_view step, const std::string& path)> hook);
 
 }

@@ -31,7 +31,7 @@ namespace Http {
 Task<HttpReply> Get(const std::string& url);
 Task<HttpReply> Send(HttpRequest request);
 
-/// Answers requests to `base` and all addresses below it inside the process. The reply arrives in a later frame.
+/// Handles requests to `base` and to all addresses below it inside the process. The reply arrives in a later frame.
 using Handler = std::function<HttpReply(const HttpRequest&)>;
 void Answer(const std::string& base, Handler handler);
 void StopAnswering(const std::string& base);

@@ -21,11 +21,11 @@ const std::vector<Touch>& Touches();
 /// True for one frame per press.
 bool Pressed(Key key);
 
-/// Adds input, from the window or from tests. It takes effect in the next frame.
+/// Adds input that takes effect in the next frame.
 void TouchAt(Vector2 position, TouchPhase phase, int finger = 0);
 void Press(Key key);
 
-// Called by `App::Step` before the input phase.
+// Makes the added input current. `App::Step` calls this function before the input phase.
 void BeginFrame();
 void Reset();
 }

@@ -29,7 +29,7 @@ public:
     static Json Array() { return Json(Kind::Array); }
     static Json Object() { return Json(Kind::Object); }
 
-    /// Throws a `JsonError`; a syntax error names line and column. Size and depth are limited.
+    /// Throws a `JsonError` if the text is invalid, too long or nested too deeply. The message of a syntax error contains line and column.
     static Json Parse(std::string_view text);
     /// Calls `hear` for each item of a list while reading, so that a table needs memory for only one row. Throws if the text isn't a list.
     static void ParseItems(std::string_view text, const std::function<void(const Json& item)>& hear);

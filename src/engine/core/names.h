@@ -65,7 +65,7 @@ template <class E> std::optional<E> FromName(std::string_view text, bool lenient
     return {};
 }
 
-/// In order of declaration, each value once.
+/// In order of declaration. Several consecutive names of the same value count as one.
 template <class E> std::vector<E> AllOf() {
     std::vector<E> all;
     for (const auto& entry : EnumNames<E>::Table)

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-/// An object loaded by path. Loading the same path again returns the same object while a `Ref` to it exists.
+/// Base of all content that `Assets` loads by path, such as textures.
 class Asset {
 public:
     virtual ~Asset() = default;
@@ -23,8 +23,7 @@ public:
     static bool CostsLittle(const Bytes& bytes);
     /// Reads the file. Called again if pixels are needed after they were freed.
     using Source = std::function<Bytes()>;
-    /// Decodes only the size. `Pixels` reads the file again when the pixels are needed, which is never the case in a run without drawing.
-    /// `withPixels`: decodes the pixels now, too.
+    /// Decodes only the size, and reads the file again when `Pixels` is called. `withPixels`: decodes the pixels now, too.
     static Ref<Texture> Open(Source file, bool withPixels = false);
     Texture(int width, int height, Bytes pixels) : Width(width), Height(height), _pixels(std::move(pixels)) {}
     /// Rows from the top, four bytes per pixel. Empty if the file can't be read or is damaged; damage is logged once.

@@ -70,7 +70,7 @@ public:
 
     virtual ~RoomClient() = default;
     virtual bool IsConnected() const = 0;
-    /// False while joining or reconnecting.
+    /// False while disconnected, connecting or joining a room.
     virtual bool IsReady() const = 0;
     virtual bool InRoom() const = 0;
 

@@ -25,7 +25,7 @@ Json& settings() {
         auto read = Json::Parse(Files::ReadText(FileName));
         if (read.Type == Json::Kind::Object) values = std::move(read);
     } catch (const std::exception& error) {
-        Console::Write(error); // unreadable: start with empty settings, because they are unimportant
+        Console::Write(error); // the file can't be read: starts with empty settings, because their loss does little harm
     }
     return values;
 }
@@ -40,7 +40,7 @@ void set(const std::string& key, std::optional<Json> value) {
         members.emplace_back(key, std::move(*value));
     else
         place->second = std::move(*value);
-    // If the disk is full, the setting is lost, but the game continues.
+    // If writing fails, for example because the disk is full, the game continues with the new value, but may lose it at the next start.
     App::Guard([] { Files::Write(FileName, ToBytes(settings().Write())); });
 }
 

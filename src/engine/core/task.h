@@ -36,7 +36,7 @@ struct TaskState : std::enable_shared_from_this<TaskState> {
 
 template <class T = void> class Task {
 public:
-    /// The code that does the work ends the task with `Finish` or `Fail`, but never inside the call that returned the task.
+    /// The code that does the work ends the task with `Finish` or `Fail`. It must not do this inside the call that returns the task.
     explicit Task(std::string name = "Task") : _state(std::make_shared<Full>()) { _state->Name = std::move(name); }
 
     bool IsDone() const { return _state->IsDone; }

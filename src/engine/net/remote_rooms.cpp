@@ -220,7 +220,7 @@ private:
     int _playerCount = 0;
     std::int64_t _lastEvent = 0; // number of the last received event; increases across all rooms
     std::int64_t _lastRaised = 0;
-    std::deque<RoomMessage> _unconfirmed; // raised events that may have been lost with the connection
+    std::deque<RoomMessage> _unconfirmed; // raised events that the service hasn't confirmed yet; sent again when the player returns to the room
     double _pinged = 0;
 };
 

@@ -8,7 +8,7 @@ namespace Engine {
 
 /// | from the game             | parts                                                                                                           |
 /// |---------------------------|-----------------------------------------------------------------------------------------------------------------|
-/// | Hello                     | user id; game version; 1: return to the room; number of the last Event received; a random secret of this run;   |
+/// | Hello                     | user id; game version; 1: return to the room; number of the last Event received; this client's random secret;   |
 /// |                           | then names and values that prove the identity: "PlayerId", id, "Token", token                                   |
 /// | JoinRandom                | lobby, number of players, `RoomSearch::Filter`                                                                  |
 /// | CreateRoom                | lobby, number of players, PlayerTtl, EmptyTtl; then name and value of each property that a search can filter by |

@@ -45,8 +45,8 @@ constexpr const char* Display = "Baloo2-ExtraBold.ttf";
 /// A lighter font for sentences, with Latin letters only. Its letters are smaller than those of the fonts below, so they are enlarged.
 constexpr const char* Sentences = "Baloo2-SemiBold.ttf";
 constexpr float SentencesLarger = 1.09f;
-// Fallback fonts. The first one contains the Hindi letters that match `Sentences`; its file isn't opened while all texts are Latin. The others are
-// for players' names. Missing files are skipped.
+// Fallback fonts. The first font contains Hindi letters in the style of the fonts above; its file isn't opened while all texts are Latin. The other
+// fonts are for players' names. Missing files are skipped.
 constexpr const char* Families[] = {"Baloo2Devanagari", "NotoSans",          "NotoSansDevanagari", "NotoSansBengali",
                                     "NotoSansGurmukhi", "NotoSansGujarati",  "NotoSansTamil",      "NotoSansTelugu",
                                     "NotoSansKannada",  "NotoSansMalayalam", "NotoSansOriya",      "NotoSansSinhala",

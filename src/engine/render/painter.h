@@ -118,7 +118,7 @@ namespace Render {
 Painter* Current();
 /// Sets the painter for the following frames; null ends drawing.
 void Use(Ref<Painter> painter);
-/// Creates a painter for OpenGL ES, with a window or, if `isHidden`, without a display. Throws if neither is possible. Called by the host.
+/// Creates a painter for OpenGL ES, with a window or, if `isHidden`, without a display. Throws if this isn't possible.
 Ref<Painter> NewPainter(const std::string& title, Vector2 size, bool isHidden);
 }
 

@@ -28,7 +28,7 @@ public:
     };
     const Shape& Get(const Ref<const Mesh>& mesh);
 
-    /// Deletes unused textures and meshes. Called once per frame.
+    /// Deletes unused textures and meshes, in every 30th call. Called in each drawn frame.
     void DropUnused();
     std::size_t Count() const { return _pictures.size() + _shapes.size(); }
 

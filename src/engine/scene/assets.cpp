@@ -11,7 +11,7 @@ namespace Engine::Assets {
 namespace {
 
 struct State {
-    std::string Folder; // determined on first use, because the program's folder isn't known during static initialisation
+    std::string Folder; // empty: determined on first use
     std::map<std::pair<std::type_index, std::string>, Ref<Asset>> Loaded;
     std::unordered_map<std::type_index, Loader> Loaders;
     std::vector<std::pair<Ref<TaskState>, std::function<void()>>> Queue;

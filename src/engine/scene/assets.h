@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-/// Loads content by path, without extension ("Menus/MainMenu"). Loading the same path again returns the same object. Asynchronous loads finish in the
-/// next frame, in the order requested.
+/// Loads content by path, without extension ("Menus/MainMenu"). Loaded assets are cached, so loading the same path again returns the same object.
+/// Asynchronous loads finish in the order requested, at the latest in the next frame.
 namespace Assets {
 
 /// The folder that holds `templates`, `sounds`, `pictures` and so on.
@@ -19,7 +19,7 @@ template <class T> Ref<T> LoadNow(const std::string& path) { return std::dynamic
 /// that contains such an asset. Logs this once per path.
 Ref<Asset> LoadOrDefaultByType(std::type_index type, const std::string& path);
 
-/// Runs `load` in the next frame, after earlier requests. If it throws, the task fails.
+/// Runs `load` after this call and after earlier requests, at the latest in the next frame. If `load` throws, the task fails.
 void Enqueue(const Ref<TaskState>& task, std::function<void()> load);
 /// Whether an asset of another type has this path.
 bool IsOfAnotherKind(std::type_index type, const std::string& path);

@@ -1,6 +1,6 @@
 #pragma once
 // An object in the scene: a name, a position, children and components. `SceneObject` is a weak reference and can outlive the object. `Exists()` is
-// false as soon as `Destroy()` was called; using a destroyed object throws an error with its name.
+// false as soon as `Destroy()` was called. Using a destroyed object throws an error.
 #include "engine/core/maths.h"
 #include "engine/core/names.h"
 #include <memory>

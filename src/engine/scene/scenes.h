@@ -32,8 +32,8 @@ void SetActive(const Scene& scene);
 void Clear();
 std::size_t ObjectCount();
 
-/// Called for each object that is added to the scene or gets a new parent: `engine/ui` then gives it a rect if it is on a canvas. A plain pointer, so
-/// that it can be set during static initialisation.
+/// Called when an object, with all its descendants, is added to the scene or gets a new parent. `engine/ui` uses this call to give objects on a
+/// canvas their rects. A plain pointer, so that it can be set during static initialisation.
 extern void (*Placed)(const SceneObject&);
 
 }

@@ -10,11 +10,11 @@ std::string Get(const std::string& key, const std::string& absent);
 double Number(const std::string& key, double absent);
 bool Flag(const std::string& key, bool absent);
 
-/// Runs `work` in a later frame, after `seconds` of game time.
+/// Runs `work` after `seconds` of game time, but never inside this call.
 void Later(double seconds, std::function<void()> work);
 /// Like `Later`, with the delay from a setting; `absent` is the default delay. "never": `work` doesn't run.
 void LaterAs(const std::string& key, double absent, std::function<void()> work);
-/// A task that finishes with `value` in a later frame.
+/// Returns a task that finishes with `value` in this frame or the next one, after this call.
 template <class T> Task<T> Answer(const std::string& name, T value) {
     const Task<T> task(name);
     Later(0, [task, value = std::move(value)] { task.Finish(value); });

@@ -1,7 +1,7 @@
 #pragma once
-// Stand-ins for outside services. They reply in a later frame, as set by `Script`. The comment of each class lists its settings. Tests read the
-// public fields. More settings: script.web_service (standins/web_service.h), script.content.* (src/view/core/content_system.h), and
-// script.network (none: disconnects the phone).
+// Stand-ins for outside services. They never reply inside the call. Settings control their replies (see `Script`); the comment of each class lists
+// its settings. Tests read the public fields. More settings: script.web_service (standins/web_service.h), script.content.*
+// (src/view/core/content_system.h), and script.network (none: disconnects the phone).
 #include "engine/core/json.h"
 #include "engine/core/newest.h"
 #include "engine/core/services/ads.h"
@@ -70,9 +70,9 @@ public:
     std::map<std::string, std::string> Global;
 };
 
-/// Serves the files of a folder: a file's name is the key, its content the value.
-/// script.remote.fetch (ok, cancelled, bad, fault, never), script.remote.delay (seconds), script.remote.constants: rows that replace rows of the
-/// tables, such as [{"ID": 25, "Name": "migration_active", "Data": "TRUE"}]
+/// Serves the files of a folder: a file's name is the key, its content the value. script.remote.fetch (ok, cancelled, bad, fault, never),
+/// script.remote.delay (seconds), script.remote.constants: rows that replace rows of the table of constants, such as
+/// [{"ID": 25, "Name": "migration_active", "Data": "TRUE"}]
 class RemoteConfig final : public Engine::RemoteConfig {
 public:
     explicit RemoteConfig(std::string folder) : _folder(std::move(folder)) {}
@@ -90,9 +90,10 @@ private:
     Ref<const Values> _fetched = std::make_shared<Values>(), _active = _fetched;
 };
 
-/// script.ads.ready, script.ads.consent (yes: the law requires it), script.ads.has_consent, script.ads.consent_closes (seconds, never),
-/// script.ads.load (seconds, never), script.ads.load_fails, script.ads.display_fails, script.ads.rewards, script.ads.reward_late (seconds after the
-/// close), script.ads.closes (no: the end of an ad is never reported), script.ads.seconds, script.ads.revenue
+/// Simulates the ad network. "(seconds, never)" means a delay in seconds, or "never". script.ads.ready (seconds, never), script.ads.consent (yes: the
+/// law requires the player's consent), script.ads.has_consent, script.ads.consent_closes (seconds, never), script.ads.load (seconds, never),
+/// script.ads.load_fails, script.ads.display_fails, script.ads.rewards, script.ads.reward_late (seconds after the end of the ad), script.ads.closes
+/// (no: the end of an ad isn't reported), script.ads.seconds (length of an ad), script.ads.revenue
 class Ads final : public Engine::Ads {
 public:
     void Start(const std::string& key) override;
@@ -123,7 +124,7 @@ public:
     void Buy(const StoreProduct& product) override;
     void Confirm(const StoreProduct& product, const std::string& transaction) override;
 
-    /// Shows the payment dialog; false: the player declines. Not set in runs without a window.
+    /// Shows the payment dialog; false: the player cancels the purchase. Not set in runs without a window.
     static inline std::function<bool(const StoreProduct&)> AskToPay;
 
 private:

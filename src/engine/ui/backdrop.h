@@ -9,7 +9,7 @@ public:
     /// Replaces the image that the template names.
     void SetPicture(Ref<Sprite> picture) { _shown = std::move(picture); }
     void SetPicture(const std::string& path);
-    /// Multiplies the image by a colour, to darken it behind a screen with many elements. The theme's own backgrounds need no tint.
+    /// Multiplies the image by a colour, for example to darken it behind a screen with many elements.
     void SetTint(Colour tint) { _tint = tint; }
 
     void OnCreate() override;

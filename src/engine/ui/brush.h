@@ -11,7 +11,7 @@ public:
     Vector4 Beyond; // in pixels: left, top, right, bottom
 };
 
-/// Collects the shapes drawn by the widgets of a canvas in as few draw calls as their overlaps allow. Reuses its lists in the next frame.
+/// Collects the shapes drawn by the widgets of a canvas, and combines them into few draw calls. Reuses its lists in the next frame.
 class Brush {
 public:
     void Begin();

@@ -9,7 +9,7 @@ class Button : public Widget {
 public:
     Event<> Clicked;
 
-    /// A disabled button still blocks touches of widgets below it.
+    /// A disabled button ignores taps, but still receives them instead of its ancestors.
     bool Interactable() const { return *_interactable; }
     void SetInteractable(bool interactable);
     /// Duration of the colour change when the state changes.

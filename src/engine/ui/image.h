@@ -11,7 +11,7 @@ class Image : public Graphic {
 public:
     const Ref<Sprite>& Picture() const { return _picture; }
     void SetPicture(Ref<Sprite> picture) { _picture = std::move(picture); }
-    /// The visible part, 0..1, in the direction of `FillKind`. If the image is a mask, it also clips its children.
+    /// The visible part, 0..1, in the direction of `FillKind`. If the image is a mask, its children are visible only in this part.
     float Fill() const { return _fill; }
     void SetFill(float fill) { _fill = std::clamp(fill, 0.f, 1.f); }
     /// If set, drawn instead of `Fill`, for example while a bar grows.
@@ -41,10 +41,10 @@ private:
     Field<float> _light{this, "Light", 0.f};            // brightens the right end, 0..1
     Field<Colour> _fullTint{this, "FullTint", Optional}; // replaces the tint when `Fill` is 1
     Field<bool> _keepsShape{this, "KeepsShape", false}; // true: fits the image into the rect without stretching it
-    // True: a portrait of the upper body. It is as wide as the rect and aligned to the lower edge. If it is higher than the rect, its lower part is
-    // cut off.
+    // True: a portrait of the upper body, as wide as the rect. A low portrait is aligned to the rect's lower edge. The lower part of a high portrait
+    // is cut off.
     Field<bool> _isBust{this, "IsBust", false};
-    Field<bool> _hangs{this, "Hangs", false}; // with IsBust: a portrait that doesn't fill the rect's height is aligned to the upper edge instead
+    Field<bool> _hangs{this, "Hangs", false}; // with IsBust: a low portrait is aligned to the upper edge instead
     Field<float> _raised{this, "Raised", 0.f}; // with IsBust: moves the portrait up by this share of its height; the upper edge cuts it off
     // With IsBust: in a high rect, the portrait can be up to this many times as wide as the rect. The sides are cut off.
     Field<float> _widest{this, "Widest", 1.f};

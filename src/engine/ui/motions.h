@@ -151,7 +151,7 @@ public:
 
 private:
     Field<Vector2> _at{this, "At", Vector2{0.5f, 0.5f}}; // initial position of the object's middle, 0..1 of the parent
-    Field<float> _as{this, "As", 0.f}; // initial height, as a share of the parent's height; 0: the normal height
+    Field<float> _as{this, "As", 0.f}; // initial length of the object's shorter side, as a share of the parent's height; 0: the normal size
     Field<float> _seconds{this, "Seconds", 0.35f};
     double _since = -1;
 };

@@ -20,7 +20,7 @@ Vector2 Pack::NeededSize(const SceneObject& object, float width) {
     }
     const Vector2 own = Rect::Of(object).Size();
     if (!object.Get<Button>() || own.X < own.Y * 1.5f) return {std::min(own.X, width), own.Y};
-    // A button is as wide as its label needs, plus a margin for the thumb.
+    // A button gets wider than its rect if its label and a margin for the thumb need more space.
     const auto label = object.GetBelow<Text>();
     return {std::min(width, std::max(own.X, label ? label->NeededSize().X + own.Y * 0.75f : 0)), own.Y};
 }

@@ -3,13 +3,13 @@
 
 namespace Engine {
 
-/// Arranges its visible children in centred rows, each as large as its content needs. Updates the layout when a child is shown, hidden or changes its
-/// text; until then, children moved by code keep their position.
+/// Arranges its visible children in centred rows. Each child is as large as its content needs. Moves the children only if the calculated layout
+/// changes, for example after a child was shown or hidden. Until then, children moved by code keep their position.
 class Pack : public Widget {
 public:
     /// The size needed by all children if no row is longer than `width`, in canvas units.
     Vector2 NeededSize(float width);
-    /// The size needed by any object: for texts and buttons it depends on the text, for other objects on their rect.
+    /// The size needed by any object: for packs, texts and buttons it depends on the content, for other objects only on the rect.
     static Vector2 NeededSize(const SceneObject& object, float width);
 
     void OnArrange(Rect& rect) override;

@@ -5,7 +5,8 @@
 
 namespace Engine {
 
-/// Sends the frame's touches to the widgets. The receivers are determined when the finger touches the screen; for drags, when they begin.
+/// Sends the frame's touches to the widgets. The receivers of `Down`, `Up` and `Click` are determined when the finger touches the screen, the
+/// receiver of a drag when the drag begins.
 class PointerRouter {
 public:
     static PointerRouter& Current();

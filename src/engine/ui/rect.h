@@ -52,7 +52,7 @@ public:
     bool IsShaped = false;
     /// Width of the fade at the upper and the lower edge of the clipped area, in canvas units.
     Vector2 FadesWithin;
-    /// Updates the object's position from this rect. Called by the canvas when it updates the layout.
+    /// Updates the object's position from this rect. Called when the layout is updated, and when the object is added to a canvas.
     void Settle();
     /// Transforms canvas units relative to the pivot to pixels, as of the last layout.
     Affine ToPixels() const;

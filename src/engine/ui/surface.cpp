@@ -116,7 +116,7 @@ void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
 /// Draws disappearing objects whose order is in this range. Leaves them out if there would be too many draw calls, for example if one large pop-up
 /// replaces another.
 void Surface::drawLeaving(Painter& painter, int from, int below) {
-    constexpr std::size_t Most = 60; // maximum number of draw calls per frame
+    constexpr std::size_t Most = 60; // number of draw calls per frame above which disappearing objects are left out
     const double now = Clock::Uptime();
     std::erase_if(_leaving, [now](const Leaving& one) { return now >= one.Since + one.Seconds; });
     for (const Leaving& one : _leaving) {

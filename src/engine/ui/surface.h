@@ -22,7 +22,7 @@ public:
     void Change(bool isCovered = false);
     /// The topmost object that accepts touches at this point; null if there is none.
     Node* At(Vector2 pixel) const;
-    /// Number of draw calls in the last frame.
+    /// Number of draw calls in the last frame, excluding the objects that fade out after `SeeOff`.
     std::size_t Drawings() const;
 
 private:

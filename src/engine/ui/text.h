@@ -53,7 +53,7 @@ private:
     Field<bool> _wraps{this, "Wraps", true};
     Field<TextStyle::Across> _across{this, "Across", TextStyle::Across::Centre};
     Field<TextStyle::Along> _along{this, "Along", TextStyle::Along::Middle};
-    Field<Colour> _shadow{this, "Shadow", Optional}; // unset: a soft shadow below light letters
+    Field<Colour> _shadow{this, "Shadow", Optional}; // unset: a soft shadow below light, bold letters
     Field<float> _outline{this, "Outline", 0.f};     // width of the outline
     Field<Colour> _outlineTint{this, "OutlineTint", Optional}; // unset: the theme's colour "night"
 

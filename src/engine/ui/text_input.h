@@ -16,7 +16,7 @@ public:
 
     /// The text field that is being edited; empty if there is none. During editing, the window shows a keyboard and sends the keys to this field.
     static Handle<TextInput> Focused();
-    /// The player is still typing: `Value` may be incomplete.
+    /// True while the player is typing: `Value` may be incomplete.
     bool IsBeingWritten() const;
     void Insert(const std::string& text);
     void EraseLast();
@@ -41,7 +41,7 @@ private:
     Field<std::string> _hint{this, "Hint", std::string()}; // a text or its key in the language files, shown while the field is empty
     Field<int> _limit{this, "Limit", 0};                    // maximum number of characters; 0: no limit
     Field<bool> _interactable{this, "Interactable", true};
-    Field<bool> _replaces{this, "Replaces", false}; // the first key replaces the whole text
+    Field<bool> _replaces{this, "Replaces", false}; // the first typed character replaces the whole text
     Field<Handle<Text>> _text{this, "Text", Optional}; // empty: the first text below this object
     bool _isMarked = false; // the next key replaces the text
 };

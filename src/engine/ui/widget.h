@@ -14,7 +14,7 @@ struct Motion {
     float Alpha = 1;
 };
 
-/// Base of all components that are arranged, drawn or touched on a canvas. Only the engine calls the virtual functions.
+/// Base of all components that are arranged, drawn or touched on a canvas. The engine calls the virtual functions.
 class Widget : public Component {
 public:
     /// The object's rect.

@@ -19,7 +19,7 @@ public:
     void SetLayer(int layer, bool seen);
 
     CameraDraw Draw() const;
-    /// The screen position of a point, in pixels from the lower left corner. z is its distance, negative behind the camera.
+    /// The screen position of a point, in pixels from the lower left corner. z is the distance in front of the camera, negative behind it.
     Vector3 ToScreen(Vector3 point) const;
 
 private:
@@ -59,7 +59,7 @@ private:
 class MeshRenderer final : public Visible {
 public:
     Ref<const Mesh> Shape;
-    /// Returns the bones of a jointed mesh, in the mesh's coordinates. Called only when the mesh is drawn.
+    /// Returns the bones of a jointed mesh, in the mesh's coordinates. Called by `Draw`.
     std::function<std::vector<Matrix4>()> Bones;
     Colour Tint;
     bool CastsShadow = false;

@@ -59,8 +59,8 @@ void Trail::OnLateFrame() {
     if (const float more = _points.empty() || _points.back().Width <= 0 ? 1 : width / _points.back().Width; more > Cut || more < 1 / Cut)
         for (auto& point : _points) point.Width *= more;
     _points.push_back({_object.Position(), width, _now});
-    constexpr float Slowest = 5; // seconds; the longest tail needed to reach the minimum angle
-    const double oldest = _now - (_angle > 0 ? std::max(Slowest, _seconds.Get()) : _seconds.Get());
+    constexpr float KeptSeconds = 5; // path kept for a comet, so that a slow tail can also reach the angle set by `SeeFrom`
+    const double oldest = _now - (_angle > 0 ? std::max(KeptSeconds, _seconds.Get()) : _seconds.Get());
     _points.erase(_points.begin(), std::ranges::find_if(_points, [oldest](const Point& point) { return point.Time >= oldest; }));
 }
 

@@ -26,7 +26,8 @@ public:
 
     /// Brightness of a comet, 0..1. 0 draws nothing, as for a ball that a spectator has caught.
     float Light = 1;
-    /// Makes a comet's tail at least this long, as an angle in radians seen from `eye`, however slowly the head moves. 0: only `Seconds` counts.
+    /// Sets how long a comet's tail looks from `eye`: 1 to 1.5 times `angle` (radians), longer behind fast objects. A new or very slow comet has a
+    /// shorter tail. 0: the length depends only on `Seconds`.
     void SeeFrom(Vector3 eye, float angle) {
         _eye = eye;
         _angle = angle;

@@ -1,6 +1,5 @@
 #pragma once
-// Simulates rigid bodies, and volumes that they pass through, in fixed steps. Independent of scene objects: the components `RigidBody` and `Collider`
-// transfer the positions.
+// Simulates rigid bodies, and volumes that they pass through, in fixed steps. Independent of scene objects: `World` transfers the positions.
 //
 // Volumes are tested along the whole path of a step, so that a fast ball skips no volume, and enters and leaves nested volumes in the right order. If
 // code moves or removes a body or a volume, no exit is reported.
@@ -68,7 +67,7 @@ public:
     /// Pushes the body away from a point, less with distance.
     void Explode(Id id, float force, Vector3 from, float radius);
 
-    /// Simulates `seconds` and returns all contacts in chronological order. `Stay` is reported only while the body moves.
+    /// Simulates `seconds` and returns all contacts in chronological order. For a body at rest, `Stay` may not be reported.
     std::vector<Notice> Step(float seconds);
     /// True if nothing will move in the next step.
     bool IsAtRest() const;

@@ -24,7 +24,7 @@ using namespace Engine;
 using Logic::Globals;
 using Tech::New;
 
-/// Bowls one ball after another, without an opponent or time limits. You or the robot can bat. Uses the deliveries of all bowlers, with changing
+/// Bowls one ball after another, without an opponent or time limits. You or the robot can bat. Uses the deliveries of all cards, with changing
 /// batters.
 class Nets final : public Tech::Service {
 public:

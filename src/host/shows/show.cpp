@@ -28,7 +28,7 @@ static std::string sample(const std::string& name) {
 void Show::Start(const std::string& name) {
     if (const auto place = All().find(name); place != All().end()) return place->second.Open();
     const auto source = Assets::LoadNow<Template>(name);
-    if (!source) throw std::invalid_argument("There is no template " + name + ", and no layout from which it could be generated");
+    if (!source) throw std::invalid_argument("There is no template " + name + " in content/templates");
     const auto top = Scenes::Create("ScreenCanvas");
     top.Add<Canvas>();
     for (const auto& text : Scenes::Create(source, top).GetAllBelow<Text>())

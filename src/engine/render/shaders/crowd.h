@@ -7,7 +7,7 @@ uniform float uAmplitude, uSpeed, uCelebrate;
 out highp vec2 vUv;
 out vec3 vDye, vPlain; // light on areas with the vertex colour, and on all other areas
 out float vDyedFrom, vHaze;
-flat out highp float vPose; // flat, so that all vertices of a sheet show the same pose: interpolation between two poses would tear the picture
+flat out highp float vPose; // flat: not interpolated, because a value between two poses would tear the spectators' image
 void main() {
     vec3 world = placed();
     float wild = uRing.y * (1.0 - smoothstep(8.0, 20.0, distance(world.xz, uRing.xz))); // spectators cheer where a ball lands

@@ -4,7 +4,7 @@ namespace Engine::Shaders {
 /// The texture coordinates decide how a particle looks: light, lit powder (by day), or paper.
 inline constexpr const char* PiecesVertex = R"(
 out mediump vec3 vGlow;       // xy: position within the particle, -1..1; z: opacity of its centre
-out mediump vec2 vSharp;      // sharpness of its edge and of its centre's edge
+out mediump vec2 vSharp;      // x: sharpness of the particle's edge; y: sharpness of its bright centre, which is also smaller if y is higher
 out mediump vec4 vTint, vHot; // `vHot`: colour and brightness of the centre
 void main() {
     vec3 world = placed();

@@ -1,7 +1,7 @@
 #pragma once
 
-// The common beginning of the shaders for 3D scenes. The other files in this folder contain these shaders. `lookFor` in mesh_drawer.cpp assigns them
-// to the looks.
+// The common beginning of the shaders for 3D scenes. The other files in this folder contain the rest of each shader. `lookFor` in mesh_drawer.cpp
+// assigns them to the looks.
 //
 // Fragment shaders are expensive on phones, so calculate only values there that differ between neighbouring pixels. Calculate slowly changing values
 // per vertex, read repeating values from a small texture, and let `MeshDrawer` set values that are constant for a mesh. Fragment shaders use
@@ -14,7 +14,7 @@ inline constexpr int MostBones = 60;
 /// Inserted before both shaders, because uniforms must have the same precision in both.
 inline constexpr const char* Shared = R"(uniform mediump vec4 uSun, uSky, uGround;
 uniform mediump vec4 uHaze; // colour of the haze; alpha: 1 / `Air::Haze`
-uniform highp vec3 uToSun, uEye, uLowSun; // uEye: position of the camera; uLowSun: direction to a visible sun, 0: none
+uniform highp vec3 uToSun, uEye, uLowSun; // uEye: position of the camera; uLowSun: direction to a visible sun or moon, 0: none
 uniform highp float uTime;
 )";
 

@@ -26,7 +26,7 @@ in vec3 vColour, vLight;
 in float vHaze;
 out vec4 oColour;
 
-/// Draws short dashes in horizontal rows, finer in the distance. Returns 1 in the centre of each dash.
+/// Brightness of a pattern of short dashes in rows: 1 in the centre of a dash, 0 between dashes.
 float dash(highp float row, highp float along) {
     vec2 at = fract(vec2(row, along + 0.38 * floor(row)));
     at *= 4.0 - 4.0 * at;
