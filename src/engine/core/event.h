@@ -57,7 +57,7 @@ public:
     void Remove(const Ref<Line>& line);
     /// Removes all handlers. A `Raise` in progress still calls them.
     void Clear() { _lines.reset(); }
-    /// Ends the event and destroys all handlers, including those that a `Raise` in progress would call.
+    /// Removes and destroys all handlers. A `Raise` in progress doesn't call them any more.
     void Close();
     EventBase* NextInHome() const { return _next; }
 

@@ -34,7 +34,7 @@ std::string_view trimmed(std::string_view text) {
     return text;
 }
 
-/// Parses the whole text, which begins with a digit, a point or one minus.
+/// Parses the whole text, which must begin with a digit, a point or one minus.
 template <class T> bool readWhole(std::string_view text, T& value) {
     const char* const end = text.data() + text.size();
     if constexpr (requires { std::from_chars(text.data(), end, value); }) {

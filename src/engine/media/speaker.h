@@ -13,7 +13,7 @@ void OpenForRecord();
 void Record(float seconds, std::vector<std::int16_t>& to);
 constexpr int Rate = 44100;
 
-/// A sound being played. Stopping, pausing and resuming fade for 50 ms to avoid clicks.
+/// A sound being played. Stopping, pausing and resuming fade the sound within 50 ms, to avoid clicks.
 struct Voice;
 Ref<Voice> Play(Ref<Sound> sound, float volume, bool loops);
 void Stop(const Ref<Voice>& voice);

@@ -49,7 +49,7 @@ struct Air {
     bool HasLamps = false; // floodlights: near figures have a second shadow on the other side
 };
 
-/// The light of a frame. If several are added, the last one counts. A white surface lit by sun and sky appears white.
+/// The light of a frame. If several are added, the last one counts. With the default values, a white surface in the sun appears white.
 struct Light {
     Vector3 Direction{-0.5f, -1, 0.6f};
     Colour Sun{0.7f, 0.67f, 0.6f}, Sky{0.36f, 0.4f, 0.46f}, Ground{0.17f, 0.2f, 0.15f};

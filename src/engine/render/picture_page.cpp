@@ -36,7 +36,8 @@ Ref<Spot> takeIn(const Ref<PicturePage>& page, int width, int height) {
     const auto isEmpty = [](const PicturePage::Row& row) { return std::ranges::all_of(row.Spots, [](const auto& spot) { return spot.expired(); }); };
     while (!rows.empty() && isEmpty(rows.back())) rows.pop_back();
     const int end = rows.empty() ? 0 : rows.back().Y + rows.back().Height;
-    if (end + height <= PicturePage::Side) rows.push_back({end, height, {}}); // a new row; the next call removes it if another row has space now
+    // a new row; if another row has space for the image, this row stays empty, and the next call removes it
+    if (end + height <= PicturePage::Side) rows.push_back({end, height, {}});
     for (auto& row : rows) {
         std::size_t index = 0;
         const int x = row.Height < height || row.Height > height * 2 ? -1 : roomIn(row, width, index);

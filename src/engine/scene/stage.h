@@ -46,7 +46,7 @@ private:
         std::shared_ptr<Component> Owner;
         std::vector<Routine> Stack;
         float Left = 0;
-        std::uint64_t Since = 0; // the frame in which the wait began; it doesn't count towards the wait
+        std::uint64_t Since = 0; // the frame in which the wait began; its length doesn't count towards the wait
         Ref<TaskState> Task;
         bool AtEnd = false, Stopped = false, InStep = false;
     };

@@ -9,8 +9,8 @@ namespace Engine::Theme {
 Colour ColourOf(const std::string& name);
 /// Letter size in canvas units. `name` is one of "headline", "main", "title", "heading", "number", "button", "label", "text", "small".
 float LetterSize(const std::string& name);
-/// In canvas units. "gap" is the space between widgets, "edge" and "inside" the margins around them; "button", "wide", "header" and "popup" are sizes
-/// of widgets.
+/// In canvas units. "gap" is the space between widgets, "edge" and "inside" the margins around them; "button", "wide", "header", "popup" and "dialog"
+/// are sizes of widgets.
 float Space(const std::string& name);
 /// A panel, button, bar or icon, such as "Panel" or "soft_currency_icon"; null if unknown.
 Ref<Sprite> Picture(const std::string& name);

@@ -2,7 +2,7 @@
 #include "engine/scene/scene_object.h"
 
 /// Simulates touches, for tests and automated runs. Uses the same hit test as real touches, so an object that is covered, hidden or disabled can't be
-/// pressed; the result contains the reason. Each call runs as many frames as a finger would need.
+/// pressed; the result contains the reason. Each simulated touch runs the frames that it needs.
 namespace Engine::Ui {
 
 struct Outcome {

@@ -21,7 +21,7 @@ public:
                                const std::string& title) = 0;
 };
 
-/// The two analytics services. `SecondAnalytics` accepts only texts. Purchases are tracked only by `SecondAnalytics`.
+/// The two analytics services. `SecondAnalytics` accepts only texts. `TrackPurchase` is called only for `SecondAnalytics`.
 class HostedAnalytics : public Analytics {};
 class SecondAnalytics : public Analytics {};
 
