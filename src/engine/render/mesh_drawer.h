@@ -72,7 +72,7 @@ private:
     std::map<std::tuple<const Recipe*, bool>, Look> _looks; // the flag is true for jointed meshes
     std::optional<Sky> _skies[2]; // without and with a visible sun or moon
     GLuint _noCorners = 0;
-    GLuint _spots = 0, _clouds = 0; // clouds' shadows and clouds, bound to texture units 1 and 2
+    GLuint _spots = 0, _clouds = 0; // noise and clouds, bound to texture units 1 and 2
     Painter::Work _painted;
     Vector3 _eye; // position of the current camera
     float _depth = 0; // constant term of the current camera's depth, which `_Nearer` multiplies

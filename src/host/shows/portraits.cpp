@@ -12,7 +12,8 @@ using View::Cricketer;
 
 namespace {
 
-/// Shows the cricketer of each card for a second, as on the card: head and shoulders on a plain colour. To write the images of cards 1 to 48:
+/// Shows the cricketer of each card for a second, as on the card: head and shoulders on a plain colour. This command writes all images, in the order
+/// of content/data/Figures/Cards.txt:
 ///     ./play --show portraits --picture card.png --every 1 --seconds 48 --size 512x512
 /// A tall image shows the cricketer down to the waist, and a square image leaves room for a name below the chin. tools/make_card_pictures.py creates
 /// the images of the cards with this show.
