@@ -136,7 +136,7 @@ bool ScreenController::CanGoBackAScreen() const { return wayBack() && ActiveScre
 ScreenFuture ScreenController::TransitionBackAScreen() {
     if (_screens.size() < 2) throw std::logic_error("Attempting to go back a screen with less than 2 screens on stack.");
     const auto place = wayBack();
-    if (!place) throw std::logic_error("Attempting to go back a screen with no screen that can be gone back to.");
+    if (!place) throw std::logic_error("Attempting to go back a screen, but no earlier screen allows this.");
     const auto future = NewFuture<Ref<IScreenPresenter>>("Future: TransitionBackAScreen");
     leave(ActiveScreen());
     _screens.resize(*place + 1);

@@ -48,7 +48,7 @@ MainMenuScreenModel& mainMenu() { return *Globals::ScreenModels->GetDataModel<Ma
 struct MigrationKind {
     std::string Name, RefusedLog = "Migration data refused", AcceptedLog = "Migration data selected";
     bool KeepsDeviceIDs = true, MovesLeague = true, CombinesIDsBeforeSave = false;
-    PlayerID SignIn = {}; // the sign-in with which the save was found; empty: it was found in another way
+    PlayerID SignIn = {}; // the sign-in with which the save was found; empty: the save was found without a sign-in
     bool HasMovedBefore = false;
     std::string Log(const std::string& what) const { return "RemoteUserMigration." + Name + " => " + what; }
 };

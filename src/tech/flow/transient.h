@@ -146,7 +146,7 @@ public:
     Ref<T> Get() const { return _target.lock(); } // null if freed
     Ref<T> operator->() const {
         if (auto target = _target.lock()) return target;
-        throw WendrockException(Engine::ClassName(typeid(T)) + " is gone");
+        throw WendrockException(Engine::ClassName(typeid(T)) + " was already freed");
     }
     T& operator*() const { return *operator->(); }
 
