@@ -5,7 +5,8 @@
 namespace Logic {
 
 /// Moves a player's save from the standard edition to the partner edition. `CheckUserMigration`, `DeepLinkMigrationCheck` and
-/// `SocialLoginMigrationCheck` find the save in different ways, and move it only if the player agrees. The main menu then gives him a kit bag.
+/// `SocialLoginMigrationCheck` find the save in different ways, and move it only if the player agrees. After his first migration, the main menu gives
+/// him a kit bag.
 namespace RemoteUserMigration {
 inline constexpr const char* MigrationAPIName = "migration";
 

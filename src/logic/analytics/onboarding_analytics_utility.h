@@ -7,7 +7,7 @@ enum class OnBoardingStates : std::int32_t;
 
 /// Logs the steps of a new player, until he unlocks the second stadium. Most steps are named after the player's last action.
 namespace OnboardingAnalyticsUtility {
-/// Called at each change of the tutorial's state. Some states aren't logged.
+/// Logs the step with which this state of the tutorial begins. Some states aren't logged.
 void LogForState(OnBoardingStates state);
 /// Logs the last step if `levelNumber` is the second stadium. Ignores other stadiums.
 void LogLevelUnlock(int levelNumber);

@@ -83,7 +83,7 @@ struct Globals {
     /// otherwise, the player becomes a guest with a new name. If the local save can't be read, the app's start doesn't continue. If the web service
     /// can't be reached, the player can retry.
     static Engine::Routine loadPlayerData();
-    /// Deletes all data of the player on this device, and creates a new guest.
+    /// Deletes the player's save and avatar image on this device, and creates a new guest.
     static Engine::Routine DeleteSaveData();
     /// "Guest0004711"
     static std::string CreateGuestPlayerName();

@@ -12,7 +12,7 @@ namespace Logic::PlayerDataBoot {
 Engine::Routine LoadRemote(std::string location, std::function<void(const OrvaneFramework::PlayerDataResult&)> hasFailed);
 /// Shows a pop-up that leads to the app store for an update. Never returns.
 Engine::Routine WaitForUpdate();
-/// Deletes all files with the player's data on this device.
+/// Deletes the player's save, its backup file and the avatar image on this device.
 void DeleteFiles();
 /// True if an account deletion was requested and can no longer be cancelled. Uses the date of the web service, because players can change the clock
 /// of their phone.

@@ -4,7 +4,7 @@
 namespace Logic {
 
 /// After some wins, shows the store's dialog that asks the player for a rating. `owner` is a part of the menu. The handler stops when `owner` is
-/// deleted, so the dialog never interrupts a match.
+/// deleted, so that the dialog doesn't interrupt a match.
 class RateGamePromptHandler : Engine::Listener {
 public:
     explicit RateGamePromptHandler(Tech::Transient& owner) : _owner(owner) {}

@@ -16,7 +16,7 @@ public:
     State ServiceState() const { return _state; }
     std::string ToString() const override;
 
-    /// Called once per frame. Overrides must call the base function first, which raises `Tick`.
+    /// Called once per frame while the service is running. Overrides must raise `Tick`, usually by first calling the base function.
     virtual void Update() { Tick.Raise(); }
     /// Pauses this service and all running services that it owns. `Resume` resumes them, but no services that were paused separately.
     virtual void Pause();
