@@ -82,7 +82,7 @@ Tech::Routine CalculateRewards(Engine::Ref<GameModel> gameModel) {
     const auto screen = Globals::ScreenModels->GetDataModel<GameScreenModel>();
     if (mode < ModeType::Limited_Attempt) settleMatch(*gameModel, *screen);
     else if (mode == ModeType::Limited_Attempt) settleAttempt(*gameModel, *screen);
-    else throw std::logic_error("No rewards for game mode " + Engine::NameOf(mode));
+    else throw std::logic_error("Game mode " + Engine::NameOf(mode));
 
     const auto patience = Tech::Timer::CreateTimerForDurationInSeconds(7.5f);
     auto save = Globals::RemotePlayerData->SaveAsync();

@@ -22,7 +22,7 @@ void GamesRewardsScreenPresenter::onRewardsScreenActive(bool active) {
     if (!active || !Model->GameRunner) return;
     const auto& match = Model->GameRunner->GameModel;
     if (!match.Mode().UsesHeadToHeadRules() && !match.Mode().UsesSinglePlayerRules())
-        throw std::logic_error("No rewards screen for game mode " + Engine::NameOf(match.Mode().Type));
+        throw std::logic_error("Game mode " + Engine::NameOf(match.Mode().Type));
 
     const auto& stadium = *match.Settings->StadiumData;
     const int stake = MatchCurrencyDeductionUtility::TrophiesDeducted;
