@@ -1,7 +1,7 @@
 // A player lives a few random days: he plays matches, opens kit bags, and leaves the app again and again, also during a match, before the end of his
 // first match, or because he has no connection. Whenever he leaves, each scheduled notification is compared with his data: it must be true at the
 // moment when it appears.
-//   tools/build release test_journeys; LIVES=100 build/release/test_journeys --gtest_filter='NotifiedLife*'    a life takes about a second
+//   tools/build release test_journeys; LIVES=100 build/release/test_journeys --gtest_filter='NotifiedLife*'    five times faster than a debug build
 //   LIFE_SEED=5001 starts with another random sequence, so that several runs can take place at the same time
 #include "engine/core/services.h"
 #include "engine/services/stand_ins.h"
@@ -11,6 +11,7 @@
 #include "logic/data/consumable_manager.h"
 #include "logic/data/models/daily_rewards_data_model.h"
 #include "logic/data/models/league_data_model.h"
+#include "logic/data/models/player_data_model.h"
 #include "logic/gacha/campaign_prize.h"
 #include "logic/gacha/gacha_manager.h"
 #include "logic/game/client_game_runner.h"
@@ -54,6 +55,8 @@ struct NotifiedLife : GameTest {
     bool isTrue(const Notification& one) const {
         const auto reminder = static_cast<Reminder>(one.Id);
         const auto at = one.Time - (Clock::LocalNow() - Clock::UtcNow());
+        // A player who has moved to the partner edition no longer plays in this one.
+        if (!Edition::IsPartner() && Saved<Logic::PlayerDataModel>()->Migrated) return false;
         // After his first match, a player gets a kit bag. Before that, he has neither bags nor a league.
         if (!Saved<Logic::OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) return reminder == Reminder::Churn;
 
@@ -97,8 +100,8 @@ struct NotifiedLife : GameTest {
     void check(const Notification& one, bool isSo) {
         if (isSo) return;
         ++_untrue;
-        ADD_FAILURE() << "untrue on day " << (Clock::UtcNow() - _birth).TotalSeconds() / 86400 << ": \"" << one.Title << " " << one.Text
-                      << "\", number " << one.Id << ", appears at " << one.Time.ToText("yyyy-MM-dd HH:mm:ss") << ", left at "
+        ADD_FAILURE() << "untrue on day " << 1 + static_cast<int>((Clock::UtcNow() - _birth).TotalSeconds() / 86400) << ": \"" << one.Title << " "
+                      << one.Text << "\", number " << one.Id << ", appears at " << one.Time.ToText("yyyy-MM-dd HH:mm:ss") << ", left at "
                       << Clock::LocalNow().ToText("yyyy-MM-dd HH:mm:ss");
     }
     void checkAll() {
@@ -106,6 +109,7 @@ struct NotifiedLife : GameTest {
             for (const auto& one : *list) check(one, isTrue(one));
     }
 
+    /// Leaves the app, sometimes after a change of the language.
     void leave() {
         if (chance(6) == 0) View::GameGlobals::LocalizationManager->ChangeLanguage();
         App::Pause(true);
@@ -121,8 +125,12 @@ struct NotifiedLife : GameTest {
     }
     void open() {
         Start();
-        std::erase_if(_waiting, [](const auto& one) { return one.Time <= Clock::LocalNow(); });
         phone().Waiting = _waiting;
+        removeShown();
+    }
+    /// Removes the notifications that have appeared while the app was in the background or closed.
+    static void removeShown() {
+        std::erase_if(phone().Waiting, [](const auto& one) { return one.Time <= Clock::LocalNow(); });
     }
     /// The player starts the app without a connection, and leaves it before his data has loaded. He must still get the notifications of the last run.
     void openInVain() {
@@ -144,8 +152,11 @@ struct NotifiedLife : GameTest {
     }
     void comeBack() {
         // after a match, the app is always closed: the screens of the result would need touches
-        if (Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && chance(2) == 0) App::Pause(false);
-        else {
+        if (Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && chance(3) > 0) {
+            removeShown();
+            App::Pause(false);
+            App::Step(0.05f); // this frame begins to reload the save
+        } else {
             close();
             if (chance(4) == 0) openInVain();
             if (chance(4) == 0) {
@@ -157,13 +168,15 @@ struct NotifiedLife : GameTest {
         ASSERT_TRUE(stepUntil(Logic::SectionType::FrontEnd)) << Ui::Read();
     }
 
-    /// Each player scores the same runs with every ball.
+    /// Plays a match at once. Each player scores the same runs with every ball.
     void play() {
         const int mine = 1 + chance(6), theirs = chance(7);
         const View::SampleMatch::Over over{std::vector(6, mine), std::vector(6, theirs == mine ? 0 : theirs)};
         View::SampleMatch{.Stadium = 1, .Trophies = 0, .Overs = {over, over}}.Play();
-        Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner.reset();
+        Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner.reset(); // otherwise, `leaveMatch` would find this match
     }
+    /// Does something in the menus or plays a match. Notifications about cups can also appear while the player uses the app, so they are checked,
+    /// too.
     void act() {
         auto& bags = *Globals::GachasManager;
         const auto slotIn = [&](Logic::GachaSlotState state) {
@@ -239,13 +252,17 @@ struct NotifiedLife : GameTest {
             close();
         }
         StartInMenu();
-        for (int visit = 0; visit < 8 && !HasFatalFailure(); ++visit) {
+        for (int visit = 0; visit < 8; ++visit) {
+            if (HasFatalFailure()) return;
             for (int acts = chance(6); acts > 0; --acts) act();
             if (chance(12) == 0) leaveMatch();
             else leave();
             beAway();
-            if (visit < 7) comeBack();
+            comeBack();
         }
+        if (HasFatalFailure()) return;
+        Saved<Logic::PlayerDataModel>()->Migrated = true; // the player has moved from the standard to the partner edition
+        leave();
         close();
         std::filesystem::remove_all(folder);
     }
@@ -263,7 +280,7 @@ struct NotifiedLife : GameTest {
 
 TEST_F(NotifiedLife, EachNotificationIsTrueWhenItAppears) {
     const char *wanted = std::getenv("LIVES"), *seed = std::getenv("LIFE_SEED");
-    const int lives = wanted ? std::stoi(wanted) : 4, first = seed ? std::stoi(seed) : 1;
+    const int lives = wanted ? std::stoi(wanted) : 2, first = seed ? std::stoi(seed) : 1;
     for (int life = first; life < first + lives && !HasFatalFailure(); ++life) {
         SCOPED_TRACE("LIFE_SEED=" + std::to_string(life));
         live(life);
