@@ -38,7 +38,9 @@ TEST_F(TemplatesTest, ShowingAllObjectsOfATemplateCausesNoWarning) {
         canvas.Destroy();
         Wait(0.1f);
         EXPECT_EQ(Warnings, "");
-        if (Engine::Layouts::Paths().contains(path)) EXPECT_EQ(Faults, ""); // other templates may need objects around them, or the whole game
+        if (Engine::Layouts::Paths().contains(path)) { // other templates may need objects around them, or the whole game
+            EXPECT_EQ(Faults, "");
+        }
         Warnings.clear();
         Faults.clear();
     }
