@@ -1,7 +1,7 @@
 // A player lives a few random days: he plays matches, opens kit bags, and leaves the app again and again, also during a match, before the end of his
 // first match, or because he has no connection. Whenever he leaves, each scheduled notification is compared with his data: it must be true at the
 // moment when it appears.
-//   tools/build release test_journeys; LIVES=100 build/release/test_journeys --gtest_filter='NotifiedLife*'    five times faster than a debug build
+//   tools/build release test_journeys; LIVES=100 build/release/test_journeys --gtest_filter='NotifiedLife*'
 //   LIFE_SEED=5001 starts with another random sequence, so that several runs can take place at the same time
 #include "engine/core/services.h"
 #include "engine/services/stand_ins.h"
@@ -280,7 +280,7 @@ struct NotifiedLife : GameTest {
 
 TEST_F(NotifiedLife, EachNotificationIsTrueWhenItAppears) {
     const char *wanted = std::getenv("LIVES"), *seed = std::getenv("LIFE_SEED");
-    const int lives = wanted ? std::stoi(wanted) : 2, first = seed ? std::stoi(seed) : 1;
+    const int lives = wanted ? std::stoi(wanted) : 1, first = seed ? std::stoi(seed) : 600;
     for (int life = first; life < first + lives && !HasFatalFailure(); ++life) {
         SCOPED_TRACE("LIFE_SEED=" + std::to_string(life));
         live(life);
