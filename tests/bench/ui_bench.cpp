@@ -20,7 +20,7 @@ SceneObject widgets() {
         "List\n  Rect\n    AnchorMin = 0 0\n    AnchorMax = 1 1\n    Size = 0 0\n  Grid\n    CellSize = 220 200\n    Spacing = 10 10\n";
     for (int i = 0; i < Items; ++i)
         text +=
-            "  + Item\n    Image\n      Style = Card\n    + Name\n      Rect\n        Size = 200 60\n        Position = 0 50\n      Text\n        Value = Bag " +
+            "  + Item\n    Image\n      Style = Tile\n    + Name\n      Rect\n        Size = 200 60\n        Position = 0 50\n      Text\n        Value = Bag " +
             std::to_string(i) +
             "\n    + Open\n      Rect\n        Size = 180 90\n        Position = 0 -40\n      Image\n        Style = ButtonGreen\n      Button\n";
     const auto top = Scenes::Create("Top");
