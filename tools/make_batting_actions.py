@@ -24,7 +24,8 @@ ELEVATION = [(-0.111, 0.06), (-0.11, 0.6), (0.11, 0.6), (0.111, 0.06)]
 # Code, name, zone, and the line and height of the balls for which the shot is played: Off is outside the off stump.
 SHOTS = [(101, "off_drive", "OffDrive", "Off", "Bottom"), (103, "pull", "PullShot", "Centre", "Middle"), (104, "cut", "CutShot", "Off", "Middle"),
          (105, "hook", "HookShot", "Centre", "Top"), (106, "straight_drive", "StraightDrive", "Centre", "Bottom")]
-# Shots that some batting styles play instead: code, name, zone, code of the replaced shot, and the types of ball for which that shot isn't replaced.
+# Shots that some batting styles play instead: code, name, zone, code of the shot that they replace, and the types of ball against which they aren't
+# played.
 ALTERNATES = [(102, "legside_slog", "PullShot", 106, []), (201, "bouncer_ramp", "RampShot", 105, []),
               (202, "reverse_sweep", "CutShot", 101, ["Fast", "InSwing", "OutSwing"]), (203, "square_drive", "CutShot", 101, []),
               (204, "frontfoot_pull", "PullShot", 103, []), (205, "frontfoot_cut", "CutShot", 104, []),

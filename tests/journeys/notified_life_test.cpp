@@ -100,7 +100,7 @@ struct NotifiedLife : GameTest {
     void check(const Notification& one, bool isSo) {
         if (isSo) return;
         ++_untrue;
-        ADD_FAILURE() << "untrue on day " << 1 + static_cast<int>((Clock::UtcNow() - _birth).TotalSeconds() / 86400) << ": \"" << one.Title << " "
+        ADD_FAILURE() << "an untrue notification on day " << 1 + static_cast<int>((Clock::UtcNow() - _birth).TotalSeconds() / 86400) << ": \"" << one.Title << " "
                       << one.Text << "\", number " << one.Id << ", appears at " << one.Time.ToText("yyyy-MM-dd HH:mm:ss") << ", left at "
                       << Clock::LocalNow().ToText("yyyy-MM-dd HH:mm:ss");
     }

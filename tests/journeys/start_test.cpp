@@ -545,7 +545,7 @@ TEST_F(KnownPlayer, APlayerWhoHasMovedToTheOtherEditionIsLedThere) {
     ASSERT_FALSE(App::OpenedUrls().empty());
     EXPECT_TRUE(App::OpenedUrls().back().ends_with("id=com.wendrock.tarvel")) << App::OpenedUrls().back();
     Wait(5);
-    EXPECT_EQ(Logic::CurrentSectionType(), SectionType::None) << "the game can be played, although the player has moved";
+    EXPECT_EQ(Logic::CurrentSectionType(), SectionType::None) << "this edition can still be played, although the player has migrated to the other edition";
 }
 
 TEST_F(KnownPlayer, APlayerBecomesANewGuestWhenHisAccountIsDeleted) {

@@ -82,8 +82,8 @@ struct SystemCalls {
 };
 void Use(SystemCalls calls);
 
-/// The folder with `content/` and `config/`: from the environment variable WENDROCK_HOME, or else the first such folder upwards from the program,
-/// then from the working directory.
+/// The folder that contains `content/` and `config/`: the environment variable WENDROCK_HOME, if it is set. Otherwise, searches the program's folder
+/// and its parents, then the working directory and its parents.
 const std::string& HomeFolder();
 
 /// The system suspends the app only after all listeners of `Paused(true)` have returned. No frame runs while the app is paused. `Quitting` is raised

@@ -17,7 +17,8 @@ public:
     static Ref<Sound> Decode(Bytes file);
     Bytes ToWav() const;
 
-    const std::span<const std::int16_t> Samples; // interleaved: the first sample of each take, then the second sample of each take
+    // interleaved recordings (takes) of the same sound: the first sample of each take, then the second sample of each take
+    const std::span<const std::int16_t> Samples;
     const std::size_t Takes;
     const int Rate; // samples per second
     const float Seconds; // length of a take

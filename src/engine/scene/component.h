@@ -19,8 +19,8 @@ public:
     bool Enabled() const { return _enabled; }
     virtual void SetEnabled(bool enabled) { _enabled = enabled; }
 
-    /// Called once, when the object becomes active for the first time, inside the call that creates or shows it. All objects of the same template
-    /// exist.
+    /// Called once, when the object becomes active for the first time, inside the call that creates or shows it. At this time, all objects of the
+    /// same template already exist.
     virtual void OnCreate() {}
     /// Called before the first `OnFrame`.
     virtual void OnStart() {}

@@ -187,7 +187,7 @@ private:
     bool _started = false;
 };
 
-/// script.games.sign_in (ok, refuse, never), script.games.seconds, script.games.name, script.games.id
+/// Settings: script.games.sign_in (ok, refuse, never), script.games.seconds, script.games.name, script.games.id
 class GamesService final : public Engine::GamesService {
 public:
     void Start(const std::map<std::string, std::string>&) override {}

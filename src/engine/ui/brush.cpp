@@ -216,7 +216,7 @@ void Brush::Rounded(const Sprite& sprite, const Box& box, const Box& part, float
 
 void Brush::Round(const Sprite& sprite, const Box& box, float share) {
     const Vector2 half = box.Size() / 2, middle = box.Min + half;
-    // Triangles around the middle, split at the corners of the box and at the end angle.
+    // Draws the sector as triangles that meet in the middle. A new triangle begins at each corner of the box; the last one ends at the sector's end.
     constexpr float Full = 2 * std::numbers::pi_v<float>;
     const float corner = std::atan2(half.X, half.Y);
     const float stops[] = {0, corner, Full / 2 - corner, Full / 2 + corner, Full - corner, Full};

@@ -18,7 +18,7 @@ private:
     double _since = -1; // time of the first visible frame; -1: not visible yet
 };
 
-/// Fades in and out: for the background of a pop-up.
+/// Fades in when shown, and out when hidden.
 class Fades : public Widget {
 public:
     void OnShow() override { _since = -1; }

@@ -44,7 +44,7 @@ private:
     Room room() const;
     /// The boxes of the content's visible children, relative to the viewport; if there are none, the box of the whole content.
     std::vector<Box> parts() const;
-    /// The movement that the content needs to come to rest: within its range, and aligned to rows.
+    /// The movement that the content needs to come to rest: within its range and, if `_restsOnRows` is true, aligned to rows.
     Vector2 gap() const;
     /// Fades the content at an edge that cuts through a child, but not at an edge that only touches a child.
     void soften() const;

@@ -62,7 +62,7 @@ bool Coroutine::step() {
     } catch (...) {
         _error = std::current_exception();
         if (_error == told) return false; // the awaited coroutine has already thrown this exception
-        // The step may have paused the owner, and with it this coroutine. The coroutine must run once more, because the next step deletes it.
+        // If the step has paused the owner, this coroutine is paused, too. It must run once more, because the next `Update` deletes it.
         if (!IsDeleted()) setState(State::Running);
         throw;
     }

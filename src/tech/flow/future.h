@@ -3,8 +3,8 @@
 
 namespace Tech::Flow {
 
-/// A value that arrives later. Setting the value deletes the future, so callers wait for its deletion. If the future is deleted without a value,
-/// because the operation has failed or was cancelled, waiting coroutines continue, and `HasValueBeenSet` is false.
+/// A value that arrives later. To wait for it, wait until the future is deleted: `SetValue` stores the value, and then deletes the future. If the
+/// operation fails or is cancelled, the future is deleted without a value, and `HasValueBeenSet` is false.
 template <class T> class Future : public Transient {
 public:
     static constexpr const char* DefaultFutureName = "Future";

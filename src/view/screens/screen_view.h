@@ -15,7 +15,8 @@ using Engine::Event;
 using Engine::Ref;
 using Engine::Routine;
 
-/// The view of a screen. Its presenter calls `LoadAsync`. After loading, the view is hidden until the screen is entered.
+/// The view of a screen. Its presenter calls `LoadAsync`. After loading, the view is hidden until the screen is entered, unless
+/// `SetInActiveAtEndOfLoad` returns false.
 template <class TModel> class ScreenView : public ScreenPhysicalScope, public virtual OrvaneFramework::IScreenView {
 public:
     explicit ScreenView(std::string name = "Screen View")

@@ -141,7 +141,7 @@ TEST_F(AppTest, NoFrameRunsInTheBackground) {
     EXPECT_EQ(log, "pause back ") << "a return that was followed by another pause before the next frame has raised an event";
 }
 
-TEST_F(AppTest, ATapWithinAFrameBeginsAndEndsInTwoFrames) {
+TEST_F(AppTest, ATapShorterThanAFrameEndsInTheNextFrame) {
     Input::TouchAt({5, 6}, TouchPhase::Began);
     Input::TouchAt({5, 6}, TouchPhase::Ended);
     std::vector<TouchPhase> seen;

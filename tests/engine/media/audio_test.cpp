@@ -66,7 +66,7 @@ TEST_F(AudioTest, TheMixedSoundCanBeRecorded) {
     EXPECT_EQ(read->Rate, Speaker::Rate);
 }
 
-TEST_F(AudioTest, EachPlayUsesTheNextChannelOfAFile) {
+TEST_F(AudioTest, PlayingASoundRepeatedlyUsesItsChannelsInTurn) {
     constexpr int Channels = 22; // offset of the number of channels in a file
     Bytes file = Sound({1000, 2000, 1000, 2000, 1000}, Speaker::Rate).ToWav();
     file[Channels] = 2;

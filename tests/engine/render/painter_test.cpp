@@ -258,7 +258,7 @@ TEST_F(PainterTest, ImagesAndLettersAreDrawn) {
     EXPECT_FALSE(on(0.5f, 0.8f) || on(0.5f, 0.2f));
 }
 
-TEST_F(PainterTest, BlueAsRedChangesTheColourOfShirtsButNotOfSkin) {
+TEST_F(PainterTest, TheLookBlueAsRedRecoloursShirtsButNotSkin) {
     const auto theirs = std::make_shared<Material>();
     theirs->Look = "BlueAsRed";
     const Colour shirt{0.11f, 0.41f, 1}, skin{0.78f, 0.52f, 0.3f}, cap{0.6f, 0.4f, 0.95f}, inLight{0.32f, 0.62f, 0.99f};
@@ -467,7 +467,7 @@ TEST_F(PainterTest, ConfettiDisappearsCloseToTheCamera) {
     const auto material = std::make_shared<Material>();
     material->Look = "Pieces";
     const auto paper = cube();
-    for (auto& vertex : paper->Vertices) vertex.Uv = {2, 2}; // u below 2 would draw light instead of paper
+    for (auto& vertex : paper->Vertices) vertex.Uv = {2, 2}; // the texture coordinate u selects the kind of particle: below 2 is light, 2 is paper
     const auto redAt = [&](float distance) {
         const auto picture = paint([&](Painter& p) {
             auto ahead = camera();

@@ -426,7 +426,7 @@ TEST_F(CanvasTest, TheNewestOfSeveralFingersMovesAList) {
     EXPECT_FALSE(page->IsHeld() || shelf->IsHeld());
 }
 
-TEST_F(CanvasTest, ASmallMovementThatCantMoveTheListPressesAButton) {
+TEST_F(CanvasTest, ASmallDragStillPressesAButtonIfTheListCantScrollThatWay) {
     const auto list = AddList("List", {600, 600}, {600, 600});
     int clicks = 0;
     Ear.On(AddImage("Collect", {}, {300, 120}, list->Content()).Add<Button>()->Clicked, [&] { ++clicks; });

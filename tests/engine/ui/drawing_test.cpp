@@ -283,7 +283,7 @@ TEST_F(Drawing, ATextWithAKeyFollowsTheLanguage) {
     EXPECT_EQ(text->Value(), "<sprite=\"soft_currency_icon\" index=0> 5");
 }
 
-/// The texture with the letters, of up to 8 MB, must not stay in memory as long as the hidden text.
+/// A hidden text must release the texture with its letters, which needs up to 8 MB.
 TEST_F(Drawing, ATextReleasesItsLettersAfterItHasFadedOut) {
     Render::Use(std::make_shared<Paper>()); // without a painter, texts disappear immediately
     for (const char* outline : {"0", "8"}) {

@@ -248,7 +248,7 @@ TEST_F(ModelsTest, ACampaignIsActiveFromItsStartDateUntilItsEndDateBegins) {
     }
 }
 
-TEST_F(ModelsTest, AnEventsAttemptsAreLimitedAndItsLastDayIsOnlyForPlayersWhoBoughtSome) {
+TEST_F(ModelsTest, AnEventsAttemptsAreLimitedAndItsLastDayNeedsBoughtAttempts) {
     const auto event = MetaData::Instance->AllLimitedAttemptData.at(0);
     Engine::Clock::Set(event->StartDate + TimeSpan::FromHours(23));
     const auto model = std::make_shared<LimitedAttemptDataModel>();

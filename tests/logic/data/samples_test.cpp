@@ -81,7 +81,7 @@ TEST_F(SamplesTest, FilesWithAllLayoutsCanBeRead) {
 }
 
 // If you change a layout, add it to tests/samples/make_samples.py. Without a sample, no test notices when a later version can't read it any more.
-TEST_F(SamplesTest, EachModelHasASampleOfItsCurrentLayout) {
+TEST_F(SamplesTest, EachModelHasASampleFileOfItsCurrentVersion) {
     std::vector<std::string> files{"localplayer", "settings", "localshop"};
     for (const auto& type : LumbrookRemoteSavePlayerData::RemoteDataModelTypes()) files.push_back(type.Create()->DataModelName());
     for (const auto& name : files)

@@ -24,8 +24,8 @@ struct Peer : Tech::Transient {
     RoomPacketManager Packets;
     std::string Heard, OwnSent;
 
-    /// Records in `OwnSent` the types of the packets that the tested device sends. `Heard` doesn't contain its player data: in this process, both
-    /// devices have the same player, and they reject data with their own session id.
+    /// Records in `OwnSent` the types of the packets that the tested device sends. `Heard` doesn't contain the tested device's player data: both
+    /// devices run in this process with the same session id, and a device rejects data with its own session id.
     void Watch(RoomPacketManager& own) {
         On(own.MessageSent, [this](const Tech::Networking::NetworkMessage& message) { OwnSent += Engine::NameOf(TypeOf(*message.Packet)) + " "; });
     }

@@ -91,7 +91,7 @@ TEST_F(LeaguesTest, TheNextWeekIsLoadedAfterTheCurrentWeekHasEnded) {
     remote<LeagueDataModel>()->CurrentMatchesPlayed = 3;
     remote<LeagueDataModel>()->CurrentWeeklyEarnings = 100000;
     ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
-    Engine::Clock::Jump(9 * 24 * 3600); // while the app was closed
+    Engine::Clock::Jump(9 * 24 * 3600); // the date jumps past the end of the week while the app runs
     step(2);
     EXPECT_EQ(Manager->CurrentState, LeagueStates::WaitingForReset);
     Service.Today = Mood::Down;

@@ -25,9 +25,9 @@ TEST_F(StadiumChoiceTest, TheBestStadiumIsTheHighestWithTrophiesLeftAndAnAfforda
     EXPECT_EQ(StadiumChoice::Best()->Order, 1u);
     fill(1);
     own(Logic::ConsumableType::SoftCurrency, stadium(2).EntryFee);
-    EXPECT_EQ(StadiumChoice::Best()->Order, 2u) << "no affordable stadium has trophies left, but the highest affordable one wasn't chosen";
+    EXPECT_EQ(StadiumChoice::Best()->Order, 2u) << "the player has earned all trophies of the stadiums that he can afford, but the highest of these stadiums wasn't chosen";
     own(Logic::ConsumableType::SoftCurrency, 0);
-    EXPECT_EQ(StadiumChoice::Best()->Order, 3u) << "no fee can be paid, but the lowest stadium with trophies left wasn't chosen";
+    EXPECT_EQ(StadiumChoice::Best()->Order, 3u) << "the player can't pay any fee, but the lowest stadium where he can still earn trophies wasn't chosen";
     fill(3);
     EXPECT_EQ(StadiumChoice::Best()->Order, 3u) << "all trophies are won and no fee can be paid, but the highest stadium wasn't chosen";
 }

@@ -132,7 +132,7 @@ TEST_F(Sections, AMatchLoadsAllItsScreensAtItsStart) {
     EXPECT_TRUE(Loader->View->IsShown);
     EXPECT_EQ(stack(), "6");
     Controller->DeleteCurrentSection();
-    EXPECT_EQ(Tech::Transient::Count(), 3u) << "not only the loading screen, its view and the section controller remain";
+    EXPECT_EQ(Tech::Transient::Count(), 3u) << "objects of the deleted section still exist; only the loading screen, its view and the section controller should remain";
 }
 
 }

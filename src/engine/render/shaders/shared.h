@@ -51,7 +51,7 @@ vec2 placeInPicture() { return aUv * uUvPlace.xy + uUvPlace.zw; }
 
 /// `sun`: cosine between the normal and the sun.
 vec3 lightOn(vec3 normal, float sun) {
-    // The ground reflects half of the sunlight to the other side.
+    // Surfaces that face away from the sun get up to half of its light, reflected by the ground.
     return mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5) + uSun.rgb * max(sun, -0.5 * sun);
 }
 

@@ -102,7 +102,7 @@ private:
     SaveRule _rule;
     /// The account deletion date that this device and the service last had in common.
     DateTime _agreedDeleteDate;
-    /// Names of the models that were missing in the backup file at this start. They are taken from the service's save.
+    /// Names of the models that were missing or incomplete in the backup file when the app started. These models are taken from the service's save.
     std::set<std::string> _missing;
     RemoteSavePlayerDataCache _savePlayerDataCache;
     std::function<std::string()> _playerIDQuery;

@@ -45,7 +45,7 @@ public:
     /// True if a human opponent has waited long enough. This device must then continue, even if it is still replaying his balls.
     bool MustGoOn() const;
     void EndOver();
-    /// Cancels a running check of a late pick or over.
+    /// Cancels the running connection check that a late pick or over has started.
     void EndChecks();
     void EndAll();
 

@@ -108,7 +108,8 @@ void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, 
 void GameCameraController::watchForRest(float time) {
     // `Slow`: metres per second; `Rest`: seconds until a slow ball counts as stopped; `Look`: seconds from then until the camera turns to the batter
     constexpr float Slow = 2.5f, Rest = 0.2f, Look = 0.8f;
-    // seconds; later, the camera doesn't turn any more, because the next ball follows too soon
+    // Latest time at which the camera still turns to the batter, in seconds since the camera began to follow the ball. After that, the next ball
+    // follows too soon.
     constexpr float Latest = DefaultStadiumCameraTime - 0.9f;
     const float seconds = Tech::Service::DeltaTimeInSeconds;
     const Vector3 now = _target.Position();

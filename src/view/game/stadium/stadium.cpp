@@ -139,7 +139,7 @@ void Stadium::field(MeshBuilder& b) const {
     b.Tint = d.Land;
     b.Place = Placed({0, -0.06f, 0});
     Chance chance(3);
-    constexpr int Parts = 40, Rings = 6; // the land around the stadium
+    constexpr int Parts = 40, Rings = 6; // the land around the stadium is a mesh of 40 sectors and 6 rings
     Vector3 corners[Rings + 1][Parts + 1];
     for (int ring = 0; ring <= Rings; ++ring)
         for (int part = 0; part <= Parts; ++part) {

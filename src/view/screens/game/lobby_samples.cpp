@@ -1,4 +1,4 @@
-// Samples of the lobby, which stay in one state: `./play --open Lobby:found`.
+// Sample states of the lobby, for viewing and testing. `./play --open Lobby:found` opens the lobby and keeps it in the state `found`.
 #include "engine/core/clock.h"
 #include "logic/data/base_save_player_data.h"
 #include "logic/data/models/player_data_model.h"

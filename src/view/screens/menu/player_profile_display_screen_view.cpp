@@ -149,7 +149,7 @@ void PlayerProfileDisplayScreenView::onNameWritten(const std::string& written) {
 Routine PlayerProfileDisplayScreenView::askForName(std::string name) {
     const auto got = Globals::PopUps->GetPopup<Logic::YesNoPopUpPresenter>();
     co_await EndOf(got);
-    while (Globals::PopUps->IsShowingPopUp()) co_await Tech::NextFrame(); // another pop-up has appeared while the player was typing
+    while (Globals::PopUps->IsShowingPopUp()) co_await Tech::NextFrame(); // a pop-up may have appeared while the player was typing
     const auto question = got->Value;
     if (!question) co_return validateNameChange();
     question->SetPopUp("change_name", "change_name_description", "Yes", "No");
