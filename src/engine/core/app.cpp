@@ -19,7 +19,7 @@ struct State {
     std::map<Phase, std::vector<std::weak_ptr<Hook>>> Hooks;
     std::string Version;
     bool Quitting = false, Paused = false;
-    bool RaisedPaused = false; // the value last raised by `Paused`; the end of a pause is raised only in the next frame
+    bool RaisedPaused = false; // the argument of the last `Paused.Raise`; differs from `Paused` between the end of a pause and the next frame
     int FrameRate = 0;
     std::optional<double> LastMeasured;
     double Missed = 0;
@@ -32,7 +32,8 @@ State state;
 App::SystemCalls systemCalls;
 std::string homeFolder;
 
-/// In seconds. A longer frame counts as this much, so that the game doesn't jump after a slow frame, such as the first one, which compiles shaders.
+/// In seconds. A longer frame counts as 0.2 s, so that the game doesn't jump after a slow frame. The first frame is slow, because it compiles
+/// shaders.
 constexpr double LongestMeasuredFrame = 0.2;
 
 std::mutex postedLock;

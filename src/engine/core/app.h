@@ -2,7 +2,8 @@
 // The running program: frames, pause and resume, and results from other threads.
 //
 // Order of a frame: posted work, including pause, focus and link events; replies of services; touches and keys; physics in fixed steps; components in
-// order of creation, the main component last; late updates; layout; drawing and presenting; coroutines that wait for the end of the frame. Modules
+// order of creation, but those with `Component::IsMain` last; late updates; layout; drawing and presenting; coroutines that wait for the end of the
+// frame. Modules
 // add work to a phase with `During`.
 // `Guard` catches exceptions of callbacks and writes them to the console; the next callback and the next frame still run.
 #include "engine/core/event.h"
@@ -20,7 +21,7 @@ namespace App {
 /// Runs `work` at the start of the next frame, in the order posted. Can be called from any thread.
 void Post(std::function<void()> work);
 
-/// Length of the current frame. Excludes time in the background; a measured frame counts at most 0.2 s.
+/// Length of the current frame in seconds. Excludes time in the background; a measured frame counts at most 0.2 s.
 float FrameSeconds();
 /// Length of a physics step.
 inline constexpr float FixedSeconds = 0.02f;
@@ -32,12 +33,12 @@ void Step(float seconds);
 bool KeepsRealTime();
 /// Runs one frame whose length is the time since the last frame. For runs in real time.
 void StepMeasured();
-/// Like `StepMeasured`, with a time measured by the caller.
+/// Like `StepMeasured`, but the caller has measured the seconds since the last frame.
 void StepFor(double seconds);
 /// Total time since the start by which measured frames exceeded 0.2 s. Clocks that add up the lengths of frames are late by this much.
 double MissedSeconds();
 std::uint64_t FrameNumber();
-/// Runs `work` in this phase of each frame, with the frame's seconds, until the returned object is released.
+/// Runs `work` in this phase of each frame until the returned object is released. The argument is the frame's length in seconds.
 [[nodiscard]] Ref<void> During(Phase phase, std::function<void(float)> work);
 /// Writes the exception currently being handled to the console.
 void WriteCaught();

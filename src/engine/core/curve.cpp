@@ -13,7 +13,8 @@ float hermite(const CurveKey& a, const CurveKey& b, float time) {
            (s3 - s2) * d * b.InTangent;
 }
 
-/// With weights, the segment is a Bezier curve. A weight is the length of a handle along the time axis, as a share of the segment.
+/// The value between two keys. If a key has a weight, the segment is a Bezier curve. A weight is the length of a handle along the time axis, as a
+/// share of the segment's length.
 float weighted(const CurveKey& a, const CurveKey& b, float time) {
     const bool out = a.Mode == WeightedMode::Out || a.Mode == WeightedMode::Both;
     const bool in = b.Mode == WeightedMode::In || b.Mode == WeightedMode::Both;

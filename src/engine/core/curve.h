@@ -10,7 +10,7 @@ enum class WrapMode { Default = 0, Once = 1, Clamp = 1, Loop = 2, PingPong = 4, 
 struct CurveKey {
     float Time = 0, Value = 0;
     float InTangent = 0, OutTangent = 0;
-    float InWeight = 0, OutWeight = 0; // used only if `Mode` includes that side
+    float InWeight = 0, OutWeight = 0; // `InWeight` is used if `Mode` is In or Both, `OutWeight` if it is Out or Both
     WeightedMode Mode = WeightedMode::None;
 
     bool operator==(const CurveKey&) const = default;

@@ -26,8 +26,8 @@ struct Line {
 
 class EventBase;
 
-/// Collects the events that are members of an object under construction. They are closed when the deleted object is freed, which breaks reference
-/// cycles through captures.
+/// Collects the events that are members of a flow object under construction. When the deleted object is freed, it closes these events. This breaks
+/// reference cycles through the handlers' captures.
 struct EventHome {
     EventHome() : _outer(std::exchange(Top, this)) {}
     ~EventHome() { Top = _outer; }
@@ -90,7 +90,7 @@ public:
         if (_lines) [[unlikely]]
             walk(arguments...);
     }
-    /// `line` is a `Handler`.
+    /// `line` must be a `Handler` of this event's type.
     void Join(Ref<Line> line) { add(std::move(line)); }
     /// Calls a handler and returns true, unless its subscription has ended or its listener was deleted.
     static bool Tell(Handler& handler, A... arguments);
@@ -159,7 +159,7 @@ protected:
     template <class E, class F> Ref<Line> On(E& event, F handler) { return join(event, std::move(handler), event); }
 
     void cutLines();
-    /// True: no handler is called any more.
+    /// True: none of this listener's handlers is called any more.
     bool _deaf = false;
 
 private:

@@ -87,7 +87,8 @@ std::string ReadText(const std::string& path) { return readAs<std::string>(path)
 
 void Write(const std::string& path, const Bytes& bytes) {
     const std::string name = full(path), beside = name + Unfinished;
-    MakeFolder(std::filesystem::absolute(name).parent_path().string()); // an absolute path, because `name` already includes the data folder
+    // made absolute, because `MakeFolder` would add the data folder to a relative path, and `name` already includes it
+    MakeFolder(std::filesystem::absolute(name).parent_path().string());
     try {
         writeFlushed(beside, bytes);
         step("rename", name);

@@ -31,7 +31,7 @@ std::string ReadText(const std::string& path);
 void Write(const std::string& path, const Bytes& bytes);
 /// No error if the file doesn't exist.
 void Delete(const std::string& path);
-/// Sorted names of the files in a folder, without temporary files of interrupted writes. Empty if the folder doesn't exist.
+/// Sorted names of the files and subfolders in a folder, without temporary files of interrupted writes. Empty if the folder doesn't exist.
 std::vector<std::string> List(const std::string& folder);
 void MakeFolder(const std::string& path);
 

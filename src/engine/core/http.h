@@ -19,7 +19,7 @@ struct HttpReply {
     HttpOutcome Outcome = HttpOutcome::NoConnection;
     int Status = 0;
     Bytes Body; // also filled if the status is an error
-    /// Delay of a reply from a `Handler`, in frame time. If it is longer than the request's timeout, the request fails.
+    /// Delay before a reply from a `Handler` arrives, in seconds of frame time. If the delay is longer than the request's timeout, the request fails.
     float Seconds = 0;
     std::string Text() const { return ToString(Body); }
 };

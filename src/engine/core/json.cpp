@@ -176,8 +176,8 @@ struct Tree {
     Json Root;
     std::vector<Place> Open;
     std::string Name;
-    // Number of members in the last object. Space for as many is reserved in the next object, because rows of a table are alike; but only once, so
-    // that deep nesting can't waste memory.
+    // Number of members in the last completed object. The next object reserves memory for the same number, because the rows of a table are alike.
+    // Each number is used only once, so that deep nesting can't waste memory.
     std::size_t Latest = 0;
 
     /// Returns the next element of `all`: reuses an element of an earlier row, or adds a new element.

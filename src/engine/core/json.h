@@ -31,7 +31,7 @@ public:
 
     /// Throws a `JsonError` if the text is invalid, too long or nested too deeply. The message of a syntax error contains line and column.
     static Json Parse(std::string_view text);
-    /// Calls `hear` for each item of a list while reading, so that a table needs memory for only one row. Throws if the text isn't a list.
+    /// Calls `hear` for each item of a list while parsing, so that a table needs memory for only one row. Throws if the text isn't a list.
     static void ParseItems(std::string_view text, const std::function<void(const Json& item)>& hear);
     /// Returns the JSON text, on one line and without spaces between the elements.
     std::string Write() const;

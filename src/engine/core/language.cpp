@@ -48,7 +48,7 @@ void Select(int index) {
 void Load(int language, const std::string& text, const std::string& fileName) {
     auto& table = tables.at(static_cast<std::size_t>(language));
     std::string faults;
-    std::unordered_set<std::string> seen; // finds duplicates within this file; keys from earlier files may be replaced
+    std::unordered_set<std::string> seen; // keys of this file, to report duplicates; a key from an earlier file may be replaced
     int number = 0;
     for (const auto& line : Split(text, '\n')) {
         ++number;

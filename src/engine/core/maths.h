@@ -67,7 +67,7 @@ struct Matrix4 {
     float M[16] = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 
     static Matrix4 Placed(Vector3 position, Quaternion rotation, Vector3 scale);
-    /// Left-handed, depth -1..1.
+    /// Projection for left-handed coordinates; depth is mapped to -1..1.
     static Matrix4 Perspective(float fieldOfViewDegrees, float aspect, float nearest, float farthest);
     Matrix4 Inverse() const;
     Matrix4 operator*(const Matrix4& o) const;

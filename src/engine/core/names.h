@@ -56,7 +56,7 @@ template <class E> bool IsKnown(E value) {
     return false;
 }
 
-/// `lenient`: ignores case and accepts a number.
+/// Returns nothing if no value has this name. `lenient`: ignores case, and also accepts any number as a value.
 template <class E> std::optional<E> FromName(std::string_view text, bool lenient = false) {
     for (const auto& [value, name] : EnumNames<E>::Table)
         if (name == text || (lenient && ToLower(name) == ToLower(text))) return value;
@@ -65,7 +65,7 @@ template <class E> std::optional<E> FromName(std::string_view text, bool lenient
     return {};
 }
 
-/// In order of declaration. Several consecutive names of the same value count as one.
+/// All values in order of declaration. A value with several names appears only once if these names follow one another.
 template <class E> std::vector<E> AllOf() {
     std::vector<E> all;
     for (const auto& entry : EnumNames<E>::Table)

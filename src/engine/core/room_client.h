@@ -113,7 +113,7 @@ struct RoomService {
     virtual Ref<RoomClient> NewClient() = 0;
 };
 
-/// False if a retry is pointless: the client itself disconnected, or the service refused the player.
+/// Whether reconnecting can succeed. False: the client itself disconnected, or the service refused the player.
 constexpr bool CanRecover(RoomDisconnect cause) { return cause != RoomDisconnect::ByClient && cause != RoomDisconnect::AuthFailed; }
 
 }

@@ -107,7 +107,7 @@ private:
     explicit Routine(std::coroutine_handle<promise_type> frame) : _frame(frame) {}
     void begin();
 
-    Ref<Closure> _closure; // declared before the frame, so it is destroyed after it
+    Ref<Closure> _closure; // the lambda with its captures; declared before `_frame`, so that it is destroyed after the frame, which uses the captures
     FrameOwner _frame;
     static inline thread_local const void* _called = nullptr;
 };

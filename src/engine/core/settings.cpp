@@ -25,7 +25,7 @@ Json& settings() {
         auto read = Json::Parse(Files::ReadText(FileName));
         if (read.Type == Json::Kind::Object) values = std::move(read);
     } catch (const std::exception& error) {
-        Console::Write(error); // the file can't be read: starts with empty settings, because their loss does little harm
+        Console::Write(error); // the file is damaged or can't be read: continue with empty settings, because losing the settings does little harm
     }
     return values;
 }

@@ -25,7 +25,7 @@ public:
     /// Requests the products; prices are known after `Opened`. Can be called even if `Start` has failed. `products` may contain duplicates.
     virtual void Open(const std::vector<std::string>& products) = 0;
     virtual const StoreProduct* Find(const std::string& id) const = 0;
-    /// May throw on Android.
+    /// Starts a purchase. May throw on Android.
     virtual void Buy(const StoreProduct& product) = 0;
     /// Confirms one delivery, named by its transaction or by the order id in its receipt. Does nothing if `transaction` is empty.
     virtual void Confirm(const StoreProduct& product, const std::string& transaction) = 0;
