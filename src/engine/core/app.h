@@ -2,9 +2,8 @@
 // The running program: frames, pause and resume, and results from other threads.
 //
 // Order of a frame: posted work, including pause, focus and link events; replies of services; touches and keys; physics in fixed steps; components in
-// order of creation, but those with `Component::IsMain` last; late updates; layout; drawing and presenting; coroutines that wait for the end of the
-// frame. Modules
-// add work to a phase with `During`.
+// order of creation, the main component (see `Component::IsMain`) last; late updates; layout; drawing and presenting; coroutines that wait for the
+// end of the frame. Modules add work to a phase with `During`.
 // `Guard` catches exceptions of callbacks and writes them to the console; the next callback and the next frame still run.
 #include "engine/core/event.h"
 #include <cstdint>

@@ -37,7 +37,7 @@ template <class T> Task<Ref<T>> Load(const std::string& path, Ref<Asset> (*load)
 
 template <class T> Task<Ref<T>> LoadOrDefault(const std::string& path) { return Load<T>(path, LoadOrDefaultByType); }
 
-/// Removes an asset from the cache, so that the next load reads its file again.
+/// Removes an asset from the cache, so that the next load of its path reads the file again.
 void Release(const Ref<Asset>& asset);
 /// Frees all assets that are referenced only by the cache.
 void ReleaseUnused();
@@ -48,8 +48,8 @@ using Loader = std::function<Ref<Asset>(const std::string& path)>;
 void AddLoader(std::type_index type, Loader loader);
 template <class T> void AddLoader(Loader loader) { AddLoader(typeid(T), std::move(loader)); }
 
-/// Reads content/data/PATH.txt into an asset with fields. If the file doesn't exist, fields that name an asset get the asset called "Default", and
-/// lists of assets or texts get 64 items, which is enough for any index that the game uses.
+/// Reads content/data/PATH.txt into an asset with fields. If the file doesn't exist, fields that name an asset get the asset called "Default". Lists
+/// get 64 such assets or empty texts, which is enough for any index that the game uses.
 void ReadData(DataAsset& asset, const std::string& path);
 template <class T> void AddDataLoader() {
     AddLoader(typeid(T), [](const std::string& path) -> Ref<Asset> {

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// Looks up a colour that a content file names, such as "Tint = grass". Null: files can only contain colours as numbers.
+/// Looks up a colour that a content file names, such as "Tint = grass". Set by the theme. Null: content files can only contain colours as numbers.
 inline std::optional<Colour> (*ColourNamed)(const std::string&) = nullptr;
 
 }

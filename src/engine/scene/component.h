@@ -15,7 +15,7 @@ public:
 
     SceneObject Object() const { return _object; }
     bool IsDestroyed() const { return _destroyed; }
-    /// False: `OnFrame` and `OnLateFrame` aren't called.
+    /// False: `OnFrame` and `OnLateFrame` aren't called. A disabled widget is also neither arranged, drawn nor touched.
     bool Enabled() const { return _enabled; }
     virtual void SetEnabled(bool enabled) { _enabled = enabled; }
 
@@ -45,9 +45,9 @@ public:
     virtual void OnCollisionStay(Collider&) {}
     virtual void OnCollisionExit(Collider&) {}
 
-    /// Called for a copy after its fields were copied, to copy other members.
+    /// Called on a copy after its fields were copied, to copy members that aren't fields. The argument is the original.
     virtual void OnCopied(const Component&) {}
-    /// True: `OnFrame` is called after that of all other components.
+    /// True: `OnFrame` of this component is called after the `OnFrame` of all other components. At most one active component may return true.
     virtual bool IsMain() const { return false; }
 
     /// Starts a coroutine and runs its first step immediately. The coroutine is stopped when the object is hidden or destroyed.
@@ -64,7 +64,7 @@ protected:
 private:
     friend class Node;
     friend class Stage;
-    bool _created = false, _ready = false, _started = false, _shown = false; // `_created` is set before OnCreate, `_ready` after it
+    bool _created = false, _ready = false, _started = false, _shown = false; // `_created` is set before the call of `OnCreate`, `_ready` after it
     bool _hasFrames = true, _hasLateFrames = true; // false: `OnFrame` or `OnLateFrame` isn't overridden, so it is no longer called
 };
 

@@ -142,7 +142,8 @@ template <class T> struct FieldKind<Handle<T>> {
     static void Read(const FieldReader& reader, Handle<T>& kept) {
         const auto object = reader.GetObject();
         kept = object.template Get<T>();
-        if constexpr (std::derived_from<T, Layout>) // layouts of parts are added automatically, so templates needn't name them
+        // a missing layout is added automatically, so templates needn't name the layouts of nested objects
+        if constexpr (std::derived_from<T, Layout>)
             if (!kept) {
                 kept = object.template Add<T>();
                 kept->ReadFields(FieldReader(nullptr, object, *reader.Wrong));
@@ -231,7 +232,8 @@ public:
     std::string Kind() const override { return Kind_::Kind(); }
 
 private:
-    /// True for references, which are found by the field's name if the file doesn't mention them. Plain values have a default instead.
+    /// True for references to objects and components: if the file doesn't mention the field, the object with the field's name is used. Plain values
+    /// have a default instead.
     static constexpr bool findsItself = requires { Kind_::FindsItself; };
     void take(const FieldReader& reader) override { Kind_::Read(reader, _value); }
     Kept _value{};

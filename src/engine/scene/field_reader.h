@@ -12,7 +12,7 @@ struct FieldValue {
     std::string Text;
     std::vector<FieldValue> Lines;
     int Line = 0;
-    std::shared_ptr<const std::string> File = {}; // the file that the line comes from, because a template can include lines of another file
+    std::shared_ptr<const std::string> File = {}; // the file that contains this line; a template can inherit lines from another file
 
     const FieldValue* Find(const std::string& name) const;
 };

@@ -10,9 +10,9 @@ public:
     int Layer = 0;
     int Scene = 0;
     bool Active = true;         // the object's own flag, regardless of its parents
-    bool ActiveInScene = false; // true if this object and all its ancestors are active
+    bool ActiveInScene = false; // true: this object and all its ancestors are active
     bool Destroyed = false;
-    bool Keeps = false; // survives a change of scene
+    bool Keeps = false; // true: the object isn't destroyed when the scene changes
     Node* Parent = nullptr;
     std::vector<std::shared_ptr<Node>> Children;
     std::vector<std::shared_ptr<Component>> Components;
@@ -32,7 +32,7 @@ public:
     void Stir() {
         for (Node* at = this; at; at = at->Parent) at->Stirred = true;
     }
-    /// The latest `Moved` of this object and its ancestors. While it stays the same, so does the position in the world.
+    /// The latest `Moved` of this object and its ancestors. While this number stays the same, the object's position in the world stays the same, too.
     std::uint64_t LastMove() const { return Parent ? std::max(Moved, Parent->LastMove()) : Moved; }
     Quaternion WorldRotation() const { return Parent ? Parent->WorldRotation() * Rotation : Rotation; }
     SceneObject Self() { return SceneObject(shared_from_this()); }

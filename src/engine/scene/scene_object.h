@@ -59,7 +59,7 @@ public:
     const std::string& Name() const;
     void SetName(std::string name) const;
     const std::string& Tag() const;
-    /// The layer of this object only.
+    /// The layer of this object. Its descendants have their own layers.
     int Layer() const;
     void SetLayer(int layer) const;
 
@@ -117,11 +117,12 @@ public:
     template <class T> Handle<T> Get() const { return Handle<T>(std::static_pointer_cast<T>(Find(As<T>, false))); }
     /// Searches this object, then its descendants, including hidden ones.
     template <class T> Handle<T> GetBelow() const { return Handle<T>(std::static_pointer_cast<T>(Find(As<T>, true))); }
-    /// Of this object only.
+    /// All components of this type on this object, not on its descendants.
     template <class T> std::vector<Handle<T>> GetAll() const { return handles<T>(FindAll(As<T>, false)); }
     template <class T> std::vector<Handle<T>> GetAllBelow() const { return handles<T>(FindAll(As<T>, true)); }
 
-    /// Casts a component to a type; null if the component has another type. Lets all types share one compiled search function.
+    /// A function that casts a component to a type; it returns null if the component has another type. With this function as an argument, all types
+    /// share one compiled search function.
     using Type = void* (*)(Component&);
     template <class T> static void* As(Component& one) { return dynamic_cast<T*>(&one); }
     std::shared_ptr<void> Find(Type type, bool below) const;

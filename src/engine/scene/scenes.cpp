@@ -43,7 +43,7 @@ std::shared_ptr<Node> build(const Template::Node& from, std::vector<Filling>& to
 std::shared_ptr<Node> make(const Template& source, Node* above = nullptr) {
     Faults faults(source.File);
     auto node = Stage::Make(source.Root, faults, above);
-    if (!std::exchange(source.IsChecked, true)) faults.Tell(); // logs the errors only once, even if the template is created fifty times
+    if (!std::exchange(source.IsChecked, true)) faults.Tell(); // logs the template's errors only once, even if fifty objects are created from it
     return node;
 }
 

@@ -18,8 +18,8 @@ Registry& registry() {
     return known;
 }
 
-/// Finds the inherited part that a line changes, or adds a new one. If several parts share a name, the second line with this name means the second
-/// part.
+/// Finds the inherited part that a line changes, or adds a new one. If several inherited parts share a name, the second line with this name changes
+/// the second part.
 template <class T> T& named(std::vector<T>& all, const std::string& name, int& listed) {
     int before = listed++;
     for (T& one : all)

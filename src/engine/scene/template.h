@@ -26,7 +26,7 @@ public:
         std::string Tag;
         int Layer = 0;
         Vector3 Position, Angles, Scale{1, 1, 1};
-        std::vector<FieldValue> Components; // the fields are in `Lines`
+        std::vector<FieldValue> Components; // `Name` is the component's type; `Lines` are its fields
         std::vector<Node> Children;
     };
 
@@ -34,7 +34,7 @@ public:
     static Ref<Template> Read(const std::string& text, const std::string& fileName);
     Node Root;
     std::string File;
-    mutable bool IsChecked = false; // true: the errors in its fields have been logged
+    mutable bool IsChecked = false; // true: the errors in the components' fields have been logged
 };
 
 /// Registry of the components that files can name.
