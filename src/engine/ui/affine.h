@@ -14,7 +14,7 @@ struct Affine {
         return {Direction(inner.Across), Direction(inner.Up), (*this)(inner.Origin)};
     }
     constexpr float Area() const { return Across.X * Up.Y - Across.Y * Up.X; }
-    /// The inverse: the point that is mapped to `p`. (0, 0) if the transform has no inverse.
+    /// Applies the inverse: returns the point that this transform maps to `p`. (0, 0) if the transform has no inverse.
     constexpr Vector2 Back(Vector2 p) const {
         const float area = Area();
         if (area == 0) return {};

@@ -6,7 +6,7 @@ namespace Engine {
 /// The background of a screen: an image. If the image is missing, draws a cricket ground in the evening with images of the theme. Receives touches.
 class Backdrop : public Graphic {
 public:
-    /// Replaces the image that the template names.
+    /// Replaces the image that the template names. Only the second overload fades from the old image to the new one.
     void SetPicture(Ref<Sprite> picture) { _shown = std::move(picture); }
     void SetPicture(const std::string& path);
     /// Multiplies the image by a colour, for example to darken it behind a screen with many elements.
@@ -19,7 +19,7 @@ public:
 private:
     // Path of the image. It fills the screen without being stretched, and edges that don't fit are cut off.
     Field<std::string> _picture{this, "Picture", std::string("Backdrops/Evening")};
-    Ref<Sprite> _shown, _last; // `_last` fades into `_shown`
+    Ref<Sprite> _shown, _last; // the current image, and the previous image, which fades out
     double _since = 0;
     Colour _tint;
 };

@@ -6,12 +6,12 @@ namespace Engine {
 
 namespace {
 
-/// A new shape can join only one of this many previous draw calls.
+/// Number of previous draw calls that a new shape can join. Earlier draw calls aren't checked.
 constexpr std::size_t LookBack = 24;
 
 float lerp(float a, float b, float t) { return a + (b - a) * t; }
 
-/// A cutting line: its position in the box, and in the texture.
+/// A line that cuts a nine-slice image: its position in the box (`At`) and in the texture (`Uv`).
 struct Cut {
     float At, Uv;
 };
@@ -31,7 +31,7 @@ Lines cut(const Lines& whole, float low, float high) {
     return shown;
 }
 
-/// The scale of an image's borders in a box of this size.
+/// The scale of a nine-slice image's borders if the image is drawn in a box of this size.
 float borderScale(Vector2 picture, Vector4 border, Vector2 box) {
     const float across = border.X + border.Z, along = border.Y + border.W;
     float scale = std::min({1.f, box.X / picture.X, box.Y / picture.Y});

@@ -8,7 +8,7 @@ namespace Engine {
 /// An image that extends beyond its rect, such as a button with a shadow.
 class WideSprite final : public Sprite {
 public:
-    Vector4 Beyond; // in pixels: left, top, right, bottom
+    Vector4 Beyond; // how far the image extends beyond the rect, in pixels of the image file: left, top, right, bottom
 };
 
 /// Collects the shapes drawn by the widgets of a canvas, and combines them into few draw calls. Reuses its lists in the next frame.
@@ -22,8 +22,8 @@ public:
     // Set by the canvas before it draws a widget.
     Affine Place;     // from canvas units relative to the widget's pivot to pixels
     Box Clip;         // pixels
-    Vector4 Fade; // as in `UiDraw`
-    float Scale = 1;  // pixels per canvas unit, excluding the widget's own scale
+    Vector4 Fade; // fade at the upper and lower edge of the clip area, as in `UiDraw`
+    float Scale = 1;  // pixels per canvas unit, without the scale of the widget and its ancestors
     float Alpha = 1;
 
     /// Selects the texture for the following shapes. The shapes must be inside `area`, in the units of `Place`.
@@ -36,7 +36,7 @@ public:
     void Triangle(const Vector2 (&corners)[3], const Vector2 (&uvs)[3]);
     /// Draws a nine-slice image over `box` and shows only `part` of it (in the box's units). The borders keep their size, but shrink if the box is
     /// smaller than the image. If two opposite borders fill the whole image, they are scaled with the box, so that round ends stay round. `light`
-    /// brightens the right end, 0..1.
+    /// 0..1: how much the right end is brightened.
     void Sliced(const Sprite& sprite, const Box& box, const Box& part, float light = 0);
     /// Draws `part` of an image over `box`, with rounded corners and an antialiased edge.
     void Rounded(const Sprite& sprite, const Box& box, const Box& part, float radius);
@@ -63,7 +63,7 @@ private:
 
     std::vector<Sheet> _sheets;
     std::size_t _used = 0;
-    UiDraw* _open = nullptr; // null: the current shapes are outside the clip rectangle
+    UiDraw* _open = nullptr; // the draw call that receives the current shapes; null: these shapes are outside the clip rectangle
     Colour _tint;
     PicturePlace _from;
     UiDraw::Mask _masking = UiDraw::Mask::None;

@@ -15,10 +15,10 @@ public:
     /// A nested canvas without an order uses the order of its parent canvas.
     int Order() const;
     void SetOrder(int order);
-    /// 0: scales with the screen's width; 1: with its height.
+    /// How the canvas adapts to the screen. 0: it scales with the screen's width; 1: with the screen's height; values in between mix both.
     float Match() const { return _match; }
     void SetMatch(float match);
-    /// Updates the layout immediately; positions are valid afterwards.
+    /// Updates the layout immediately, so that the positions of all widgets are valid.
     void Arrange();
 
     /// Pixels per canvas unit, and the screen's size in canvas units. Both belong to the outermost canvas.

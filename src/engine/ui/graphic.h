@@ -9,7 +9,7 @@ class Graphic : public Widget {
 public:
     Colour Tint() const { return *_tint; }
     void SetTint(Colour tint) { _tint = tint; }
-    /// Null: the default look. Set, for example, to show the widget in grey.
+    /// The material that draws the widget; null: the default. A material can, for example, show the widget in grey.
     const Ref<Material>& Shading() const { return _shading; }
     void SetShading(Ref<Material> shading) { _shading = std::move(shading); }
     /// Fades to a colour that is multiplied with the tint, including alpha. 0 s: immediately.

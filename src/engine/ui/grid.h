@@ -8,7 +8,7 @@ enum class GridFlow { Wrapped, Row, Column };
 /// Arranges the active children in a grid, in sibling order.
 class Grid : public Widget {
 public:
-    /// 0 in a direction: children keep their own size in this direction.
+    /// Size of each child. If X or Y is 0, the children keep their own width or height.
     Vector2 CellSize() const { return *_cellSize; }
     void SetCellSize(Vector2 size) { _cellSize = size; }
     Vector2 Spacing() const { return *_spacing; }

@@ -14,7 +14,7 @@ public:
     /// The visible part, 0..1, in the direction of `FillKind`. If the image is a mask, its children are visible only in this part.
     float Fill() const { return _fill; }
     void SetFill(float fill) { _fill = std::clamp(fill, 0.f, 1.f); }
-    /// If set, drawn instead of `Fill`, for example while a bar grows.
+    /// If set, the image is drawn with this value instead of `Fill`, for example while a bar grows.
     std::optional<float> Instead;
 
     void OnCreate() override;
@@ -36,9 +36,9 @@ private:
     Field<bool> _takesTouch{this, "TakesTouch", true};
     Field<bool> _isMask{this, "IsMask", false};
     Field<bool> _isShown{this, "IsShown", true};       // false: an invisible mask
-    Field<float> _corners{this, "Corners", 0.f};        // radius of rounded corners, for portraits below a frame
+    Field<float> _corners{this, "Corners", 0.f};        // radius of rounded corners, for portraits with a frame drawn over them
     Field<float> _begins{this, "Begins", 0.f};          // minimum visible part, 0..1, unless `Fill` is 0
-    Field<float> _light{this, "Light", 0.f};            // brightens the right end, 0..1
+    Field<float> _light{this, "Light", 0.f};            // 0..1: how much the right end is brightened
     Field<Colour> _fullTint{this, "FullTint", Optional}; // replaces the tint when `Fill` is 1
     Field<bool> _keepsShape{this, "KeepsShape", false}; // true: fits the image into the rect without stretching it
     // True: a portrait of the upper body, as wide as the rect. A low portrait is aligned to the rect's lower edge. The lower part of a high portrait

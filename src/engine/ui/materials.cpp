@@ -1,4 +1,5 @@
-// Loads materials from content/materials. A file names a look, an image and the values that the look reads (see material.h):
+// Loads materials from content/materials. A file names a look (a shader with its settings, see material.h), an image, and the values that this look
+// reads:
 //
 //     Look = Board
 //     Picture = Stadium/Words

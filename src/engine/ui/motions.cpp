@@ -26,7 +26,7 @@ static const Components::Known<Jumps> jumpsKnown("Jumps");
 static const Components::Known<Grows> growsKnown("Grows");
 static const Components::Known<Counts> countsKnown("Counts");
 
-/// Progress 0..1 of an animation that began at `since`. A new touch ends it.
+/// Progress 0..1 of an animation that began at `since`. A new touch anywhere on the screen ends the animation.
 static float shareOf(double& since, float seconds) {
     const double now = Clock::Uptime();
     if (since < 0) since = now;
@@ -35,7 +35,7 @@ static float shareOf(double& since, float seconds) {
     return seconds <= 0 ? 1 : std::min(1.f, static_cast<float>(now - since) / seconds);
 }
 
-/// Rises from 0 to 1 and falls back to 0.
+/// A curve for `share` 0..1 that rises from 0 to 1 and falls back to 0.
 static float hump(float share) { return share >= 1 ? 0 : std::sin(share * std::numbers::pi_v<float>); }
 
 // ---- opening and closing

@@ -15,7 +15,7 @@ public:
 private:
     Field<float> _seconds{this, "Seconds", 0.24f};
     Field<float> _leaveSeconds{this, "LeaveSeconds", 0.12f};
-    double _since = -1; // time of the first visible frame; -1: not visible yet
+    double _since = -1; // time of the first frame after the object was shown; -1: no such frame yet
 };
 
 /// Fades in when shown, and out when hidden.
@@ -71,7 +71,7 @@ public:
     void OnMove(Motion& motion) override;
 
 private:
-    Field<Vector2> _by{this, "By", Vector2{12, 4}}; // in the object's rotated coordinates
+    Field<Vector2> _by{this, "By", Vector2{12, 4}}; // largest movement in canvas units, along the object's rotated axes
     Field<float> _seconds{this, "Seconds", 3.f};
 };
 
@@ -90,7 +90,8 @@ private:
     double _since = -1;
 };
 
-/// Hidden while the object `Hides` is active. Then appears immediately, slightly enlarged at first.
+/// Makes the object invisible while another object, named by `Hides`, is active. Afterwards the object appears immediately, slightly enlarged at
+/// first.
 class Unveils : public Widget {
 public:
     void OnMove(Motion& motion) override;
@@ -102,7 +103,7 @@ private:
     double _since = -1;
 };
 
-/// Raised and enlarged while another object is active, such as the frame of the selected item.
+/// Raises and enlarges the object while another object is active, such as the frame that marks the selected item.
 class Rises : public Widget {
 public:
     void OnMove(Motion& motion) override;
@@ -150,7 +151,7 @@ public:
     void OnMove(Motion& motion) override;
 
 private:
-    Field<Vector2> _at{this, "At", Vector2{0.5f, 0.5f}}; // initial position of the object's middle, 0..1 of the parent
+    Field<Vector2> _at{this, "At", Vector2{0.5f, 0.5f}}; // initial position of the object's middle: 0..1 from the parent's lower left corner
     Field<float> _as{this, "As", 0.f}; // initial length of the object's shorter side, as a share of the parent's height; 0: the normal size
     Field<float> _seconds{this, "Seconds", 0.35f};
     double _since = -1;
@@ -188,7 +189,7 @@ private:
     float strength() const;
 
     Field<float> _seconds{this, "Seconds", 0.9f};
-    Field<float> _delay{this, "Delay", -1.f}; // seconds after it was shown; negative: only after `Shine`
+    Field<float> _delay{this, "Delay", -1.f}; // seconds between showing the object and the flash; negative: flashes only after `Shine`
     double _since = -1;
 };
 
@@ -212,7 +213,7 @@ private:
     float _after = 0; // the delay passed to `Jump`; 0: no delay
 };
 
-/// Animates `Image::Fill` of the same object. An image that becomes empty stays visible until the animation ends. `Image::Fill` itself changes
+/// Animates `Image::Fill` of the same object. If the new fill is 0, the image stays unchanged until the animation ends. `Image::Fill` itself changes
 /// immediately.
 class Grows : public Widget {
 public:
@@ -235,7 +236,7 @@ private:
     void start(Text& text);
 
     Field<float> _seconds{this, "Seconds", 2.f};
-    Field<bool> _fromZero{this, "FromZero", false}; // also animates the first number, starting at 0
+    Field<bool> _fromZero{this, "FromZero", false}; // true: also animates the first number, starting at 0
     Handle<Text> _text;
     std::string _said;
     double _from = 0, _to = 0, _since = -1;

@@ -11,7 +11,8 @@ public:
 
 private:
     Field<float> _below{this, "Below", DisplayInfo::NarrowShape};
-    Field<float> _from{this, "From", -1e6f}, _to{this, "To", 1e6f}; // applies only if the parent's width is between these values
+    // the new position applies only if the parent's width is between these values, in canvas units
+    Field<float> _from{this, "From", -1e6f}, _to{this, "To", 1e6f};
     Field<Vector2> _anchorMin{this, "AnchorMin", Vector2{}}, _anchorMax{this, "AnchorMax", Vector2{}}, _pivot{this, "Pivot", Vector2{}};
     Field<Vector2> _size{this, "Size", Vector2{}}, _position{this, "Position", Vector2{}};
     bool _isThere = false;
@@ -32,7 +33,7 @@ void Narrow::OnArrange(Rect& rect) {
     const Vector2 corner = *_position - *_size * *_pivot;
     rect.SetOffsetMin(corner);
     rect.SetOffsetMax(corner + *_size);
-    // Keeps the old values, in case the screen is rotated or unfolded.
+    // Keeps the replaced values, to restore them if the screen becomes wider, for example when a phone is unfolded.
     _anchorMin = low, _anchorMax = high, _pivot = pivot, _size = size, _position = position;
 }
 

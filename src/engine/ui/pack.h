@@ -17,7 +17,7 @@ public:
 private:
     struct Place {
         Rect* One = nullptr;
-        Vector2 Corner, Size; // `Corner` is the upper left corner, y upwards
+        Vector2 Corner, Size; // `Corner`: the child's upper left corner relative to that of the pack; y is negative downwards
         bool operator==(const Place&) const = default;
     };
     Vector2 pack(float width);

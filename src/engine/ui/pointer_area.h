@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Reports touches on an object; can be added at run time. Its whole rect receives touches.
+/// Reports touches on an object; can be added at run time. The object's whole rect receives touches.
 class PointerArea final : public Widget {
 public:
     /// The event for a kind of touch. Once the event has a listener, this object receives touches of this kind instead of its ancestors.

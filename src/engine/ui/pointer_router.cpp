@@ -24,7 +24,7 @@ SceneObject nearest(Node* from, PointerKind kind) {
     return nearest(from, [kind](const Widget& widget) { return widget.Handles(kind); });
 }
 
-/// Stops scroll areas that glide under the finger. Returns true if there was one; then the touch doesn't press anything.
+/// Stops scroll areas that glide under the finger. Returns true if an area was gliding; then the touch only stops this area and presses nothing.
 bool stop(const SceneObject& touched) {
     bool wasGliding = false;
     for (const auto& area : ScrollArea::Above(touched)) {
@@ -35,7 +35,8 @@ bool stop(const SceneObject& touched) {
     return wasGliding;
 }
 
-/// Sends an event to all components of an object. Each component is checked again, because a handler can hide or destroy any object.
+/// Sends an event to all widgets of an object that handle this kind. Checks the object before each call, because a handler can hide or destroy any
+/// object.
 void send(const SceneObject& to, PointerKind kind, const Pointer& pointer) {
     const auto node = to.Lock();
     if (!node || node->Destroyed) return;

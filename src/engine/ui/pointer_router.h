@@ -15,8 +15,8 @@ public:
     static constexpr float DragDistance = 20;
 
     void Step();
-    /// Whether a button here was pressed a moment ago and has since disappeared or been covered. Then a new touch is ignored: it would be the second
-    /// tap of a double tap, and press another button.
+    /// Whether the last pressed button was at this point, and disappeared or was covered less than 0.25 s ago. Then a new touch is ignored: it is
+    /// probably the second tap of a double tap, and would press another button.
     bool HasJustGone(Vector2 pixel) const;
 
 private:

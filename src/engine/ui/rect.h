@@ -48,7 +48,7 @@ public:
     Rect* Parent() const;
     /// True: descendants are visible and touchable only inside this rect.
     bool CutsChildren = false;
-    /// True: the mask of an `Image` clips the descendants instead of this rect.
+    /// True: the descendants are drawn only inside the mask of an `Image`, not in the whole rect. Touches are still limited by the rect.
     bool IsShaped = false;
     /// Width of the fade at the upper and the lower edge of the clipped area, in canvas units.
     Vector2 FadesWithin;
@@ -64,7 +64,7 @@ public:
 private:
     Node& node() const { return _node ? *_node : *(_node = &*_object); }
     Vector2 origin() const; // position of the anchors relative to the parent's pivot
-    void follow() const;    // adopts a position that code has set on the object
+    void follow() const;    // updates `_position` if code has moved the object
     void place();
     void unfold();
 
@@ -72,7 +72,8 @@ private:
     Field<Vector2> _anchorMax{this, "AnchorMax", Vector2{0.5f, 0.5f}};
     Field<Vector2> _pivot{this, "Pivot", Vector2{0.5f, 0.5f}};
     mutable Field<Vector2> _position{this, "Position", Vector2{}};
-    Field<Vector2> _extra{this, "Size", Vector2{100, 100}}; // in addition to the distance of the anchors
+    // added to the distance between the anchors; if both anchors are equal, this is the rect's size
+    Field<Vector2> _extra{this, "Size", Vector2{100, 100}};
     mutable Node* _node = nullptr;                          // the object of this rect
     // Shortcuts for files. They override the fields above.
     Field<Vector2> _hang{this, "Hang", Optional};   // sets both anchors and the pivot: "1 0" is the lower right corner

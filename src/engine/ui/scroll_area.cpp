@@ -10,13 +10,14 @@ namespace {
 const Components::Known<ScrollArea> knownScrollArea("ScrollArea");
 
 constexpr float KeptEachSecond = 0.13f; // share of the speed that remains after a second of gliding
-constexpr float Pull = 160;             // strength of the spring at the ends
-constexpr float Slow = 400; // speed below which the content snaps to a row
+constexpr float Pull = 160;             // strength of the spring that pulls the content back when it is beyond its end
+constexpr float Slow = 400; // speed in canvas units per second; below it, the content snaps to a row
 constexpr float LongestStep = 1 / 60.f; // seconds; with longer steps the spring would oscillate
 
-/// How far the content moves past its end if the finger moves `over` past it: less and less, and never more than the viewport's length.
+/// Returns how far the content moves beyond its end if the finger has pulled by `over` canvas units beyond this end. The content moves less than the
+/// finger, and never more than the viewport's length.
 float stretched(float over, float length) { return over == 0 ? 0 : std::copysign((1 - 1 / (std::abs(over) * 0.55f / length + 1)) * length, over); }
-/// The inverse of `stretched`: how far the finger must pull.
+/// The inverse of `stretched`: returns how far the finger must pull.
 float pulled(float stretched, float length) { return stretched == 0 ? 0 : stretched / (1 - std::min(std::abs(stretched) / length, 0.95f)) / 0.55f; }
 
 }

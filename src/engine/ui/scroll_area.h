@@ -35,7 +35,8 @@ public:
     void OnPointer(PointerKind kind, const Pointer& pointer) override;
 
 private:
-    /// How far the content can move in each direction until its end meets the end of the viewport.
+    /// How far the content can move until its end meets the end of the viewport. `Back`: to the left and down, normally negative. `On`: to the right
+    /// and up, normally positive.
     struct Room {
         Vector2 Back, On;
         /// The movement needed to return into this range.

@@ -30,13 +30,13 @@ public:
         Field<std::string> Name{this, "Name"};
         Field<std::vector<Colour>> Dyes{this, "Dyes"};
     };
-    /// Animates one value of a joint during a clip. `X`, `Y` and `Angle` are added to the initial pose, `Width` and `Height` multiply it, and `Alpha`
-    /// replaces the initial value.
+    /// Animates one value of a joint during a clip. `X`, `Y` and `Angle` are added to the joint's initial values, `Width` and `Height` scale the
+    /// joint, and `Alpha` replaces its initial value.
     struct Track : Record {
         enum class Kind { X, Y, Angle, Width, Height, Alpha };
         Field<std::string> Joint{this, "Joint"};
         Field<Kind> Value{this, "Value"};
-        Field<Curve> Course{this, "Course"}; // over time in seconds
+        Field<Curve> Course{this, "Course"}; // the value over the time since the clip's start, in seconds
     };
     struct Clip : Record {
         Field<std::string> Name{this, "Name"};
@@ -61,7 +61,7 @@ public:
     /// Shows the initial pose.
     void Rest();
     bool IsPlaying() const { return _isPlaying; }
-    /// Raised with the clip's name when it ends, also after each loop.
+    /// Raised with the clip's name when the clip ends, also after each loop.
     Event<const std::string&> Completed;
     /// False: leaves out the parts with `IsAround`, for figures in front of other figures.
     bool ShinesAround = true;

@@ -69,7 +69,7 @@ void Surface::Draw(Painter& painter) {
         layer.Lists.Scale = canvas.Scale();
         draw(*canvas.Object(), {}, {{}, Display().Size}, 1, &layer);
     });
-    // A stable sort by order.
+    // Sorts the layers by their canvas order. Layers of the same order keep their sequence.
     _sorted.clear();
     for (std::size_t i = 0; i < _used; ++i) {
         const auto isAbove = [&](const Layer* one) { return one->Order > _layers[i].Order; };
@@ -113,8 +113,8 @@ void Surface::SeeOff(Node& node, float seconds, Vector2 scale) {
     setDestroyed(node, isGoing);
 }
 
-/// Draws disappearing objects whose order is in this range. Leaves them out if there would be too many draw calls, for example if one large pop-up
-/// replaces another.
+/// Draws the disappearing objects whose canvas order is at least `from` and less than `below`. Leaves them out if there would be too many draw calls,
+/// for example if one large pop-up replaces another.
 void Surface::drawLeaving(Painter& painter, int from, int below) {
     constexpr std::size_t Most = 60; // number of draw calls per frame above which disappearing objects are left out
     const double now = Clock::Uptime();

@@ -56,7 +56,7 @@ private:
     void search(Node& node, const Affine& above, int order, int layer, Search& search) const;
 
     std::vector<Canvas*> _canvases;
-    Vector4 _fade; // the fade at the edges of the current clip area
+    Vector4 _fade; // the fade at the upper and lower edge of the current clip area, as in `UiDraw`
     std::deque<Layer> _layers; // reused in each frame
     std::size_t _used = 0;
     std::vector<const Layer*> _sorted;

@@ -77,7 +77,7 @@ void Text::OnHide() {
 void Text::OnDraw(Rect& rect, Brush& brush) {
     const Colour tint = Shown();
     const std::string words = shown();
-    if (words.empty() || Value() == "{0}" || tint.A <= 0) return; // a placeholder that isn't filled yet
+    if (words.empty() || Value() == "{0}" || tint.A <= 0) return; // "{0}" is a placeholder that code hasn't replaced yet
     const Box box = rect.Corners();
     // Renders strongly enlarged texts at twice the resolution.
     const float scale = brush.Scale * (brush.Place.Across.Length() > 1.5f * brush.Scale ? 2 : 1);

@@ -45,7 +45,7 @@ private:
 
     mutable Field<std::string> _value{this, "Value", std::string()};
     Field<std::string> _key{this, "Key", std::string()};
-    Field<std::string> _style{this, "Style", std::string("text")}; // see `size` in content/theme/house.txt
+    Field<std::string> _style{this, "Style", std::string("text")}; // name of a letter size in content/theme/house.txt
     Field<std::string> _icon{this, "Icon", std::string()};         // an icon of the theme before the first word
     Field<Colour> _iconTint{this, "IconTint", Colour{}};           // tints a white icon on a light background
     Field<float> _size{this, "Size", 0.f};                         // letter size; 0: as in the style

@@ -7,7 +7,7 @@ namespace Engine {
 class TextInput : public Widget {
 public:
     const std::string& Value() const { return _value; }
-    /// Raises no event.
+    /// Changes the text without raising `Changed`.
     void SetValue(std::string value);
     bool Interactable() const { return _interactable; }
     void SetInteractable(bool interactable);
@@ -21,7 +21,7 @@ public:
     void Insert(const std::string& text);
     void EraseLast();
     void End();
-    /// Called for each new touch; `receiver` will get its click. A touch elsewhere ends editing.
+    /// Called for each new touch; `receiver` will get its click. A touch outside the edited text field ends editing.
     static void Touched(const SceneObject& receiver);
 
     void OnCreate() override;
@@ -43,7 +43,7 @@ private:
     Field<bool> _interactable{this, "Interactable", true};
     Field<bool> _replaces{this, "Replaces", false}; // the first typed character replaces the whole text
     Field<Handle<Text>> _text{this, "Text", Optional}; // empty: the first text below this object
-    bool _isMarked = false; // the next key replaces the text
+    bool _isMarked = false; // true: the whole text is selected, and the next key replaces it
 };
 
 }

@@ -75,7 +75,7 @@ Aim aimAt(const std::string& path) {
     return {object, pixel, {}};
 }
 
-/// Whether the object is on a gliding scroll area, which a touch would only stop.
+/// Whether the object is on a gliding scroll area. A touch would only stop the area, not press the object.
 bool glides(const SceneObject& object) {
     return std::ranges::any_of(ScrollArea::Above(object), [](const auto& area) { return area->IsGliding(); });
 }

@@ -7,7 +7,7 @@ namespace Engine::Ui {
 
 struct Outcome {
     bool Done = false;
-    std::string InTheWay; // the reason why it wasn't done
+    std::string InTheWay; // the reason why the touch wasn't possible; empty if `Done` is true
     explicit operator bool() const { return Done; }
 };
 
