@@ -4,7 +4,7 @@
 
 namespace Engine::Input {
 
-/// Receives the keys while the player types into a text field.
+/// Functions that receive the keys while the player types into a text field. `IsOn`: whether a text field is being edited.
 struct Writing {
     std::function<bool()> IsOn;
     std::function<void(const std::string& text)> Insert;

@@ -17,11 +17,11 @@ public:
     static Ref<Sound> Decode(Bytes file);
     Bytes ToWav() const;
 
-    // interleaved recordings (takes) of the same sound: the first sample of each take, then the second sample of each take
+    // Interleaved recordings (takes) of the same sound: the first sample of each take, then the second sample of each take, and so on.
     const std::span<const std::int16_t> Samples;
     const std::size_t Takes;
     const int Rate; // samples per second
-    const float Seconds; // length of a take
+    const float Seconds; // length of one take
     std::size_t NextTake = 0;
 };
 

@@ -13,7 +13,7 @@ struct Voice {
     float Loudness; // current volume; approaches `Volume` gradually
     float Speed = 1;
     bool Paused = false, Stopped = false;
-    double At = 0; // position in the take, in samples
+    double At = 0; // position in the take, in samples from its start
     std::size_t Take = Clip->NextTake++ % Clip->Takes;
 
     std::size_t Count() const { return Clip->Samples.size() / Clip->Takes; }
@@ -27,7 +27,7 @@ namespace {
 constexpr float Glide = 1 / (0.05f * Rate);
 SDL_AudioDeviceID device = 0;
 bool isAway = false; // true while the app is in the background
-float presence = 1; // overall volume, faded by `isAway`
+float presence = 1; // overall volume, 0..1: fades to 0 while `isAway` is true
 bool isRecording = false;
 std::vector<Ref<Voice>> voices; // shared with the audio thread: use `Lock`
 std::vector<std::string> played;
@@ -144,7 +144,7 @@ void SetVolume(const Ref<Voice>& voice, float volume) {
     const Lock lock;
     if (!voice) return;
     voice->Volume = volume;
-    // The sound hasn't started yet: no fade, because short sounds are loudest at the beginning.
+    // If the sound hasn't started yet, sets the volume without a fade, because short sounds are loudest at the beginning.
     if (!voice->Loops && voice->At == 0) voice->Loudness = volume;
 }
 

@@ -11,7 +11,8 @@ namespace {
 
 constexpr int MostRedirects = 5;
 
-/// Time of the last timeout. Older connections aren't reused: they may belong to a network that the phone has left, and nothing else closes them.
+/// Time of the last timeout of a request. Connections opened before this time aren't reused: they may belong to a network that the phone has left,
+/// and nothing else closes them.
 std::optional<std::chrono::steady_clock::time_point> lastSilence;
 
 std::string part(CURLU* url, CURLUPart which) {
@@ -32,7 +33,8 @@ std::optional<Address> read(const std::string& text) {
     if (curl_url_set(url.get(), CURLUPART_URL, text.c_str(), 0) != CURLUE_OK) return {};
     const std::string scheme = part(url.get(), CURLUPART_SCHEME), host = ToLower(part(url.get(), CURLUPART_HOST));
     if (scheme != "http" && scheme != "https") return {};
-    if (host.ends_with(".example")) return {}; // a reserved name that can't exist; a request would only slow down a run without a window to real time
+    // a reserved name that can't exist; during a request to it, a run without a window would have to wait in real time
+    if (host.ends_with(".example")) return {};
     return Address{scheme + "://" + host + ":" + part(url.get(), CURLUPART_PORT),
                    host == "localhost" || host == "[::1]" || host.starts_with("127.")};
 }
@@ -98,7 +100,7 @@ bool prepare(Transfer& transfer) {
     curl_easy_setopt(handle, CURLOPT_URL, request.Url.c_str());
     curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-    // When a request ends, the library doesn't wait for a name server that doesn't reply, which would block the frame.
+    // Lets the library end a request without waiting for a name server that doesn't reply. This wait would block the frame.
     curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
     curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, static_cast<long>(std::ceil(transfer.SecondsLeft * 1000)));
     // With HTTP/2, new requests would join a shared connection that has stopped answering.

@@ -88,7 +88,7 @@ private:
 
     bool hasRoom() const override { return _hasRoom; }
     void connect(bool intoRoom) override {
-        openLink(); // called first, because it throws if no socket is free, and then the unconfirmed events must be kept
+        openLink(); // called before the changes below: if no socket is free, it throws, and the unconfirmed events must be kept
         _linksLeft = intoRoom ? 0 : MostLinks - 1;
         _wantsRoom = intoRoom;
         _hasLeft = false;
@@ -167,7 +167,7 @@ private:
             _stage = Stage::InRoom;
             _hasRoom = true;
             confirm(message.Number(0));
-            // Before `OnJoined`, because listeners then raise the events that waited for the player's return.
+            // Sends the unconfirmed events before `OnJoined` is reported, because the listeners then raise newer events.
             for (const auto& lost : _unconfirmed) send(lost);
             return tellListeners([](RoomListener& one) { one.OnJoined(); });
         case Kind::Left:
@@ -181,7 +181,7 @@ private:
         case Kind::JoinFailed:
             if (message.Number(0) == NoMatchFound) _unconfirmed.clear(); // these events were raised in the old room
             fail(message, &RoomListener::OnJoinFailed);
-            if (message.Number(0) != NoMatchFound && !_hasLeft) drop(RoomDisconnect::ServerLogic); // a retry needs a new link
+            if (message.Number(0) != NoMatchFound && !_hasLeft) drop(RoomDisconnect::ServerLogic); // closes the link, because a retry needs a new one
             return;
         case Kind::JoinRandomFailed: return fail(message, &RoomListener::OnJoinRandomFailed);
         case Kind::CreateFailed: return fail(message, &RoomListener::OnCreateFailed);
@@ -202,7 +202,7 @@ private:
     }
     void hearEvent(const RoomMessage& message) {
         const auto number = message.Number(0);
-        if (number <= _lastEvent) return; // received before the connection was lost
+        if (number <= _lastEvent) return; // the event was already received before the connection was lost
         _lastEvent = number;
         RoomEvent event;
         event.Code = static_cast<int>(message.Number(1));
@@ -215,7 +215,7 @@ private:
     const std::string _secret = Crypto::NewUuid();
     Ref<void> _frames, _realTime;
     Ref<RoomLink> _link;
-    int _linksLeft = 0; // further links to try while connecting
+    int _linksLeft = 0; // number of further links to try while connecting
     bool _wantsRoom = false, _hasGreeted = false, _hasLeft = false, _hasRoom = false, _isOpen = false;
     int _playerCount = 0;
     std::int64_t _lastEvent = 0; // number of the last received event; increases across all rooms

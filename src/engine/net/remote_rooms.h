@@ -7,7 +7,7 @@ namespace Engine {
 /// window keep real time.
 class RemoteRooms final : public RoomService {
 public:
-    /// "192.168.1.20:8071"
+    /// `address` contains host and port, such as "192.168.1.20:8071".
     explicit RemoteRooms(std::string address) : _address(std::move(address)) {}
     Ref<RoomClient> NewClient() override;
 

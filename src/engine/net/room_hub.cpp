@@ -63,8 +63,8 @@ struct RoomHub::State {
     std::vector<std::shared_ptr<Room>> Rooms;
     std::vector<std::weak_ptr<Client>> Clients;
     std::function<bool(const std::string&, const std::vector<std::pair<std::string, std::string>>&)> Accepts;
-    /// Number of the last event. Begins with the time, so that it is higher than before a restart: clients ignore events up to the highest number
-    /// that they have received.
+    /// Number of the last event. The initial value is the current time, so that numbers keep increasing after a restart: clients ignore events up to
+    /// the highest number that they have received.
     std::int64_t Events = Clock::UtcNow().Ticks;
     double Now = 0, LastFrame = Clock::Uptime();
     Ref<void> Frames;
@@ -182,8 +182,8 @@ private:
             if (const auto self = weak.lock()) work();
         });
     }
-    /// Runs `work` in the next frame, unless the connection is lost before. Otherwise the client would enter a room after it has reported the lost
-    /// connection.
+    /// Runs `work` in the next frame, unless the connection is lost before that frame. Without this check, the client could enter a room after it has
+    /// reported the lost connection.
     void unlessDropped(std::function<void()> work) {
         later([this, drops = _drops, work = std::move(work)] {
             if (drops == _drops) work();
@@ -270,7 +270,8 @@ private:
         if (event.Cache == RoomEvent::Caching::Add) room.Cache.push_back({_user, event});
         if (event.Cache == RoomEvent::Caching::Remove) {
             const auto same = std::find_if(room.Cache.begin(), room.Cache.end(), [&](const auto& one) {
-                return one.Sender != _user && one.Event.Content == event.Content; // both players may have sent the same content
+                // both players may have sent the same content; a player removes only the opponent's event
+                return one.Sender != _user && one.Event.Content == event.Content;
             });
             if (same != room.Cache.end()) room.Cache.erase(same);
         }

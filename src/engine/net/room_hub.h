@@ -12,7 +12,7 @@ public:
 
     Ref<RoomClient> NewClient() override;
 
-    // Functions to report real network faults and to simulate faults.
+    // Functions that disconnect or delay a client, because of a real network fault or to simulate one.
     void Drop(RoomClient& client, RoomDisconnect cause);
     /// True: queues the client's notifications. False: delivers them, in order.
     void Hold(RoomClient& client, bool on);

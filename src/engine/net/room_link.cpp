@@ -100,8 +100,8 @@ public:
     explicit Link(Ref<Sockets> sockets) : _sockets(std::move(sockets)), _socket(_sockets->Context), _finder(_sockets->Context) {}
     Link(Ref<Sockets> sockets, tcp::socket socket) : _sockets(std::move(sockets)), _socket(std::move(socket)), _finder(_sockets->Context) {}
 
-    /// Connects to the service. Allows much unread data: if the game closed the link because the opponent sends too many messages, its player would
-    /// lose the match.
+    /// Connects to the service. Allows up to 16 MB of unread data: if the game closed the link because the opponent sends too many messages, the
+    /// player would lose the match.
     void Find(const std::string& host, const std::string& port) {
         _mostUnread = 16 << 20;
         _finder.async_resolve(host, port, [self = shared_from_this()](const asio::error_code& error, const tcp::resolver::results_type& places) {
@@ -195,7 +195,8 @@ private:
     std::size_t _failedAttempts = 0;
     std::array<std::uint8_t, 8192> _piece{};
     RoomInbox _in;
-    std::size_t _mostUnread = 4 * RoomInbox::LongestMessage; // in bytes; with more unread data, the link is closed. The game sends less in a frame
+    // in bytes; if there is more unread data, the link is closed. The game sends less than this in a frame
+    std::size_t _mostUnread = 4 * RoomInbox::LongestMessage;
     std::deque<Bytes> _out;
     double _heard = realSeconds();
     bool _isOpen = false, _isClosing = false, _isClosed = false;

@@ -43,7 +43,7 @@ struct RoomMessage {
     void Add(const std::string& text) { Parts.push_back(ToBytes(text)); }
     void Add(std::int64_t number);
 
-    // Throw if the sender left the part out. `Number` also throws if the part isn't a number.
+    // Return a part of the message. Both functions throw if the sender left the part out. `Number` also throws if the part isn't a number.
     std::string Text(std::size_t part) const { return ToString(Parts.at(part)); }
     std::int64_t Number(std::size_t part) const;
 };
@@ -70,7 +70,7 @@ public:
     /// Seconds without received data after which the other side counts as disconnected.
     static constexpr double LongestSilence = 2;
 
-    /// "192.168.1.20:8071"
+    /// Connects to a service. `address` contains host and port, such as "192.168.1.20:8071".
     static Ref<RoomLink> To(const std::string& address);
 
     virtual ~RoomLink() = default;

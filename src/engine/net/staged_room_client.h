@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// The part that all room clients share: the user, the stage of the connection and the listeners. Subclasses add the connection.
+/// Base class of all room clients. Holds the user, the stage of the connection and the listeners. Subclasses add the connection itself.
 class StagedRoomClient : public RoomClient {
 public:
     bool IsConnected() const override { return _stage >= Stage::Master; }

@@ -111,7 +111,7 @@ void Store::buy(const std::string& id, std::string outcome) {
     if (outcome == "cancel") return Failed.Raise(*product, PurchaseFailure::Cancelled);
     if (outcome == "decline") return Failed.Raise(*product, PurchaseFailure::Declined);
     const bool isOpen = std::ranges::any_of(_paid.Members, [&id](const auto& order) { return order.second.Text == id; });
-    if (isOpen) return Failed.Raise(*product, PurchaseFailure::Existing); // the previous purchase isn't confirmed yet
+    if (isOpen) return Failed.Raise(*product, PurchaseFailure::Existing); // the game hasn't confirmed the previous purchase of this product yet
     const std::string transaction = Crypto::NewUuid();
     (outcome == "defer" ? _putOff : _paid).Add(transaction, id);
     keep();

@@ -1,7 +1,8 @@
 #pragma once
-// Stand-ins for outside services. They never reply inside the call. Settings control their replies (see `Script`); the comment of each class lists
-// its settings. Tests read the public fields. More settings: script.web_service (standins/web_service.h), script.content.*
-// (src/view/core/content_system.h), and script.network (none: disconnects the phone).
+// Stand-ins simulate outside services, such as the app store. They never reply inside the call. Settings control their replies (see `Script`). The
+// comment of each class lists its settings with their possible values; "(seconds, never)" means a delay in seconds, or "never" for no reply. Tests
+// read the public fields. More settings: script.web_service (standins/web_service.h), script.content.* (src/view/core/content_system.h), and
+// script.network (none: disconnects the phone).
 #include "engine/core/json.h"
 #include "engine/core/newest.h"
 #include "engine/core/services/ads.h"
@@ -16,7 +17,7 @@
 
 namespace Engine::StandIns {
 
-/// script.app.status (0), script.app.check (seconds, never)
+/// Settings: script.app.status (result of `CheckDependencies`; 0: available), script.app.check (delay of this result: seconds, never)
 class AppServices final : public Engine::AppServices {
 public:
     Task<int> CheckDependencies() override;
@@ -70,9 +71,10 @@ public:
     std::map<std::string, std::string> Global;
 };
 
-/// Serves the files of a folder: a file's name is the key, its content the value. script.remote.fetch (ok, cancelled, bad, fault, never),
-/// script.remote.delay (seconds), script.remote.constants: rows that replace rows of the table of constants, such as
-/// [{"ID": 25, "Name": "migration_active", "Data": "TRUE"}]
+/// Serves the files of a folder: a file's name is the key, its content the value. Settings:
+///     script.remote.fetch        result of `Fetch` (ok, cancelled, bad, fault, never)
+///     script.remote.delay        delay of this result (seconds)
+///     script.remote.constants    rows that override rows of the table of constants, such as [{"ID": 25, "Name": "migration_active", "Data": "TRUE"}]
 class RemoteConfig final : public Engine::RemoteConfig {
 public:
     explicit RemoteConfig(std::string folder) : _folder(std::move(folder)) {}
@@ -90,10 +92,19 @@ private:
     Ref<const Values> _fetched = std::make_shared<Values>(), _active = _fetched;
 };
 
-/// Simulates the ad network. "(seconds, never)" means a delay in seconds, or "never". script.ads.ready (seconds, never), script.ads.consent (yes: the
-/// law requires the player's consent), script.ads.has_consent, script.ads.consent_closes (seconds, never), script.ads.load (seconds, never),
-/// script.ads.load_fails, script.ads.display_fails, script.ads.rewards, script.ads.reward_late (seconds after the end of the ad), script.ads.closes
-/// (no: the end of an ad isn't reported), script.ads.seconds (length of an ad), script.ads.revenue
+/// Simulates the ad network. Settings:
+///     script.ads.ready             delay of `Ready` (seconds, never)
+///     script.ads.consent           yes: the law requires the player's consent
+///     script.ads.has_consent       yes: the player has consented before
+///     script.ads.consent_closes    time until the player consents (seconds, never)
+///     script.ads.load              time to load an ad (seconds, never)
+///     script.ads.load_fails        yes: no ad can be loaded
+///     script.ads.display_fails     yes: no ad can be shown
+///     script.ads.seconds           length of an ad
+///     script.ads.rewards           no: watching an ad isn't rewarded
+///     script.ads.reward_late       seconds between the end of an ad and its reward
+///     script.ads.closes            no: the end of an ad isn't reported
+///     script.ads.revenue           revenue per ad
 class Ads final : public Engine::Ads {
 public:
     void Start(const std::string& key) override;
@@ -110,11 +121,15 @@ private:
     std::set<std::string> _ready;
 };
 
-/// Prices and names from `config/store.conf`. script.store.start (ok, failed), script.store.open (seconds, never), script.store.delay (seconds),
-/// script.store.missing (a product's id), and script.store.buy: deliver, twice, next_run (paid, but delivered only at the next start), cancel,
-/// decline, defer, never, throw.
-/// For deferred purchases: script.store.decides (seconds until the decision; without it, at the next start) and script.store.decision (agree, refuse,
-/// wait).
+/// Simulates the app store, with prices and names from `config/store.conf`. Settings:
+///     script.store.start       failed: the store can't be reached
+///     script.store.open        delay of `Opened` (seconds, never)
+///     script.store.missing     id of a product that the store doesn't offer
+///     script.store.buy         result of a purchase: deliver, twice (delivered two times), next_run (paid, but delivered only at the next start),
+///                              cancel, decline, defer (waits for approval), never (no result), throw (`Buy` throws)
+///     script.store.delay       delay of this result (seconds)
+///     script.store.decides     seconds until a deferred purchase is decided; not set: decided at the next start
+///     script.store.decision    result of a deferred purchase: agree, refuse, wait (decided later)
 class Store final : public Engine::Store {
 public:
     Store();
@@ -133,7 +148,7 @@ private:
     void deliver(const std::string& transaction, const std::string& id);
     void keep();
     std::vector<StoreProduct> _products;
-    Json _paid, _putOff; // transaction -> product id; survive a restart
+    Json _paid, _putOff; // paid and deferred purchases: product id by transaction; kept in a file, so that they survive a restart
 };
 
 struct ScheduledNotification {
@@ -142,7 +157,7 @@ struct ScheduledNotification {
     DateTime Time;
 };
 
-/// script.notifications.permission (granted, refused, never)
+/// Setting: script.notifications.permission (granted, refused, never)
 class Notifications final : public Engine::Notifications {
 public:
     void SetChannel(const std::string& id, const std::string&, const std::string&, bool) override { Channels.insert(id); }
@@ -156,7 +171,7 @@ public:
     std::vector<ScheduledNotification> Waiting, Shown;
 };
 
-/// script.push.tokens: tokens separated by blanks, reported one after another
+/// Setting: script.push.tokens (tokens separated by blanks; reported one after another)
 class Push final : public Engine::Push {
 public:
     void Start() override;
@@ -170,8 +185,8 @@ using AskWho = std::function<std::optional<Person>(const std::string& service)>;
 /// Asks for the person to sign in; nullopt cancels the sign-in. If this function isn't set, the person from the settings below signs in.
 inline AskWho WhoSignsIn;
 
-/// script.social.sign_in (ok, cancel, error, empty, never), script.social.seconds, script.social.name, script.social.id, script.social.email,
-/// script.social.profile (ok, none)
+/// Settings: script.social.sign_in (ok, cancel, error, empty, never), script.social.seconds (delay of the sign-in), script.social.name,
+/// script.social.id, script.social.email, script.social.profile (result of `Query`: ok, none)
 class SocialNetwork final : public Engine::SocialNetwork {
 public:
     bool IsStarted() const override { return _started; }
@@ -187,7 +202,7 @@ private:
     bool _started = false;
 };
 
-/// Settings: script.games.sign_in (ok, refuse, never), script.games.seconds, script.games.name, script.games.id
+/// Settings: script.games.sign_in (ok, refuse, never), script.games.seconds (delay of the sign-in), script.games.name, script.games.id
 class GamesService final : public Engine::GamesService {
 public:
     void Start(const std::map<std::string, std::string>&) override {}
@@ -200,7 +215,7 @@ public:
     std::string PictureUrl() const override { return ""; }
 
 private:
-    bool _isSignedIn = false; // restored by a silent sign-in after a restart
+    bool _isSignedIn = false; // false after a restart, until a silent sign-in
 };
 
 /// Behaves like a phone without an account.
@@ -229,7 +244,7 @@ private:
     std::set<std::string> _words;
 };
 
-/// Installs all stand-ins. `content` is the folder with `remote` and `words`.
+/// Installs all stand-ins. `content` is the folder that contains the folders `remote` and `words`.
 void UseAll(const std::string& content);
 
 }

@@ -35,7 +35,7 @@ public:
     /// `corners` are in pixels.
     void Triangle(const Vector2 (&corners)[3], const Vector2 (&uvs)[3]);
     /// Draws a nine-slice image over `box` and shows only `part` of it (in the box's units). The borders keep their size, but shrink if the box is
-    /// smaller than the image. If two opposite borders fill the whole image, they are scaled with the box, so that round ends stay round. `light`
+    /// smaller than the image. If two opposite borders fill the whole image, they are scaled with the box, so that round ends stay round. `light`,
     /// 0..1: how much the right end is brightened.
     void Sliced(const Sprite& sprite, const Box& box, const Box& part, float light = 0);
     /// Draws `part` of an image over `box`, with rounded corners and an antialiased edge.
