@@ -27,14 +27,15 @@ inline constexpr float FixedSeconds = 0.02f;
 
 /// Runs one frame of the given length. Called by the host and by tests.
 void Step(float seconds);
-/// While the returned object exists, a run without a window is no faster than real time: for code that uses sockets.
+/// While the returned object exists, a run without a window is no faster than real time. Needed by code that waits for data from sockets.
 [[nodiscard]] Ref<void> KeepRealTime();
 bool KeepsRealTime();
 /// Runs one frame whose length is the time since the last frame. For runs in real time.
 void StepMeasured();
 /// Like `StepMeasured`, but the caller has measured the seconds since the last frame.
 void StepFor(double seconds);
-/// Total time since the start by which measured frames exceeded 0.2 s. Clocks that add up the lengths of frames are late by this much.
+/// Measured frames longer than 0.2 s count as 0.2 s. Returns the sum of the seconds left out since the start. Clocks that add up the lengths of
+/// frames are late by this much.
 double MissedSeconds();
 std::uint64_t FrameNumber();
 /// Runs `work` in this phase of each frame until the returned object is released. The argument is the frame's length in seconds.

@@ -16,7 +16,7 @@ struct CurveKey {
     bool operator==(const CurveKey&) const = default;
 };
 
-/// A cubic curve through its keys. Between two keys, it can leave the range of their values.
+/// A cubic curve through its keys. Between two keys, the curve can rise above or fall below the values of both keys.
 struct Curve {
     std::vector<CurveKey> Keys;
     WrapMode Before = WrapMode::Default;

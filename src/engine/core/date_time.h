@@ -54,9 +54,9 @@ struct DateTime {
     int DayOfWeek() const { return static_cast<int>((Ticks / (86400 * TimeSpan::PerSecond) + 1) % 7); }
     DateTime Date() const { return DateTime(Ticks - Ticks % (86400 * TimeSpan::PerSecond)); }
 
-    /// Replaces each group of the letters y, M, d, H, h, m, s or f, such as "yyyy" or "MM", and copies all other characters.
+    /// Formats the time: replaces each group of the letters y, M, d, H, h, m, s or f, such as "yyyy" or "MM", and copies all other characters.
     std::string ToText(std::string_view pattern) const;
-    /// Strict: each character must match the pattern, and the date must exist.
+    /// Returns nothing unless each character matches the pattern and the date exists.
     static std::optional<DateTime> Parse(std::string_view text, std::string_view pattern);
 
     auto operator<=>(const DateTime&) const = default;

@@ -34,7 +34,7 @@ DisplayInfo& Display();
 
 enum class Reach { None, Carrier, Local };
 namespace Network {
-/// Called in each frame, so it must be cheap.
+/// Returns the phone's current type of connection. Called in each frame, so this function must be fast.
 Engine::Reach Reach();
 void SetReach(Engine::Reach reach);
 }

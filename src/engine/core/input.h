@@ -16,7 +16,7 @@ enum class Key { Back, Jump, DevMenu };
 
 /// Touches and keys of this frame, including touches on widgets. The mouse counts as a finger.
 namespace Input {
-/// Newest finger last. `Began` and `Ended` last one frame each, even if a tap is shorter than a frame.
+/// The touches of all fingers, newest finger last. `Began` and `Ended` last one frame each, even if a tap is shorter than a frame.
 const std::vector<Touch>& Touches();
 /// True for one frame per press.
 bool Pressed(Key key);

@@ -75,10 +75,10 @@ template <class E> std::vector<E> AllOf() {
 
 /// Demangles a symbol: "_Z4stepf" becomes "step(float)".
 std::string PlainName(const char* symbol);
-/// Such as "Tech.Flow.Transient". Cached.
+/// Returns the name with its namespaces, such as "Tech.Flow.Transient". The result is cached.
 const std::string& ClassName(const std::type_info& type);
 template <class T> const std::string& ClassNameOf(const T& object) { return ClassName(typeid(object)); }
-/// Such as "Transient".
+/// Returns the name without namespaces, such as "Transient".
 std::string ShortClassName(const std::type_info& type);
 
 }

@@ -98,7 +98,7 @@ public:
     virtual void SetOpen(bool open) = 0;
     virtual void SetPlayerTtl(int milliseconds) = 0;
     virtual void SetEmptyTtl(int milliseconds) = 0;
-    /// Includes disconnected players until their `PlayerTtl` has passed.
+    /// Number of players in the room, including disconnected players until their `PlayerTtl` has passed.
     virtual int PlayerCount() const = 0;
 
     /// Returns false outside a room.

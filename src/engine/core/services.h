@@ -4,7 +4,8 @@
 #include <type_traits>
 #include <typeindex>
 
-/// Outside services that the game uses, such as the app store or ads. Each is an abstract class. At the start, the host installs stand-ins for them.
+/// Outside services that the game uses, such as the app store or ads. Each service is an abstract class. At the start, the host installs stand-ins
+/// for them.
 namespace Engine::Services {
 
 namespace Detail {

@@ -24,7 +24,7 @@ std::string ToText(double value);
 std::string ToText(double value, int decimals);
 /// "True" or "False", as in logs and analytics.
 inline std::string ToText(std::same_as<bool> auto value) { return value ? "True" : "False"; }
-/// 1,234,567
+/// Adds thousands separators: "1,234,567".
 std::string WithCommas(std::int64_t value);
 
 /// nullopt if any part of the text isn't a number. Surrounding blanks and a sign are accepted.

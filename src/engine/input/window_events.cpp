@@ -77,7 +77,8 @@ void ReadWindow(const Writing& writing) {
 App::SystemCalls DesktopCalls() {
     App::SystemCalls calls;
     calls.OpenUrl = [](const std::string& url) {
-        if (url.starts_with("https://") || url.starts_with("http://")) SDL_OpenURL(url.c_str()); // desktops can't open the other schemes of a phone
+        // desktops can't open other addresses, such as market://
+        if (url.starts_with("https://") || url.starts_with("http://")) SDL_OpenURL(url.c_str());
     };
     calls.SetClipboard = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
     calls.SetKeepAwake = [](bool on) { (on ? SDL_DisableScreenSaver : SDL_EnableScreenSaver)(); };

@@ -82,7 +82,7 @@ public:
     SceneObject Child(const std::string& path) const;
     /// The object itself if it has this name, or else the first descendant with this name.
     SceneObject FindBelow(const std::string& name) const;
-    /// Such as "WendrockMain/ScreenCanvas/Screens".
+    /// The names of all ancestors and of this object, such as "WendrockMain/ScreenCanvas/Screens".
     std::string Path() const;
 
     // Position, rotation and scale.

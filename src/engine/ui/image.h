@@ -45,7 +45,7 @@ private:
     // is cut off.
     Field<bool> _isBust{this, "IsBust", false};
     Field<bool> _hangs{this, "Hangs", false}; // with IsBust: a low portrait is aligned to the upper edge instead
-    Field<float> _raised{this, "Raised", 0.f}; // with IsBust: moves the portrait up by this share of its height; the upper edge cuts it off
+    Field<float> _raised{this, "Raised", 0.f}; // with IsBust: moves the portrait up by this share of its height; the part above the rect is cut off
     // With IsBust: in a high rect, the portrait can be up to this many times as wide as the rect. The sides are cut off.
     Field<float> _widest{this, "Widest", 1.f};
 };

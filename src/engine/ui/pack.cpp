@@ -110,7 +110,8 @@ void HousePanel::OnArrange(Rect& rect) {
     const auto content = body ? body.Child("Content") : SceneObject();
     Vector2 size = rect.Size();
     const auto title = header ? header.GetBelow<Text>() : nullptr;
-    const float plate = title ? title->NeededSize().X + 2.1f * Theme::Space("header") : 0; // with a margin at both ends
+    // width of the title's background, with a margin at both ends
+    const float plate = title ? title->NeededSize().X + 2.1f * Theme::Space("header") : 0;
     const Vector2 cross = corner ? Pack::NeededSize(corner, screen.X / 3) : Vector2{};
     if (_isPopUp) { // leaves space for the close button, which extends beyond the corner, especially during the opening animation
         const float beside = std::max(edge, cross.X * 0.3f + gap);

@@ -11,7 +11,7 @@ class PointerRouter {
 public:
     static PointerRouter& Current();
     /// How far a finger must move before a drag begins, in canvas units. A horizontal drag needs twice this distance: thumbs roll sideways, and a
-    /// horizontal drag would turn the page instead of pressing a button on it.
+    /// horizontal drag would turn the page instead of pressing the button under the thumb.
     static constexpr float DragDistance = 20;
 
     void Step();

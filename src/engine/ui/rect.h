@@ -39,7 +39,8 @@ public:
     void SetSize(Vector2 size);
     /// Covers the whole parent.
     void Fill();
-    /// Attaches the rect to the parent's upper left corner. `corner` is the position of its own upper left corner; y is negative downwards.
+    /// Attaches the rect to the parent's upper left corner. `corner` is the position of this rect's upper left corner relative to the parent's; y is
+    /// negative downwards.
     void PutAt(Vector2 corner, Vector2 size);
 
     /// The corners relative to the pivot.

@@ -45,7 +45,8 @@ private:
     Room room() const;
     /// The boxes of the content's visible children, relative to the viewport; if there are none, the box of the whole content.
     std::vector<Box> parts() const;
-    /// The movement that the content needs to come to rest: within its range and, if `_restsOnRows` is true, aligned to rows.
+    /// The movement from the content's current position to its rest position. The rest position is inside `room` and, if `_restsOnRows` is true,
+    /// aligned to rows.
     Vector2 gap() const;
     /// Fades the content at an edge that cuts through a child, but not at an edge that only touches a child.
     void soften() const;

@@ -19,7 +19,8 @@ private:
     Field<bool> _showsWhole{this, "ShowsWhole", false}; // true: if the shelf scrolls, no child is cut off at the ends
 };
 
-/// Arranges its children in a column. They get this object's width and keep their height. Hidden children leave no gap. The object's height follows
+/// Arranges its children in a column. The children get this object's width and keep their height. Hidden children leave no gap. The object's height
+/// follows
 /// its content.
 class Shelves final : public Widget {
 public:

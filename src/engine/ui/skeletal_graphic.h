@@ -63,7 +63,7 @@ public:
     bool IsPlaying() const { return _isPlaying; }
     /// Raised with the clip's name when the clip ends, also after each loop.
     Event<const std::string&> Completed;
-    /// False: leaves out the parts with `IsAround`, for figures in front of other figures.
+    /// False: leaves out the parts with `IsAround` (the glow), for figures that are drawn over other figures.
     bool ShinesAround = true;
 
     void OnFrame(float seconds) override;
