@@ -13,7 +13,7 @@ struct State {
     TimeSpan Moved; // offset from the system clock, set by `Jump`
 } state;
 
-constexpr std::int64_t EpochTicks = 621'355'968'000'000'000; // year 1 to 1970
+constexpr std::int64_t EpochTicks = 621'355'968'000'000'000; // ticks from the year 1 to 1970
 }
 
 DateTime UtcNow() {

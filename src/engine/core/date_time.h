@@ -50,7 +50,7 @@ struct DateTime {
     int Hour() const { return static_cast<int>(Ticks / (3600 * TimeSpan::PerSecond) % 24); }
     int Minute() const { return static_cast<int>(Ticks / (60 * TimeSpan::PerSecond) % 60); }
     int Second() const { return static_cast<int>(Ticks / TimeSpan::PerSecond % 60); }
-    /// 0 is Sunday.
+    /// 0: Sunday, 6: Saturday.
     int DayOfWeek() const { return static_cast<int>((Ticks / (86400 * TimeSpan::PerSecond) + 1) % 7); }
     DateTime Date() const { return DateTime(Ticks - Ticks % (86400 * TimeSpan::PerSecond)); }
 

@@ -100,7 +100,7 @@ private:
             digits();
         }
         const auto text = _text.substr(start, _at - start);
-        if ((isScaled || text.size() > 300) && !ParseDouble(text)) fail(); // out of range
+        if ((isScaled || text.size() > 300) && !ParseDouble(text)) fail(); // the number is out of range
         _to.Put(_at == whole ? JsonKind::Integer : JsonKind::Float, text);
     }
 

@@ -71,8 +71,8 @@ struct Matrix4 {
     static Matrix4 Perspective(float fieldOfViewDegrees, float aspect, float nearest, float farthest);
     Matrix4 Inverse() const;
     Matrix4 operator*(const Matrix4& o) const;
-    Vector3 Point(Vector3 v) const;     // divided by w
-    Vector3 Direction(Vector3 v) const; // without translation
+    Vector3 Point(Vector3 v) const;     // transforms a position; the result is divided by w
+    Vector3 Direction(Vector3 v) const; // transforms a direction, without the translation
     Vector4 operator*(Vector4 v) const;
 };
 

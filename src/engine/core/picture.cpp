@@ -56,7 +56,7 @@ Ref<Texture> Texture::Decode(const Bytes& bytes) {
 
 bool Texture::CostsLittle(const Bytes& bytes) {
     constexpr int mostPixels = 1024, mostScans = 30;
-    constexpr std::size_t mostTexts = 65 << 10; // including the library's overhead
+    constexpr std::size_t mostTexts = 65 << 10; // in bytes: 64 KB and the library's overhead
     const auto head = read(bytes, false);
     if (!head || head->Width > mostPixels || head->Height > mostPixels) return false;
     if (isJpeg(bytes)) {

@@ -188,7 +188,7 @@ template <class First, class... Rest> constexpr bool ByValue() {
     else if constexpr (requires { sizeof(T); })
         return std::derived_from<T, Listener> || IsLambda<T>;
     else
-        return true; // a lambda: its type isn't complete yet
+        return true; // an incomplete type: `First` is a lambda
 }
 }
 

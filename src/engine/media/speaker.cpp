@@ -29,7 +29,7 @@ SDL_AudioDeviceID device = 0;
 bool isAway = false; // true while the app is in the background
 float presence = 1; // overall volume, 0..1: fades to 0 while `isAway` is true
 bool isRecording = false;
-std::vector<Ref<Voice>> voices; // shared with the audio thread: use `Lock`
+std::vector<Ref<Voice>> voices; // sounds being played; the audio thread uses this list, too, so hold a `Lock`
 std::vector<std::string> played;
 
 struct Lock {

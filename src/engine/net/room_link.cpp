@@ -122,7 +122,7 @@ public:
     void Send(const RoomMessage& message) override {
         if (_isClosed || _isClosing) return;
         _out.push_back(RoomInbox::Write(message));
-        if (_out.size() > MostWaiting) return end(); // the other side doesn't read
+        if (_out.size() > MostWaiting) return end(); // closes the link, because the other side doesn't read
         if (_out.size() == 1 && _isOpen) write();
     }
     std::optional<RoomMessage> Receive() override {

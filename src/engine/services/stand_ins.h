@@ -35,7 +35,7 @@ struct LoggedEvent {
     AnalyticsParameters Parameters;
 };
 
-/// Records the newest events.
+/// Records the newest events for tests.
 template <class Base> class AnalyticsOf final : public Base {
 public:
     void Start() override { IsStarted = true; }
@@ -218,7 +218,7 @@ private:
     bool _isSignedIn = false; // false after a restart, until a silent sign-in
 };
 
-/// Behaves like a phone without an account.
+/// All sign-ins fail, as on a phone without an account.
 class PhoneSignIn final : public Engine::PhoneSignIn {
 public:
     Task<PhoneCredential> Credential(const std::string& userId) override;

@@ -35,7 +35,7 @@ private:
     Field<FillKind> _fillKind{this, "FillKind", FillKind::Right};
     Field<bool> _takesTouch{this, "TakesTouch", true};
     Field<bool> _isMask{this, "IsMask", false};
-    Field<bool> _isShown{this, "IsShown", true};       // false: an invisible mask
+    Field<bool> _isShown{this, "IsShown", true};       // false: the image isn't drawn and only serves as a mask
     Field<float> _corners{this, "Corners", 0.f};        // radius of rounded corners, for portraits with a frame drawn over them
     Field<float> _begins{this, "Begins", 0.f};          // minimum visible part, 0..1, unless `Fill` is 0
     Field<float> _light{this, "Light", 0.f};            // 0..1: how much the right end is brightened

@@ -86,7 +86,7 @@ private:
     Field<float> _large{this, "Large", 1.3f};
     Field<float> _delay{this, "Delay", 0.f};
     Field<float> _seconds{this, "Seconds", 0.16f};
-    Field<bool> _isSolid{this, "IsSolid", false}; // true: isn't faded in
+    Field<bool> _isSolid{this, "IsSolid", false}; // true: opaque from the start, instead of fading in
     double _since = -1;
 };
 
@@ -173,7 +173,7 @@ public:
     void OnMove(Motion& motion) override;
 
 private:
-    Field<float> _seconds{this, "Seconds", 0.5f}; // per sibling
+    Field<float> _seconds{this, "Seconds", 0.5f}; // for each sibling
 };
 
 /// A light that flashes once after `Shine`, or some time after it was shown. Touches don't end the flash. Otherwise it would flicker if the player
@@ -206,7 +206,7 @@ private:
     Field<float> _seconds{this, "Seconds", 0.2f};
     // Waits until the text has been unchanged for this many seconds, so that a counting number causes only one animation.
     Field<float> _rest{this, "Rest", 0.f};
-    Field<bool> _byItself{this, "ByItself", true}; // false: only after `Jump`
+    Field<bool> _byItself{this, "ByItself", true}; // false: animates only after `Jump`
     Handle<Text> _text;
     std::string _said;
     double _since = -1;

@@ -40,7 +40,7 @@ private:
     Vector2 _screen; // after a change of the screen's size, old positions are invalid
     struct {
         SceneObject Button;
-        Box Place; // in pixels
+        Box Place; // the button's bounds, in pixels
         Vector2 Spot; // the touched point, in the button's own coordinates
         double At = -1; // time when the button could last be touched at that point; the screen that it opens may take a while to appear
     } _clicked; // the last clicked button

@@ -201,7 +201,8 @@ Box Rect::Corners() const {
 }
 
 Affine Rect::Local(const Node& node) {
-    if (node.Rotation == Quaternion{}) return {{node.Scale.X, 0}, {0, node.Scale.Y}, {node.Position.X, node.Position.Y}}; // the usual case
+    // the usual case: no rotation
+    if (node.Rotation == Quaternion{}) return {{node.Scale.X, 0}, {0, node.Scale.Y}, {node.Position.X, node.Position.Y}};
     const Vector3 across = node.Rotation * Vector3{node.Scale.X, 0, 0}, up = node.Rotation * Vector3{0, node.Scale.Y, 0};
     return {{across.X, across.Y}, {up.X, up.Y}, {node.Position.X, node.Position.Y}};
 }

@@ -32,7 +32,7 @@ private:
     };
     struct Leaving {
         Layer Last;
-        Vector2 Middle; // in pixels
+        Vector2 Middle; // the object's middle, in pixels
         double Since;
         float Seconds;
         Vector2 Scale;

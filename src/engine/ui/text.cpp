@@ -113,7 +113,7 @@ void Text::paintFlat(Brush& brush, Colour tint) const {
 /// Draws letters that look solid, like the numbers on the field: a side below, light along the upper edges, and a gradient.
 void Text::paintSolid(Brush& brush, Colour tint) const {
     const Colour outline = _outlineTint.IsSet ? *_outlineTint : Theme::ColourOf("night"), side = SideOf(tint);
-    const float size = _shapedStyle.Size, edge = std::round(size / 45); // 0 for small letters
+    const float size = _shapedStyle.Size, edge = std::round(size / 45); // `edge` is 0 for small letters
     const Vector2 below{0, -std::round(size / 20) - edge};
     // The outline fades out faster than the letters, because it would darken them.
     const float left = tint.A * brush.Alpha, under = tint.A * left * left;

@@ -57,7 +57,7 @@ private:
     Field<float> _outline{this, "Outline", 0.f};     // width of the outline
     Field<Colour> _outlineTint{this, "OutlineTint", Optional}; // unset: the theme's colour "night"
 
-    std::vector<std::string> _values; // replace the placeholders of the key's text
+    std::vector<std::string> _values; // values for the placeholders in the key's text
     mutable int _language = -1;       // language of the value, if it comes from a key
     mutable Look _look;
     // The laid-out text, valid while text, style and box stay the same.
