@@ -42,7 +42,7 @@ std::vector<Puff> puffsOf(const Heap& heap, std::minstd_rand& dice) {
 GLuint NewClouds() {
     std::vector<std::uint8_t> pixels(std::size_t(2) * Wide * High);
     std::minstd_rand dice(11);
-    // in degrees: half the width of the edge's gradient; width and height of a pixel
+    // In degrees. `Reach`: half the width of a cloud's soft edge. `Across` and `Along`: width and height of a pixel.
     constexpr float Reach = 4, Across = Round / Wide, Along = Up / High;
     for (const Heap& heap : Heaps) {
         const auto puffs = puffsOf(heap, dice);

@@ -110,8 +110,8 @@ void GlPainter::cover() const {
     glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
-/// Draws the frame into the window. `glBlitFramebuffer` fails in OpenGL ES if the window is multisampled, which players can force in the phone's
-/// settings.
+/// Draws the frame into the window. Uses a shader, because `glBlitFramebuffer` fails in OpenGL ES if the window is multisampled, which players can
+/// force in the phone's settings.
 void GlPainter::show() {
     if (!_showing)
         _showing.emplace("", Covering, R"(

@@ -42,7 +42,7 @@ private:
     UiDrawer _ui;
     Vector2 _size;
     SmoothEdges _smooth;
-    // `_picture` is the frame, `_figure` a live picture. If a frame shows two live pictures, `_figure` is set up twice per frame
+    // `_picture`: render target of the frame. `_figure`: render target of live pictures; set up again for each of them if a frame shows several
     PaintedTexture _picture, _figure;
     std::weak_ptr<const LivePicture> _figureOf;
     GLuint _masks = 0; // the stencil buffer for the masks of canvases

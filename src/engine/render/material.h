@@ -31,12 +31,12 @@ namespace Engine {
 /// - "Greyed": lit, without colour. Also on canvases.
 /// - "Rope": lit, and glows in the colour `_Tint`; `_Brightness` is the strength of the glow.
 /// - "Crowd": cut out. Spectators hop by `_Amplitude` metres at the speed `_FlipbookSpeed`; `_Celebrate` raises their arms. Vertex alpha: phase of a
-///   spectator, 0..0.5, or 0.5..1 in the upper rows. The lower half of `Picture` contains two frames side by side (sitting, cheering), the upper
-///   half objects that spectators hold up (v -1..0). Pure blue is replaced by the vertex colour, and in the upper rows white is, too. Other colours
-///   only get the brightness of the vertex colour. Spectators around `_RingPos` (x, z) cheer; its y is the strength.
-/// - "Board": an LED board in `_Colour`. It shows row `_Tile` of the five rows of `Picture` in `_TextColour`: red contains the letters, green lighter
-///   areas. While `_TimeTest` goes from 0 to 1, words replace moving lights, first those with the least red in the vertex colour. `_Flames`: the
-///   lights keep moving behind the text. `_WideDisplay`: doubles the text's width.
+///   spectator, 0..0.5, or 0.5..1 in the upper rows. The lower half of `Picture` contains two frames side by side (sitting, cheering), the upper half
+///   objects that spectators hold up (v -1..0). The vertex colour replaces pure blue and, in the upper rows, also white. Other colours only get the
+///   brightness of the vertex colour. Spectators around the x and z of `_RingPos` cheer; y is how strongly.
+/// - "Board": an LED board in `_Colour`. It shows row `_Tile` of the five rows of `Picture` in `_TextColour`: its red channel contains the letters,
+///   its green channel lighter areas behind them. While `_TimeTest` goes from 0 to 1, words replace moving lights, first the words with the least red
+///   in the vertex colour. `_Flames`: the lights keep moving behind the text. `_WideDisplay`: doubles the text's width.
 /// - "Ring": dust that spreads from `_RingPos` over a disc. `_TimeInput`: progress 0..1. `_Radius`: final radius in metres.
 ///
 /// Only on canvases:

@@ -325,7 +325,7 @@ void MeshDrawer::drawMesh(const Seen& seen, const Matrix4& toScreen) {
     drawShape(*seen.Shape);
 }
 
-/// `area` is the part of the screen, in pixels.
+/// `area`: the part of the screen that the camera covers: x, y, width and height in pixels.
 void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vector4 area) {
     const Air air = _light.Over.value_or(Air{camera.Above, camera.Horizon, 0});
     const bool isSunSeen = air.LowSun.Length() > 0;
@@ -344,7 +344,7 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vect
     Gl::Set(sky->ToSun, isSunSeen ? air.LowSun : -_light.Direction.Normalised());
 
     const float lightest = std::max({horizon.R, horizon.G, horizon.B});
-    const float white = 0.57f * std::max({above.R, above.G, above.B}); // clouds are less white at night, because the ball is white then
+    const float white = 0.57f * std::max({above.R, above.G, above.B}); // clouds are less white at night, so that the white ball stays visible
     const Colour shade = Colour::Mix(horizon, above, 0.3f), lit = Colour::Mix(horizon, {lightest, lightest, lightest}, white);
     Gl::Set(sky->Shade, Vector3{shade.R, shade.G, shade.B});
     Gl::Set(sky->Shine, Vector3{lit.R - shade.R + 0.04f, lit.G - shade.G + 0.04f, lit.B - shade.B + 0.04f});
@@ -355,15 +355,15 @@ void MeshDrawer::drawSky(const CameraDraw& camera, const Matrix4& toScreen, Vect
         const Vector4 at = toScreen * Vector4{air.LowSun.X, air.LowSun.Y, air.LowSun.Z, 0};
         // `unit`: number of pixels that an object covers if its size equals its distance
         const float ahead = std::max(at.W, 0.001f), unit = camera.Projection.M[5] * area.W / 2;
-        const float size = at.W <= 0 ? -99 : air.HasLamps ? 0.034f : 0.052f; // invisible behind the camera; size of the moon; size of the sun
+        const float size = at.W <= 0 ? -99 : air.HasLamps ? 0.034f : 0.052f; // -99: hidden, because it is behind the camera; 0.034: moon; 0.052: sun
         Gl::Set(sky->Disc, Vector3{area.X + (at.X / ahead + 1) * area.Z / 2, area.Y + (at.Y / ahead + 1) * area.W / 2, size * unit});
         Gl::Set(sky->Blaze, Colour{std::min(1.1f * sun.R, 1.f), std::min(1.1f * sun.G + 0.06f, 1.f), std::min(1.1f * sun.B + 0.08f, 1.f), 18 / unit});
         glUniform1f(sky->Glow, air.HasLamps ? 0.3f : 0.85f);
     }
     glDisable(GL_CULL_FACE);
     glBindVertexArray(_noCorners);
-    // Just below 1, because some phones render incorrectly after something was drawn at depth 1. The depth is fixed, because the calculated depth of
-    // some vertices is undefined if the camera is exactly level.
+    // Draws the sky at a depth just below 1, because some phones render incorrectly after something was drawn at depth 1. The depth is fixed, because
+    // the calculated depth of some vertices is undefined if the camera is exactly level.
     glDepthRangef(0.999999f, 0.999999f);
     glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, Shaders::SkyCorners, Shaders::SkySides);
     glDepthRangef(0, 1);

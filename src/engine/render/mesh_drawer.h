@@ -70,12 +70,12 @@ private:
     std::vector<MeshDraw> _meshes;
     Light _light;
     std::map<std::tuple<const Recipe*, bool>, Look> _looks; // the flag is true for jointed meshes
-    std::optional<Sky> _skies[2]; // without and with a visible sun or moon
+    std::optional<Sky> _skies[2]; // the sky's shaders: without [0] and with [1] a visible sun or moon
     GLuint _noCorners = 0;
     GLuint _spots = 0, _clouds = 0; // noise and clouds, bound to texture units 1 and 2
     Painter::Work _painted;
     Vector3 _eye; // position of the current camera
-    float _depth = 0; // constant term of the current camera's depth, which `_Nearer` multiplies
+    float _depth = 0; // M[14] of the current camera's projection; a material's `_Nearer` multiplies it
     float _time = 0;
     int _frame = 0;
     bool _hasSky = true;

@@ -14,7 +14,7 @@ namespace Engine {
 struct MeshVertex {
     Vector3 Position, Normal;
     Vector2 Uv;
-    Colour Tint; // in jointed meshes, alpha is the roughness: from reflecting (0) to cloth (1)
+    Colour Tint; // in jointed meshes, alpha is the roughness: 0 reflects light, 1 is cloth
     int Bone = 0; // index into MeshDraw::Bones
     int OtherBone = 0;
     float OtherShare = 0; // weight of `OtherBone`, 0..1

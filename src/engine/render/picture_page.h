@@ -7,8 +7,8 @@ namespace Engine {
 class PicturePage : public Texture {
 public:
     static constexpr int Side = 2048;
-    /// Number of smaller mipmap levels. In the smallest level, the border around each image is one pixel wide. With more levels, neighbouring images
-    /// would become visible.
+    /// `Halvings`: number of mipmap levels below the full size. `Edge`: width of the border around each image in pixels; in the smallest level, it is
+    /// 1. With more levels, neighbouring images would become visible.
     static constexpr int Halvings = 3, Edge = 1 << Halvings;
 
     struct Spot {

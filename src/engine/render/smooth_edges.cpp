@@ -47,7 +47,7 @@ SmoothEdges::SmoothEdges() {
 void SmoothEdges::Use(PaintedTexture& painted, GLuint texture, GLsizei width, GLsizei height) const {
     painted.FreeSmooth();
     painted.Texture = texture, painted.Width = width, painted.Height = height;
-    if (_attach) { // attached first, because some drivers limit a texture to the number of samples of its first attachment
+    if (_attach) { // multisampling comes first, because some drivers limit a texture to the number of samples of its first attachment
         glGenFramebuffers(1, &painted.SmoothFrame);
         glBindFramebuffer(GL_FRAMEBUFFER, painted.SmoothFrame);
         _attach(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0, Samples);

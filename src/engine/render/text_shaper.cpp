@@ -6,7 +6,7 @@ namespace Engine {
 
 namespace {
 
-// In ems. Capitals are vertically centred in their line.
+// The gap beside an icon, and the heights of capitals and icons, in ems. Capitals are vertically centred in their line.
 constexpr float IconGap = 0.06f;
 float capitalHeight(bool isBold) { return isBold ? 0.602f : 0.714f; }
 float iconHeight(bool isBold) { return capitalHeight(isBold) * 1.75f; }

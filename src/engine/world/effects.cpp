@@ -17,7 +17,7 @@ static Ref<Material> look(const char* name) {
     return material;
 }
 
-/// The look "Pieces" reads from the texture coordinates how to draw a vertex: -1..1 as light, around `Painted` as lit smoke, `Flat` as paper.
+/// The look "Pieces" reads from the texture coordinates how to draw a vertex: -1..1 as light, around `Painted` as lit powder, `Flat` as paper.
 static constexpr Vector2 Flat{3, 3}, Painted{6, 0};
 
 static std::uint32_t vertex(Mesh& mesh, Vector3 place, Colour tint, Vector2 glow = Flat) {
@@ -77,8 +77,8 @@ MeshDraw Trail::Draw() const {
     Mesh& mesh = begin(_mesh);
     if (_halo > 0) return drawComet(mesh);
     const float newest = static_cast<float>(_points.size() - 1);
-    constexpr float Cooler = 0.3f, Wider = 3.2f; // the transparent edges have an older colour and make the ribbon wider
-    constexpr std::size_t Bend = 4; // number of points
+    constexpr float Cooler = 0.3f, Wider = 3.2f; // the transparent edges have the colour of an older point, and make the ribbon wider by this factor
+    constexpr std::size_t Bend = 4; // number of points on each side over which corners are rounded
     for (const Vector3 side : {Vector3{1, 0, 0}, Vector3{0, 1, 0}}) {
         std::uint32_t last[3] = {};
         for (std::size_t i = 0; i < _points.size(); ++i) {
@@ -124,7 +124,8 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
         for (float& age : ages) age /= oldest;
     Vector3 side;
     std::size_t first = 0;
-    // number of points; without smoothing, a ball that flies straight away and bounces would twist the ribbon
+    // `Bend`: the direction at a point is measured between the points this many places before and after it. `Smooth`: number of points on each side
+    // over which corners are rounded. Without smoothing, a ball that flies straight away and bounces would twist the ribbon.
     constexpr std::size_t Bend = 8, Smooth = 24;
     if (_angle > 0) {
         first = static_cast<std::size_t>(std::ranges::find_if(ages, [](float age) { return age < 1; }) - ages.begin());
@@ -186,7 +187,7 @@ static Vector3 anyWay() {
     return {out * std::cos(around), up, out * std::sin(around)};
 }
 
-/// Returns number `one` of `of` evenly distributed directions. Random directions would leave clusters and gaps.
+/// Returns direction `one` of `of` evenly distributed directions. Random directions would leave clusters and gaps.
 static Vector3 evenWay(int one, int of) {
     constexpr float Golden = 2.4f; // the golden angle in radians
     const float up = 2 * (static_cast<float>(one) + chance(0, 1)) / static_cast<float>(of) - 1, out = std::sqrt(1 - up * up);
@@ -213,7 +214,7 @@ void Particles::Stop() {
 }
 
 void Particles::burstInTime() {
-    constexpr float Rises = 0.6f; // seconds
+    constexpr float Rises = 0.6f; // seconds that a shell rises before it bursts
     constexpr float Opened = 0.3f; // share of the tail's length by which sparks start away from the centre; otherwise they would look like a blob
     constexpr int Clouds = 9;
     for (; _rise > 0 && _nextRising < _bursts->size() && (*_bursts)[_nextRising].W - Rises <= _time; ++_nextRising) {

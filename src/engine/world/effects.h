@@ -24,10 +24,10 @@ public:
     /// Removes all points. Call it when the object is moved elsewhere.
     void Clear() { _points.clear(); }
 
-    /// Brightness of a comet, 0..1. 0 draws nothing, as for a ball that a spectator has caught.
+    /// Brightness of a comet (a trail with a glowing head), 0..1. 0 draws nothing, as for a ball that a spectator has caught.
     float Light = 1;
     /// Sets how long a comet's tail looks from `eye`: 1 to 1.5 times `angle` (radians), longer behind fast objects. A new or very slow comet has a
-    /// shorter tail. 0: the length depends only on `Seconds`.
+    /// shorter tail. `angle` 0: the length depends only on `Seconds`.
     void SeeFrom(Vector3 eye, float angle) {
         _eye = eye;
         _angle = angle;
@@ -50,7 +50,7 @@ private:
     };
     Field<Gradient> _tint{this, "Tint", Gradient{{{0, {1, 1, 1, 0.9f}}, {1, {1, 1, 1, 0}}}}};
     Field<float> _seconds{this, "Seconds", 0.5f}, _width{this, "Width", 0.12f};
-    // size of the glow around the head, in widths. More than 0 makes the trail a comet, which faces along the object's +z
+    // size of the glow around the head, in widths of the trail. More than 0 makes the trail a comet, which faces along the object's +z
     Field<float> _halo{this, "Halo", 0.f};
     std::vector<Point> _points; // the oldest point first
     double _now = 0;
@@ -102,7 +102,7 @@ private:
     Field<float> _drag{this, "Drag", 0.f}; // e^-Drag of the speed remains after a second
     Field<float> _tail{this, "Tail", 0.f}; // length of a spark's glowing tail, in seconds of its path; 0: the pieces are paper
     Field<bool> _isDust{this, "Dust", false}; // clouds of dust, facing along the object's +z
-    Field<float> _rise{this, "Rise", 0.f}; // metres that a visible shell rises before it bursts
+    Field<float> _rise{this, "Rise", 0.f}; // metres that a visible shell rises before it bursts; 0: no shell
     Field<float> _flash{this, "Flash", 0.f}; // size in metres of the flash at the beginning of a burst, facing along the object's +z
     Field<std::vector<Colour>> _colours{this, "Colours", Optional}, _byDay{this, "ColoursByDay", Optional};
     Field<bool> _playsOnShow{this, "PlaysOnShow", false};

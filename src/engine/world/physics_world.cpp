@@ -36,7 +36,7 @@ std::pair<int, int> masks(PhysicsBody::Group group) {
 }
 
 struct Span {
-    float In, Out; // part of the path, 0..1; empty if In > Out
+    float In, Out; // start and end of a part of the path, 0..1; empty if In > Out
 };
 
 /// The part of the path from a to b between the planes -half and half.
@@ -225,7 +225,7 @@ void PhysicsWorld::SetGravity(Id id, bool on) {
 void PhysicsWorld::SetKinematic(Id id, bool on) {
     Body& body = _state->Wake(id);
     body.About.Kinematic = on;
-    // Mass 0 holds the body in place; it keeps its shape in the world.
+    // With mass 0, physics doesn't move the body, but the body stays in the world.
     btVector3 inertia(0, 0, 0);
     if (!on && body.About.Mass > 0) body.Shape->calculateLocalInertia(body.About.Mass, inertia);
     body.Rigid->setMassProps(on ? 0 : body.About.Mass, inertia);

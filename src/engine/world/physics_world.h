@@ -40,7 +40,7 @@ public:
     using Id = std::uint32_t;
     struct Notice {
         Touching What;
-        bool IsCollision; // false: a volume
+        bool IsCollision; // false: the body entered, left or is in a volume
         Id Body, Other;
     };
 

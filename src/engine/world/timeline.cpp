@@ -14,7 +14,7 @@ float VirtualCamera::FieldOfView() const { return _narrowFieldOfView > 0 && isNa
 Quaternion VirtualCamera::Look() const {
     if (!Target.Exists()) return _object.Rotation();
     const auto straight = Quaternion::Looking(Target.Position() - _object.Position());
-    // closer to the middle on narrow screens, which would otherwise cut off the target
+    // on narrow screens, the target is closer to the middle, because the edge would cut it off
     const float aside = _fromLeft > 0 ? _fromLeft - Display().Shape() / 2 : _aside * (isNarrow() ? 0.55f : 1);
     if (aside == 0) return straight;
     const float past = std::atan(-2 * aside * std::tan(FieldOfView() * DegreesToRadians / 2));

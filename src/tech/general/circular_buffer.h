@@ -20,7 +20,7 @@ public:
             ++_count;
         _buffer[_current] = std::move(item);
     }
-    /// Oldest first.
+    /// Returns the items, the oldest first.
     std::vector<T> GetBuffer() const {
         std::vector<T> items;
         for (std::size_t i = 0; i < _count; ++i) items.push_back(_buffer[(_start + i) % _buffer.size()]);

@@ -21,7 +21,7 @@ struct ILogger {
     virtual void Info(const std::string& message, const std::string& filter = "", bool isVerbose = true) = 0;
     virtual void Warning(const std::string& message, const std::string& filter = "", bool isVerbose = false) = 0;
     virtual void Error(const std::string& message, const std::string& filter = "") = 0;
-    /// Oldest first.
+    /// Returns the last messages, the oldest first.
     virtual std::vector<std::string> GetLogBuffer() = 0;
 };
 

@@ -28,7 +28,8 @@ public:
     static inline std::string (*FindFault)(const Packet& packet) = [](const Packet&) { return std::string(); };
 };
 
-/// A packet that was received or sent. `Sender` is always empty, because there is only one other side. The constructor logs "Received packet", even
+/// A packet that was received or sent. `Sender` is always empty, because a match has only one other player. The constructor logs "Received packet",
+/// even
 /// if the packet is being sent.
 struct NetworkMessage {
     NetworkMessage(std::string sender, Engine::Ref<Networking::Packet> packet);
@@ -44,7 +45,7 @@ struct DisconnectionData {
     static DisconnectionData FromBytes(const Bytes& bytes);
 };
 
-/// Not used yet. For a packet that can't be processed. The message contains the packet's bytes.
+/// Not used yet. Meant for packets that can't be processed. The message contains the packet's bytes.
 class PacketException : public std::runtime_error {
 public:
     PacketException(Bytes rawPacketBytes, std::string sender, const std::string& message);

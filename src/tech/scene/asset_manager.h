@@ -11,7 +11,7 @@ class Scope;
 
 /// Key of an asset: a value of one of the generated enumerations. Equal numbers from different enumerations are different keys.
 struct AssetKey {
-    AssetKey() = default; // no asset
+    AssetKey() = default; // an empty key, which means no asset
     template <class E>
         requires std::is_enum_v<E>
     AssetKey(E member) : AssetKey(typeid(E), static_cast<std::int32_t>(member)) {}

@@ -30,10 +30,10 @@ void main() {
     vec4 at = uToScreen * vec4(placed(), 1.0);
     vec2 aside = (uToScreen * vec4(turned(), 0.0)).xy / uLine.xy;
     at.xy += normalize(aside + vec2(1e-6)) * uLine.xy * min(at.w, uLine.w);
-    // `behind`: moves the line back, because it would otherwise cover the fingers
+    // `behind`: moves the line away from the camera, because it would otherwise cover the fingers
     float near = min(at.w / uLine.w, 1.0), behind = uLine.z * max(0.6, near * near);
 #ifdef JOINTED
-    if (aBones.x != aBones.y) behind += 0.05; // joints fold into themselves, so their line is moved further back
+    if (aBones.x != aBones.y) behind += 0.05; // skin folds at joints, so the line is moved further away there
 #endif
     gl_Position = vec4(at.xy * (1.0 + behind / at.w), at.zw + behind); // assigned only once, because some phones' compilers crash otherwise
 })";

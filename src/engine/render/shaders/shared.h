@@ -55,7 +55,8 @@ vec3 lightOn(vec3 normal, float sun) {
     return mix(uGround.rgb, uSky.rgb, normal.y * 0.5 + 0.5) + uSun.rgb * max(sun, -0.5 * sun);
 }
 
-/// Density of the haze in front of a point: increases with distance, and in valleys. It hides `haze / (haze + 1)` of the colour.
+/// Density of the haze between the camera and a point: increases with distance, and in valleys. A density `d` hides `d / (d + 1)` of the point's
+/// colour.
 float hazeBefore(vec3 world, float distance) {
     float far = 1.4 * uHaze.a * max(distance, 0.0);
     return far * far * (1.0 + max(0.0, 1.0 - 0.02 * world.y));

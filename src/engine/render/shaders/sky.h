@@ -1,7 +1,7 @@
 #pragma once
 namespace Engine::Shaders {
 
-/// The sky is a dome with this many sides. Each is a triangle strip from the nadir over a vertical wall, which shows the clouds, to the zenith.
+/// The sky is a dome with this many sides. Each side is a triangle strip from the nadir over a vertical wall, which shows the clouds, to the zenith.
 inline constexpr int SkySides = 8 /* same as `sides` in the shader */, SkyCorners = 6;
 
 inline constexpr const char* SkyVertex = R"(
@@ -26,7 +26,7 @@ inline constexpr const char* SkyFragment = R"(
 uniform sampler2D uHeaps; // created by cloud_picture.cpp
 uniform vec4 uAbove, uHorizon;
 uniform vec3 uShade, uShine; // colour of clouds in the shade, and the additional light
-uniform vec2 uClear;         // opacity of the far and the near layer
+uniform vec2 uClear;         // opacity of the far and the near layer of clouds
 uniform highp vec3 uDisc;    // position and size of the sun or moon, in pixels
 uniform vec4 uBlaze;         // colour of the halo; alpha: decrease per pixel
 uniform float uGlow;
