@@ -51,7 +51,7 @@ public:
     Field<std::vector<Engine::Gradient>> ballTrailGradients{this, "ballTrailGradients"};
     Field<int> nextSceneToLoadIndex{this, "nextSceneToLoadIndex", 1};
 
-    /// Keeps the balls of earlier launches.
+    /// Launches new balls. The balls of earlier launches stay visible.
     void LaunchBalls();
     void ClearOldBalls();
     void SwapScene();

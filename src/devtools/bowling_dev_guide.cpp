@@ -84,7 +84,7 @@ void BowlingDevGuide::DoBallBowling() {
 Engine::Routine BowlingDevGuide::setupBowlBalls() {
     std::vector<const BowlingAction*> flights;
     _old.clear();
-    _old.reserve(testBowlingActions.size()); // the balls keep pointers to the elements
+    _old.reserve(testBowlingActions.size()); // prevents reallocation, because the balls keep pointers to the elements
     for (const auto& shown : testBowlingActions) flights.push_back(shown.bowlingActionData);
     for (const auto& shown : testBowlingActions)
         if (isEdited(*shown.bowlingActionData)) flights.push_back(&_old.emplace_back(Logic::FlightEdits::Unedited(shown.bowlingActionData->ID)));

@@ -30,7 +30,7 @@ constexpr int CopiesOfAllLevels = 15861;
 
 ConsumableManager& wallet() { return *Globals::ConsumablesManager; }
 
-/// Needs several steps if the balance doesn't fit into an `int`.
+/// Sets a balance to 0, in several steps if it doesn't fit into an `int`.
 void takeAll(ConsumableType type) {
     while (const auto balance = wallet().GetConsumableAmount(type)) {
         const auto step = static_cast<int>(std::min<std::int64_t>(balance, std::numeric_limits<int>::max()));

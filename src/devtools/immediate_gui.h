@@ -14,8 +14,8 @@ struct GuiRect {
     bool operator==(const GuiRect&) const = default;
 };
 
-/// Developer controls above everything else. Listeners of `Draw` draw them again in each frame. While the object is shown, it blocks all touches to
-/// objects below. Uses the colours of `Engine::DebugGui`.
+/// Controls for developers, drawn above everything else. Listeners of `Draw` draw the controls again in each frame. While the object is shown, it
+/// blocks all touches to objects below. Uses the colours of `Engine::DebugGui`.
 class ImmediateGui final : public Engine::Component {
 public:
     /// Raised each frame. Call the functions that draw controls, those below and those of Dear ImGui, only in listeners of this event.

@@ -12,7 +12,8 @@ struct StartInfo {
 };
 
 StartInfo createDefaultStartInfo(const std::string& exePath);
-/// Returns the program's output without the newlines at the end. Both functions throw `std::system_error` if the program can't be started.
+/// Returns the program's output without the newlines at the end. Like `startAndWaitForProcess`, throws `std::system_error` if the program can't be
+/// started.
 std::string runProcessAndReturnOutput(const StartInfo& startInfo);
 /// Calls `tell` for each line of output. If `tell` is empty, logs the lines. Kills the program after the timeout; -1: no timeout. Returns the exit
 /// code.

@@ -45,7 +45,8 @@ struct IScreenFactory {
     virtual Ref<IScreenPresenter> CreatePresenter(int screenID) = 0;
 };
 
-/// Gets the presenter that has become active. If the section ends or the screen can't be opened, the future is deleted without a value.
+/// A future whose value is the presenter that has become active. If the section ends or the screen can't be opened, the future is deleted without a
+/// value.
 using ScreenFuture = Ref<Tech::Future<Ref<IScreenPresenter>>>;
 
 /// The screens of a section, and the stack of screens that the player has opened.

@@ -23,7 +23,7 @@ public:
     ScreenFuture TransitionToScreen(const Ref<IScreenPresenter>& screenPresenter, bool clearScreenStack) override;
     /// Goes back to the last earlier screen with `IsBackEnabled`. Throws if there is no such screen.
     ScreenFuture TransitionBackAScreen() override;
-    /// Loads all screens one after another. The returned object is deleted when this has ended.
+    /// Loads all screens one after another. The returned object is deleted when the last screen has loaded or failed.
     Ref<Tech::Transient> LoadAllScreens() { return NewCoroutine(loadAll()); }
 
     /// Deletes the presenter if its loading has failed, because it may be incomplete. The next attempt creates a new presenter.

@@ -13,7 +13,7 @@ Ref<Tech::Transient> SectionController::TransitionToSection(int sectionID, const
     if (CurrentSection && CurrentSection->SectionID() == sectionID)
         throw std::logic_error("You are attempting to move to the current section!");
     Tech::Log::Info("Transition to section: " + next + " from section: " + current + " with transition: " + transitionID);
-    // If the section can't be created, opens another one, because the caller may have no fallback.
+    // If the section can't be created, creates its replacement, because the caller may have no fallback.
     if (!Engine::App::Guard([&] { _nextSection = _sectionFactory->CreateSection(sectionID); })) {
         _nextSection = _sectionFactory->CreateSection(sectionInsteadOf(sectionID));
         _screenOnLoad.reset();
