@@ -38,7 +38,7 @@ namespace Ui = Engine::Ui;
 
 namespace {
 
-constexpr float Reads = 0.5f; // seconds that a player needs before each touch
+constexpr float Reads = 0.5f; // seconds that the robot waits before each touch, because a player needs this time, too
 
 std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
 std::int64_t gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
@@ -59,7 +59,7 @@ std::string pressIn(const char* screen, const std::string& part) {
     return fault.empty() ? fault : std::string(screen) + "/" + part + ": " + fault;
 }
 
-/// Scrolls through the page until the object can be pressed.
+/// Presses an object. If this fails, scrolls through the page until the object can be pressed.
 std::string pressOn(const SceneObject& page, const SceneObject& object) {
     auto fault = press(object);
     for (float place = 1; !fault.empty() && place > -0.01f; place -= 0.05f) {

@@ -19,7 +19,7 @@ public:
     bool DoNext();
     /// Call it after each match. Chores that have failed are then tried again.
     void BeginAnew();
-    /// The player's progress, and how often each chore was done: words and numbers in turn, for `tools/careers`.
+    /// The player's progress, and how often each chore was done, as a line of names and numbers for `tools/careers`.
     std::string Report() const;
 
 private:

@@ -5,7 +5,7 @@
 
 namespace Host {
 
-/// Real time. In a run without a window, the game's clock has another speed.
+/// Real time, in seconds since an arbitrary start. In a run without a window, the game's clock has another speed.
 inline double WallSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 /// Memory that the process uses now.

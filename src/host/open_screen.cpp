@@ -18,7 +18,7 @@ using Logic::SectionType;
 
 namespace {
 
-/// Opens the menu first: when the section of a match or lesson ends, it would undo the preparation of a sample.
+/// Opens the menu. Call it before sample data is prepared for a screen, because the section of a match or lesson would undo this when it ends.
 Routine goToMenu() {
     if (Logic::CurrentSectionType() == SectionType::FrontEnd) co_return;
     Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "OpenScreen");

@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// `LongestAway`: ends the pause, because without a window no user can return to this app
+// `BetweenLooks`: time between two checks for a link. `LongestAway`: maximum pause without a window, because no user can return to this app then
 constexpr std::chrono::seconds BetweenLooks(1), LongestAway(10);
 constexpr std::chrono::minutes LinkLives(1); // older links are ignored, because they were for a run that never started
 
@@ -41,7 +41,7 @@ std::optional<std::string> take() {
     return fs::file_time_type::clock::now() - written < LinkLives ? std::optional(link) : std::nullopt;
 }
 
-/// Pauses this app while the other edition is in front.
+/// Pauses this app while the other edition is in the foreground.
 void standStill() {
     const auto start = std::chrono::steady_clock::now();
     std::optional<std::string> link;

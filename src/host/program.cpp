@@ -68,7 +68,7 @@ Input::Writing writing() {
             [] { TextInput::Focused()->EraseLast(); }, [] { TextInput::Focused()->End(); }};
 }
 
-/// Prints the steps that the game's own logger only keeps in memory.
+/// Prints the messages that the game's own logger only keeps in memory.
 struct OpenLogger final : Tech::EngineLogger {
     void Info(const std::string& message, const std::string&, bool) override { write(message); }
     void Warning(const std::string& message, const std::string&, bool) override { write(message); }
@@ -77,7 +77,7 @@ struct OpenLogger final : Tech::EngineLogger {
 
 }
 
-/// Sets the functions of the operating system, and adds support for links to the other edition.
+/// Sets the functions that call the operating system, and adds support for links to the other edition.
 static void useSystem(App::SystemCalls calls) {
     calls.IsInstalled = OtherEdition::IsInstalled;
     calls.OpenUrl = [open = std::move(calls.OpenUrl)](const std::string& url) {

@@ -15,7 +15,8 @@ namespace Host {
 /// Plays matches one after another, with taps on the screen as in `Hand`. Starts the matches and closes pop-ups. Prints a line for each match.
 class Robot : public Engine::Listener {
 public:
-    /// `milliseconds`: how much the taps vary. `matches`: 0: no limit. `playsEvent`: plays the current event instead. `picks`: presses "Pick" for
+    /// `milliseconds`: how much the taps vary. `matches`: number of matches to play; 0: no limit. `playsEvent`: plays the current event instead.
+    /// `picks`: presses "Pick" for
     /// each card; false: waits for the timeout.
     Robot(double milliseconds, int matches, bool playsEvent = false, bool picks = false)
         : _hand(milliseconds), _matches(matches), _playsEvent(playsEvent), _picks(picks) {}
@@ -33,7 +34,7 @@ public:
 
 private:
     void play(const Engine::Ref<Logic::ClientGameRunner>& runner);
-    // Each of these functions handles one kind of screen, and returns true while such a screen is shown.
+    // Each of the next three functions handles certain screens, and returns true while such a screen is shown.
     bool leaveScreens();
     bool leaveLeague(Logic::FrontEndScreenType screen);
     bool followLesson();

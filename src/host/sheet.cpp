@@ -16,7 +16,7 @@ using namespace Engine;
 namespace {
 
 constexpr Colour Paper{0.98f, 0.98f, 0.98f}, Ink{0.13f, 0.13f, 0.15f}, Main{0.1f, 0.42f, 0.3f}, Other{0.88f, 0.89f, 0.9f};
-// in units of 1/360 of the screen's shorter side
+// sizes in the dialog, in units of 1/360 of the screen's shorter side
 constexpr float Width = 340, Edge = 20, TitleHeight = 34, LineHeight = 24, ButtonHeight = 48, Gap = 10;
 
 float unit() { return std::min(Display().Size.X, Display().Size.Y) / 360; }

@@ -59,7 +59,8 @@ static void stray(int count) {
     }
 }
 
-/// Names can contain spaces, so the numbers of a drag are the last two words. For `type` and `set`, the text begins after the first space.
+/// Reads the arguments of a command. Names can contain spaces, so the numbers of a drag are the last two words. For `type` and `set`, the text begins
+/// after the first space.
 bool TouchScript::read(Step& step, const std::string& rest) {
     if (step.What == "back" || step.What == "away" || step.What == "f1" || step.What == "read" || step.What == "contrast") return rest.empty();
     if (rest.empty()) return false;

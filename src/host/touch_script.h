@@ -15,9 +15,9 @@ namespace Host {
 ///     4   back
 ///     4.2 away          leaves the app for a moment
 ///     4.5 f1            opens or closes the developer menu
-///     5   read
+///     5   read          prints the texts of all active objects
 ///     6   picture menu.png
-///     7   contrast
+///     7   contrast      prints the texts with a low contrast
 ///     8   size 960 640      changes the screen's size
 ///     8.5 set script.web_service down     changes a setting
 ///     9   stray 2000        presses 2000 random buttons

@@ -87,7 +87,7 @@ private:
         _isTouchedLeft.reset();
         _wicket->Reset(_delivery);
         const auto line = View::StadiumSceneReferences::Instance->Object().GetBelow<View::GameHitTimingIndicatorReferences>();
-        line->SetHitTimingActive(true); // the help for beginners
+        line->SetHitTimingActive(true); // shows the timing help for beginners
         line->SetHitTimingBar(*_delivery);
         co_await Tech::NextFrame();
         double struck = 0;
