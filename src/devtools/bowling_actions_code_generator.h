@@ -1,7 +1,7 @@
 #pragma once
 #include "logic/game/ball/bowling_action.h"
 
-/// Writes edited deliveries as C++ code. The game uses them instead of the flight table's entries.
+/// Writes edited deliveries as C++ code. The game uses these deliveries instead of the flight table's entries.
 namespace DevTools::BowlingActionsCodeGenerator {
 
 /// Overwrites the file in the source folder. Takes effect after the next build.

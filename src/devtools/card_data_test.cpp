@@ -109,7 +109,7 @@ public:
 private:
     struct Bags {
         std::uint32_t Count = 0;
-        std::array<std::uint32_t, 3> Cards{}; // common, rare, epic
+        std::array<std::uint32_t, 3> Cards{}; // number of common, rare and epic cards
     };
 
     /// The first stadium where the player can still earn trophies. If there is none, the stadium with the id 1.

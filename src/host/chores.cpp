@@ -307,7 +307,7 @@ bool Chores::HasTicket() {
 bool Chores::DoNext() {
     if (!isOnboarded()) return false;
     if (isAt(FrontEndScreenType::CardInventory) || isAt(FrontEndScreenType::Shop) || (isAt(FrontEndScreenType::LimitedAttempt) && !HasTicket())) {
-        constexpr int Patience = 100; // attempts, because a bag may be about to open
+        constexpr int Patience = 100; // number of attempts; the first ones can fail, because a bag may be about to open
         const auto fault = goHome();
         if (fault.empty()) _waysHomeTried = 0;
         else if (++_waysHomeTried == Patience) throw std::runtime_error("The robot can't return to the main menu: " + fault);
@@ -315,7 +315,7 @@ bool Chores::DoNext() {
     }
     if (!isAt(FrontEndScreenType::MainMenu)) return false;
     for (auto& chore : _all) {
-        constexpr int Patience = 3; // attempts, because a pop-up may have been in the way
+        constexpr int Patience = 3; // number of attempts; the first ones can fail, because a pop-up may have covered the button
         if (chore.Failed == Patience || !chore.IsDue()) continue;
         const auto fault = chore.Do();
         if (fault.empty()) ++chore.Done;

@@ -48,7 +48,7 @@ private:
         Engine::Input::TouchAt({size.X * (_isLeft ? 0.2f : 0.8f), size.Y * 0.4f}, phase);
     }
 
-    const double _scatter; // seconds
+    const double _scatter; // standard deviation of the taps, in seconds
     std::mt19937 _chance{Seed};
     std::optional<double> _tapAt;
     double _released = 0;

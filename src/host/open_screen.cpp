@@ -41,7 +41,7 @@ Routine press(View::Sample::Presses buttons) {
         find().Get<Engine::Button>()->Clicked.Raise();
         co_await Tech::Milliseconds(100);
     }
-    if (!buttons.empty()) co_await Tech::Seconds(1.5f); // waits until everything that the last button has started is finished
+    if (!buttons.empty()) co_await Tech::Seconds(1.5f); // gives everything that the last button has started time to finish
 }
 
 bool isAt(SectionType section, int screen) {

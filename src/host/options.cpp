@@ -9,7 +9,7 @@ namespace Host {
 namespace {
 
 struct Option {
-    const char *Name, *Value, *About; // empty value: a switch
+    const char *Name, *Value, *About; // `Value` empty: the option has no value
     /// Stores the value. Returns what the option expects if the value doesn't fit, else null.
     std::function<const char*(Options&, const std::string&)> Take;
 };

@@ -23,8 +23,8 @@ struct Options {
     std::optional<double> Robot; // by how many milliseconds the robot's taps vary
     bool PlaysEvent = false, DoesChores = false;
     int Seed = 1;
-    int Frames = 0; // per second; 0: the display's rate, or 60 without a window
-    int Matches = 0; // 0: no limit
+    int Frames = 0; // frames per second; 0: the display's rate, or 60 without a window
+    int Matches = 0; // number of matches that the robot plays; 0: no limit
     int Stadium = 0; // stadium at which the robot begins; 0: the player's highest stadium
     std::optional<Engine::DateTime> Clock;
     std::vector<std::pair<std::string, std::string>> Settings;

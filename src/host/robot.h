@@ -16,8 +16,7 @@ namespace Host {
 class Robot : public Engine::Listener {
 public:
     /// `milliseconds`: how much the taps vary. `matches`: number of matches to play; 0: no limit. `playsEvent`: plays the current event instead.
-    /// `picks`: presses "Pick" for
-    /// each card; false: waits for the timeout.
+    /// `picks`: presses "Pick" for each card; false: waits for the timeout.
     Robot(double milliseconds, int matches, bool playsEvent = false, bool picks = false)
         : _hand(milliseconds), _matches(matches), _playsEvent(playsEvent), _picks(picks) {}
 

@@ -45,7 +45,7 @@ static void stray(int count) {
             App::Pause(true);
             App::Pause(false);
         } else {
-            const int finger = below(8) == 0; // the second finger may stay down
+            const int finger = below(8) == 0; // 0 or 1; finger 1 may stay down
             const int frames = below(4) == 0 ? 1 + below(12) : 0;
             const Vector2 way{static_cast<float>(below(81) - 40), static_cast<float>(below(81) - 40)};
             std::cout << (button ? button.Path() : "field") << (frames ? " dragged" : "") << std::endl;

@@ -59,7 +59,7 @@ GLuint NewClouds() {
                                 bulge = puff.Radius * puff.Radius - away;
                     outside = std::min(outside, std::sqrt(away) - puff.Radius);
                     const float out = std::max(0.f, bulge + puff.Radius), cube = out * out * out;
-                    const float seen = cube * cube; // a steep weight, so that the light depends mostly on the circle in front
+                    const float seen = cube * cube; // a steep weight: the light depends mostly on the circle that bulges most
                     light += seen * (0.5f * above + 0.2f * aside) / puff.Radius;
                     all += seen;
                 }

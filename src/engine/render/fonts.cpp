@@ -54,8 +54,8 @@ constexpr const char* Families[] = {"Baloo2Devanagari", "NotoSans",          "No
 
 /// Steps per pixel: sizes, offsets and outlines of rendered letters are rounded to quarter pixels.
 constexpr float Steps = 4;
-/// If there are more pages, all letters are discarded and rendered again when needed. Otherwise unused sizes would accumulate, and texts with letters
-/// on two pages need several draw calls.
+/// Maximum number of texture pages. If there are more, all letters are discarded and rendered again when needed. Otherwise unused sizes would
+/// accumulate, and texts with letters on two pages need several draw calls.
 constexpr std::size_t MostPages = 1;
 
 struct Key {
@@ -298,7 +298,7 @@ static FT_BitmapGlyph pictureOf(FT_GlyphSlot slot, float outline) {
 }
 
 const Fonts::Drawn& Fonts::Draw(const Letter& letter, float size, float shift, float outline) {
-    constexpr float LargestSize = 600; // larger letters are rendered at this size; no text of the game needs them
+    constexpr float LargestSize = 600; // in pixels; larger letters are rendered at this size, but no text of the game is so large
     const Key key{letter.Face, letter.Id, std::max(1, static_cast<int>(std::lround(std::min(size, LargestSize) * Steps))),
                   static_cast<int>(shift * Steps), static_cast<int>(std::lround(outline * Steps))};
     Store& all = store();

@@ -13,7 +13,7 @@ struct Letter {
     const FontFace* Face = nullptr;
     std::uint32_t Id = 0;
     float Advance = 0, X = 0, Y = 0; // in ems
-    std::size_t Cluster = 0;         // byte index of its cluster in the text
+    std::size_t Cluster = 0;         // index in the text of the first byte of the letter's cluster (letters that belong together)
 };
 
 /// Returns the letters of a text in visual order, with ligatures and marks. All digits have the same width, so that the text doesn't shake while a

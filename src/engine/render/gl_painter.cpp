@@ -21,7 +21,7 @@ void GlPainter::resize(Vector2 size) {
     glBindTexture(GL_TEXTURE_2D, texture);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
     _smooth.Use(_picture, texture, width, height);
-    glDeleteTextures(1, &old); // deleted only after it was replaced, because framebuffers keep a reference to it
+    glDeleteTextures(1, &old); // the old texture is deleted only after it was replaced, because framebuffers keep a reference to it
     if (!_masks) glGenRenderbuffers(1, &_masks);
     glBindRenderbuffer(GL_RENDERBUFFER, _masks);
     glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, width, height);
@@ -78,7 +78,7 @@ void GlPainter::keepLast() {
 }
 
 void GlPainter::dropLast() {
-    glDeleteTextures(1, &_last); // 0 is ignored
+    glDeleteTextures(1, &_last); // OpenGL ignores the id 0
     _last = 0;
 }
 
@@ -159,7 +159,8 @@ void GlPainter::Paint() {
     glClear(hasPlace ? GL_STENCIL_BUFFER_BIT : GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     _ui.Draw(_size);
     if (_last) drawLast();
-    constexpr GLenum Masks = GL_STENCIL_ATTACHMENT; // not needed any more, so phones needn't write it from on-chip memory to main memory
+    // the masks aren't needed any more, so phones needn't write them from on-chip memory to main memory
+    constexpr GLenum Masks = GL_STENCIL_ATTACHMENT;
     glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, &Masks);
     _uploads.DropUnused();
     if (HasWindow()) show();

@@ -9,8 +9,8 @@ public:
     static constexpr int Side = 2048;
     GlyphPage() : Texture(Side, Side, {}) { Cover.reserve(Side * Side); }
 
-    Bytes Cover; // used rows, from the top; the rest of the reserved memory stays untouched
-    int ChangedFrom = Side, ChangedTo = 0; // rows that aren't uploaded yet
+    Bytes Cover; // pixels of the used rows, from the top; the rest of the reserved memory stays untouched
+    int ChangedFrom = Side, ChangedTo = 0; // range of rows that aren't uploaded yet
 
     /// Reserves space for a letter; false if the page is full.
     bool Take(int width, int height, int& x, int& y);

@@ -68,7 +68,7 @@ public:
     }
 
     std::string Look = "Lit";
-    Ref<Texture> Picture; // repeats on meshes
+    Ref<Texture> Picture; // on meshes, the texture repeats at its edges
     Ref<Texture> Map; // for "Ground"; clamped at its edges
     Vector2 TextureScale{1, 1}, TextureOffset;
 

@@ -56,7 +56,8 @@ void MeshBuilder::Turned(const std::vector<Vector2>& outline, int sides) {
     };
     const auto joined = [&](std::size_t segment, std::size_t neighbour) {
         const Vector2 own = normalOf(segment);
-        if (neighbour >= outline.size() - 1) return own; // there is no neighbour; index -1 wraps around
+        // the first or last segment has no neighbour on this side; index -1 wraps around to a large number
+        if (neighbour >= outline.size() - 1) return own;
         const Vector2 other = normalOf(neighbour);
         return own.X * other.X + own.Y * other.Y > RoundBend ? own + other : own;
     };

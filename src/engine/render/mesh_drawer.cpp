@@ -166,7 +166,7 @@ void MeshDrawer::Draw(Vector2 screen, float time) {
     glViewport(0, 0, static_cast<GLsizei>(screen.X), static_cast<GLsizei>(screen.Y));
 }
 
-/// Draws a live picture with its own cameras, meshes and light. Afterwards, restores those of the frame.
+/// Draws a live picture with its own cameras, meshes and light. Afterwards, restores the cameras, meshes and light of the frame.
 void MeshDrawer::Draw(const LivePicture& picture, float time) {
     auto cameras = std::exchange(_cameras, {picture.Camera});
     auto meshes = std::exchange(_meshes, picture.Meshes);

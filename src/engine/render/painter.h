@@ -105,7 +105,7 @@ public:
     virtual Ref<Texture> Capture() = 0;
     /// The work needed for the last frame.
     struct Work {
-        int Draws = 0, Triangles = 0; // of the 3D scene
+        int Draws = 0, Triangles = 0; // draw calls and triangles of the 3D scene
         int CanvasDraws = 0;
     };
     virtual Work Painted() const { return {}; }

@@ -33,7 +33,7 @@ void PaintedTexture::FreeSmooth() {
 
 void PaintedTexture::Free() {
     FreeSmooth();
-    glDeleteFramebuffers(1, &Frame); // 0 is ignored
+    glDeleteFramebuffers(1, &Frame); // OpenGL ignores the id 0
     Frame = Texture = 0;
 }
 
@@ -74,7 +74,7 @@ bool SmoothEdges::paintOn(PaintedTexture& texture) const {
     return isComplete();
 }
 
-/// Renders into the separate buffer, which all textures share. It is as large as the largest of them.
+/// Renders into the separate buffer, which all textures share. The buffer is as large as the largest texture.
 void SmoothEdges::paintBeside(const PaintedTexture& texture) {
     if (texture.Width > _width || texture.Height > _height) {
         const GLsizei width = std::max(texture.Width, _width), height = std::max(texture.Height, _height);
@@ -97,7 +97,7 @@ void SmoothEdges::End(const PaintedTexture& texture) {
 }
 
 void SmoothEdges::Free() {
-    glDeleteFramebuffers(1, &_frame); // 0 is ignored
+    glDeleteFramebuffers(1, &_frame); // OpenGL ignores the id 0
     for (const GLuint* buffer : {&_colour, &_depth}) glDeleteRenderbuffers(1, buffer);
     _frame = _colour = _depth = 0;
     _width = _height = 0;

@@ -60,7 +60,7 @@ Vector3 third(const Ends& ends, const Rims& rims, const MeshVertex& from, const 
 
 /// Interpolates the bones of three vertices and keeps the two with the largest weights.
 void hang(MeshVertex& point, const std::array<const MeshVertex*, 3>& corners, const std::array<float, 3>& shares) {
-    std::array<std::pair<float, int>, 6> sorted; // negative weights, so that the largest comes first
+    std::array<std::pair<float, int>, 6> sorted; // pairs of a weight and its bone; weights are negative, so that the largest comes first
     auto end = sorted.begin();
     const auto add = [&](int bone, float share) {
         const auto known = std::find_if(sorted.begin(), end, [&](const auto& one) { return one.second == bone; });

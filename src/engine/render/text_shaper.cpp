@@ -27,7 +27,7 @@ struct Piece {
 using Pieces = std::vector<Piece>;
 
 struct Row {
-    std::size_t Begin, End; // indexes of its pieces
+    std::size_t Begin, End; // indexes of the row's pieces
     float Width;            // in ems, excluding blanks at its end
 };
 

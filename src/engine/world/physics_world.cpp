@@ -158,7 +158,7 @@ PhysicsWorld::Id PhysicsWorld::AddBody(const PhysicsBody& about) {
     info.m_startWorldTransform = btTransform(to(about.Rotation), to(about.Position));
     info.m_restitution = about.Bounce;
     info.m_friction = about.Friction;
-    info.m_rollingFriction = about.Shape.Type == PhysicsShape::Kind::Sphere ? 0.22f : 0; // with rolling friction, a stump could balance on its edge
+    info.m_rollingFriction = about.Shape.Type == PhysicsShape::Kind::Sphere ? 0.22f : 0; // only for balls, because a stump could balance on its edge
     info.m_linearDamping = about.Drag;
     info.m_angularDamping = about.AngularDrag;
     body.Rigid = std::make_unique<btRigidBody>(info);

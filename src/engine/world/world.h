@@ -29,7 +29,7 @@ private:
         RigidBody* Body = nullptr;
         const Node* At = nullptr;
         std::uint64_t LastMove = 0; // the object's `Node::LastMove` when its position was last transferred
-        Vector3 Placed;             // position, for colliders without a body
+        Vector3 Placed;             // last transferred position; only for colliders without a body
     };
     std::unordered_map<PhysicsWorld::Id, Entry> _entries;
     float _left = 0;

@@ -3,7 +3,8 @@
 
 namespace Tech::Flow {
 
-/// All flow objects in order of creation. Updates those that are awake, and frees deleted ones. Used only by the flow types.
+/// All flow objects in order of creation. Updates the awake objects (running services) in each frame, and frees deleted objects. Used only by the
+/// flow types.
 class Registry {
 public:
     /// Registers an object and sets its id.

@@ -17,7 +17,7 @@ void main() {
     gl_Position = uToScreen * vec4(world, 1.0);
     // Between balls, a fifth of the spectators raise their arms now and then.
     vPose = 0.5 * max(step(0.35, uCelebrate * beat + 0.15 * uCelebrate + wild), step(0.8, fract(9.0 * aTint.a)) * step(0.985, beat));
-    vUv = aUv * 0.5 + vec2(0.0, 0.5); // sitting and cheering are side by side in the lower half
+    vUv = aUv * 0.5 + vec2(0.0, 0.5); // images of a sitting and a cheering spectator are side by side in the texture's lower half
     vDyedFrom = aTint.a < 0.5 ? 9.0 : 1.56; // in the upper rows, white is tinted, too, so that it doesn't stand out
 
     vec3 normal = normalize(uTurn * aNormal + vec3(0.0, 1.6, 0.0));
@@ -42,7 +42,7 @@ void main() {
     vec4 colour = texture(uPicture, vUv + vec2(vPose, 0.0));
     if (colour.a < 0.5) discard;
     colour /= max(colour.a, 0.5); // never divides by 0, not even for discarded pixels, because that would break a whole tile on some phones
-    float dyed = max(colour.b - colour.g, 0.0); // also works for distant spectators, whose colours are mixed
+    float dyed = max(colour.b - colour.g, 0.0); // how blue the pixel is; also works for distant spectators, whose colours are mixed
     vec3 own = colour.rgb - vec3(0.0, 0.0, dyed);
     vec3 light = mix(vPlain, vDye, clamp(3.0 * own.b - vDyedFrom, 0.0, 0.7));
     oColour = vec4(own * light + dyed * vDye + uHaze.rgb * vHaze, 1.0);

@@ -2,11 +2,11 @@
 namespace Engine::Shaders {
 
 inline constexpr const char* GroundVertex = R"(
-uniform vec4 uMiddle; // x, z, and radius of the boundary
+uniform vec4 uMiddle; // x and z of the field's centre, and the radius of the boundary
 uniform vec4 uGrass, uMown; // colours of dark and light lanes
 uniform vec4 uFar; // light at the boundary; alpha: 1 at night, when floodlights light mainly the pitch, 0 by day
 uniform float uRough;
-out vec2 vTurf, vMap, vClouds; // texture coordinates of the three textures
+out vec2 vTurf, vMap, vClouds; // texture coordinates of the grass, the map of mown lanes, and the shadows of clouds
 out mediump vec3 vGrass, vLane; // colour of dark lanes, and the difference to light lanes
 out mediump vec4 vCover; // colour that covers the grass or is visible where the grass is worn; alpha: its share
 out mediump vec3 vSun; // warm light in the shade, the additional warm light in the sun, and the light on blades of grass
@@ -43,7 +43,7 @@ void main() {
     vCover = vec4(tint.rgb * light, tint.a);
     bool isSolid = tint.a > 0.99;
     if (isSolid && beyond < 0.0) vCover.rgb *= 1.25;
-    if (isSolid && beyond > 0.0) { // the land outside: clouds only make it a little lighter or darker, because in their shadows sand would turn black
+    if (isSolid && beyond > 0.0) { // the land outside: clouds only make it a little lighter or darker, because sand would turn black in full shadow
         vPool = 1.8; // only clouds decide where the sun shines
         vSun.xy = vec2(vSun.x + 1.35 * vSun.y, -0.8 * vSun.y); // less warm light where the sun shines
         vShade = -0.4 * min(1.0, 80.0 / max(ahead, 1.0));

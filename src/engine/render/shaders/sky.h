@@ -23,12 +23,12 @@ void main() { // the dome is fixed in the world, so that clouds don't move when 
 
 /// If `SUN` is defined, the shader draws a sun or moon.
 inline constexpr const char* SkyFragment = R"(
-uniform sampler2D uHeaps; // created by cloud_picture.cpp
+uniform sampler2D uHeaps; // texture of clouds, created by cloud_picture.cpp
 uniform vec4 uAbove, uHorizon;
 uniform vec3 uShade, uShine; // colour of clouds in the shade, and the additional light
 uniform vec2 uClear;         // opacity of the far and the near layer of clouds
 uniform highp vec3 uDisc;    // position and size of the sun or moon, in pixels
-uniform vec4 uBlaze;         // colour of the halo; alpha: decrease per pixel
+uniform vec4 uBlaze;         // colour of the sky around the sun or moon; alpha: how fast the glow at the edge of the disc decreases, per pixel
 uniform float uGlow;
 in highp vec3 vRay;
 in highp vec2 vAround;
