@@ -191,7 +191,7 @@ void Program::open() {
     StartServices();
     if (!_options.Language.empty()) {
         Logic::LocalizationManager().InitilizeLocale(languageOf(_options.Language));
-        // otherwise the first launch would choose the language
+        // marks the language as chosen; otherwise the first launch would choose one itself
         Settings::Set(Logic::LocalizationManager::FIRST_LAUNCH, std::int64_t{Language::Selected()});
     }
     _hook = App::During(Phase::End, [this](float seconds) { ended(seconds); });
@@ -249,7 +249,7 @@ void Program::step() {
         App::Step(_frame);
     }
     if (_drawing != Drawing::Window && !App::KeepsRealTime()) return;
-    // Most displays limit the frame rate, but not all.
+    // Waits until the next frame is due, because some displays don't limit the frame rate.
     const int rate = App::FrameRate() > 0 ? App::FrameRate() : Display().RefreshRate;
     const double wait = 1.0 / rate - (WallSeconds() - _frameStart);
     if (last > 0 && wait > 0.001) std::this_thread::sleep_for(std::chrono::duration<double>(wait - 0.0005));

@@ -52,7 +52,7 @@ void Robot::Step() {
         Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 10'000'000, true);
     }
     if (!std::exchange(_hasBegun, true)) std::cout << "begins with" << wallet() << std::endl;
-    // The result of a purchase covers lessons and must be closed first. Other pop-ups belong to the lessons.
+    // The pop-up with the result of a purchase covers lessons, so it must be closed first. Other pop-ups belong to the lessons.
     if (!Globals::PopUps->IsShowing(Logic::PopUpScreenType::PurchaseConfirmation) && followLesson()) return;
     if (Globals::PopUps->IsShowing(Logic::PopUpScreenType::Go) && !(_isTooDear = Logic::StadiumChoice::CanPay(*Logic::StadiumChoice::Best()))) {
         std::cout << "can't pay, and gets 1000" << std::endl;
@@ -142,7 +142,7 @@ void Robot::goToMatch() {
         Engine::Ui::Press(Engine::Scenes::Find("LevelSelectScreen").Child("BackButton").Path());
         return;
     }
-    // only the card in the middle can be pressed
+    // tries all cards, because only the card in the middle can be pressed
     for (const auto& card : Engine::Scenes::Find("LevelSelectCarousel").Child("Viewport/Content").Children())
         if (Engine::Ui::Press(card.Path() + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton")) return;
 }

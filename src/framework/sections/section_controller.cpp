@@ -54,7 +54,7 @@ Routine SectionController::load() {
         shown = screens->TransitionToScreen(next->DefaultScreenID(), true);
         co_await shown;
     }
-    // The first screen has failed. If no other section can replace this one, it stays open, because other parts of the menu may work.
+    // The first screen has failed. If no other section can replace the new section, the new section stays open, because its other screens may work.
     if (!shown->HasValueBeenSet) {
         if (!screens->ActiveScreen() || sectionInsteadOf(next->SectionID()) != next->SectionID())
             throw Tech::WendrockException("Section " + std::to_string(next->SectionID()) + " has no first screen");

@@ -72,7 +72,7 @@ void Registry::Sweep() {
         _all[slot]->_slot = slot;
         SetAwake(*_all[slot], _all[slot]->_awake);
     }
-    // Destroys the event handlers of all these objects before it frees the first object, because destructors of captured values may use any of the
+    // Destroys the event handlers of all deleted objects before it frees the first object, because destructors of captured values may use any of the
     // objects.
     for (const auto& self : selves) self->forget();
 }
