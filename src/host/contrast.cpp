@@ -16,8 +16,7 @@ constexpr float Enough = 4.5f;
 constexpr float ThinnestLetters = 0.04f; // as a share of the text's area; if fewer pixels have the text's colour, something covers it
 constexpr int Reach = 5; // pixels around a letter: beyond its soft edge, but before the next letter
 /// Minimum contrast between neighbouring pixels at a letter's edge; inside a letter the contrast is lower. A ratio, because the difference between
-/// two dark
-/// colours is small.
+/// two dark colours is small.
 constexpr float LeastEdge = 1.1f;
 
 /// Relative luminance, as defined by accessibility guidelines.
