@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// Both values come from settings, so the same program can run as any build.
+/// Says which build of the app is running. The functions read settings, so the same program can run as any build.
 namespace BuildInfo {
 /// True for builds for the app stores: production servers, no developer options.
 inline bool IsSubmissionBuild() {

@@ -39,7 +39,8 @@ struct Globals {
     /// Called first. Creates the objects that are needed while `LoadAsync` runs.
     static void Intialise(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<BaseSavePlayerData> remote, Engine::Ref<IScenePopUps> scenePopUps);
     static void LoadAnalytics(const Settings& settings);
-    /// Creates the other objects. Waits for the player if he has to make a decision. If a required step fails, `IsInitialised` stays false.
+    /// Creates all objects that `Intialise` hasn't created. Waits for the player if he has to make a decision. If a required step fails,
+    /// `IsInitialised` stays false.
     static Engine::Routine LoadAsync(Engine::Ref<WendrockSectionController> sectionController,
                                      Engine::Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter, Settings settings);
     /// The current step of the app's start, for error reports.
@@ -74,7 +75,7 @@ struct Globals {
     /// The screens of the current section; null at the app's start and during a transition between sections.
     static Engine::Ref<OrvaneFramework::IScreenController> CurrentScreenController();
 
-    /// Replaces both stores of the player's data. Deletes the old stores, which cancels their pending saves.
+    /// Replaces the local and the remote store of the player's data. Deletes the old stores, which cancels their pending saves.
     static void SetPlayerData(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<BaseSavePlayerData> remote);
     /// Raised by `SetPlayerData`. Code that keeps a model or listens to a store must switch to the new store.
     static inline Engine::Event<> PlayerDataReplaced;
@@ -88,16 +89,17 @@ struct Globals {
     /// "Guest0004711"
     static std::string CreateGuestPlayerName();
 
-    /// Requests a player id from the web service, and stores it. Retries until the service has assigned one.
+    /// Requests a player id from the web service, and stores it. Retries until the service has assigned an id.
     static Engine::Routine AssignLocalPlayerID(bool canDisableLoading);
-    /// Saves for the first time with a new player id.
+    /// Saves to the web service for the first time with a new player id.
     static Engine::Routine DoRemoteSaveForPlayerID();
     /// Saves on this device, then calls `AssignLocalPlayerID` and `DoRemoteSaveForPlayerID`.
     static Engine::Routine AssignPlayerIDDoRemoteSave(bool canDisableLoading);
     /// Runs `AssignPlayerIDDoRemoteSave` in the background. Continues even if the caller is deleted.
     static void AssignPlayerIDDoRemoteSaveGlobals(bool canDisableLoading);
 
-    /// Clamps the trophies of each stadium to its range, and sets the wallet's trophies to their sum.
+    /// Clamps the trophies that the player has earned in each stadium to the stadium's maximum, and sets the wallet's trophies to the sum of all
+    /// stadiums.
     static void ValidateTrophiesAreCorrect(WalletDataModel& wallet);
 
     /// Releases all objects, at the end of the program or of a test.

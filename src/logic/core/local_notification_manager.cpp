@@ -115,7 +115,8 @@ void LocalNotificationScheduler::scheduleReturn() const {
     // Seconds that the player has left when the notification appears.
     const float left = std::min(over->RemainingSeconds, Longest - over->BackgroundSeconds) - Delay;
     if (left <= 0) return;
-    // Rounded down: a player who returns within this time must be able to continue. 0.1 s more, because the app notices its return a frame late.
+    // Rounded down, because a player who returns within this time must be able to continue. Without the additional 0.1 s, a time one frame below a
+    // full second would lose a whole second.
     const int seconds = static_cast<int>(left + 0.1f);
     std::string message = "Return to Wendrock Tarvel now, or you forfeit!";
     if (seconds > 10) {

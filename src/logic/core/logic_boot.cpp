@@ -44,7 +44,8 @@ static void begin(float progress, const std::string& step) {
 }
 
 void Globals::Intialise(Ref<BaseLocalSaveData> local, Ref<BaseSavePlayerData> remote, Ref<IScenePopUps> scenePopUps) {
-    /// Reports backup files that can't be read. `SetPlayerData` can replace the store, so this subscribes to each new one.
+    /// Reports backup files that can't be read. `SetPlayerData` can replace the store of the player's data, so the reporter subscribes to each new
+    /// store.
     struct Reporter : Engine::Listener {
         Ref<Engine::Line> Replaced;
         void Listen() {
@@ -202,8 +203,8 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
 
     begin(0.45f, "Load Player Data");
     co_await run(loadPlayerData());
-    // Cancels the notifications of the last run. This is done late in the app's start: a player without a connection may close the app earlier, and
-    // should then still get the notifications.
+    // Cancels the notifications that the last run has scheduled. This is done late in the app's start: a player without a connection may close the
+    // app before this point, and should then still get the notifications.
     Globals::LocalNotificationHandler = settings.NotificationHandler;
     Engine::App::Guard([] { Globals::LocalNotificationHandler->Initialise(); });
 

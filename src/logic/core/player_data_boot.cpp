@@ -51,8 +51,8 @@ bool PlayerDataBoot::IsDeletionOpen() {
 }
 
 std::string Globals::CreateGuestPlayerName() {
-    // The number is generated even if the setting replaces the name. Otherwise the setting would change all later random numbers of a run with a
-    // seed.
+    // The random number is generated even if the setting replaces the name. Otherwise, the setting would change all later random numbers of a run
+    // with a fixed seed.
     const std::string guest = fmt::format("Guest{:07}", Tech::Random::NextInt(0, 9999999));
     return Engine::Config::Has("debug.PlayerName") ? Engine::Config::Get("debug.PlayerName") : guest;
 }
@@ -171,8 +171,8 @@ Routine Globals::loadPlayerData() {
         }
     }
     bar(0.6f);
-    // If there is an id but `RemoteDataSuccessfullySaved` is false, the first remote save wasn't confirmed. Only the web service knows whether it has
-    // received the save.
+    // If there is a player id but `RemoteDataSuccessfullySaved` is false, the first remote save wasn't confirmed. Only the web service knows whether
+    // it has received the save.
     if (localPlayer()->RemoteDataSuccessfullySaved || localPlayer()->HasPlayerID()) {
         Tech::CodeDiagnostic part("Globals.loadPlayerData => RemotePlayerData.LoadAsync");
         const auto remote = loading(PlayerDataBoot::LoadRemote("AppLaunch", [](const PlayerDataResult& result) {

@@ -19,8 +19,9 @@ namespace Logic {
 using Tech::Log::Error;
 using EditionSettings::Which;
 
-static constexpr int TimeToAnswer = 500; // milliseconds after which the standard edition replies, and for which the partner edition waits
-static constexpr float LongestWaitForSave = 5;
+// milliseconds: the standard edition replies to a link after this time, and the partner edition waits this long for the reply
+static constexpr int TimeToAnswer = 500;
+static constexpr float LongestWaitForSave = 5; // seconds
 
 /// Returns "migration" for "scheme://migration?id", and an empty text if `link` isn't a link.
 static std::string hostOf(const std::string& link) {

@@ -58,7 +58,7 @@ template <class Rows> auto rowOf(const Rows& rows, std::uint32_t id) -> typename
     return row == rows.end() ? nullptr : *row;
 }
 
-/// Returns the offer on sale. If there is none, returns the last expired offer, because the payment may have arrived after its end.
+/// Returns the offer on sale. If there is none, returns the offer that expired last, because the payment may have arrived after the end of the offer.
 Ref<SpecialOfferData> specialOfferOf(const std::string& productID) {
     Ref<SpecialOfferData> last;
     const auto end = [](const SpecialOfferData& offer) { return DateTimeUtility::FromDateTimeFormatMetaDataFormat(offer.EndDateTimeString); };
@@ -75,7 +75,7 @@ Ref<LimitedAttemptData> currentOrLastEvent() {
     return running ? running : Saved<LimitedAttemptDataModel>()->GetLastActiveLimitedAttemptData();
 }
 
-/// Creates the record of a delivered purchase that is missing in the save. Null if the product can't be found.
+/// Creates a new record for a delivered purchase whose record is missing in the save. Null if the product can't be found.
 Ref<PendingPurchaseData> rebuild(const std::string& productID) {
     const auto record = [&](std::uint32_t reward) { return std::make_shared<PendingPurchaseData>(productID, reward, "Unknown"); };
     const auto bundle = [&](const auto& offer) -> Ref<PendingPurchaseData> {
@@ -105,8 +105,8 @@ Ref<PendingPurchaseData> rebuild(const std::string& productID) {
     return {};
 }
 
-/// Returns the bundle with the contents that the player bought, because the tables may have changed since then. If the record has no contents,
-/// returns the table row with its id.
+/// Returns the bundle with the contents that the player bought, because the tables may have changed since then. If the record doesn't contain them,
+/// returns the table row with the id `RewardID`.
 template <class Offer, class Rows>
 Ref<BundleData> boughtBundle(const PendingPurchaseData& purchase, const Rows& rows, std::uint32_t idOffset, BundleTypes type) {
     if (!purchase.DoesHaveRewardData()) return rowOf(rows, purchase.RewardID);

@@ -25,14 +25,14 @@ struct IPurchaseManager {
     /// Arguments: product id and reason.
     Engine::Event<const std::string&, const std::string&> PurchaseFailed;
 
-    /// Also true if the initialisation has failed.
+    /// True when the initialisation has succeeded or failed.
     virtual bool HasFinishedInitialising() const = 0;
     virtual void InitializePurchasing() = 0;
     virtual bool IsProductAvailable(const std::string& productID) const = 0;
     /// The price as the store displays it, with the currency; "N/A" if the product isn't available.
     virtual std::string GetPrice(const std::string& productID) const = 0;
-    /// Starts a purchase. False: the purchase wasn't started, for example because another one is pending. While players are being moved to the other
-    /// edition, returns true even though the purchase may still be refused after a request to the web service.
+    /// Starts a purchase. False: the purchase wasn't started, for example because another purchase is pending. While players are being moved to the
+    /// other edition, returns true even though the purchase may still be refused after a request to the web service.
     virtual bool AttemptPurchase(const PendingPurchaseData& purchase) = 0;
     virtual void ConfirmPendingPurchase(const std::string& productID, const std::string& transactionID) = 0;
 };

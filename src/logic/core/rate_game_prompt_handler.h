@@ -9,7 +9,7 @@ class RateGamePromptHandler : Engine::Listener {
 public:
     explicit RateGamePromptHandler(Tech::Transient& owner) : _owner(owner) {}
 
-    /// Returns true if the dialog is due. It is then shown as soon as no pop-up is open.
+    /// Returns true if the dialog is due. The dialog is then shown as soon as no pop-up is open.
     bool CheckPopupConditions();
 
     // Not used yet. These two functions are for a question that the game could ask before it shows the store's dialog.

@@ -3,8 +3,8 @@
 
 namespace Logic {
 
-/// All reminders, in the order of the table rows. `GachaManager` schedules those about kit bags, `CampaignDataModel` those about campaigns, and
-/// `LocalNotificationScheduler` all others.
+/// All reminders, in the order of the table rows. `GachaManager` schedules the reminders about kit bags, `CampaignDataModel` the reminders about
+/// campaigns, and `LocalNotificationScheduler` all others.
 enum class Reminder : std::size_t {
     FreeBagReady,
     BagReady,

@@ -7,9 +7,9 @@ namespace Logic {
 /// A service from which the game fetches configuration values.
 struct IRemoteConfig {
     virtual ~IRemoteConfig() = default;
-    /// Not used by the game, because it passes a default with each look-up.
+    /// The game doesn't call this function, because it passes a default value with each look-up.
     virtual void SetDefaults(const std::map<std::string, std::string>& defaults) = 0;
-    /// The future gets true if the fetched values can be used.
+    /// The result is true if the fetched values can be used.
     virtual Engine::Ref<Tech::Future<bool>> FetchRemoteValuesAsync() = 0;
     /// Returns the fetched value of `key`, or a default if this service can't fetch values. nullopt if there is no value. The result is valid until
     /// the next fetch.
@@ -89,7 +89,7 @@ protected:
     Tech::Routine fetchRemoteValues(Engine::Ref<IRemoteConfig> remoteConfig) override;
 };
 
-/// Doesn't fetch remote values, for developers who need the built-in ones.
+/// Doesn't fetch remote values, for developers who need the built-in values.
 class DefaultDataRemoteConfigManager final : public BaseRemoteConfigManager {
 public:
     DefaultDataRemoteConfigManager() : BaseRemoteConfigManager("DefaultDataRemoteConfigManager") {}

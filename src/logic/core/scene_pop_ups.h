@@ -14,7 +14,7 @@ struct IScenePopUps {
     virtual void HideConnectionPopUps() = 0;
     /// Says that the game can't continue until the app is restarted. The player can send a report.
     virtual void ShowDataIssues(const std::string& errorMessage) = 0;
-    /// Sends the same report without showing a pop-up.
+    /// Sends the report that `ShowDataIssues` offers, without showing a pop-up.
     virtual void SendDataIssuesFeedback(const std::string& errorMessage) = 0;
     /// Says that this version of the app is no longer supported.
     virtual void ShowForcedUpdate() = 0;
