@@ -5,7 +5,7 @@
 namespace StandIns {
 
 /// Finds players by their sign-in and advertising ids. An id leads to the player to whose profile it was added last. Older profiles can still contain
-/// the id, but it leads to them again only if no other active account has it. Deleted accounts can't be found.
+/// the id, but the id leads to such a profile only if no other active account has the id. Deleted accounts can't be found.
 class Accounts {
 public:
     explicit Accounts(Database& database);
@@ -23,8 +23,8 @@ public:
 
     /// True if the player has requested the account's deletion and can no longer cancel it.
     static bool HasEnded(const Engine::Json& profile);
-    /// True from the day (UTC) after `HasEnded` has become true: then the account's data must be deleted here. Not on the same day: a phone whose
-    /// clock is slow wouldn't have deleted its own save yet, and would find no data here.
+    /// True from the day (UTC) after `HasEnded` has become true: the service must then delete the account's data. Not on the same day: a phone whose
+    /// clock is slow wouldn't have deleted its own save yet, and would get no data from the service.
     static bool HasToBeDeleted(const Engine::Json& profile);
 
 private:

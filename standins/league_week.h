@@ -9,8 +9,8 @@ std::int64_t FigureOf(const Engine::Json& saved, std::string_view name);
 /// Returns midnight at the beginning of the next Monday.
 Engine::DateTime EndOfWeek(Engine::DateTime now);
 
-/// How many of the 50 players in a league are promoted and relegated at the end of the week. `Relegation` is a minimum: unless it is 0, all players
-/// without a match are relegated.
+/// How many of the 50 players in a league are promoted and relegated at the end of the week. If `Relegation` isn't 0, all players without a match are
+/// relegated, even if they are more than this number.
 struct LeagueRules {
     int Promotion = 0, Relegation = 0;
 };

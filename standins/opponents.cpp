@@ -17,7 +17,7 @@ template <class T> Json list(int count, T next) {
     return values;
 }
 
-/// Approximates a normal distribution around 0 with standard deviation 1.
+/// Returns a random number. The numbers have approximately a normal distribution with mean 0 and standard deviation 1.
 double scatter() {
     double sum = -6;
     for (int i = 0; i < 12; ++i) sum += Range(0.f, 1.f);

@@ -164,7 +164,8 @@ std::optional<Json> WebService::find(const std::string& player, const std::strin
 
 bool WebService::knows(const std::string& id) { return _database.One("SELECT id FROM players WHERE id = ?", {id}).has_value(); }
 
-/// Returns a unique name for a save without a name, for example from an older app. Otherwise, a device could mistake the save for one that it knows.
+/// Returns a new unique name for a save. Devices identify a save by its name: with a name that they know, they could mistake the save for an earlier
+/// one.
 static Json likeNoOther() {
     const auto word = Engine::Crypto::Sha256(Engine::Crypto::RandomBytes(16)).substr(0, 16);
     Json name = Json::Object();

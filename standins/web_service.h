@@ -28,7 +28,7 @@ public:
     /// Delay of replies in seconds. Has an effect only inside the game's process.
     float Seconds = 0;
 
-    /// `file` may be ":memory:".
+    /// `file` may be ":memory:". `standard`: the service of the standard edition; null if this object is that service.
     WebService(const std::string& file, std::string salt, std::string authorisation, WebService* standard = nullptr);
     ~WebService();
     WebService(const WebService&) = delete;

@@ -14,7 +14,7 @@ namespace {
 
 double realSeconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
-/// Rate limit: allows up to `most` units at the same moment. They are refilled with `aSecond` units per second.
+/// Rate limit: allows up to `most` units at the same moment, and refills `aSecond` units per second.
 class Allowance {
 public:
     Allowance(double most, double aSecond) : _most(most), _aSecond(aSecond) {}
@@ -28,7 +28,7 @@ private:
     double _most, _aSecond, _left = _most, _last = realSeconds();
 };
 
-/// A known player. Has his client in the hub, and his link while he is connected.
+/// A player who has connected to the service. Holds his client of the `RoomHub` and, while he is connected, his network link.
 class Guest final : RoomListener {
 public:
     Guest(RoomHub& hub, RoomOffice::Weather weather) : _hub(hub), _client(hub.NewClient()), _weather(weather), _chance(weather.Seed) {
@@ -91,6 +91,7 @@ private:
     static constexpr double MostSearchesAtOnce = 10, MostSearchesASecond = 1;
     static constexpr std::size_t LongestEvent = 4096, LongestRequest = 100; // bytes; the game's requests have up to 92
     static constexpr int MostEventsInARoom = 3000;
+    /// Time for which a player who has exceeded a rate limit can't connect.
     static constexpr double SecondsOutside = 5;
     /// Code of the event with which a game confirms a received packet. The event removes the packet from the room's cache.
     static constexpr int Answer = 0;

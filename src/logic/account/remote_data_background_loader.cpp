@@ -37,8 +37,8 @@ static Routine reload() {
     co_await load();
 }
 
-/// Opens the main menu. A menu that is already open doesn't repeat its first pop-ups. If the reload has closed one of them, this function shows it
-/// again.
+/// Opens the main menu. The menu shows purchase results and the pop-up about an account deletion only when it opens. If the menu was already open,
+/// this function shows them.
 static void goToMenu() {
     const auto section = Globals::SectionController->CurrentSection;
     const bool isThere = CurrentFrontEndScreen() == FrontEndScreenType::MainMenu;
@@ -117,8 +117,8 @@ private:
         if (paused) _left = Engine::Clock::Uptime();
         else if (Engine::Clock::Uptime() - _left > MetaData::Instance->ParsedConstantData->BackgroundTimeInSecondsBeforeLoad) Read();
     }
-    /// Reloads the save, but doubles the minimum time between reloads if one follows soon after another. Otherwise, a faulty service that rejects
-    /// saves without having a newer one would interrupt the player again and again.
+    /// Reloads the save, or waits if the last reload began less than `_pause` seconds ago. Each delayed reload doubles `_pause`. Otherwise, a faulty
+    /// service that rejects saves without having a newer save would interrupt the player again and again.
     void hasPlayedElsewhere() {
         const double since = Engine::Clock::Uptime() - _lastRead;
         if (since > 2 * _pause) _pause = ShortestPause;
@@ -144,7 +144,8 @@ private:
                 if (load->Value.DidSucceed) co_return;
                 hasToBeAsked = RemoteSave().IsBehind() && !load->Value.DidHaveConnectionIssues;
             }
-            if (!RemoteSave().IsBehind() && isInMenus()) co_return; // the service's reply to his next save will show whether there is a newer one
+            // the service's reply to the player's next save will show whether it has a newer save
+            if (!RemoteSave().IsBehind() && isInMenus()) co_return;
             co_await Tech::Seconds(5);
             _isSeen = RemoteSave().IsBehind() && isInMenus();
         }
@@ -160,7 +161,8 @@ private:
         goToMenu();
     }
 
-    static constexpr double ShortestPause = 20;
+    static constexpr double ShortestPause = 20; // seconds
+    // `_left`: when the app went to the background. `_lastRead`: when the last reload began. `_pause`: minimum time between two reloads. In seconds.
     double _left = 0, _lastRead = -ShortestPause, _pause = ShortestPause;
     bool _isSeen = false;
     Ref<Tech::Timer> _resting;

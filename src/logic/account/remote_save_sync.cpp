@@ -115,7 +115,7 @@ Routine decide(Ref<OtherSave> other, Ref<Decision> decision) {
 }
 
 /// Adds the ids of both saves to the save that is kept, and asks the web service to remove the old ids from the player of the other save. Saves in
-/// the same frame: if the app ended before that, a sign-in could lead to no save at all.
+/// the same frame in which it sends this request: if the app ended before saving, a sign-in could lead to no save at all.
 Routine merge(std::vector<PlayerID> oldPlayerIDs, std::vector<PlayerID> newPlayerIDs, std::string formerPlayerID, bool isSamePlayer) {
     const auto combined = RemoteSaveSyncHelper::CombinePlayerIDs(oldPlayerIDs, newPlayerIDs);
     Ref<Tech::Transient> unlink = Tech::Transient::DeletedTransient();
@@ -256,7 +256,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
 }
 
 Routine RemoteSaveSync::AskWhetherAccountIsLost(std::string providerID, std::string providerKey, Ref<bool> isLost) {
-    // The save that links the account may still be unconfirmed. Then the service can't know of the link yet.
+    // The link to the account is sent with a save. Until the service has confirmed this save, it may not know of the link.
     const auto isSettled = [] { return !AccountChange::IsUnderWay() && !Globals::RemotePlayerData->HasBackUpFile(); };
     if (!isSettled()) co_return;
     const std::string own = SavedHere<LocalPlayerDataModel>()->PlayerID;

@@ -99,8 +99,8 @@ Routine ask(Ref<OtherSave> other, bool isBySignIn, Ref<int> answer) {
 }
 
 /// Removes purchases that aren't paid yet: only the store of the other edition could complete them, and in this edition they would block new
-/// purchases. Paid purchases are moved, and the player gets the items here. The other store still refunds them, because the other edition can't know
-/// that he has received them.
+/// purchases. Paid purchases are moved, and the player gets the items here. The store of the other edition still refunds the paid purchases, because
+/// that edition can't know that he has received the items.
 void leaveOpenOrders(const OtherSave& other) {
     auto& orders = other.Get<ShopDataModel>()->PendingPurchases;
     std::vector<std::string> open;

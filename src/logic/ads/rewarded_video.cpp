@@ -73,8 +73,8 @@ Tech::Routine RewardedVideo::watch() {
     co_await EndOf(RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
 }
 
-/// Ad networks often report the reward in the frame in which the app returns to the foreground. A reload of the save may have begun then, so the
-/// reward waits for its end.
+/// Ad networks often report the reward in the frame in which the app returns to the foreground. A reload of the save may have begun in this frame, so
+/// the reward is given after the reload.
 void RewardedVideo::reward() {
     if (std::exchange(_isRewarded, true)) return;
     RemoteDataBackgroundLoader::OnceRead([self = std::static_pointer_cast<RewardedVideo>(shared_from_this())] { self->give(); });

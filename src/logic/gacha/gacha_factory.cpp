@@ -71,7 +71,7 @@ static IDs possibleCards(CardRarity rarity, int level) {
     return ids;
 }
 
-/// Returns how likely the card is to be chosen, compared to the others. 0: the card has no row of upgrades, and is never chosen.
+/// Returns the card's weight for the random choice. A card with weight 0, such as a card without a row of upgrades, is never chosen.
 static int weightOf(std::uint32_t id, const CardsDataModel& cards) {
     const auto* upgrades = MetaData::Instance->CardCharacterUpgradesData.Find(id);
     return upgrades ? static_cast<int>((*upgrades)->GetCardUpgradeForLevel(static_cast<std::uint32_t>(cards.GetCardLevel(id))).CardProbability) : 0;

@@ -27,7 +27,8 @@ public:
     /// Throws if no box is unlocking.
     GachaSlotData& GetSlotUnlocking() const;
 
-    /// Adds the next box of the cycle, for a won match. If all slots are full, the player doesn't get the box, and the cycle still advances.
+    /// Adds a box for a won match. The types of the boxes follow a cycle (see `GachaFactory::NextWon`). If all slots are full, the player doesn't get
+    /// the box, but the cycle still advances.
     void AddGacha(int stadiumLevel);
     /// Like `AddGacha`, but for the first wins, whose boxes have fixed types. If the player has no wins yet, also adds the very first box.
     void AddOnBoardingGacha(int stadiumLevel);

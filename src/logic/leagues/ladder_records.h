@@ -27,7 +27,7 @@ struct LeaguePlayerData : IFriendData {
 
 struct FriendPanelData : IFriendData {
     std::int64_t FacebookAppScopeID = 0;
-    // Wins in matches of these two players against each other.
+    // Wins of the player and of his friend in matches against each other.
     int PlayerWins = 0, FriendWins = 0;
     static FriendPanelData Read(const Engine::Json& sent);
 };

@@ -10,8 +10,8 @@ namespace Logic {
 /// yet.
 enum class LeagueStates : std::int32_t { Active = 0, WaitingForReset = 1, WaitingForNewData = 2 };
 
-/// Keeps the leaderboard of the weekly league up to date until the app ends. `LeagueDataModel` has the other data of the week. It is reloaded when
-/// the week is over. If a request fails, it is repeated a minute later.
+/// Keeps the leaderboard of the weekly league up to date until the app ends. `LeagueDataModel` has the other data of the week, such as its end date,
+/// and is reloaded when the week is over. If a request fails, it is repeated a minute later.
 class LeaguesManager final : public Tech::Service, public ILeaguesManager {
 public:
     static constexpr int WaitingPeriodInSeconds = 60;

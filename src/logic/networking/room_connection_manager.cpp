@@ -120,7 +120,7 @@ RoomConnectionManager::BoolFuture RoomConnectionManager::JoinRoom(const Matchmak
     _hasMatchBegun = false;
     _hasSearch = true;
     if (Client->InRoom())
-        Client->Leave(false); // still in the room of an earlier match, because a reconnect has joined it again
+        Client->Leave(false); // this device is still in the room of an earlier match, because a reconnect has joined that room again
     else
         search();
     return result;
@@ -154,7 +154,7 @@ void RoomConnectionManager::OnJoinRandomFailed(int, const std::string&) {
 void RoomConnectionManager::OnJoined() {
     DevLog(std::string("Joined a room. isopen ") + (Client->IsOpen() ? "True" : "False"));
     if (_hasMatchBegun) keepPlaces();
-    if (_hasSearch && !Client->IsOpen()) Client->SetOpen(true); // closed by an opponent who left while this device was disconnected
+    if (_hasSearch && !Client->IsOpen()) Client->SetOpen(true); // the room was closed by an opponent who left while this device was disconnected
     settle(_joining, true);
 }
 

@@ -11,9 +11,10 @@ class RoomConnectionManager final : public Tech::Service, private Engine::RoomLi
 public:
     using BoolFuture = Engine::Ref<Tech::Future<bool>>;
 
-    /// The lobby that lists the rooms, and the keys for a room's stadium and for the trophies of the player who created the room.
+    /// Name of the lobby that lists the rooms, and the keys of two properties of a room: its stadium, and the trophies of the player who created it.
     static constexpr const char *LobbyName = "matchMakingLobby", *STADIUM_ID_KEY = "C3", *TROPHY_COUNT_KEY = "C1";
-    /// Milliseconds for which the service keeps an empty room, and a disconnected player's place: during the search for an opponent, and in a match.
+    /// Milliseconds for which the service keeps an empty room and the place of a disconnected player. `SearchingRoomTTL` applies during the search
+    /// for an opponent, `GameplayRoomTTL` during a match.
     static constexpr int SearchingRoomTTL = 5000, GameplayRoomTTL = 100000;
 
     explicit RoomConnectionManager(Engine::Ref<Engine::RoomClient> client);

@@ -41,7 +41,8 @@ Tech::Routine RoomServer::connect(Ref<Tech::Future<bool>> result) {
 }
 
 void RoomServer::Disconnect(DisconnectionReason reason) {
-    // the last packet claims the win; if this packet got lost, both players would win
+    // The last packet claims the win. If this packet got lost, both players would win, so `part` keeps the connection until the service has received
+    // the packet, or until a timeout.
     if (reason == DisconnectionReason::ClientForcedTimeout) return part(reason);
     _recoverFromDisconnect->DoReconnect = reason == DisconnectionReason::ServerForced;
     Rooms->Disconnect();

@@ -20,7 +20,7 @@ Routine FrontEndSection::LoadAsync() {
     else
         barrier->Delete();
     OrvaneFramework::ScreenController::DeleteUnlessLoaded(*menu);
-    place->ThrowIfBrokenOff(); // throws if the view couldn't be loaded, because the menu would open over the scene of the last match
+    place->ThrowIfBrokenOff(); // throws if the view couldn't be loaded; otherwise, the menu would open over the scene of the last match
     if (LazyLoadScreens) NewCoroutine(loadAhead());
 }
 
