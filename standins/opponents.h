@@ -15,7 +15,8 @@ public:
     Engine::Json KeepOver(const Engine::Json& sent);
     /// Returns an opponent who has about as many trophies as the player, and cards that suit the stadium.
     Engine::Json FindPlayer(const Engine::Json& request);
-    /// Returns an over of the opponent. The more matches the player has won lately, the more runs it has, so that he has about an even chance.
+    /// Returns an over of the opponent. The more matches the player has won lately, the more runs this over has, so that his chance to win stays
+    /// about even.
     Engine::Json FindOver(const Engine::Json& request);
 
 private:

@@ -90,6 +90,7 @@ private:
     /// Rate limits for searches. Each search checks all rooms, which delays all matches.
     static constexpr double MostSearchesAtOnce = 10, MostSearchesASecond = 1;
     static constexpr std::size_t LongestEvent = 4096, LongestRequest = 100; // bytes; the game's requests have up to 92
+    /// Maximum number of packets that a player can send in one room.
     static constexpr int MostEventsInARoom = 3000;
     /// Time for which a player who has exceeded a rate limit can't connect.
     static constexpr double SecondsOutside = 5;
@@ -172,7 +173,8 @@ private:
             // The receiver's confirmation contains only the first part. It wouldn't remove a packet with several parts from the room's cache.
             if (event.Content.size() != 1) throw std::invalid_argument("A packet must have one part");
             if (lengthOf(event.Content) > LongestEvent) throw std::length_error("The event is too long");
-            // The opponent's game confirms each packet. Only confirmations of cached packets don't count for its rate limit.
+            // The opponent's game confirms each packet. If a packet wasn't cached, its confirmation would count for the rate limit of the opponent's
+            // game.
             if (event.Code != Answer && event.Cache != RoomEvent::Caching::Add) throw std::invalid_argument("Packets must be cached");
             if (event.Cache == RoomEvent::Caching::Add) ++_eventsHere;
             _heard = message.Number(0);
@@ -219,9 +221,10 @@ private:
     const Ref<RoomClient> _client;
     Ref<RoomLink> _link;
     std::deque<std::pair<double, RoomMessage>> _waiting; // messages to the game, each with the earliest time for sending it
-    // `_seen`: number of the last event that the game had received when it connected. `_heard`: number of the last event that it has sent
+    // `_seen`: number of the last event that the game had received when it connected. `_heard`: number of the last event that the service has
+    // received from the game
     std::int64_t _seen = 0, _heard = 0;
-    std::pair<int, bool> _told{-1, false};
+    std::pair<int, bool> _told{-1, false}; // last sent to the game: the number of players in the room, and whether the room is open
     double _gone = realSeconds(), _cutUntil = 0;
     Allowance _words{MostAtOnce, MostASecond}, _searches{MostSearchesAtOnce, MostSearchesASecond};
     int _eventsHere = 0, _unanswered = 0;

@@ -22,7 +22,7 @@ public:
     ~RoomOffice();
 
     int Port() const;
-    /// Breaks the connection of a player, and refuses new connections from him for this time.
+    /// Breaks the connection of a player, and refuses new connections from him for `seconds`.
     void Cut(const std::string& player, double seconds);
     /// `GuestCount`: number of known players, including disconnected ones. `StrangerCount`: number of links that haven't sent their `Hello` yet.
     std::size_t GuestCount() const;

@@ -11,8 +11,8 @@ public:
     AccountChange(const AccountChange&) = delete;
     static bool IsUnderWay() { return _running > 0; }
 
-    /// Held by the coroutine that decides which save is kept. Other coroutines wait until it is released, because a second decision would overwrite
-    /// the result of the first.
+    /// Held by the coroutine that decides which save is kept. Other coroutines wait until this `Turn` is released, because a second decision would
+    /// overwrite the result of the first.
     class Turn;
 
 private:

@@ -16,7 +16,7 @@ void Start();
 /// Calls `tell` immediately or, if a reload is running, after the reload. Use this to give rewards of the store or a video: a reward that is given
 /// during a reload could force the player to choose between two saves. A reload in the background delays `tell` by at most 5 s.
 void OnceRead(std::function<void()> tell);
-/// True while a reload is running in the background. After a match, the menu must then first load the save.
+/// True while a reload is running in the background. If this is true when the menu opens after a match, the menu must load the save first.
 bool IsOwedByMatch();
 Tech::Routine DoForcedBackgroundLoadOnReturn(bool hideLoaderOnComplete);
 /// Called when the account deletion can no longer be cancelled on this device. Asks the service whether the player has cancelled it on another

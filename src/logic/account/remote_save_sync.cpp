@@ -191,8 +191,8 @@ Routine keepOwn(Ref<OtherSave> other, std::string providerID, std::string provid
     }
 }
 
-/// In the partner edition, looks for a save that the player still has in the standard edition. Sets `isOver` to true if the sign-in has ended. Its
-/// result is then in `end`.
+/// In the partner edition, looks for a save that the player still has in the standard edition. Sets `isOver` to true if the sign-in has ended. The
+/// result of the sign-in is then in `end`.
 Routine lookInOtherEdition(std::string providerID, std::string providerKey, Ref<SignInEnd> end, Ref<bool> isOver) {
     if (!BuildInfo::IsKesuBuild() || !MetaData::Instance->ParsedConstantData->MigrationActive) co_return;
     const auto migration = Tech::New<Tech::Future<bool>>("SocialMigrationCheck");
@@ -247,7 +247,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
              Engine::ToText(decision->Chosen == Choice::Server));
     }
     if (decision->Chosen == Choice::Server) co_await takeOver(other, decision->CompletesOnBoarding, providerID, providerKey, end);
-    else if (decision->Chosen == Choice::Device && !isFromInitialLoad) // at the app's start, the player may have declined another person's save
+    else if (decision->Chosen == Choice::Device && !isFromInitialLoad) // at the app's start, he may have declined another person's save
         co_await keepOwn(other, providerID, providerKey, end);
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     if (isFromInitialLoad || *end != SignInEnd::Linked) co_return;

@@ -44,7 +44,7 @@ constexpr float LongestWaitForNetworkInSeconds = 30;
 
 MainMenuScreenModel& mainMenu() { return *Globals::ScreenModels->GetDataModel<MainMenuScreenModel>(); }
 
-/// How another save was found, and how its migration to this device differs.
+/// Options of a migration. They depend on how the save was found.
 struct MigrationKind {
     std::string Name, RefusedLog = "Migration data refused", AcceptedLog = "Migration data selected";
     bool KeepsDeviceIDs = true, MovesLeague = true, CombinesIDsBeforeSave = false;

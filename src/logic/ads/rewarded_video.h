@@ -10,7 +10,7 @@ public:
     struct Plan {
         /// The place in the game, for the ad network and analytics.
         std::string Placement;
-        /// True: closes the current pop-up before the video loads. False: closes it when the video starts.
+        /// True: closes the current pop-up before the video loads. False: closes this pop-up when the video starts.
         bool DismissesPopUp = false;
         /// Adds the reward to the player's data. Called after the ad network has reported that the player has earned the reward. The data is saved
         /// afterwards.

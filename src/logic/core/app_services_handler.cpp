@@ -13,7 +13,7 @@ Engine::Routine AppServicesHandler::InitialiseAsync() {
     if (_isInitialised) throw Tech::WendrockException("AppServicesHandler should only be initialised once!");
     if (Engine::Device().Platform == Engine::Platform::Android) {
         const auto check = services().CheckDependencies();
-        // The app's start waits for this check. The timeout lets it continue if the services never reply.
+        // The app's start waits for this check. The timeout lets the app start even if the services never reply.
         const auto longestWait = Tech::Timer::CreateTimerForDurationInSeconds(LongestWaitInSeconds);
         while (!check.IsDone() && !longestWait->IsDeleted()) co_await Tech::NextFrame();
         longestWait->Delete();

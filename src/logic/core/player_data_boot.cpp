@@ -99,7 +99,7 @@ static Routine saveLocal() {
 static Routine firstLaunch() {
     co_await saveLocal();
     bar(0.55f);
-    co_await EndOf(checkForSaveByID()); // if this fails, the player begins with a new save, and the next launch looks for the earlier one again
+    co_await EndOf(checkForSaveByID()); // if this fails, the player begins with a new save, and the next launch looks for the earlier save again
     if (!localPlayer()->HasPlayerID()) {
         const auto wallet = Saved<WalletDataModel>();
         for (const auto type : {ConsumableType::HardCurrency, ConsumableType::SoftCurrency})

@@ -12,7 +12,8 @@ struct ProcessDeepLinkManager final : Tech::Service {
     bool DeepLinkExists = false;
     /// Used only in the partner edition: the player id from the standard edition's link. Empty until such a link was received.
     std::string PlayerID;
-    /// True: the partner edition waits for the standard edition's reply. False: the wait has ended, and also the migration if there was one.
+    /// True: the partner edition waits for the standard edition's reply. False: the partner edition has stopped waiting, and a migration that the
+    /// reply has started has ended, too.
     Engine::Event<bool> DeepLinkProcessRunning;
 
     /// Starts to handle links, including the link that opened the app. Later calls do nothing.

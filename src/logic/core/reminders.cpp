@@ -7,7 +7,8 @@
 namespace Logic {
 
 const LocalNotificationData* RowToSchedule(Reminder reminder) {
-    // In the partner edition, `Migrated` means that the player has come from the standard edition.
+    // The standard edition doesn't remind players who have moved to the partner edition. In the partner edition, `Migrated` means that the player has
+    // come from the standard edition.
     if (!BuildInfo::IsKesuBuild() && Saved<PlayerDataModel>()->Migrated) return nullptr;
     // Until his first match is over, a player has neither kit bags nor a league.
     if (reminder != Reminder::Churn && !Saved<OnBoardingDataModel>()->IsOnBoardingGameTutorialComplete()) return nullptr;

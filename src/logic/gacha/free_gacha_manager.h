@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Free boxes. The player gets a new one every few hours, but can have at most two. They open without an unlocking time.
+/// Free boxes. The player gets a new box every few hours, but can have at most two. Free boxes open without an unlocking time.
 class FreeGachaManager : public Tech::Flow::Transient {
 public:
     Engine::Event<> GachaOpened;

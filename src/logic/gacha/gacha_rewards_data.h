@@ -26,7 +26,7 @@ struct GachaRewardsData {
     static void GiveRewards(const GachaRewardsData& rewards, const std::string& analyticsBoxName, bool logAnalytics,
                             const std::string& placement);
     /// Gives a bought bundle to the player, stores the purchase, saves, and shows the contents like those of a box. If the bundle contains a kit bag,
-    /// its coins are added to those of the kit bag, but its gems replace the gems of the kit bag.
+    /// the bundle's coins are added to the coins in the kit bag, but the bundle's gems replace the gems in the kit bag.
     static void SetupBundleRewards(const BundleData& bundle, const std::string& purchaseLocation, FrontEndScreenType fromScreen);
 };
 

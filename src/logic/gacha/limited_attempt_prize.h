@@ -7,7 +7,7 @@ namespace Logic {
 enum class FrontEndScreenType : int;
 struct LimitedAttemptData;
 
-/// The five kit bags of an event. The player wins each of them with a number of runs in one attempt.
+/// The five kit bags of an event. Each has a target: the number of runs with which the player wins it in one attempt.
 namespace LimitedAttemptPrize {
 std::array<int, 5> Targets(const LimitedAttemptData& event);
 std::array<BoxTypes, 5> Bags(const LimitedAttemptData& event);
@@ -17,7 +17,7 @@ int ReachedWith(int runs, const LimitedAttemptData& event);
 /// rewards are saved directly afterwards.
 void Earn(int runs, const LimitedAttemptData& event);
 /// Gives the player all kit bags that he has won, and queues them for the reward screen. `next`: the screen that follows the reward screen. Returns
-/// false if he has won none, or if the event isn't in the tables. In the second case, he can still get them later.
+/// false if he has won none, or if the event isn't in the tables. If the event is missing, he can still get the kit bags later.
 bool Give(FrontEndScreenType next);
 }
 

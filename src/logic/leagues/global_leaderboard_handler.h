@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Downloads the global leaderboard, and the avatar images for `GlobalLeaderboardData::User`. Owned by the tab that shows them.
+/// Downloads the global leaderboard, and the avatar images for `GlobalLeaderboardData::User`. Owned by the tab that shows the leaderboard.
 class GlobalLeaderboardHandler final : public Tech::Service {
 public:
     static constexpr const char* DataName = "leaderboards/globalnew";

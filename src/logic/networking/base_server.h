@@ -32,7 +32,7 @@ public:
     IPacketManager& PacketManager() const { return *_packetManager; }
     virtual std::string GameServerID() const { return ""; }
     virtual bool IsConnected() const = 0;
-    /// True while the connection is lost, and for some seconds after a reconnect. The opponent may have waited in vain during this time.
+    /// True while the connection is lost, and for some seconds after a reconnect. The opponent may have waited in vain for packets during this time.
     virtual bool HasBeenAway() const { return false; }
     /// Call it only once. The future gets false if the connection failed.
     virtual Engine::Ref<Tech::Future<bool>> Connect() = 0;
@@ -48,7 +48,7 @@ public:
     virtual void Dispose() {}
 
 protected:
-    /// Returns the event that reports the packets among which `SendPacketAndWaitForResponse` looks for the response.
+    /// Returns the event that reports packets to `SendPacketAndWaitForResponse`, which waits for the response among these packets.
     virtual Engine::Event<const Tech::Networking::NetworkMessage&>& answers() const { return _packetManager->MessageReceived; }
 
 private:

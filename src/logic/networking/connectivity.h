@@ -15,7 +15,7 @@ enum class InternetConnectivityStatus : std::int32_t {
 namespace NetworkReachabilityChecker {
 /// True if the device reports a network connection. Sends no request.
 bool CanReachNetwork();
-/// The future gets true as soon as the device has a network connection, or false if it has none during this time.
+/// The future gets true as soon as the device has a network connection, or false if it still has none after `durationInMilliSeconds`.
 Engine::Ref<Tech::Future<bool>> CanReachNetworkOverDuration(int durationInMilliSeconds);
 }
 

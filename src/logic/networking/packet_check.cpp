@@ -35,7 +35,7 @@ static std::string faultOf(const EndOfPlayerOver& over) {
         if (auto fault = faultOf(score); !fault.empty()) return fault;
     return "";
 }
-static std::string faultOf(const std::vector<Engine::Ref<PlayerData>>& players) { // these may include bots and the local player
+static std::string faultOf(const std::vector<Engine::Ref<PlayerData>>& players) { // `players` may include bots and the local player
     for (const auto& player : players)
         if (auto fault = FindFaultOfDeck(player->CardDeck); !fault.empty()) return fault;
     return "";

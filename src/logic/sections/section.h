@@ -27,7 +27,7 @@ private:
     }
 };
 
-/// The logic of a section. Deleting a section deletes its view and all its screens.
+/// The logic of a section, which is a main part of the game, such as the menus or a match. Deleting a section deletes its view and all its screens.
 class Section : public Tech::Transient, public OrvaneFramework::ISection {
 public:
     virtual SectionType Type() const = 0;

@@ -13,7 +13,7 @@ public:
 
 private:
     void clearPopups() override;
-    /// Returns the front end, or the tutorial if the player hasn't completed it yet.
+    /// Returns the section that replaces a section that can't be loaded: the front end, or the tutorial if the player hasn't completed it yet.
     int sectionInsteadOf(int sectionID) override;
     void tellThatThereIsNone() override;
 };
