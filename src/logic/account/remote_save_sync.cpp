@@ -247,7 +247,7 @@ Routine RemoteSaveSync::Sync(std::string providerID, std::string providerKey, bo
              Engine::ToText(decision->Chosen == Choice::Server));
     }
     if (decision->Chosen == Choice::Server) co_await takeOver(other, decision->CompletesOnBoarding, providerID, providerKey, end);
-    else if (decision->Chosen == Choice::Device && !isFromInitialLoad) // at the app's start, he may have declined another person's save
+    else if (decision->Chosen == Choice::Device && !isFromInitialLoad) // not at the app's start: the player may have declined another person's save
         co_await keepOwn(other, providerID, providerKey, end);
     Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
     if (isFromInitialLoad || *end != SignInEnd::Linked) co_return;
