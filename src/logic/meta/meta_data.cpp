@@ -86,7 +86,7 @@ static bool hasBag(const MetaData::List<Box>& boxes, BoxTypes kind) {
     return std::ranges::any_of(boxes, [kind](const auto& box) { return box->BoxType == kind; });
 }
 
-/// Throws if the cycle contains a type without a kit bag, because the player would get no kit bag for a won match.
+/// Throws if the cycle contains a type of which no kit bag exists, because the player wouldn't get a kit bag for a won match.
 static void checkBags(const MetaData::List<BoxCycle>& cycle, const MetaData& tables) {
     for (const auto& row : cycle)
         if (!hasBag(tables.AllBoxes, row->BoxType)) throw std::out_of_range("There is no bag of type " + Engine::NameOf(row->BoxType));
@@ -136,7 +136,7 @@ void MetaData::loadBoxes() {
     };
     try {
         join(rows<Box>("boxes"), rows<CampaignBox>("campaignBoxes"));
-    } catch (const std::invalid_argument& error) { // each table is valid, but a remote table contains an id of the other table
+    } catch (const std::invalid_argument& error) { // both tables are valid, but the same id is in both
         Tech::Log::Error(std::string("Failed to join the tables of boxes: ") + error.what());
         const bool partner = Engine::Edition::IsPartner();
         join(GeneratedMetaTable<Box>("boxes").GetDefaultData(partner), GeneratedMetaTable<CampaignBox>("campaignBoxes").GetDefaultData(partner));
@@ -163,8 +163,8 @@ Engine::Ref<Stadium> MetaData::StadiumAt(std::int64_t order) const {
 
 void MetaData::LoadData() {
     AllStadiums = rows<Stadium>("stadiums");
-    // Two players can meet in a stadium although their tables differ. With a different number of overs, both could win, so `BestOf` is always the
-    // built-in value. Stadiums that are inactive in the built-in table stay inactive, even if the remote table activates them for newer versions.
+    // Two players can meet in a stadium although their tables differ. With a different number of overs, both players could win, so `BestOf` is always
+    // the built-in value. Stadiums that are inactive in the built-in table stay inactive, even if the remote table activates them for newer versions.
     for (const auto& builtIn : GeneratedMetaTable<Stadium>("stadiums").GetDefaultData(Engine::Edition::IsPartner()))
         for (const auto& stadium : AllStadiums) {
             if (stadium->ID != builtIn->ID) continue;

@@ -12,7 +12,7 @@ std::string GetPlacmentString(AdPlacementTypes type);
 }
 
 namespace SpreadSheetDataHelper {
-/// Returns the value of the row with this id. Throws if there is no such row.
+/// Returns the value of the constant with this id. Throws if there is none.
 std::string GetConstantsData(const std::string& id);
 }
 

@@ -18,12 +18,12 @@ struct Stadium : IMetaData {
     std::int16_t TrophiesWin = 0, TrophiesLoss = 0; // trophies gained by a win, and lost by a defeat
     bool ShowHitAssistOnStadium = false; // true: shows the timing aid to all players, not only to beginners
     std::uint32_t SearchRangeAbove = 0, SearchRangeBelow = 0; // by how many percent an opponent may have more or fewer trophies
-    // Seconds. The search for an opponent is limited to a random time between BotFallbackMin and NoOpponentMax. If it ends without an opponent, the
-    // player gets a bot if this limit was at most BotFallbackMax, otherwise no match.
+    // Seconds. The search for an opponent is limited to a random time between BotFallbackMin and NoOpponentMax. If no opponent is found in this time,
+    // the player gets a bot if the time limit was at most BotFallbackMax, otherwise the search fails.
     std::uint32_t BotFallbackMin = 0, BotFallbackMax = 0;
     std::uint32_t NoOpponentMin = 0, NoOpponentMax = 0; // NoOpponentMin isn't used
     std::uint32_t RewardedPrize = 0; // coins for watching a video ad while this is the player's highest stadium
-    std::uint32_t WinRateMinPercentage = 0, WinRateMaxPercentage = 0; // players outside this range play against bots
+    std::uint32_t WinRateMinPercentage = 0, WinRateMaxPercentage = 0; // win rate in percent; players outside this range play against bots
     std::uint32_t WinStreakBuster = 0, LossStreakBuster = 0; // consecutive wins or losses after which the opponent is a bot; 9999: never
 
     COLUMNS(Order, _Name, StadiumActive, TrophyUnlock, BestOf, CrownBag, EntryFee, Prize, MaxTrophies, TrophiesWin, TrophiesLoss,
