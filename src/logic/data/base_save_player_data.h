@@ -29,7 +29,7 @@ public:
     const std::vector<DataModelType>& GetSupportedDataModelTypes() const { return _dataModelTypes; }
     /// Replaces the model of the same type.
     void SetDataModel(const Ref<IDataModel>& dataModel);
-    /// Sets all models of `playerData` in this store. The models aren't copied: both stores then share them.
+    /// Adds all models of `playerData` to this store, and replaces models of the same type. The models aren't copied: both stores then share them.
     void Clone(const OrvaneFramework::IPlayerData& playerData);
     /// Raises `Updated`. Call it after models were replaced.
     void Update();

@@ -6,7 +6,7 @@ namespace Logic {
 /// A card that the shop sells for gems, one copy at a time.
 struct CardSale {
     Ref<CardCharacter> Card;
-    /// The card's slot in today's shop, or `ShopDataModel::LimitedAttemptTally` for the event's card.
+    /// The card's slot in today's shop, or `ShopDataModel::LimitedAttemptTally` for the card of the current event.
     std::size_t Place = 0;
 
     /// False if the card isn't on sale any more, because a new day has begun or the event has ended.

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// The last record of every save file: the id of the device that wrote the file. It is ignored when the file is loaded.
+/// The last record of every save file: the id of the device that wrote the file. This id is ignored when the file is loaded.
 class LocalSaveDataModel : public IDataModel {
 public:
     std::string deviceID = Engine::Device().Id;

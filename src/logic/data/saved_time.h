@@ -11,7 +11,7 @@ inline bool BringWithin(TimeSpan interval, DateTime& saved, DateTime now = UtcNo
     return true;
 }
 
-/// Does the same for a time that should be the next midnight, in local time.
+/// If `saved` (local time) is more than one day ahead, sets it to the next midnight and returns true. The caller must then save it.
 inline bool BringWithinToday(DateTime& saved) {
     const auto now = LocalNow();
     if (!BringWithin(TimeSpan::FromDays(1), saved, now)) return false;

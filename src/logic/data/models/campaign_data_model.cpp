@@ -11,7 +11,7 @@
 
 namespace Logic {
 
-/// The end of the last match. Kept until the app ends. Not part of a data model, because a load can replace the data models.
+/// The time at which the last match ended. Kept until the app ends. Not part of a data model, because a load can replace the data models.
 struct LastCampaignMatch : EmptyScreenModel {
     std::optional<DateTime> End; // UTC; `nullopt`: no match has ended since the start of the app
 };

@@ -46,7 +46,7 @@ public:
     int GetCurrentRunsEarned() const { return CurrentTotalRuns; }
     int GetLastMatchRuns() const { return LastMatchRuns; }
     void ResetLastMatchRuns() { LastMatchRuns = 0; }
-    /// Doesn't save.
+    /// Marks the box of this milestone as received. Doesn't save.
     void UnlockNextCampaignReward(std::uint32_t campaignIndex) { LevelRewardIDsReceived.push_back(campaignIndex); }
     /// Counts a finished match. Doesn't save.
     void HandleData(const StatsTrackingData& match);

@@ -71,7 +71,7 @@ public:
     std::vector<Ref<InventoryCardData>> GetCharacterCardDeck() const;
     std::vector<std::uint32_t> GetDeckCardIDs() const;
     std::vector<Ref<InventoryCardData>> GetCollectedCardsNotInDeck() const;
-    /// Returns the lowest level if the player doesn't own the card.
+    /// Returns 1 if the player doesn't own the card.
     int GetCardLevel(std::uint32_t cardID) const;
     int GetNumberOfCardsThatAreNew() const;
     int GetNumberOfCardsThatCanBeUpgradedOrNew() const;

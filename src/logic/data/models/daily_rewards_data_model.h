@@ -6,10 +6,11 @@ namespace Logic {
 
 struct FreeRewardsData;
 
-/// Counters and times of free rewards: coins for ads, shorter unlocking times of kit bags for ads, free coins, and a stack of up to four ad rewards.
+/// Counters and times of free rewards: coins for ads, shorter unlocking times of kit bags for ads, free coins, and the stack, a series of up to four
+/// rewards for ads.
 class DailyRewardsDataModel : public StoredModel {
 public:
-    /// Raised when a daily limit is reached, and at the daily reset.
+    /// Raised when the player has reached a daily limit for ads, and at the daily reset.
     Engine::Event<> StateChanged;
 
     /// Only kept because it is part of the save format.
@@ -32,12 +33,12 @@ public:
     void IncreaseMinutes(int minutes, int limit);
     /// Starts a new day: resets the daily counters, and saves.
     void Reset();
-    /// Returns the table row for the player's highest stadium; the first row if this stadium has none.
+    /// Returns the rewards for the player's highest stadium; the first row of the table if this stadium has none.
     const FreeRewardsData& GetCurrentRewardData() const;
     void CollectFreeRewards();
     /// Doesn't save.
     void StackRewardEarned();
-    /// Resets the stack if its time is over. Returns true if the stack was reset. Doesn't save.
+    /// If `RewardStackRefreshTime` has passed, the stack begins again with its first reward. Returns true if the stack was reset. Doesn't save.
     bool CheckStackReset();
     void StackReset() { CurrentRewardStackNumber = 0; }
     void ResetFreeRewardsTimers();

@@ -4,12 +4,13 @@
 
 namespace Logic {
 
-/// The player's boxes: four slots, the free boxes and their timer, the daily rounds box, and the position in the cycle of won boxes.
+/// The player's kit bags, which the code also calls boxes: four slots, the free boxes and their timer, the daily box for won rounds, and the position
+/// in the cycle of won boxes.
 class GachaDataModel : public StoredModel {
 public:
     static constexpr int TotalSlots = 4;
 
-    /// Raised when the tally of rounds has changed, and at the daily reset.
+    /// Raised when `CurrentRoundsTally` has changed, and at the daily reset.
     Engine::Event<> RoundsChanged;
 
     /// When the next free box is available (UTC). `DateTime::Max()` while both free boxes are available.
@@ -22,8 +23,8 @@ public:
     DateTime RoundsGachaResetTime;
     std::vector<Ref<GachaSlotData>> Slots;
     std::uint32_t CurrentFreeGachaCount = 0;
-    /// `Order` of the stadium of each round in the tally. If entries were missing, an older version of the game on the player's other phone couldn't
-    /// open the rounds box.
+    /// For each round in `CurrentRoundsTally`, the `Order` of the stadium where the player won it. If entries were missing, an older version of the
+    /// game on the player's other phone couldn't open the rounds box.
     std::vector<int> CurrentRoundsLevels;
     /// Seed for the random order in which boxes are won.
     std::uint32_t GachaHash;
@@ -35,10 +36,10 @@ public:
     std::uint32_t CurrentGachaCycleIndex() const;
     std::uint32_t MaxFreeGachaCount() const { return 2; }
     void GachaAdded();
-    /// Adds won rounds to the tally, up to `maxTally`.
+    /// Adds won rounds to `CurrentRoundsTally`, up to `maxTally`. `stadiumLevel`: the `Order` of the stadium.
     void AddRounds(int rounds, int maxTally, int stadiumLevel);
     void CollectRoundsBox(int cost);
-    /// Starts a new day. `mayCollectAnother`: true keeps the tally of rounds, false sets it to 0.
+    /// Starts a new day. `mayCollectAnother`: true keeps the won rounds, false sets `CurrentRoundsTally` to 0.
     void Reset(bool mayCollectAnother);
     int GetAverageRoundsStadiumLevel() const;
     void FreeGachaAvailable(int refreshMinutes);
@@ -50,8 +51,9 @@ public:
 private:
     void Fields(StoredFields& fields) override;
     void setRoundsNeeded();
-    /// Removes surplus entries of `CurrentRoundsLevels`. They exist after a daily reset has cleared the tally, and in saves of older versions of the
-    /// game. Keeps the entries with the highest stadiums, so that the rounds box doesn't get worse.
+    /// Removes entries of `CurrentRoundsLevels` until there are only as many as counted rounds. More entries exist when a daily reset has set
+    /// `CurrentRoundsTally` to 0, and in saves of older versions of the game. Keeps the entries with the highest stadiums, so that the rounds box
+    /// doesn't get worse.
     void dropUncountedRounds();
     std::uint32_t _currentGachaCycleIndex = 0;
 };

@@ -19,7 +19,7 @@ public:
     std::uint32_t HighestLeagueReached = 0;
     std::uint32_t PreviousWeekLeagueID = 1;
     std::uint32_t PreviousWeekEarnings = 0;
-    /// 0: the player had no place.
+    /// The player's place in the league table at the end of last week, from 1; 0: he had no place.
     std::uint32_t PreviousWeekPlace = 1;
     bool MenuFirstTapAnalticFired = false;
     bool WelcomeFirstTapAnalyticFired = false;

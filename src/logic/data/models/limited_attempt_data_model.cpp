@@ -105,7 +105,7 @@ TimeSpan LimitedAttemptDataModel::GetEventFinishTime() {
 }
 
 void LimitedAttemptDataModel::MakeAttempt() {
-    // An event with several overs uses one attempt for each over, even if no attempts are left.
+    // Each over uses up one attempt. If an event has several overs, the attempts can run out before the last over.
     if (AttemptsRemaining > 0) --AttemptsRemaining;
     ++TotalAttempts;
     Globals::RemotePlayerData->SaveAsync();

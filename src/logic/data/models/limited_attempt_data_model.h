@@ -8,7 +8,7 @@ struct LimitedAttemptData;
 /// The player's state in the current event. He has a few attempts and can buy more; the best score decides the reward.
 class LimitedAttemptDataModel : public StoredModel {
 public:
-    /// 0: no event yet.
+    /// Id of the event to which this state belongs; 0: the player hasn't had an event yet.
     std::uint32_t LimitedAttemptID = 0;
     std::uint32_t AttemptsRemaining = 0;
     int HighestScore = 0;

@@ -40,13 +40,14 @@ public:
     DateTime AccountDeleteDate;
     /// True: a request to delete the account didn't reach the service in time, so the player must be asked again.
     bool AsksAgainAboutDeletion = false;
-    /// True: the player has migrated from the other edition of the game and hasn't received the reward for this yet.
+    /// True: the player has migrated from the standard edition of the game and hasn't received the reward for this yet.
     bool HasMigrationReward = false;
-    /// By transaction id, newest last. If the player switches to a save without such a purchase, `WendrockPurchaseHandler` gives its reward again.
+    /// The last ten purchases by transaction id, newest last. If the player switches to a save that doesn't contain one of these purchases,
+    /// `WendrockPurchaseHandler` gives him its reward again.
     Engine::OrderedMap<std::string, Ref<GivenPurchase>> GivenPurchases;
-    /// True: the other edition's service must still be informed of the player's migration.
+    /// True: the service of the standard edition must still be informed that the player has migrated from there.
     bool HasToTellOfMove = false;
-    // These two values are only read from older saves. `PlayerDataModel` copies them from here.
+    // The following two values are only read from older saves. `PlayerDataModel` copies them from this model.
     bool UseSocialLoginAvatar = true;
     std::uint32_t LevelUnlockRevealID = 0;
 
@@ -59,7 +60,7 @@ public:
     /// Sets the player's id. Throws if he already has a different id. Doesn't save.
     void SetPlayerID(const std::string& playerID);
     void ScheduleNextProfileUpdate();
-    /// Adds a purchase to `GivenPurchases`, which contains the last ten purchases. Saves.
+    /// Adds a purchase to `GivenPurchases`, and saves.
     void NoteGiven(const PendingPurchaseData& purchase);
     void SetMatchLogs(const std::string& matchLogsHistory) { LastMatchLogs = matchLogsHistory; }
     /// Returns for how many seconds the app was in the foreground, in total over all runs.

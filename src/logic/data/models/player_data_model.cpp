@@ -144,7 +144,7 @@ void PlayerDataModel::FlagPrivacyConsentShown() {
 
 DateTime PlayerDataModel::NextDeletionDate() {
     const auto date = Saved<LimitedAttemptDataModel>()->ServiceNow() + TimeSpan::FromDays(7);
-    // without fractions of a second, as the web service returns it
+    // Removes fractions of a second, because the web service returns the date without them.
     return DateTimeUtility::FromFormattedPHPString(DateTimeUtility::FormatToPHPString(date));
 }
 

@@ -40,11 +40,11 @@ public:
     void Deserialise(IDeserialiser& deserialiser) override;
 
     static std::string AvatarFilePath() { return "PlayerAvatar.bytes"; }
-    /// Returns the data of the local player that a match needs.
+    /// Returns the data about this player that a match needs, such as his name and his deck.
     Ref<PlayerData> GetPlayerData() const;
     static PlayerCardDeck GetPlayerCardDeck();
 
-    /// Keeps the old name if the new one has no characters that can be displayed.
+    /// Keeps the old name if the new name has no characters that can be displayed.
     void SetPlayerName(const std::string& written, bool fromSocialLogin, bool updateAnalytic, bool validate);
     /// Removes characters that can't be displayed. Set by the view module.
     static inline std::function<std::string(const std::string& written)> ReadableName;

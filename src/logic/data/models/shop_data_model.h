@@ -32,10 +32,11 @@ public:
     std::vector<std::uint32_t> PurchasedBundles;
     std::uint32_t LastBundleUpsellOrder = 0;
     DateTime NextUpsellTime;
-    /// By product id.
+    /// Purchases for real money that aren't completed yet, by product id.
     Engine::OrderedMap<std::string, Ref<PendingPurchaseData>> PendingPurchases;
     int NumberOfCardsCanSell = 3;
-    /// Purchases whose reward the player has received, newest last. The app store may report a purchase again, even in a later run.
+    /// Transaction ids of purchases whose reward the player has received, newest last. Needed because the app store may report a purchase again, even
+    /// after a restart.
     std::vector<std::string> GrantedTransactionIDs;
 
     ShopDataModel();
@@ -60,7 +61,7 @@ public:
     Ref<PendingPurchaseData> GetPendingPurchase(const std::string& productID) const;
     bool ArePurchasesPending() const { return !PendingPurchases.empty(); }
     std::vector<Ref<PendingPurchaseData>> GetPurchasesReadyToComplete() const;
-    /// Declines pending purchases whose time is over. Returns true if a purchase has changed.
+    /// Declines pending purchases that have timed out. Returns true if a purchase has changed.
     bool FailTimedOutPurchases();
     void ConsumePendingPurchase(const std::string& productID);
     void NoteGranted(const std::string& transactionID);
@@ -68,7 +69,7 @@ public:
     void CheckIfPurchaseDisablesAds();
     void PurchaseBundle(const BundleData& bundle);
 
-    /// Returns null if there is no offer for this number of unlocked stadiums.
+    /// `stadiumUnlockedCount`: the `Order` of the stadium that the player has unlocked. Returns null if there is no offer for this stadium.
     static Ref<RewardOfferData> GetRewardOfferForNewStadiumUnlock(int stadiumUnlockedCount);
     void AddRewardedOfferBundle(const RewardOfferData& offer);
     DateTime GetEndTimeForBundle(const BundleData& bundle) const;

@@ -21,10 +21,11 @@ public:
     void Deserialise(IDeserialiser& deserialiser) override;
 
     int GetTrophiesForStadium(std::uint32_t stadiumID) const { return EarnedTrophiesForStadiums.at(stadiumID - 1); }
-    /// Takes the trophies for a loss, already at the start of a match. Returns how many trophies were taken.
+    /// Takes the trophies that a loss costs. Call it at the start of a match, so that leaving the match doesn't avoid the loss. Returns how many
+    /// trophies were taken.
     int RemoveLossTrophiesForStadium(const Stadium& stadium);
-    /// Call it after a win. Adds `trophiesSpent`, which were taken at the start, and the trophies for the win, up to the stadium's maximum. Returns
-    /// the increase without `trophiesSpent`.
+    /// Call it after a win. Adds `trophiesSpent`, which were taken at the start of the match, and the trophies for the win, up to the stadium's
+    /// maximum. Returns the increase without `trophiesSpent`.
     int AddVictoryTrophiesForStadium(const Stadium& stadium, int trophiesSpent);
     void ReplaceTrophiesSpent(std::uint32_t stadiumID, int amount) { EarnedTrophiesForStadiums.at(stadiumID - 1) += amount; }
     /// Unlocks the stadiums for which the player has enough trophies. The stadium selection screen then presents the new stadium to him.

@@ -16,8 +16,8 @@ struct StatsTrackingData {
     int TotalDismissals = 0, TotalRoundsWon = 0;
 };
 
-/// The player's statistics of all matches. From its first card selection on, a match counts as lost until the player has won, so leaving it doesn't
-/// avoid the loss.
+/// The player's statistics of all matches. A match counts as lost from its first card selection until the player has won, so leaving the match
+/// doesn't avoid the loss.
 class StatsDataModel : public StoredModel {
 public:
     static constexpr int MatchThresholdToUseStandardMatchmaking = 4;

@@ -36,7 +36,7 @@ bool DeviceWord::AreOfOnePhone(const std::string& one, const std::string& other)
 
 static std::string whatCountsOf(IDataModel& model) {
     auto json = RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { model.Serialise(writer); });
-    constexpr std::string_view unseen = R"("IsNewCard":true)"; // ignored, because it only says that the player hasn't looked at a new card
+    constexpr std::string_view unseen = R"("IsNewCard":true)"; // ignored, because this value only says whether the player has looked at a new card
     for (auto at = json.find(unseen); at != json.npos; at = json.find(unseen, at)) json.replace(at, unseen.size(), R"("IsNewCard":false)");
     return json;
 }

@@ -53,8 +53,8 @@ struct SaveOrigin {
     std::string Device;
     /// The next save of this device gets a higher number than this.
     std::int64_t Number = 0;
-    /// `Name`: the service's save that the next save of this device replaces. `Held`: the progress that this device and the service last had in
-    /// common.
+    /// `Name`: the service's save that the next save of this device replaces. `Held`: hash of the progress that this device and the service last had
+    /// in common.
     KnownSave Known;
     /// The account deletion date that this device and the web service last had in common, without fractions of a second.
     DateTime AccountDeleteDate;

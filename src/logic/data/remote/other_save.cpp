@@ -40,7 +40,7 @@ DateTime OtherSave::LastPlayed() const {
 
 Tech::Routine OtherSave::SecureOwnGame(std::string chosenPlayerID, Ref<bool> isSafe) {
     *isSafe = true;
-    // Without a player id, the save can't be sent. With the same id, it would overwrite the chosen save at the service.
+    // Without a player id, the save can't be sent. With the same id, the save would overwrite the chosen save at the service.
     if (!thisPhone()->HasPlayerID() || thisPhone()->PlayerID == chosenPlayerID) co_return;
     do {
         const auto save = Globals::RemotePlayerData->SaveAsync();
@@ -54,7 +54,8 @@ bool OtherSave::Take(bool isMove) const {
     auto whose =
         std::tie(local->_playerID, local->AccountDeleteDate, local->RemoteDataSuccessfullySaved, local->HasMigrationReward, local->HasToTellOfMove);
     const std::tuple<std::string, DateTime, bool, bool, bool> own = whose;
-    // Delete the old save's backup file before the player id changes. Otherwise the next start could send that save and overwrite this one.
+    // Delete the old save's backup file before the player id changes. Otherwise, the next start could send the old save and overwrite the chosen save
+    // at the service.
     Engine::Files::Delete(RemoteSaveBackUpHandler::BackUpFilePath());
     const auto player = Get<PlayerDataModel>();
     whose = std::tuple(PlayerID, player->AccountDeleteDate, true, isMove && !player->Migrated, isMove);

@@ -27,7 +27,7 @@ public:
     /// confirmed that save: then don't call `Take`. `chosenPlayerID`: the player id of the save that will be taken.
     static Tech::Routine SecureOwnGame(std::string chosenPlayerID, Ref<bool> isSafe);
     /// Replaces the save of this device permanently. Call `SaveAsync` in the same frame. Returns false and keeps the old save if the disk can't be
-    /// written. `isMove`: true if the player migrates from the other edition of the game. He gets a reward for the first migration.
+    /// written. `isMove`: true if the player migrates from the standard edition of the game. He gets a reward for the first migration.
     bool Take(bool isMove = false) const;
 
 private:

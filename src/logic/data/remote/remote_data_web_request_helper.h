@@ -45,7 +45,8 @@ const Ref<IRemoteDataWebRequestHelper>& Helper();
 void Initialise();
 /// Returns a JSON object whose members the callback writes.
 std::string BuildJsonRequest(const WriteCallback& callback);
-/// Builds a request for a player's models, in the versions that this app can read. `idName`: the kind of `id`, such as "PlayerId".
+/// Builds a request for a player's models, in the versions that this app can read. `idName`: the name of the JSON member that contains `id`, such as
+/// "PlayerId".
 std::string BuildModelsRequest(const std::string& idName, const std::string& id, const std::vector<Ref<IDataModel>>& models);
 /// Calls the callback to read a JSON object. Throws if the callback doesn't read all members.
 void HandleFromJsonResponse(const std::string& jsonResponse, const ReadCallback& callback);

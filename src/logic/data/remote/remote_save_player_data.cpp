@@ -20,7 +20,7 @@ using Tech::Log::Error;
 using Tech::Log::Info;
 using Tech::Log::Warning;
 
-/// Sets a flag, and clears it in the destructor, so also after an exception or a cancellation. Otherwise all later saves would wait forever.
+/// Sets a flag, and clears the flag in the destructor, even after an exception or a cancellation. Otherwise, all later saves would wait forever.
 struct RemoteSavePlayerData::Busy {
     explicit Busy(bool& flag) : _flag(flag) { _flag = true; }
     ~Busy() { _flag = false; }
@@ -72,7 +72,8 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
                 const auto parts = readOwn(reply.JsonData);
                 const auto theirs = OtherSave::Read(reply.JsonData);
                 const auto choice = std::make_shared<SaveChoice>(choose(parts, theirs.get()));
-                hasToSave = *choice == SaveChoice::None; // the player may continue on the other device before he chooses; a save detects this
+                // Before he chooses, the player may continue on the other device. The save after this load detects that.
+                hasToSave = *choice == SaveChoice::None;
                 if (hasToSave) co_await ask(theirs, isUnseen, choice);
                 if (*choice == SaveChoice::None) throw std::runtime_error("The player hasn't chosen between two saves");
                 if (*choice == SaveChoice::Server) takeOver(reply.JsonData, parts);

@@ -19,7 +19,7 @@ namespace Logic {
 /// - `SaveAsync` writes all models to the backup file, then sends the models that the service hasn't confirmed yet. After the confirmation, the file
 ///   is deleted, unless a newer save has written it meanwhile. So the file exists only while a save is unconfirmed. In the menus, an unconfirmed
 ///   save is sent again every 30 seconds.
-/// - Saves requested before the first load wait for it, and are then combined into one.
+/// - Saves requested before the first load wait for this load, and are then combined into one save.
 /// - If the service refuses the first load, the player continues with the backup file.
 /// - If the service rejects a save, the backup file stays, and `HasPlayedElsewhere` requests a load.
 /// - After a load, `SaveRule` decides whether the player continues with the save of this device or with the service's save. If only the player can
@@ -61,7 +61,7 @@ public:
     /// Replaces the models of this store with the models of `save`.
     void GoOnFrom(const OtherSave& save);
     /// Sets the account's deletion date on this device to the date that the service has reported; `DateTime::Min()`: no deletion. If a deletion
-    /// requested here is due but never reached the service, the player is asked again.
+    /// requested on this device is due but has never reached the service, the player is asked again.
     void FollowDeletionDate(DateTime date);
 
 protected:

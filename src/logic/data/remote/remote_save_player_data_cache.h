@@ -13,14 +13,14 @@ public:
     static inline bool ShouldClearCache = true;
 
     /// Returns a request with all changed models, or `nullopt` if nothing but the time of the save has changed. If the wallet, cards, event or shop
-    /// has changed, all four are sent: otherwise a service without save names could combine the payment of one device with the goods of another.
-    /// `save`: name of this save. `after`: name of the save on which this save is based.
+    /// has changed, all four are sent: otherwise, a service that ignores the names of saves could combine the payment of one device with the goods of
+    /// another. `save`: name of this save. `after`: name of the save on which this save is based.
     std::optional<std::string> BuildSetRequest(const std::vector<Ref<IDataModel>>& dataModels, const std::string& playerID, const SaveName& save = {},
                                                const SaveName& after = {});
     /// Call it when the service has confirmed the last request.
     void PushLocalCacheToSavedData();
-    /// Call it with models that the service has sent. Models that differ from the cache were changed by another device. If the player changes them
-    /// back here, they must be sent again.
+    /// Removes the models from the cache that another device has changed. If the player changes such a model back on this device, it must be sent
+    /// again. `loaded`: the models that the service has sent.
     void ForgetWhatDiffersFrom(const std::vector<Ref<IDataModel>>& loaded);
     void ClearCache(bool clearOnlyPendingCache);
 

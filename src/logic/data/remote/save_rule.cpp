@@ -2,7 +2,7 @@
 
 namespace Logic {
 
-/// Normally, each save gets the next multiple of this as its number. After a refused first load, saves use the numbers in between (see
+/// Normally, the number of each save is the next multiple of 10,000. After a refused first load, saves use the numbers in between (see
 /// `GoOnRefused`).
 static constexpr std::int64_t StepOfNumbers = 10'000;
 
@@ -19,8 +19,8 @@ void SaveRule::LeaveEarlierRuns() {
     _origin.Number = std::max(_origin.Number, static_cast<std::int64_t>((UtcNow() - DateTime::Min()).TotalSeconds()) * StepOfNumbers);
     if (!wasUnsent) _confirmed = _origin.Number;
     _heldAtRefusal.clear();
-    // If the backup file was copied from another phone, that phone may still be in use. With the same device name, both would overwrite each other's
-    // saves.
+    // If the backup file was copied from another phone, that phone may still be in use. With the same device name, the two phones would overwrite
+    // each other's saves.
     if (!DeviceWord::IsOfThisPhone(_origin.Device)) _origin.Device = DeviceWord::New();
 }
 

@@ -13,7 +13,7 @@ namespace Logic {
 /// |---------------------------------------------------------------------|----------------------------------------------------------------------|
 /// | no save, a save without a name, or an earlier save of this device   | the save of this device                                              |
 /// | another save, with no progress that this device lacks               | the save of this device                                              |
-/// | a save that this phone made after the backup file of this start     | the service's save: an old backup was restored, or the disk was full |
+/// | at the start: a save that this phone made after its backup file     | the service's save: an old backup was restored, or the disk was full |
 /// | another save with new progress, and this device has no new progress | the service's save                                                   |
 /// | another save, and both saves have new progress                      | the save that he chooses                                             |
 ///
@@ -34,8 +34,8 @@ public:
     /// load or a save has shown which save the service has, new saves don't overwrite saves that this phone made after its backup file.
     void GoOnRefused(std::string held) { _heldAtRefusal = std::move(held); }
     bool IsRefused() const { return !_heldAtRefusal.empty(); }
-    /// Call it as soon as a load or a save has shown which save the service has. New saves then get higher numbers than all from earlier runs. Until
-    /// then, the number and the device name of the backup file are needed to recognise newer saves.
+    /// Call it as soon as a load or a save has shown which save the service has. New saves then get higher numbers than all saves from earlier runs.
+    /// Until then, the number and the device name of the backup file are needed to recognise newer saves.
     void LeaveEarlierRuns();
 
     /// True if the save of this device can overwrite `there` without loss of progress. `held`: the hash of the save of this device.
@@ -44,13 +44,13 @@ public:
     SaveChoice Choose(const KnownSave& there, const std::string& held, bool isStart, bool isInMatch) const;
     /// Call it when this device has taken the service's save `there`.
     void GoOnFrom(KnownSave there) { _origin.Known = std::move(there); }
-    /// Call it when the player continues with the save of this device. Its next save overwrites `there`.
+    /// Call it when the player continues with the save of this device. The next save of this device overwrites `there`.
     void GoOnOver(const SaveName& there);
 
     /// Gives the next save a higher number, so that the service ignores delayed requests that arrive after the next save.
     void NumberNextSave();
-    /// Call it when the service has accepted `sent` and returned `name`. Returns false if a delayed request from before the start could still
-    /// overwrite the save: then send the save again.
+    /// Call it when the service has accepted `sent` and returned `name`. Returns false if a delayed request from before the start of the app could
+    /// still overwrite the save: then send the save again.
     bool HearTaken(const KnownSave& sent, const SaveName& name);
     /// Call it when the service has confirmed all saves up to this number.
     void Confirm(std::int64_t number) { _confirmed = number; }
