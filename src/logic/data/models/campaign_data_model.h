@@ -7,7 +7,7 @@ struct CampaignData;
 struct CampaignLevelsData;
 struct StatsTrackingData;
 
-/// The player's progress in a campaign. The runs of his matches are added up, and each milestone gives a box.
+/// The player's progress in a campaign. The runs of his matches are added up. For each milestone that he reaches, he gets a box (a kit bag).
 class CampaignDataModel : public StoredModel {
 public:
     std::uint32_t ActiveCampaignID = 1;

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Reads the shop's data from old local files. `ShopDataModel` copies the data from here, and stores it since version 2.
+/// The shop's data that old versions of the game stored only on the device. `ShopDataModel` copies the data from this model.
 class LocalShopDataModel : public BaseDataModel {
 public:
     Engine::OrderedMap<std::uint32_t, DateTime> RewardOffersEndUtcTimes;

@@ -94,7 +94,7 @@ private:
 
     RemoteDataFuture request(const std::string& playerID, bool useOldURL) const;
 
-    /// True while a save or a load runs. All other saves and loads wait until it has ended.
+    /// True while a save or a load runs. All other saves and loads wait until the running one has ended.
     bool _isBusy = false;
     bool _isBehind = false;
     /// The save that waits for the first load. Null after this save has begun.

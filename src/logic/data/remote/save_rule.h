@@ -47,7 +47,7 @@ public:
     /// Call it when the player continues with the save of this device. The next save of this device overwrites `there`.
     void GoOnOver(const SaveName& there);
 
-    /// Gives the next save a higher number, so that the service ignores delayed requests that arrive after the next save.
+    /// Gives the next save a higher number, so that the service ignores older requests that arrive after this save.
     void NumberNextSave();
     /// Call it when the service has accepted `sent` and returned `name`. Returns false if a delayed request from before the start of the app could
     /// still overwrite the save: then send the save again.

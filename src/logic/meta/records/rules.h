@@ -57,7 +57,7 @@ struct LeagueData : IMetaData {
     std::string Name() const;
 };
 
-/// Numbers of wins after which the game asks for a rating.
+/// Numbers of won matches after which the game asks the player to rate it in the app store.
 struct RateGamePromptData : IMetaData {
     using IMetaData::IMetaData;
     std::string StoreID, VersionID;
@@ -66,7 +66,7 @@ struct RateGamePromptData : IMetaData {
     COLUMNS(StoreID, VersionID, IsActive, TotalWinsBeforeShowing)
 };
 
-/// The notifications, in the order of their table.
+/// The game's notifications, in the order of the rows in the table `localNotifications`.
 enum class LocalNotificationType : std::int32_t {
     FreeKitBagReady, KitReadyToOpen, ForgotToStartKitUnlock, PreventChurn, LeagueComplete, LeagueAlmostComplete, LeagueAlmostComplete2,
     CampaignFirstNotification, CampaignSecondNotification, CampaignRewardsReady, BackgroundedGame, FreeRewardsCollect, FreeStackRewardsRefresh,

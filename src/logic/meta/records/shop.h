@@ -33,7 +33,7 @@ struct BoxCurrencyData : IMetaData {
     COLUMNS(Type, StadiumLevelOrder, Cost, Currency, IsActive)
 };
 
-/// The number of cards that the shop sells per day, for a range of trophies.
+/// The number of cards that the shop sells per day, for players who have `TrophyMin` to `TrophyMax` trophies.
 struct CardShopData : IMetaData {
     using IMetaData::IMetaData;
     std::uint32_t TrophyMin = 0, TrophyMax = 0, StadiumLevel = 0, Cards = 0;
