@@ -7,14 +7,14 @@
 
 namespace Logic {
 
-/// The runner of all matches. Each step waits for packets from the match's server. A local server delivers the packets of both players; a room
-/// delivers only the opponent's packets.
+/// Runs all matches, online and offline. Each step of a match waits for packets from the match's server. A local server delivers the packets of both
+/// players; a room delivers only the opponent's packets.
 class ClientGameRunner : public GameRunner {
 public:
     ClientGameRunner(Engine::Ref<GameSettings> gameSettings, Engine::Ref<IServer> server, GameRunnerSettings gameRunnerSettings,
                      std::string name);
 
-    // True: the local player's bowler was sent; his batter was sent; his last ball of the over has ended.
+    // What the local player has completed in this over: his bowler was sent, his batter was sent, his last ball has ended.
     bool IsBowlerSent = false, IsBatSent = false, OverIsCompleted = false;
     const Engine::Ref<IServer> Server;
 
@@ -38,7 +38,7 @@ private:
     using ViewStep = Engine::Ref<Transient> (IPlayerView::*)(std::uint32_t);
     /// Handles a packet. Returns how much the number of expected packets decreases; 0 if the packet is ignored.
     using Take = std::function<int(const Packet&)>;
-    /// The packet types that a step of the match waits for. The step must keep this object until it ends.
+    /// The packet types that a step of the match waits for. The step must keep this object as long as it waits.
     struct Wait {
         Wait(ClientGameRunner& runner, std::vector<PacketType> types) : Runner(runner), Types(std::move(types)) { Runner._waits.push_back(this); }
         Wait(const Wait&) = delete;

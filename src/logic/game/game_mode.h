@@ -26,10 +26,10 @@ struct GameMode {
     bool CanShowEmojis() const { return true; }
     bool CanSendGhostData() const { return Type != ModeType::Limited_Attempt; }
     bool CanRunSuperOver() const { return Type != ModeType::Limited_Attempt; }
-    /// Until a side has picked this many bowlers, it can't pick any of them again. Afterwards, only its last bowler is excluded.
+    /// Until a player has picked this many bowlers, he can't pick any of them again. Afterwards, only his last bowler is excluded.
     int GetRestOversForMode() const { return Type == ModeType::ForcedBot || Type == ModeType::RoundBased ? 5 : 4; }
-    /// Returns the cards that a side can't pick now. `picks`: its earlier bowlers, oldest first. Also used for a final check of batters, although the
-    /// pick screen never offers a batter twice.
+    /// Returns the cards that a player can't pick now. `picks`: his earlier bowlers, oldest first. Also used for a final check of batters, although
+    /// the pick screen never offers a batter twice.
     std::vector<std::uint32_t> Resting(const std::vector<std::uint32_t>& picks) const;
 
     bool operator==(const GameMode&) const = default;

@@ -9,7 +9,7 @@ class GameModel {
 public:
     Engine::Ref<IScoreModel> ScoreModel;
     std::uint32_t CurrentOver = 1;
-    /// Number of the current or next ball, from 1. After the last ball of an over, it is `NumberOfRounds` + 1. Super balls start at 1 again.
+    /// Number of the current or next ball, from 1. After the last ball of an over, it is `NumberOfRounds` + 1. Super balls are numbered from 1 again.
     std::uint32_t CurrentTurn = 1;
     bool InSuperBall = false;
     std::uint32_t NumberOfCompletedMatches = 0;
@@ -33,7 +33,7 @@ public:
     void SetForSuperBall();
     /// True if `oversWon` is enough to win the match: at least half of its overs.
     bool IsWonBy(std::int32_t oversWon) const { return 2 * oversWon >= static_cast<std::int32_t>(Mode().NumberOfOvers); }
-    /// Number of super balls in this over before the current one.
+    /// Number of super balls that the local player has already completed in this over.
     std::uint32_t SuperBallsFaced() const { return InSuperBall ? BallsFacedThisOver - Mode().NumberOfRounds : 0; }
     /// Factor for the force of a hit, from 1 down to 0.5. Decreases with each super ball, so that a tie can't last forever.
     float StrengthLeft() const { return std::max(1 - 0.05f * static_cast<float>(SuperBallsFaced()), 0.5f); }

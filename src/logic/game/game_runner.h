@@ -28,12 +28,12 @@ class GameRunner : public Tech::Service {
 public:
     // Listed in the order in which a match raises them.
     Engine::Event<bool> GameStarted;
-    /// Raised when both players have picked their cards. The score model is the first listener, so it has already begun the over when others are
-    /// called.
+    /// Raised when both players have picked their cards. The score model is the first listener, so the score of the over has already begun when other
+    /// listeners are called.
     Engine::Event<const StartOfOverData&> OverStarted;
     Engine::Event<const StartOfRoundData&> RoundStarted;
-    /// Raised when the score of a single ball arrives, for both players' balls. Not raised if the scores of the opponent's whole over have arrived
-    /// first.
+    /// Raised when the score of a single ball arrives, for both players' balls. Not raised for a ball of the opponent if the scores of his whole over
+    /// have arrived first.
     Engine::Event<const PlayerData&, const RoundScore&> PlayerRoundScoreReceived;
     /// Raised after the local player's ball. The opponent's ball may not have ended yet.
     Engine::Event<const EndOfRoundData&> RoundFinished;

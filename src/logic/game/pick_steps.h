@@ -5,7 +5,8 @@ namespace Logic {
 
 /// Events of the card picks before each over. The local player's view raises them.
 struct PickSteps {
-    /// Time limit of a pick. If a pick is still missing after `SecondsUntilAsked`, the connection is checked.
+    /// `SecondsForPick`: the player's time for a pick. `SecondsUntilAsked`: if the pick is still missing this long after its start, the connection is
+    /// checked.
     static constexpr float SecondsForPick = 5, SecondsUntilAsked = SecondsForPick + 2;
 
     virtual ~PickSteps() = default;

@@ -8,7 +8,7 @@ namespace Logic {
 class PlayerScore {
 public:
     std::map<std::int32_t, std::vector<RoundScore>> AllScoresForOvers;
-    /// The player's place in each over. 1: he has won the over.
+    /// The player's place in each over, from 1. Each first place counts as a won over.
     std::map<std::int32_t, std::int32_t> AllStandingsForOvers;
     std::int32_t TotalScore = 0;
     const std::int32_t PlayerIndex, NumberOfRounds;

@@ -73,7 +73,7 @@ bool IsInLastPlaces(const Standings& standings, const PlayerData& player);
 bool IsInLastPlacesInOver(const Standings& standings, const PlayerData& player, std::uint32_t over);
 }
 
-/// 1st, 2nd, 3rd; all other numbers end in "th", even 21th. Throws if the number is below 1.
+/// Formats a place: 1st, 2nd, 3rd; all other numbers end in "th", even 21th. Throws if the number is below 1.
 namespace ScoreUtility {
 std::string FormatToOrdinalNumber(std::int64_t number);
 std::string FormatToOrdinalNumber(const std::string& number);

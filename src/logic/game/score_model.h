@@ -13,7 +13,7 @@ struct EndOfRoundData {
     std::uint32_t RoundNumber;
     /// The match's own standings, not a copy, so they change with later balls.
     Engine::Ref<const Logic::Standings> Standings;
-    /// Entry i belongs to the player of entry i in `Standings`.
+    /// One entry per player, in the order that `Standings` had at the end of the ball.
     PlayerScores ScoresForStandings;
 };
 
@@ -49,7 +49,7 @@ public:
     virtual bool IsWinConditionMet() const = 0;
     /// True if the over is tied, so that each player must bat one more ball.
     virtual bool CheckForSuperOver() const = 0;
-    /// Ends the match early with this winner, for example after a lost connection. Doesn't change the order of the standings.
+    /// Makes this player the winner of a match that ends early, for example after a lost connection. Doesn't change the order of the standings.
     virtual void ForceWinForPlayer(const PlayerData& winner) = 0;
 };
 

@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// The times of a delivery, in seconds since the ball has left the bowler's hand. They depend only on the speed.
+/// The times of a delivery, in seconds since the ball has left the bowler's hand. They depend only on the delivery's speed.
 struct BowlingTimingData {
     BowlerSpeed BowlingSpeed;
     float BallWindowTime, BallBatTime, BallStumpsTime, BallPerfectTime;

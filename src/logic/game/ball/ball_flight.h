@@ -9,9 +9,10 @@ namespace Logic::BallFlight {
 inline constexpr float DistanceToBat = 16.18f;
 
 Engine::Vector3 ReleasePoint(BowlerHand bowlerHand, BowlerApproach approach);
-/// Returns the position of the ball, also after its bounce. Ignores the batter and the stumps, as if the ball could pass through them.
+/// Returns the position of the ball at this time, before or after its bounce. Ignores the batter and the stumps, as if the ball could pass through
+/// them.
 Engine::Vector3 PlaceAt(const BowlingAction& delivery, Engine::Vector3 releasePoint, float seconds);
-/// Returns the time at which the ball passes the position `z`, for example `Pitch::StumpsZ`.
+/// Returns the time at which the ball passes the position `z` on the pitch, for example `Pitch::StumpsZ`.
 float SecondsTo(float z, const BowlingAction& delivery);
 
 }

@@ -29,7 +29,8 @@ struct BattingAction {
     std::vector<BallType> BannedBallTypes;
     /// Impulse on the ball after a tap with perfect timing, before the cards change it. 0: this shot misses the ball.
     float HitForce = 0;
-    /// The x axis is the timing of the tap: -1 is the earliest possible hit, 0 the perfect moment, 1 the latest possible hit.
+    /// How the timing of the tap changes the force and the height of the hit. x axis: -1 is the earliest possible hit, 0 the perfect moment, 1 the
+    /// latest possible hit.
     Engine::Curve HitForceTimingCurve, HitElevationTimingCurve;
     /// Maximum random deviation from the direction of the target to each side, in degrees.
     float MaxAngleOffset = 0;
@@ -59,12 +60,12 @@ std::int32_t GetForceSkillDifference(std::uint32_t bowlerCardID, std::uint32_t b
 std::int32_t GetForceSkillDifference(const CardCharacterStatsEntry& bowler, const CardCharacterStatsEntry& batter);
 constexpr std::int32_t GetSkillDifferenceForLimitedAttempt() { return 0; }
 constexpr std::int32_t GetForceDifferenceForLimitedAttempt() { return 0; }
-/// Returns the share of the bowler (`bowlerSide` true) or of the batter in the bar that compares both on the screen, 0.05 to 0.95.
+/// Returns the share of the bowler (`bowlerSide` true) or of the batter in the bar that compares the two cards on the screen, 0.05 to 0.95.
 float GetCombinedDifferencePercentage(std::uint32_t bowlerCardID, std::uint32_t bowlerLevel, std::uint32_t batCardID, std::uint32_t batLevel,
                                       bool bowlerSide);
 }
 
-/// Returns how the difference between the two cards affects the shot.
+/// Effects of the difference between the batter's card and the bowler's card on a shot.
 namespace BatterStats {
 /// Returns the length of the timing window in seconds. A tap hits the ball if it is early or late by at most half of this time.
 float GetCurrentTimingRange(std::int32_t skillDifference);

@@ -11,8 +11,8 @@ using Shot = Engine::Ref<const BattingAction>;
 
 /// Selects a shot for the hand and the style of the batter's card. Returns `MissAction` if there is no shot for the zone.
 Shot GetBattingAction(const GameScreenModel& gameModel, const CardCharacter& batter, NewBattingStrikeZone strikeZone, BallType ballType);
-/// Selects a shot for the batter's hand, and ignores the style of the card. If there is no shot for the zone, returns the last miss in the list; if
-/// there is no miss, the first shot. Throws if the list is empty.
+/// Selects a shot for the batter's hand, and ignores the style of the card. If there is no shot for the zone, returns the last shot in the list that
+/// misses the ball; if there is none, the first shot. Throws if the list is empty.
 Shot GetBattingAction(const BattingActions& allBattingActions, BowlerHand batterHand, NewBattingStrikeZone strikeZone);
 /// Like the function above, but also considers the style of the batter's card. For tools that test shots without a match.
 Shot GetBattingAction(const BattingActions& allBattingActions, const CardCharacter& batter, NewBattingStrikeZone strikeZone);

@@ -16,7 +16,7 @@ struct NewBattingStrikeZone {
     bool operator==(const NewBattingStrikeZone&) const = default;
 };
 
-/// The flight of a delivery, and the taps that can hit it.
+/// The flight of a delivery, and the taps that can hit the ball.
 struct BowlingActionData {
     /// Eight words: bowling arm, approach, speed, ball type, length, line, batting hand, and the strike zone as a digit of a numeric keypad. Example:
     /// "RGHT_OVER_FAST_STRT_LOFT_MIDL_RGHT_2"
@@ -39,7 +39,7 @@ struct BowlingActionData {
     bool operator==(const BowlingActionData&) const = default;
 };
 
-/// One kind of delivery. `AllBowlingFlights` contains the only object of each kind, so deliveries can be compared by address.
+/// One of the possible deliveries. Matches use only the objects in `AllBowlingFlights`, so deliveries can be compared by address.
 struct BowlingAction : GameDataItem, BowlingActionData {
     BowlingAction(std::int32_t id, std::string name, BowlingActionData data = {})
         : GameDataItem(id, std::move(name)), BowlingActionData(std::move(data)) {}

@@ -86,7 +86,7 @@ void CricketGameplayBatter::attemptToStrikeBall(bool canStrikeBall, const Bowlin
 
 void CricketGameplayBatter::compareCards() {
     const auto& runner = _gameModel->GameRunner;
-    // differences between cards have no effect in events, and in tools that play balls without a match
+    // the differences stay 0 in events, and in tools that play balls without a match
     if (!runner || runner->GameModel.Mode().Type == ModeType::Limited_Attempt) return;
     _currentSkillDifference = runner->HumanPlayerView->SkillDifference();
     _currentForceSkillDifference = runner->HumanPlayerView->ForceSkillDifference();
@@ -120,7 +120,7 @@ void CricketGameplayBatter::launch() {
     tell();
 }
 
-/// Called when the ball reaches the batter, which is some time after the tap.
+/// Lets the ball fall from the batter's body. Called when the ball reaches the batter, some time after the tap.
 void CricketGameplayBatter::dropBall(const BowlingAction& delivery) {
     HitBall->DropBallFromBodyBlow(CricketBattingCalculations::GetDropBallLaunchData(delivery, _ballReleasePosition));
     Tech::Tell(BatterStruck);
@@ -151,7 +151,7 @@ void CricketGameplayBatter::doFailedBallStrike(const BowlingAction& delivery, Ba
     tell();
 }
 
-/// Passes a copy, because a listener may already call `Reset` for the next ball.
+/// Raises `BatterBallStrike` with a copy of the result, because a listener may already call `Reset` for the next ball.
 void CricketGameplayBatter::tell() {
     const auto strike = HitBallLaunchData;
     Tech::Tell(BatterBallStrike, strike);

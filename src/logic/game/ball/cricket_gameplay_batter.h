@@ -39,8 +39,8 @@ public:
     /// Call it when the ball reaches the bat, with or without a tap.
     void StrikeBall(const BowlingAction& delivery);
 
-    /// The differences between the cards that were used to evaluate the tap. The opponent's device needs these values to replay the ball, even after
-    /// a miss.
+    /// The differences between the batter's card and the bowler's card that were used to evaluate the tap. The opponent's device needs these values
+    /// to replay the ball, even after a miss.
     std::int32_t SkillDifference() const { return _currentSkillDifference; }
     std::int32_t ForceSkillDifference() const { return _currentForceSkillDifference; }
 

@@ -23,7 +23,7 @@ public:
     void ResetBall(bool isPlayer, bool isVisibleBall);
     /// If `hitForce` is 0, the ball stays hidden and scores no runs.
     void LaunchBall(const HitBallLaunchData& launchData);
-    /// The ball falls down where it has hit the body, and scores no runs.
+    /// Lets the ball fall down from the batter's body. It scores no runs.
     void DropBallFromBodyBlow(const HitBallLaunchData& launchData);
     ScoreType GetTriggerHitValues() const { return _scoreTriggerHitValue; }
     /// Returns the distance of the ball from a point near the middle of the pitch, in metres; 0 if the ball wasn't hit.

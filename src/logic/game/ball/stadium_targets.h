@@ -21,7 +21,7 @@ inline std::optional<Engine::Vector3> GetTargetForHittingZone(BattingHitZone zon
 }
 }
 
-/// Estimates runs from the distance in metres. Not used in matches: their runs depend on the areas that the ball leaves.
+/// Estimates runs from the ball's distance in metres. Not used in matches, where the runs depend on the areas of the field that the ball has left.
 namespace ScoreHitCalculator {
 inline constexpr float DistanceForScore1 = 0.1f, DistanceForScore2 = 30, DistanceForScore3 = 50;
 constexpr std::int16_t GetScoreForDistance(float distance) {

@@ -44,13 +44,13 @@ private:
     int playersInRoom() const;
     Tech::Routine checkConnection(Engine::Ref<Tech::Future<bool>> isValid);
 
-    LocalSide& _side; // owns this
+    LocalSide& _side; // owns this handler
     const Engine::Ref<GameScreenModel> _gameScreenModel;
     const Engine::Ref<IServer> _server;
     float _longestBackgroundTime = 0, _totalBackgroundRoundTime = 0;
     double _missedBeforeOver = 0;
     bool _gameEnded = false, _isListening = false;
-    /// The cause of a lost match, if it wasn't a failed connection: the player was away, or the room service was restarted.
+    /// Why the match was lost, if the player's connection wasn't the cause: he was away, or the room service was restarted.
     bool _wasAway = false, _hasServiceRestarted = false;
 };
 

@@ -34,7 +34,7 @@ public:
     void StartOver();
     /// Call it before the first ball. Starts to check the connection every few seconds, and raises `LocalSide::PlayerConnectivityIssues`.
     void StartBalls();
-    /// `isHeld`: the super ball must wait until the opponent's over has been replayed.
+    /// `isHeld` true: the super ball must first wait until the opponent's over has been replayed. Call this function again after the wait.
     void StartSuperBall(bool isHeld);
     /// Call it when the local player's over has ended. If the over's timer has already elapsed, starts another timer that limits the wait for the
     /// opponent's over.

@@ -10,7 +10,7 @@ namespace Logic {
 class OverNews {
 public:
     void Hear(const PlayerRoundScore& ball) { _told.push_back(ball); }
-    /// Returns false if `end` must be ignored. Otherwise, updates the scores in `end` to those that count.
+    /// Returns false if `end` must be ignored. Otherwise, scores that arrived earlier for the same balls replace those in `end`.
     bool Take(EndOfPlayerOver& end, std::uint32_t currentOver, std::size_t ballsAnOver) {
         // cleared even if `end` is a duplicate, because the balls that arrived before it are then duplicates, too
         const auto told = std::exchange(_told, {});

@@ -34,7 +34,7 @@ public:
     const Logic::Players& Players() const { return _players; }
     void AddPlayer(const Engine::Ref<Logic::PlayerData>& player);
     void RemovePlayer(const Logic::PlayerData& player);
-    /// Call it only once. Subscribe to the two events before, because the first player may join during this call.
+    /// Call it only once. First subscribe to `PlayerJoinedLobby` and `PlayerLeftLobby`, because a player may already join during this call.
     GameFuture CreateGame();
     /// Creates the runner from the complete data of a match.
     virtual Engine::Ref<GameRunner> CreateGameRunner(const GameData& gameData);

@@ -10,8 +10,8 @@ struct OpponentRunOverData {
     std::uint32_t SelectedBatterID = 0;
     /// Index of the delivery in the bowling card's `DeliveryIDs`, 0 to 15.
     std::vector<std::uint32_t> BallArray;
-    /// `BotScoreTimings`: frames of 1/30 s from the perfect moment to the tap; negative is early. `OverHitTimings`: the second of the over at which
-    /// the ball was played.
+    /// `BotScoreTimings`: frames of 1/30 s from the perfect moment to the tap; negative is early. `OverHitTimings`: seconds from the start of the
+    /// over to the tap.
     std::vector<std::int32_t> BotScoreTimings, OverHitTimings;
     /// "l" or "r"; empty for no shot.
     std::vector<std::string> ShotSelectionArray;

@@ -48,7 +48,7 @@ public:
     /// Plays a ball. The first ball of an over is 1.
     virtual BallFuture RunRound(std::uint32_t currentRound);
     virtual Engine::Ref<Transient> ValidateEndOfOver(std::uint32_t currentOver) = 0;
-    /// Called when the other player's over has ended. Passes the scores of all balls of that over.
+    /// Called when the opponent of this side has completed his over, with the over's number and the scores of all its balls.
     virtual void SetEndOfOverData(std::uint32_t, const std::vector<RoundScore>&) {}
     /// Marks each ball of the current over as played or forfeited.
     virtual void ValidateBallStates() {}
