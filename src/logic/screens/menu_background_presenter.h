@@ -13,7 +13,7 @@ struct IMenuBackgroundScreenView : virtual OrvaneFramework::IScreenView {
     virtual void ActivateMenuBackground(bool active) = 0;
 };
 
-/// The background of the menus. Each screen of the front end shows or hides it when the screen opens.
+/// The background of the menus. Each screen of the front end shows or hides this background when the screen opens.
 class MenuBackgroundPresenter final : public OrvaneScreenPresenter<IMenuBackgroundScreenView, MenuBackgroundScreenModel, FrontEndSection> {
 public:
     MenuBackgroundPresenter(Ref<IMenuBackgroundScreenView> view, FrontEndSection& section)

@@ -8,7 +8,7 @@
 
 namespace Logic {
 
-/// Base of the presenters of a section, which owns them. When a presenter is deleted, it also deletes its view.
+/// Base of all presenters that belong to a section. The section owns the presenter, and the presenter deletes its view when it is deleted.
 template <class TView, class TModel, class TSection>
 class OrvaneScreenPresenter : public OrvaneFramework::ScreenPresenter<TView, TModel> {
 public:

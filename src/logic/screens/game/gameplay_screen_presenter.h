@@ -6,7 +6,7 @@
 namespace Logic {
 
 struct IGameplayScreenView : virtual OrvaneFramework::IScreenView {
-    /// Loads the match that `GameRunner` of the model contains.
+    /// Loads the match `GameScreenModel::GameRunner`.
     virtual Tech::Routine LoadGameplayScreenView() = 0;
 };
 

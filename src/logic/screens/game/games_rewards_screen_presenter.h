@@ -20,7 +20,7 @@ struct IGameRewardsScreenView : virtual OrvaneFramework::IScreenView {
     virtual void SetupPlayerResultUI(bool playerWin, int playerTrophiesChange, int opponentTrophiesChange) = 0;
     virtual void SetupRewardsScreenUI(std::uint32_t stadiumID, int potSize) = 0;
     virtual void DoEndOfGameAnimation(float duration) = 0;
-    /// Shows the kit bag that the winner gets.
+    /// Shows the kit bag that the winner gets. `wasWin` true: the winner is the player; false: the opponent.
     virtual void SetGachaSkin(const Box& box, bool wasWin) = 0;
 };
 

@@ -8,8 +8,8 @@ struct IOnBoardingGameScreenView : virtual OrvaneFramework::IScreenView {
     virtual Tech::Routine LoadOnBoardingScreenView() = 0;
 };
 
-/// Shows lessons during the practice match and during the first real match of a new player. In the practice match, it is the active screen of the
-/// section. In the first real match, the local player's view shows it above the other screens.
+/// Shows lessons during the practice match and during the first real match of a new player. In the practice match, this is the section's active
+/// screen. In the first real match, the local player's view shows this screen above the active screen.
 class OnBoardingGameScreenPresenter final : public TutorialScreenPresenter<IOnBoardingGameScreenView, EmptyScreenModel> {
 public:
     OnBoardingGameScreenPresenter(Ref<IOnBoardingGameScreenView> view, TutorialSection& section)

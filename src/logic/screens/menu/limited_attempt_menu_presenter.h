@@ -6,7 +6,7 @@ namespace Logic {
 
 struct ILimitedAttemptMenuScreenView : virtual IScreenView {};
 
-/// All logic is in the view.
+/// The menu of an event. All logic is in the view.
 struct LimitedAttemptMenuScreenPresenter final
     : PlainFrontEndPresenter<ILimitedAttemptMenuScreenView, LimitedAttemptMenuScreenModel, FrontEndScreenType::LimitedAttempt, true> {
     LimitedAttemptMenuScreenPresenter(Ref<ILimitedAttemptMenuScreenView> view, FrontEndSection& section)

@@ -6,7 +6,7 @@ namespace Logic {
 struct SettingsScreenModel : EmptyScreenModel {};
 struct ISettingsScreenView : virtual IScreenView {};
 
-/// All logic is in the view.
+/// The settings screen. All logic is in the view.
 struct SettingsScreenPresenter final : PlainFrontEndPresenter<ISettingsScreenView, SettingsScreenModel, FrontEndScreenType::Settings, false> {
     SettingsScreenPresenter(Ref<ISettingsScreenView> view, FrontEndSection& section)
         : PlainFrontEndPresenter(std::move(view), section, "SettingsScreenPresenter") {}

@@ -5,7 +5,7 @@ namespace Logic {
 
 struct Stadium;
 
-/// Determines at which stadiums the player can play, and how many trophies he can win or lose there.
+/// Determines at which stadiums the player can play, and how many trophies he can win or lose at each.
 namespace StadiumChoice {
 
 /// True if the player has unlocked the stadium. It stays unlocked even if he loses trophies.
@@ -18,7 +18,7 @@ Engine::Ref<Stadium> Best();
 
 struct Stake {
     int Earned = 0; // trophies that the player has earned at this stadium
-    int Win = 0;    // trophies for a win, limited to the number that he can still earn there
+    int Win = 0;    // trophies for a win, limited to the number that the player can still earn at this stadium
     int Loss = 0;   // trophies for a defeat, limited to `Earned`
 };
 Stake StakeAt(const Stadium& stadium);

@@ -10,14 +10,14 @@ class ClientGameRunner;
 class IScoreModel;
 struct IOverInterstitialScreenView;
 
-/// The data that the screens of a match share. Most values keep their state after a match until they are overwritten.
+/// The data that the screens of a match share. Most values remain after a match until the next match overwrites them.
 struct GameScreenModel : EmptyScreenModel {
     /// Raised when the bowler and the batter of an event are known.
     Engine::Event<> OnSetupBowlerCard;
     /// The current match, from its creation until its screens are closed; otherwise null.
     Engine::Ref<ClientGameRunner> GameRunner;
     Logic::StatsTrackingData StatsTrackingData;
-    /// The local player's record. To find out if another record belongs to him, compare it with this one.
+    /// The local player's record. To check whether another record describes the same player, compare the records with `==`.
     Engine::Ref<PlayerData> Player;
     /// All shots that batters can play. Loaded with the match.
     BattingActions AllBatActions;
@@ -27,7 +27,7 @@ struct GameScreenModel : EmptyScreenModel {
     bool GameDeductionComplete = false;
     /// Trophies that the player got for his last won match: those taken at its start, plus those for the win.
     int TrophiesRewarded = 0;
-    /// Number of trophies at the start of the match. The rewards screen adds the result of the match.
+    /// Both players' numbers of trophies: at the start of the match, and including its result as soon as the rewards screen opens.
     int PlayersCurrentTrohies = 0, OpponentCurrentTrohies = 0;
     bool IsBoxAdded = false;
     /// `BoxTypes` value of the kit bag that was last put into a slot.

@@ -10,7 +10,7 @@ struct LevelSelectScreenModel : EmptyScreenModel {
     using Pictures = std::vector<Engine::Ref<Engine::Sprite>>;
 
     Engine::Event<> OnEndOfStadeiumReveal;
-    /// Entry i belongs to the stadium with id i + 1.
+    /// Images of the stadiums. In both lists, entry i belongs to the stadium with id i + 1.
     Pictures LevelTitleSprites, LevelBackgroundSprites;
     Engine::Ref<Engine::Sprite> LimitedAttemptLevelSprite;
 

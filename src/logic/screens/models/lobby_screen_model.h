@@ -26,7 +26,7 @@ public:
     LobbyScreenModel();
 
 private:
-    double _backgroundStart = 0; // time of `Uptime`, because the player can change the phone's clock
+    double _backgroundStart = 0; // measured with `Engine::Clock::Uptime`, because the player can change the phone's clock
 };
 
 }

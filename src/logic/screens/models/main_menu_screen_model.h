@@ -19,8 +19,9 @@ struct MainMenuScreenModel : EmptyScreenModel {
     bool DidJustUnlockNewStadium = false;
     bool HasMigrationRewardToCollect = false;
     bool DidShowSoftUpdateOption = false;
-    /// Local time.
+    /// Local time at which the player last pressed a button that leads from a match to the menu. No code reads this value yet.
     Engine::DateTime LoadingFromGameTimeStamp = Engine::Clock::LocalNow();
+    /// Local time at which the result of the last match was first shown.
     Engine::DateTime RewardsScreenReachedTimeStamp = Engine::Clock::LocalNow();
 
     /// The mode that the player has chosen in the menu.

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Events between the profile screen and the pop-up in which the player chooses a flag.
+/// Events that the profile screen and the flag pop-up send to each other.
 struct PlayerProfileScreenModel : EmptyScreenModel {
     /// Raised when the player has chosen a flag, even if he already had this flag.
     Engine::Event<> FlagChanged;

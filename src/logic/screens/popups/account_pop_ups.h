@@ -31,7 +31,7 @@ public:
     /// Shows both saves. Removes earlier listeners of `Dismissed`. After the pop-up has closed, the callback for the player's choice is called.
     void SetPopUp(const PlayerDataModel& other, const WalletDataModel& otherWallet, DateTime otherDateTime, DateTime ownDateTime,
                   Chosen currentProfileSelected, Chosen otherProfileSelected);
-    /// Does the same, but shows only the other save. For players who are still in the tutorial on this device.
+    /// Like `SetPopUp`, but shows only the other save. For players who are still in the tutorial on this device.
     void SetPopUpFromTutorial(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime,
                               Chosen currentProfileSelected, Chosen otherProfileSelected);
 

@@ -21,7 +21,7 @@ public:
 
     // Call one of these two functions each time before you show the pop-up.
     void SetupMultiOfferUpsell(const std::vector<Ref<BundleData>>& offers);
-    /// For the offer after a new stadium. Also starts the offer's time limit.
+    /// For the offer that appears after the player has unlocked a stadium. Also starts the offer's time limit.
     void SetupForLevelReveal(const Ref<RewardOfferData>& offer);
 
 private:

@@ -68,7 +68,7 @@ void GachaPopUpPresenter::startUnlocking() {
 void GachaPopUpPresenter::openAtOnce() {
     if (!IsActive() || !slot().GachaData) return; // the player has tapped twice
     const bool canPay = Globals::ConsumablesManager->GetHardCurrencyAmount() >= slot().GetFastTrackCost();
-    // this other pop-up replaces the current pop-up when it has loaded
+    // shows a pop-up about the missing gems, which replaces this pop-up as soon as it has loaded
     if (!canPay) return _view->DisplayGoToStorePopUp(ConsumableType::HardCurrency);
     DismissPopUp();
     Globals::GachasManager->GachaSlotManager->InstantUnlock(_currentIndex);

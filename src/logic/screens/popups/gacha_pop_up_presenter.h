@@ -31,7 +31,7 @@ public:
     explicit GachaPopUpPresenter(Ref<IGachaPopUpView> view);
     PopUpScreenType Type() const override { return ID; }
 
-    // Call one of these functions each time before you show the pop-up.
+    // Call one of the following functions each time before you show the pop-up.
     /// Shows the bag in the player's slot with this index.
     void SetupPopUp(int index);
     /// Shows the same slot again, after a video ad.

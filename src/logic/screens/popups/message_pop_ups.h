@@ -51,8 +51,8 @@ private:
     const Ref<IYesNoPopUpScreenView> _view;
 };
 
-/// Asks a question in front of all other pop-ups. The coroutine ends when the player has answered, and the result is in `isYes`. Closing the pop-up
-/// means no. If a change of section deletes the pop-up, the question is asked again.
+/// Asks a question in a pop-up above all other pop-ups. The coroutine ends when the player has answered, and the result is in `isYes`. Closing the
+/// pop-up means no. If a change of section deletes the pop-up, the question is asked again.
 Tech::Routine AskYesNo(std::string titleKey, std::string descriptionKey, std::string yesButton, std::string noButton, Ref<bool> isYes);
 
 /// Blocks all input until the caller closes it with `PopUps::Dismiss`, or the section ends.

@@ -31,7 +31,7 @@ private:
     const Ref<INetworkConnectionPopUpView> _view;
 };
 using NetworkConnectionPopUpPresenter = BaseNetworkConnectionPopUpPresenter<PopUpScreenType::NetworkConnection>;
-/// For matches lost for another reason: the player was away for too long, or the room service was restarted.
+/// For matches that were lost for another reason than the connection: the player was away for too long, or the room service was restarted.
 using NetworkConnectionBackgroundPopUpPresenter = BaseNetworkConnectionPopUpPresenter<PopUpScreenType::NetworkConnectionBackground>;
 
 }

@@ -13,7 +13,7 @@ struct PopUpScreenModel : EmptyScreenModel {};
 struct IPopUpScreenView : virtual OrvaneFramework::IScreenView {
     /// Raised when the pop-up should close, normally because its close button was pressed.
     Event<> Dismissed;
-    /// Moves the pop-up in front of all other pop-ups.
+    /// Moves the pop-up above all other pop-ups.
     virtual void SetToFront() = 0;
 };
 

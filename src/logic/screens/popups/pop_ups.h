@@ -6,21 +6,21 @@ namespace Logic {
 
 using PopUpFuture = Ref<Tech::Future<Ref<PopUpScreenPresenter>>>;
 
-/// Loads and shows all pop-ups of the game. `Show` shows only one pop-up at a time; `ShowInFront` adds another pop-up in front of it. Most pop-ups
-/// are loaded on first use, and created again for each section. If a returned future is deleted without a value, the pop-up couldn't be loaded, or
-/// showing it was refused or cancelled.
+/// Loads and shows all pop-ups of the game. `Show` shows only one pop-up at a time; `ShowInFront` opens another pop-up above the current pop-up. Most
+/// pop-ups are loaded on first use, and created again for each section. If a returned future is deleted without a value, the pop-up couldn't be
+/// loaded, or showing it was refused or cancelled.
 class PopUps final : public Tech::Transient {
 public:
     explicit PopUps(Ref<OrvaneFramework::IScreenFactory> popUpsScreenFactory)
         : Transient("PopUps"), _popupScreenFactory(std::move(popUpsScreenFactory)) {}
 
-    /// The frontmost pop-up, which receives the back key. Null if no pop-up is shown.
+    /// The topmost pop-up, which receives the back key. Null if no pop-up is shown.
     Ref<PopUpScreenPresenter> CurrentPopUp;
     bool IsShowingPopUp() const { return CurrentPopUp != nullptr; }
     /// True if a pop-up will be shown as soon as it has loaded.
     bool IsLoadingPopup() const { return !_waitingShows.empty(); }
     bool IsShowing(PopUpScreenType type) const { return CurrentPopUp && CurrentPopUp->Type() == type; }
-    /// True if the pop-up is shown, even if it is behind another pop-up.
+    /// True if the pop-up is shown, even if another pop-up covers it.
     bool IsUp(PopUpScreenType type) const { return _popups.at(type)->IsActive(); }
     /// False if a visible pop-up needs the player's answer or blocks his input. Automatic pop-ups must not replace it.
     bool CanGiveWay() const;
@@ -45,16 +45,16 @@ public:
     /// already be closed then.
     PopUpFuture Show(PopUpScreenType type);
     PopUpFuture Show(const Ref<PopUpScreenPresenter>& popUp) { return Show(popUp->Type()); }
-    /// Shows a pop-up in front of the current pop-up, which stays open. Call `GetPopup` first: the new pop-up must already be loaded.
+    /// Shows a pop-up above the current pop-up, which stays open. Call `GetPopup` first: the new pop-up must already be loaded.
     PopUpFuture ShowInFront(PopUpScreenType type);
     PopUpFuture ShowInFront(const Ref<PopUpScreenPresenter>& popUp) { return ShowInFront(popUp->Type()); }
-    /// Closes the frontmost pop-up. Also cancels all calls of `Show` whose pop-up is still loading.
+    /// Closes the topmost pop-up. Also cancels all calls of `Show` whose pop-up is still loading.
     void DismissCurrentPopup();
-    /// Closes the pop-up, even if it is behind another pop-up.
+    /// Closes the pop-up, even if another pop-up covers it.
     void Dismiss(PopUpScreenType type);
 
-    /// Closes the waiting pop-up after an operation has failed. If it is still loading, cancels it, because otherwise it would open later and never
-    /// close.
+    /// Closes the waiting pop-up after an operation has failed. If the waiting pop-up is still loading, cancels it, because otherwise it would open
+    /// later and never close.
     void DismissWaiting() {
         if (IsUp(PopUpScreenType::Waiting)) Dismiss(PopUpScreenType::Waiting);
         else if (!CurrentPopUp) DismissCurrentPopup();
@@ -97,7 +97,7 @@ private:
     std::map<PopUpScreenType, Ref<PopUpScreenPresenter>> _popups;
     std::map<PopUpScreenType, Loaded> _loading;
     std::vector<PopUpFuture> _waitingShows; // calls of `Show` whose pop-up is still loading
-    std::vector<Shown> _shown;              // the last entry is in front
+    std::vector<Shown> _shown;              // the last entry is the topmost pop-up
 };
 
 }

@@ -11,7 +11,7 @@ struct IGoPopUpScreenView : virtual IPopUpScreenView {
     virtual void SetUI(const std::string& titleKey, const std::string& messageKey, const std::string& goButtonText) = 0;
 };
 
-/// Informs the player that something is missing, such as coins. The button "go" leads to the screen where he can get it.
+/// Informs the player that he has too little of something, such as coins. The button "go" leads to the screen where he can get more.
 class GoPopUpScreenPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = PopUpScreenType::Go;

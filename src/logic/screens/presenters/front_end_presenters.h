@@ -1,6 +1,6 @@
 #pragma once
-// Presenters for the shop, cards, leagues and opened kit bags. Most of the logic is in the views. Other code that opens these screens first sets
-// their data in the screen models.
+// Presenters for the shop, cards, leagues and opened kit bags. Most of the logic is in the views. Some of these screens need data: set the data in
+// the screen's model before you open the screen.
 #include "logic/screens/models/gacha_rewards_screen_model.h"
 #include "logic/screens/models/shop_screen_model.h"
 #include "logic/screens/models/social_leaderboard_screen_model.h"
