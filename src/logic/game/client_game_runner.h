@@ -23,7 +23,7 @@ public:
     CardIDs GetPreviousBatterIDs() const { return HumanPlayerView->GetPreviousBatIDs(); }
     std::uint32_t GetCurrentOpponentBowlerID() const { return HumanPlayerView->CurrentOpponentBowlerID; }
     const BowlingAction* GetCurrentDelivery() const { return HumanPlayerView->CurrentOpponentDelivery; }
-    /// True if both players have batted the current over, and its winner wins the match. No further ball can change the result.
+    /// True if both players have batted the current over, and the winner of this over also wins the match. No further ball can change the result.
     bool IsDecided() const;
 
 protected:
@@ -55,7 +55,7 @@ private:
     Steps everyView(ViewStep step);
     int expectedCount() const;
     bool mayEndAlone() const;
-    /// Passes a player's pick to the views of all other players, and returns their number.
+    /// Passes a player's pick to the views of all other players. Returns the number of these views.
     int tellOthers(const std::string& player, void (IPlayerView::*tell)(std::uint32_t, std::uint32_t), std::uint32_t card, std::uint32_t level);
     /// Handles the queued packets for `wait`, and drops packets that no step waits for. Returns true once all expected packets have arrived.
     bool drain(Wait& wait, const Take& take);

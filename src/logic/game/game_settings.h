@@ -4,7 +4,8 @@
 
 namespace Logic {
 
-/// The kind of opponent that the player should get. `Assist` follows many defeats, `Impede` many wins. `ManagedMatch`: one of his first matches.
+/// Determines which opponent the player gets. `Assist`: his win rate is low. `Impede`: his win rate is high. `..._Streak`: he has lost or won several
+/// matches in a row. `ManagedMatch`: this is one of his first matches.
 enum class MatchMakingBracketType : std::uint32_t { Neutral = 0, Assist = 1, Impede = 2, ManagedMatch = 3, Assist_Streak = 4, Impede_Streak = 5 };
 
 struct GameSettings {

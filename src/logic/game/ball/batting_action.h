@@ -27,7 +27,7 @@ struct BattingAction {
     std::int32_t swingAnimationID = 0;
     std::vector<Engine::Ref<const BattingAction>> alternateActions;
     std::vector<BallType> BannedBallTypes;
-    /// Impulse on the ball after a tap with perfect timing, before the cards change it. 0: this shot misses the ball.
+    /// Impulse on the ball after a tap with perfect timing, before the stats of the cards are applied. 0: this shot misses the ball.
     float HitForce = 0;
     /// How the timing of the tap changes the force and the height of the hit. x axis: -1 is the earliest possible hit, 0 the perfect moment, 1 the
     /// latest possible hit.

@@ -27,8 +27,8 @@ struct BowlingActionData {
     BowlerApproach DeliveryApproach = BowlerApproach::Over;
     BowlerSpeed DeliverySpeed = BowlerSpeed::Slow;
     BowlerHand BatterHand = BowlerHand::Right;
-    /// The x axis of both curves is the time, from 0 to 1. `BallYCurve`: the height, as a factor of the height at the release. `BallXLine`: the
-    /// sideways distance from the release point, in metres.
+    /// The x axis of both curves is the time since the release, as a share of `BallTravelTime`, 0 to 1. `BallYCurve`: the height, as a factor of the
+    /// height at the release. `BallXLine`: the sideways distance from the release point, in metres.
     Engine::Curve BallYCurve, BallXLine;
     /// True if a tap on the left or the right half of the screen can hit the ball.
     bool CanHitLeft = false, CanHitRight = false;

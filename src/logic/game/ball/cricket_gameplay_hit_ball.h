@@ -12,7 +12,7 @@ class CricketGameplayHitBall final : public Tech::Service {
 public:
     /// Raised when the ball reaches the boundary, at most once per ball. Passes `Four` or `Six`, and the position.
     Engine::Event<ScoreType, Engine::Vector3> boundaryTriggered;
-    /// Raised when the ball touches the ground behind the boundary.
+    /// Raised each time the ball touches the ground after it has reached the boundary.
     Engine::Event<Engine::Vector3> groundTriggered;
 
     const Engine::Ref<ICricketGameplayHitBall> HitBallPhysical;

@@ -134,7 +134,7 @@ Tech::Routine GameDisconnectionHandler::tellPlayer(DisconnectionReason reason) {
     if (CurrentSectionType() != SectionType::Game) co_return;
     Log::Info("Disconnect timer at " + Engine::ToText(longest));
     const auto tell = [](PopUpScreenType why) {
-        Globals::PopUps->DismissCurrentPopup(); // also cancels a pop-up that is still loading, because it would replace the new one
+        Globals::PopUps->DismissCurrentPopup(); // also cancels a pop-up that is still loading, which would otherwise replace the new pop-up
         Globals::PopUps->Show(why);
     };
     if (wasAway) {

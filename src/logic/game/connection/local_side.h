@@ -5,8 +5,8 @@ namespace Logic {
 
 class GameDisconnectionHandler;
 
-/// The part of the local player's view that `MatchClocks` and `GameDisconnectionHandler` use. They decide who wins a match that has stalled or lost
-/// its connection. Screens and bots also read the timers.
+/// The part of the local player's view that `MatchClocks` and `GameDisconnectionHandler` use. These two classes decide which player wins a match that
+/// has stalled or lost its connection. Screens and bots also read the timers.
 struct LocalSide {
     virtual ~LocalSide() = default;
 

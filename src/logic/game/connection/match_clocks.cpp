@@ -112,7 +112,7 @@ void MatchClocks::comparePicks(bool isBowler) {
     handler().DisconnectAndGiveWin(isBowler ? "Selection Timer + Bowler Selected" : "Selection Timer + Batter Selected");
 }
 
-/// Checks the connection every 3 s. Shows the waiting pop-up if it is lost, and closes the pop-up when it is back.
+/// Checks the connection every 3 s. Shows the waiting pop-up if the connection is lost, and closes the pop-up when the connection is back.
 void MatchClocks::WatchPicks() {
     if (!HasTimeLimits() || runs(_connectivityCheck)) return;
     _connectivityCheck = start(3, "Connectivity Check Timer", [this](Tech::Timer&) {

@@ -40,9 +40,9 @@ public:
     /// Returns a pop-up without loading it.
     const Ref<PopUpScreenPresenter>& GetPopUp(PopUpScreenType type) const { return _popups.at(type); }
 
-    /// Loads and shows a pop-up, and pauses the screen behind it. Does nothing if another pop-up is already shown. To listen to `Dismissed`,
-    /// subscribe in the `Arrived` event of the returned future. A coroutine that awaits the future continues one frame later, and the pop-up may
-    /// already be closed then.
+    /// Loads and shows a pop-up, and pauses the screen behind it. Does nothing if another pop-up is already shown at the time of this call. To listen
+    /// to `Dismissed`, subscribe in the `Arrived` event of the returned future. A coroutine that awaits the future continues one frame later, and the
+    /// pop-up may already be closed then.
     PopUpFuture Show(PopUpScreenType type);
     PopUpFuture Show(const Ref<PopUpScreenPresenter>& popUp) { return Show(popUp->Type()); }
     /// Shows a pop-up above the current pop-up, which stays open. Call `GetPopup` first: the new pop-up must already be loaded.
