@@ -28,7 +28,7 @@ struct StalledOver {
 
 enum class OverVerdict { GoOn, AskAgain, WaitForOpponent, Win, Lose };
 
-/// Decides after the time limit of an over. "He" in this table is the opponent.
+/// Decides how the match continues when the time limit of an over has elapsed. "He" in this table is the opponent.
 /// | own stage | opponent's stage | condition                    | verdict       |
 /// |-----------|------------------|------------------------------|---------------|
 /// | batting   | any              |                              | lose          |
