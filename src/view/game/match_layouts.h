@@ -1,5 +1,5 @@
 #pragma once
-// Layouts: the parts of the templates that the objects of a match use.
+// Layouts of the objects of a match. A layout gives code access to the parts of a template.
 #include "engine/scene/layout.h"
 #include "engine/world/animator.h"
 #include "engine/world/body.h"

@@ -99,7 +99,7 @@ Routine Tutorial::enterFirstMatch() {
                   lessons = static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay);
     Globals::SectionController->GotoScreenOnLoad(lobby);
     co_await loadTutorialScene("OnBoardingGameScreenView.transitionToGame");
-    const auto screens = Globals::CurrentScreenController(); // without both screens, the player couldn't continue
+    const auto screens = Globals::CurrentScreenController(); // without the lobby and the lessons, the player couldn't continue
     if (!screens || screens->ActiveScreen()->ScreenID() != lobby) throw Tech::WendrockException("The lobby did not open");
     if (!screens->GetScreenPresenterOfType(lessons)->HasLoaded()) throw Tech::WendrockException("The lessons did not load");
     Globals::LoadingScreenPresenter->SetActive(false);

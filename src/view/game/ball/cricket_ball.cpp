@@ -12,7 +12,8 @@ using Engine::Vector3;
 
 static constexpr float Radius = 0.07f, Rim = 1.13f, OuterRim = 1.26f;
 static constexpr float Low = 0.6f; // metres; a ball below this height counts as rolling, because rolling balls bounce a little
-/// Values of the shader property `_Nearer`, which draws the ball in front of the bat: before and after the hit.
+/// Values of the shader property `_Nearer`, which draws the ball over the bat. `BeforeTheSwing`: for the bowled ball; `BeforeTheBat`: minimum for
+/// the hit ball while the camera is behind the batter.
 static constexpr float BeforeTheSwing = 0.14f, BeforeTheBat = 0.07f;
 
 void CricketBall::OnCreate() {
@@ -57,9 +58,11 @@ static Vector3 beforeTheStands(Vector3 eye, Vector3 ball) {
 }
 
 void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
-    // sizes relative to the height of the camera's image; the minimum is larger if the image covers only part of the screen
+    // Minimum and maximum sizes of the ball, relative to the height of the camera's image. The minimum is larger if the image covers only part of the
+    // screen's height.
     constexpr float Least = 0.034f, LeastFarAway = 0.07f, Most = 0.09f;
-    // metres from the camera; between these distances, the minimum grows gradually, so that the ball doesn't suddenly change its size at the bat
+    // Distances from the camera in metres. In the batter's view, the minimum size grows between them from `Least` to `LeastFarAway`, so that
+    // the ball doesn't suddenly change its size at the bat.
     constexpr float Near = 9, Far = 20;
     const auto moving = _object.Parent();
     const Vector3 place = beforeTheStands(camera.Object().Position(), moving.Position());
@@ -76,7 +79,7 @@ void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
     const float below = Glow * inLife * scale / 2 - _object.Position().Y;
     // draws the glow closer to the camera, so that the ground doesn't hide the glow's lower part
     const float clear = std::max(below, 0.f) / std::max(camera.Object().Position().Y, 1.f);
-    // Draws the ball in front of its trail, which leads towards the camera.
+    // Draws the ball over its trail, which leads towards the camera.
     bringNearer(clear, clear + std::clamp(0.05f * (scale - 1), isFollowed ? 0.15f : BeforeTheBat, 0.25f));
 }
 
@@ -118,7 +121,8 @@ void CricketBall::turnTo(const Engine::Camera& camera, float scale) {
 /// Updates the tail, the glow and the flying grass. When the ball stops, its tail fades out and its glow dims. If a spectator catches the ball, the
 /// glow fades out completely.
 void CricketBall::shine(const Engine::Camera& camera, bool isFollowed) {
-    constexpr float Slow = 1, Change = 3, GoesOut = 1.2f; // `Slow` in metres per second; the others: change of `_light` per second
+    // `Slow`: a ball below this speed, in metres per second, counts as stopped; `Change`, `GoesOut`: change of `_light` per second
+    constexpr float Slow = 1, Change = 3, GoesOut = 1.2f;
     // `Tail`: length relative to the height of the camera's image; `Still`: light of a ball that has stopped
     constexpr float Tail = 0.3f, Still = 0.3f;
     const auto trail = _object.Get<Engine::Trail>();

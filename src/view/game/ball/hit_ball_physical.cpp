@@ -27,7 +27,7 @@ void HitBallPhysical::left(Engine::Collider& other) {
 }
 
 void HitBallPhysical::met(Engine::Collider& other) {
-    if (PhysicsObject()->Kinematic()) return; // a spectator has caught the ball
+    if (PhysicsObject()->Kinematic()) return; // the ball has already landed behind the boards
     const std::string tag = other.Object().Tag(); // copied, because a listener may destroy the object
     const bool isStopped = other.Object().Name() == Stadium::Boards;
     if (tag == "Boundary Collider") BallHitBoundary.Raise();

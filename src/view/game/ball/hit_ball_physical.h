@@ -5,7 +5,7 @@
 
 namespace View {
 
-/// The hit ball, moved by physics. Trigger volumes of the stadium determine its runs.
+/// The hit ball, moved by physics. Trigger volumes of the stadium determine the ball's runs.
 class HitBallPhysical final : public GamePhysicsPhysical, public Logic::ICricketGameplayHitBall {
 public:
     using Key = Generated::_Assets::_Game::Batter;

@@ -46,7 +46,7 @@ public:
     Wicket(Tech::Scope& scope, bool isPlayers);
 
     /// Optional: loads the camera before everything else, to show the stadium while the rest loads. `first`: the camera's first set-up, which moves
-    /// it for at most `seconds`.
+    /// the camera for at most `seconds`.
     Tech::Routine LoadCamera(Engine::Handle<CameraBehaviourSetup> first, float seconds);
     /// `showsTiming`: see `BowledBallPhysical`. `isTutorialBall`: uses the ball of the first lessons.
     void LoadBalls(bool showsTiming, bool isTutorialBall = false);
@@ -58,8 +58,8 @@ public:
     void Reset(const Logic::BowlingAction* delivery);
     /// Hides the bowled and the hit ball. Call it before a camera shows the cricketers, because the last ball would seem to float beside them.
     void ClearBalls();
-    /// Bowls a ball. The coroutine ends 5 s after the ball has reached the bat, when a hit ball has had time to reach the boundary. `whenStruck` is
-    /// called when the ball is at the bat, hit or not; `Batter` then contains the result.
+    /// Bowls a ball. The coroutine ends 5 s after the ball has reached the bat, which is enough time for a hit ball to reach the boundary.
+    /// `whenStruck` is called when the ball is at the bat, hit or not; `Batter` then contains the result.
     Ref<Tech::Coroutine> Play(const Logic::BowlingAction& delivery, std::function<void()> whenStruck);
     /// Replays a ball of the opponent, starting with the last strides of the run-up.
     Ref<Tech::Coroutine> Replay(const Logic::PlayerBallStrike& strike, std::function<void()> whenStruck);

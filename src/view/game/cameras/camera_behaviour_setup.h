@@ -45,7 +45,8 @@ public:
     Field<bool> facesBatter{this, "facesBatter", false};
     /// Degrees by which the camera looks past the batter on wide screens, so that he is on the right, with room for text beside him.
     Field<float> looksPast{this, "looksPast", 0.f};
-    /// Replaces this set-up if the ball flies high. The force of the shot can't show this, because the cards change the force.
+    /// Used instead of this set-up if the ball flies high. The force of the shot doesn't show how high the ball flies, because the cards change the
+    /// force.
     Field<Engine::Handle<CameraBehaviourSetup>> forHighBall{this, "forHighBall", Engine::Optional};
     Field<Engine::Handle<CameraBehaviourSetup>> followUpCameraBehaviour{this, "followUpCameraBehaviour", Engine::Optional};
 

@@ -14,15 +14,15 @@ namespace {
 
 const std::vector<int> introIDs{101, 102, 103, 104};
 
-/// Points the camera at the batter. Left-handers stand on the other side of the stumps, so the camera moves with them: from a different distance,
-/// they would look larger than other batters.
+/// Points the camera at the batter. Left-handers stand at a different position, so the camera is moved by the same distance. Otherwise, they would
+/// look larger than right-handers.
 void lookAt(const BatterPhysical& batter, bool isPlayer, VirtualCamera& camera) {
     camera.Object().Parent().SetLocalPosition(batter.IsLeftHander() ? BatterPhysical::BatterSpawnPos_Left - BatterPhysical::BatterSpawnPos_Right
                                                                     : Vector3{});
     camera.Target = batter.GetBatterIntroLookAt(isPlayer);
 }
 
-/// Plays the timeline with its new targets. Keeps its time, so that the camera doesn't jump.
+/// Continues the timeline at its current time, with the new targets of its cameras.
 void play(const Handle<Timeline>& director) {
     const float time = director->Time();
     director->Rebuild();
@@ -52,7 +52,8 @@ void CinematicIntroView::BeginCinematic(Engine::Ref<BowlerPhysical> playerBowler
     _opponent = {std::move(opponentBowler), std::move(opponentBatter), Tech::Random::RandomItem(introIDs, {_player.BowlerIntro}),
                  Tech::Random::RandomItem(introIDs, {_player.BatterIntro})};
     begin(matchCamera);
-    // The player's side begins with the opponent's bowler, so it is on the right: the player's own cricketers are always on the left.
+    // The player's side of the match first shows the opponent's bowler. Therefore it begins on the right, because the player's own cricketers are
+    // always on the left.
     showOn(Half::Right, Half::Left);
     _layout->cutsceneCameraOpponent->SetEnabled(true);
     _layout->bowlerIntroCameraOpponent->Target = _opponent.Bowler->GetBowlerIntroLookAt(false);

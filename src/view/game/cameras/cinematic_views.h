@@ -10,7 +10,7 @@ namespace View {
 using Engine::Timeline;
 using Engine::VirtualCamera;
 
-/// Each side of the split screen has its own timeline and camera.
+/// The parts of the intro's template. Each side of the split screen has its own timeline and camera.
 struct CutsceneIntroLayout final : Engine::Layout {
     Field<Handle<Timeline>> directorPlayer{this, "directorPlayer"}, directorOpponent{this, "directorOpponent"};
     Field<Handle<Engine::Camera>> cutsceneCameraPlayer{this, "cutsceneCameraPlayer"}, cutsceneCameraOpponent{this, "cutsceneCameraOpponent"};

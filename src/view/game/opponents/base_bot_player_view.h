@@ -55,7 +55,7 @@ protected:
     Tech::Routine waitForSuperBall();
     Tech::Routine waitForReplay();
     /// True from the ball at which the bot simulates a lost connection. `ball` is counted from the beginning of the match.
-    // a `DisconnectBallNumber` of 0 wraps around: always false
+    // If `DisconnectBallNumber` is 0, the subtraction wraps around to the highest number, so the result is always false.
     bool isSilentFrom(std::uint32_t ball) const { return _selectionData.DisconnectBallNumber - 1 < ball; }
     float secondsFor(const std::vector<float>& timings, std::uint32_t over, float usual) const {
         return timings.empty() ? usual : timings[(over - 1) % timings.size()];
@@ -70,7 +70,7 @@ protected:
     const Logic::OpponentSelectionData _selectionData;
     Logic::OpponentRunOverData _currentOverData;
     Ref<Logic::CricketGameplayHitBall> _localBotHitBall;
-    // Balls and scores of the current over, including super balls.
+    // The current over, including super balls: number of balls that have begun, and the scores that were sent.
     std::size_t _ballsBegun = 0;
     std::vector<Logic::RoundScore> _overScores;
 

@@ -59,7 +59,7 @@ Logic::BallFuture ControlledBotPlayerView::runRound(const Logic::CardCharacter* 
     return future;
 }
 
-/// Plays a ball when the player has played the same ball.
+/// Plays the bot's ball after the player has played his ball with the same number.
 Routine ControlledBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     const bool isSuperBall = runner().GameModel.InSuperBall;
     co_await waitForSuperBall();

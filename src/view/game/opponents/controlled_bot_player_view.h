@@ -18,7 +18,8 @@ private:
     void writeShot(const Ball& ball);
     bool shouldBotDoValidShot(const HumanPlayerView& player, std::size_t ball) const;
     void prepareMissShot(const HumanPlayerView& player, const Ball& ball);
-    /// The offset of the bot's tap from the perfect moment in frames. `frames`: the offset of the player's tap.
+    /// `worseThan` and `betterThan` return the offset of the bot's tap from the perfect moment in frames of 1/30 s. `frames`: the offset of the
+    /// player's tap.
     int worseThan(int frames, std::size_t ball) const;
     int betterThan(int frames, std::size_t ball) const;
     int ownRuns() const;
