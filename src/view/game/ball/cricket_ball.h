@@ -13,8 +13,8 @@ public:
     void ShowFrom(const Engine::Camera& camera, bool isFollowed);
     /// Shows the ball to a camera that looks at something else. Not enlarged, because a large ball would seem to float in the air.
     void ShowAside(const Engine::Camera& camera);
-    /// Called when the ball lands behind the boards: on the ground, in a stand or on a roof. Until it is hidden, the ball is drawn moving up and down,
-    /// as if spectators threw it.
+    /// Called when the ball lands behind the boards: on the ground, in a stand or on a roof. Until it is hidden, the ball is drawn moving up and
+    /// down, as if spectators threw it.
     void Catch() { _isCaught = true; }
     /// Shows the bowled ball to the batter. The ball grows after the release, because it is smaller in the bowler's hand.
     void ShowToBatter();

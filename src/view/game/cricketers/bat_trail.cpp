@@ -76,7 +76,7 @@ Engine::MeshDraw BatTrail::Draw() const {
     Engine::MeshDraw draw;
     draw.Shape = _mesh;
     draw.Shading = soft;
-    draw.Layer = _object.Layer(); // only the camera of this side shows the trail
+    draw.Layer = _object.Layer(); // only the camera of this side of the match shows the trail
     return draw;
 }
 

@@ -22,14 +22,14 @@ private:
     Field<Engine::SceneObject> TrailBone1{this, "TrailBone1"}, TrailBone2{this, "TrailBone2"}, TrailBone3{this, "TrailBone3"},
         TrailBone4{this, "TrailBone4"}, TrailBone5{this, "TrailBone5"};
     Field<float> Steps{this, "Steps", 5.f}, Length{this, "Length", 1.f};
-    /// Distance from the hands to the tip, along the bones' y axis, in metres.
+    /// Width of the trail in metres: the distance from the batter's hands to the bat's tip, along the bones' y axis.
     Field<float> _width{this, "Width", 0.5f};
     Field<Engine::Colour> _tint{this, "Tint", Engine::Colour{1, 1, 1, 0.6f}};
     struct Sample {
         Vector3 Position;
         Engine::Quaternion Rotation;
     };
-    std::vector<Sample> _samples; // the oldest first; empty after the swing
+    std::vector<Sample> _samples; // positions of the blade, oldest first; empty after the swing
     mutable Engine::Ref<Engine::Mesh> _mesh;
 };
 

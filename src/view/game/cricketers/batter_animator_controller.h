@@ -28,7 +28,7 @@ public:
     std::string LastBall() const;
     void SelectRandomGameIdle() override;
     void SelectMenuIdle(int tierID, bool doAnimationDelay) override;
-    /// Plays the reaction to a victory or a defeat. The batter turns towards a camera on the bowler's side of him.
+    /// Plays the reaction to a victory or a defeat. The batter turns towards the camera, which is on the bowler's side.
     void DoVictoryAnimation(bool didWin) override;
     /// Starts the animation of `DoVictoryAnimation` immediately, for a camera that has just cut to the batter and shows him from the front.
     void CheerStraightAhead();

@@ -7,7 +7,7 @@
 
 namespace View {
 
-/// A batter on the field with his bat, and his batting partner at the other end.
+/// A batter on the field with his bat, and his batting partner at the bowler's end.
 class BatterPhysical final : public GamePhysical, public Logic::IBatterPhysical {
 public:
     static constexpr Vector3 BatterSpawnPos_Right{0, 0, 20}, BatterSpawnPos_Left{-0.46f, 0, 20};
@@ -19,7 +19,7 @@ public:
     BatterPhysical(Tech::Scope& scope, const Logic::PlayerData& player, std::string name = "BatterPhysical");
 
     Tech::Routine LoadAsync() override;
-    /// Sets the batting hand to that of the card.
+    /// Mirrors the animations if the card's cricketer is a left-hander.
     void UpdateBat(std::uint32_t batCardID);
     /// Sets the colours of the batter's team and the layer of his side of the match.
     void SetBatterLayer(bool isPlayerBatter);
@@ -31,7 +31,7 @@ public:
     /// Plays the partner's reaction to a shot.
     void SeeStroke(Vector3 ball, Vector3 velocity) const;
     void LeaveAtEdgeOf(const Engine::Camera* camera) const;
-    /// Shows or hides the batting partner at the other end.
+    /// Shows or hides the batting partner at the bowler's end.
     void ShowPartner(bool on);
     Engine::SceneObject GetBatterIntroLookAt(bool playerSide) const;
     std::uint32_t CardID() const { return _card->ID(); }

@@ -32,8 +32,9 @@ void BowlerAnimatorController::BallResultReceived(bool isWicket) { _animator->Se
 /// Plays the bowler's reaction to a shot. He reaches or dives for a ball that passes nearby. If the ball would hit him, he dives out of the way,
 /// because he would hide the ball from the camera. He runs after slow or distant balls, and only groans if the ball flies high.
 void BowlerAnimatorController::AnimateStroke(Engine::Vector3 passes) {
-    // `High` to `Dive` in metres; `Stretched`: seconds until the bowler is fully stretched; `Slow`: seconds until the ball passes; slower balls count
-    // as slow
+    // `High`: height in metres above which the bowler can't reach the ball. Distances in metres at which the ball passes the bowler: up to `Body`, it
+    // would hit him; up to `Arm`, he reaches for it; up to `Dive`, he dives. `Stretched`: seconds until the bowler is fully stretched. `Slow`: a ball
+    // that needs more seconds to reach him counts as slow.
     constexpr float High = 2.6f, Body = 0.9f, Arm = 2.1f, Dive = 3.2f, Stretched = 0.42f, Slow = 1;
     const float aside = std::abs(passes.X), seconds = passes.Z;
     const bool comes = seconds > 0 && seconds < Slow && passes.Y < High && aside < Dive, isInTheWay = comes && aside < Body;

@@ -153,7 +153,8 @@ bool Cricketer::isMirrored() const {
 // ---- looking at the ball
 
 void Cricketer::follow(float seconds) {
-    constexpr float Turns = 0.06f, Begins = 0.15f; // seconds
+    // `Turns`: approximate time in seconds in which the gaze follows the ball; `Begins`: seconds until the head has fully turned to the ball
+    constexpr float Turns = 0.06f, Begins = 0.15f;
     const bool watches = _watched && !_isPortrayed && _moves->MoodOf(moveOf(_animator->Current())).empty();
     if (watches) {
         const Vector3 way = ((_object.ToWorld() * size()).Inverse().Point(*_watched) - Vector3{0, 1.5f, 0}).Normalised();
@@ -177,7 +178,9 @@ float Cricketer::blink() const {
 /// Turns the cricketer's head towards the ball and keeps the head upright. Ignores a ball behind him, because the head would jump from one shoulder
 /// to the other.
 void Cricketer::turnHead(Posture& posture) const {
-    constexpr float Side = 92, Up = 42, Down = 38, Behind = 165, Shy = 45, Lean = 30; // degrees
+    // Angles in degrees. `Side`, `Up`, `Down`, `Lean`: limits of the head's rotation; `Behind`: a ball farther to the side is ignored; `Shy`: range
+    // before `Behind` in which the head turns gradually less.
+    constexpr float Side = 92, Up = 42, Down = 38, Behind = 165, Shy = 45, Lean = 30;
     auto& p = posture.Parts;
     const auto chest = Engine::Quaternion::FromAngles(p[Posture::HipsTurn]) * Engine::Quaternion::FromAngles(p[Posture::ChestTurn]);
     const Vector3 looks = (chest.Inverse() * Engine::Quaternion::Looking(_gaze)).ToAngles();

@@ -15,9 +15,9 @@ struct Pose : Engine::Record {
     /// Rotation of the hips, of the chest relative to the hips, and of the head relative to the chest.
     Field<Vector3> HipsTurn{this, "HipsTurn", Engine::Optional}, ChestTurn{this, "ChestTurn", Engine::Optional},
         HeadTurn{this, "HeadTurn", Engine::Optional};
-    /// Relative to the hips.
+    /// Positions of the hands, relative to the hips.
     Field<Vector3> LeftHand{this, "LeftHand", Engine::Optional}, RightHand{this, "RightHand", Engine::Optional};
-    /// Relative to the cricketer's position on the ground.
+    /// Positions of the feet, relative to the cricketer's position on the ground.
     Field<Vector3> LeftFoot{this, "LeftFoot", Engine::Optional}, RightFoot{this, "RightFoot", Engine::Optional};
     /// Direction of the blade, from the hands.
     Field<Vector3> Bat{this, "Bat", Engine::Optional};
@@ -84,7 +84,7 @@ private:
         Field<float> Gathers{this, "Gathers", 1.f};
         /// Name of another move. This move is its mirrored version.
         Field<std::string> Mirrors{this, "Mirrors", std::string()};
-        /// Name of a move with a run-up. During this move, the bowler stands where that run-up starts.
+        /// Name of another move, which has a run-up. During the move described here, the bowler waits where that run-up starts.
         Field<std::string> Before{this, "Before", std::string()};
         /// True: the figure is at its object's position, regardless of where the previous move ended.
         Field<bool> InPlace{this, "InPlace", false};
@@ -97,7 +97,7 @@ private:
         Field<bool> HasBall{this, "HasBall", false};
         /// Strength of breathing and of shifting the weight from foot to foot, in metres.
         Field<float> Sway{this, "Sway", 0.f};
-        /// A facial expression that replaces the card's.
+        /// A facial expression that replaces the usual expression of the cricketer.
         Field<std::string> Mood{this, "Mood", std::string()};
     };
     const Posture& pose(const std::string& name) const;
