@@ -210,8 +210,8 @@ Routine GameSplitScreenSequence::closeUnseen() {
     while (_currentOverScores.size() <= _shownBalls && !isOverDone()) co_await NextFrame();
     Log::Info("Short form passed!");
     closeBall();
-    // less than the 2 s after the player's shot in which a replay may start; otherwise, once the replays are a ball behind, none would start in this
-    // over
+    // This pause must be shorter than 2 s, because a replay can start only in the first 2 s after the player's shot. Otherwise, after one skipped
+    // ball, all later balls of this over would be skipped, too.
     co_await Tech::Milliseconds(1800);
     goOn();
 }

@@ -11,7 +11,8 @@ struct GameScreenModel;
 
 namespace View {
 
-/// Approximate duration of a ball in seconds, with the pause after it. If the over has less time left, the player's remaining balls aren't bowled.
+/// Approximate duration of a ball in seconds, including the pause before the next ball. If the over has less time left, the player's remaining balls
+/// aren't bowled.
 constexpr float ApproximateRoundLength = 10.2f;
 
 class WendrockPlayerView;
@@ -23,7 +24,7 @@ public:
     /// Raised with the delivery before its replay. Null: a ball is skipped, and only its score will be reported.
     Event<const Logic::BowlingAction*> SplitScreenRoundBegins;
     Event<> OnSplitScreenPause, OnConnectionProblems, OpponentPacketReceived;
-    /// Raised with the time of the tap, in seconds after the release.
+    /// Raised when a replayed ball reaches the bat, if the opponent has tapped. The float is the time of his tap, in seconds after the release.
     Event<const Logic::BowlingAction&, float> OpponentBallHit;
     Event<std::uint32_t, const Logic::RoundScore&> EndOfOpponentRound;
 

@@ -41,7 +41,7 @@ namespace Log = Tech::Log;
 
 namespace {
 
-/// Duration of the intro in a match, and in an event, where the player can skip it with a tap.
+/// Duration of the intro in seconds. `LoneIntroSeconds`: in an event, where the player can skip the intro with a tap.
 constexpr float IntroSeconds = 2, LoneIntroSeconds = 10;
 /// Duration of a camera set-up in seconds, longer than any set-up is used.
 constexpr float UntilTheNext = 300;
@@ -108,7 +108,7 @@ Routine HumanPlayerView::LoadGame() {
     setupGame();
     showProgress(1);
     if (hasOpponent()) Globals::LoadingScreenPresenter->ShowLoadingSpinner("");
-    // The loading screen stays until the first pick or the intro is visible.
+    // The loading screen stays until the first pick or the intro is visible, except while a new player still gets lessons.
     _keepsLoadingScreen = Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete() || runner().GameModel.Mode().UsesSinglePlayerRules();
 }
 
@@ -205,7 +205,7 @@ void HumanPlayerView::beginMatch() {
     postMatchLog();
 }
 
-/// Takes the entry fee, and counts the match as lost until the player wins, so that leaving it has no advantage.
+/// Takes the entry fee, and counts the match as lost until the player wins, so that leaving the match has no advantage.
 void HumanPlayerView::takeFees() const {
     Log::Info("HumanPlayerView.SelectBowlersForOver => Do deductions");
     // `DoDeductions` saves, so all other changes must come first.
@@ -383,7 +383,7 @@ Routine HumanPlayerView::showIntro(std::uint32_t over) {
             _introView->BeginCinematic(_bowlerPhysical, other.OpponentBowlerPhysical(), _batterPhysical, other.OpponentBatterPhysical(),
                                        GameCam->CameraPhysical);
         else _introView->SimpleIntroCinematic(_bowlerPhysical, _batterPhysical, GameCam->CameraPhysical);
-        co_await NextFrame(); // in this frame, the figures are still at their positions after the last ball
+        co_await NextFrame(); // in this frame, the figures are still at their positions after the previous ball
         hideLoadingScreen();
         moveTo(Logic::GameScreenType::Intro);
         const auto intro = NewTimerInSeconds(hasOpponent() ? IntroSeconds : LoneIntroSeconds, "Intro timer");

@@ -36,7 +36,7 @@ public:
     Event<> PlayerVictoryBegins, PlayerVictoryComplete;
     Event<const Logic::EmojiMessage&> EmojiMessageReceived;
     /// Raised three times before an over, so that lessons can pause the match: when the bowler's pick has begun, before the batter's pick, and after
-    /// it. If there is a listener, the match first waits 0.1 s, 2 s and 2 s.
+    /// the batter's pick. If there is a listener, the match first waits 0.1 s, 2 s and 2 s.
     Event<> OverInterstitialPaused;
     Event<> PlayerResumed;
 

@@ -114,7 +114,7 @@ Routine HumanPlayerView::playBall(const BowlingAction* delivery, std::uint32_t r
     if (game.InSuperBall) {
         Tech::Tell(StartOfSuperBallRound);
         SplitScreenSequence->PrepareForSuperBall();
-        // Hides the last ball and shows the batters.
+        // Hides the previous ball and shows the batters.
         for (const auto& wicket : {Wicket, SplitScreenSequence->Wicket}) {
             wicket->ClearBalls();
             wicket->GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->restCamera, SuperBallWaitSeconds);
@@ -174,7 +174,7 @@ void HumanPlayerView::resetBall(const BowlingAction* delivery) {
 
 // ---- the tap
 
-/// Only the first tap of a ball counts, even if it is a miss.
+/// Only the first tap of a ball counts, even if this tap misses the ball.
 void HumanPlayerView::checkTap(float ballTime) {
     if (!PlayerInput->IsEnabled()) return;
     if (HasHitBall()) {
@@ -301,7 +301,8 @@ void HumanPlayerView::EndRoundEarly(std::uint32_t round) {
         GameCam->TurnToBatter(); // the camera may still follow an earlier ball
     }
     clearGround();
-    // Must be done last, because the match's runner continues inside this call. Between two balls, the runner already has the score.
+    // Must be done last, because the match's runner continues inside this call. Between two balls, there is nothing to do: the runner already has the
+    // score.
     if (_currentRoundScore && !_currentRoundScore->IsDeleted()) _currentRoundScore->SetValue(score);
 }
 

@@ -49,7 +49,8 @@ public:
     bool IsRoundScoreReceived(std::uint32_t round) const;
     void SetRoundsToScores(std::uint32_t round, const Logic::RoundScore& score);
     void SetForfeitRoundToScore(std::uint32_t round);
-    /// A ball that is already `Played` keeps this state. `doPreviousValidation`: if `state` is `Played`, earlier balls that have a state get it, too.
+    /// A ball that is already `Played` keeps this state. `doPreviousValidation`: if `state` is `Played`, all earlier balls that already have a state
+    /// become `Played`, too.
     void SetCurrentBallState(std::uint32_t round, GameplayBallState state, bool doPreviousValidation);
 
 protected:
