@@ -101,7 +101,7 @@ Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLo
         const auto* part = shape.Find(name);
         if (!part) throw std::runtime_error("The cricketers' shape has no part \"" + name + "\"");
         const bool turns = isMirrored && (name.starts_with("First ") || name.starts_with("Second ")); // digits are mirrored back, to stay readable
-        const bool hasPrint = isMirrored && (name == "Shirt" || name == "Bat"); // prints are mirrored back, too
+        const bool hasPrint = isMirrored && (name == "Shirt" || name == "Bat"); // prints on the shirt and the bat are mirrored back, too
         const auto first = static_cast<std::uint32_t>(mesh->Vertices.size());
         for (std::size_t i = 0; i < part->Vertices.size(); ++i) {
             auto& vertex = mesh->Vertices.emplace_back(part->Vertices[i]);

@@ -73,7 +73,7 @@ Routine LimitedAttemptGameEntry::StartLimitedAttempt(Ref<Logic::LimitedAttemptDa
     co_await EndOf(game);
     if (!game->Value.GameRunner) throw Tech::WendrockException("The match could not be created");
     co_await waitForPictures(creator->Players());
-    creator->Delete(); // this doesn't delete the match
+    creator->Delete(); // deleting the creator doesn't delete the match
 
     screenModel<Logic::GameScreenModel>()->GameRunner = std::dynamic_pointer_cast<Logic::ClientGameRunner>(game->Value.GameRunner);
     const auto menu = screenModel<Logic::MainMenuScreenModel>();

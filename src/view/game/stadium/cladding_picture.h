@@ -5,8 +5,8 @@ namespace View::Cladding {
 
 /// The texture of roofs, walls and leaves: brightness values of tiles, stones and tufts of leaves.
 Engine::Ref<Engine::Texture> Picture();
-/// Value of the texture where it leaves a colour unchanged. It is less than 1, so that the texture can also make colours brighter; the material's
-/// tint compensates for it.
+/// The texture's value that leaves a colour unchanged. It is less than 1, so that higher values can make colours brighter. The material's tint
+/// compensates for this.
 inline constexpr float Even = 0.8f;
 
 /// Texture coordinates for: tiles (`uv` counts them); large stones, at most four side by side; leaves (`around`: 0..1 around the tree, `height` in

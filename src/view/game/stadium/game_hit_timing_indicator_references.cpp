@@ -22,7 +22,7 @@ constexpr float HalfLine = 1.1f, LineThickness = 0.18f;
 /// white line and from the clay, also for players who can't distinguish red and green. `length` is in metres; `shown`: how much of the colour
 /// gradient the bar contains, from the middle, 0..1.
 Engine::Ref<Engine::Texture> moment(float length, float shown) {
-    constexpr int Wide = 256, Deep = 48; // about its size in pixels on a phone
+    constexpr int Wide = 256, Deep = 48; // size of the texture in pixels, similar to the bar's size on a phone
     constexpr float Flat = 0.3f; // visible length of a metre along the pitch, relative to a metre across the pitch
     constexpr float Corner = 0.12f, Rim = 0.03f, Fading = 0.16f;
     const Engine::Colour gold{1, 0.72f, 0.1f}, green{0.03f, 0.57f, 0.23f};
@@ -55,7 +55,8 @@ static Engine::Ref<Engine::Texture> light() {
     return std::make_shared<Engine::Texture>(1, Height, std::move(pixels));
 }
 
-/// Makes a sheet appear below the ball's shadow. If both were sorted by distance, the sheet would hide the shadow until the perfect moment.
+/// Draws a sheet on the pitch below the ball's shadow. If sheet and shadow were sorted by distance, the sheet would hide the shadow until the perfect
+/// moment.
 static void layBelowBalls(Engine::MeshRenderer& sheet, Engine::Ref<Engine::Texture> picture) {
     sheet.Shading()->Look = "Soft";
     sheet.Shading()->Picture = std::move(picture);

@@ -39,7 +39,7 @@ void GroundSign::OnCreate() {
     sign->Shape = b.Take();
     sign->Shading()->Look = "Soft";
     sign->Shading()->Picture = picture;
-    sign->Shading()->Set("_Through", 1); // draws the sign in front of all effects
+    sign->Shading()->Set("_Through", 1); // draws the sign over all effects
     sign->Shading()->Set("_Farther", -1000);
 }
 

@@ -28,7 +28,8 @@ private:
 
     Field<float> _radius{this, "Radius", 4.f};
     Field<Colour> _tint{this, "Tint", Colour{}};
-    /// The sign's image file, or the key of its text; the sign's height, and its distance from the ground, in metres.
+    /// `_sign`: image file of the sign; `_signKey`: key of a text that the sign shows instead of an image. `_signSize`: height of the sign;
+    /// `_signAbove`: its distance from the ground; both in metres.
     Field<std::string> _sign{this, "Sign", ""}, _signKey{this, "SignKey", ""};
     Field<float> _signSize{this, "SignSize", 12.f}, _signAbove{this, "SignAbove", 7.f};
     /// Minimum height of the sign, relative to the height of the camera's image.

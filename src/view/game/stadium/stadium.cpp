@@ -33,7 +33,8 @@ Vector3 Stadium::AtBoundary(float degrees, float beyond) const {
 
 /// Removes triangles that are never visible to a camera above the field.
 static Ref<Engine::Mesh> withoutBacks(Ref<Engine::Mesh> mesh) {
-    constexpr float Reach = 55, Highest = 32, Sways = 2; // metres
+    // In metres. The camera is at most `Reach` from the middle and `Highest` above the ground; `Sways`: tolerance for moving vertices.
+    constexpr float Reach = 55, Highest = 32, Sways = 2;
     auto& corners = mesh->Indices;
     std::size_t kept = 0;
     for (std::size_t i = 0; i < corners.size(); i += 3) {
@@ -341,7 +342,7 @@ void Stadium::water(MeshBuilder& b) {
     const bool isMap = _description->Stands->empty();
     const float Step = isMap ? 0.25f : 1, Rise = isMap ? 0 : 16, Bend = _description->WaterBend;
     constexpr float Shore = 34, Far = 350;
-    constexpr float Flat = 0.4f; // the flat part, relative to the distance, where boats are
+    constexpr float Flat = 0.4f; // share of the sea, counted from the shore, that is flat, because boats are there
     const auto corner = [&](float angle, float out) {
         const float share = std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 0.99f), isMap ? 1.5f : 2),
                     way = (Far - Shore) * (1 - share);

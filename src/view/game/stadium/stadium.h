@@ -16,14 +16,14 @@ using Engine::Vector3;
 class StadiumDescription final : public Engine::DataAsset {
 public:
     struct Stand : Engine::Record {
-        Field<float> From{this, "From", 0.f}, To{this, "To", 360.f}; // degrees
+        Field<float> From{this, "From", 0.f}, To{this, "To", 360.f}; // angles around the field, in degrees
         Field<int> Rows{this, "Rows", 8};
         Field<Colour> Seats{this, "Seats", Colour{0.2f, 0.35f, 0.7f}}, Roof{this, "Roof", Engine::Optional};
         Field<Colour> Awning{this, "Awning", Engine::Optional}; // colour of every second stripe of a cloth roof
         Field<int> Tiers{this, "Tiers", 1};
         Field<float> Crowd{this, "Crowd", 0.93f}; // share of occupied seats
     };
-    /// Objects around the stadium, distributed between two distances from the boundary (`Near`, `Far`).
+    /// Objects around the stadium, distributed between two distances from the boundary in metres (`Near`, `Far`).
     struct Scatter : Engine::Record {
         Field<std::string> What{this, "What"};
         // `Row`: number of objects side by side at each position, such as houses along a street
@@ -39,10 +39,10 @@ public:
     Field<Colour> Inland{this, "Inland", Engine::Optional}; // colour of the land away from the water; `Land` is then the colour near the water
     Field<Colour> Water{this, "Water", Engine::Optional}; // colour of water on one side
     Field<Colour> Beach{this, "Beach", Engine::Optional}; // colour of a beach along the water
-    Field<Vector2> WaterSide{this, "WaterSide", Vector2{0, 0}}; // degrees
+    Field<Vector2> WaterSide{this, "WaterSide", Vector2{0, 0}}; // angles between which the water is, in degrees
     // degrees added at both ends of `WaterSide`, in which the shore moves away, so that the water doesn't end in a straight line
     Field<float> WaterBend{this, "WaterBend", 15.f};
-    Field<std::string> Stripes{this, "Stripes", std::string("across")}; // across, along, rings
+    Field<std::string> Stripes{this, "Stripes", std::string("across")}; // direction of the mown stripes: across, along or rings
     Field<float> Boundary{this, "Boundary", 62.f}; // in metres, from the middle of the pitch
     /// The boards must not be red by day or white at night, because the ball has these colours and is seen in front of them.
     Field<Colour> Boards{this, "Boards", Colour{0.08f, 0.16f, 0.45f}};
@@ -70,9 +70,9 @@ public:
     /// A surface behind the boards on which balls land: a tier with spectators, or a roof.
     struct Slope {
         bool IsRoof;
-        float From, To; // degrees
+        float From, To; // angles around the field, in degrees
         float Front, Back; // in metres beyond the boundary
-        float Low, High;
+        float Low, High; // heights at the front and at the back, in metres
     };
     /// Called with the position of the player's camera. Shows the beams of light only to a camera behind the batter. From other positions, the beams
     /// would look like streaks.

@@ -60,7 +60,7 @@ void StadiumSceneReferences::ResetEffects() {
 void StadiumSceneReferences::ResetOpponentEffects() { opponentScoringEffects->SetDefaults(); }
 
 void StadiumSceneReferences::TurnStarted() {
-    StopRoutines(); // cancels stumps and signs that still wait for the previous ball
+    StopRoutines(); // cancels delayed effects of the previous ball on the stumps and signs
     scoringEffects->HideRest();
     scoringEffects->CelebrateAt({0, -4, -52}, 6); // places the fireworks for this ball above the bowler
     flock->Settle();
@@ -146,7 +146,8 @@ void StadiumSceneReferences::DoRoundEndEffects(bool isCelebrated, bool isLeftHan
 }
 
 void StadiumSceneReferences::DoVictoryEffects(bool didWin, bool isLeftHander) {
-    // degrees; mirroring isn't possible, because left- and right-handers both stand on the left of the camera's image
+    // Rotation of the effects for left-handers in degrees. Mirroring isn't possible, because left- and right-handers both stand on the left of the
+    // camera's image.
     constexpr float ToLeftHandersPicture = -128;
     gameHitTimingReferences->SetHitTimingActive(false);
     victoryEffectsObj->SetAngles({0, isLeftHander ? ToLeftHandersPicture : 0, 0});

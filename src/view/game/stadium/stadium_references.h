@@ -57,7 +57,7 @@ public:
     void CelebrateBefore(const Engine::SceneObject& camera);
     /// Hides the sign with the player's runs, because the score now includes them.
     void BallIsCounted();
-    /// Called when the camera turns to the batter, because a corner of the line would be visible.
+    /// Hides the line that shows when to tap. Called when the camera turns to the batter, because a corner of the line would be visible.
     void HideTimingLine() { gameHitTimingReferences->SetHitTimingActive(false); }
     void DoRoundEndEffects(bool isCelebrated, bool isLeftHander);
     void DoVictoryEffects(bool didWin, bool isLeftHander);

@@ -12,7 +12,7 @@ namespace View {
 static const Engine::Components::Known<StadiumScoringEffects> effects("StadiumScoringEffects");
 static const Engine::Components::Known<StadiumRippleTriggerEffects> triggers("StadiumRippleTriggerEffects");
 
-// ---- effects of one side
+// ---- effects of one side of a match
 
 void StadiumScoringEffects::SetDefaults() {
     CalmDown();
@@ -21,7 +21,7 @@ void StadiumScoringEffects::SetDefaults() {
 
 /// Returns the nearest position in front of a stand, because some stadiums have an open side.
 static Vector3 whereTheySit(Vector3 place) {
-    constexpr float Inwards = 18; // in degrees, from the end of the stand
+    constexpr float Inwards = 18; // minimum distance from the ends of the stand, in degrees
     const auto stadium = StadiumSceneReferences::Place();
     if (!stadium.Exists()) return place;
     const float here = std::atan2(place.X, place.Z - Stadium::Middle) / Engine::DegreesToRadians;
