@@ -19,8 +19,8 @@ public:
     void ActivateOnboardingTrail() override { showTrail(_layout->OnboardingTrail); }
     void SetBowledBallLayer(bool isPlayer) override;
     void ActivateHitTiming() override;
-    /// Hides the mark of `ActivateHitTiming`. Call it when the camera leaves its place behind the batter, because the mark would be right in front of
-    /// the lens.
+    /// Hides the mark of `ActivateHitTiming`. Call it when the camera leaves its place behind the batter, because the mark would then be right in
+    /// front of the lens.
     void HideHitTiming();
 
 private:

@@ -56,7 +56,7 @@ public:
 
     /// Ends the current ball and prepares the next one. `delivery`: null if it isn't known yet.
     void Reset(const Logic::BowlingAction* delivery);
-    /// Hides the bowled and the hit ball. Call it before a camera shows the cricketers, because the last ball would seem to float beside them.
+    /// Hides the bowled and the hit ball. Call it before a camera shows the cricketers, because the previous ball would seem to float beside them.
     void ClearBalls();
     /// Bowls a ball. The coroutine ends 5 s after the ball has reached the bat, which is enough time for a hit ball to reach the boundary.
     /// `whenStruck` is called when the ball is at the bat, hit or not; `Batter` then contains the result.

@@ -110,7 +110,8 @@ void BatterPhysical::SeeStroke(Vector3 ball, Vector3 velocity) const {
     const auto partner = _layout->Partner.Get();
     const auto animator = partner ? partner->Object().Get<Engine::Animator>() : nullptr;
     if (!animator) return;
-    constexpr float High = 2.6f, Near = 1.8f; // in metres
+    // In metres. `High`: a ball at this height flies over the partner; `Near`: he ducks if a lower ball passes closer than this distance.
+    constexpr float High = 2.6f, Near = 1.8f;
     const Vector3 passes = partner->Passes(ball, velocity);
     animator->Play(passes.Y >= High ? "partner_lifts" : passes.Z > 0 && std::abs(passes.X) < Near ? "partner_ducks" : "partner_stays");
 }

@@ -131,7 +131,7 @@ const std::vector<Matrix4>& Cricketer::bones() const {
 }
 
 /// Scales, mirrors and moves the figure. Left-handed bowlers are mirrored left to right. Left-handed batters are mirrored front to back, because they
-/// must still face the bowler; in menus, in portraits and before an over, they are mirrored left to right, too.
+/// must still face the bowler; in menus, in portraits and before an over, they are mirrored left to right instead.
 Matrix4 Cricketer::size() const {
     Vector3 side{1, 1, 1};
     // true: ignores the heights of the cards' cricketers, because two cricketers may be shown side by side

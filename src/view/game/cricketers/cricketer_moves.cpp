@@ -118,7 +118,7 @@ Posture CricketerMoves::between(const Move& move, float seconds) const {
     for (const auto foot : {Posture::LeftFoot, Posture::RightFoot}) {
         // A foot on the ground stands still until it is lifted for a step.
         const Vector3 left = begins.Parts[foot], lands = ends.Parts[foot], step = lands - left;
-        // moves one foot after the other; otherwise, both would be in the air
+        // moves one foot after the other; otherwise, both feet would be in the air
         const float gone = bothStep ? smooth(std::clamp(2 * t - (foot == Posture::LeftFoot ? 0.f : 1.f), 0.f, 1.f)) : h;
         Vector3 stands = left + step * gone;
         if (left.Y > 0) stands += (lands - last.Parts[foot]) * a;

@@ -258,7 +258,7 @@ void Stadium::stumps() {
 }
 
 void Stadium::SeeFrom(Vector3 eye) {
-    constexpr float Near = 3; // metres
+    constexpr float Near = 3; // maximum distance from the usual position behind the batter, in metres
     if (_beams.Exists()) _beams->Object().SetActive((eye - StadiumSceneReferences::BattingEye).Length() < Near);
 }
 

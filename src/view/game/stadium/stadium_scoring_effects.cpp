@@ -65,7 +65,7 @@ void StadiumScoringEffects::PlayerHitEffect(const Engine::Ref<const Logic::Batti
 }
 
 void StadiumScoringEffects::ShowRest(Logic::ScoreType scoreType, Vector3 position) {
-    const auto place = static_cast<std::size_t>(scoreType); // out of range for other score types
+    const auto place = static_cast<std::size_t>(scoreType); // out of range if `restEffects` has no sign for this score
     if (place < restEffects->size()) (*restEffects)[place]->Show(position, sixRippleDuration);
 }
 

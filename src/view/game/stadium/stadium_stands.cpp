@@ -67,12 +67,12 @@ struct Canvas {
 
 StadiumStands::StadiumStands(const Stadium& stadium) : _stadium(stadium) {
     for (const auto& stand : stadium.Description()->Stands.Get()) build(*stand, First);
-    if (!stadium.Description()->Stands->empty() && DepthAt(*stadium.Description(), 0) == 0) buildPavilion(); // not in front of another stand
+    if (!stadium.Description()->Stands->empty() && DepthAt(*stadium.Description(), 0) == 0) buildPavilion(); // only if no stand is behind the batter
     buildMasts();
 }
 
 float StadiumStands::DepthAt(const StadiumDescription& place, float degrees) {
-    constexpr float Beside = 3; // degrees
+    constexpr float Beside = 3; // positions up to this angle beside a stand count as part of the stand, in degrees
     float depth = 0;
     for (const auto& stand : place.Stands.Get()) {
         const float half = (stand->To - stand->From) / 2;
@@ -464,7 +464,8 @@ Ref<Engine::Texture> StadiumStands::PictureOfPeople() {
     static constexpr Colour skins[] = {{0.86f, 0.58f, 0.41f}, {0.64f, 0.40f, 0.27f}, {0.98f, 0.75f, 0.55f}, {0.48f, 0.30f, 0.21f}};
     static constexpr Colour hairs[] = {{0.13f, 0.10f, 0.09f}, {0.32f, 0.18f, 0.10f}, {0.12f, 0.10f, 0.10f}, {0.24f, 0.20f, 0.18f}};
     static constexpr Colour dark{0.12f, 0.08f, 0.08f};
-    // Held objects are in the upper half. Transparent gaps separate both halves, so that no edge of one appears in the other.
+    // People are in the lower half of the texture, held objects in the upper half. Transparent gaps separate the halves, so that texture filtering
+    // doesn't mix their edges.
     Canvas canvas{2 * People * Wide, 2 * High};
     Chance chance(5);
     for (int i = 0; i < People; ++i) {
@@ -564,7 +565,7 @@ Ref<Engine::Texture> StadiumStands::PictureOfPrints(const StadiumDescription& pl
         paintCloth(canvas, one * PrintWide, LampsHigh + FansCloth * PrintHigh, place.Fans, one == 0);
         paintCloth(canvas, one * PrintWide, LampsHigh + OthersCloth * PrintHigh, place.Others, one == 0);
     }
-    // Drawn last, because the figures behind windows extend below them.
+    // Drawn last, because the figures behind the windows extend below the windows.
     canvas.Fill(0, 0, PrintsWide, LampsHigh, {0.40f, 0.42f, 0.48f});
     for (int x = Cell / 2; x < LampsWide; x += Cell)
         for (int y = Cell / 2; y < LampsHigh; y += Cell) {

@@ -8,7 +8,7 @@ namespace View {
 
 namespace {
 
-constexpr int TurfSide = 512; // pixels
+constexpr int TurfSide = 512; // width and height of the texture in pixels
 
 struct TurfPainter {
     Engine::Bytes Pixels = Engine::Bytes(std::size_t(4) * TurfSide * TurfSide, 128);
@@ -56,7 +56,7 @@ Engine::Ref<Engine::Texture> PictureOfTurf() {
 }
 
 Engine::Ref<Engine::Texture> MapOfGround(const std::string& lanes, float boundary) {
-    constexpr int Side = 256; // pixels
+    constexpr int Side = 256; // width and height of the map in pixels
     constexpr float Wide = 144, TwoLanes = 9.6f; // in metres; `Wide` must equal the value in ground.h
     // steepness of the edges between lanes; with a lower value, the 256 brightness steps would be visible close to the camera
     constexpr float Steep = 4;
