@@ -36,7 +36,8 @@ using namespace Engine;
 namespace {
 
 constexpr int MostInMenus = 60, MostInMatches = 100, MostTriangles = 160'000;
-constexpr double MostInMatch = 5, MostAfterMatch = 2; // highest allowed time of a frame, relative to the main menu's
+// highest allowed time of a frame, as a multiple of the main menu's time: in a match, and in the main menu after a match
+constexpr double MostInMatch = 5, MostAfterMatch = 2;
 constexpr int Parts = 4; // number of processes that share the screens, because no player opens all screens in one run
 constexpr Vector2 Sizes[] = {{2400, 1080}, {1000, 750}};
 

@@ -115,7 +115,7 @@ TEST_F(FirstMinutes, ANewPlayerReachesTheMenuByTapsAndKeepsHisProgressIfTheAppIs
     EXPECT_TRUE(std::ranges::is_sorted(Seen));
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a pop-up covers the menu";
     EXPECT_TRUE(known.starts_with("Guest")) << known;
-    // not pressed: taps are ignored for 0.25 s where a button that was just pressed has disappeared
+    // the test doesn't press this button, because taps are ignored for 0.25 s where a button that was just pressed has disappeared
     EXPECT_TRUE(Scenes::Find("PlayButton").IsActiveInScene());
     End();
 

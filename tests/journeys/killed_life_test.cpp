@@ -32,7 +32,7 @@ constexpr const char* Others[] = {"asked", "signed_in", "full_disk", "older_file
 
 struct KilledLife : BuyingTest {
     /// Switches to the given phone: moves the current phone's files out of the data folder, and the given phone's files in. The web service's files
-    /// stay there, because both phones use the same service.
+    /// stay in the data folder, because both phones use the same service.
     void take(const std::string& phone) {
         if (phone == _phone) return;
         const auto move = [](const Paths::path& from, const Paths::path& to) {
@@ -55,8 +55,8 @@ struct KilledLife : BuyingTest {
             if (const auto name = file.path().filename().string(); file.is_regular_file() && !name.starts_with("webservice") && name != StoreFile)
                 Paths::copy_file(file.path(), phone / name);
     }
-    /// Copies the file with the unsent save to a backup or, if `comesBack`, restores the file from there. Restores nothing if the phone has a newer
-    /// unsent save: it would be lost.
+    /// Copies the file with the unsent save to a backup or, if `comesBack`, restores the file from this backup. Restores nothing if the phone has a
+    /// newer unsent save, because this save would be lost.
     void backUp(bool comesBack) {
         const Paths::path hand = Files::DataFolder(), file = hand / Logic::RemoteSaveBackUpHandler::BackUpFilePath(),
                           kept = hand / (_phone + ".backup");
@@ -124,7 +124,7 @@ struct KilledLife : BuyingTest {
         GoTo(Logic::FrontEndScreenType::MainMenu);
     }
 
-    /// The player's sixes. If a save is lost, its sixes are lost, too, while the store delivers purchases again.
+    /// The player's number of sixes, to detect lost saves: the store delivers lost purchases again, but lost sixes stay lost.
     static int& sixes() { return Logic::Saved<Logic::StatsDataModel>()->TotalSixes; }
     void hitSix() {
         ++sixes();

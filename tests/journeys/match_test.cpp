@@ -164,7 +164,7 @@ TEST_F(MatchTest, ANotificationCallsBackAPlayerWhoLeavesDuringAnOver) {
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     Play([&] { return screen->GameRunner && screen->GameRunner->GameModel.CurrentTurn == 2; });
     const auto& phone = dynamic_cast<Engine::StandIns::Notifications&>(Engine::Services::Get<Engine::Notifications>());
-    // seconds left of the 30 s that he may be away during an over. The notification appears 5 s after he has left.
+    // Seconds left of the 30 s that the player may be away during an over. The notification appears 5 s after he has left the app.
     for (const char* seconds : {"25", "17"}) {
         Engine::App::Pause(true);
         const auto call = std::ranges::find(phone.Waiting, 10, &Engine::StandIns::ScheduledNotification::Id);

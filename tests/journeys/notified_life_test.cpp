@@ -168,15 +168,15 @@ struct NotifiedLife : GameTest {
         ASSERT_TRUE(stepUntil(Logic::SectionType::FrontEnd)) << Ui::Read();
     }
 
-    /// Plays a match at once. Each player scores the same runs with every ball.
+    /// Simulates a complete match immediately, without playing it. Each player scores the same runs with every ball.
     void play() {
         const int mine = 1 + chance(6), theirs = chance(7);
         const View::SampleMatch::Over over{std::vector(6, mine), std::vector(6, theirs == mine ? 0 : theirs)};
         View::SampleMatch{.Stadium = 1, .Trophies = 0, .Overs = {over, over}}.Play();
         Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner.reset(); // otherwise, `leaveMatch` would find this match
     }
-    /// Does something in the menus or plays a match. Notifications about cups can also appear while the player uses the app, so they are checked,
-    /// too.
+    /// Does something random in the menus, or plays a match. Also checks notifications about cups, because these can appear while the player uses the
+    /// app.
     void act() {
         auto& bags = *Globals::GachasManager;
         const auto slotIn = [&](Logic::GachaSlotState state) {
@@ -270,7 +270,7 @@ struct NotifiedLife : GameTest {
     const std::string _home = Files::DataFolder();
     std::mt19937 _dice;
     DateTime _birth;
-    std::vector<Notification> _waiting; // of the closed app
+    std::vector<Notification> _waiting; // notifications that the closed app has scheduled
     std::map<int, int> _count; // notifications by `Reminder`
     int _untrue = 0;
     bool _isBatting = false;

@@ -92,7 +92,8 @@ struct TwoPhones : GameTest {
         }
     }
 
-    /// Plays on another phone while this one is paused. `play` runs in a child process, so the variables that it changes keep their values here.
+    /// Plays on another phone while this one is paused. `play` runs in a child process, so the variables that it changes keep their values in this
+    /// process.
     template <class TPlay> void meanwhile(const std::string& phone, TPlay play) {
         // while a download is running, returning to the app doesn't reload the save
         ASSERT_TRUE(StepUntil([] { return !Logic::RemoteDataBackgroundLoader::IsDownloading(); }, 60));

@@ -19,7 +19,7 @@ using Logic::PopUpScreenType;
 namespace {
 
 struct Visit : GameTest {
-    static constexpr double Misses = 100'000, Steady = 0; // how much the time of the robot's taps varies, in milliseconds
+    static constexpr double Misses = 100'000, Steady = 0; // random error of the robot's taps, in milliseconds: too large to hit a ball, and none
 
     static bool IsInMenus() { return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !Globals::SectionController->IsTransitioning(); }
     static bool IsSeen(FrontEndScreenType screen) {

@@ -200,7 +200,7 @@ TEST_F(RoomOfficeTest, ConfirmationsOfReceivedPacketsDontCountTowardsAPlayersLim
     EXPECT_EQ(a.Drops + b.Drops, 0);
 }
 
-// ---- with simulated links, which allow any number of clients
+// ---- tests with simulated links, which allow any number of clients
 
 namespace {
 

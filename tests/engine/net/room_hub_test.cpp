@@ -143,7 +143,7 @@ TEST_F(RoomHubTest, ALostConnectionCancelsAReturnToTheRoom) {
 TEST_F(RoomHubTest, ADisconnectedPlayerLosesHisPlaceAfterHisTimeToLive) {
     meet();
     hub.Drop(*b.Client, RoomDisconnect::Exception);
-    a.Client->SetPlayerTtl(1); // shortens only his own time, not his opponent's
+    a.Client->SetPlayerTtl(1); // shortens the time in which `a` can return to the room, but not `b`'s time
     a.Client->SetEmptyTtl(1);
     step(49);
     EXPECT_EQ(a.Take(), "");

@@ -25,7 +25,7 @@ TEST(RoomLink, ALinkCanBeReleasedBeforeItsConnectionFails) {
     }
 }
 
-/// This happens if the phone changes networks while it looks up the service's name.
+/// A name lookup may never get a reply, for example if the phone changes networks in the meantime.
 TEST(RoomLink, ALinkDoesntWaitForTheNameLookupOfAnotherLink) {
     isNameServerSilent = true;
     const auto acceptor = RoomAcceptor::At(0);

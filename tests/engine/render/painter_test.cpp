@@ -293,7 +293,7 @@ TEST_F(PainterTest, NearObjectsHideDistantObjectsAndTheSky) {
     EXPECT_GT(side.G, 0.3f);
     EXPECT_LT(side.R, 0.1f);
     EXPECT_GT(sky.B, sky.R);
-    // x points to the right, so the white cube is there.
+    // x points to the right, so the white cube is on the right side of the image.
     const auto isWhite = [](Colour c) { return std::abs(c.R - c.B) < 0.15f && c.R > 0.2f; };
     EXPECT_TRUE(isWhite(at(*picture, 255, 100)));
 }

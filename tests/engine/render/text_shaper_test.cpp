@@ -37,7 +37,7 @@ TEST(TextShaper, AHindiConjunctWithItsVowelSignsIsOneCluster) {
 
 TEST(TextShaper, ALineCanContainSeveralScripts) {
     auto title = style();
-    title.Bold = true; // this font contains both scripts
+    title.Bold = true; // the bold font contains both Latin and Hindi letters
     EXPECT_EQ(clusters(ShapeText("A कि", title, {})).size(), 2u) << "ka and its i-sign don't form one cluster after a Latin letter";
     const auto shaped = ShapeText("Win जीतो ₹500!", style(), {});
     EXPECT_EQ(shaped.Lines, 1);

@@ -108,7 +108,7 @@ TEST_F(Drawing, RoundEndsStayRoundAtAnySize) {
     const struct {
         const char* Style;
         Vector2 Size;
-        float Scale; // of the borders
+        float Scale; // scale of the borders
     } cases[] = {{"ButtonRed", {112, 112}, 0.8f},
                  {"ButtonRed", {600, 140}, 1},
                  {"Fill", {400, 96}, 1.5f},

@@ -184,7 +184,8 @@ TEST_F(Screens, DeletingTheSectionCancelsTheLoadOfAScreen) {
     EXPECT_FALSE(opened->HasValueBeenSet);
     EXPECT_FALSE(Overlay.Active());
     EXPECT_EQ(Story, "");
-    EXPECT_EQ(Tech::Transient::Count(), 3u) << "not only the loading screen, its view and the section controller remain";
+    EXPECT_EQ(Tech::Transient::Count(), 3u)
+        << "objects of the deleted section still exist; only the loading screen, its view and the section controller should remain";
 }
 
 }

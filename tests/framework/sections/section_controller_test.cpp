@@ -57,7 +57,8 @@ TEST_F(SectionMoves, SectionsLeaveNoObjectsBehind) {
     for (int i = 0; i < 20; ++i) move(2 - i % 2);
     EXPECT_EQ(Tech::Transient::Count(), living);
     Controller->DeleteCurrentSection();
-    EXPECT_EQ(Tech::Transient::Count(), 3u) << "not only the loading screen, its view and the section controller remain";
+    EXPECT_EQ(Tech::Transient::Count(), 3u)
+        << "objects of the deleted section still exist; only the loading screen, its view and the section controller should remain";
 }
 
 TEST_F(SectionMoves, IfTheRequestedScreenFailsTheDefaultScreenOpens) {
@@ -142,7 +143,8 @@ TEST_F(SectionMoves, IfASectionFailsToLoadAnotherSectionOpens) {
     EXPECT_EQ(controller->WithoutAny, 1);
     EXPECT_FALSE(Loader->View->IsShown) << "the loading screen covers the error message";
     step(0.1f, 3);
-    EXPECT_EQ(Tech::Transient::Count(), 4u) << "not only the loading screen, its view and two section controllers remain";
+    EXPECT_EQ(Tech::Transient::Count(), 4u)
+        << "objects of a deleted section still exist; only the loading screen, its view and two section controllers should remain";
     move(1);
     EXPECT_EQ(activeScreen(), 0);
 }

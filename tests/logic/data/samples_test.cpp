@@ -54,8 +54,8 @@ Engine::Bytes write(IDataModel& model, const std::string& file) {
 
 }
 
-// The game must always be able to read what players have stored. A file with the current layout is also written back byte for byte.
-TEST_F(SamplesTest, FilesWithAllLayoutsCanBeRead) {
+// The game must always be able to read what players have stored. A file of the current version is also written back byte for byte.
+TEST_F(SamplesTest, SaveFilesOfAllVersionsCanBeRead) {
     for (const auto& entry : std::filesystem::directory_iterator("tests/samples")) {
         const auto file = entry.path().filename().string();
         if (file.ends_with(".py")) continue;
@@ -80,7 +80,8 @@ TEST_F(SamplesTest, FilesWithAllLayoutsCanBeRead) {
     }
 }
 
-// If you change a layout, add it to tests/samples/make_samples.py. Without a sample, no test notices when a later version can't read it any more.
+// If you change the fields of a model, add a sample file with tests/samples/make_samples.py. Without a sample, no test notices if a later version of
+// the game can't read such saves any more.
 TEST_F(SamplesTest, EachModelHasASampleFileOfItsCurrentVersion) {
     std::vector<std::string> files{"localplayer", "settings", "localshop"};
     for (const auto& type : LumbrookRemoteSavePlayerData::RemoteDataModelTypes()) files.push_back(type.Create()->DataModelName());

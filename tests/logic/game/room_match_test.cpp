@@ -350,7 +350,7 @@ TEST_F(RoomMatchTest, TheLastPacketsOfAMatchThatEndsOfflineAreSentAfterAReconnec
     for (int i = 0; i < 100 && Other->Heard.empty(); ++i) step();
     EXPECT_EQ(Other->Heard, "1");
 
-    // After its last packets, the match disconnects. The next search only waits for this.
+    // After its last packets, the match disconnects. The next search waits until the match has disconnected, and then connects.
     const auto again = Rooms->Connect("own");
     step(10);
     EXPECT_TRUE(again->Value);
@@ -734,7 +734,7 @@ TEST_P(PickVerdictTest, OnlyAConnectedSideWinsAndAReconnectInTimePreventsALoss) 
     EXPECT_EQ(Verdict, GetParam().Verdict);
 }
 
-/// All times are in seconds and start 1 s before the over's clock runs out. This side has batted. The packet at the end of the opponent's over
+/// All times are in seconds, counted from 1 s before the over's clock runs out. This side has batted. The packet at the end of the opponent's over
 /// arrives when this device reconnects, or never.
 INSTANTIATE_TEST_SUITE_P(Overs, OverVerdictTest,
                          testing::Values(OverCase{"TheOpponentIsGone", false, Never, Never, "won", 2, 5},

@@ -133,7 +133,7 @@ TEST_F(PopUps, DismissingThePopUpInFrontKeepsTheOneBehind) {
     EXPECT_FALSE(isScreenRunning());
 
     popUps().ShowInFront(YesNo);
-    view(OK).Dismissed.Raise(); // the pop-up behind is dismissed first
+    view(OK).Dismissed.Raise(); // the lower of the two pop-ups is dismissed first
     EXPECT_TRUE(popUps().IsShowing(YesNo));
     popUps().DismissCurrentPopup();
     EXPECT_FALSE(popUps().CurrentPopUp);

@@ -68,7 +68,7 @@ struct PopUpFactory : OrvaneFramework::IScreenFactory {
     std::map<PopUpScreenType, Ref<PopUpView>> Views; // the latest view of each type
 };
 
-/// Pop-ups in front of a section with three plain screens.
+/// Base of tests with pop-ups and screens. Provides a section with three plain screens.
 struct ScreensTest : PlayerTest, Engine::Listener {
     ScreensTest() {
         Globals::SectionController = New<Logic::WendrockSectionController>();

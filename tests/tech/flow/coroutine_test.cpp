@@ -71,7 +71,7 @@ TEST_F(CoroutineTest, AWaitOf100MsAt32FramesPerSecondEndsInTheFifthFrame) {
 TEST_F(CoroutineTest, DeletingTheOwnerDeletesItsCoroutineWithAllWaits) {
     const auto before = Transient::Count();
     const auto owner = New<Service>();
-    owner->NewCoroutine([w = walker]() -> Routine { // the owner, two coroutines and a timer
+    owner->NewCoroutine([w = walker]() -> Routine { // now there are four new objects: the owner, two coroutines and a timer
         co_await w->Wait(50);
         w->Log += "never";
     });

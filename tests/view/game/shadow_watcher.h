@@ -20,7 +20,7 @@ public:
         }
     }
 
-    /// Returns this moment in seconds after the release; nullopt if the shadow passes beside the line.
+    /// Returns when the shadow is on the line, in seconds after the ball's release; nullopt if the shadow passes beside the line.
     std::optional<float> WhenOnLine(const Logic::BowlingAction& delivery) const {
         _camera->PositionCameraForBowler(delivery.BallHand, delivery.BatterHand);
         _camera->ResetCamera();
