@@ -71,7 +71,7 @@ def ground(keys):
 # ---- sideways: the position at which the ball passes the bat or the stumps, and its path
 
 # Players must see early to which side to hit the ball. So the two lines are far apart, and all swinging balls curve by the same amount.
-MIDDLE, LEG, OFF = 0.027, -0.08, 0.70  # metres to the off side
+MIDDLE, LEG, OFF = 0.027, -0.08, 0.70  # positions at which balls pass the bat or the stumps, in metres from the middle to the off side
 SWING = 1.9
 BREAK = {"FNGR": 3.6, "WRST": 4.6}
 

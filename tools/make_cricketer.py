@@ -709,12 +709,13 @@ def over_skull(part, cloth, line, out, rows=8, columns=18, top=0.318, is_open=Fa
 
 def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
     """Hair in locks, with a furrow between them. `tips`: angle and height of each tip. The hair hangs freely below the height `hangs`, and leaves room for a headband."""
-    tips = [(a, max(y, 0.222 if 9 < abs(a) < 34 else 0.206) if abs(a) < 47 else y) for a, y in tips]  # higher above the eyebrows, or only their ends would be visible
+    tips = [(a, max(y, 0.222 if 9 < abs(a) < 34 else 0.206) if abs(a) < 47 else y) for a, y in tips]  # above the eyebrows, the hair ends higher: otherwise, only the ends of the eyebrows would be visible
     columns = []
     for (a, y), (after, low) in zip(tips, tips[1:] + tips[:1]):
         gap = max(y, low) + (0.011 if max(y, low) > 0.17 else ragged)
         columns += [(math.radians(a), y, False), (math.radians(a - (a - after) % 360 / 2), gap, True)]
-    # Irregular, or it would look like a ribbed cap: depth of each furrow, the locks in front of the band, and the angle of the parting.
+    # Depth of each furrow, the locks in front of the band, and the angle of the parting. They are irregular, because regular hair would look like a
+    # ribbed cap.
     deep = [(1, 0.25, 0.7, 0.1, 0.9, 0.35, 0.6)[j // 2 % 7] for j in range(len(columns))]
     over = [not is_furrow and (28 < math.degrees(a) < 50 or -65 < math.degrees(a) < -50) for a, _, is_furrow in columns]
     parting = min(range(0, len(columns), 2), key=lambda j: abs(columns[j][0] + 0.35))
@@ -743,7 +744,7 @@ def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
             sinks = 0.8 * deep[j] if columns[j][2] else 1.2 if j == parting else min(1, 1.5 * high) if lock % 2 else 0
             rises = 0 if sinks else full * (0.005, 0.013, 0.008)[lock // 2 % 3]
             place = (centre[0] + (x - centre[0]) * wide, mix(y, top, high), centre[1] + (z - centre[1]) * wide)
-            made.append(part.point(add(place, unit((x * wide, 0.13 * high, z * wide)), (rises - 0.009 * full * sinks) * (1 if rise < 60 else 0.45))))  # less at the top, where they would look like thorns
+            made.append(part.point(add(place, unit((x * wide, 0.13 * high, z * wide)), (rises - 0.009 * full * sinks) * (1 if rise < 60 else 0.45))))  # locks rise less at the top, where they would look like thorns
             part.dim[made[-1]] = mix(1, 0.5, min(1, sinks))
         return made
     first, ring, half = len(part.faces), dome(22, 1), dome(48, 2)  # only locks reach the crown
@@ -1289,11 +1290,11 @@ def cloth():
             fold("Shirt", middle + aside, up, long, turn, width, deep)
     for x, y, mx, my in pixels("Shirt"):
         side, before = min(abs(mx - 0.275), abs(mx - 0.825)), min(mx, 1.10 - mx)
-        tone[y][x] *= 1 - 0.38 * math.exp(-(side / 0.09) ** 2 - ((my - 0.33) / 0.12) ** 2) * min(1, max(0, (0.455 - my) / 0.08))  # between arm and body
+        tone[y][x] *= 1 - 0.38 * math.exp(-(side / 0.09) ** 2 - ((my - 0.33) / 0.12) ** 2) * min(1, max(0, (0.455 - my) / 0.08))  # the shadow between arm and body
         tone[y][x] *= 1 - 0.45 * min(1, max(0, (1 - math.hypot(before / 0.150, (0.70 - my) / 0.135)) / 0.25))  # the chin's shadow
-        tone[y][x] *= 1 - 0.15 * min(1, max(0, (0.36 - my) / 0.16))  # below the chest
-        tone[y][x] *= 1 - 0.40 * math.exp(-abs(my - 0.650) / 0.009) * (my < 0.656)  # below the collar
-        if 0.560 < my < 0.656 and before < 0.019: tone[y][x] *= 0.72 if before > 0.0145 or my < 0.565 else 1.06  # where it is buttoned
+        tone[y][x] *= 1 - 0.15 * min(1, max(0, (0.36 - my) / 0.16))  # the shadow below the chest
+        tone[y][x] *= 1 - 0.40 * math.exp(-abs(my - 0.650) / 0.009) * (my < 0.656)  # the shadow below the collar
+        if 0.560 < my < 0.656 and before < 0.019: tone[y][x] *= 0.72 if before > 0.0145 or my < 0.565 else 1.06  # the strip with the buttons
         off = abs((mx / 0.55 + 0.5) % 1 - 0.5) * 0.55  # from the middle of the chest or of the back
         up = my - 0.60 * off
         edge = min(abs(up - 0.082) - 0.021, abs(up - 0.152) - 0.021)  # two chevrons
@@ -1332,7 +1333,7 @@ def cloth():
             tone[y][x] = 0.96 + 0.05 * math.sin(at * 42 + 0.8 * math.sin(my * 5)) - 0.10 * max(0, my - 0.85) / 0.15
     colours = {}
     for x, y, mx, my in pixels("Eye"):
-        mx, my = mx * 2 / 0.84 - 1 / 0.84, my * 2 / 0.84 - 1 / 0.84  # 1: edge of the white
+        mx, my = mx * 2 / 0.84 - 1 / 0.84, my * 2 / 0.84 - 1 / 0.84  # 1: edge of the white of the eye
         def disc(dx, dy, w, h, soft=0.05): return min(1.0, max(0.0, (1 - math.hypot((mx - dx) / w, (my - dy) / h)) / soft * min(w, h) + 0.5))
         colour = [250 - shade * min(1, max(0, my + 0.15)) for shade in (120, 105, 70)]  # in the shadow of the eyelid
         def paint(over, share): colour[:] = [mix(a, b, share) for a, b in zip(colour, over)]

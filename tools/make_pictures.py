@@ -11,7 +11,7 @@ import re
 
 import usage
 from drawing import CONTENT, WHITE, BLACK, colour, cover, curve, disc, drawn, house_colours, line, mix, png, polygon, ramp, rounded, star_points, stroke, Dot
-from theme import icons, panels, scenery, solids  # noqa: F401: they add their pieces
+from theme import icons, panels, scenery, solids  # noqa: F401: imported because these modules add their pieces
 from tables.words import TEAMS, team_key
 from theme.pieces import PIECES, turned
 
@@ -482,7 +482,7 @@ for number, skin in enumerate(KINDS):
 # ---- packs of coins and gems in the shop, from a single one to a full bag
 
 ICONS = {"coins": "soft_currency_icon", "gems": "hard_currency_icon"}
-# Position, size and rotation of each, from back to front. A negative size mirrors it.
+# Position, size and rotation of each coin or gem, from back to front. A negative size mirrors it.
 PILES = [[(160, 130, 168, 0)],
          [(124, 90, 106, -20), (196, 86, -110, 18), (80, 146, -110, -30), (242, 148, 114, 26), (160, 146, 150, 5)],
          [(160, 54, 96, 12), (114, 94, -108, -22), (208, 94, 110, 26), (58, 152, -102, -34), (264, 154, 102, 32), (106, 164, -116, -14), (216, 166, 110, 18), (160, 144, 142, -4)],

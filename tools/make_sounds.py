@@ -532,7 +532,7 @@ SOUNDS = {
 }
 
 
-# How many versions frequent sounds have. Each is a channel of the file, and the game plays them in turn.
+# Number of versions of frequent sounds. Each version is a channel of the sound's file, and the game plays the versions in turn.
 TAKES = {"bat_perfect_hit": 4, "hit": 4, "stump_hit": 2, "bat_whoosh": 3, "fol_ball_bounce": 4, "fol_ball_bowled": 2, "crowd_cheer_small": 4, "crowd_cheer_aww": 3,
          "crowd_cheer_med": 2, "crowd_cheer_big": 3, "ui_generic_button_01": 3, "ui_button_tick_01": 3, "ui_currency_received": 4}
 

@@ -10,7 +10,7 @@ import pathlib
 
 import drawing
 import usage
-from theme import duels, icons, panels, scenery, solids  # noqa: F401: they add their pieces
+from theme import duels, icons, panels, scenery, solids  # noqa: F401: imported because these modules add their pieces
 from theme.pieces import PIECES
 
 WIDTH = 2048

@@ -17,7 +17,7 @@ import usage
 CONTENT = pathlib.Path(__file__).resolve().parent.parent / "content"
 VISITS = (8 * 60, 13 * 60, 20 * 60)  # minutes of the day
 MATCHES_A_VISIT = 5
-VIDEOS_A_VISIT = 1                   # of the free rewards in the menu
+VIDEOS_A_VISIT = 1                   # videos for the free rewards in the menu
 FEES_KEPT = 2                        # entry fees that a player keeps when he buys
 STARTER, COMMON, RARE, EPIC = 3, 0, 1, 2
 

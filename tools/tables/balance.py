@@ -27,7 +27,7 @@ BAGS = {
 }
 # The coins from a match have to grow nearly as fast as the entry fee, or playing no longer pays. Free coins grow more slowly.
 COIN_GROWTH = 0.88       # coins in a bag are multiplied by (entry fee / first entry fee) to this power
-FREE_COIN_GROWTH = 0.72  # the same for free bags
+FREE_COIN_GROWTH = 0.72  # the same power for free bags
 COIN_BONUS = 2.5         # additional factor from the second stadium
 CARD_GROWTH = 3          # each stadium adds this many times the cards of the first one
 # By kind of bag: minutes until it opens, and minutes that a gem saves.
@@ -42,7 +42,7 @@ STARTER_BAGS = [(7, 1, (500, 500), (10, 10), 2, 0, 0), (8, 1, (25, 35), (1, 2), 
 # Kinds of the bags for won matches. After a hundred bags, the list starts again.
 BAG_CYCLE = [3 if i == 50 else 2 if i % 4 == 0 else 1 for i in range(1, 101)]
 FREE_BAG = 240        # minutes until the next free bag
-CROWN_BAGS = 2        # at most this many can wait to be opened
+CROWN_BAGS = 2        # highest number of Crown Bags that can wait to be opened
 VIDEO_SPEED_UP = 120  # minutes by which a video shortens the wait for a bag
 BAG_GEMS = {  # prices of bags in the shop, by stadium. A King Bag must contain a little more than Grand Bags for the same price
     2: (140, 170, 205, 245, 285, 320, 350, 370, 390, 410), 3: (320, 400, 510, 640, 770, 900, 1000, 1100, 1170, 1250),
@@ -67,7 +67,7 @@ FREE_REWARDS = [
     (300, 500, 750, 7), (300, 750, 1000, 7), (300, 750, 1000, 8), (400, 1000, 1250, 8), (400, 1000, 1250, 8), (400, 1000, 1250, 8),
 ]
 REWARD_MINUTES = (60, 720)  # until the next free coins, and until the videos start again
-LIVE_REWARD = 0.05   # at least this share of the entry fee
+LIVE_REWARD = 0.05   # a reward for a video, or a free reward, has at least this share of the entry fee in coins
 LIVE_COIN_VIDEOS = 5  # per day, for a player without coins. Each pays for a match at the first stadium, so that he can always play
 
 # Leagues: share of additional rare and epic cards in bags, number of players who are promoted and relegated, and the ID of the bag for place 1, 2, 3, 4 to 10,
@@ -90,7 +90,7 @@ RARITIES = {
 }
 SKILL_CURVE = .85    # below 1: early levels increase skill the most
 SKILL_GROWTH = .006  # share by which a card is better with each stadium
-STARTER_SKILLS = [(6, 6, 2, 2), (6, 6, 2, 2), (6, 6, 2, 2), (5, 5, 3, 3), (3, 3, 5, 5), (2, 2, 6, 6), (2, 2, 6, 6), (2, 2, 6, 6)]  # beginners, by category
+STARTER_SKILLS = [(6, 6, 2, 2), (6, 6, 2, 2), (6, 6, 2, 2), (5, 5, 3, 3), (3, 3, 5, 5), (2, 2, 6, 6), (2, 2, 6, 6), (2, 2, 6, 6)]  # beginner's cards, by category: power, timing, bowling skill, accuracy
 # Most upgrades wait for coins, not for copies. So a player can always choose what to upgrade, and can pay for an upgrade at nearly every visit.
 UPGRADE_COINS = {
     "C": (0, 340, 1400, 6000, 20000, 60000, 155000, 380000, 810000, 1600000),

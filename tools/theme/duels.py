@@ -10,7 +10,7 @@ EDGE = 40  # the edge is vertical above and below its middle part, so that the p
 
 def side(name, tone, is_left):
     outer, inner = (14, 0) if is_left else (0, 14)
-    slant = ASLANT + 16  # including its rim
+    slant = ASLANT + 16  # including the rim
     border = (outer + 40, 6 + EDGE, slant, 20 + LIP + EDGE) if is_left else (slant, 6 + EDGE, inner + 40, 20 + LIP + EDGE)
 
     @piece(name, WIDTH + 14, HEIGHT + 26, border, C["night"], (outer, 6, inner, 20))

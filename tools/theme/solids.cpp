@@ -131,7 +131,7 @@ static Near bagLid(Point p, bool isHollow) {
     near.Add(slab(box2(std::abs(p.X) - StrapAt, p.Y - Opening - 4, 3, 18, 3), front - 2, 6, 3), Gold);
     const float around = length(p.X, p.Y - Opening - 6);
     if (around > 60) {
-        near.Add(length(around - 45, front) - 5, Gold); // far away, this estimate is enough
+        near.Add(length(around - 45, front) - 5, Gold); // far away from the badge, this estimate is precise enough
         return near;
     }
     near.Add(slab(std::abs(around - 33) - 6, front, 13, 5), Gold);
@@ -432,7 +432,7 @@ struct Kind {
     std::string_view Name;
     Thing Shape;
     Camera From;
-    float Rim; // width of its dark edge
+    float Rim; // width of the model's dark edge
     Point Edge;
 };
 
@@ -481,7 +481,7 @@ static void addRay(Pixel& pixel, const Kind& kind, std::string_view layer, const
     else pixel.Add(one.Seen.Colour, 1);
 }
 
-/// `left` and `top` in units of the thing, `width` and `height` in pixels, `scale` in pixels per unit.
+/// `left` and `top` in units of the model, `width` and `height` in pixels, `scale` in pixels per unit.
 static void render(const Kind& kind, std::string_view layer, float left, float top, int width, int height, float scale) {
     constexpr int Fine = 3; // a pixel has 3 x 3 rays
     for (int row = 0; row < height; ++row)
