@@ -36,7 +36,7 @@ STYLES = {"Standard": 1, "Elegant": 2, "Powerful": 3}
 
 
 def curve(points):
-    """Linear between its keys."""
+    """Returns the lines of a curve that is linear between these points of (time, value)."""
     slopes = [0] + [(b[1] - a[1]) / (b[0] - a[0]) for a, b in zip(points, points[1:])] + [0]
     return [f"  - {time:g} {value:g} {into:.6g} {out:.6g}" for (time, value), into, out in zip(points, slopes, slopes[1:])]
 

@@ -51,7 +51,7 @@ def curve(points, at):
 
 
 def rounded_curve(points, at):
-    """The same with a smooth curve."""
+    """Smooth interpolation between points of (position, value...)."""
     k = next((i for i, point in enumerate(points) if at <= point[0]), len(points) - 1)
     if k == 0 or at >= points[-1][0]: return points[k][1:]
     def slope(i, part):

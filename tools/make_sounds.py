@@ -541,7 +541,7 @@ MOST_LOST = 6 # dB, on a speaker that can't play frequencies below 400 Hz
 
 
 def lost_on_phone(samples):
-    """By how many dB a sound is quieter without its frequencies below 400 Hz."""
+    """Returns by how many dB a sound is quieter without its frequencies below 400 Hz."""
     w, heard = TAU * 400 / RATE, samples
     for sharpness in (.541, 1.307): # two filters in a row make a Butterworth filter of the fourth order
         alpha = math.sin(w) / (2 * sharpness)

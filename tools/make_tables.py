@@ -413,7 +413,7 @@ def box_currency():
 
 
 def live_box_currency():
-    """A bag for coins, in front of the bags for gems."""
+    """A bag that is sold for coins, listed before the bags that are sold for gems."""
     (kind, costs), for_gems = balance.LIVE_COIN_BAG, box_currency()
     for order in range(1, balance.ACTIVE_STADIUMS + 1):
         yield {"Type": kind, "StadiumLevelOrder": order, "Cost": costs.get(order, balance.LADDER[order - 1][3]), "Currency": 0, "IsActive": True, "ID": len(for_gems) + order}

@@ -46,7 +46,7 @@ def ticket(dot, x, y):
 
 @icon("Warning", C["leather"], 4 / 3)
 def warning(dot, x, y):
-    """An error."""
+    """Marks an error."""
     d = polygon(x, y, [(48, 18), (84, 78), (12, 78)]) - 7
     dot.add(mix(C["seam"], C["night"], 0.5), cover(d - 3))
     dot.add(WHITE, cover(d))
@@ -66,7 +66,7 @@ def gold_lock(dot, x, y):
 
 @icon("Rise", C["grass"])
 def rise(dot, x, y):
-    """An upgrade is available."""
+    """Shows that an upgrade is available."""
     near = abs(x - 48)
     d = polygon(near, y, [(0, 12), (34, 48), (16, 48), (16, 82), (0, 82)]) - 2
     if near < 4:
@@ -258,7 +258,7 @@ def mail(x, y):
 
 @glyph("Pencil")
 def pencil(x, y):
-    """A pencil: can be edited."""
+    """A pencil, which marks values that the player can edit."""
     x, y = turned(x, y, 48, 48, 45)
     body = rounded(x, y, 36, 4, 60, 70, 5)
     return min(max(body, -stroke(x, y, 30, 20, 66, 20, 6)), polygon(x, y, [(36, 72), (60, 72), (48, 94)]))

@@ -173,7 +173,7 @@ def track(dot, x, y):
 
 @piece("Fill", 80, 64, (28, 32, 28, 32), WHITE)
 def fill(dot, x, y):
-    """The filling of a bar, in greys for a tint. With its dark rim it is readable in front of a match, too."""
+    """The filling of a bar, in greys for a tint. The dark rim makes it readable above a match, too."""
     d = rounded(x, y, 0, 0, 80, 64, 21)
     dot.add(C["night"], 0.85 * cover(d))
     dot.add(WHITE, cover(d + 3))
@@ -234,7 +234,7 @@ def rays(dot, x, y):
 
 @piece("Fade", 8, 128)
 def fade(dot, x, y):
-    """A gradient from transparent to full, for a tint. It makes text in front of an image's lower edge readable."""
+    """A gradient from transparent to full, for a tint. It makes text on an image's lower edge readable."""
     at = min(1, y / 104)
     dot.add(WHITE, at * at * (3 - 2 * at))
 

@@ -143,7 +143,7 @@ TEST_F(Screens, ALoadedScreenHandlesInputUnlessItIsPaused) {
     const int before = screen(0).View->Inputs;
     step();
     EXPECT_EQ(screen(0).View->Inputs, before + 1);
-    screen(0).Pause(); // as if a pop-up had opened in front of the screen
+    screen(0).Pause(); // as if a pop-up had opened above the screen
     Way->TransitionToScreen(1, false);
     Way->TransitionToScreen(0, false);
     step();
