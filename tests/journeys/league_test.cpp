@@ -239,7 +239,7 @@ TEST_F(StrangeLeague, AnUnusualReplyNeverLeadsToAnEmptyScreen) {
     struct Case {
         const char* Name;
         std::function<Reply()> Answer;
-        std::size_t Rows; // 0: the error is shown
+        std::size_t Rows; // expected rows on the screen; 0: an error is shown instead
     };
     const auto send = [](int rows, float seconds = 0) { return [=] { return text(ladder(rows), seconds); }; };
     const Case cases[]{{"late", send(50, 6), 50}, {"too late", send(50, 1000), 0}, {"empty", send(0), 0}, {"failed", [] { return Reply{}; }, 0},

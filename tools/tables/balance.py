@@ -91,7 +91,8 @@ RARITIES = {
 SKILL_CURVE = .85    # below 1: early levels increase skill the most
 SKILL_GROWTH = .006  # share by which a card is better with each stadium
 STARTER_SKILLS = [(6, 6, 2, 2), (6, 6, 2, 2), (6, 6, 2, 2), (5, 5, 3, 3), (3, 3, 5, 5), (2, 2, 6, 6), (2, 2, 6, 6), (2, 2, 6, 6)]  # beginner's cards, by category: power, timing, bowling skill, accuracy
-# Most upgrades wait for coins, not for copies. So a player can always choose what to upgrade, and can pay for an upgrade at nearly every visit.
+# Coins for each upgrade, by rarity. Most upgrades wait for coins, not for copies, so a player can always choose what to upgrade, and can pay for an
+# upgrade at nearly every visit.
 UPGRADE_COINS = {
     "C": (0, 340, 1400, 6000, 20000, 60000, 155000, 380000, 810000, 1600000),
     "R": (0, 300, 1400, 8500, 35000, 120000, 380000, 870000, 1500000, 2400000),

@@ -892,7 +892,7 @@ TEST_F(TwoDevices, AnInvalidReplyIsntTreatedAsAnAccountDeletion) {
     const auto request = signedRequest("data/get", R"({"PlayerId":")" + id() + R"(","player":{},"limitedattempts":{}})");
     const auto deleted = Engine::Json::Parse(Service.Answer(request).Text()).At("Data");
     struct Row {
-        const char *Part, *Field, *Text; // an empty `Field`: the whole part is missing
+        const char *Part, *Field, *Text; // `Part` is a model's name; an empty `Field`: the whole model is missing
         bool IsAccepted;
     };
     for (const auto& [part, field, text, isAccepted] : {Row{"limitedattempts", "ServerDate", "03/05/2024", true},
