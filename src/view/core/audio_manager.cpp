@@ -19,7 +19,7 @@ static bool isOn() {
 
 // ---- a sound
 
-/// Returns a source of the scope that isn't in use (without a clip, because its sound was deleted), or creates a source.
+/// Returns an audio source of the scope that has no clip, because its sound was deleted. If there is none, creates an audio source.
 static Engine::Handle<Engine::AudioSource> freeSource(Tech::Scope& scope) {
     for (const auto& object : scope.GetSceneObjects()) {
         const auto source = object.Exists() ? object.Get<Engine::AudioSource>() : Engine::Handle<Engine::AudioSource>();

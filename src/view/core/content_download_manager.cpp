@@ -89,7 +89,7 @@ void ContentDownloadManager::LoadSceneAsync(std::string sceneKey, Completed onCo
     NewCoroutine(checkIfCached(sceneKey), false);
     const auto load = ContentSystem::LoadScene(sceneKey);
     leaveBreadcrumb("LoadSceneAsync", sceneKey);
-    // 1 if the cricketers' download has ended in this frame, so that its full progress bar is visible for a moment.
+    // The initial progress. 1 if the download of the cricketers has ended in this frame, so that the full progress bar stays visible for a moment.
     const float shown = _playersLoadedInFrame == Engine::App::FrameNumber() ? 1 : 0;
     showProgress(shown);
     const auto callbacks = std::make_shared<Callbacks>(std::move(onCompleted), std::move(onFailed));
@@ -111,8 +111,8 @@ Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Ta
     const double startedAt = Engine::Clock::Uptime();
     _activeHandles[sceneKey] = load.State();
     while (!load.IsDone()) {
-        // In seconds. Shorter loads (of stadiums that are stored on the phone) show no text, which would only flash, and don't reset a full progress
-        // bar.
+        // Duration in seconds after which the text is shown, and a full progress bar is reset. Stadiums that are stored on the phone load faster: the
+        // text would only flash.
         constexpr double Long = 0.5;
         const float progress = toHundredths(load.Progress());
         if (Engine::Clock::Uptime() - startedAt < Long) showProgress(std::max(shown, progress));
@@ -189,7 +189,7 @@ Tech::Routine ContentDownloadManager::loadTemplates(Ref<Callbacks> callbacks) {
         _playersLoadedInFrame = Engine::App::FrameNumber();
         co_return callbacks->Complete();
     }
-    const bool wasReported = std::exchange(_hasDownloadFailed, true); // another download has already reported the failure
+    const bool wasReported = std::exchange(_hasDownloadFailed, true); // true: another download has already reported the failure
     if (callbacks->OnFailed || !wasReported) reportFailure(*callbacks);
 }
 
@@ -206,7 +206,8 @@ Tech::Routine ContentDownloadManager::findTemplate(std::string key, TemplateFutu
     co_await locations;
     const auto& local = locations.Result();
     Ref<Template> found;
-    // Templates that are part of the app aren't added to `_templateReferences`: its size shows whether all downloads are complete.
+    // Templates that are part of the app aren't added to `_templateReferences`, because the size of this map shows whether all downloads are
+    // complete.
     if (std::find(local.begin(), local.end(), key) != local.end()) {
         const auto load = ContentSystem::LoadTemplate(key);
         co_await load;

@@ -6,9 +6,9 @@ namespace View {
 
 using TemplateFuture = Engine::Ref<Tech::Future<Engine::Ref<Engine::Template>>>;
 
-/// Downloads the content that isn't part of the app: the stadiums and most of the cricketers. During a download, the loading screen shows the
-/// progress, and the back key is reserved. At the end, calls `onCompleted`. After an error, calls `onFailed`, or shows an error pop-up if `onFailed`
-/// is empty.
+/// Downloads the stadiums and most of the cricketers. `ContentSystem` simulates these downloads. During a download, the loading screen shows the
+/// progress, and the back key is reserved. When the download is complete, calls `onCompleted`. After an error, calls `onFailed`. If `onFailed` is
+/// empty, shows an error pop-up.
 class ContentDownloadManager final : public Tech::Transient {
 public:
     using Completed = std::function<void()>;
@@ -32,8 +32,8 @@ public:
 
     /// True if the downloads since `ResetDownloadTime` took 10 s or more.
     bool IfDownloadTimeIsAboveThreshold() const;
-    /// Does nothing after a short download. After a long one, the player may have looked away: hides the loading screen, shows a pop-up, and waits
-    /// until the player closes it.
+    /// If the downloads took 10 s or more, the player may have looked away: hides the loading screen, shows a pop-up, and waits until the player
+    /// closes the pop-up. Otherwise, does nothing.
     Tech::Routine TellAfterLongDownload();
     void ResetDownloadTime() { _totalDownloadTime = 0; }
     bool CheckIfDownloadingInProcess() const { return !_activeHandles.empty(); }

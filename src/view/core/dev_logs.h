@@ -2,7 +2,7 @@
 #include "engine/core/maths.h"
 #include "engine/render/text_shaper.h"
 
-/// A short log for developers who test on a phone. The developer menu shows it in front of the game. Cleared after each match.
+/// A short log for developers who test on a phone. The developer menu displays this log. Cleared after each match.
 namespace View::DevLogs {
 
 /// Connects the logic module's log functions to this log, and sets the font size, which depends on the screen's width.

@@ -10,7 +10,7 @@ Tech::Routine GameAudio::LoadAllContent() {
     const auto group = GameGlobals::AssetManager->LoadGroupAsync<AudioKey, Engine::Sound>();
     co_await group;
     _clips = group->Value;
-    // in the first lessons, `GameStarted` isn't called, and the menus' background sound replaces the crowd
+    // In the first lessons, `GameStarted` isn't called. The background sound of the menus is then used as the sound of the crowd.
     _crowd = GameGlobals::AudioManager->BackgroundMusic();
     if (_crowd) On(Deleted, [music = _crowd] { music->UpdateVolume(1); });
 }

@@ -6,8 +6,8 @@
 
 namespace View {
 
-/// Plays the sounds of a match. `HumanPlayerView` owns this object, and calls its functions when something happens in the match. All sounds end with
-/// the section.
+/// Plays the sounds of a match. `HumanPlayerView` owns this object, and calls its functions when something happens in the match. All sounds end when
+/// the section ends.
 class GameAudio final : public Tech::Service {
 public:
     explicit GameAudio(Tech::Scope& sectionScope) : Service("GameAudio"), _sectionScope(sectionScope) {}
@@ -20,7 +20,7 @@ public:
     /// Starts the sounds of the run-up and of the flying ball. They pause if the match pauses, for example for a lesson during the run-up. The
     /// crowd's sound doesn't pause.
     void BeginDelivery(const Logic::BowlingAction& delivery);
-    /// Cancels the delivery's remaining sounds.
+    /// Cancels the remaining sounds that `BeginDelivery` has started.
     void EndDelivery();
     void DoBounceSFX() const;
     void DoSuperBallSFX() const;
@@ -47,7 +47,7 @@ private:
     Tech::Link<Tech::Scope> _sectionScope;
     /// The sound of the crowd and its band. It is quieter while a ball is bowled, and louder after a good hit.
     Engine::Ref<Audio> _crowd; // null if sounds are off
-    float _crowdLevel = 1, _excitement = 0, _breathHeld = 0; // _breathHeld: seconds for which the volume doesn't change
+    float _crowdLevel = 1, _excitement = 0, _breathHeld = 0; // _breathHeld: seconds until the crowd's volume changes again
     bool _isHushed = false;
     mutable std::mt19937 _chance; // separate, so that sounds don't change the random numbers of the match
     Engine::OrderedMap<AudioKey, Engine::Ref<Engine::Sound>> _clips;

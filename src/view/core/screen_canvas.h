@@ -4,8 +4,8 @@
 
 namespace View {
 
-/// The canvas in front of the 3D scene. It has a container for each layer of screens. Screens in a higher layer are drawn in front and receive
-/// touches first, even if they were loaded earlier.
+/// The canvas, which is drawn above the 3D scene. It has a container for each layer of screens. Screens in a higher layer are drawn above the screens
+/// in lower layers, and receive touches first.
 class ScreenCanvas : public Tech::Transient {
 public:
     /// Uses the existing canvas of the first scene.

@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// A physical whose object is in a container of the canvas.
+/// A physical (a scene object of a scope) that is in a container of the canvas.
 class ScreenPhysical : public WendrockPhysical {
 public:
     static constexpr const char* DefaultScreenPhysicalName = "Screen Physical";
@@ -64,7 +64,7 @@ protected:
 
     virtual Tech::AssetKey TemplateKey() const = 0;
     virtual Engine::SceneObject ScreenParentContainer() const { return GameGlobals::ScreenCanvas->DefaultScreensContainer; }
-    /// Override it to use an existing object instead of a template.
+    /// Returns an existing object to use as the screen. Empty: the screen is created from its template.
     virtual Engine::SceneObject PhysicalSceneObject() const { return {}; }
 };
 

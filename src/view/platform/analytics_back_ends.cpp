@@ -16,7 +16,7 @@ using Logic::EnrichedPlayerIDsData;
 using Logic::Globals;
 using Tech::Log::Info;
 
-// ---- hosted
+// ---- the hosted analytics service
 
 void HostedAnalyticsManager::LogEventWithParameters(const std::string& eventName, const AnalyticsParameters& parameters) {
     Engine::AnalyticsParameters sent;
@@ -57,7 +57,7 @@ void HostedAnalyticsManager::RegisterIDs() {
     Tech::New<Tech::Coroutine>(keepID(EnrichedPlayerIDsData::FirebaseInstallationID, Get<Engine::AppServices>().InstallationId()));
 }
 
-// ---- second
+// ---- the second analytics service
 
 void SecondaryAnalyticsManager::Initialise() {
     Info("SecondaryAnalyticsManager => Initialise");

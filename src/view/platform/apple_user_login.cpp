@@ -31,7 +31,7 @@ std::string NonceGenerator::GenerateSHA256NonceFromRawNonce(const std::string& r
 
 static std::string newNonce() { return NonceGenerator::GenerateSHA256NonceFromRawNonce(NonceGenerator::GenerateRawNonce()); }
 
-// ---- the phone
+// ---- the phone's sign-in service
 
 Ref<Tech::Future<bool>> AppleSignIn::AttemptAutoSignIn(const std::string& userID, const std::string& nonce) {
     Info("AppleSignIn.AttemptAutoSignIn");

@@ -20,7 +20,8 @@ using PictureFuture = Ref<Tech::Future<std::optional<Engine::Bytes>>>;
 /// Links the player's save to an account of a sign-in service. Derived classes talk to the service; this class handles the results.
 class BaseUserLogin : public Tech::Transient, public OrvaneFramework::IUserLogin {
 public:
-    static constexpr const char* AccountDeletion = "AccountDeletion"; // the `inAppPlacement` of a sign-out because the account is deleted
+    // value of `inAppPlacement` if the player is signed out because his account is deleted
+    static constexpr const char* AccountDeletion = "AccountDeletion";
     /// Timeout of a sign-in. Afterwards the player can try again.
     static constexpr float LongestWaitInSeconds = 60;
 

@@ -48,7 +48,7 @@ void MediationAdsManager::ready(bool consentApplies) {
 void MediationAdsManager::loadFirstAds() {
     _isReady = true;
     if (constants().InterstitialAfterMatch || constants().InterstitialBackgroundReset || constants().InterstitialDuringMenus) RequestInterstital("");
-    if (!_isLoadingRewardedVideo) LoadRewardedAd(""); // otherwise, a video that the player has requested is loaded now
+    if (!_isLoadingRewardedVideo) LoadRewardedAd(""); // if true, the video that is loading was requested by the player
 }
 
 template <class F> void MediationAdsManager::retry(Retries& retries, const char* name, F again) {
@@ -71,7 +71,7 @@ void MediationAdsManager::interstitial(const AdNotice& notice) {
     case AdNotice::Type::LoadFailed:
         return retry(_interstitialRetries, "Interstitial Retry Timer", [this] { RequestInterstital(""); });
     case AdNotice::Type::Hidden:
-    case AdNotice::Type::DisplayFailed: // treated like the end of the ad, because the caller waits for it
+    case AdNotice::Type::DisplayFailed: // treated like the end of the ad, because the caller waits for this event
         InterstialFinished.Raise();
         return RequestInterstital("");
     default: return;

@@ -23,7 +23,7 @@ public:
 
 private:
     void ready(bool consentApplies);
-    /// Called when ads may be requested. If the player must be asked for his consent, this is after his reply.
+    /// Called when ads may be requested: when the ad network is ready and, if the player must be asked for his consent, after his reply.
     void loadFirstAds();
     void notice(const Engine::AdNotice& notice);
     void interstitial(const Engine::AdNotice& notice);
@@ -54,7 +54,8 @@ public:
     void ShowInterstial() override { _adTimer = 0; }
 
 private:
-    float _adTimer = 0; // seconds since the last interstitial ad; with `InterstitialBackgroundReset`, restarts when the app returns
+    // seconds since the last interstitial ad; with `InterstitialBackgroundReset`, also restarts when the app returns from the background
+    float _adTimer = 0;
     bool _isInitialised = false;
 };
 
@@ -66,7 +67,7 @@ public:
 
 /// Sets whether the social network may track the player across apps. iPhones require this setting. Not used yet.
 struct AdTrackingSettingsBridge {
-    /// The social network's function for this setting. The host program for iPhones must set it.
+    /// The social network's function for this setting. The host program for iPhones must set this function.
     static inline std::function<void(bool)> Setting = [](bool) { Tech::Log::Warning("This method only works on real iOS device."); };
     static void SetAdvertiserTrackingEnabled(bool enabled);
 };

@@ -63,11 +63,11 @@ bool PurchaseManager::AttemptPurchase(const Logic::PendingPurchaseData& purchase
     Info("PurchaseManager.AttemptPurchase => pending purchase data: " + purchase.ToString());
     if (_question && isWaitShown()) return false; // the player has tapped again while the first tap is still being processed
     if (shop()->ArePurchasesPending()) {
-        if (!_processing) showPending(false); // otherwise, the waiting pop-up is still open
+        if (!_processing) showPending(false); // while `_processing` exists, the waiting pop-up is still open
         return false;
     }
     if (!Logic::RemoteUserMigration::CanHaveMoved()) return buy(purchase);
-    if (_question) _question->Delete(); // an earlier attempt, whose waiting pop-up was closed while the player was away
+    if (_question) _question->Delete(); // cancels an earlier attempt, whose waiting pop-up was closed while the player was away
     _question = NewCoroutine(buyUnlessGameHasMoved(purchase));
     return true;
 }
@@ -120,8 +120,8 @@ void PurchaseManager::beginWaiting() {
 void PurchaseManager::endWaiting() {
     if (!_processing) return;
     _processing->Delete();
-    // With a delay, because the app may be notified of its return from the store's window only after the store's reply. This return must not reload
-    // the player's save.
+    // Activates the loader after a delay, because the app may be notified of its return from the store's window only after the store's reply. This
+    // return must not reload the player's save.
     _return = NewTimerInSeconds(1);
     On(_return->Elapsed, [this] { Logic::RemoteDataBackgroundLoader::SetLoaderActive(!_processing); });
     if (_waitingPopUp) _waitingPopUp->Delete(); // cancels the pop-up if it is still loading

@@ -29,7 +29,7 @@ static Ref<Tech::Future<std::optional<UserProfile>>> askForProfile(const char* n
     return profile;
 }
 
-// ---- the network
+// ---- the social network
 
 void SocialNetworkHandler::Start() {
     Transient::Start();

@@ -35,7 +35,8 @@ inline std::map<Logic::PopUpScreenType, PopUpMaker>& BuiltPopUps() {
     return all;
 }
 
-/// The usual `ScreenMaker` or `PopUpMaker`: creates the view, and then its presenter. If there is a section, passes it to both.
+/// The usual `ScreenMaker` or `PopUpMaker`: creates the view, and then its presenter. If there is a section, passes the section to the view and to
+/// the presenter.
 template <class TPresenter, class TView>
 inline constexpr auto Pair = [](auto&... section) { return Tech::New<TPresenter>(Tech::New<TView>(section...), section...); };
 

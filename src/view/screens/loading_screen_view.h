@@ -18,7 +18,7 @@ struct LoadingScreenLayout : Engine::Layout {
     Engine::Field<Engine::Text> LoadPercentage{this, "LoadPercentage"};
 };
 
-/// Uses an object of the first scene, so that it is visible before anything has loaded.
+/// The loading screen. It is an object of the first scene, so that it is visible before anything has loaded.
 class LoadingScreenView final : public ScreenView<Logic::LoadingScreenModel>, public Logic::ILoadingSceenView {
 public:
     explicit LoadingScreenView(Engine::SceneObject sceneObject);

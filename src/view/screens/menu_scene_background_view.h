@@ -31,7 +31,7 @@ public:
 
 private:
     Tech::AssetKey TemplateKey() const override { return Generated::_Assets::Menus::MenuSceneBackground; }
-    /// Puts the background behind all screens. The other common screens, such as the tabs, are in front of them.
+    /// Returns the root container, so that the background is drawn below all other screens.
     Engine::SceneObject ScreenParentContainer() const override { return GameGlobals::ScreenCanvas->RootScreensContainer; }
     void PostLoad() override;
     /// Returns false if the bytes aren't an image file.

@@ -51,7 +51,7 @@ private:
     void OnFrame(float) override;
     void OnPause(bool paused) override;
     Field<Engine::Text> _retryTimerText{this, "RetryTimerText"};
-    double _retryAt = 0; // in seconds of `Clock::Uptime`, so that a change of the device's clock can't disable the retry button for ever
+    double _retryAt = 0; // when the retry button is enabled again, in seconds of `Clock::Uptime`: a change of the device's clock has no effect
 };
 
 /// Shown if the game can't continue, for example because the save can't be read. The player can send one report per day.

@@ -30,7 +30,7 @@ struct CardSpritesObject : Engine::DataAsset {
     const Engine::Ref<Engine::Sprite>& GetData(bool big) const { return big ? BigCardSprite : CardSprite; }
 };
 
-/// The name of each image is the code of its country.
+/// Images of flags. The name of each image is the code of its country.
 struct FlagsIconObject : Engine::DataAsset {
     PicturesField AllFlags{this, "allFlags"};
 };

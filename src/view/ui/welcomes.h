@@ -9,7 +9,7 @@ namespace View {
 /// still image.
 class Welcomes final : public Engine::Widget {
 public:
-    // The still image was rendered with the same values, as a square.
+    // The camera and the light of the 3D model. The still image was rendered with the same values, as a square.
     static constexpr Vector3 CameraAt{0, 0.75f, 3.2f}, CameraTo{-0.25f, 0.9f, 0}, SunAngles{20, 168, 0};
     static constexpr float FieldOfView = 42;
     static constexpr Engine::Colour Sun{1.1f, 0.96f, 0.76f}, Sky{0.62f, 0.60f, 0.66f};

@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// The player's eight cards, of which he picks one for the over. The caller decides which cards are resting.
+/// The player's eight cards, of which he picks one for the over. The caller decides which cards are resting, and so can't be picked.
 class GameSelectView : public WendrockPhysical {
 public:
     /// Raised when the player has tapped a card.
@@ -19,7 +19,7 @@ protected:
     GameSelectView(Tech::Scope& scope, Tech::AssetKey key) : WendrockPhysical(scope), _key(key) {}
     void Start() override;
     void PostInstantiate() override;
-    /// `preselected`: marked as the best card, and selected until the player taps another card.
+    /// `preselected`: the card that is marked as the best card, and selected until the player taps another card.
     void setup(const Logic::PlayerCardDeck& deck, const std::vector<std::uint32_t>& resting, std::uint32_t preselected);
     virtual Engine::Ref<SelectCardPanelView> newCard() = 0;
 

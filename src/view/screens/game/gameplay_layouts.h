@@ -22,7 +22,8 @@ struct GameplayTimingBarLayout final : Engine::Layout {
     Field<Engine::Rect> _BackRecttransform{this, "_BackRecttransform"};
     /// The height of these parts shows the time in which a tap hits the ball.
     Field<std::vector<Engine::Rect>> TimingBarRectTransforms{this, "TimingBarRectTransforms"};
-    /// Height of `TimingBarRectTransforms` for equal cards, for the weakest batter and for the strongest batter against a bowler.
+    /// Heights of `TimingBarRectTransforms`. `PerfectBarWidth`: the batter and the bowler are equally strong. `MinBarWidth`, `MaxBarWidth`: the
+    /// batter is much weaker or much stronger than the bowler.
     Field<float> PerfectBarWidth{this, "PerfectBarWidth"}, MinBarWidth{this, "MinBarWidth"}, MaxBarWidth{this, "MaxBarWidth"};
     Field<SceneObject> SuperBallFatiguePanel{this, "SuperBallFatiguePanel", Optional};
 };
@@ -59,7 +60,7 @@ struct GameplayBallScoreLayout final : Engine::Layout {
         _SixscoretextObject{this, "_SixscoretextObject"};
 };
 
-/// One ball in the row of an over.
+/// One ball in the row that shows the balls of an over.
 struct GameplayBallStateLayout final : Engine::Layout {
     Field<SceneObject> SolidStateObject{this, "SolidStateObject"}, CurrentBallObject{this, "CurrentBallObject"},
         NotSentStateObject{this, "NotSentStateObject"}, NotReceivedStateObject{this, "NotReceivedStateObject"},
@@ -89,7 +90,7 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     One<UIAnimation> OpponentScoreEndRoundAnimation_Win{this, "OpponentScoreEndRoundAnimation_Win"},
         OpponentScoreEndRoundAnimation_Lose{this, "OpponentScoreEndRoundAnimation_Lose"};
 
-    // The cards of the over: image, and style as icon and text. Each batter faces the bowler of the other side.
+    // The image, the style's icon and the style's name of each card in this over. Each batter faces the opponent's bowler.
     One<Image> PlayerBowlerCard{this, "PlayerBowlerCard"}, PlayerBowlerIcon{this, "PlayerBowlerIcon"}, PlayerBatterCard{this, "PlayerBatterCard"},
         PlayerBatterIcon{this, "PlayerBatterIcon"};
     One<Image> OpponentBowlerCard{this, "OpponentBowlerCard"}, OpponentBowlerIcon{this, "OpponentBowlerIcon"},
@@ -121,7 +122,8 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     One<Text> RoundWinText_Player{this, "RoundWinText_Player"}, RoundWinText_Opponent{this, "RoundWinText_Opponent"},
         ReadyForRoundText{this, "ReadyForRoundText"};
 
-    /// Parents of the player's own result: below his score after an over, and in the middle of the screen after the last over.
+    /// Parents of the player's own result. `OverResultPlace`: below his score, after an over. `MatchResultPlace`: in the middle of the screen, after
+    /// the last over.
     One<SceneObject> OverResultPlace{this, "OverResultPlace"}, MatchResultPlace{this, "MatchResultPlace"};
 
     /// The image of the opponent's camera with its widgets. Enlarged after the player's own ball, while the opponent's ball is shown.

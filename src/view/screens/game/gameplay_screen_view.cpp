@@ -43,7 +43,7 @@ Routine GameplayScreenView::LoadGameplayScreenView() {
     Log::Info("GameplayScreenView.LoadGameplayScreenView");
     const auto runner = Model->GameRunner;
     Model->EarlyDisconnectException = false; // may still be true from an earlier match; events have no connection handler, which would reset it
-    for (const auto& view : _playerTransients) view->Delete(); // the sides of an earlier match
+    for (const auto& view : _playerTransients) view->Delete(); // deletes the sides of an earlier match
     _playerTransients = runner->TakeOwnershipOfPlayers(*this);
     AddDependant(runner); // otherwise, the match would continue to load after this screen was deleted
     if (!_hasLoadedGameAssets) co_await LoadBattingActions(Model, AssetManager);
@@ -158,7 +158,7 @@ void GameplayScreenView::sendGhostData(bool hasPlayerWon) const {
     data.BowlerSelections = isBot ? view.GetPreviousBowlerIDs() : view.GetPreviousOpponentBowlerIDs();
     data.BowlerSelectionTimings = isBot ? view.BowlerSelectionTimings : view.OpponentBowlerSelectionTimings;
     data.BatterSelectionTimings = isBot ? view.BatterSelectionTimings : view.OpponentBatterSelectionTimings;
-    if (!isBot && hasPlayerWon && Model->EarlyDisconnectException) { // true only if the opponent has left the match
+    if (!isBot && hasPlayerWon && Model->EarlyDisconnectException) { // the opponent has left the match
         const auto balls = Model->GameScorerModel().GetScoreForPlayer(opponent)->GetRoundScoresForLastOver().size();
         const auto overs = std::max<std::int64_t>(0, std::int64_t{runner.GameModel.CurrentOver} - 2);
         data.DisconnectBallNumber = static_cast<std::uint32_t>(balls + static_cast<std::size_t>(overs) * runner.GameModel.Mode().NumberOfRounds);
@@ -178,7 +178,8 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
         const auto delay = NewTimerInSeconds(1.5f, "Victory delay timer");
         On(delay->Elapsed, [this, hasPlayerWon] {
             if (Engine::App::Guard([&] { showVictory(hasPlayerWon); })) return;
-            _humanPlayerView->PlayerVictoryComplete.Clear(); // if the celebration began before the error, its end must not change the screen again
+            // if the celebration began before the error, the end of the celebration must not change the screen again
+            _humanPlayerView->PlayerVictoryComplete.Clear();
             Section->TransitionToScreen(Logic::GameScreenType::GameRewards);
         });
         _humanPlayerView->ClearAllTimeoutTimers();

@@ -7,7 +7,8 @@
 
 namespace View {
 
-/// Base of the gameplay screens: loads the match, starts it, follows it over by over, and changes to the rewards. Derived classes add their HUD.
+/// Base of the gameplay screens: loads the match, starts it, sends recordings after each over, and opens the rewards screen at the end. Derived
+/// classes add their HUD.
 class GameplayScreenView : public SectionScreenView<Logic::GameSection, Logic::GameScreenModel>, public Logic::IGameplayScreenView {
 public:
     explicit GameplayScreenView(Logic::GameSection& section) : SectionScreenView(section, "Game Screen View") {}
@@ -28,7 +29,8 @@ public:
 protected:
     void Start() override;
     Routine LoadAllContent() override;
-    /// Creates the HUD and connects it to the match. Called once for each match, before it starts. Overrides must call this first.
+    /// Creates the HUD and connects it to the match. Called once for each match, before it starts. Overrides must call the base class's function
+    /// first.
     virtual void finishLoad();
     /// Called when the match begins. Hides this screen, because the screens for the picks and the intro come first.
     virtual void onGameStart();

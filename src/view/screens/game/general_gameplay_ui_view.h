@@ -20,7 +20,7 @@ public:
     void HideBallSpeed();
     void ShowTap(bool isLeft);
     void ShowTapSigns(Logic::BowlerHand battingHand);
-    /// Shows nothing if the ball was hit, or if there was no tap.
+    /// Shows why a tap missed the ball. Shows nothing if the ball was hit, or if there was no tap.
     void ShowMiss(Logic::BattingShotResult result, bool isOpponent = false);
     /// Shows or hides the arrows and the timing bars.
     void SetControls(bool isShown);

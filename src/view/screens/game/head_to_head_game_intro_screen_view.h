@@ -20,7 +20,7 @@ struct HeadToHeadIntroScreenLayout final : Engine::Layout {
         PlayerBatterStyleUICopy{this, "PlayerBatterStyleUICopy"}, OpponentBatterStyleUICopy{this, "OpponentBatterStyleUICopy"};
     One<Engine::Image> PlayerBowlerIconUICopy{this, "PlayerBowlerIconUICopy"}, OpponentBowlerIconUICopy{this, "OpponentBowlerIconUICopy"},
         PlayerBatterIconUICopy{this, "PlayerBatterIconUICopy"}, OpponentBatterIconUICopy{this, "OpponentBatterIconUICopy"};
-    /// The player's strength in each duel, and in both together.
+    /// The player's strength: in the duel of his bowler, in the duel of his batter, and in both duels together.
     One<Engine::Image> PlayerBowlerFillBar{this, "PlayerBowlerFillBar"}, PlayerBatterFillBar{this, "PlayerBatterFillBar"},
         CombinedFillBar{this, "CombinedFillBar"};
 

@@ -37,7 +37,7 @@ private:
 
     Engine::Handle<RewardsScreenLayout> _layout;
     Ref<RewardsScreenPlayerView> _player, _opponent;
-    /// Null if the screen is hidden or the player has pressed continue, so that pressing the back key again has no effect.
+    /// Reserves the phone's back key for this screen. Null if the screen is hidden, or if the player has already pressed continue.
     Ref<void> _backKey;
     bool _hasShownRewards = false, _doReset = false;
 };

@@ -14,7 +14,7 @@ namespace View {
 using namespace Logic::StatsToTimingWindowHelper;
 using CardStyles = CardCharacter_Game::CardStyles;
 
-/// The parts that both sides have.
+/// The widgets that exist for the player and for the opponent.
 struct HeadToHeadHud::Parts {
     Handle<Text> Score, Trophies, Name;
     Handle<Image> Avatar, Flag;

@@ -22,7 +22,7 @@ struct LobbyPlayerItemLayout : Engine::Layout {
     template <class T> using Field = Engine::Field<T>;
 
     Field<Engine::SceneObject> SearchingPanel{this, "SearchingPanel"}, ActivePanel{this, "ActivePanel"};
-    /// One of these objects is chosen randomly.
+    /// During the search, one of these objects is shown, chosen randomly.
     Field<std::vector<Engine::SceneObject>> SearchingVariations{this, "SearchingVariations"};
     /// The figure of a cricketer, shown if the player has no photo.
     Field<Engine::SceneObject> Faceless{this, "Faceless"};

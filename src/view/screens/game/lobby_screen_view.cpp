@@ -244,7 +244,7 @@ Routine LobbyScreenView::doPotAnimation() {
     if (coinsOnTheirWay.Exists()) coinsOnTheirWay.SetActive(false);
 }
 
-// ---- the rest
+// ---- other functions
 
 bool LobbyScreenView::CanShowPlayersOf(const Logic::PlayerData& opponent) {
     auto& content = *GameGlobals::ContentDownloadManager;

@@ -33,7 +33,7 @@ private:
 
     Routine prepare();
 
-    // Used after a failed search: `tell` to `transitionToMainMenu`.
+    // The functions from `tell` to `transitionToMainMenu` are used after a failed search.
     template <class T, class F> void tell(F fill);
     void showTryAgain(const std::string& messageKey);
     void showMessage(const std::string& titleKey, const std::string& messageKey);

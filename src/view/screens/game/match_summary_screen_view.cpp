@@ -179,7 +179,7 @@ void MatchSummaryScreenView::TurnTo(int page) {
 void MatchSummaryScreenView::Update() {
     SectionScreenView::Update();
     if (_pages.empty()) return;
-    // for example after a phone was unfolded
+    // the width has changed, for example because a phone was unfolded
     if (Engine::Rect::Of(_layout->MatchSummaryScrollerEventTrigger->Object()).Size().X != _pageWidth) fitPages();
     const int page = static_cast<int>(std::abs(_layout->OversScrollViewRectTransform->AnchoredPosition().X) / _pageWidth);
     const auto& active = *_layout->PageIndicatorActiveObjects;

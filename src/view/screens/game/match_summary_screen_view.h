@@ -27,7 +27,7 @@ private:
     void fitPages();
 
     Engine::Handle<MatchSummaryScreenLayout> _layout;
-    /// Loaded with the screen, and copied for each over.
+    /// The page that is copied for each over.
     Ref<MatchSummaryOverPanelView> _master;
     std::vector<Ref<MatchSummaryOverPanelView>> _pages;
     /// The visible page; 0 is the overview.

@@ -246,7 +246,7 @@ Routine OnBoardingGameScreenView::leaveForMenu() {
 
 void OnBoardingGameScreenView::showLesson(States state) {
     closeLessons();
-    Physical->SceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); // in front of objects that were added meanwhile
+    Physical->SceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); // drawn above objects that were added meanwhile
     layout<OnBoardingGameScreenLayout>().UIBlockerObject->SetActive(false);
     Log::Info("updateScreenForOnboardingState " + Engine::NameOf(state));
     if (state == States::Tutorial_Match_Gameplay) return SetActive(false);
@@ -307,7 +307,7 @@ void OnBoardingGameScreenView::strikeBall() {
 }
 
 void OnBoardingGameScreenView::headToFirstMatch() {
-    progress()->UpdateOnBoardingState(); // the state is now `Tutorial_Match_Loading`
+    progress()->UpdateOnBoardingState(); // from `HeadToMatch` to `Tutorial_Match_Loading`, and then to `Tutorial_Match_Start`
     progress()->UpdateOnBoardingState();
     std::dynamic_pointer_cast<HumanPlayerView>(_match->GameRunner->HumanPlayerView)->GameCam->ResetCamera(false);
     Tech::New<Tech::Coroutine>(Tutorial::MoveFromTutorialToFirstMatch()); // without an owner, because this screen is deleted meanwhile

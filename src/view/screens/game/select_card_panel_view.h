@@ -5,7 +5,7 @@
 
 namespace View {
 
-/// A card to pick from, with its stats for the role.
+/// One of the cards from which the player picks, with its stats as a bowler or as a batter.
 class SelectCardPanelView : public WendrockPhysical {
 public:
     Engine::Event<SelectCardPanelView&> OnCharacterCardSelected;

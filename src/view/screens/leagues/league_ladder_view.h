@@ -7,7 +7,7 @@ namespace View {
 struct LeagueLadderLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     Part<Engine::SceneObject> ScrollerContent{this, "ScrollerContent"};
-    // The space above the first row of a zone (promotion, middle, relegation).
+    // Together, these two values determine the space above the first row of each zone (promotion, middle, relegation).
     Part<float> YPanelOffset{this, "YPanelOffset", 73.f}, HeaderPlayerPanelOffset{this, "HeaderPlayerPanelOffset", -23.f};
     Part<Engine::SceneObject> PromotionHeader{this, "PromotionHeader"}, RelegationHeader{this, "RelegationHeader"};
     Part<Engine::Image> LeaguesHeaderLeagueIcon{this, "LeaguesHeaderLeagueIcon"};

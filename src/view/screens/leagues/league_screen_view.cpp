@@ -105,7 +105,7 @@ bool LeagueScreenView::leadElsewhere() {
 
 void LeagueScreenView::LeagueEnteredScreen() {
     showTimeLeft(); // otherwise, the first frame would show no time
-    // `Update` opens the other screen in the next frame, because this screen is still being entered.
+    // `Update` opens the screen with the result or with the introduction in the next frame, because this screen is still being entered.
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect() || !isRevealed()) return setupScreenState(ScreenStates::Loading);
     if (!Logic::Saved<Logic::LeagueDataModel>()->LeagueState && _ladder->IsReady) return setupScreenState(ScreenStates::Waiting);
     const auto manager = LeaguesManager::Get();

@@ -14,7 +14,8 @@ struct SocialLeaderboardScreenLayout : Engine::Layout {
     Part<Engine::Button> GlobalButton{this, "GlobalButton"}, LeagueButton{this, "LeagueButton"};
     /// The highlights of the two buttons.
     Part<Engine::SceneObject> GlobalButtonActive{this, "GlobalButtonActive"}, LeagueButtonActive{this, "LeagueButtonActive"};
-    // Positions of the global leaderboard's rows: the distance between two rows, negative for downwards, and the space above the first row.
+    // Positions of the global leaderboard's rows. `YFriendPanelsSeperation`: distance between two rows; negative, because the rows go downwards. The
+    // other two values increase the space above the first row.
     Part<float> YFriendPanelsOffset{this, "YFriendPanelsOffset", 0.f}, YFriendPanelsSeperation{this, "YFriendPanelsSeperation", -138.f},
         HeaderPlayerPanelOffset{this, "HeaderPlayerPanelOffset", 0.f};
     Part<Engine::SceneObject> OnlineHeader{this, "OnlineHeader", Engine::Optional};

@@ -9,8 +9,8 @@ using Engine::PointerKind;
 
 static const bool loadsCarousels = (Engine::Assets::AddDataLoader<CarouselSettingObject>(), true);
 
-constexpr float ShortestGlide = 0.18f; // seconds, even for the shortest distance
-constexpr float LeastHeard = 0.1f; // as a share of the longest glide; shorter glides have no sound
+constexpr float ShortestGlide = 0.18f; // minimum duration of a glide, in seconds
+constexpr float LeastHeard = 0.1f; // minimum distance of a glide with a sound, as a share of the distance that takes `MaxLerpDuration`
 
 /// Darkens a card that isn't in the middle. Changes its own transparency, because the usual fade-out draws an image that doesn't move with the card.
 class CardCover final : public Engine::Widget {

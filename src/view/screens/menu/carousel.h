@@ -12,14 +12,15 @@ using Engine::Event;
 using Engine::Field;
 using Engine::Ref;
 
-/// Lengths are in canvas units, times in seconds. In the curves, a card's distance from the middle is 1 at half the strip's length.
+/// Settings of the strip. Lengths are in canvas units, times in seconds. In the curves, a card's distance from the middle is 1 at half the strip's
+/// length.
 struct CarouselDisplaySettings : Engine::Record {
     Field<float> xOffset{this, "xOffset"}, yOffset{this, "yOffset"};
     /// A drag that is longer than this moves the strip by one card.
     Field<float> dragDistanceCheck{this, "dragDistanceCheck"};
     Field<float> Seperation{this, "Seperation"};
-    /// When the finger is lifted, the strip glides until a card is in the middle. `MaxLerpDuration` is the longest time for this. It is needed from
-    /// the distance `MaxLerpPercent` on, which is a share of the strip's length.
+    /// When the finger is lifted, the strip glides until a card is in the middle. Distances of `MaxLerpPercent` or more, as a share of the strip's
+    /// length, take `MaxLerpDuration`. Shorter distances take less time.
     Field<float> MaxLerpDuration{this, "MaxLerpDuration"}, MaxLerpPercent{this, "MaxLerpPercent"};
     Field<float> ContainerHeight{this, "ContainerHeight"};
     /// A card's scale and darkness, by its distance from the middle.
@@ -62,7 +63,8 @@ public:
     Event<const Engine::Pointer&> PointerStartDrag, PointerDrag, PointerEndDrag;
 
     void SetScale(float scale) { SceneObject.SetLocalScale({scale, scale, 1}); }
-    /// 0: not darkened. The buttons of a darkened card don't react, so that the player doesn't press a button that he can hardly see.
+    /// `darkness` 0: the card isn't darkened. The buttons of a darkened card don't react, so that the player doesn't press a button that he can
+    /// hardly see.
     void SetBrightness(float darkness);
 
 protected:

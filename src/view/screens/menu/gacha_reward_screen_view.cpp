@@ -184,7 +184,7 @@ void GachaRewardScreenView::FirstTap() {
 /// sound of the next card.
 Routine GachaRewardScreenView::open() {
     constexpr float LidOpens = 0.58f, CardAppears = 0.65f, CardLands = 0.867f; // seconds into the animation "open"
-    constexpr float Pops = 0.33f; // seconds into the bag's sound
+    constexpr float Pops = 0.33f; // when the lid pops, in seconds after the start of the bag's sound
     co_await Tech::Seconds(LidOpens - Pops);
     AudioManager::PlayInSection(AudioKey::ui_kitbag_open_small_01);
     co_await Tech::Seconds(CardAppears - (LidOpens - Pops));
@@ -195,7 +195,7 @@ Routine GachaRewardScreenView::open() {
 
 /// Epic cards appear after a short delay. Until then, only their glow is shown.
 void GachaRewardScreenView::NextCard(int index) {
-    constexpr float Holds = 0.7f, Rises = 0.2f; // seconds; `Rises`: until the sound reaches its final chord
+    constexpr float Holds = 0.7f, Rises = 0.2f; // in seconds. `Holds`: delay of the card. `Rises`: time until the sound reaches its final chord
     GameGlobals::VibrationManager->VibratePop();
     if (_reveal) _reveal->Delete();
     const auto& reward = _rewards.at(static_cast<std::size_t>(index));

@@ -25,7 +25,7 @@ static Ref<Logic::CardsDataModel> cards() { return Logic::Saved<Logic::CardsData
 static void collect(std::uint32_t step) {
     const auto& known = Logic::MetaData::Instance->CardCharacterData;
     for (std::uint32_t id = 1; id <= 90; id += step)
-        if (known.Has(id) && (id % 6 != 1 || id > 48)) cards()->AddCards(id, static_cast<int>(id % 5) * 4 + 1); // without the cards named BEGINNER
+        if (known.Has(id) && (id % 6 != 1 || id > 48)) cards()->AddCards(id, static_cast<int>(id % 5) * 4 + 1); // skips the cards named BEGINNER
     Logic::Saved<Logic::WalletDataModel>()->Consumables.At(Logic::ConsumableType::SoftCurrency).Value = 12450;
 }
 static const Sample some(Logic::FrontEndScreenType::CardInventory, "", [] { collect(2); });

@@ -16,7 +16,7 @@ struct InventoryGroupLayout : Engine::Layout {
 struct InventoryScreenLayout : Engine::Layout {
     Engine::Field<std::vector<Engine::SceneObject>> PlayerBowlerDeckCardParents{this, "PlayerBowlerDeckCardParents"};
     Engine::Field<Engine::ScrollArea> List{this, "List"};
-    /// From top to bottom.
+    /// The categories of cards, from top to bottom.
     Engine::Field<std::vector<InventoryGroupLayout>> Groups{this, "Groups"};
     Engine::Field<Engine::SceneObject> Detail{this, "Detail"};
     /// For cards that the player doesn't own.

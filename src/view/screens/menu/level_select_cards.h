@@ -50,7 +50,7 @@ struct LevelSelectCarouselLayout : Engine::Layout {
     // Shown on cards that aren't in the middle, where numbers and buttons would be cut off.
     Field<Image> GroundImage{this, "GroundImage"};
     Part GroundLock{this, "GroundLock"}, EventAside{this, "EventAside"};
-    /// Fills the empty space before the first stadium.
+    /// Fills the empty space to the left of the first stadium.
     Part BeforeFirst{this, "BeforeFirst"};
 };
 

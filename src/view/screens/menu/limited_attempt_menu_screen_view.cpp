@@ -210,7 +210,7 @@ void LimitedAttemptMenuScreenView::play() {
                                                             [running] { LimitedAttemptGameEntry::Enter(running); });
     };
     if (downloads.CheckIfCharactersLoaded()) loadStadium();
-    // before the stadium: if this download failed, a stadium that is already loaded would remain loaded
+    // The cricketers are loaded before the stadium. Otherwise, if their download failed, the stadium would remain loaded.
     else downloads.LoadCharacterTemplates(ContentSystem::RemoteCharacters, loadStadium);
 }
 

@@ -9,7 +9,7 @@ namespace {
 
 struct NetworkConnectionIssuesLayout : Engine::Layout {};
 
-/// A warning about a bad connection, in front of the current screen. Not used yet: `FrontEndSection` can show it, but no code requests this.
+/// A warning about a bad connection, drawn above the current screen. Not used yet: `FrontEndSection` can show it, but no code requests this.
 struct NetworkConnectionIssuesScreenView final : SectionScreenView<Logic::FrontEndSection, Logic::EmptyScreenModel> {
     explicit NetworkConnectionIssuesScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "NetworkConnectionIssuesScreenView") {}
     Tech::AssetKey TemplateKey() const override { return Generated::_Assets::Menus::NetworkConnectionIssuesScreen; }

@@ -17,7 +17,7 @@ struct SettingsScreenLayout final : Engine::Layout {
     Part<Engine::Button> VibrationOnOffButton{this, "VibrationOnOffButton"};
     Part<Engine::SceneObject> VibrationOnDisplay{this, "VibrationOnDisplay"}, VibrationOffDisplay{this, "VibrationOffDisplay"};
     Part<Engine::Button> LanguageChangeButton{this, "LanguageChangeButton"};
-    /// One of these is shown. Only the partner's edition has a choice of languages.
+    /// One of these two objects is shown. Only the partner's edition has a choice of languages.
     Part<Engine::SceneObject> LanguageFixed{this, "LanguageFixed"}, LanguageChoice{this, "LanguageChoice"};
     Part<Engine::Text> LanguageText{this, "LanguageText"}, VersionText{this, "VersionText"}, UserIdText{this, "UserIdText"};
     Part<Engine::Button> CopyUserIDButton{this, "CopyUserIDButton"};
@@ -40,7 +40,7 @@ struct SettingsScreenLayout final : Engine::Layout {
     /// Each button has its own parent, which is shown or hidden depending on the edition.
     Part<Engine::Button> SocialNetworkButton{this, "SocialNetworkButton"}, TwitterButton{this, "TwitterButton"};
     Part<Engine::Button> InstagramButton{this, "InstagramButton"}, WhatsAppButton{this, "WhatsAppButton"}, DiscordButton{this, "DiscordButton"};
-    Part<Engine::Button> DeleteInformationButton{this, "DeleteInformationButton"}; // has its own parent, too
+    Part<Engine::Button> DeleteInformationButton{this, "DeleteInformationButton"}; // has its own parent, which is shown or hidden
 
     /// Shown instead of `GuestWarningDisplay` while the player is signed in.
     Part<Engine::SceneObject> SignedInDisplay{this, "SignedInDisplay"};

@@ -23,7 +23,7 @@ struct ProfileSelectPopUpScreenLayout final : Engine::Layout {
         OtherPlayerHardCurrencyText{this, "OtherPlayerHardCurrencyText"};
     Part<Engine::Text> OtherPlayerProfileDateTimeText{this, "OtherPlayerProfileDateTimeText"};
     Part<Engine::Button> OtherPlayerSelectButton{this, "OtherPlayerSelectButton"};
-    /// Shows only the other save.
+    /// Used if the player signs in during the tutorial: shows only the save that was found, not the save on this device.
     Part<Engine::SceneObject> AccountFoundSceneObject{this, "AccountFoundSceneObject"};
     Part<Engine::Image> AccountFound_ProfilePicImage{this, "AccountFound_ProfilePicImage"};
     Part<Engine::Text> AccountFound_PlayerNameText{this, "AccountFound_PlayerNameText"},
@@ -56,7 +56,7 @@ struct UserMigrationPopUpScreenLayout final : Engine::Layout {
         AccountFound_HardCurrencyText{this, "AccountFound_HardCurrencyText"};
     Part<Engine::Text> AccountFound_LastUpdatedText{this, "AccountFound_LastUpdatedText"};
     Part<Engine::Button> DoMigrationButton{this, "DoMigrationButton"}, CancelMigrationButton{this, "CancelMigrationButton"};
-    /// Asks the player to confirm that he doesn't want this save.
+    /// Asks the player to confirm that he doesn't want the save that was found.
     Part<Engine::SceneObject> AccountFoundCancelConfirmationPanel{this, "AccountFoundCancelConfirmationPanel"};
     Part<Engine::Text> CancelConfirmationText{this, "CancelConfirmationText"};
     Part<Engine::Button> YesAccountConfirmationButton{this, "YesAccountConfirmationButton"},

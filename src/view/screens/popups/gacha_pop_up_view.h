@@ -50,7 +50,7 @@ private:
     void showSpeedUp(const Logic::GachaSlotData& slot);
 
     std::optional<GachaAnimationView> _bag;
-    /// After a video, the countdown decreases gradually. This is the part of the saved time that it hasn't subtracted yet.
+    /// After a video, the countdown decreases gradually. This is the part of the saved time that the countdown hasn't subtracted yet.
     Engine::TimeSpan _saved;
 };
 

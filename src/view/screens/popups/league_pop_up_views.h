@@ -15,7 +15,7 @@ struct FriendsStatsPopUpScreenLayout : Engine::Layout {
     Part<Engine::Image> FriendProfileProfilePicture{this, "FriendProfileProfilePicture"}, FriendFlag{this, "FriendFlag"};
     Thing Faceless{this, "Faceless"};
     Words FriendNameText{this, "FriendNameText"}, FriendTrophiesText{this, "FriendTrophiesText"};
-    // His statistics.
+    // The shown player's statistics.
     Words TotalRunsText{this, "TotalRunsText"}, TotalSixesText{this, "TotalSixesText"}, MatchesPlayedText{this, "MatchesPlayedText"},
         MatchesWonText{this, "MatchesWonText"}, WinPercentText{this, "WinPercentText"}, BallsFacedText{this, "BallsFacedText"},
         DismissalsText{this, "DismissalsText"}, RoundsWonText{this, "RoundsWonText"}, WinStreakText{this, "WinStreakText"},
@@ -24,11 +24,11 @@ struct FriendsStatsPopUpScreenLayout : Engine::Layout {
     /// results.
     Words WinLossResultsText{this, "WinLossResultsText"};
     Part<std::vector<Engine::Image>> WinLossMarks{this, "WinLossMarks", Engine::Optional};
-    // His leagues.
+    // The shown player's leagues.
     Part<Engine::Image> CurrentLeagueImage{this, "CurrentLeagueImage"}, BestLeagueImage{this, "BestLeagueImage"};
     Words CurrentLeagueText{this, "CurrentLeagueText"}, BestLeagueText{this, "BestLeagueText"},
         BestLeagueEarningsText{this, "BestLeagueEarningsText"};
-    /// His deck of eight cards.
+    /// The shown player's deck of eight cards.
     Part<std::vector<Engine::SceneObject>> CharacterCards{this, "CharacterCards"};
     // Only for friends: how many of their matches against each other each player has won.
     Thing FriendStatsPanel{this, "FriendStatsPanel"}, FriendVsParent{this, "FriendVsParent"};

@@ -7,8 +7,8 @@ namespace View {
 
 using PopUpKey = Generated::_Assets::_Menus::PopUps;
 
-/// Base class of all pop-up views. Pop-ups have their own layer in front of the screens. A transparent grey layer behind the front pop-up, the
-/// blocker, takes all other touches.
+/// Base class of all pop-up views. Pop-ups are drawn above the screens. Directly below the top pop-up is the blocker, a transparent grey layer that
+/// blocks touches on everything below.
 class PopUpScreenView : public ScreenView<Logic::PopUpScreenModel>, public virtual Logic::IPopUpScreenView {
 public:
     explicit PopUpScreenView(Tech::AssetKey templateKey) : ScreenView("PopUp Screen View"), _templateKey(templateKey) {}
@@ -29,13 +29,13 @@ protected:
     void PlayButtonSound();
 
 private:
-    /// Moves the blocker behind the front pop-up. Hides the blocker if no pop-up is shown.
+    /// Moves the blocker directly below the top pop-up. Hides the blocker if no pop-up is shown.
     static void placeBlocker();
 
     const Tech::AssetKey _templateKey;
     bool _isShown = false;
     static inline Engine::SceneObject _blocker;             // shared by all pop-ups, created when the first pop-up loads
-    static inline std::vector<Engine::SceneObject> _shown; // the last pop-up is in front
+    static inline std::vector<Engine::SceneObject> _shown; // all visible pop-ups; the last one is drawn above the others
 };
 
 }

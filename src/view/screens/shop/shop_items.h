@@ -38,7 +38,7 @@ struct CardShopItemLayout : ShopItemLayout {
     Field<Engine::SceneObject> CardBowler{this, "CardBowler"};
 };
 
-/// A tile. The shop loads one of each kind, and clones it for each item.
+/// The tile of an item. The shop loads one tile for each kind of item (such as coins or cards), and clones it for each item.
 class ShopItemView final : public WendrockPhysical {
 public:
     ShopItemView(Tech::Scope& scope, ShopUIKey key) : WendrockPhysical(scope), _key(key) {}

@@ -120,7 +120,7 @@ void ShopScreenView::makeItems() {
         add(Tech::New<SoftCurrencyItemPresenter>(*_masterSoftCurrencyItemView, parts.SoftCurrencyPanel->Content.Get(), row));
     for (const auto& row : tables.AllHardCurrency)
         add(Tech::New<HardCurrencyItemPresenter>(*_masterHardCurrencyItemView, parts.HardCurrencyPanel->Content.Get(), row));
-    std::set<Logic::BoxTypes> bags; // there is a row for each stadium
+    std::set<Logic::BoxTypes> bags; // the types that already have an item; the table has a row for each type and stadium
     for (const auto& row : tables.AllBoxCurrency)
         if (row->IsActive && bags.insert(row->Type).second)
             add(Tech::New<GachaItemPresenter>(*_masterGachaItemView, parts.BagsPanel->Content.Get(), row->Type));
