@@ -48,7 +48,8 @@ struct BaseGameplayScreenLayout final : Engine::Layout {
         SuperBallPowerDeclineObject{this, "SuperBallPowerDeclineObject"};
     /// Signs on both arrows: one arrow is for balls away from the batter, the other for balls at his body. The signs are swapped for left-handers.
     Field<SceneObject> TapSignsRightHanded{this, "TapSignsRightHanded"}, TapSignsLeftHanded{this, "TapSignsLeftHanded"};
-    /// Faded out from the time when the ball reaches the bat until the next ball, so that these widgets don't cover the shot and the fireworks.
+    /// Faded out from the time when the ball reaches the bat until the next ball or the end of the over, so that these widgets don't cover the shot
+    /// and the fireworks.
     Field<std::vector<Dims>> DimmedAfterStroke{this, "DimmedAfterStroke", Optional};
 };
 

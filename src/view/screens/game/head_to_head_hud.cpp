@@ -176,7 +176,7 @@ void HeadToHeadHud::StartBall(bool isSuperBall, float lostPower) {
 
 void HeadToHeadHud::ReleaseBall() { show(_layout->MatchUpDetails, false); }
 
-/// Hides the warnings about connections, because the scores of both overs are final.
+/// Hides the warnings about connections, because the scores of both players for the over are final.
 void HeadToHeadHud::StartSuperBall() { forgetTroubles(); }
 
 void HeadToHeadHud::ShowBalls(Side side, const std::map<std::uint32_t, GameplayBallState>& balls) {

@@ -64,6 +64,6 @@ private:
     std::optional<BatterSelectDetailPanelView> _playerBatterSelectPanel, _opponentBatterSelectPanel;
     Ref<Tech::Coroutine> _activeCountdownTimer;
     std::weak_ptr<HumanPlayerView> _lessons; // the local player's side in the first match; if a lesson pauses it, this screen pauses, too
-    bool _bowlerSelected = false, _batterSelected = false; // true: the player has tapped a card in this match
+    bool _bowlerSelected = false, _batterSelected = false; // true: in this match, the player has tapped a card, or a lesson has picked a card for him
 };
 }

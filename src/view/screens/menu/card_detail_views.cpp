@@ -221,7 +221,7 @@ void CardDetailPopupView::compare(const Logic::InventoryCardData& inDeck) {
     _selected->StressUpgrade(!isBetter);
 }
 
-/// Opens the details of the deck's card with which the selected card is compared. The player can upgrade it there.
+/// Opens the details of the card in the deck, where the player can upgrade this card.
 void CardDetailPopupView::showRival() {
     SetupCard(*savedCards()->OwnedCards.At(_rival->CardID), _isRivalOnSale);
     _cameFromComparison = true;

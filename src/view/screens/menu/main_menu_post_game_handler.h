@@ -13,7 +13,8 @@ class MainMenuPostGameHandler final : public Tech::Transient {
 public:
     MainMenuPostGameHandler(MainMenuScreenView& view, Logic::FrontEndSection& section);
 
-    /// Sets the value of `free` when the checks have ended. True: nothing was shown, so the menu may show an offer.
+    /// Sets the value of `free` when the checks have ended. True: nothing was shown and the player doesn't come from a match, so the menu may show an
+    /// offer.
     void EnteredScreen(const Tech::Ref<Tech::Future<bool>>& free);
     void ExitScreen();
 
@@ -27,8 +28,8 @@ private:
     /// Returns true if something very urgent is shown. All other checks are then skipped.
     bool showUrgent();
     bool wasAwayForLong() const;
-    /// The following functions return true if the menu must not show anything else: something is shown, another screen opens, or the tutorial isn't
-    /// complete.
+    /// The following functions return true if the menu must not show anything else: something is shown, another screen opens, a stadium was just
+    /// unlocked, or the tutorial isn't complete.
     bool showWaitingBags();
     bool showFirst(const Arrival& arrival);
     bool showCampaign();
