@@ -21,7 +21,7 @@ private:
     bool _isActive = false, _pointerOnObject = false;
 };
 
-/// A button that tints several graphics, each in its own colours.
+/// A button that tints several graphics. Each graphic has its own colours.
 class MultiImageButton final : public Engine::Button {
 public:
     struct GraphicData : Engine::Record {

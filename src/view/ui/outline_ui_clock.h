@@ -7,7 +7,8 @@ namespace View {
 /// A countdown in a ring. In the last second the background changes its colour, so that the player notices the end without looking at the clock.
 class OutlineUIClock final : public Engine::Component {
 public:
-    /// `clamp`: the countdown stops at 0 instead of becoming negative.
+    /// `time`: seconds since the start of the countdown. `fullTime`: its length in seconds. `clamp`: the countdown stops at 0 instead of becoming
+    /// negative.
     void UpdateTime(float time, float fullTime, bool clamp);
 
 private:

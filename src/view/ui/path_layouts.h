@@ -6,7 +6,7 @@
 
 namespace View {
 
-/// A ball of an over. Only the object for its result is visible.
+/// A ball of an over. Only the object for the ball's result is visible.
 struct Ballscorepanellayout : Engine::Layout {
     using Mark = Engine::Field<Engine::SceneObject>;
     Mark ballscorenullObject{this, "BallScoreNull"}; // not played yet
