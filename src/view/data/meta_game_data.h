@@ -33,7 +33,7 @@ struct BotSkill_Game : Logic::IMetaData {
     using IMetaData::IMetaData;
 };
 
-/// A row of a rules table with the row for its appearance.
+/// Combines a row of a table of the rules with the row that describes its appearance.
 template <class TData, class TGameData> struct Combined {
     Engine::Ref<TData> Data;
     Engine::Ref<TGameData> GameData;

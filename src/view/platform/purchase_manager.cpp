@@ -168,7 +168,7 @@ void PurchaseManager::processed(const Logic::ProductData& product, bool isComple
 void PurchaseManager::failed(const std::string& productID, const std::string& reason) {
     Info("PurchaseManager.onPurchaseFailed => product ID: " + productID + ", failure reason: " + reason);
     Logic::AnalyticsUtility::LogInAppPurchaseFailed(productID, reason);
-    endWaiting(); // first, because the pop-ups that listeners show don't close the waiting pop-up
+    endWaiting(); // called first, because the pop-ups that listeners show don't close the waiting pop-up
     PurchaseFailed.Raise(productID, reason);
 }
 

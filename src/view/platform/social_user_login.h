@@ -11,7 +11,7 @@ namespace View {
 class SocialNetworkHandler final : public Tech::Transient {
 public:
     SocialNetworkHandler() : Transient("SocialNetworkHandler") {}
-    /// Also true if the initialisation has failed.
+    /// True when the initialisation has ended, even if it has failed.
     bool HasCompletedInitialisation = false;
     /// Gets its value at the end of `Initialise`. False: the network hasn't started.
     Ref<Tech::Future<bool>> FutureInitialisationResult;

@@ -50,8 +50,8 @@ struct BuiltPopUp {
     BuiltPopUp(Logic::PopUpScreenType type, PopUpMaker maker) { BuiltPopUps()[type] = std::move(maker); }
 };
 
-/// A named state of a screen. The default state has an empty name. `prepare` runs before the screen's section is entered. For a pop-up, it runs when
-/// the pop-up has loaded but isn't shown yet.
+/// A named state of a screen, for viewing and testing the screen. The default state has an empty name. `prepare` runs before the screen's section is
+/// entered. For a pop-up, it runs when the pop-up has loaded but isn't shown yet.
 struct Sample {
     using Prepare = std::function<void(Logic::PopUpScreenPresenter*)>;
     /// Buttons to press when the screen is shown, in this order. Each text is the name of a template, followed by the button's path in this template.

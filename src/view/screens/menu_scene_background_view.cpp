@@ -77,7 +77,7 @@ void MenuSceneBackgroundView::ActivateMenuBackground(bool active) {
 Routine MenuSceneBackgroundView::suitScreen() {
     if (!Logic::CurrentFrontEndScreen()) co_await Tech::NextFrame();
     const auto screen = Logic::CurrentFrontEndScreen().value_or(Logic::FrontEndScreenType::MainMenu);
-    // A downloaded image may be bright, so it is darkened. In the main menu it isn't, because most of the image is visible there.
+    // A downloaded image may be bright, so it is darkened, except in the main menu, where most of the image is visible.
     _layout->loadedBackgroundImage->SetTint(screen == Logic::FrontEndScreenType::MainMenu ? Engine::Colour{} : Engine::Colour{0.45f, 0.45f, 0.6f});
     const auto own = std::ranges::find(*_layout->Grounds, screen, [](const auto& ground) { return *ground->Screen; });
     _layout->backupBackgroundObject->Get<Engine::Backdrop>()->SetPicture(own == _layout->Grounds->end() ? "Backdrops/Evening" : *(*own)->Picture);

@@ -14,7 +14,8 @@ void OnScreenTipsPopupScreenView::Start() {
     _layout->tipPopupObject->SetActive(false);
     On(_layout->tipPopupButton->Clicked, [this] { SetPopupActive(true); });
     On(Logic::Globals::BackButtonHandler->OnBackButtonPressed, [this] {
-        if (_backKey || _isActive) SetPopupActive(false); // also if another widget has reserved the back key, and closes the page behind the tip
+        // closes the tip even if another widget has reserved the back key, and closes the page below the tip
+        if (_backKey || _isActive) SetPopupActive(false);
     });
     On(Deleted, [this] { _backKey.reset(); });
 }
@@ -29,13 +30,13 @@ void OnScreenTipsPopupScreenView::open() {
     Tech::Log::Info("Set Active: " + _layout->Object().Name());
     _layout->tipPopupButton->SetInteractable(false);
     _layout->tipPopupObject->SetActive(true);
-    const auto opened = NewTimerInSeconds(0.01f); // so that the tap that opens the tip doesn't close it
+    const auto opened = NewTimerInSeconds(0.01f); // a delay, so that the tap that opens the tip doesn't close it
     On(opened->Elapsed, [this] { _isActive = true; });
     _step = opened;
     _layout->openingAnimation->ResetAnimation();
     _layout->openingAnimation->BeginAnimation();
     auto& back = *Logic::Globals::BackButtonHandler;
-    if (!back.IsEventOnly()) _backKey = back.SetEventOnly(); // so that the back key only closes the tip, and doesn't leave the screen
+    if (!back.IsEventOnly()) _backKey = back.SetEventOnly(); // reserves the back key for the tip: otherwise, the key would also leave the screen
     Logic::AnalyticsUtility::LogHelperTapped(_layout->TipAnalyticName);
 }
 

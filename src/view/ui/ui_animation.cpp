@@ -123,7 +123,7 @@ void UIAnimation::arrive() {
 }
 
 void UIAnimation::complete() {
-    _isPlaying = false; // first, because the animations and listeners below may restart it
+    _isPlaying = false; // set first, because the animations and listeners below may restart this animation
     if (_disablesOnComplete) _object.SetActive(false);
     for (const auto& one : _onComplete.Get()) other(one, "Complete").BeginAnimation();
     if (_resetsOnComplete) ResetAnimation();

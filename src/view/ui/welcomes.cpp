@@ -88,7 +88,7 @@ void Welcomes::OnFrame(float seconds) {
     else if ((_waits -= seconds) < 0) playNext();
 }
 
-/// A soft shadow around both feet.
+/// Returns a soft shadow around the cricketer's feet.
 Engine::MeshDraw Welcomes::shadow(const Engine::MeshDraw& player) const {
     static const auto disc = [] {
         constexpr int Corners = 32;

@@ -24,7 +24,7 @@ void GameSelectView::PostInstantiate() {
     WendrockPhysical::PostInstantiate();
     for (const auto& card : _characterCards) {
         card->Instantiate();
-        card->SetParent(SceneObject, false); // until `setup` moves the card to its place
+        card->SetParent(SceneObject, false); // a temporary parent, until `setup` moves the card to its place
     }
 }
 

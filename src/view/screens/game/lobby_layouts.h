@@ -10,7 +10,7 @@ struct LobbyScreenLayout : Engine::Layout {
 
     /// One object for each player, with a `LobbyPlayerItemLayout`.
     Field<std::vector<Engine::SceneObject>> PlayerObjects{this, "PlayerObjects"};
-    /// Shown if there is no stadium behind the lobby.
+    /// The lobby's background, shown if no stadium is visible behind the lobby.
     Field<Engine::SceneObject> Ground{this, "Ground"};
     Field<Engine::Text> StatusLabelText{this, "StatusLabelText"}, StatusText{this, "StatusText"};
     Field<Engine::Text> PotText{this, "PotText"}, StadiumName{this, "StadiumName"};

@@ -166,7 +166,7 @@ void MatchSummaryScreenView::endDrag(const Engine::Pointer& pointer) {
     TurnTo(way <= -needed ? _currentIndex + 1 : way >= needed ? _currentIndex - 1 : _currentIndex);
 }
 
-/// Also called with the current page, to move it back after a short drag.
+/// Moves the pages until `page` is visible. After a short drag, `page` is the current page, which moves back to its place.
 void MatchSummaryScreenView::TurnTo(int page) {
     _currentIndex = std::clamp(page, 0, static_cast<int>(_pages.size()));
     _layout->MatchSummaryScrollerEventTrigger->StopMovement();

@@ -10,7 +10,7 @@ namespace View {
 
 /// A lesson, with a dark layer that blocks touches on the widgets below it.
 struct LessonLayout : Engine::Layout {
-    /// Missing if the lesson only tells the player to wait.
+    /// Missing in lessons during which the player only has to wait.
     Engine::Field<Engine::Button> StateButton{this, "StateButton", Engine::Optional};
 };
 
@@ -23,7 +23,7 @@ struct OnBoardingGameScreenLayout : Engine::Layout {
     // The picks of the first match.
     Part<LessonLayout> YourTeam{this, "YourTeam"}, YourBestBowler{this, "YourBestBowler"}, OpponentBowlerSelect{this, "OpponentBowlerSelect"},
         YourBestBatter{this, "YourBestBatter"}, BowlerBatterSelectDisplay{this, "BowlerBatterSelectDisplay"};
-    // On the first lesson, for returning players: they can restore their save from an account, or from the other edition of the app.
+    // Widgets of the first lesson for returning players, who can restore their save from an account, or from the other edition of the app.
     Part<Engine::SceneObject> SocialLoginPanel{this, "SocialLoginPanel"}, GamesServiceLoginPanel{this, "GamesServiceLoginPanel"},
         AppleLoginPanel{this, "AppleLoginPanel"}, SignedInDisplay{this, "SignedInDisplay"}, DeepLinkPanel{this, "DeepLinkPanel"};
     Part<Engine::Button> SocialLoginButton{this, "SocialLoginButton"}, GamesServiceLoginButton{this, "GamesServiceLoginButton"},

@@ -15,15 +15,15 @@ template <class TScreen> Tech::Routine WhenOpen(std::function<void(const Tech::R
     show(screen);
 }
 
-/// One side of a match in a sample: the cards of its batter and its bowler, their figures, and their camera.
+/// One side of a match in a sample: the ids of the batter's and the bowler's cards, their 3D models, and the camera.
 struct SampleSide {
     std::uint32_t Bat, Bowl;
     Engine::Ref<GameCameraPhysical> Camera;
     Engine::Ref<BatterPhysical> Batter;
     Engine::Ref<BowlerPhysical> Bowler;
 };
-/// Shows a stadium with its figures behind a match's screen. `sides`: the player's side, and optionally the opponent's. `intro`: if set, plays the
-/// intro with these figures. `then`: called when the figures have loaded. Has no effect without graphics.
+/// Shows a stadium with the cricketers behind a match's screen. `sides`: the player's side, and optionally the opponent's. `intro`: if set, plays the
+/// intro with these cricketers. `then`: called when the cricketers have loaded. Has no effect without graphics.
 void ShowGround(Engine::Ref<Tech::Transient> screen, Engine::Ref<Tech::Scope> scope, std::uint32_t stadium, std::vector<SampleSide> sides,
                 Engine::Ref<CinematicIntroView> intro = {}, std::function<void(const std::vector<SampleSide>&)> then = {});
 

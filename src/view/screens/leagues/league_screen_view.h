@@ -29,7 +29,7 @@ struct LeaguesScreenLayout : Engine::Layout {
     Part<Engine::Text> WaitingText{this, "WaitingText"};
 };
 
-/// Shows the ladder of the player's weekly league, or the reason why there is none.
+/// Shows the ladder of the player's weekly league, or the reason why no ladder can be shown.
 class LeagueScreenView final : public Tech::Service {
 public:
     enum class ScreenStates : std::int32_t { AllPlayers = 0, AllLeagues = 1, Waiting = 2, Loading = 3, NotInLeague = 4, Error = 5, Unplayed = 6 };

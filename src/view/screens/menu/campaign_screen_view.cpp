@@ -29,9 +29,9 @@ using Logic::FrontEndScreenType;
 using Logic::Globals;
 using CampaignKey = Generated::_Assets::_Menus::Campaign;
 
-// Space above the last milestone, in canvas units. Before the campaign is complete, there must be room for the player's runs.
+// Space above the last milestone, in canvas units. `AboveLastLevel` is used until the campaign is complete, and leaves room for the player's runs.
 constexpr float AboveLastLevel = 290, AboveWhenComplete = 234;
-// From the centre of a milestone to the lower edge of its row, in canvas units.
+// Distance from the centre of a milestone to the lower edge of its row, in canvas units.
 constexpr float BelowLevel = 152;
 
 static const Engine::Layouts::For<CampaignScreenLayout> map("Menus/Campaign/Lantern_CampaignScreen");

@@ -100,7 +100,7 @@ public:
     /// Compares two cards. If the player doesn't own `selected`, he can't put it into the deck.
     void SetupCard(const Logic::InventoryCardData& selected, bool isOwned, const Logic::InventoryCardData& inDeck,
                    const std::set<std::uint32_t>& onSale);
-    /// Returns to the comparison from which the card was opened. If there is none, closes the pop-up.
+    /// Returns to the comparison from which the card was opened. If the card wasn't opened from a comparison, closes the pop-up.
     void GoBack();
 
 private:

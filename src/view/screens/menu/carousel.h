@@ -100,7 +100,7 @@ public:
 
     /// Call it once, after the templates have loaded, with all cards that may ever be shown.
     void InstantiateViews(const std::vector<Ref<CarouselItemPresenter>>& items);
-    /// Shows these cards, in this order. The card in the middle stays there if it is among them.
+    /// Shows these cards, in this order. If the card in the middle is one of these cards, it stays in the middle.
     void Show(std::vector<Ref<CarouselItemPresenter>> usedItems);
     /// Moves this card to the middle. Does nothing if the card isn't in the strip. `glides` = false: without animation, so that the player can touch
     /// the card immediately.

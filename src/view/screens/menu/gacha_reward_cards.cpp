@@ -44,7 +44,7 @@ void GachaRewardCardView::Show(const Logic::Reveal& reward) {
     _reward = reward;
     _time = 0;
     _ticks = 0;
-    SetActive(false); // so that `SetActive(true)` restarts the opening animation
+    SetActive(false); // hidden first, so that `SetActive(true)` restarts the opening animation
     _layout->CardObject->SetActive(reward.Card != nullptr);
     _layout->MoneyObject->SetActive(!reward.Card);
     _layout->AmountText->SetValue("+" + Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(reward.Amount));

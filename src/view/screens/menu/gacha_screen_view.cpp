@@ -81,7 +81,8 @@ GachaScreenView::Slot::Slot(GachaScreenView& owner, GachaSlotLayout& layout, int
     owner.On(_layout->StartUnlockingButton->Clicked, showBag);
     owner.On(_layout->FastTrackBoxButton->Clicked, showBag);
     owner.On(_layout->OpenBoxButton->Clicked, [index] {
-        if (slots().Slots().at(static_cast<std::size_t>(index))->SlotState != GachaSlotState::BoxReadyToOpen) return; // a double tap
+        // the second tap of a double tap
+        if (slots().Slots().at(static_cast<std::size_t>(index))->SlotState != GachaSlotState::BoxReadyToOpen) return;
         slots().OpenGacha(index);
         playPressed();
     });

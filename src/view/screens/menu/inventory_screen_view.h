@@ -19,7 +19,7 @@ struct InventoryScreenLayout : Engine::Layout {
     /// The categories of cards, from top to bottom.
     Engine::Field<std::vector<InventoryGroupLayout>> Groups{this, "Groups"};
     Engine::Field<Engine::SceneObject> Detail{this, "Detail"};
-    /// For cards that the player doesn't own.
+    /// The material for the images of cards that the player doesn't own.
     Engine::Field<Engine::Ref<Engine::Material>> GreyscaleTintMaterial{this, "GreyscaleTintMaterial"};
 };
 

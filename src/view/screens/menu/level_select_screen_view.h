@@ -39,7 +39,7 @@ private:
     void addCard(const Ref<CarouselView>& strip, const Ref<Engine::Sprite>& title, const Ref<Engine::Sprite>& ground,
                  const Ref<Logic::Stadium>& stadium);
     Card cardOf(std::uint32_t stadiumID) const;
-    /// Shows the cards of all stadiums. If there is an event, its card follows after `middle`.
+    /// Shows the cards of all stadiums. If there is an event, its card is to the right of `middle`.
     void arrange(const Card& middle);
     Routine reveal(Card card);
 

@@ -48,7 +48,7 @@ static const Sample fullOfBags(FrontEndScreenType::MainMenu, "bags", [] {
     Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1);
 });
 
-/// Amounts that no player will have for years, to check that there is enough room for them.
+/// Amounts that no player will have for years, to check that the menu has enough room for the numbers.
 static const Sample rich(FrontEndScreenType::MainMenu, "rich", [] {
     auto& has = Logic::Saved<Logic::WalletDataModel>()->Consumables;
     has.At(Logic::ConsumableType::SoftCurrency).Value = 9999999;
@@ -74,7 +74,7 @@ void MainMenuScreenView::PostLoad() {
     _bags->PostLoad(*parts.GachaParent);
     const auto press = [this](Button& button, std::function<void()> then) {
         On(button.Clicked, [then] {
-            if (Globals::PopUps->IsShowingPopUp()) return; // tapped just before the pop-up appeared
+            if (Globals::PopUps->IsShowingPopUp()) return; // the player tapped the button just before a pop-up appeared
             AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
             then();
         });

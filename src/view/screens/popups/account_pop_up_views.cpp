@@ -177,7 +177,7 @@ void UserMigrationPopUpScreenView::leave() {
 void UserMigrationPopUpScreenView::claim() {
     Logic::RemoteUserMigration::GiveReward(); // also opens the bag's screen
     Dismissed.Raise();
-    showOnly(nullptr); // last, so that the panel is still visible while the pop-up fades out
+    showOnly(nullptr); // called last, so that the panel is still visible while the pop-up fades out
 }
 
 }

@@ -42,7 +42,7 @@ void FlagListScreenView::selectFlag(const std::string& code) {
 }
 
 void FlagListScreenView::SetFlagListActive(bool active) {
-    if (!active) Close.Raise(); // first, so that the flags are still visible while the pop-up fades out
+    if (!active) Close.Raise(); // raised first, so that the flags are still visible while the pop-up fades out
     SetActive(active);
 }
 

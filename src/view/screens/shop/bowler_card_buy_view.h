@@ -12,7 +12,7 @@ struct BaseCardBuyLayout : CardStatsLayout {
     Part<Engine::SceneObject> BuyObject{this, "BuyObject"};
     Part<Engine::Button> PurchaseButton{this, "PurchaseButton"};
     Part<Engine::Text> CostText{this, "CostText"}, RemainingText{this, "RemainingText"};
-    /// Shown behind the card when it was bought.
+    /// Shines behind the card after a purchase.
     Part<Engine::Shines> StarburstAnimation{this, "StarburstAnimation"};
     Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts"};
 };

@@ -51,8 +51,8 @@ public:
     Event<> Ended;
 
     void Show(std::vector<Ref<Logic::BundleData>> offers, int index = 0);
-    /// Replaces the list, and continues to show the same offer. If the new list doesn't contain this offer, shows the offer at the same index, or the
-    /// first offer if there is none.
+    /// Replaces the list, and continues to show the same offer. If the new list doesn't contain this offer, shows the offer at the same index. If no
+    /// offer has this index, shows the first offer.
     void Renew(std::vector<Ref<Logic::BundleData>> offers);
     /// Fills all parts again, and hides the unused ones. Call it after the pop-up was activated, because the activation shows all parts.
     void Refresh() {

@@ -18,7 +18,7 @@ struct ShopScreenLayout : Engine::Layout {
     Part<Engine::ScrollArea> scrollview{this, "scrollview"};
     Part<ShopPanelLayout> SoftCurrencyPanel{this, "SoftCurrencyPanel"}, HardCurrencyPanel{this, "HardCurrencyPanel"}, BagsPanel{this, "BagsPanel"},
         CardsPanel{this, "CardsPanel"};
-    /// Shown only while there are offers. `LimitedAttemptPanel` is shown only while an event's card is on sale.
+    /// `SpecialOffersPanel` is shown only while there are offers. `LimitedAttemptPanel` is shown only while an event's card is on sale.
     Part<Engine::SceneObject> SpecialOffersPanel{this, "SpecialOffersPanel"};
     Part<BundleShopItemLayout> Bundle{this, "Bundle"};
     Part<ShopPanelLayout> LimitedAttemptPanel{this, "LimitedAttemptPanel"};
