@@ -3,7 +3,8 @@
 
 namespace View {
 
-/// Returns the object's layout. If the object has none, adds a layout and binds its fields to the object's children.
+/// Returns the object's layout, a component whose fields are the parts of a template. If the object has no layout, adds one and binds its fields to
+/// the object's children.
 template <class TLayout> TLayout& LayoutOf(const Engine::SceneObject& object) {
     if (const auto known = object.Get<TLayout>()) return *known;
     const auto made = object.Add<TLayout>();

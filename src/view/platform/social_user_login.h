@@ -13,7 +13,7 @@ public:
     SocialNetworkHandler() : Transient("SocialNetworkHandler") {}
     /// True when the initialisation has ended, even if it has failed.
     bool HasCompletedInitialisation = false;
-    /// Gets its value at the end of `Initialise`. False: the network hasn't started.
+    /// The result of `Initialise`. False: the social network hasn't started.
     Ref<Tech::Future<bool>> FutureInitialisationResult;
 
     Routine Initialise();

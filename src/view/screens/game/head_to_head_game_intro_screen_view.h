@@ -20,7 +20,7 @@ struct HeadToHeadIntroScreenLayout final : Engine::Layout {
         PlayerBatterStyleUICopy{this, "PlayerBatterStyleUICopy"}, OpponentBatterStyleUICopy{this, "OpponentBatterStyleUICopy"};
     One<Engine::Image> PlayerBowlerIconUICopy{this, "PlayerBowlerIconUICopy"}, OpponentBowlerIconUICopy{this, "OpponentBowlerIconUICopy"},
         PlayerBatterIconUICopy{this, "PlayerBatterIconUICopy"}, OpponentBatterIconUICopy{this, "OpponentBatterIconUICopy"};
-    /// The player's strength: in the duel of his bowler, in the duel of his batter, and in both duels together.
+    /// The player's strength when his bowler faces the opponent's batter, when his batter faces the opponent's bowler, and in total.
     One<Engine::Image> PlayerBowlerFillBar{this, "PlayerBowlerFillBar"}, PlayerBatterFillBar{this, "PlayerBatterFillBar"},
         CombinedFillBar{this, "CombinedFillBar"};
 

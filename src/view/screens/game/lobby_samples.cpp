@@ -26,7 +26,7 @@ Engine::Routine hold(std::function<void(ILobbyScreenView&)> show) {
     while (!StadiumEnvironmentReferences::Instance && Engine::Clock::Uptime() < begun + 10) co_await Tech::NextFrame();
     co_await Tech::Seconds(0.2f);
     if (!openLobby() || openLobby()->View != view) co_return;
-    view->StadiumReady.Clear(); // the figures may still be loading; when they have loaded, a search would begin and replace the sample's state
+    view->StadiumReady.Clear(); // the cricketers may still be loading; afterwards, a search would begin and replace the sample's state
     openLobby()->Search->EndAttempt();
     openLobby()->Search->Leave();
     show(*view);

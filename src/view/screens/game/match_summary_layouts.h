@@ -48,7 +48,7 @@ struct MatchSummaryOverPanelLayout final : Engine::Layout {
     };
     Field<Text> OverNumberText{this, "OverNumberText"};
     Side Player{this, "Player"}, Opponent{this, "Opponent"};
-    /// The player's strength in the duel of his bowler, and in the duel of his batter.
+    /// The player's strength when his bowler faces the opponent's batter, and when his batter faces the opponent's bowler.
     Field<Image> CompareFillBarTopContest{this, "CompareFillBarTopContest"}, CompareFillBarBottomContest{this, "CompareFillBarBottomContest"};
     Field<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Optional};
 };

@@ -44,7 +44,7 @@ struct OverInterstitialScreenLayout final : Engine::Layout {
     One<UIAnimation> BowlerSelectedAnimation{this, "BowlerSelectedAnimation"}, BatterSelectedAnimation{this, "BatterSelectedAnimation"};
     /// Covers the opponent's batter until the player has picked his own batter.
     One<SceneObject> _BlackoutOpponentBatterObj{this, "_BlackoutOpponentBatterObj"};
-    /// The player's strength in a duel, shown when both cards are known.
+    /// The player's strength in a duel, shown when both cards of the duel are known.
     One<SceneObject> PlayerBowlerCompareObject{this, "PlayerBowlerCompareObject"}, PlayerBatterCompareObject{this, "PlayerBatterCompareObject"};
     One<Image> PlayerBowlerFillBar{this, "PlayerBowlerFillBar"}, PlayerBatterFillBar{this, "PlayerBatterFillBar"};
 

@@ -46,7 +46,7 @@ struct SelectCardPanelLayout : CardFiguresLayout {
 
     Field<SceneObject> _SelectedStateObj{this, "_SelectedStateObj"}, _CardViewParent{this, "_CardViewParent"};
     Field<Engine::Button> _SelectButton;
-    /// `UnavailableObj`: covers a resting card. `BestObj`: marks the best card.
+    /// `UnavailableObj`: covers a resting card, which can't be picked. `BestObj`: marks the best card.
     Field<SceneObject> UnavailableObj, BestObj;
     Field<Text> CategoryText;
     Field<Image> StyleIcon;

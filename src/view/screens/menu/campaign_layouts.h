@@ -18,7 +18,7 @@ namespace View {
 using Engine::Field;
 using Engine::SceneObject;
 
-/// A milestone on the map.
+/// A milestone on the map: a number of runs for which the player gets a kit bag.
 struct CampaignLevelItemLayout final : Engine::Layout {
     Engine::Event<> CampaignLevelButtonPressed;
     Field<Engine::Text> LevelNameText{this, "LevelNameText"};

@@ -138,7 +138,7 @@ static void stress(const Engine::Button& button, bool isMain, const char* otherS
 void BowlerCardDetailPopupView::StressUpgrade(bool isMain) const { stress(*_layout->UpgradeButton, isMain, "ButtonGreen", "ink"); }
 
 void BowlerCardDetailPopupView::upgrade() {
-    if (_justUpgraded || !_card.CanCardLevelUp()) return; // a double tap would also buy the following level
+    if (_justUpgraded || !_card.CanCardLevelUp()) return; // the second tap of a double tap would also buy the following level
     if (!CardUpgrade::CanPay(_card)) return GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(false);
     const auto& before = statsOf(_card);
     if (!CardUpgrade::Buy(_card.CardID)) return;
@@ -235,7 +235,7 @@ void CardDetailPopupView::GoBack() {
 
 void CardDetailPopupView::use() {
     const auto in = _selected->CardID(), out = _rival->CardID;
-    if (!SceneObject.Active() || savedCards()->OwnedCards.At(in)->IsInDeck) return; // a double tap
+    if (!SceneObject.Active() || savedCards()->OwnedCards.At(in)->IsInDeck) return; // the second tap of a double tap
     savedCards()->PutCardInDeck(Logic::CardType::CardCharacter, in, out);
     SetActive(false);
     CardPutInDeck.Raise(in);
