@@ -14,7 +14,7 @@ struct IProfileSelectPopUpScreenView : virtual IPopUpScreenView {
     Event<> CurrentProfileSelected, OtherProfileSelected;
     /// Shows both saves side by side. `DateTime::Min()` means an unknown date for `otherDateTime`, but "just now" for `ownDateTime`.
     virtual void SetUI(const PlayerDataModel& other, const WalletDataModel& otherWallet, DateTime otherDateTime, DateTime ownDateTime) = 0;
-    /// Shows only the other save.
+    /// Used if the player signs in during the tutorial: shows only the save that was found, not the save on this device.
     virtual void SetupPopup(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime) = 0;
 };
 
