@@ -208,8 +208,8 @@ private:
     void OnAuthFailed(const std::string& text) override { say(RoomMessage(Kind::Refused, text)); }
     void OnEvent(const RoomEvent& event) override {
         if (event.Number <= _seen) return; // an event from the room's cache that the game has already received
-        // Confirmations only change the room's cache, and aren't sent to the opponent. They have no rate limit, so a player could save them up and
-        // then flood his opponent.
+        // A `Remove` event confirms a received packet: it only changes the room's cache, and isn't sent to the opponent. Confirmations have no rate
+        // limit, so a player could save them up and then flood his opponent.
         if (event.Cache == RoomEvent::Caching::Remove) return;
         if (event.Cache == RoomEvent::Caching::Add) ++_unanswered;
         RoomMessage message(Kind::Event, event.Number, std::int64_t{event.Code});

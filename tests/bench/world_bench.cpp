@@ -80,7 +80,7 @@ void meshes() {
     Scenes::Clear();
 }
 
-/// The same physics bodies, without scene objects.
+/// The physics bodies of `balls()` without scene objects, for comparison.
 struct Bare {
     Bare() {
         World.AddBody({{PhysicsShape::Kind::Ground, {}}, {}, {}, 0, 0.5f, 0.6f, 0, 0.1f, true, false, PhysicsBody::Group::Field});

@@ -71,7 +71,7 @@ TEST_F(TuningTest, OnlyEditedDeliveriesAreSavedAndShownBesideTheirOriginalFlight
     EXPECT_EQ(saved(), before);
 }
 
-TEST_F(TuningTest, SavingIncludesEditsThatWerentBowledAndReportsErrors) {
+TEST_F(TuningTest, SavingIncludesEditedDeliveriesThatWerentBowledAndReportsErrors) {
     const auto guide = open<BowlingDevGuide>("bowling", "Bowling");
     ASSERT_TRUE(Ui::StepUntil([&] { return !guide->BowledBalls().empty(); }, 60));
     auto& shown = guide->testBowlingActions.front();
@@ -114,7 +114,7 @@ TEST_F(TuningTest, BallsOfSeveralLaunchesStayVisibleUntilTheyAreCleared) {
     EXPECT_TRUE(Ui::StepUntil([&] { return guide->HitBalls().size() == count; }));
 }
 
-TEST_F(TuningTest, TheJumpKeyPlaysTheTimelineThatShowsTheFireworks) {
+TEST_F(TuningTest, TheJumpKeyStartsTheCutsceneWithTheFireworks) {
     const auto events = open<CutsceneEventsTester>("cutscene", "Cutscene");
     Wait(3);
     EXPECT_FALSE(events->fireworksObject->Active());

@@ -194,7 +194,7 @@ TEST_F(League, AChangeOfPlaceCountsAsSeenOnlyIfItWasShown) {
     Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = 41;
     LeaguesManager::Get()->RefreshData();
     Wait(5);
-    EXPECT_EQ(LeaguesManager::Get()->GetPreviousPlace(), 41) << "the new place counts as seen, although the pop-up was closed";
+    EXPECT_EQ(LeaguesManager::Get()->GetPreviousPlace(), 41) << "a place that arrived while the pop-up was closed counts as seen";
     popUp->Value->Setup();
     Globals::PopUps->Show(popUp->Value);
     ASSERT_TRUE(StepUntil([] { return Find("LeagueLadderPopUp").Child("Board/LadderLayout").IsActiveInScene(); }));

@@ -50,7 +50,7 @@ TEST_F(Picks, WithoutAPickTheBestBowlerIsSentAfterFiveSeconds) {
 TEST_F(Picks, APickedBowlerIsSentOnceAndEarlierBowlersCantBePicked) {
     Open(":third");
     EXPECT_FALSE(touch("BowlerSelectPanel", 7)) << "the bowler of the first over could be picked";
-    EXPECT_FALSE(touch("BowlerSelectPanel", 6)) << "the bowler of the second over could be picked";
+    EXPECT_FALSE(touch("BowlerSelectPanel", 6)) << "the bowler of the second over could be picked again in the next over";
     ASSERT_TRUE(touch("BowlerSelectPanel", 2));
     EXPECT_FALSE(match().IsBowlerSent) << "a pick was sent before the player has confirmed it";
     ASSERT_TRUE(touch("BowlerSelectPanel", 4));

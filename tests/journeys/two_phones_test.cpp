@@ -41,7 +41,7 @@ namespace Fakes = Engine::StandIns;
 
 namespace {
 
-/// Records all lines of the game's log, including verbose ones.
+/// Records the game's log, including verbose lines. Errors aren't among them: they go directly to the engine's console.
 struct Listening final : Tech::EngineLogger {
     explicit Listening(std::string& heard) : _heard(heard) {}
     void Info(const std::string& message, const std::string& filter, bool isVerbose) override {

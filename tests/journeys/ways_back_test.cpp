@@ -85,7 +85,7 @@ INSTANTIATE_TEST_SUITE_P(All, FirstMatch,
                          testing::Values(std::pair("checkConnection game_disconnection_handler.cpp", 2),
                                          std::pair("SelectBowlersForOver human_player_view.cpp", 4),
                                          std::pair("pauseForLesson human_player_view.cpp", 11))); // the player has already closed the lesson
-TEST_F(GameTest, AFailedEventLeadsBackToItsMenuEvenIfDisconnectingThrows) {
+TEST_F(GameTest, IfAnEventMatchFailsToStartTheEventsMenuOpensEvenIfDisconnectingThrows) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     StartInMenu();
     Host::Robot robot(40, 1, true);

@@ -88,7 +88,7 @@ TEST_F(LaddersTest, APlayerWhoWasAwayForWeeksIsRelegatedOnce) {
 }
 
 /// In the first league, 5,500 coins in a week are usually enough for a promotion, but 20,000 coins are never enough for one of the first five places.
-TEST_F(LaddersTest, TheFirstLeagueTakesAWeekAndEachLaterLeagueNeedsMoreCoins) {
+TEST_F(LaddersTest, PromotionFromTheFirstLeagueTakesAWeekAndEachLaterLeagueNeedsMoreCoins) {
     constexpr int weeks = 25;
     const auto ladderOf = [](int league, int week) {
         const auto end = StandIns::EndOfWeek(DateTime(2026, 12, 24) + Engine::TimeSpan::FromDays(7 * week));

@@ -34,7 +34,8 @@ struct Player : RoomListener {
     void OnEvent(const RoomEvent& event) override {
         if (event.Code == 0) return;
         Heard += ToString(event.Content.at(0));
-        Client->Raise({0, event.Content, RoomEvent::Caching::Remove, RoomEvent::Receivers::All}); // as the game does
+        // Removes the event from the room's cache, as the game does.
+        Client->Raise({0, event.Content, RoomEvent::Caching::Remove, RoomEvent::Receivers::All});
     }
     void Say(const std::string& text) {
         if (!Waiting.empty() || !Client->Raise({1, {ToBytes(text)}, RoomEvent::Caching::Add, RoomEvent::Receivers::Others})) Waiting.push_back(text);

@@ -27,7 +27,7 @@ def gold(y):
     return ramp(y / 96, (0.1, GOLD[0]), (0.45, GOLD[1]), (0.95, GOLD[2]))
 
 
-# ---- in their own colours
+# ---- icons with colours of their own
 
 @icon("Ticket", C["amber"], 2)
 def ticket(dot, x, y):

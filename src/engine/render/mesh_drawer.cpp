@@ -384,8 +384,8 @@ const MeshDrawer::Look& MeshDrawer::useAgain(const Seen& seen, const std::shared
     return look;
 }
 
-/// Draws outlines: the back faces again, slightly enlarged, so that they are visible around the figures. `tall`: height of a metre at a distance of
-/// one metre, in halves of the camera's height on the screen.
+/// Draws outlines: the back faces again, slightly enlarged, so that they are visible around the figures. `tall`: height on the
+/// screen of a 1 m object at a distance of 1 m; 1 is half of the camera's height on the screen.
 void MeshDrawer::drawOutlines(const std::vector<Seen>& all, const Matrix4& toScreen, Vector2 pixels, float tall) {
     static const auto outline = plain("Outline");
     glFrontFace(GL_CCW);

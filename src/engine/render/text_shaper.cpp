@@ -203,7 +203,8 @@ void addGlyph(std::vector<Glyph>& glyphs, const Piece& piece, Vector2 pen, float
         glyph.Page = piece.Icon->Picture;
         glyph.IsIcon = true;
     } else {
-        // Large letters are placed at whole pixels. The difference isn't visible, and four times as many fit on a page.
+        // Large letters are placed at whole pixels. The difference isn't visible, and each letter needs one image instead of up to four (one per
+        // quarter of a pixel).
         constexpr float Large = 40;
         const float exact = pen.X + piece.Letter.X * size, x = size < Large ? exact : std::round(exact), whole = std::floor(x);
         const auto& drawn = Fonts::Draw(piece.Letter, size, x - whole, outline);

@@ -30,7 +30,7 @@ template <class T> concept IsRecord = std::derived_from<T, Fields> && !IsReferen
 
 }
 
-// Each specialisation defines Kept, the stored type; Kind(); Read(reader, kept); Copy(reader, from, to).
+// Each specialisation of `FieldKind` defines Kept, the stored type; Kind(); Read(reader, kept); Copy(reader, from, to).
 
 template <class T> struct PlainKind {
     using Kept = T;

@@ -56,7 +56,7 @@ std::vector<Box> ScrollArea::parts() const {
 Vector2 ScrollArea::gap() const {
     const Room room = this->room();
     Vector2 gap = movable(room.Missing());
-    // At the end of the content, the last row is aligned to the lower edge instead.
+    // Aligns a row to the upper edge or, at the end of the content, the last row to the lower edge.
     if (!_restsOnRows || gap != Vector2{} || std::abs(_speed.Y) > Slow || room.On.Y < 1) return gap;
     const float edge = Rect::Of(Viewport()).Corners().Max.Y;
     for (const Box& row : parts())

@@ -31,7 +31,7 @@ bool CanHaveMoved();
 enum class MoveState { Unknown, NotMoved, Moved };
 /// Asks the web service whether the player has moved, because the service knows this earlier than this device. Unknown: no clear reply.
 Tech::Routine AskWhetherMoved(Engine::Ref<MoveState> state);
-/// Called if the player has moved. Shows a pop-up that leads to the partner edition and can't be closed.
+/// Called if the player has moved. Sets `Migrated` in the save, and shows a pop-up that leads to the partner edition and can't be closed.
 Tech::Routine SendToOtherEdition();
 }
 

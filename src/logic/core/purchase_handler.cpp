@@ -372,8 +372,8 @@ void WendrockPurchaseHandler::complete(const PendingPurchaseData& record) {
     _next.erase(next);
 }
 
-/// Confirms the purchase only after `GivenPurchases` is saved, too: if the player continues with the save of another device, the purchase is restored
-/// from this list.
+/// Confirms the purchase only after both the player's save and `GivenPurchases` are stored: if the player continues with the save of another device,
+/// the purchase is restored from this list.
 void WendrockPurchaseHandler::confirmOnceSaved(const std::string& product, const std::string& transaction) {
     const auto save = Globals::RemotePlayerData->SaveAsync();
     const auto confirm = [=] {

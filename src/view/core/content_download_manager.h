@@ -46,7 +46,7 @@ private:
     /// The callbacks of a download. If `OnCompleted` throws, `OnFailed` is called, too.
     struct Callbacks {
         Completed OnCompleted, OnFailed;
-        bool WasCalled = false; // true: a callback has ended, so the caller has continued and later errors aren't reported
+        bool WasCalled = false; // true: a callback has returned; later errors aren't reported, because the caller has already continued
         void Complete();
     };
 

@@ -301,7 +301,7 @@ TEST_F(Drawing, ATextReleasesItsLettersAfterItHasFadedOut) {
     Render::Use(nullptr);
 }
 
-TEST_F(Drawing, ANewClipReplacesTheCurrentClipAndReportsItsEnd) {
+TEST_F(Drawing, IfAClipReplacesAnotherOnlyTheNewClipReportsItsEnd) {
     const auto object = Make("Bag\n  SkeletalGraphic\n    Skeleton = Skeletons/KitBag\n");
     const auto bag = object.Get<SkeletalGraphic>();
     std::string ended;

@@ -96,7 +96,7 @@ TEST(Physics, ABallRemovedOrPlacedByCodeRaisesNoExitEvent) {
     const auto ball = field.AddBall({0, 1, 0});
     EXPECT_EQ(field.Run(0.1f), "");
     field.World.Place(ball, {100, 1, 0}, {});
-    EXPECT_EQ(field.Run(0.1f), "") << "a ball placed by code has raised an exit";
+    EXPECT_EQ(field.Run(0.1f), "") << "a ball placed by code has raised an exit event";
     field.World.Place(ball, {0, 1, 0}, {});
     field.Run(0.1f);
     field.World.Remove(ball); // as when its object is hidden

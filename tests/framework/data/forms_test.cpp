@@ -11,7 +11,7 @@ using Engine::ToString;
 
 namespace {
 
-/// A record with every type of value. Version 1 had no `Visits`.
+/// A record with values of many types. Version 1 had no `Visits`.
 struct Ground : BaseDataModel {
     int Version() const override { return 2; }
     void Serialise(ISerialiser& writer) override {

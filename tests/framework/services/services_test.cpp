@@ -195,7 +195,7 @@ TEST_F(AdManagerTest, AnAdEndsEvenIfTheNetworkNeverReportsItsEnd) {
     EXPECT_EQ(interstitials, 1) << "the end was reported twice";
     comeBack();
     step(1, 9);
-    EXPECT_EQ(std::pair(videos, interstitials), std::pair(1, 1)) << "an end was reported without an ad";
+    EXPECT_EQ(std::pair(videos, interstitials), std::pair(1, 1)) << "the end of an ad was reported, although no ad was shown";
 }
 
 TEST_F(AdManagerTest, TheRewardOfAVideoGoesToItsLastCaller) {

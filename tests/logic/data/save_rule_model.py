@@ -141,7 +141,8 @@ def moves(state, most_actions, most_late):
         def after(changed, **others):
             return state._replace(phones=phones[:i] + (changed,) + phones[i + 1:], **others)
 
-        # The player plays, or the phone retries. Both phones behave in the same way, so only the first phone does the first action.
+        # The player plays, or the phone retries. The first action is always on the first phone: the phones are alike, so the other order would repeat
+        # the same cases.
         plays = []
         is_in = phone.has is not None and (not phone.began or phone.before is not None)
         if is_in and done < most_actions and (done or i == 0):

@@ -610,7 +610,7 @@ TEST_F(TwoDevices, APhoneAndItsCopyDontOverwriteEachOthersSaves) {
     std::filesystem::remove_all(Folder + "-one");
 }
 
-/// The disk was full, so the save's number in the file is lower than in the last request.
+/// The disk was full before the restart, so the save in the backup file has a lower number than the save in the last request.
 TEST_F(TwoDevices, ADelayedRequestFromBeforeTheStartDoesntOverwriteANewerSave) {
     for (const bool isRefused : {false, true}) {
         SCOPED_TRACE(isRefused ? "the service refuses loads" : "");

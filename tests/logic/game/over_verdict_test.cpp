@@ -3,7 +3,7 @@
 
 using namespace Logic;
 
-/// One case for each line of the table above `Judge`. Conditions that don't matter in a line have values that would suggest a different verdict.
+/// One case for each line of the table in over_verdict.h. Conditions that don't matter in a line have values that would suggest a different verdict.
 TEST(StalledOverTest, TheVerdictDependsOnTheProgressOfBothSides) {
     using enum OverStage;
     using enum OverVerdict;

@@ -106,7 +106,7 @@ TEST_F(LeaguesTest, TheNextWeekIsLoadedAfterTheCurrentWeekHasEnded) {
     EXPECT_GT(remote<LeagueDataModel>()->LeagueEndDate, Engine::Clock::UtcNow());
 }
 
-/// After a player has migrated from the other edition, he waits for a new week, even if the current week hasn't ended.
+/// After a migration from the other edition (`DoLeagueMigration`), the player waits for a new week, even if the current week hasn't ended.
 TEST_F(LeaguesTest, ANewWeekIsRequestedOncePerMinuteUntilItHasBegun) {
     ASSERT_TRUE(Manager->IsActive());
     remote<LeagueDataModel>()->DoLeagueMigration();
@@ -141,7 +141,7 @@ TEST_F(LeaguesTest, AHigherPlaceInTheLadderIsAnnouncedOnce) {
 }
 
 /// Last week's place may win a bag in the old league but not in the new one.
-TEST_F(LeaguesTest, LastWeeksPrizeComesFromTheOldLeagueOnlyIfTheNewOneHasNone) {
+TEST_F(LeaguesTest, LastWeeksPrizeComesFromTheOldLeagueOnlyIfTheNewLeagueHasNoPrizeForThatPlace) {
     struct Case {
         std::uint32_t Before, Now, Place, Box;
     };

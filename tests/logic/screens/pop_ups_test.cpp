@@ -93,7 +93,7 @@ TEST_F(PopUps, AWaitingPopUpIsntReplacedByAPopUpThatFinishesLoading) {
     EXPECT_TRUE(late->IsDeleted() && !late->HasValueBeenSet) << "a coroutine that waits for the refused pop-up never continues";
 }
 
-TEST_F(PopUps, DismissingPopUpsAlsoPreventsLoadingOnesFromAppearing) {
+TEST_F(PopUps, PopUpsThatAreStillLoadingDontAppearAfterADismissal) {
     view(OK).LoadSeconds = view(Go).LoadSeconds = 0.3f;
     const auto show = popUps().Show(OK);
     popUps().Show(Go);

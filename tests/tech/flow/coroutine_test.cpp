@@ -182,7 +182,7 @@ TEST_F(CoroutineTest, AnExceptionAlsoEndsAwaitingCoroutinesUnlessTheyUseEndOfOrA
     }
 }
 
-TEST_F(CoroutineTest, BrokenOffIsRaisedAfterDeletedAndLateListenersAreCalledImmediately) {
+TEST_F(CoroutineTest, DeletedIsRaisedBeforeBrokenOffAndLateListenersAreCalledImmediately) {
     const auto tellOf = [this](const Ref<Coroutine>& routine) {
         walker->On(routine->BrokenOff, [w = walker] { w->Log += "broken off;"; });
         walker->On(routine->Deleted, [w = walker] { w->Log += "deleted;"; });

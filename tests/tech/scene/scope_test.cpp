@@ -58,7 +58,7 @@ TEST_F(ScopeTest, AScopeLoadsInParallelAndDeletesAllItsObjects) {
     frames(6);
     ASSERT_TRUE(kit->Done);
     EXPECT_TRUE(kit->Loading->IsDeleted());
-    EXPECT_THROW(New<Coroutine>(kit->Ball->LoadAsync()), std::logic_error) << "a physical can be loaded twice";
+    EXPECT_THROW(New<Coroutine>(kit->Ball->LoadAsync()), std::logic_error) << "a `Physical` can be loaded twice";
     kit->Ball->Instantiate();
     EXPECT_EQ(kit->Ball->SceneObject.Path(), "Persistent/Kit/Ball");
     EXPECT_THROW(kit->Ball->Instantiate(), std::logic_error);

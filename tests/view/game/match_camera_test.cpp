@@ -145,7 +145,7 @@ TEST_F(MatchCameraTest, TheCameraTurnsToTheBatterOnlyOnce) {
         return physical->SceneObject.Position().Z;
     };
     const float first = after(20);
-    EXPECT_GT(after(1), first) << "the second request has restarted the movement";
+    EXPECT_GT(after(1), first) << "the second request has restarted the camera's movement";
 
     const auto seen = [&] { return physical->SceneObject.Position() + physical->SceneObject.Rotation() * Vector3{0, 0, 5}; };
     const Vector3 before = seen();

@@ -48,7 +48,7 @@ TEST_F(ReadingTest, ABowlersDeliveriesToTheMiddleAndToTheSideCanBeDistinguishedI
 }
 
 /// The lessons teach the player to tap when the ball's shadow is on the white line.
-TEST_F(ReadingTest, TheShadowOfEachBallIsOnTheLineAtThePerfectMoment) {
+TEST_F(ReadingTest, TheBallsShadowIsOnTheLineAtThePerfectMomentToTap) {
     Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_1"));
     const auto scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
     const ShadowWatcher watcher(*scope);

@@ -9,7 +9,7 @@ uniform float uRough;
 out vec2 vTurf, vMap, vClouds; // texture coordinates of the grass, the map of mown lanes, and the shadows of clouds
 out mediump vec3 vGrass, vLane; // colour of dark lanes, and the difference to light lanes
 out mediump vec4 vCover; // colour that covers the grass or is visible where the grass is worn; alpha: its share
-out mediump vec3 vSun; // warm light in the shade, the additional warm light in the sun, and the light on blades of grass
+out mediump vec3 vSun; // x: warm light in the shade; y: additional warm light in the sun; z: light on blades of grass
 out mediump float vPool, vShade, vHaze; // sunlight before clouds reduce it (from 2.8 on, they can't); darkness of the clouds' shadows; haze
 
 void main() {

@@ -126,7 +126,7 @@ std::uint32_t ShopDataModel::pickCard(int slot, const std::vector<std::uint32_t>
     const auto shown = std::min(previous.size(), static_cast<std::size_t>(NumberOfCardsCanSell));
     const std::vector<std::uint32_t> yesterday(previous.begin(), previous.begin() + static_cast<std::ptrdiff_t>(shown));
     for (int i = 0; i < NumberOfCardsCanSell; ++i) {
-        const int k = i <= slot ? slot - i : i; // tries the slot's own rarity first, then more common cards, then rarer cards
+        const int k = i <= slot ? slot - i : i; // tries the slot's own condition first, then those of lower slots, then those of higher slots
         std::vector<Ref<CardCharacter>> candidates;
         for (const auto& card : growing)
             if (fitsSlot(*card, k, previous) && !has(yesterday, card->ID)) candidates.push_back(card);

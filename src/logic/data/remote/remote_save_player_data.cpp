@@ -113,7 +113,8 @@ bool RemoteSavePlayerData::readBackUp() {
             file->SetDataModel(std::make_shared<MetaDataModel>(DateTime::Min()));
             Warning("RemoveSavePlayerData.loadFromBackUpFile => No meta data model - set new model.");
         }
-        _missing = {GetDataModel<UserPropertiesDataModel>()->DataModelName()}; // the file contains only the version of this model
+        // The file contains only the version number of this model, not its properties.
+        _missing = {GetDataModel<UserPropertiesDataModel>()->DataModelName()};
         for (const auto& [type, model] : _dataModels)
             if (!file->HasDateModel(type)) _missing.insert(model->DataModelName());
         Clone(*file);

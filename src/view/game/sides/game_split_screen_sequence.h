@@ -83,7 +83,7 @@ private:
     const Ref<Logic::GameScreenModel> _gameScreenModel;
     /// The opponent's balls that wait for their replay, oldest first.
     std::deque<Logic::PlayerBallStrike> _queuedBallStrikes;
-    /// Number of the local player's current ball; 0 before the first ball.
+    /// Number of the local player's current ball. `PrepareForStartOfOver` sets it to 0 until the over's first ball.
     std::uint32_t _currentMainPlayerRound = 1;
     Ref<Tech::Coroutine> _replay, _shortForm;
     /// The opponent's scores of this over, including super balls.

@@ -238,7 +238,7 @@ void Stadium::creases(MeshBuilder& b) const {
     b.Place = {};
 }
 
-/// Builds the stumps at the bowler's end. `match` adds the batter's stumps, because they can fall.
+/// Builds the stumps at the bowler's end. `match()` adds the batter's stumps as separate objects, because they can fall.
 void Stadium::stumps() {
     MeshBuilder b;
     for (int stump = -1; stump <= 1; ++stump) {

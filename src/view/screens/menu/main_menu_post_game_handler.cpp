@@ -65,7 +65,7 @@ void MainMenuPostGameHandler::ExitScreen() {
 Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
     // Reloads the player's data first, because the following checks use it.
     if (Logic::RemoteDataBackgroundLoader::IsOwedByMatch()) co_await EndOf(Logic::RemoteDataBackgroundLoader::DoForcedBackgroundLoadOnReturn(false));
-    // The section may still be opening, with the menu as its first screen.
+    // Waits until the section has opened: before that, there is no screen on which the result of a purchase can be shown.
     if (!Logic::Saved<Logic::ShopDataModel>()->GetPurchasesReadyToComplete().empty())
         while (!Globals::CurrentScreenController()) co_await Tech::NextFrame();
     bool isShown = Logic::Globals::PurchaseHandler->HandleAnyCompletedPurchaseData() || showWaitingBags() || showUrgent();
