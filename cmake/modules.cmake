@@ -44,7 +44,8 @@ foreach(set headers logic_headers view_headers)
     add_library(${set} OBJECT cmake/headers.cpp)
     target_precompile_headers(${set} PRIVATE cmake/${set}.h)
 endforeach()
-# -O1 is enough for logic and the modules above it: the time-critical code is below, and a run of 12 matches takes as long as with -O2. Precompiled
+# -O1 is enough for logic and the modules above it: the time-critical code is in lower modules, and a run of 12 matches takes as long as with -O2.
+# Precompiled
 # headers need the same -O as the files that use them.
 set(quickly_built $<$<CONFIG:Release>:-O1>)
 target_compile_options(logic_headers PRIVATE ${quickly_built})
@@ -214,7 +215,7 @@ if(NOT CHECKED AND NOT FUZZ)
     foreach(source ${benches})
         get_filename_component(name ${source} NAME_WE)
         add_executable(${name} tests/bench/${source})
-        # The first line names the measured module, such as "// module: tech/flow".
+        # A benchmark's first line names the module that it measures, such as "// module: tech/flow".
         file(STRINGS tests/bench/${source} first LIMIT_COUNT 1)
         string(REGEX REPLACE "^// module: *([a-z/]+).*" "\\1" module "${first}")
         string(REPLACE "/" "_" module ${module})

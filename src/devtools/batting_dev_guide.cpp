@@ -103,7 +103,7 @@ Logic::HitBallLaunchData BattingDevGuide::strike(Engine::Vector3 from) const {
         force = Logic::StatsToTimingWindowHelper::GetForceSkillDifference(id(bowlerCardID), id(bowlerCardLevel), id(batCardID), id(batCardLevel));
     }
     const float window = Logic::BatterStats::GetCurrentTimingRange(skill),
-                // Works even if the minimum is above the maximum, which the sliders allow.
+                // The sliders allow a minimum above the maximum. `std::lerp` accepts this.
                 timing = std::lerp(minTimingRange.Get(), maxTimingRange.Get(), NextFloat(0, 1));
     Log::Error("skillDifference: " + std::to_string(skill));
     Log::Error("forceSkillDifference: " + std::to_string(force));

@@ -4,7 +4,7 @@
 /// Writes edited deliveries as C++ code. The game uses these deliveries instead of the flight table's entries.
 namespace DevTools::BowlingActionsCodeGenerator {
 
-/// Overwrites the file in the source folder. Takes effect after the next build.
+/// Overwrites the generated source file. The game uses the new deliveries after the next build.
 void Generate(const std::vector<const Logic::BowlingAction*>& bowlingActions);
 /// Returns the file's text, with the deliveries in the given order.
 std::string Write(const std::vector<const Logic::BowlingAction*>& bowlingActions);

@@ -8,7 +8,7 @@ struct ImGuiContext;
 
 namespace DevTools {
 
-/// In pixels, from the screen's upper left corner.
+/// A rectangle in pixels, relative to the screen's upper left corner.
 struct GuiRect {
     float X = 0, Y = 0, Width = 0, Height = 0;
     bool operator==(const GuiRect&) const = default;

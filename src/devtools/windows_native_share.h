@@ -3,7 +3,8 @@
 
 namespace DevTools {
 
-/// On a desktop, a program beside the data folder replaces the phone's share dialog. The program receives only the files, not the texts.
+/// On a desktop, a program in the folder "Tools" beside the data folder replaces the phone's share dialog. The program receives only the files, not
+/// the texts.
 /// `ShareContent` returns when the program has ended.
 struct WindowsNativeShare final : OrvaneFramework::INativeShare {
     void ShareContent(const std::vector<std::string>& files, const std::string&, const std::string&, const std::string&) override { Share(files); }

@@ -24,7 +24,7 @@ void Write(LogKind kind, const std::string& text);
 void Write(const std::exception& error);
 /// Raised for every line, on the main thread. A handler may write lines itself; it is then called for these lines, too.
 extern Event<const LogLine&> Written;
-/// Sets which lines are printed to standard error, too: lines of this kind and of all later kinds of `LogKind`. nullopt: none.
+/// From now on, prints lines of this kind and of all later kinds in `LogKind` to standard error. nullopt: prints none.
 void ShowFrom(std::optional<LogKind> kind);
 
 }

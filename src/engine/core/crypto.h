@@ -13,7 +13,7 @@ Bytes FromBase64(std::string_view text);
 Bytes RandomBytes(std::size_t count);
 /// Compares secrets in constant time.
 bool AreEqual(std::string_view a, std::string_view b);
-/// 36 characters, lower case.
+/// Returns a random UUID: 36 characters, lower case.
 std::string NewUuid();
 
 }

@@ -24,7 +24,7 @@ struct HttpReply {
     std::string Text() const { return ToString(Body); }
 };
 
-/// Requests over the network, or to handlers inside the process. Never retries. Without a network all requests fail, also those to handlers. Only
+/// Requests over the network, or to handlers inside the process. Never retries. Without a network, all requests fail, even those to handlers. Only
 /// http and https addresses are requested, because some come from other players and remote tables. A redirect to another host or port is followed
 /// without the request's headers. A redirect from https to http is refused, because it could lead to a device in the player's home.
 namespace Http {

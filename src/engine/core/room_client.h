@@ -30,7 +30,7 @@ struct RoomSearch {
     std::string Lobby;
     int Players = 2;
     RoomProperties Expected;
-    /// Terms such as "C1 > 200" joined by AND. `Expected` has no effect on the search.
+    /// Conditions such as "C1 > 200", joined by AND. Only this filter decides which rooms match; `Expected` is ignored.
     std::string Filter;
 };
 
