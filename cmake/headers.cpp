@@ -1,1 +1,1 @@
-// Empty source of the targets that precompile the headers cmake/*.h.
+// An empty source file, needed by the targets that precompile the headers cmake/*.h.

@@ -189,7 +189,8 @@ if(CHECKED)
     set_tests_properties(alone PROPERTIES COST 32)
 endif()
 
-# tests/**/NAME_fuzz.cpp: a fuzz test of code that reads data from outside. Normally, it only reads its seeds. With the preset "fuzz", it runs until
+# tests/**/NAME_fuzz.cpp: a fuzz test of code that reads data from outside. Normally, it only runs with the sample inputs in tests/seeds. With the
+# preset "fuzz", it runs until
 # it is stopped:
 #   tools/build fuzz fuzz_NAME && build/fuzz/fuzz_NAME tests/seeds/NAME
 file(GLOB_RECURSE fuzzers CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests tests/*_fuzz.cpp)
@@ -224,7 +225,7 @@ if(NOT CHECKED AND NOT FUZZ)
     endforeach()
 endif()
 
-# Programs: the game, and the stand-ins that run as separate programs.
+# Builds the programs: the game, and the simulated services (stand-ins) that run as separate programs.
 if(NOT FUZZ)
     if(EXISTS ${CMAKE_SOURCE_DIR}/src/host/main.cpp)
         add_executable(wendrock src/host/main.cpp)

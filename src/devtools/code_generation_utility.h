@@ -11,10 +11,10 @@ std::string CamelCaseNameFromWords(const std::vector<std::string>& words);
 bool ValidateCodeSafeName(const std::string& name);
 bool IsCharacterAllowedInCodeSafeName(char character);
 
-// These functions convert the rest of the word to lower case.
+// These functions change the case of the first letter, and convert the rest of the word to lower case.
 std::string GetLowercaseWordStartingUppercase(const std::string& word);
 std::string GetLowercaseWordStartingLowercase(const std::string& word);
-// These functions don't change the rest of the word.
+// These functions change the case of the first letter only.
 std::string GetWordStartingUppercase(std::string word);
 std::string GetWordStartingLowercase(std::string word);
 

@@ -4,7 +4,7 @@
 // Order of a frame: posted work, including resume, focus and link events; replies of services; touches and keys; physics in fixed steps; components
 // in
 // order of creation, the main component (see `Component::IsMain`) last; late updates; layout; drawing and presenting; coroutines that wait for the
-// end of the frame. Modules add work to a phase with `During`.
+// end of the frame; release of destroyed objects. Modules add work to a phase with `During`.
 // `Guard` catches exceptions of callbacks and writes them to the console; the next callback and the next frame still run.
 #include "engine/core/event.h"
 #include <cstdint>

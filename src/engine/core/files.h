@@ -13,7 +13,7 @@ using Bytes = std::vector<std::uint8_t>;
 inline Bytes ToBytes(std::string_view text) { return {text.begin(), text.end()}; }
 inline std::string ToString(const Bytes& bytes) { return {bytes.begin(), bytes.end()}; }
 
-/// The text names the file and the failed operation, and can be logged.
+/// A failed file operation. The text names the file and the operation, and can be logged.
 struct FileError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };

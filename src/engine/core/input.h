@@ -25,7 +25,7 @@ bool Pressed(Key key);
 void TouchAt(Vector2 position, TouchPhase phase, int finger = 0);
 void Press(Key key);
 
-// Makes the added input current. `App::Step` calls this function before the input phase.
+// Moves the added input into the new frame. `App::Step` calls this function before the input phase.
 void BeginFrame();
 void Reset();
 }

@@ -72,7 +72,7 @@ bool isHeard() {
     return presence > 0;
 }
 
-/// Fades out and pauses the audio device in the background, where no frame runs.
+/// While the app is in the background, fades out and pauses the audio device, because no frame runs then.
 struct Background : Listener {
     Background() {
         On(App::Paused, [](bool on) {
