@@ -45,8 +45,7 @@ foreach(set headers logic_headers view_headers)
     target_precompile_headers(${set} PRIVATE cmake/${set}.h)
 endforeach()
 # -O1 is enough for logic and the modules above it: the time-critical code is in lower modules, and a run of 12 matches takes as long as with -O2.
-# Precompiled
-# headers need the same -O as the files that use them.
+# Precompiled headers need the same -O as the files that use them.
 set(quickly_built $<$<CONFIG:Release>:-O1>)
 target_compile_options(logic_headers PRIVATE ${quickly_built})
 target_compile_options(view_headers PRIVATE ${quickly_built})
@@ -190,8 +189,7 @@ if(CHECKED)
 endif()
 
 # tests/**/NAME_fuzz.cpp: a fuzz test of code that reads data from outside. Normally, it only runs with the sample inputs in tests/seeds. With the
-# preset "fuzz", it runs until
-# it is stopped:
+# preset "fuzz", it runs until it is stopped:
 #   tools/build fuzz fuzz_NAME && build/fuzz/fuzz_NAME tests/seeds/NAME
 file(GLOB_RECURSE fuzzers CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests tests/*_fuzz.cpp)
 foreach(source ${fuzzers})

@@ -2,8 +2,7 @@
 // The running program: frames, pause and resume, and results from other threads.
 //
 // Order of a frame: posted work, including resume, focus and link events; replies of services; touches and keys; physics in fixed steps; components
-// in
-// order of creation, the main component (see `Component::IsMain`) last; late updates; layout; drawing and presenting; coroutines that wait for the
+// in order of creation, the main component (see `Component::IsMain`) last; late updates; layout; drawing and presenting; coroutines that wait for the
 // end of the frame; release of destroyed objects. Modules add work to a phase with `During`.
 // `Guard` catches exceptions of callbacks and writes them to the console; the next callback and the next frame still run.
 #include "engine/core/event.h"
@@ -94,8 +93,7 @@ extern Event<bool> Paused;
 extern Event<bool> Focused;
 extern Event<> Quitting;
 /// `Pause(true)` raises its event immediately. The other calls raise their events at the start of the next frame. Before the first frame, `OpenLink`
-/// sets
-/// `LaunchLink` instead.
+/// sets `LaunchLink` instead.
 void Pause(bool on);
 void Focus(bool on);
 void OpenLink(const std::string& link);
