@@ -64,7 +64,7 @@ std::size_t receive(char* data, std::size_t, std::size_t size, void* to) {
     auto& transfer = *static_cast<Transfer*>(to);
     if (transfer.Body.size() + size > transfer.Request.MaxReplyBytes) {
         transfer.IsTooLong = true;
-        return 0; // ends the transfer
+        return 0; // any value other than `size` ends the transfer
     }
     transfer.Body.insert(transfer.Body.end(), data, data + size);
     return size;
