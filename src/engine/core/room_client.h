@@ -30,7 +30,7 @@ struct RoomSearch {
     std::string Lobby;
     int Players = 2;
     RoomProperties Expected;
-    /// Conditions such as "C1 > 200", joined by AND. Only this filter decides which rooms match; `Expected` is ignored.
+    /// Conditions such as "C1 > 200", joined by AND. The search compares a room's properties with this filter, not with `Expected`.
     std::string Filter;
 };
 
