@@ -107,7 +107,7 @@ private:
         _stage = Stage::Off;
         _link->Close();
         _link.reset();
-        // Keeps real time while the player can return to the room. Otherwise, in a run without a window, the match would continue faster.
+        // Runs without a window keep real time while the player can return to the room. Otherwise the match would continue faster than real time.
         if (!_hasRoom || !CanRecover(cause)) _realTime.reset();
         tellListeners([cause](RoomListener& one) { one.OnDisconnected(cause); });
     }
@@ -179,9 +179,10 @@ private:
             return;
         case Kind::Event: return hearEvent(message);
         case Kind::JoinFailed:
-            if (message.Number(0) == NoMatchFound) _unconfirmed.clear(); // these events were raised in the old room
+            if (message.Number(0) == NoMatchFound) _unconfirmed.clear(); // the unconfirmed events belong to the old room
             fail(message, &RoomListener::OnJoinFailed);
-            if (message.Number(0) != NoMatchFound && !_hasLeft) drop(RoomDisconnect::ServerLogic); // closes the link, because a retry needs a new one
+            // closes the link, because a retry needs a new link
+            if (message.Number(0) != NoMatchFound && !_hasLeft) drop(RoomDisconnect::ServerLogic);
             return;
         case Kind::JoinRandomFailed: return fail(message, &RoomListener::OnJoinRandomFailed);
         case Kind::CreateFailed: return fail(message, &RoomListener::OnCreateFailed);
@@ -191,7 +192,7 @@ private:
         default: return;
         }
     }
-    /// Forgets the raised events that the service has received.
+    /// Forgets the raised events up to this number, because the service has received them.
     void confirm(std::int64_t number) {
         while (!_unconfirmed.empty() && _unconfirmed.front().Number(0) <= number) _unconfirmed.pop_front();
     }
@@ -215,7 +216,7 @@ private:
     const std::string _secret = Crypto::NewUuid();
     Ref<void> _frames, _realTime;
     Ref<RoomLink> _link;
-    int _linksLeft = 0; // number of further links to try while connecting
+    int _linksLeft = 0; // how many more links `Connect` may try
     bool _wantsRoom = false, _hasGreeted = false, _hasLeft = false, _hasRoom = false, _isOpen = false;
     int _playerCount = 0;
     std::int64_t _lastEvent = 0; // number of the last received event; increases across all rooms

@@ -42,7 +42,7 @@ struct RoomHub::State {
         std::string User;
         std::weak_ptr<Client> Holder; // expired while the player is disconnected
         double AwaySince = 0;
-        int Ttl = 0; // milliseconds
+        int Ttl = 0; // how long the place is kept while the player is disconnected, in milliseconds
     };
     struct Cached {
         std::string Sender;
@@ -241,8 +241,8 @@ private:
                    std::ranges::count(options.LobbyProperties, one.Property) > 0;
         });
     }
-    /// Forgets the client's last room. Deletes the room if no other player has a place there and this player isn't connected: each search would still
-    /// check it, although no player can return.
+    /// Forgets the client's last room. Deletes the room if no other player has a place there and this player isn't connected. Otherwise each search
+    /// would still check the unused room.
     void forgetLastRoom() {
         const auto room = std::exchange(_lastRoom, {}).lock();
         if (room && std::ranges::all_of(room->Seats, [this](const auto& seat) { return seat.User == _user && seat.Holder.expired(); }))

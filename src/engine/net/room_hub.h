@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// A room service inside the process. Places and empty rooms expire in frame time.
+/// A room service inside the process. The time limits for disconnected players and empty rooms count game time.
 class RoomHub final : public RoomService {
 public:
     RoomHub();

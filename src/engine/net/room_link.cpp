@@ -83,7 +83,7 @@ double realSeconds() { return std::chrono::duration<double>(std::chrono::steady_
 struct Sockets : std::enable_shared_from_this<Sockets> {
     asio::io_context Context;
     Ref<void> Frames = App::During(Phase::Answers, [this](float) {
-        const auto held = shared_from_this(); // the last link may be released during `poll`
+        const auto held = shared_from_this(); // keeps this object alive, because the last link may be released during `poll`
         Context.restart();
         Context.poll();
     });
@@ -122,7 +122,7 @@ public:
     void Send(const RoomMessage& message) override {
         if (_isClosed || _isClosing) return;
         _out.push_back(RoomInbox::Write(message));
-        if (_out.size() > MostWaiting) return end(); // closes the link, because the other side doesn't read
+        if (_out.size() > MostWaiting) return end(); // closes the link, because the other side doesn't read the messages
         if (_out.size() == 1 && _isOpen) write();
     }
     std::optional<RoomMessage> Receive() override {
@@ -191,11 +191,11 @@ private:
     Ref<Sockets> _sockets;
     tcp::socket _socket;
     tcp::resolver _finder;
-    std::deque<tcp::socket> _attempts; // one for each address of the service
+    std::deque<tcp::socket> _attempts; // connection attempts, one for each address of the service
     std::size_t _failedAttempts = 0;
     std::array<std::uint8_t, 8192> _piece{};
     RoomInbox _in;
-    // in bytes; if there is more unread data, the link is closed. The game sends less than this in a frame
+    // Maximum amount of unread data in bytes. If there is more, the link is closed. The game sends less than this in a frame.
     std::size_t _mostUnread = 4 * RoomInbox::LongestMessage;
     std::deque<Bytes> _out;
     double _heard = realSeconds();

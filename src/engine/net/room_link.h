@@ -29,9 +29,9 @@ namespace Engine {
 /// | Master, Created, Left     |                                                                                                                 |
 struct RoomMessage {
     enum class Kind : std::uint8_t {
-        // From the game.
+        // Messages from the game.
         Hello, Ping, JoinRandom, CreateRoom, Leave, Open, PlayerTtl, EmptyTtl, Raise, Bye,
-        // From the service.
+        // Messages from the service.
         Pong, Refused, Master, Joined, JoinFailed, JoinRandomFailed, Created, CreateFailed, Left, PlayerEntered, PlayerLeft, Room, Event,
     };
     Kind What = Kind::Ping;

@@ -25,7 +25,7 @@ constexpr Heap Heaps[] = {{12, 17, 32}, {40, 8, 18}, {63, 23, 24}, {90, 9, 36}, 
 std::vector<Puff> puffsOf(const Heap& heap, std::minstd_rand& dice) {
     const auto chance = [&dice](float from, float to) { return std::lerp(from, to, static_cast<float>(dice() % 1000) / 1000); };
     std::vector<Puff> all;
-    const float half = heap.Width / 2, top = chance(-0.35f, 0.35f); // horizontal position of the highest point: -1 and 1 are the ends
+    const float half = heap.Width / 2, top = chance(-0.35f, 0.35f); // position of the highest point: -1 is the left end of the cloud, 1 the right end
     for (float along = -1; along < 1;) {
         const float high = 1 - std::pow(std::abs(along - top) / (1 + std::abs(top)), 1.5f), radius = half * (0.1f + 0.2f * high) * chance(0.8f, 1.2f);
         all.push_back({heap.X + along * half, heap.Base + 0.6f * radius, radius});

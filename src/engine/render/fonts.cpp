@@ -24,7 +24,7 @@ bool GlyphPage::Take(int width, int height, int& x, int& y) {
     y = _y;
     _x += width;
     _rowHeight = std::max(_rowHeight, height);
-    const int below = std::min(y + height + 1, Side); // filtering reads one pixel beyond the letter
+    const int below = std::min(y + height + 1, Side); // includes one more row, because texture filtering reads one pixel beyond the letter
     if (const std::size_t needed = std::size_t(Side) * below; needed > Cover.size()) Cover.resize(needed);
     ChangedFrom = std::min(ChangedFrom, y);
     ChangedTo = std::max(ChangedTo, below);
@@ -54,8 +54,8 @@ constexpr const char* Families[] = {"Baloo2Devanagari", "NotoSans",          "No
 
 /// Steps per pixel: sizes, offsets and outlines of rendered letters are rounded to quarter pixels.
 constexpr float Steps = 4;
-/// Maximum number of texture pages. If there are more, all letters are discarded and rendered again when needed. Otherwise unused sizes would
-/// accumulate, and texts with letters on two pages need several draw calls.
+/// Maximum number of texture pages. If there are more, all letters are discarded, and rendered again when needed. Otherwise letters of unused sizes
+/// would accumulate, and texts with letters on several pages would need more draw calls.
 constexpr std::size_t MostPages = 1;
 
 struct Key {
@@ -262,7 +262,7 @@ std::string Fonts::Readable(std::string_view name) {
     bool isLeftOut = false, isJoined = false, isSeen = false;
     for (const char32_t sign : CodePoints(name)) {
         const auto kind = hb_unicode_general_category(hb_unicode_funcs_get_default(), sign);
-        if (kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK) continue; // the frame of keycap emojis
+        if (kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK) continue; // removes the frame of keycap emojis
         const bool isMark = kind == HB_UNICODE_GENERAL_CATEGORY_FORMAT || kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK ||
                             kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK;
         const bool isLetter = kind >= HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER && kind <= HB_UNICODE_GENERAL_CATEGORY_OTHER_NUMBER;
@@ -303,7 +303,7 @@ const Fonts::Drawn& Fonts::Draw(const Letter& letter, float size, float shift, f
                   static_cast<int>(shift * Steps), static_cast<int>(std::lround(outline * Steps))};
     Store& all = store();
     if (const auto known = all.Letters.find(key); known != all.Letters.end()) return known->second;
-    if (all.Pages.size() > MostPages) all = {}; // visible texts keep references to their pages
+    if (all.Pages.size() > MostPages) all = {}; // safe, because visible texts keep references to their pages
     Drawn& drawn = all.Letters[key];
     FT_Face face = letter.Face->Drawer;
     FT_Set_Char_Size(face, 0, static_cast<FT_F26Dot6>(static_cast<float>(key.Size) * letter.Face->Larger * 64 / Steps), 72, 72);

@@ -18,7 +18,8 @@ private:
     GLuint _id;
 };
 
-/// Disables the stencil test and resets its values. Older phones compile shaders again for each combination of render states, even of disabled ones.
+/// Disables the stencil test and resets its settings. Older phones compile a shader again for each combination of settings, even while the test is
+/// disabled.
 inline void EndStencil() {
     glDisable(GL_STENCIL_TEST);
     glStencilFunc(GL_ALWAYS, 0, 0xFF);

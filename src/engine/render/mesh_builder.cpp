@@ -4,7 +4,7 @@
 namespace Engine {
 
 std::uint32_t MeshBuilder::add(Vector3 position, Vector3 normal, Vector2 uv) {
-    // Normals are transformed with the inverse scale.
+    // Transforms normals with the inverse scale, so that they stay perpendicular to stretched surfaces.
     const auto& m = Place.M;
     const auto flattened = [&](int column, float part) {
         return part / std::max(1e-12f, m[column] * m[column] + m[column + 1] * m[column + 1] + m[column + 2] * m[column + 2]);

@@ -24,10 +24,10 @@ struct MeshDrawer::Recipe {
 
 namespace {
 
-/// Cameras that cover a smaller part of the screen draw no outlines or shadows.
+/// Share of the screen, 0..1. Cameras that don't cover more than this share draw no outlines or shadows.
 constexpr float LeastDetailedArea = 0.25f;
 constexpr float FarthestSecondShadow = 15; // metres; farther figures have no second shadow, to save triangles
-constexpr float ThickestLine = 0.012f; // metres; limits the outline of distant figures
+constexpr float ThickestLine = 0.012f; // metres; maximum thickness of outlines, which limits those of distant figures
 
 float determinant(const Matrix4& m) { return Dot(Cross({m.M[0], m.M[1], m.M[2]}, {m.M[4], m.M[5], m.M[6]}), {m.M[8], m.M[9], m.M[10]}); }
 
@@ -166,7 +166,7 @@ void MeshDrawer::Draw(Vector2 screen, float time) {
     glViewport(0, 0, static_cast<GLsizei>(screen.X), static_cast<GLsizei>(screen.Y));
 }
 
-/// Draws a live picture with its own cameras, meshes and light. Afterwards, restores the cameras, meshes and light of the frame.
+/// Draws a live picture with its own camera, meshes and light. Afterwards, restores the cameras, meshes and light of the frame.
 void MeshDrawer::Draw(const LivePicture& picture, float time) {
     auto cameras = std::exchange(_cameras, {picture.Camera});
     auto meshes = std::exchange(_meshes, picture.Meshes);
@@ -187,7 +187,7 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
     glViewport(x, y, width, height);
     glScissor(x, y, width, height);
     glDepthMask(GL_TRUE);
-    // The camera's area may overlap that of the previous camera.
+    // Clears the depth, because the camera's area may overlap that of the previous camera.
     if (&camera != &_cameras.front()) glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 
     const Matrix4 toScreen = camera.Projection * camera.View;
@@ -201,7 +201,7 @@ void MeshDrawer::drawCamera(const CameraDraw& camera, Vector2 screen) {
         const auto& shape = _uploads.Get(draw.Shape);
         const auto& m = draw.Place.M;
         const float scale = std::max({Vector3{m[0], m[1], m[2]}.Length(), Vector3{m[4], m[5], m[6]}.Length(), Vector3{m[8], m[9], m[10]}.Length()});
-        // Moving joints can leave the bounds of the mesh, and a shadow can be visible although its object isn't.
+        // Enlarges the bounds: moving joints can leave them, and a shadow can be visible although its object isn't.
         const float reach = draw.CastsShadow && isDetailed ? 4 : draw.Bones.empty() ? 1 : 2;
         const Vector3 middle = draw.Place.Point(shape.Middle);
         if (!frustum.Meets(middle, shape.Radius * scale * reach)) continue;
@@ -249,7 +249,7 @@ void MeshDrawer::setPlace(const Look& look, const MeshDraw& draw) const {
     const float turn[9] = {a.X, a.Y, a.Z, b.X, b.Y, b.Z, c.X, c.Y, c.Z};
     glUniformMatrix3fv(look.Turn, 1, GL_FALSE, turn);
     const bool isMirrored = !draw.Bones.empty() && determinant(draw.Bones.front()) < 0; // left-handed cricketers are mirrored
-    // instead of `glFrontFace`, which must stay the same for each shader (see the constructor)
+    // Doesn't change `glFrontFace` for mirrored meshes, because older phones would compile the shader again.
     glCullFace((side < 0) != isMirrored ? GL_FRONT : GL_BACK);
     if (draw.Bones.empty()) return;
     float rows[Shaders::MostBones * 12];

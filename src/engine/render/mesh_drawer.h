@@ -14,8 +14,8 @@ public:
     void Add(MeshDraw mesh) { _meshes.push_back(std::move(mesh)); }
     void Add(const Light& light) { _light = light; }
     bool SeesAnything() const { return !_cameras.empty(); }
-    /// Invisibly draws the looks that otherwise first appear while a ball is in the air. Their shaders would be compiled at that moment and delay the
-    /// frame.
+    /// Adds invisible meshes, so that their shaders are compiled early. Otherwise the shaders would be compiled while a ball is in the air, and delay
+    /// a frame.
     void Prepare();
     void Draw(Vector2 screen, float time);
     void Draw(const LivePicture& picture, float time);
@@ -70,7 +70,7 @@ private:
     std::vector<MeshDraw> _meshes;
     Light _light;
     std::map<std::tuple<const Recipe*, bool>, Look> _looks; // the flag is true for jointed meshes
-    std::optional<Sky> _skies[2]; // the sky's shaders: without [0] and with [1] a visible sun or moon
+    std::optional<Sky> _skies[2]; // the sky's shaders. [0]: no sun or moon is visible; [1]: one is visible
     GLuint _noCorners = 0;
     GLuint _spots = 0, _clouds = 0; // noise and clouds, bound to texture units 1 and 2
     Painter::Work _painted;

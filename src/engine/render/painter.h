@@ -31,10 +31,10 @@ struct MeshDraw {
     Ref<const Mesh> Shape;
     Ref<const Material> Shading; // null: look "Lit" without a texture
     Matrix4 Place;
-    std::vector<Matrix4> Bones; // at most 60; empty: a mesh without joints
+    std::vector<Matrix4> Bones; // transforms of the joints, at most 60; empty: a mesh without joints
     int Layer = 0;
     Colour Tint;
-    bool CastsShadow = false; // a shadow on the ground
+    bool CastsShadow = false; // true: the mesh casts a shadow on the ground
     Ref<const Mesh> ShadowShape; // casts the shadow instead of `Shape`, whose thin parts would leave gaps
     /// Width of the dark outline in pixels; 0: none. Cameras that cover a small part of the screen draw no outlines.
     float Outline = 0;
@@ -54,7 +54,7 @@ struct Light {
     Vector3 Direction{-0.5f, -1, 0.6f};
     Colour Sun{0.7f, 0.67f, 0.6f}, Sky{0.36f, 0.4f, 0.46f}, Ground{0.17f, 0.2f, 0.15f};
     float Shadow = 0.4f;        // darkness of shadows, 0..1
-    float ShadowHeight = 0.03f; // height of the ground on which shadows fall, including painted areas
+    float ShadowHeight = 0.03f; // in metres; shadows are drawn at this height, just above the ground and its painted areas
     std::optional<Air> Over;    // unset: each camera's own sky, without clouds and haze
 };
 
@@ -81,7 +81,7 @@ struct UiDraw {
     std::vector<std::uint32_t> Indices;
     /// Clip rectangle in pixels: x, y, width, height. Negative width: the whole screen.
     Vector4 Clip{0, 0, -1, -1};
-    /// Fades out at an upper and a lower edge: position and width of each, in pixels. 0: no fade.
+    /// Fades out at two edges. x: upper edge; y: width of its fade; z: lower edge; w: width of its fade. In pixels; all 0: no fade.
     Vector4 Fade;
     /// The shape of a mask is drawn twice: `Begin` increments the stencil buffer inside it, `End` decrements it. Draw calls in between are visible
     /// where the stencil equals `MaskDepth`.

@@ -47,7 +47,7 @@ SmoothEdges::SmoothEdges() {
 void SmoothEdges::Use(PaintedTexture& painted, GLuint texture, GLsizei width, GLsizei height) const {
     painted.FreeSmooth();
     painted.Texture = texture, painted.Width = width, painted.Height = height;
-    if (_attach) { // multisampling comes first, because some drivers limit a texture to the number of samples of its first attachment
+    if (_attach) { // attached with multisampling first, because some drivers limit a texture to the number of samples of its first attachment
         glGenFramebuffers(1, &painted.SmoothFrame);
         glBindFramebuffer(GL_FRAMEBUFFER, painted.SmoothFrame);
         _attach(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0, Samples);
@@ -90,7 +90,7 @@ void SmoothEdges::paintBeside(const PaintedTexture& texture) {
 }
 
 void SmoothEdges::End(const PaintedTexture& texture) {
-    if (_attach) return glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, Done); // keeps the colour, which belongs to the texture
+    if (_attach) return glInvalidateFramebuffer(GL_FRAMEBUFFER, 1, Done); // discards only depth and stencil, because the colour is the texture itself
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, texture.Frame);
     glBlitFramebuffer(0, 0, texture.Width, texture.Height, 0, 0, texture.Width, texture.Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, Done);

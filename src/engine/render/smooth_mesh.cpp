@@ -53,7 +53,7 @@ Vector3 third(const Ends& ends, const Rims& rims, const MeshVertex& from, const 
     } else {
         const Vector3 edge = Cross(normals.front(), other).Normalised();
         along = edge * Dot(way, edge);
-        if (along.Length() < 0.7f * way.Length()) along = way; // the edge ends at a corner
+        if (along.Length() < 0.7f * way.Length()) along = way; // the edge ends at a corner, so it isn't curved here
     }
     return from.Position + along * (1.f / 3);
 }
@@ -109,7 +109,7 @@ Ref<Mesh> Smooth(const Mesh& mesh, int flatBone, int steps) {
             for (int b = 0; b < 3; ++b)
                 if (a != b) edges += (thirds[a][b] = third(ends, rims, *c[a], *c[b])) * (1.f / 6);
         }
-        if (std::all_of(c.begin(), c.end(), [&](const MeshVertex* one) { return one->Bone == flatBone; })) { // flat faces stay flat
+        if (std::all_of(c.begin(), c.end(), [&](const MeshVertex* one) { return one->Bone == flatBone; })) { // triangles of `flatBone` stay unchanged
             for (const MeshVertex* one : c) {
                 fine->Indices.push_back(static_cast<std::uint32_t>(fine->Vertices.size()));
                 fine->Vertices.push_back(*one);

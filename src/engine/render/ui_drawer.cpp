@@ -37,8 +37,8 @@ void main() {
     colour.rgb = vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11)) * 0.85);
 #endif
 #ifdef SHAPE
-    // Reads blurred mipmaps, which form a smooth distance field. The rim lies between two of its values, and is always about 4/720 of the screen's
-    // height wide.
+    // Reads blurred mipmaps, which form a smooth distance field. The rim lies between two of its values. Its width is always about 1/180 of the
+    // screen's height.
     float wide = uScreen.y / 225.0 * length(dFdx(vUv) * vec2(textureSize(uPicture, 0)));
     vec2 by = wide / vec2(textureSize(uPicture, 0));
     float within = 0.0;

@@ -10,7 +10,7 @@ namespace {
 struct PackedVertex {
     float Position[3];
     std::int8_t Normal[4];
-    std::uint8_t Bones[4]; // two bones, and the weight of the second
+    std::uint8_t Bones[4]; // [0], [1]: two bones; [2]: weight of the second bone
     float Uv[2];
     std::uint8_t Tint[4];
 };

@@ -15,7 +15,7 @@ public:
 
     SceneObject Object() const { return _object; }
     bool IsDestroyed() const { return _destroyed; }
-    /// False: `OnFrame` and `OnLateFrame` aren't called. A disabled widget is also neither arranged, drawn nor touched.
+    /// False: `OnFrame` and `OnLateFrame` aren't called. A disabled widget isn't arranged, drawn or touched either.
     bool Enabled() const { return _enabled; }
     virtual void SetEnabled(bool enabled) { _enabled = enabled; }
 

@@ -11,7 +11,7 @@ class Component;
 class Layout;
 
 namespace Assets {
-/// For fields that name an asset; see assets.h.
+/// Loads the asset that a field names. Null if it doesn't exist.
 Ref<Asset> LoadByType(std::type_index type, const std::string& path);
 }
 

@@ -75,7 +75,7 @@ public:
     /// relative to the parent.
     void SetParent(SceneObject parent, bool keepWorld = true) const;
     int SiblingIndex() const;
-    /// An index past the end means last.
+    /// If the index is past the end, the object becomes the last child.
     void SetSiblingIndex(int index) const;
     /// Finds an object by a relative path such as "Bar/Fill" or "../Bar", even if it is hidden. "" is the object itself. The result is empty if there
     /// is no such object.

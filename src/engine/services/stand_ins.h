@@ -177,7 +177,7 @@ public:
     void Start() override;
 };
 
-/// A person who signs in. Two devices can use the same person.
+/// A person who signs in. The same person can sign in on two devices.
 struct Person {
     std::string Id, Name, Email;
 };
@@ -215,7 +215,7 @@ public:
     std::string PictureUrl() const override { return ""; }
 
 private:
-    bool _isSignedIn = false; // false after a restart, until a silent sign-in
+    bool _isSignedIn = false; // false after a restart, until the next sign-in
 };
 
 /// All sign-ins fail, as on a phone without an account.

@@ -6,7 +6,8 @@ namespace Engine {
 /// The background of a screen: an image. If the image is missing, draws a cricket ground in the evening with images of the theme. Receives touches.
 class Backdrop : public Graphic {
 public:
-    /// Replaces the image that the template names. Only the second overload fades from the old image to the new one.
+    /// Replaces the image that the template names. The overload with a path fades from the old image to the new one; the other shows the new image
+    /// immediately.
     void SetPicture(Ref<Sprite> picture) { _shown = std::move(picture); }
     void SetPicture(const std::string& path);
     /// Multiplies the image by a colour, for example to darken it behind a screen with many elements.

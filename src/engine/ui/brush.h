@@ -22,7 +22,7 @@ public:
     // Set by the canvas before it draws a widget.
     Affine Place;     // from canvas units relative to the widget's pivot to pixels
     Box Clip;         // pixels
-    Vector4 Fade; // fade at the upper and lower edge of the clip area, as in `UiDraw`
+    Vector4 Fade; // x: upper edge; y: width of its fade; z: lower edge; w: width of its fade; in pixels
     float Scale = 1;  // pixels per canvas unit, without the scale of the widget and its ancestors
     float Alpha = 1;
 

@@ -23,7 +23,7 @@ void Grid::OnArrange(Rect& rect) {
     const Vector2 cell = _fills ? grown({width, _fitsContent ? 0 : whole.Y - margin.Y - margin.W}) : *_cellSize;
     _cells.clear();
     Vector2 next, used; // relative to the first cell's upper left corner, y downwards
-    float row = 0;      // height of this row
+    float row = 0;      // height of the current row
     for (const auto& child : (*_object).Children) {
         if (!child->Active) continue;
         Rect& one = Rect::Of(*child);

@@ -39,7 +39,7 @@ void Image::paint(const Rect& rect, Brush& brush) const {
     const Vector2 size = box.Size() * fill;
     if (_fillKind == FillKind::Right) {
         part.Max.X = box.Min.X + size.X;
-        // Keeps both ends of a bar round. If the bar is shorter than its two ends together, its right end is cut off instead.
+        // Keeps both ends of a bar round. Only if the bar is shorter than its two ends together, its right end is cut off.
         const float ends = box.Size().Y * (sprite.Border.X + sprite.Border.Z) / std::max(1.f, sprite.Size.Y);
         if (ends > 0) box.Max.X = std::min(box.Max.X, std::max(part.Max.X, box.Min.X + ends));
     }

@@ -44,7 +44,7 @@ private:
     // True: a portrait of the upper body, as wide as the rect. A low portrait is aligned to the rect's lower edge. The lower part of a high portrait
     // is cut off.
     Field<bool> _isBust{this, "IsBust", false};
-    Field<bool> _hangs{this, "Hangs", false}; // with IsBust: a low portrait is aligned to the upper edge instead
+    Field<bool> _hangs{this, "Hangs", false}; // with IsBust. True: a low portrait is aligned to the rect's upper edge, not to its lower edge
     Field<float> _raised{this, "Raised", 0.f}; // with IsBust: moves the portrait up by this share of its height; the part above the rect is cut off
     // With IsBust: in a high rect, the portrait can be up to this many times as wide as the rect. The sides are cut off.
     Field<float> _widest{this, "Widest", 1.f};

@@ -164,7 +164,7 @@ void Waits::OnMove(Motion& motion) {
 
 // ---- reactions to changes
 
-static constexpr float ShinesUp = 0.1f; // seconds
+static constexpr float ShinesUp = 0.1f; // seconds until the flash is brightest
 
 float Shines::strength() const {
     const auto spent = static_cast<float>(Clock::Uptime() - _since);

@@ -173,7 +173,7 @@ public:
     void OnMove(Motion& motion) override;
 
 private:
-    Field<float> _seconds{this, "Seconds", 0.5f}; // for each sibling
+    Field<float> _seconds{this, "Seconds", 0.5f}; // time for each sibling
 };
 
 /// A light that flashes once after `Shine`, or some time after it was shown. Touches don't end the flash. Otherwise it would flicker if the player
@@ -193,7 +193,7 @@ private:
     double _since = -1;
 };
 
-/// Grows for a moment when the first text on this object or below changes, or after `Jump`.
+/// Grows for a moment when the text of this object changes, or after `Jump`. If the object has no text, uses the first text below it.
 class Jumps : public Widget {
 public:
     /// Starts the animation `after` seconds from now. Until then, the text still shows its old value.

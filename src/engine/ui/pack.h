@@ -26,8 +26,8 @@ private:
     Field<float> _gap{this, "Gap", 24.f};
     Field<float> _widest{this, "Widest", 0.f};            // maximum length of a row; 0: the available width
     Field<int> _abreast{this, "Abreast", 0};              // number of children per row, of equal width; 0: as many as fit
-    Field<bool> _isColumn{this, "IsColumn", false};       // one child per row
-    Field<bool> _fitsContent{this, "FitsContent", false}; // the object's height follows its content
+    Field<bool> _isColumn{this, "IsColumn", false};       // true: one child per row
+    Field<bool> _fitsContent{this, "FitsContent", false}; // true: the object's height follows its content
     Field<bool> _fillsParent{this, "FillsParent", false}; // with FitsContent: at least as high as the parent
     std::vector<Place> _places, _put;
     std::vector<Rect*> _empty;

@@ -37,7 +37,7 @@ private:
     void hover(Finger& finger, Node* over);
 
     std::vector<Finger> _fingers;
-    Vector2 _screen; // after a change of the screen's size, old positions are invalid
+    Vector2 _screen; // the screen's size; when it changes, all touches end, because their positions are invalid
     struct {
         SceneObject Button;
         Box Place; // the button's bounds, in pixels

@@ -11,7 +11,7 @@ class Widget;
 /// A rect follows its parent's size: its lower left and upper right corners are attached to two anchors, points at 0..1 of the parent.
 class Rect final : public Component {
 public:
-    Rect() { _enabled = false; } // no frame updates
+    Rect() { _enabled = false; } // disabled, because rects need no frame updates
     /// The object's rect; created if missing.
     static Rect& Of(const SceneObject& object) { return Of(*object); }
     static Rect& Of(Node& node);
@@ -51,7 +51,7 @@ public:
     bool CutsChildren = false;
     /// True: the descendants are drawn only inside the mask of an `Image`, not in the whole rect. Touches are still limited by the rect.
     bool IsShaped = false;
-    /// Width of the fade at the upper and the lower edge of the clipped area, in canvas units.
+    /// Fade at the edges of the clipped area, in canvas units. x: width at the upper edge; y: width at the lower edge.
     Vector2 FadesWithin;
     /// Updates the object's position from this rect. Called when the layout is updated, and when the object is added to a canvas.
     void Settle();

@@ -13,15 +13,14 @@ public:
 
 private:
     Field<float> _gap{this, "Gap", 18.f};
-    Field<float> _margin{this, "Margin", 0.f}; // left and right
+    Field<float> _margin{this, "Margin", 0.f}; // space at the left and the right end
     Field<float> _narrowest{this, "Narrowest", 0.f};
     Field<float> _widest{this, "Widest", 0.f}; // 0: no limit
     Field<bool> _showsWhole{this, "ShowsWhole", false}; // true: if the shelf scrolls, no child is cut off at the ends
 };
 
 /// Arranges its children in a column. The children get this object's width and keep their height. Hidden children leave no gap. The object's height
-/// follows
-/// its content.
+/// follows its content.
 class Shelves final : public Widget {
 public:
     void OnArrange(Rect& rect) override;

@@ -23,7 +23,7 @@ public:
         Field<Vector2> Size{this, "Size"};
         Field<int> Dye{this, "Dye", 0}; // number of the skin's colour that tints the part; 0: no colour
         Field<Colour> Tint{this, "Tint", Colour{}};
-        Field<bool> IsAround{this, "IsAround", false}; // a glow around the figure; see `ShinesAround`
+        Field<bool> IsAround{this, "IsAround", false}; // a glow around the figure, hidden if `ShinesAround` is false
         Field<bool> IsStage{this, "IsStage", false}; // floor or background, shown only if the figure is the main subject of its screen
     };
     struct Skin : Record {

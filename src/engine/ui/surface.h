@@ -56,7 +56,7 @@ private:
     void search(Node& node, const Affine& above, int order, int layer, Search& search) const;
 
     std::vector<Canvas*> _canvases;
-    Vector4 _fade; // the fade at the upper and lower edge of the current clip area, as in `UiDraw`
+    Vector4 _fade; // fade of the current clip area, in pixels. x: upper edge; y: width of its fade; z: lower edge; w: width of its fade
     std::deque<Layer> _layers; // reused in each frame
     std::size_t _used = 0;
     std::vector<const Layer*> _sorted;

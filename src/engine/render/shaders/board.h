@@ -23,7 +23,7 @@ in highp float vLights;
 in float vDown, vIsThere;
 out vec4 oColour;
 void main() {
-    vec2 seen = texture(uPicture, vUv).rg; // letters, and lighter areas behind them
+    vec2 seen = texture(uPicture, vUv).rg; // r: letters; g: lighter areas behind them
     float light = clamp((abs(2.0 * fract(vLights) - 1.0) - 0.5) / max(fwidth(vLights), 0.0001) + 0.5, 0.0, 1.0);
     vec3 colour = uColour.rgb * (0.89 + 0.16 * light * uFlames - 0.22 * vDown);
     colour += seen.g * (0.35 * colour + 0.03);

@@ -6,7 +6,7 @@ inline constexpr const char* CricketerVertex = R"(
 out highp vec2 vUv;
 out vec4 vTint; // alpha: how strongly the surface reflects a lamp
 out vec4 vNormal; // w: the haze in front of the surface, 0..1
-// Cosines of the angles between the normal and the lamp, the direction away from the eye, the light from behind, and the half vector.
+// Cosines of the angles between the normal and: x: the lamp; y: the direction away from the eye; z: the light from behind; w: the half vector.
 out vec4 vTurned;
 void main() {
     vec3 world = placed(), normal = turned(), toEye = normalize(uEye - world), left = normalize(vec3(toEye.z, 0.0, -toEye.x));

@@ -5,7 +5,7 @@ inline constexpr const char* CrowdVertex = R"(
 uniform vec4 uRing;
 uniform float uAmplitude, uSpeed, uCelebrate;
 out highp vec2 vUv;
-out vec3 vDye, vPlain; // light on areas with the vertex colour, and on all other areas
+out vec3 vDye, vPlain; // `vDye`: light on areas with the vertex colour; `vPlain`: light on all other areas
 out float vDyedFrom, vHaze;
 flat out highp float vPose; // flat: not interpolated, because a value between two poses would tear the spectators' image
 void main() {
@@ -15,10 +15,10 @@ void main() {
     float beat = abs(sin((uTime * uSpeed * 0.06) + aTint.a * 12.5664));
     world.y += (uAmplitude + 0.9 * wild) * beat * (1.0 - aUv.y * 0.4);
     gl_Position = uToScreen * vec4(world, 1.0);
-    // Between balls, a fifth of the spectators raise their arms now and then.
+    // A fifth of the spectators raise their arms now and then, even between balls.
     vPose = 0.5 * max(step(0.35, uCelebrate * beat + 0.15 * uCelebrate + wild), step(0.8, fract(9.0 * aTint.a)) * step(0.985, beat));
     vUv = aUv * 0.5 + vec2(0.0, 0.5); // images of a sitting and a cheering spectator are side by side in the texture's lower half
-    vDyedFrom = aTint.a < 0.5 ? 9.0 : 1.56; // in the upper rows, white is tinted, too, so that it doesn't stand out
+    vDyedFrom = aTint.a < 0.5 ? 9.0 : 1.56; // in the upper rows, white clothes also get the vertex colour, because white would stand out
 
     vec3 normal = normalize(uTurn * aNormal + vec3(0.0, 1.6, 0.0));
     // a minimum of light, so that spectators aren't black if the sun is behind their stand

@@ -2,15 +2,16 @@
 namespace Engine::Shaders {
 
 inline constexpr const char* GroundVertex = R"(
-uniform vec4 uMiddle; // x and z of the field's centre, and the radius of the boundary
-uniform vec4 uGrass, uMown; // colours of dark and light lanes
+uniform vec4 uMiddle; // x, y: the field's centre (x and z in the world); z: radius of the boundary
+uniform vec4 uGrass, uMown; // `uGrass`: colour of dark lanes; `uMown`: colour of light lanes
 uniform vec4 uFar; // light at the boundary; alpha: 1 at night, when floodlights light mainly the pitch, 0 by day
 uniform float uRough;
-out vec2 vTurf, vMap, vClouds; // texture coordinates of the grass, the map of mown lanes, and the shadows of clouds
-out mediump vec3 vGrass, vLane; // colour of dark lanes, and the difference to light lanes
+out vec2 vTurf, vMap, vClouds; // texture coordinates. `vTurf`: grass; `vMap`: map of mown lanes; `vClouds`: shadows of clouds
+out mediump vec3 vGrass, vLane; // `vGrass`: colour of dark lanes; `vLane`: difference between light and dark lanes
 out mediump vec4 vCover; // colour that covers the grass or is visible where the grass is worn; alpha: its share
 out mediump vec3 vSun; // x: warm light in the shade; y: additional warm light in the sun; z: light on blades of grass
-out mediump float vPool, vShade, vHaze; // sunlight before clouds reduce it (from 2.8 on, they can't); darkness of the clouds' shadows; haze
+// `vPool`: sunlight before clouds reduce it (from 2.8 on, they can't); `vShade`: darkness of the clouds' shadows
+out mediump float vPool, vShade, vHaze;
 
 void main() {
     vec3 world = placed();
@@ -24,7 +25,8 @@ void main() {
     vec2 thrown = mat2(uToSun.z, -uToSun.x, uToSun.x, uToSun.z) / length(uToSun.xz) * world.xz;
     vClouds = 0.012 * thrown * vec2(1.0, uToSun.y * uToSun.y) + 0.002 * uTime; // shadows are longer if the sun is low
 
-    float radius = length(at), beyond = radius - uMiddle.z; // in metres from the centre, and from the boundary
+    // in metres. `radius`: distance from the centre; `beyond`: distance from the boundary, negative inside
+    float radius = length(at), beyond = radius - uMiddle.z;
     float oval = length((at - vec2(0.0, 2.0)) / vec2(5.4, 18.6)); // 1 on an ellipse around the pitch
     // `behind`: 1 if the camera is behind the batter; `bats`: 1 if the camera is also low
     float behind = smoothstep(12.0, 16.0, uEye.z - uMiddle.y), bats = behind * (1.0 - smoothstep(3.5, 7.0, uEye.y));
@@ -67,7 +69,7 @@ void main() {
 
 inline constexpr const char* GroundFragment = R"(
 uniform sampler2D uPicture, uSpots, uMap;
-uniform vec4 uPitch; // half the pitch's width and length
+uniform vec4 uPitch; // x: half the pitch's width; y: half its length
 in highp vec2 vTurf, vMap, vClouds;
 in vec3 vGrass, vLane;
 in vec4 vCover;

@@ -3,7 +3,7 @@
 namespace Engine::Shaders {
 
 inline constexpr const char* ShadowVertex = R"(
-uniform vec2 uAcross; // distance of the second shadow from the first per metre of height, and the height of the ground
+uniform vec2 uAcross; // x: distance of the second shadow from the first, per metre of height; y: height of the ground
 out float vHeight;
 void main() {
     vec3 world = placed();

@@ -26,7 +26,7 @@ void main() {
     vec4 colour = texture(uPicture, vUv);
 #ifdef CUTOUT
     if (colour.a < 0.5) discard;
-    colour /= max(colour.a, 0.5); // never divides by 0, see crowd.h
+    colour /= max(colour.a, 0.5); // never divides by 0, not even for discarded pixels, because that would break a whole tile on some phones
 #endif
     oColour = colour * vTint;
     oColour.rgb += uHaze.rgb * (vHaze * oColour.a);

@@ -8,9 +8,9 @@ inline constexpr const char* SkyVertex = R"(
 uniform mat4 uToScreen;
 uniform float uDrift;
 out vec3 vRay;
-out vec2 vAround; // horizontal texture coordinates of two layers of clouds, far and near
+out vec2 vAround; // horizontal texture coordinates of the clouds. x: far layer; y: near layer
 void main() { // the dome is fixed in the world, so that clouds don't move when the camera rotates
-    const vec2 rings[4] = vec2[](vec2(0.0, -1.0), vec2(1.0, 0.0), vec2(1.0, 0.7), vec2(0.0, 1.0)); // distance from the axis, and height
+    const vec2 rings[4] = vec2[](vec2(0.0, -1.0), vec2(1.0, 0.0), vec2(1.0, 0.7), vec2(0.0, 1.0)); // x: distance from the axis; y: height
     vec2 ring = rings[(gl_VertexID + 1) / 2];
     const int sides = 8;
     int side = gl_InstanceID + gl_VertexID % 2;
@@ -25,9 +25,9 @@ void main() { // the dome is fixed in the world, so that clouds don't move when 
 inline constexpr const char* SkyFragment = R"(
 uniform sampler2D uHeaps; // texture of clouds, created by cloud_picture.cpp
 uniform vec4 uAbove, uHorizon;
-uniform vec3 uShade, uShine; // colour of clouds in the shade, and the additional light
-uniform vec2 uClear;         // opacity of the far and the near layer of clouds
-uniform highp vec3 uDisc;    // position and size of the sun or moon, in pixels
+uniform vec3 uShade, uShine; // `uShade`: colour of clouds in the shade; `uShine`: added where the clouds are lit
+uniform vec2 uClear;         // opacity of the clouds. x: far layer; y: near layer
+uniform highp vec3 uDisc;    // the sun or moon, in pixels. x, y: position; z: size
 uniform vec4 uBlaze;         // colour of the sky around the sun or moon; alpha: how fast the glow at the edge of the disc decreases, per pixel
 uniform float uGlow;
 in highp vec3 vRay;

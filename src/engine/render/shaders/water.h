@@ -13,7 +13,7 @@ void main() {
     vColour = aTint.rgb * uTint.rgb * vLight;
     vUv = vec2(3.2 * aUv.x, aUv.y);
     gl_Position = uToScreen * vec4(vWorld, 1.0);
-    // Less haze than elsewhere, because water already reflects the sky, and would look olive in the evening.
+    // Water gets less haze than the land, because it already reflects the sky. With more haze, it would look olive in the evening.
     float haze = hazeBefore(vWorld, 0.5 * gl_Position.w / (1.0 + dot(uLowSun, uLowSun)));
     vHaze = haze / (haze + 1.0);
 })";
