@@ -49,7 +49,8 @@ private:
     std::vector<Ref<const LivePicture>> _live; // live pictures shown by canvases in this frame
     std::optional<Gl::Program> _sweeping, _showing;
     GLuint _last = 0;                         // image of the previous screen during a transition; 0: no transition
-    float _sweepSeconds = 0, _sweepingSeconds = 0, _sweptSeconds = 0; // requested duration, duration of the current sweep, and its elapsed time
+    // in seconds. `_sweepSeconds`: requested transition; `_sweepingSeconds`: length of the current transition; `_sweptSeconds`: its elapsed time
+    float _sweepSeconds = 0, _sweepingSeconds = 0, _sweptSeconds = 0;
     float _time = 0;
     bool _isPainted = true;
     /// Number of frames with a 3D scene that still call `Prepare`. Phones finish compiling a shader when it is first drawn, some only after a few

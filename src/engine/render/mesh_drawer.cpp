@@ -82,7 +82,8 @@ MeshDrawer::MeshDrawer(Uploads& uploads) : _uploads(uploads) {
     glGenVertexArrays(1, &_noCorners);
 }
 
-/// Creates the textures of clouds and noise. Called when a 3D scene is drawn for the first time, because the menu doesn't need them.
+/// Creates the textures of clouds and noise. Called when a scene with a sky is first drawn, because the 3D figures in the menu don't need these
+/// textures.
 void MeshDrawer::makePictures() {
     _spots = NewSoftSpots();
     _clouds = NewClouds();

@@ -71,7 +71,7 @@ PicturePlace PicturePlace::Of(const Ref<const Texture>& picture) {
     if (!picture || std::max(picture->Width, picture->Height) > LargestSide) return {picture};
     auto known = spots().find(picture.get());
     if (known == spots().end() || known->second->Of.expired()) { // the image is new, or a freed image had the same address
-        // the image can't be read, or is a live picture
+        // returns the image itself if it can't be read, or is a live picture
         if (picture->Pixels().size() != std::size_t(4) * picture->Width * picture->Height) return {picture};
         known = spots().insert_or_assign(picture.get(), take(picture)).first;
     }

@@ -24,7 +24,7 @@ public:
     /// Pixels per canvas unit, and the screen's size in canvas units. Both belong to the outermost canvas.
     float Scale() const;
     Vector2 ScreenSize() const;
-    /// The outermost canvas above an object; empty if there is none.
+    /// The outermost canvas that contains an object, or the object's own canvas if no other contains it. Empty if there is none.
     static Handle<Canvas> Above(const SceneObject& object);
 
     /// Adapts the outermost canvas to the screen's current size.
