@@ -38,7 +38,7 @@ namespace Ui = Engine::Ui;
 
 namespace {
 
-constexpr float Reads = 0.5f; // seconds that the robot waits before each touch, because a player needs this time, too
+constexpr float Reads = 0.5f; // seconds that the robot waits before each touch, as a player needs time to read the screen
 
 std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
 std::int64_t gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
@@ -250,7 +250,7 @@ std::string watchVideoForCoins() {
 }
 }
 
-/// False: lessons still cover the menu.
+/// False: the tutorial isn't complete, so lessons still cover the menu.
 static bool isOnboarded() { return Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete(); }
 
 Chores::Chores() {

@@ -31,8 +31,8 @@ private:
         int Done = 0, Failed = 0;
     };
 
-    std::vector<Chore> _all; // the most urgent first
-    int _matchesWithFullSlots = 0; // matches after which all slots were full
+    std::vector<Chore> _all; // sorted by urgency, the most urgent first
+    int _matchesWithFullSlots = 0; // number of matches after which all slots for kit bags were full
     int _waysHomeTried = 0;
 };
 

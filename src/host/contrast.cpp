@@ -13,8 +13,9 @@ using namespace Engine;
 namespace {
 
 constexpr float Enough = 4.5f;
-constexpr float ThinnestLetters = 0.04f; // as a share of the text's area; if fewer pixels have the text's colour, something covers it
-constexpr int Reach = 5; // pixels around a letter: beyond its soft edge, but before the next letter
+// minimum share of the text's area that has the text's colour. If the share is smaller, something covers the text
+constexpr float ThinnestLetters = 0.04f;
+constexpr int Reach = 5; // the background is searched up to this many pixels from a letter: beyond its soft edge, but before the next letter
 /// Minimum contrast between neighbouring pixels at a letter's edge; inside a letter the contrast is lower. A ratio, because the difference between
 /// two dark colours is small.
 constexpr float LeastEdge = 1.1f;
@@ -59,7 +60,7 @@ float contrastOf(const Text& text, const Frame& frame) {
             ++filled;
             for (const auto& [right, up] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}}) {
                 float beside = own, last = brightness(frame.At(x, y));
-                bool hasLeft = false; // true: the pixel is beyond the letter's edge
+                bool hasLeft = false; // true: the search has crossed the letter's edge
                 for (int step = 1; step <= Reach; ++step) {
                     const float there = brightness(frame.At(x + right * step, y + up * step));
                     if (std::abs(there - own) > std::abs(beside - own)) beside = there;

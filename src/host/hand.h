@@ -9,7 +9,7 @@
 
 namespace Host {
 
-/// Taps like a person: the times vary randomly, and about 8 of 100 taps are on the wrong side.
+/// Taps like a person: the times vary randomly, and about 8 of 100 taps are on the wrong half of the screen.
 class Hand {
 public:
     /// Hands with the same seed make the same taps.

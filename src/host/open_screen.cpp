@@ -41,7 +41,7 @@ Routine press(View::Sample::Presses buttons) {
         find().Get<Engine::Button>()->Clicked.Raise();
         co_await Tech::Milliseconds(100);
     }
-    if (!buttons.empty()) co_await Tech::Seconds(1.5f); // gives everything that the last button has started time to finish
+    if (!buttons.empty()) co_await Tech::Seconds(1.5f); // waits for animations that the last button may have started
 }
 
 bool isAt(SectionType section, int screen) {
@@ -109,7 +109,7 @@ const Ways& allWays() {
 
 Routine open(std::function<Routine(const std::string&)> go, std::string state) {
     co_await View::WendrockMain::Start();
-    // Store builds have no setting that skips the tutorial.
+    // Marks the tutorial as complete, because store builds have no setting that skips it.
     Logic::Saved<Logic::OnBoardingDataModel>()->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, false);
     co_await goToMenu();
     co_await Tech::New<Tech::Coroutine>(go(state), true, "Open");

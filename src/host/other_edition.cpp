@@ -17,7 +17,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// `BetweenLooks`: time between two checks for a link. `LongestAway`: maximum pause without a window, because no user can return to this app then
+// `BetweenLooks`: time between two checks for a link. `LongestAway`: a run without a window continues after this time, because no user can return to
+// it
 constexpr std::chrono::seconds BetweenLooks(1), LongestAway(10);
 constexpr std::chrono::minutes LinkLives(1); // older links are ignored, because they were for a run that never started
 
@@ -70,7 +71,7 @@ bool OtherEdition::Open(const std::string& link) {
 void OtherEdition::ReadLinks() {
     static std::chrono::steady_clock::time_point next;
     if (!exists() || std::chrono::steady_clock::now() < next) return;
-    static const Ref<void> pace = App::KeepRealTime(); // because two apps may now wait for each other
+    static const Ref<void> pace = App::KeepRealTime(); // in real time from now on, because the two editions may wait for each other
     next = std::chrono::steady_clock::now() + BetweenLooks;
     if (const auto link = take()) App::OpenLink(*link);
 }

@@ -45,8 +45,8 @@ using namespace Engine;
 
 namespace {
 
-// For runs without a window, in seconds of game time: the default length, the timeout for `--open`, and when the image of a screen or of the game is
-// captured. The image of the game is captured after the loading screen.
+// For runs without a window, in seconds of game time. `SecondsUnseen`: default length. `SecondsToOpenScreen`: timeout for `--open`. The other two:
+// when the image of a screen (`--open`) or of the game is captured. The game first shows the loading screen.
 constexpr double SecondsUnseen = 10, SecondsToOpenScreen = 60, SecondsToPictureOfScreen = 1, SecondsToPictureOfGame = 4;
 
 volatile std::sig_atomic_t interrupted = 0;

@@ -16,7 +16,7 @@ class Program {
 public:
     explicit Program(Options options);
     ~Program();
-    /// Returns the exit code. 1: a touch of the script has failed.
+    /// Returns the exit code. 1: a command of the touch script has failed.
     int Run();
 
 private:
@@ -45,7 +45,7 @@ private:
     long _megabytesAtFirstFrame = 0;
     Engine::Ref<void> _hook;
     Engine::Ref<Tech::Coroutine> _opening;
-    std::filesystem::path _ownFolder; // deleted after the run; empty: the run uses another folder
+    std::filesystem::path _ownFolder; // temporary data folder, deleted after the run; empty: the run uses a permanent folder
     Engine::Ref<void> _lock;          // locks the data folder
 };
 

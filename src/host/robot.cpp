@@ -83,7 +83,8 @@ void Robot::Step() {
     if (!screens) return; // the match has ended, and the last touch has already pressed a button of the result
     const auto& screen = screens->ActiveScreen();
     if (!screen || screen->ScreenID() != static_cast<int>(Logic::GameScreenType::GameRewards)) _rewardedAt = Engine::Clock::Uptime();
-    else if (Engine::Clock::Uptime() > _rewardedAt + 2) Engine::Ui::Press("ContinueButton"); // pop-ups about the match can appear first
+    // waits 2 s, because pop-ups about the match can appear first
+    else if (Engine::Clock::Uptime() > _rewardedAt + 2) Engine::Ui::Press("ContinueButton");
 }
 
 /// Presses the button of the current lesson, after 1.5 s.
@@ -138,11 +139,11 @@ void Robot::goToMatch() {
         Engine::Ui::Press(isOn(Campaign) && map ? map.Child("PlayButton").Path() : "PlayButton");
         return;
     }
-    if (std::exchange(_isTooDear, false)) { // a new stadium is shown in the middle only once, so next time the middle shows a cheaper stadium
+    if (std::exchange(_isTooDear, false)) { // goes back, because a new stadium is in the middle only once: next time, a cheaper stadium is there
         Engine::Ui::Press(Engine::Scenes::Find("LevelSelectScreen").Child("BackButton").Path());
         return;
     }
-    // tries all cards, because only the card in the middle can be pressed
+    // tries the cards in turn, because only the card in the middle can be pressed
     for (const auto& card : Engine::Scenes::Find("LevelSelectCarousel").Child("Viewport/Content").Children())
         if (Engine::Ui::Press(card.Path() + "/StandardSceneObject/UnlockedSceneObject/LevelSelectButton")) return;
 }

@@ -39,7 +39,7 @@ void Animator::enter(const AnimatorController::State& state, float time) {
 void Animator::Play(const std::string& state, int, float at) {
     const auto* found = _controller.Exists() ? _controller->Find(state) : nullptr;
     if (!found) return Console::Write(LogKind::Warning, _object.Name() + " has no animation \"" + state + "\"");
-    _isHeld = false; // otherwise `change` would return to the first state in the next frame
+    _isHeld = false; // otherwise the next call of `change` could replace this state with the first one
     enter(*found, at * found->Seconds);
 }
 
@@ -65,7 +65,7 @@ const AnimatorController::State* Animator::triggered(const AnimatorController::S
     return nullptr;
 }
 
-/// Uses all triggers of a frame in turn; only the last state becomes visible. So "ready" and "bowl" in the same frame start bowling immediately.
+/// Follows all triggers set in the same frame, one after another, and shows only the last state: "ready" and "bowl" together start bowling at once.
 void Animator::change() {
     if (!std::exchange(_hasNews, false) && _triggers.empty()) return;
     if (const auto* next = held()) {
@@ -92,7 +92,7 @@ void Animator::OnFrame(float seconds) {
     change();
     advance(seconds * Speed);
     if (_state->Loops || _time < _state->Seconds) return;
-    // A waiting trigger starts its state immediately. One frame of `Next` in between would stay visible while the states blend.
+    // A trigger that has waited for this end starts its state now. If `Next` came first, even for one frame, it would be visible in the blend.
     const auto* next = _triggers.empty() ? nullptr : triggered(*_state);
     if (!next) next = _controller->Find(_state->Next);
     if (next) enter(*next, _time - _state->Seconds);

@@ -17,9 +17,9 @@ public:
         /// name is no condition. A state with conditions but without a trigger has priority over all other states while its conditions hold.
         Field<std::string> Trigger{this, "Trigger", std::string()}, Number{this, "Number", std::string()}, Flag{this, "Flag", std::string()};
         Field<int> Is{this, "Is", 0};
-        /// Waits for the end of the current state; the trigger stays set until then.
+        /// True: if the current animation doesn't loop, this state starts only after its end. The trigger stays set until then.
         Field<bool> Waits{this, "Waits", false};
-        /// Name of a number that multiplies the speed until `SpeedUntil` (seconds), so that a late shot still hits the ball.
+        /// Name of the animator's value that multiplies the speed of the first `SpeedUntil` seconds, so that a late shot still hits the ball.
         Field<std::string> SpeedBy{this, "SpeedBy", std::string()};
         Field<float> SpeedUntil{this, "SpeedUntil", 0.f};
         /// Seconds in which the previous state blends into this state.
@@ -56,7 +56,7 @@ public:
     void ResetTrigger(const std::string& name) { _triggers.erase(name); }
     bool IsSet(const std::string& trigger) const { return _triggers.contains(trigger); }
 
-    /// `at` is 0..1 of the state's length. An unknown state is logged and changes nothing.
+    /// Starts a state. `at`: where its animation begins, 0..1. If the name is unknown, logs a warning and changes nothing.
     void Play(const std::string& state, int layer = 0, float at = 0);
     /// Like `Play`, but without blending from the previous state: for a figure that a camera has just cut to.
     void PlayAfterCut(const std::string& state, float at = 0) {
@@ -65,7 +65,7 @@ public:
     }
     void SetLayerWeight(int layer, float weight) { _weights[layer] = std::clamp(weight, 0.f, 1.f); }
     float LayerWeight(int layer) const;
-    /// 0: paused.
+    /// Factor for the playing speed; 0: paused.
     float Speed = 1;
 
     /// Replaces the controller, and starts with its first state.
@@ -99,7 +99,7 @@ private:
     float _time = 0, _previousTime = 0;
     std::string _previous;
     bool _isHeld = false;
-    bool _hasNews = true; // a value or trigger was set, so the next frame must look for another state
+    bool _hasNews = true; // true: a value or trigger was set, so the next frame must check whether the state changes
 };
 
 }

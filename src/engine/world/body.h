@@ -16,7 +16,7 @@ private:
     void OnHide() override;
 
     Field<PhysicsShape::Kind> _shape{this, "Shape", PhysicsShape::Kind::Box};
-    Field<Vector3> _size{this, "Size", Vector3{0.5f, 0.5f, 0.5f}}; // see PhysicsShape::Size
+    Field<Vector3> _size{this, "Size", Vector3{0.5f, 0.5f, 0.5f}}; // box: half the length of each edge; sphere: X is the radius
     Field<bool> _isVolume{this, "IsVolume", false};
     Field<float> _bounce{this, "Bounce", 0.5f};
     PhysicsWorld::Id _id = 0;
@@ -38,7 +38,7 @@ public:
     enum class ForceMode { Force, Impulse };
     /// An impulse is mass times speed, like the hit of a bat. A force acts for one physics step.
     void AddForce(Vector3 force, ForceMode mode);
-    /// Pushes the body away from a point, less with distance.
+    /// Pushes the body away from the point `from`. The push gets weaker with distance, and ends at `radius`.
     void Explode(float force, Vector3 from, float radius);
 
 private:

@@ -8,7 +8,7 @@ class Camera final : public Visible {
 public:
     float FieldOfView() const { return _fieldOfView; }
     void SetFieldOfView(float degrees) { _fieldOfView = degrees; }
-    /// The part of the screen: x, y from the lower left corner, width and height, 0..1.
+    /// The part of the screen that the camera fills: x and y of its lower left corner, width, height. All are 0..1 of the screen.
     Vector4 Area() const { return _area; }
     void SetArea(Vector4 area) { _area = area; }
     void SetSky(Colour above, Colour horizon) {

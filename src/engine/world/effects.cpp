@@ -17,7 +17,8 @@ static Ref<Material> look(const char* name) {
     return material;
 }
 
-/// The look "Pieces" reads from the texture coordinates how to draw a vertex: -1..1 as light, around `Painted` as lit powder, `Flat` as paper.
+/// Texture coordinates tell the shader "Pieces" how to draw a vertex. -1..1: as light. Up to 1 from `Painted`: as powder in the sun. `Flat`: as
+/// paper.
 static constexpr Vector2 Flat{3, 3}, Painted{6, 0};
 
 static std::uint32_t vertex(Mesh& mesh, Vector3 place, Colour tint, Vector2 glow = Flat) {
@@ -55,11 +56,13 @@ void Trail::OnLateFrame() {
     if (!Render::Current()) return; // nothing to do in a run without drawing
     _now += App::FrameSeconds();
     const float width = _width * scaleOf(_object);
-    constexpr float Cut = 1.25f; // if the width jumps by more than this factor, the camera has changed, so the existing trail is scaled, too
+    // if the width changes by more than this factor in a frame, the camera has changed, so the older points get the new scale
+    constexpr float Cut = 1.25f;
     if (const float more = _points.empty() || _points.back().Width <= 0 ? 1 : width / _points.back().Width; more > Cut || more < 1 / Cut)
         for (auto& point : _points) point.Width *= more;
     _points.push_back({_object.Position(), width, _now});
-    constexpr float KeptSeconds = 5; // path kept for a comet, so that a slow tail can also reach the angle set by `SeeFrom`
+    // length of the path kept for a comet: the tail of a slow ball needs a long path to look as long as `SeeFrom` demands
+    constexpr float KeptSeconds = 5;
     const double oldest = _now - (_angle > 0 ? std::max(KeptSeconds, _seconds.Get()) : _seconds.Get());
     _points.erase(_points.begin(), std::ranges::find_if(_points, [oldest](const Point& point) { return point.Time >= oldest; }));
 }
@@ -77,7 +80,9 @@ MeshDraw Trail::Draw() const {
     Mesh& mesh = begin(_mesh);
     if (_halo > 0) return drawComet(mesh);
     const float newest = static_cast<float>(_points.size() - 1);
-    constexpr float Cooler = 0.3f, Wider = 3.2f; // the transparent edges have the colour of an older point, and make the ribbon wider by this factor
+    // `Cooler`: the transparent edges have the colour of a point older by this share of `Seconds`. `Wider`: width with these edges, in widths of the
+    // trail
+    constexpr float Cooler = 0.3f, Wider = 3.2f;
     constexpr std::size_t Bend = 4; // number of points on each side over which corners are rounded
     for (const Vector3 side : {Vector3{1, 0, 0}, Vector3{0, 1, 0}}) {
         std::uint32_t last[3] = {};
@@ -112,7 +117,8 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
     };
     const auto& head = _points.back();
     const auto from = [this](const Point& point) { return (point.Place - _eye).Normalised(); };
-    float seen = 0, length = 0, shown = 1; // `seen`, `length`: length of the tail as seen from the eye, in multiples of `_angle`; `shown`: opacity
+    // `seen`: how long the path from the head looks from `_eye`, in multiples of `_angle`; `length`: the same for the whole tail; `shown`: opacity
+    float seen = 0, length = 0, shown = 1;
     std::vector<float> ages(_points.size());
     for (std::size_t i = _points.size(); i-- > 0;) {
         if (_angle > 0 && i + 1 < _points.size()) seen += Cross(from(_points[i]), from(_points[i + 1])).Length() / _angle;
@@ -120,7 +126,8 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
         ages[i] = std::min(_angle > 0 ? std::max(std::min(old, seen), seen / 1.5f) : old, 1.f); // faster objects have a longer tail
         if (ages[i] < 1) length = seen;
     }
-    if (const float oldest = ages.front(); _angle > 0 && oldest > 0) // a tail that points away from the eye looks short, but must end in a point, too
+    // if the tail is shorter than demanded, stretches the ages to 0..1, so that it still ends in a point
+    if (const float oldest = ages.front(); _angle > 0 && oldest > 0)
         for (float& age : ages) age /= oldest;
     Vector3 side;
     std::size_t first = 0;
@@ -137,7 +144,7 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
     for (std::size_t i = first; i < _points.size(); ++i) {
         Point point = _points[i];
         float age = ages[i];
-        float along = static_cast<float>(i) / static_cast<float>(_points.size() - 1); // the tail starts as a thin line, however short it is
+        float along = static_cast<float>(i) / static_cast<float>(_points.size() - 1); // 0 at the thin end of the tail, 1 at the head
         if (_angle > 0) { // keeps the visible width constant, although the tail comes closer to the eye
             along = 1 - age;
             point.Place = bent(i, Smooth);
@@ -151,7 +158,7 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
         const Vector3 half = side * (point.Width / 2 * begun * std::sqrt(along) * (0.4f + 0.6f * along));
         Colour tint = lit(age);
         tint.A *= shown;
-        const Vector3 place = point.Place + ahead * (point.Width / 2); // behind the flying object
+        const Vector3 place = point.Place + ahead * (point.Width / 2); // slightly behind the flying object
         const auto now = vertex(mesh, place + half, tint, {-1, 0.5f * age});
         vertex(mesh, place - half, tint, {1, 0.5f * age});
         if (i > first) quad(mesh, now - 2, now, now + 1, now - 1);
@@ -187,7 +194,7 @@ static Vector3 anyWay() {
     return {out * std::cos(around), up, out * std::sin(around)};
 }
 
-/// Returns direction `one` of `of` evenly distributed directions. Random directions would leave clusters and gaps.
+/// Returns the direction with index `one` of `of` evenly distributed directions. Random directions would leave clusters and gaps.
 static Vector3 evenWay(int one, int of) {
     constexpr float Golden = 2.4f; // the golden angle in radians
     const float up = 2 * (static_cast<float>(one) + chance(0, 1)) / static_cast<float>(of) - 1, out = std::sqrt(1 - up * up);
@@ -215,7 +222,8 @@ void Particles::Stop() {
 
 void Particles::burstInTime() {
     constexpr float Rises = 0.6f; // seconds that a shell rises before it bursts
-    constexpr float Opened = 0.3f; // share of the tail's length by which sparks start away from the centre; otherwise they would look like a blob
+    // sparks start this share of a tail's length away from the centre, because sparks at the same point would look like a blob
+    constexpr float Opened = 0.3f;
     constexpr int Clouds = 9;
     for (; _rise > 0 && _nextRising < _bursts->size() && (*_bursts)[_nextRising].W - Rises <= _time; ++_nextRising) {
         const auto& [x, y, z, when] = (*_bursts)[_nextRising];
@@ -231,7 +239,7 @@ void Particles::burstInTime() {
         const Colour shell = isPowder ? colourByDay(_next) : anyColour(), core = isPowder ? colourByDay(_next + 1) : anyColour();
         const float force = !isShell ? 1 : _next % 2 ? 1.15f : 0.75f; // alternates between small and large bursts
         const float flash = force * _flash * scaleOf(_object);
-        for (int i = 0; i < Clouds && isPowder; ++i) { // clouds, without which the colours are too weak against a bright sky
+        for (int i = 0; i < Clouds && isPowder; ++i) { // adds clouds of powder, because sparks alone are hard to see against a bright sky
             const Vector3 way = evenWay(i, Clouds);
             _pieces.push_back({place + way * (0.32f * flash), way * (0.9f * flash), 0, _life * chance(0.75f, 0.95f), flash * chance(0.42f, 0.6f),
                                Colour::Mix(shell, {}, 0.15f), Kind::Cloud});
@@ -330,7 +338,7 @@ static void addGlint(Mesh& mesh, Vector3 place, Quaternion turned, float reach, 
     for (const Vector2 ray : {Vector2{1, 0.14f}, {0.14f, 1}}) addGlow(mesh, place, turned, reach, tint, Painted, ray);
 }
 
-/// Makes all vertices since `first` shrink when they come close to the camera.
+/// Lets the shader shrink the piece when it comes close to the camera. `first`: index of the piece's first vertex.
 static void keepSmall(Mesh& mesh, std::size_t first, Vector3 middle, float reach) {
     for (; first < mesh.Vertices.size(); ++first) {
         auto& corner = mesh.Vertices[first];
@@ -399,7 +407,7 @@ MeshDraw Particles::Draw() const {
                 addGlint(mesh, piece.Place, turned, 1.7f * piece.Size * twinkle * std::min(1.f, 4 * left), piece.Tint);
         } else {
             const std::size_t first = mesh.Vertices.size();
-            // starts small, because all pieces start at the same position, and would look like a heap
+            // starts small, because all pieces start at the same position, where large pieces would look like a heap
             const float size = piece.Size * std::min(1.f, 0.15f + 2 * piece.Age);
             addScrap(mesh, piece.Place, size, piece.Age, tint);
             keepSmall(mesh, first, piece.Place, 1.2f * size);
@@ -407,7 +415,7 @@ MeshDraw Particles::Draw() const {
     }
     static const Ref<Material> pieces = [] {
         const auto material = look("Pieces");
-        material->Set("_Farther", 4.f); // drawn behind the sign that shows the runs
+        material->Set("_Farther", 4.f); // sorted as if 4 m farther away, so that the sign with the runs is drawn over the pieces
         return material;
     }();
     MeshDraw draw;

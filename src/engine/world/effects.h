@@ -24,7 +24,7 @@ public:
     /// Removes all points. Call it when the object is moved elsewhere.
     void Clear() { _points.clear(); }
 
-    /// Brightness of a comet (a trail with a glowing head), 0..1. 0 draws nothing, as for a ball that a spectator has caught.
+    /// Brightness of a comet (a trail with a glowing head), 0..1. 0 hides the trail, for example when a spectator has caught the ball.
     float Light = 1;
     /// Sets how long a comet's tail looks from `eye`: 1 to 1.5 times `angle` (radians), longer behind fast objects. A new or very slow comet has a
     /// shorter tail. `angle` 0: the length depends only on `Seconds`.
@@ -32,7 +32,7 @@ public:
         _eye = eye;
         _angle = angle;
     }
-    /// See `_Nearer` of `Material`.
+    /// Only for comets. n: the depth test treats the comet as 1 + n times closer to the camera, so that objects around it don't hide it.
     float Nearer = 0;
 
     MeshDraw Draw() const override;
@@ -98,10 +98,10 @@ private:
     Field<float> _shed{this, "Shed", 0.f}; // additional pieces per metre that the object moves
     Field<float> _life{this, "Life", 1.f}, _speed{this, "Speed", 4.f}, _size{this, "Size", 0.12f}, _gravity{this, "Gravity", 6.f};
     Field<float> _spread{this, "Spread", 1.f}; // sideways speed relative to the upward speed
-    Field<bool> _isRound{this, "Round", false}; // bursts in all directions, each with an outer and an inner colour
+    Field<bool> _isRound{this, "Round", false}; // true: each burst spreads in all directions, and has an outer and an inner colour
     Field<float> _drag{this, "Drag", 0.f}; // e^-Drag of the speed remains after a second
     Field<float> _tail{this, "Tail", 0.f}; // length of a spark's glowing tail, in seconds of its path; 0: the pieces are paper
-    Field<bool> _isDust{this, "Dust", false}; // clouds of dust, facing along the object's +z
+    Field<bool> _isDust{this, "Dust", false}; // true: the pieces are clouds of dust, which face along the object's +z
     Field<float> _rise{this, "Rise", 0.f}; // metres that a visible shell rises before it bursts; 0: no shell
     Field<float> _flash{this, "Flash", 0.f}; // size in metres of the flash at the beginning of a burst, facing along the object's +z
     Field<std::vector<Colour>> _colours{this, "Colours", Optional}, _byDay{this, "ColoursByDay", Optional};

@@ -60,7 +60,8 @@ Span around(Vector3 a, Vector3 b, float radius, bool y) {
     return {std::max((-ab - r) / aa, 0.0f), std::min((-ab + r) / aa, 1.0f)};
 }
 
-/// The last part of the path outside a radius. If the path crosses the circle, this part starts where the path leaves the circle.
+/// The part of the path outside a circle. `inside`: the part inside the circle. If the path crosses the whole circle, returns only the part after
+/// leaving it.
 Span beyond(Span inside) {
     if (inside.In > inside.Out) return {0, 1};
     if (inside.Out < 1) return {inside.Out, 1};
@@ -84,7 +85,7 @@ struct Body {
     std::unique_ptr<btRigidBody> Rigid;
     bool Moved = false; // moved by code since the last step
     Vector3 Last;
-    int SeenVolumes = 0; // value of `VolumesRevision` when this body was last checked at rest
+    int SeenVolumes = 0; // value of `VolumesRevision` when this body was last tested against the volumes; 0: the body was moving then
 };
 
 struct Volume {
@@ -158,7 +159,8 @@ PhysicsWorld::Id PhysicsWorld::AddBody(const PhysicsBody& about) {
     info.m_startWorldTransform = btTransform(to(about.Rotation), to(about.Position));
     info.m_restitution = about.Bounce;
     info.m_friction = about.Friction;
-    info.m_rollingFriction = about.Shape.Type == PhysicsShape::Kind::Sphere ? 0.22f : 0; // only for balls, because a stump could balance on its edge
+    // only for balls: with rolling friction, a falling stump could come to rest on its edge
+    info.m_rollingFriction = about.Shape.Type == PhysicsShape::Kind::Sphere ? 0.22f : 0;
     info.m_linearDamping = about.Drag;
     info.m_angularDamping = about.AngularDrag;
     body.Rigid = std::make_unique<btRigidBody>(info);

@@ -64,7 +64,7 @@ public:
     void SetKinematic(Id id, bool on);
     /// Applies an impulse (mass times speed), like the hit of a bat.
     void Push(Id id, Vector3 impulse);
-    /// Pushes the body away from a point, less with distance.
+    /// Pushes the body away from the point `from`. The push gets weaker with distance, and ends at `radius`.
     void Explode(Id id, float force, Vector3 from, float radius);
 
     /// Simulates `seconds` and returns all contacts in chronological order. For a body at rest, `Stay` may not be reported.

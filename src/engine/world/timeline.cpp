@@ -25,7 +25,7 @@ void Timeline::Play() {
     _isPlaying = true;
     if (_time >= _length) _time = 0;
     if (_time > 0) return show();
-    for (const auto& mark : _marks.Get()) // marks at time 0
+    for (const auto& mark : _marks.Get()) // raises the marks at time 0 here, because `OnFrame` only raises later marks
         if (mark->At <= 0) Signal.Raise(mark->Text);
     show();
 }
@@ -62,7 +62,7 @@ void Timeline::show() {
     }
 }
 
-/// A late update, so that the camera looks at the target's current position.
+/// Moves the camera after all other objects have moved, so that it looks at the target's current position.
 void Timeline::OnLateFrame() {
     if (!_isPlaying || !_camera.Exists()) return;
     const auto shot = Shot();

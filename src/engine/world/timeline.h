@@ -16,8 +16,8 @@ private:
     /// Horizontal position of the target on the screen, measured from the left edge in screen heights, so that widgets don't cover the target. 0: the
     /// target is in the middle.
     Field<float> _fromLeft{this, "FromLeft", 0.f};
-    /// Like `FromLeft`, for a camera that covers only a part of the screen: distance to the right of that part's middle, in heights of that part.
-    /// About half as far on narrow screens.
+    /// For a camera that fills only a part of the screen: distance of the target to the right of that part's middle, in heights of that part. About
+    /// half this distance on narrow screens.
     Field<float> _aside{this, "Aside", 0.f};
     /// Field of view on narrow screens, where figures must be smaller to fit beside the widgets; 0: unchanged.
     Field<float> _narrowFieldOfView{this, "NarrowFieldOfView", 0.f};

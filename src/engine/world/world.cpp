@@ -112,7 +112,7 @@ void World::show(float part) {
         if (object.Position() != body._placed || object.Rotation() != body._turned) continue; // code has moved the object since then
         object.SetPosition(body._from + (Physics.Position(id) - body._from) * part);
         object.SetRotation(between(body._turnedFrom, Physics.Rotation(id), part));
-        body._placed = object.Position(); // read back, because the object may round the position
+        body._placed = object.Position(); // read from the object, because it may have rounded the position
         body._turned = object.Rotation();
     }
 }

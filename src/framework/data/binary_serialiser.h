@@ -26,7 +26,7 @@ private:
 
 class BinaryDeserialiser final : public PositionalDeserialiser {
 public:
-    /// `bytes` must outlive the reader.
+    /// `bytes` must outlive the deserialiser.
     explicit BinaryDeserialiser(const Bytes& bytes) : _bytes(bytes) {}
 
     std::uint32_t ReadUInt(const std::string&) override { return static_cast<std::uint32_t>(take(4)); }

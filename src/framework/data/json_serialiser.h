@@ -63,7 +63,7 @@ public:
     float ReadFloat(const std::string& name) override { return static_cast<float>(fraction(value(name))); }
     double ReadDouble(const std::string& name) override { return fraction(value(name)); }
     bool ReadBool(const std::string& name) override { return truth(value(name)); }
-    /// Returns nullopt for null. If there is an object instead of a text, also returns nullopt, and the next call reads inside the object.
+    /// Returns nullopt if the value is null or an object. After an object, the next call reads the object's first property.
     NullableText ReadString(const std::string& name) override { return text(value(name)); }
     char16_t ReadChar(const std::string& name) override { return character(value(name)); }
     std::uint8_t ReadByte(const std::string& name) override { return number<std::uint8_t>(value(name)); }

@@ -39,7 +39,7 @@ public:
     char16_t ReadChar(const std::string& paramaterName) override;
 
 protected:
-    /// Each element takes at least one byte. 1024 are added, because texts can be read past the end of the data.
+    /// Each element takes at least one byte. Up to 1024 more are allowed, because reading texts after the end of the data is no error.
     std::size_t mostLeft() const override { return _text.size() - _position + 1024; }
 
 private:

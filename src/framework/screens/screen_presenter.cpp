@@ -7,7 +7,7 @@ Routine BaseScreenPresenter::LoadAsync() {
     struct Loading {
         bool& Is;
         ~Loading() { Is = false; }
-    } loading{_isLoading}; // reset even after an exception, because other coroutines wait until loading has ended
+    } loading{_isLoading}; // a destructor resets `_isLoading` even after an exception, because other coroutines wait until loading has ended
     loading.Is = true;
     co_await _view->LoadAsync();
     if (!_view->HasLoaded()) throw Tech::WendrockException("The view of screen " + std::to_string(ScreenID()) + " did not load");

@@ -58,7 +58,7 @@ Routine SectionController::load() {
     if (!shown->HasValueBeenSet) {
         if (!screens->ActiveScreen() || sectionInsteadOf(next->SectionID()) != next->SectionID())
             throw Tech::WendrockException("Section " + std::to_string(next->SectionID()) + " has no first screen");
-        next->SetHideLoaderOnLoadComplete(true); // the failed screen can't hide the loading screen
+        next->SetHideLoaderOnLoadComplete(true); // hides the loading screen now, because normally the screen that has failed would do it
     }
     _screenOnLoad.reset();
     CurrentSection = std::exchange(_nextSection, nullptr);
@@ -80,8 +80,8 @@ void SectionController::endMove() {
     errors.Rethrow();
 }
 
-/// Deletes the failed section and creates a replacement. If the replacement fails, too, creates no other one, because it may fail for the same
-/// reason.
+/// Deletes the failed section and creates a replacement. Does this only once per transition: if the replacement fails, another one may fail for the
+/// same reason.
 void SectionController::replaceNext() {
     const auto failed = std::exchange(_nextSection, nullptr);
     Engine::App::Guard([&] { failed->Delete(); });

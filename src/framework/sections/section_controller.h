@@ -34,7 +34,7 @@ protected:
     virtual void clearPopups() {}
     /// Returns the section to load if `sectionID` can't be loaded. By default, retries the same section.
     virtual int sectionInsteadOf(int sectionID) { return sectionID; }
-    /// Called if the replacement can't be loaded either. Informs the player.
+    /// Informs the player that neither the section nor its replacement could be loaded.
     virtual void tellThatThereIsNone() {}
 
 private:

@@ -51,7 +51,7 @@ Tech::Routine AdManager::loadRewardedAd(Ref<Tech::Future<bool>> result, std::str
     while (!load->HasValueBeenSet && !timeOut->IsDeleted()) co_await Tech::NextFrame();
     if (!load->HasValueBeenSet) Tech::Log::Info("Admanager.loadRewardedAd => Timed Out");
     timeOut->Delete();
-    const bool isReady = load->HasValueBeenSet && load->Value; // ignores results after the timeout
+    const bool isReady = load->HasValueBeenSet && load->Value; // false after a timeout, even if the video loads later
     Tech::Log::Info(std::string("Admanager.loadRewardedAd => hasResult => ") + (load->HasValueBeenSet ? "True" : "False"));
     Tech::Log::Info(std::string("Admanager.loadRewardedAd => result => ") + (isReady ? "True" : "False"));
     result->SetValue(isReady);

@@ -48,7 +48,7 @@ class Sheet final : public Component {
         }
     }
 
-    /// The cricketers of all cards, on the field or as on their cards. The cricketers of bowlers' cards are shown as bowlers.
+    /// Shows the cricketers of all cards. `asPortraits`: true shows them as on their cards, false as on the field. Bowlers' cards show bowlers.
     void cards(bool asPortraits) {
         constexpr int FirstBowler = 25;
         const int inRow = asPortraits ? 7 : 10;
@@ -68,7 +68,7 @@ class Sheet final : public Component {
         }
     }
 
-    /// One swing per row, with a ball that the swing can hit. Each row shows the whole swing; the fourth figure hits the ball.
+    /// Shows one swing per row, from its start to its end, with a ball that the swing can hit. The fourth figure of a row hits the ball.
     void strokes(const std::vector<int>& swings) {
         constexpr int InRow = 9;
         constexpr float Struck = 0.5f, Step = 0.09f;
@@ -117,7 +117,7 @@ class Sheet final : public Component {
         return nullptr;
     }
 
-    /// One animation per row, between the times `from` and `to` in seconds.
+    /// Shows one animation per row, from the time `from` to the time `to`, in seconds.
     void moves(const std::string& role, const std::vector<std::string>& names, float from, float to, float turn = 215) {
         constexpr int InRow = 10;
         for (int row = 0; row < static_cast<int>(names.size()); ++row) {

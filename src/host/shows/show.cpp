@@ -13,7 +13,7 @@ std::map<std::string, Show::Entry>& Show::All() {
     return all;
 }
 
-/// An example for a text that is normally set by code, based on its object's name.
+/// Returns an example for a text that code normally sets. `name`: the text's object.
 static std::string sample(const std::string& name) {
     const auto has = [&](const char* word) { return name.find(word) != std::string::npos; };
     if (has("Title") || has("Heading")) return "A night under the lights";

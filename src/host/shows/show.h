@@ -9,9 +9,9 @@ namespace Host {
 ///
 /// Define it in the show's .cpp file:  static const Show widgets("widgets", "the widgets of all screens", [] { ... });
 struct Show {
-    /// `Tables`: the show needs only the game's tables, so the game isn't started. `InGame`: the game is started, too.
+    /// `Tables`: the show needs only the game's tables, so the game isn't started. `InGame`: the game is started before the show.
     enum Needs { Tables, InGame };
-    /// `about`: the description for `--help`; empty: not listed. `seconds`: the time at which a run that only writes an image captures it.
+    /// `about`: the description for `--help`; empty: not listed. `seconds`: when the image is captured in a run that writes only one image.
     Show(const std::string& name, std::string about, std::function<void()> open, double seconds = 1, Needs needs = Tables);
 
     struct Entry {

@@ -82,7 +82,7 @@ public:
         if (Globals::IsInitialised && Saved<OnBoardingDataModel>()->IsOnBoardingComplete() && !IsReading()) {
             _reading = NewCoroutine(read());
             On(_reading->BrokenOff, [this] {
-                if (_isSeen) goToMenu(); // otherwise the loading screen would stay open
+                if (_isSeen) goToMenu(); // after an error, opens the menu, because the loading screen would stay open
             });
         }
     }
@@ -144,7 +144,7 @@ private:
                 if (load->Value.DidSucceed) co_return;
                 hasToBeAsked = RemoteSave().IsBehind() && !load->Value.DidHaveConnectionIssues;
             }
-            // the service's reply to the player's next save will show whether it has a newer save
+            // no retry: the service's reply to the player's next save will show whether the service has a newer save
             if (!RemoteSave().IsBehind() && isInMenus()) co_return;
             co_await Tech::Seconds(5);
             _isSeen = RemoteSave().IsBehind() && isInMenus();

@@ -229,7 +229,7 @@ Routine offer(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
         Info(kind.Log(kind.RefusedLog));
         co_return;
     }
-    co_await EndOf(adopt(other, kind, end)); // `EndOf` ignores exceptions; the result is in `end`
+    co_await EndOf(adopt(other, kind, end)); // continues even after an exception, because `end` holds the result
     Globals::PopUps->Dismiss(PopUpScreenType::UserMigration);
     if (*end == End::Failed) co_await tellOfFailure(!kind.SignIn.first.empty());
 }

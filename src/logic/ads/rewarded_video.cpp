@@ -23,7 +23,8 @@ void RewardedVideo::Watch(Plan plan) {
 
 void RewardedVideo::Start() {
     Transient::Start();
-    RemoteDataBackgroundLoader::SetLoaderActive(false); // the app is in the background while the video runs
+    // the video sends the app to the background, and the return must not start a reload with a loading screen
+    RemoteDataBackgroundLoader::SetLoaderActive(false);
     const auto way = NewCoroutine(watch(), false);
     On(way->Deleted, [this, way] {
         if (way->HasBrokenOff()) Globals::PopUps->DismissWaiting();

@@ -11,7 +11,7 @@ struct StatsTrackingData;
 /// Defines the names and parameters of all analytics events. Change a balance before logging the change, because the events contain the current
 /// balance.
 namespace AnalyticsUtility {
-/// "03_Harbour"
+/// Returns a text such as "03_Harbour".
 std::string NumberedLevelName(int levelNumber, const std::string& levelName);
 
 void LogEarnVirtualCurrency(ConsumableType type, const std::string& itemName, std::int64_t value, const std::string& placement);

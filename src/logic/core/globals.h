@@ -86,7 +86,7 @@ struct Globals {
     static Engine::Routine loadPlayerData();
     /// Deletes the player's save and avatar image on this device, and creates a new guest.
     static Engine::Routine DeleteSaveData();
-    /// "Guest0004711"
+    /// Returns a random name such as "Guest0004711".
     static std::string CreateGuestPlayerName();
 
     /// Requests a player id from the web service, and stores it. Retries until the service has assigned an id.

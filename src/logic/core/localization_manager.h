@@ -26,7 +26,7 @@ public:
     /// Receives the name of the new language, for analytics. Does nothing by default.
     static inline std::function<void(const std::string&)> LanguageChosen = [](const std::string&) {};
 
-    /// "en" or "hi"
+    /// Returns "en" or "hi".
     static std::string GetLanguageIdentifier();
     static bool IsHindiDeviceLanguage();
     static std::string ExtractTranslation(const std::string& inputText);

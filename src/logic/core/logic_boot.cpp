@@ -192,7 +192,7 @@ Routine Globals::LoadAsync(Ref<WendrockSectionController> sectionController, Ref
     co_await EndOf(startAds());
 
     begin(0.35f, "PopUps.LoadAsync");
-    // This notification asks the player to return to a match. The match has ended, because the app was closed.
+    // Cancels the notification that asks the player to return to a match: the match has ended, because the app was closed.
     if (const auto* call = RowOf(Reminder::MatchLeftRunning))
         Engine::App::Guard([&] { settings.NotificationHandler->CancelNotification(static_cast<int>(call->ID)); });
     co_await run(loadPopUps(settings));

@@ -257,7 +257,7 @@ static Routine warnThatIdIsNotSaved() {
     while (*triesAgain) {
         while (!WendrockPurchaseHandler::MayInterruptPlayer() || Globals::PopUps->IsShowingPopUp() || Globals::LoadingScreenPresenter->IsActive())
             co_await Tech::NextFrame();
-        if (Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) co_return; // the disk has space again
+        if (Globals::LocalPlayerData->SaveAsync()->Value.DidSucceed) co_return; // the id is now saved, for example because the disk has space again
         co_await AskYesNo("not_saved", "not_saved_description", "Retry", "Later", triesAgain);
     }
 }

@@ -33,7 +33,7 @@ static void note(const PendingPurchaseData& purchase, const char* stage) { note(
 
 namespace {
 
-/// The order must match the words in `kindOf`.
+/// Kinds of products, in the order of the words in `kindOf`.
 enum class Kind { HardCurrency, SpecialOffer, RewardOffer, LimitedAttempt, Unknown };
 
 /// Accepts product ids of both editions, because unfinished purchases move to the partner edition with the player.
@@ -334,7 +334,7 @@ void WendrockPurchaseHandler::resultClosed(const std::string& productID, bool wa
     if (Globals::LoadingScreenPresenter->IsActive()) return;
     const auto* found = Saved<ShopDataModel>()->PendingPurchases.Find(productID);
     if (!found) return;
-    const auto purchase = *found; // this may be a newer purchase of the same product
+    const auto purchase = *found; // check the result again, because this may be a newer purchase of the same product
     if (wasApproved != (purchase->State == State::Authorised)) return;
     // The pop-up was closed by other code, not by the player. Keep the purchase, so that the menu shows its result later.
     if (wasApproved && !MayInterruptPlayer()) return;

@@ -27,7 +27,7 @@ bool Buy(std::uint32_t cardID) {
     if (!card || !(*card)->CanCardLevelUp()) return false;
     const int cost = Next(**card).CardUpgradeCost;
     if (!Globals::ConsumablesManager->SubtractConsumable(ConsumableType::SoftCurrency, cost)) return false;
-    cards->LevelUpCard(cardID); // saves
+    cards->LevelUpCard(cardID); // also saves
     AnalyticsUtility::LogSpendVirtualCurrency(ConsumableType::SoftCurrency, CurrencyBurnType::Card_Upgrade, cost);
     return true;
 }

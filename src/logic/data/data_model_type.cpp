@@ -11,7 +11,7 @@ static const std::vector<DataModelType>& all() {
         auto list = LumbrookRemoteSavePlayerData::RemoteDataModelTypes();
         for (const auto& type : LocalSavePlayerData::LocalDataModelTypes()) list.push_back(type);
         list.push_back(DataModelType::Of<LocalSaveDataModel>("Wendrock.Logic.Data.LocalSaveDataModel"));
-        // Old files use one of these two names.
+        // Old files contain this model under one of these two names.
         list.push_back(DataModelType::Of<LocalShopDataModel>("Wendrock.Logic.Data.Models.LocalShopDataModel"));
         list.push_back(DataModelType::Of<LocalShopDataModel>("Wendrock.Logic.Data.LocalShopDataModel"));
         return list;

@@ -27,7 +27,7 @@ void LimitedAttemptDataModel::Deserialise(IDeserialiser& deserialiser) {
 
 DateTime LimitedAttemptDataModel::ServiceNow() const {
     const auto day = DateTimeUtility::FromDateTimeFormatMetaDataFormat(ServerDateString);
-    if (day == DateTime::Min()) return UtcNow(); // not a valid date
+    if (day == DateTime::Min()) return UtcNow(); // the service's date is invalid, so the phone's time is used
     const auto then = _heardServerDate.Date() == day ? _heardServerDate : day;
     return then + (UtcNow() - _heardServerDate);
 }
