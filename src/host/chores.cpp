@@ -43,7 +43,7 @@ constexpr float Reads = 0.5f; // seconds that the robot waits before each touch,
 std::int64_t coins() { return Globals::ConsumablesManager->GetSoftCurrencyAmount(); }
 std::int64_t gems() { return Globals::ConsumablesManager->GetHardCurrencyAmount(); }
 
-/// Coins that the player can spend without losing the entry fees for two matches.
+/// Coins that the player can spend while keeping the entry fees for two matches.
 std::int64_t spareCoins() { return coins() - 2 * static_cast<std::int64_t>(Logic::StadiumChoice::Best()->EntryFee); }
 
 // ---- touches
@@ -100,7 +100,7 @@ std::string waitFor(PopUpScreenType popUp) {
 
 const Logic::GachaSlotManager& slots() { return *Globals::GachasManager->GachaSlotManager; }
 
-/// The slot with the bag in this state that takes the longest to unlock, from 1; 0: none.
+/// Returns the number, from 1, of the slot whose bag is in this state and takes the longest to unlock; 0: none.
 int slotIn(GachaSlotState state) {
     int best = 0;
     float longest = -1;
@@ -138,7 +138,7 @@ float skill(const InventoryCardData& card) {
 
 using Choice = std::function<bool(const InventoryCardData&)>;
 
-/// The best card that fits; null: none.
+/// Returns the player's best card for which `fits` returns true; null: none.
 Engine::Ref<const InventoryCardData> find(const Choice& fits) {
     Engine::Ref<const InventoryCardData> best;
     for (const auto& [id, card] : cards().OwnedCards)
@@ -153,7 +153,7 @@ Choice canUpgrade(bool isFirst) {
     return [spare](const InventoryCardData& card) { return card.CanCardLevelUp() && spare >= Logic::CardUpgrade::Next(card).CardUpgradeCost; };
 }
 
-/// True if the card is better than a card of the same category in the deck.
+/// True if the card isn't in the deck, but is better than a card of the same category there.
 bool isMissing(const InventoryCardData& card) {
     return !card.IsInDeck && std::ranges::any_of(cards().GetCharacterCardDeck(), [&](const auto& rival) {
         return rival->CardData().CardCategory == card.CardData().CardCategory && skill(*rival) < skill(card);
@@ -169,8 +169,8 @@ SceneObject tileOf(const InventoryCardData& card) {
     return {};
 }
 
-/// Opens the page of the best card that fits, and presses a button there. `button` returns the button's path, which differs for cards outside the
-/// deck.
+/// Opens the page of the best card for which `which` returns true, and presses a button there. `button` returns the button's path, which differs for
+/// cards outside the deck.
 std::string useCard(const Choice& which, const std::function<std::string(const InventoryCardData&)>& button) {
     const auto card = find(which); // keeps a reference, because a reload may replace the save in the meantime
     return inTurn([] { return goTo(FrontEndScreenType::CardInventory, "CardsButton"); },
@@ -240,7 +240,7 @@ std::string watchVideo() {
     return Ui::StepUntil([before] { return gifts().CurrentRewardStackNumber != before; }, 60) ? "" : "the video gives no reward";
 }
 
-/// Watches the video of the stadium selection, for a player who can't pay for the first stadium.
+/// Watches the video in the stadium selection, which gives coins to a player who can't pay for the first stadium.
 std::string watchVideoForCoins() {
     const auto before = coins();
     return inTurn([] { return pressIn("MainMenu", "PlayButton"); },

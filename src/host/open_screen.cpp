@@ -18,7 +18,7 @@ using Logic::SectionType;
 
 namespace {
 
-/// Opens the menu. Call it before sample data is prepared for a screen, because the section of a match or lesson would undo this when it ends.
+/// Opens the menu. Call it before sample data is prepared for a screen, because a match or lesson would overwrite this data when it ends.
 Routine goToMenu() {
     if (Logic::CurrentSectionType() == SectionType::FrontEnd) co_return;
     Globals::SectionController->TransitionToSection(SectionType::FrontEnd, "OpenScreen");

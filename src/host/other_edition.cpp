@@ -64,7 +64,7 @@ bool OtherEdition::IsInstalled(const std::string& appId) { return exists() && ap
 bool OtherEdition::Open(const std::string& link) {
     if (!exists() || !link.starts_with(Logic::EditionSettings::LinkScheme(Which::Other))) return false;
     Files::Write(letterTo(Which::Other).string(), ToBytes(link));
-    App::Post(standStill); // later, because the current frame must end first
+    App::Post(standStill); // pauses the app after this frame, because the frame must end first
     return true;
 }
 

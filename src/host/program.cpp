@@ -239,12 +239,13 @@ void Program::ended(float seconds) {
 void Program::step() {
     const double last = std::exchange(_frameStart, WallSeconds());
     OtherEdition::ReadLinks();
-    if (_robot && !_opening) _robot->Step(); // the robot's touches would leave the screen that is being opened
+    if (_robot && !_opening) _robot->Step(); // the robot waits for `--open`, because its touches could leave the screen
     if (_drawing == Drawing::Window) {
         Input::ReadWindow(writing());
         App::StepMeasured();
     } else if (App::KeepsRealTime() && last > 0) {
-        App::StepFor(std::max(_frameStart - last, 0.001)); // without a window, the clock only advances with frames
+        // the frame gets its real length, because without a window, the game's clock only advances with frames
+        App::StepFor(std::max(_frameStart - last, 0.001));
     } else {
         App::Step(_frame);
     }
@@ -273,7 +274,7 @@ void Program::waitForScreen() {
     const auto opened = std::exchange(_opening, nullptr);
     if (!opened) return;
     opened->ThrowIfBrokenOff();
-    // `--open` shows the screens of a match without a match, so a robot would wait there for ever.
+    // Returns to the menu: `--open` can show the screens of a match without a match, where the robot would wait for ever.
     if (_robot && Logic::CurrentSectionType() != Logic::SectionType::FrontEnd)
         Logic::Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "Robot");
 }

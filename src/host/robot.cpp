@@ -43,7 +43,8 @@ std::string wallet() {
 
 void Robot::Step() {
     _hand.Step();
-    if (const auto runner = std::exchange(_finished, nullptr)) tell(*runner); // a frame later, because the wallet then includes the rewards
+    // prints the result a frame later, because the wallet then includes the rewards
+    if (const auto runner = std::exchange(_finished, nullptr)) tell(*runner);
     if (!_start) _start = View::WendrockMain::Start();
     if (!_start->IsDeleted() || _start->HasBrokenOff() || Globals::SectionController->IsTransitioning() || !Globals::CurrentScreenController())
         return;
@@ -72,7 +73,7 @@ void Robot::Step() {
         if (_chores && (Engine::Clock::Uptime() < _inMenuSince + 2 || Globals::PopUps->IsShowingPopUp() || _chores->DoNext())) return;
         if (!isDone) return goToMatch();
         if (_chores && !_isOver) std::cout << _chores->Report() << std::endl;
-        _isOver = !Engine::App::KeepsRealTime(); // in real time, another program may still wait for messages
+        _isOver = !Engine::App::KeepsRealTime(); // in real time, the game keeps running, because another program may still wait for messages
         return;
     }
     _inMenuSince = Engine::Clock::Uptime();

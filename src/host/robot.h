@@ -15,8 +15,7 @@ namespace Host {
 /// Plays matches one after another, with taps as imprecise as a person's. Starts the matches and closes pop-ups. Prints a line for each match.
 class Robot : public Engine::Listener {
 public:
-    /// `milliseconds`: how much the taps vary. `matches`: number of matches to play; 0: no limit. `playsEvent`: true plays the current event, false
-    /// normal matches.
+    /// `milliseconds`: how much the taps vary. `matches`: number of matches to play; 0: no limit. `playsEvent`: true plays only the current event.
     /// `picks`: true confirms each preselected card with "Pick", false waits for the timeout.
     Robot(double milliseconds, int matches, bool playsEvent = false, bool picks = false)
         : _hand(milliseconds), _matches(matches), _playsEvent(playsEvent), _picks(picks) {}

@@ -76,7 +76,7 @@ public:
     /// Seconds since the state began.
     float Time() const { return _time; }
     float Length() const { return _state ? _state->Seconds.Get() : 0; }
-    /// The previous state, the seconds for which it had been playing, and the progress (0..1) of the blend from it to the current state.
+    /// `Previous`: name of the previous state. `PreviousTime`: seconds for which it had been playing. `Blend`: progress of the blend from it, 0..1.
     std::string Previous() const { return _previous; }
     float PreviousTime() const { return _previousTime; }
     float Blend() const { return _state ? std::min(_time / _state->Blend, 1.f) : 1; }

@@ -45,7 +45,7 @@ static void quad(Mesh& mesh, std::uint32_t a, std::uint32_t b, std::uint32_t c, 
 /// Adds a glow that faces along the +z of `turned`. `shape` stretches it.
 static void addGlow(Mesh& mesh, Vector3 place, Quaternion turned, float reach, Colour tint, Vector2 middle = {}, Vector2 shape = {1, 1}) {
     const Vector3 right = turned * Vector3{reach * shape.X, 0, 0}, up = turned * Vector3{0, reach * shape.Y, 0};
-    const Colour above = middle.X > 0 ? Colour::Mix(tint, {1, 1, 1, tint.A}, 0.4f) : tint; // lit by the sun from above
+    const Colour above = middle.X > 0 ? Colour::Mix(tint, {1, 1, 1, tint.A}, 0.4f) : tint; // powder is lighter at the top, as in the sun
     quad(mesh, vertex(mesh, place - right - up, tint, middle + Vector2{-1, -1}), vertex(mesh, place - right + up, above, middle + Vector2{-1, 1}),
          vertex(mesh, place + right + up, above, middle + Vector2{1, 1}), vertex(mesh, place + right - up, tint, middle + Vector2{1, -1}));
 }
@@ -138,7 +138,7 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
         first = static_cast<std::size_t>(std::ranges::find_if(ages, [](float age) { return age < 1; }) - ages.begin());
         const Vector3 way = from(head) - from(_points[first]);
         side = Cross(way, ahead).Normalised();
-        // hidden while the visible path of a high ball turns back, because the ribbon would fold
+        // hides the tail while the path of a high ball seems to turn back, because the ribbon would fold
         if (length > 0) shown = std::clamp(2.5f * way.Length() / (length * _angle) - 1.25f, 0.f, 1.f);
     }
     for (std::size_t i = first; i < _points.size(); ++i) {
@@ -163,7 +163,7 @@ MeshDraw Trail::drawComet(Mesh& mesh) const {
         vertex(mesh, place - half, tint, {1, 0.5f * age});
         if (i > first) quad(mesh, now - 2, now, now + 1, now - 1);
         if (i + 1 < _points.size()) continue;
-        const Vector3 round = way.Normalised() * (point.Width / 2); // a round end instead of a straight edge
+        const Vector3 round = way.Normalised() * (point.Width / 2); // adds a round end in front of the head
         const auto tip = vertex(mesh, place + half + round, tint, {-1, -1});
         vertex(mesh, place - half + round, tint, {1, -1});
         quad(mesh, now, tip, tip + 1, now + 1);
@@ -325,7 +325,7 @@ static void addSpark(Mesh& mesh, const auto& before, float tail, Quaternion turn
         const Vector3 at = before(ago * tail), way = before((ago + 0.1f) * tail) - at;
         const Vector3 side = Cross(way, ahead).Normalised() * (reach * (isPainted ? 0.65f * left : 0.17f + 0.38f * left));
         const Colour there = tint.WithAlpha(tint.A * (isPainted ? std::sqrt(left) : 0.9f * left));
-        const float cooled = isPainted ? std::min(ago, 0.4f) : 0; // white only next to the head
+        const float cooled = isPainted ? std::min(ago, 0.4f) : 0; // the tail is white only next to the head
         const auto now = vertex(mesh, at - side, there, middle + Vector2{-1, cooled});
         vertex(mesh, at + side, there, middle + Vector2{1, cooled});
         if (i > 0) quad(mesh, now - 2, now, now + 1, now - 1);

@@ -28,8 +28,8 @@ private:
         Collider* Shape = nullptr;
         RigidBody* Body = nullptr;
         const Node* At = nullptr;
-        std::uint64_t LastMove = 0; // the object's `Node::LastMove` when its position was last transferred
-        Vector3 Placed;             // last transferred position; only for colliders without a body
+        std::uint64_t LastMove = 0; // the object's `Node::LastMove` when physics last received its position
+        Vector3 Placed;             // position that physics last received; only for colliders without a body
     };
     std::unordered_map<PhysicsWorld::Id, Entry> _entries;
     float _left = 0;

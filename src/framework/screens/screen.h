@@ -14,7 +14,7 @@ struct IScreenPresenter {
     virtual bool IsLoading() const = 0;
     virtual bool HasLoaded() const = 0;
     virtual bool IsDeleted() const = 0;
-    /// False: the back key doesn't lead away from this screen, and never back to it.
+    /// False: the player can neither leave this screen nor return to it with the back key.
     virtual bool IsBackEnabled() const = 0;
     virtual Routine LoadAsync() = 0;
     virtual void SetActive(bool active) = 0;

@@ -104,7 +104,7 @@ ScreenFuture ScreenController::TransitionToScreen(int screenID, bool clearScreen
         if (loaded->HasValueBeenSet && Engine::App::Guard([&] { TransitionToScreen(loaded->Value, clearScreenStack); }))
             future->SetValue(loaded->Value);
         else
-            future->Delete(); // without a value, so that waiting coroutines continue
+            future->Delete(); // deletes the future without a value, so that waiting coroutines continue
     });
     return future;
 }

@@ -21,7 +21,7 @@ struct Show {
         Show::Needs Needs;
     };
     static std::map<std::string, Entry>& All();
-    /// A name with a "/" is a template. It is shown alone, with example texts.
+    /// A name with a "/" is the path of a template, which is shown alone, with example texts.
     static bool Exists(const std::string& name) { return All().contains(name) || name.find('/') != std::string::npos; }
     static bool NeedsGame(const std::string& name) { return All().contains(name) && All()[name].Needs == InGame; }
     static void Start(const std::string& name);
