@@ -29,16 +29,16 @@ public:
     int PlayersInRoomCount() const { return Client->PlayerCount(); }
     /// To cancel the attempt, delete the future.
     BoolFuture Connect(const std::string& playerID);
-    /// If the final packets of the last match are still being sent (see `Part`), the connection stays open until they have arrived.
+    /// Closes the connection. If the last packets of a match are still being sent, the connection stays open until they have arrived.
     BoolFuture Disconnect();
     /// Disconnects once the service has received all packets of a finished match, or after `GameplayRoomTTL`. If necessary, reconnects to the room
-    /// first. If the packets were lost, the opponent could wait for them in vain and claim the win.
+    /// first. Without these packets, the opponent would wait in vain, and could claim the win.
     void Part(Engine::Ref<Tech::Networking::RoomPacketManager> packets, Engine::Ref<RecoverFromUnexpectedDisconnectSample> recovery);
     /// The future completes when this device is in a room, with or without an opponent. It never completes if no room can be joined or created.
     BoolFuture JoinRoom(const MatchmakingData& matchmakingData);
-    /// Call it when an opponent was found. No other player can enter the room afterwards.
+    /// Call it when an opponent has been found: no other player can enter the room afterwards.
     void CloseRoom();
-    /// Call it when a match has begun. Gives disconnected players more time to return.
+    /// Call it when a match has begun. From then on, disconnected players have more time to return.
     void UpdateRoomOptionsAfterLobbyCompleted();
 
     static std::string FilterFor(const MatchmakingData& matchmakingData);

@@ -16,7 +16,7 @@ void RoomServer::Start() {
     BaseServer::Start();
     Rooms->Client->KeepAliveSeconds = TimeBeforeBackgroundDisconnect;
     _recoverFromDisconnect = AddDependant(Tech::New<RecoverFromUnexpectedDisconnectSample>(Rooms->Client));
-    _recoverFromDisconnect->DoReconnect = false; // until the player is connected
+    _recoverFromDisconnect->DoReconnect = false; // set to true when the player is connected
     On(_recoverFromDisconnect->OnRejoinedRoom, [this] { _packets->RejoinRoom(); });
     On(_recoverFromDisconnect->RoomIsGone, [this](double secondsCutOff) { RoomIsGone.Raise(secondsCutOff); });
 }
@@ -25,7 +25,7 @@ Ref<Tech::Future<bool>> RoomServer::Connect() {
     Tech::Log::Info("Connect to the room service");
     const auto result = NewFuture<bool>("Future: Connect");
     result->EndWith(*NewCoroutine(connect(result)));
-    AddDependant(PacketManager().Connect(0)); // this future never gets a value
+    AddDependant(PacketManager().Connect(0)); // doesn't wait for this future, because it never gets a value
     return result;
 }
 
@@ -33,7 +33,7 @@ Tech::Routine RoomServer::connect(Ref<Tech::Future<bool>> result) {
     const auto player = Saved<PlayerDataModel>()->GetPlayerData();
     PlayerSessionIDChanged.Raise(player->PlayerSessionID);
     const auto connected = AddDependant(Rooms->Connect(player->PlayerID));
-    // Enables reconnecting only now. Otherwise, this device would also reconnect after a failed search, and stay connected in the menu.
+    // Reconnects only if this first connection has succeeded. Otherwise, a failed attempt could connect the device later, in the menu.
     On(connected->Arrived, [this](bool isConnected) { _recoverFromDisconnect->DoReconnect = isConnected; });
     co_await EndOf(connected);
     Tech::Log::Info(std::string("Connected to the room service: ") + (connected->Value ? "True" : "False"));
@@ -41,8 +41,8 @@ Tech::Routine RoomServer::connect(Ref<Tech::Future<bool>> result) {
 }
 
 void RoomServer::Disconnect(DisconnectionReason reason) {
-    // The last packet claims the win. If this packet got lost, both players would win, so `part` keeps the connection until the service has received
-    // the packet, or until a timeout.
+    // With this reason, the last packet claims the win. If the packet got lost, both players would win, so `part` keeps the connection until the
+    // service has received the packet, or until a timeout.
     if (reason == DisconnectionReason::ClientForcedTimeout) return part(reason);
     _recoverFromDisconnect->DoReconnect = reason == DisconnectionReason::ServerForced;
     Rooms->Disconnect();
@@ -56,7 +56,7 @@ void RoomServer::part(DisconnectionReason reason) {
     Disconnected.Raise(reason);
 }
 
-/// Ignores packets of a match that has ended, because they would be sent to the room of the next match.
+/// Doesn't send packets after the match has ended, because they would arrive in the room of the next match.
 void RoomServer::SendPacket(const Ref<Packet>& packet) {
     if (IsDeleted()) return;
     if (!Rooms->Client->IsConnected() || !Rooms->Client->IsReady()) Tech::Log::Error("Attempting to Send Packet when no game session server exists.");

@@ -3,8 +3,8 @@
 
 namespace Tech::Flow {
 
-/// Waits for several objects, the blockers, which it doesn't own. Deletes itself when the last blocker has been deleted or removed. A barrier that is
-/// created without blockers and never gets one isn't deleted automatically: the caller must delete it.
+/// Waits for several objects, called blockers: the barrier deletes itself when the last blocker has been deleted or removed. It doesn't own the
+/// blockers. If a barrier never gets a blocker, the caller must delete it.
 class Barrier final : public Service {
 public:
     static constexpr const char* DefaultbarrierName = "Barrier";

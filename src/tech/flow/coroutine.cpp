@@ -61,7 +61,7 @@ bool Coroutine::step() {
         return _routine.Step();
     } catch (...) {
         _error = std::current_exception();
-        if (_error == told) return false; // the awaited coroutine has already thrown this exception
+        if (_error == told) return false; // not thrown again, because the awaited coroutine has already thrown this exception
         // If the step has paused the owner, this coroutine is paused, too. It must run once more, because the next `Update` deletes it.
         if (!IsDeleted()) setState(State::Running);
         throw;

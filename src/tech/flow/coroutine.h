@@ -21,7 +21,7 @@ public:
     void Update() override;
     /// Pauses only the coroutine, not the objects that it owns, such as timers.
     void Pause() override;
-    /// If the coroutine is waiting, it still continues only when the wait ends.
+    /// Has no effect while the coroutine waits for a time or an object: it continues when the wait ends.
     void Resume() override;
     void Delete() override;
 

@@ -72,8 +72,8 @@ void Registry::Sweep() {
         _all[slot]->_slot = slot;
         SetAwake(*_all[slot], _all[slot]->_awake);
     }
-    // Destroys the event handlers of all deleted objects before it frees the first object, because destructors of captured values may use any of the
-    // objects.
+    // Destroys the event handlers of all deleted objects before any of these objects is freed, because destructors of captured values may still use
+    // them.
     for (const auto& self : selves) self->forget();
 }
 

@@ -24,8 +24,8 @@ public:
 private:
     static inline std::uint32_t _nextId = 0;
     static inline std::vector<Transient*> _all;
-    static inline std::vector<std::uint64_t> _awake; // one bit per object, so that objects that aren't awake needn't be read
-    static inline std::vector<Transient*> _ended;    // deleted since the last sweep
+    static inline std::vector<std::uint64_t> _awake; // one bit per object, so that `Step` reads only the objects that are awake
+    static inline std::vector<Transient*> _ended;    // objects that were deleted since the last `Sweep`
 };
 
 }

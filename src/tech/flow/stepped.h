@@ -1,5 +1,5 @@
 #pragma once
-// `Stepped` holds the members that are read in each frame. They fit into one cache line, because there can be thousands of objects.
+// `Stepped` holds the members that are read in each frame. They fit into one cache line, which makes updating thousands of objects faster.
 #include "engine/core/event.h"
 #include <cstddef>
 

@@ -7,7 +7,7 @@ Ref<Transient> Transient::Begin(Transient* made, Engine::EventHome& home) {
     Ref<Transient> self(made);
     Registry::Add(self);
     made->_events = home.First;
-    home.Begin = home.End = nullptr; // events created by `Start` aren't members of the object
+    home.Begin = home.End = nullptr; // stops collecting events, because those created by `Start` aren't members of this object
     try {
         made->Start();
         if (!made->_started) throw std::logic_error(Engine::ClassNameOf(*made) + "::Start must call Start of its base class");

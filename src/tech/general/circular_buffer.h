@@ -26,7 +26,7 @@ public:
         for (std::size_t i = 0; i < _count; ++i) items.push_back(_buffer[(_start + i) % _buffer.size()]);
         return items;
     }
-    /// The slot that the next item overwrites: the oldest item once the buffer is full.
+    /// Returns the item that will be overwritten next. When the buffer is full, this is the oldest item.
     const T& GetNextItem() const { return _buffer[next(_current)]; }
     void Reset() {
         _start = _count = 0;

@@ -15,11 +15,11 @@ std::string GetCurrentTimeInFileSafeFormatForUTC();
 std::string GetCurrentDateInFileSafeFormatForLocalTime();
 std::string GetCurrentTimeInFileSafeFormatForLocalTime();
 
-/// "yyyy-MM-dd HH:mm:ss"
+/// Returns the time in the format "yyyy-MM-dd HH:mm:ss".
 std::string FormatToPHPString(DateTime dateTime);
 /// If the text can't be read, logs a warning and returns `DateTime::Min()`, which means "no date".
 DateTime FromFormattedPHPString(const std::string& text);
-/// "dd/MM/yyyy", as in the data tables.
+/// Reads a date in the format of the data tables, "dd/MM/yyyy".
 DateTime FromDateTimeFormatMetaDataFormat(const std::string& text);
 DateTime FromDateTimeFormat(const std::string& text, const std::string& format);
 

@@ -5,7 +5,7 @@
 
 namespace Tech {
 
-/// Amounts of coins, gems and other currencies.
+/// Formats amounts of coins, gems and other currencies.
 namespace CurrencyFormatUtility {
 /// 999, 1k, 12.3k, 1.5m
 std::string IntToThousandsAndMillions(std::int64_t amount);

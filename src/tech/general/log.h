@@ -48,7 +48,7 @@ public:
     std::vector<std::string> GetLogBuffer() override;
 
 protected:
-    /// "[14:03:09][Networking] message"
+    /// Returns a line such as "[14:03:09][Networking] message".
     static std::string formatLine(const std::string& message, const std::string& filter);
     void keep(std::string line);
 
@@ -75,7 +75,7 @@ public:
     const bool LogVerboseMessages;
 };
 
-/// Like `ConsoleLogger`, but `GetLogBuffer` logs no warning.
+/// Discards all messages. `GetLogBuffer` returns an empty list without a warning, which `ConsoleLogger` would log.
 class DummyLogger : public ILogger {
 public:
     bool DoesMaintainLogBuffer() const override { return false; }

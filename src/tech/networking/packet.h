@@ -28,9 +28,8 @@ public:
     static inline std::string (*FindFault)(const Packet& packet) = [](const Packet&) { return std::string(); };
 };
 
-/// A packet that was received or sent. `Sender` is always empty, because a match has only one other player. The constructor logs "Received packet",
-/// even
-/// if the packet is being sent.
+/// A packet that was received or sent. `Sender` is always empty, because a match has only one other player. The constructor always logs "Received
+/// packet", even for a sent packet.
 struct NetworkMessage {
     NetworkMessage(std::string sender, Engine::Ref<Networking::Packet> packet);
     std::string Sender;

@@ -96,7 +96,7 @@ Routine StatsLogger::writeAgainAndAgain() {
     while (true) {
         try {
             Engine::Files::Write(StatsLogFilePath, Engine::ToBytes(WriteStats()));
-        } catch (const std::exception&) { // ignored: only statistics for developers
+        } catch (const std::exception&) { // the error is ignored, because the file contains only statistics for developers
         }
         co_await Milliseconds(IntervalForStatsLogInMilliSeconds);
     }

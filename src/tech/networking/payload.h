@@ -28,7 +28,7 @@ public:
     void Put(Engine::Colour colour);
     void Put(Engine::Vector3 vector);
 
-    // Arrays can have at most 65,535 elements. Arrays of texts and bytes can be longer.
+    // Arrays of numbers and bools can have at most 65,535 elements. Arrays of texts and bytes can be longer.
     void PutArray(const std::vector<bool>& values) { putAll(values); }
     void PutArray(const std::vector<std::int16_t>& values) { putAll(values); }
     void PutArray(const std::vector<std::uint16_t>& values) { putAll(values); }
@@ -37,7 +37,7 @@ public:
     void PutArray(const std::vector<float>& values) { putAll(values); }
     void PutArray(const std::vector<double>& values) { putAll(values); }
     void PutArray(const std::vector<std::string>& values);
-    /// Writes the length, followed by the bytes. Nested records are written in this way, too.
+    /// Writes the number of bytes, followed by the bytes. Nested records are written in this way.
     void PutArray(const Bytes& values);
 
     const Bytes& GetPayload() const { return _bytes; }

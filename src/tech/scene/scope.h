@@ -82,7 +82,7 @@ public:
     PhysicalState State() const { return _state; }
     std::string ToString() const override;
 
-    /// Takes at least one frame.
+    /// Loads the template. Takes at least one frame.
     virtual Routine LoadAsync();
     virtual void Instantiate();
     /// Creates another object from the same template. `PostInstantiate` is called for the copy, too. The copy has no owner: the caller must delete

@@ -126,7 +126,7 @@ Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Ta
     }
     _activeHandles.erase(sceneKey);
     DevLogs::Log("Scene download time =" + Engine::ToText(endDownload(startedAt)));
-    // Last, because the callback may start the next download.
+    // Must come last, because the callback may start the next download.
     if (!load.Error()) co_return callbacks->Complete();
     Error("Failed to load scene: " + load.Name());
     reportFailure(*callbacks);
@@ -161,7 +161,7 @@ Tech::Routine ContentDownloadManager::loadTemplates(Ref<Callbacks> callbacks) {
     const double startedAt = Engine::Clock::Uptime();
     _hasDownloadFailed = false;
     const auto keys = _templateKeys;
-    // A separate coroutine for each template would need one more frame per template, which is 1 s in total.
+    // Loads all templates in this coroutine. A separate coroutine for each template would take one more frame per template, in total 1 s.
     for (std::size_t i = 0; i < keys.size() && !_hasDownloadFailed; ++i) {
         if (IsKeyBeingDownloaded(keys[i])) {
             Error("The asset with key " + keys[i] + " is already being downloaded.");

@@ -7,7 +7,8 @@ namespace View {
 using TemplateFuture = Engine::Ref<Tech::Future<Engine::Ref<Engine::Template>>>;
 
 /// Downloads the stadiums and most of the cricketers. `ContentSystem` simulates these downloads. During a download, the loading screen shows the
-/// progress, and the back key is reserved. When the download is complete, calls `onCompleted`. After an error, calls `onFailed`. If `onFailed` is
+/// progress, and the back key can't close anything. When the download is complete, calls `onCompleted`. After an error, calls `onFailed`. If
+/// `onFailed` is
 /// empty, shows an error pop-up.
 class ContentDownloadManager final : public Tech::Transient {
 public:

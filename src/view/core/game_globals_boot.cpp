@@ -36,7 +36,7 @@ using Logic::AnalyticsUtility::LogAppLoadStage;
 static bool isInitialised = false;
 bool GameGlobals::IsInitialised() { return isInitialised; }
 
-/// Starts the second attribution service, which reports the ad that has led the player to the game. Does nothing in the partner's edition, and in
+/// Starts the attribution service, which finds out through which ad the player came to the game. Does nothing in the partner's edition, and in
 /// builds without the service's template.
 static void startAttribution() {
     if (Logic::BuildInfo::IsKesuBuild()) return;
@@ -44,7 +44,7 @@ static void startAttribution() {
     if (const auto source = Engine::Assets::LoadNow<Engine::Template>(path)) Engine::Scenes::Create(source, GameGlobals::ScreenCanvas->CanvasRect);
 }
 
-/// Returns the PNG file of the profile image for players without an own image.
+/// Returns the default profile image as a PNG file, for players who have no image of their own.
 static Engine::Bytes defaultAvatar() {
     const auto path = GameGlobals::AssetManager->PathOf(Generated::_Assets::_Miscellaneous::Players::ProfilePic_default);
     // reads the file instead of encoding the loaded image, which would take a seventh of the startup time

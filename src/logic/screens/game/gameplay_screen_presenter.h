@@ -6,7 +6,7 @@
 namespace Logic {
 
 struct IGameplayScreenView : virtual OrvaneFramework::IScreenView {
-    /// Loads the match `GameScreenModel::GameRunner`.
+    /// Loads the match that is stored in `GameScreenModel::GameRunner`.
     virtual Tech::Routine LoadGameplayScreenView() = 0;
 };
 

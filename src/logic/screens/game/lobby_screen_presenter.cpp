@@ -122,7 +122,7 @@ Routine LobbyScreenPresenter::runCountDownTimerAfterDelay(Ref<ClientGameRunner> 
     Log::Info("LobbyScreenPresenter.runCountDownTimerAfterDelay 2");
     const auto countDown = NewTimerInSeconds(CountDownTimeInSeconds);
     // Against a human, wait until the match has loaded, even after the countdown. The opponent's match starts as soon as this device has sent
-    // `ReadyForGame`. Without this wait, he would play alone while this device is still loading.
+    // `ReadyForGame`. Without this wait, the opponent would play alone while this device is still loading.
     const bool isAgainstPerson = gameRunner->Server->ServerType() == ServerType::RoomService;
     while (!preload->IsDeleted() && (isAgainstPerson || !countDown->IsDeleted())) {
         View->SetGameTimerText(std::ceil(std::max(0.0f, countDown->RemainingTimeInSeconds())));

@@ -21,7 +21,7 @@ struct ILobbyScreenView : virtual OrvaneFramework::IScreenView {
     virtual void SetGameConnected() = 0;
     virtual void StartPotAnimation() = 0;
 
-    /// True if the figures for all cards of the opponent are on this device. Otherwise, they will be downloaded before the next match.
+    /// True if the figures for all cards of the opponent are on this device. False: missing figures will be downloaded before the next match.
     virtual bool CanShowPlayersOf(const PlayerData& opponent) = 0;
     virtual void NotifyReadyForGame() = 0;
 };
@@ -30,7 +30,7 @@ struct ILobbyScreenView : virtual OrvaneFramework::IScreenView {
 class LobbyScreenPresenter final : public OrvaneScreenPresenter<ILobbyScreenView, LobbyScreenModel, Logic::Section> {
 public:
     static constexpr float DelayBeforeCountDownInSeconds = 1, CountDownTimeInSeconds = 3;
-    /// After this time, the opponent is shown even if his avatar hasn't been downloaded yet.
+    /// After this time, the opponent is shown even if the avatar hasn't been downloaded yet.
     static constexpr float LongestAvatarWaitInSeconds = 3;
 
     LobbyScreenPresenter(Ref<ILobbyScreenView> view, Logic::Section& section)

@@ -4,7 +4,7 @@
 namespace Logic {
 
 struct IOnBoardingGameScreenView : virtual OrvaneFramework::IScreenView {
-    /// Loads the practice match in `GameScreenModel`.
+    /// Loads the practice match that is stored in `GameScreenModel::GameRunner`.
     virtual Tech::Routine LoadOnBoardingScreenView() = 0;
 };
 

@@ -11,9 +11,8 @@ namespace StadiumChoice {
 /// True if the player has unlocked the stadium. It stays unlocked even if he loses trophies.
 bool IsOpen(const Stadium& stadium);
 bool CanPay(const Stadium& stadium);
-/// Returns the highest unlocked stadium where the player can still earn trophies and has more coins than the entry fee. If there is none, returns the
-/// highest unlocked stadium whose fee he can pay. Otherwise, the lowest unlocked stadium where he can still earn trophies, or the highest unlocked
-/// stadium.
+/// Returns the first of these stadiums that exists: the highest where the player can still earn trophies and has more coins than the entry fee; the
+/// highest whose fee he can pay; the lowest where he can still earn trophies; the highest. Considers only unlocked stadiums.
 Engine::Ref<Stadium> Best();
 
 struct Stake {

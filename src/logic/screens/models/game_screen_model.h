@@ -25,9 +25,9 @@ struct GameScreenModel : EmptyScreenModel {
     Engine::Ref<const BattingAction> MissAction, CurrentSpecialBatAction;
     /// True: the entry fee of the current match was already taken.
     bool GameDeductionComplete = false;
-    /// Trophies that the player got for his last won match: those taken at its start, plus those for the win.
+    /// Trophies that the player got for his last won match: the trophies deducted at its start, which he gets back, and those for the win.
     int TrophiesRewarded = 0;
-    /// Both players' numbers of trophies: at the start of the match, and including its result as soon as the rewards screen opens.
+    /// Both players' numbers of trophies at the start of the match. When the rewards screen opens, the match's result is added.
     int PlayersCurrentTrohies = 0, OpponentCurrentTrohies = 0;
     bool IsBoxAdded = false;
     /// `BoxTypes` value of the kit bag that was last put into a slot.
@@ -37,7 +37,7 @@ struct GameScreenModel : EmptyScreenModel {
     /// The screen on which cards are picked. Lessons use it to pick cards for the player.
     std::weak_ptr<IOverInterstitialScreenView> OverInterstitialView;
 
-    // These functions need a `GameRunner`.
+    // The next two functions must not be called while `GameRunner` is null.
     IScoreModel& GameScorerModel() const;
     int NumberOfPlayers() const;
     void SetupBowlerCard() { OnSetupBowlerCard.Raise(); }

@@ -7,7 +7,7 @@ namespace Logic {
 
 struct RewardOfferData;
 
-/// The shop's tabs. `Limited_Attempt_Cards` has no tab.
+/// Types of items in the shop. Each type has its own tab, except `Limited_Attempt_Cards`.
 enum class ShopItemType : std::int32_t { SoftCurrency = 0, HardCurrency = 1, Bags = 2, Bundles = 3, Cards = 4, Limited_Attempt_Cards = 5 };
 
 struct ShopScreenModel : EmptyScreenModel {

@@ -44,8 +44,8 @@ private:
 };
 
 struct IUserMigrationPopUpScreenView : virtual IPopUpScreenView {
-    /// `CancelMigrationButtonPressed` is raised before `Dismissed`: when the player has confirmed that he doesn't want the migration, or when he
-    /// closes the message that no save was found.
+    /// `CancelMigrationButtonPressed`: the player has confirmed that he doesn't want the migration, or has closed the message that no save was found.
+    /// Raised before `Dismissed`.
     Event<> DoMigrationButtonPressed, CancelMigrationButtonPressed;
     /// `isBySignIn` true: if the player cancels, warns him that his account will be linked to the save on this device.
     virtual void SetupPopup(const PlayerDataModel& playerDataModel, const WalletDataModel& walletDataModel, DateTime otherDateTime,

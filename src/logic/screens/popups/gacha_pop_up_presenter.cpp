@@ -54,7 +54,7 @@ void GachaPopUpPresenter::Update() {
         if (_isAnyUnlocking != Globals::GachasManager->GachaSlotManager->IsUnlocking()) showSlot();
         return;
     }
-    // the bag is unlocked, and the menu opens it
+    // closes the pop-up when the bag is unlocked, because the menu then opens the bag
     if (!slot().IsSlotUnlocking() || slot().GetTimeUntilOpened() < Engine::TimeSpan{}) return DismissPopUp();
     _view->UpdateText(slot());
 }

@@ -24,10 +24,10 @@ public:
 
     /// Raised by `DismissPopUp`, after the pop-up was hidden. The setup functions of most pop-ups remove all listeners, so subscribe after the setup.
     Event<> Dismissed;
-    /// Only for `PopUps`. Raised before `Dismissed`. The setup functions don't remove its listener.
+    /// Raised before `Dismissed`. Only `PopUps` listens to this event, because the setup functions of pop-ups don't remove its listener.
     Event<> Hidden;
-    /// Raised when the back key is pressed, if `EnableGoBackFunctionality` returns true. Otherwise, the back key closes the pop-up, if
-    /// `IsBackEnabled` returns true.
+    /// Raised by the back key if `EnableGoBackFunctionality` returns true. If it returns false, the back key closes the pop-up, unless
+    /// `IsBackEnabled` returns false.
     Event<> GoingBack;
 
     virtual PopUpScreenType Type() const = 0;
@@ -36,7 +36,7 @@ public:
     /// True: the pop-up is loaded when the app starts, and kept until the app ends.
     virtual bool IgnoreLazyLoading() const { return false; }
 
-    /// Hides the pop-up and raises its events.
+    /// Hides the pop-up, then raises `Hidden` and `Dismissed`.
     void DismissPopUp();
     void SetToFrontPopup() { View->SetToFront(); }
 

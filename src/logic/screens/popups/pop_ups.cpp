@@ -64,7 +64,7 @@ static void warnOfOther(PopUpScreenType wanted, const PopUpScreenPresenter& curr
 
 PopUpFuture PopUps::Show(PopUpScreenType type) {
     const auto future = NewFuture<Ref<PopUpScreenPresenter>>("Future: ShowPopup");
-    const bool hasBegun = Engine::App::Guard([&] { // if the pop-up can't be shown, the caller must still be able to continue
+    const bool hasBegun = Engine::App::Guard([&] { // after an error, deletes the future, so that the caller can continue
         On(NewCoroutine(show(type, future), true, "PopUps.Show")->BrokenOff, [future] { future->Delete(); });
     });
     if (!hasBegun) future->Delete();
@@ -155,7 +155,7 @@ void PopUps::Dismiss(PopUpScreenType type) {
 }
 
 void PopUps::DismissCurrentPopup() {
-    // taken out first, because listeners of `Dismissed` may call `Show`, and these new calls must not be cancelled
+    // Empties the list first, because listeners of `Dismissed` may call `Show`, and these new calls must not be cancelled.
     const auto waiting = std::exchange(_waitingShows, {});
     if (const auto popUp = CurrentPopUp) popUp->DismissPopUp();
     callOff(waiting);

@@ -30,7 +30,7 @@ public:
 
     /// Loads a pop-up without showing it.
     PopUpFuture GetPopup(PopUpScreenType type);
-    /// Loads the pop-up of a presenter class without showing it.
+    /// Loads the pop-up whose presenter has the class `T`, without showing it.
     template <class T> Ref<Tech::Future<Ref<T>>> GetPopup() {
         const auto typed = NewFuture<Ref<T>>("Future: ShowPopup");
         whenLoaded(T::ID, typed, [this, typed] { typed->SetValue(std::dynamic_pointer_cast<T>(_popups.at(T::ID))); });
@@ -71,7 +71,7 @@ private:
     using Loaded = Ref<Tech::Future<bool>>;
     struct Shown {
         Ref<PopUpScreenPresenter> PopUp;
-        // The paused screen and its controller; empty after `ShowInFront`.
+        // The screen that `Show` has paused, and its controller. Empty after `ShowInFront`, which doesn't pause a screen.
         Tech::Link<OrvaneFramework::IScreenController> Screens;
         Tech::Link<OrvaneFramework::IScreenPresenter> Paused;
     };

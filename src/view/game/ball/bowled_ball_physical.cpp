@@ -11,8 +11,8 @@ using Generated::_Assets::_Game::Bowler;
 BowledBallPhysical::BowledBallPhysical(Tech::Scope& scope, bool isTutorialBall, bool showsTiming)
     : GamePhysical(scope), _key(isTutorialBall ? Bowler::BowledBall_Tutorial : showsTiming ? Bowler::BowledBall_Timing : Bowler::BowledBall) {}
 
-/// Height, at the position `z`, of a line from the camera behind the batter to the bowler. `height`: where the line meets the bowler after his
-/// run-up, in metres above the ground.
+/// Returns the height at `z` of the line of sight from the camera behind the batter to a point on the bowler. `height`: the point's height. All
+/// values are in metres.
 static float before(float height, float z) {
     constexpr Vector3 eye = StadiumSceneReferences::BattingEye;
     constexpr float bowler = Logic::Pitch::BowlersStumpsZ + Logic::Pitch::CreaseToStumps + 0.5f;

@@ -48,7 +48,7 @@ void CricketBall::OnCreate() {
 
 /// Returns where to draw the ball. The stands would hide a ball behind the boards, so it is drawn where the line of sight crosses the boards.
 static Vector3 beforeTheStands(Vector3 eye, Vector3 ball) {
-    constexpr float Boards = 2.8f; // metres outside the boundary
+    constexpr float Boards = 2.8f; // distance of the boards from the boundary, in metres
     const auto stadium = StadiumSceneReferences::Place();
     if (!stadium.Exists()) return ball;
     const Vector3 way = ball - eye;
@@ -61,7 +61,7 @@ void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
     // Minimum and maximum sizes of the ball, relative to the height of the camera's image. The minimum is larger if the image covers only part of the
     // screen's height.
     constexpr float Least = 0.034f, LeastFarAway = 0.07f, Most = 0.09f;
-    // Distances from the camera in metres. In the batter's view, the minimum size grows between them from `Least` to `LeastFarAway`, so that
+    // Distances from the camera in metres. In the batter's view, the minimum size grows from `Least` at `Near` to `LeastFarAway` at `Far`, so that
     // the ball doesn't suddenly change its size at the bat.
     constexpr float Near = 9, Far = 20;
     const auto moving = _object.Parent();
@@ -72,10 +72,10 @@ void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
     const float scale = std::min(std::max(inLife, least), Most * seen) / inLife;
     turnTo(camera, scale);
     _caughtFor = _isCaught ? _caughtFor + Engine::App::FrameSeconds() : 0;
-    const float thrown = 3 * std::abs(std::sin(5 * _caughtFor)); // in radii of the ball
+    const float thrown = 3 * std::abs(std::sin(5 * _caughtFor)); // height to which spectators throw a caught ball, in radii of the ball
     standOnGround(place, Radius * std::max(scale - 1, 0.f) + thrown * inLife * scale / 2);
     shine(camera, isFollowed);
-    constexpr float Glow = 4.5f; // in radii of the ball
+    constexpr float Glow = 4.5f; // radius of the glow, in radii of the ball
     const float below = Glow * inLife * scale / 2 - _object.Position().Y;
     // draws the glow closer to the camera, so that the ground doesn't hide the glow's lower part
     const float clear = std::max(below, 0.f) / std::max(camera.Object().Position().Y, 1.f);
@@ -121,9 +121,10 @@ void CricketBall::turnTo(const Engine::Camera& camera, float scale) {
 /// Updates the tail, the glow and the flying grass. When the ball stops, its tail fades out and its glow dims. If a spectator catches the ball, the
 /// glow fades out completely.
 void CricketBall::shine(const Engine::Camera& camera, bool isFollowed) {
-    // `Slow`: a ball below this speed, in metres per second, counts as stopped; `Change`, `GoesOut`: change of `_light` per second
+    // `Slow`: a ball below this speed, in metres per second, counts as stopped. Changes of `_light` per second: `GoesOut` after the ball has stopped,
+    // otherwise `Change`.
     constexpr float Slow = 1, Change = 3, GoesOut = 1.2f;
-    // `Tail`: length relative to the height of the camera's image; `Still`: light of a ball that has stopped
+    // `Tail`: length of the tail, relative to the height of the camera's image; `Still`: brightness of the glow after the ball has stopped, 0..1
     constexpr float Tail = 0.3f, Still = 0.3f;
     const auto trail = _object.Get<Engine::Trail>();
     const float seconds = Engine::App::FrameSeconds();

@@ -48,7 +48,7 @@ public:
     /// Optional: loads the camera before everything else, to show the stadium while the rest loads. `first`: the camera's first set-up, which moves
     /// the camera for at most `seconds`.
     Tech::Routine LoadCamera(Engine::Handle<CameraBehaviourSetup> first, float seconds);
-    /// `showsTiming`: see `BowledBallPhysical`. `isTutorialBall`: uses the ball of the first lessons.
+    /// `showsTiming`: shows beginners when to tap. `isTutorialBall`: uses the ball of the first lessons.
     void LoadBalls(bool showsTiming, bool isTutorialBall = false);
     void Setup();
     Tech::Routine SetBowler(std::uint32_t card);

@@ -43,7 +43,7 @@ public:
     Field<Curve> rotateAroundAniCurve{this, "rotateAroundAniCurve", Curve::Linear({{0, 1}, {1, 1}})};
     /// True: shows the batter from the front. The set-up is mirrored for left-handers; otherwise it would show their backs.
     Field<bool> facesBatter{this, "facesBatter", false};
-    /// Degrees by which the camera looks past the batter on wide screens, so that he is on the right, with room for text beside him.
+    /// Degrees by which the camera looks past the batter on wide screens. The batter is then on the right, with room for text on the left.
     Field<float> looksPast{this, "looksPast", 0.f};
     /// Used instead of this set-up if the ball flies high. The force of the shot doesn't show how high the ball flies, because the cards change the
     /// force.
@@ -59,9 +59,9 @@ private:
 /// The conditions under which a set-up can follow a hit ball.
 struct StadiumCameraSelectionData : Engine::Record {
     Field<Engine::Handle<CameraBehaviourSetup>> thisCameraSetup{this, "thisCameraSetup"};
-    /// All zones by default.
+    /// Directions of the shot for which the set-up is suitable. By default, all directions.
     Field<std::vector<Logic::BattingHitZone>> cameraStrikeZones{this, "cameraStrikeZones", Engine::AllOf<Logic::BattingHitZone>()};
-    /// Ranges of the hit force: minimum and maximum, inclusive.
+    /// Ranges of the hit force for which the set-up is suitable. x: minimum; y: maximum; both inclusive.
     Field<std::vector<Vector2>> forceMinMaxWindows{this, "forceMinMaxWindows", Engine::Optional};
     Field<int> selectionOdds{this, "selectionOdds", 1};
 

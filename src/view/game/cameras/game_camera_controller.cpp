@@ -79,7 +79,7 @@ bool GameCameraController::isBehindBatter() const {
 }
 
 void GameCameraController::ShowMiss(const Engine::SceneObject& ball) {
-    _seenBall = ball.GetBelow<CricketBall>(); // needed if the ball drops from the batter's pads
+    _seenBall = ball.GetBelow<CricketBall>(); // also draws a ball that drops from the batter's pads
     const auto delay = NewTimerInSeconds(0.9f, "Miss Delay Timer"); // by then, the ball has passed or the stumps have fallen
     _hitDelay = delay;
     On(delay->Elapsed, [this](Tech::Timer&) { TurnToBatter(); });
@@ -97,7 +97,7 @@ void GameCameraController::SwapToStadiumCamera(const Engine::SceneObject& ball, 
     if (!StadiumEnvironmentReferences::Instance) return;
     _target = ball;
     _seenBall = ball.GetBelow<CricketBall>();
-    constexpr float High = 5; // metres; a higher ball is followed by the set-up `forHighBall`
+    constexpr float High = 5; // metres; if the ball is higher, the camera uses the set-up `forHighBall`
     const auto setup = StadiumEnvironmentReferences::Instance->GetStadiumCameraForHitZone(hitZone, ballForce, isPlayerSide);
     apply(setup->forHighBall.Get() && ball.Position().Y > High ? setup->forHighBall.Get() : setup, DefaultStadiumCameraTime);
     _isFollowingBall = true;

@@ -19,7 +19,7 @@ void GameVictorySequence::DoGameVictory(bool playerWon, bool isLeftHander) {
     auto& view = *_humanPlayerView;
     if (_opponentBatter) {
         _opponentBatter->SetActive(true);
-        view.GameCam->ResetCamera(false); // not after an event, where the camera continues from its current position
+        view.GameCam->ResetCamera(false); // only if there is an opponent: after an event, the camera continues from its current position
     }
     view.SplitScreenSequence->OpponentGameCam->SetCameraActive(false);
     view.Wicket->ClearBalls();

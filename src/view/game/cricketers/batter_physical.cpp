@@ -74,7 +74,7 @@ void BatterPhysical::StopParticleEffects() {
 
 void BatterPhysical::SetParticleEffectsValues(Vector3 position, Vector3 way, float offsetFromPerfect) {
     const auto& runner = Logic::Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner;
-    const int difference = runner ? runner->HumanPlayerView->SkillDifference() : 0; // null in the practice nets
+    const int difference = runner ? runner->HumanPlayerView->SkillDifference() : 0; // `runner` is null in the practice nets
     const float range = Logic::BatterStats::GetCurrentTimingRange(difference);
     const float off = std::clamp(offsetFromPerfect / (range * 0.5f), 0.f, 1.f); // 0: perfect or early, 1: as late as a hit can be
     const auto flash = _layout->FlashparticleParticlesystem->Object();

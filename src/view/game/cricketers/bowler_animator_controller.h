@@ -16,7 +16,7 @@ public:
     /// Sets whether the batter missed the ball. Call it before `BallResultReceived`.
     void SetBeaten(bool isBeaten) { _animator->Set("Beaten", isBeaten); }
     void BallResultReceived(bool isWicket) override;
-    /// Reacts to a hit ball. `passes` comes from `Cricketer::Passes`. Call it after `BallResultReceived`.
+    /// Reacts to a hit ball. `passes`: how the ball passes the bowler, as returned by `Cricketer::Passes`. Call it after `BallResultReceived`.
     void AnimateStroke(Engine::Vector3 passes);
     void AnimateOverIntro(Engine::Vector3 bowlerPosition, int overIntroID) override;
     /// Ends the intro before an over: the bowler returns to the start of his run-up.

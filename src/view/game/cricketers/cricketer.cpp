@@ -200,7 +200,7 @@ Vector3 Cricketer::Passes(Vector3 ball, Vector3 velocity) const {
     const Vector3 from = inside.Point(ball), way = inside.Direction(velocity), across{way.X, 0, way.Z};
     const float seconds = std::max(0.f, -Engine::Dot(from, across) / std::max(Engine::Dot(across, across), 0.01f));
     const float rises = std::max(0.f, way.Y);
-    constexpr float Leaves = 0.2f; // minimum in seconds, because `seconds` is 0 for balls that fly away from the cricketer
+    constexpr float Leaves = 0.2f; // looks at least 0.2 s ahead, because `seconds` is 0 for balls that fly away from the cricketer
     return {from.X + way.X * std::max(seconds, Leaves), from.Y + rises * rises / 19.6f, seconds};
 }
 

@@ -11,7 +11,7 @@ class Cricketer final : public Engine::Component {
 public:
     /// Loads the data shared by all figures in advance. Otherwise, the first figure would load it and delay the first over.
     static void Prepare();
-    /// Sets the card and the team. Call it as early as possible, even while the figure is hidden.
+    /// Sets the card and the team. Call it early, even while the figure is hidden, because it creates the figure's mesh.
     void Dress(std::uint32_t cardID, Team team);
     /// True: bats or bowls with the left hand.
     void SetMirrored(bool mirrored) { _mirrored = mirrored; }

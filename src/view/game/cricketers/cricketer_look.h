@@ -43,7 +43,7 @@ struct CricketerLook : Engine::Record {
 /// The appearance of all cards' cricketers, from content/data/Figures/Cards.txt.
 class CricketerLooks final : public Engine::DataAsset {
 public:
-    /// Returns the first appearance for an unknown card.
+    /// Returns the card's appearance. For an unknown card, returns the first appearance in the file.
     const CricketerLook& Of(std::uint32_t cardID) const;
     const std::vector<Engine::Ref<CricketerLook>>& All() const { return _cards.Get(); }
 
@@ -52,7 +52,7 @@ private:
 };
 
 /// Creates the complete mesh of a cricketer. `isMirrored`: the bones are mirrored, so prints and digits are mirrored back. `mood`: replaces the
-/// expression of `look`, unless empty. `hasWhiteBall`: for bowlers at night, see `StadiumSceneReferences::HasWhiteBall`.
+/// expression of `look`, unless empty. `hasWhiteBall`: true under floodlights, where the bowler holds a white ball.
 Engine::Ref<Engine::Mesh> Dressed(const CricketerShape& shape, const CricketerLook& look, CricketerRole role, Team team, bool isMirrored,
                                   const std::string& mood = "", bool hasWhiteBall = false);
 

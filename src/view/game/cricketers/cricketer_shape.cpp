@@ -16,7 +16,7 @@ static const bool loadsShapes = (Engine::Assets::AddLoader<CricketerShape>([](co
 
 namespace {
 
-/// Reads lines and integers in order.
+/// Reads the lines and integers of a text, one after another.
 class Words {
 public:
     explicit Words(const std::string& text) : _at(text.data()), _end(text.data() + text.size()) {}

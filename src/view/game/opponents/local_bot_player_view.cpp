@@ -27,7 +27,7 @@ namespace Log = Tech::Log;
 
 namespace {
 
-/// Maximum duration of the batter's pick in seconds. The player's time for his own pick is up at the same moment.
+/// Maximum time in seconds in which the bot picks its batter. The player's time for his own pick ends at the same moment.
 constexpr float LongestPick = 6.5f;
 
 float recentWinRate() {
@@ -178,7 +178,7 @@ void LocalBotPlayerView::logOver(std::uint32_t over) const {
                                                 stadium.NameInEnglish());
 }
 
-/// Sends the invented over to the web service, from which no usable recording has arrived.
+/// Sends an over to the web service that the bot has invented, because the service had no usable recording.
 void LocalBotPlayerView::sendInventedOver(std::uint32_t over) const {
     if (!Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
     Logic::GhostOverData data(*this, runner().GameModel, over);

@@ -154,7 +154,7 @@ void GameSplitScreenSequence::goOnWhenBroken(const Ref<Tech::Coroutine>& routine
     });
 }
 
-/// Reports 0 runs if no score has arrived, for example after a lost connection.
+/// Ends the opponent's current ball and reports its score: 0 runs if no score has arrived, for example after a lost connection.
 void GameSplitScreenSequence::closeBall() {
     const auto ball = nextBall();
     const auto score = _shownBalls < _currentOverScores.size() ? _currentOverScores[_shownBalls] : RoundScore();
@@ -224,8 +224,8 @@ void GameSplitScreenSequence::resetRound(const Logic::BowlingAction* delivery) {
     OpponentGameCam->CameraPhysical->SetBlurActive(_showConnectionProblemsEffect);
 }
 
-/// Called when the player's own ball is bowled. Reports a score that is overdue, because the ball's replay was interrupted or never began. Otherwise,
-/// marks the opponent's previous ball as not received if its score is missing.
+/// Called when the player's own ball is bowled. If a replay of the opponent's balls was interrupted or never began, reports that ball's score now. If
+/// the score of the opponent's previous ball is missing, marks the ball as not received.
 void GameSplitScreenSequence::catchUp() {
     if (_shownBalls < std::min<std::size_t>(_currentOverScores.size(), _currentMainPlayerRound - 1) ||
         (_takenStrikes > _shownBalls && _currentOverScores.size() > _shownBalls))
