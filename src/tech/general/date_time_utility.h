@@ -7,9 +7,9 @@ namespace Tech::DateTimeUtility {
 
 using Engine::DateTime;
 
-std::string ToFileSafeDateFormat(DateTime dateTime);     // 05_03_2027
-std::string ToFileSafeTimeFormat(DateTime dateTime);     // 07_08_09
-std::string ToFileSafeDateTimeFormat(DateTime dateTime); // 05_03_2027__07_08_09
+std::string ToFileSafeDateFormat(DateTime dateTime);     // day, month and year: 05_03_2027
+std::string ToFileSafeTimeFormat(DateTime dateTime);     // hour, minute and second: 07_08_09
+std::string ToFileSafeDateTimeFormat(DateTime dateTime); // date and time: 05_03_2027__07_08_09
 std::string GetCurrentDateInFileSafeFormatForUTC();
 std::string GetCurrentTimeInFileSafeFormatForUTC();
 std::string GetCurrentDateInFileSafeFormatForLocalTime();

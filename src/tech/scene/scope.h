@@ -7,8 +7,8 @@ namespace Tech {
 
 class Physical;
 
-/// The scene objects of one part of the view: a root object that survives scene changes, physicals, which load at the same time, and other objects.
-/// All of them are removed when the scope is deleted, except objects with `PreserveSceneObjectOnDelete`.
+/// Owns the scene objects of one part of the view. Its root object survives scene changes, and its physicals load at the same time. Deleting the
+/// scope removes all its objects, except those of physicals with `PreserveSceneObjectOnDelete`.
 class Scope : public Service {
 public:
     /// `loadImmediately` false: loading starts only when `Load()` is called. Use this for scopes that need further initialisation after their

@@ -111,8 +111,8 @@ Tech::Routine ContentDownloadManager::loadScene(std::string sceneKey, Engine::Ta
     const double startedAt = Engine::Clock::Uptime();
     _activeHandles[sceneKey] = load.State();
     while (!load.IsDone()) {
-        // Duration in seconds after which the text is shown, and a full progress bar is reset. Stadiums that are stored on the phone load faster: the
-        // text would only flash.
+        // After this time in seconds, shows the text and resets a full progress bar. Stadiums that are stored on the phone load faster, so the text
+        // would only flash.
         constexpr double Long = 0.5;
         const float progress = toHundredths(load.Progress());
         if (Engine::Clock::Uptime() - startedAt < Long) showProgress(std::max(shown, progress));

@@ -7,14 +7,13 @@ namespace View {
 using TemplateFuture = Engine::Ref<Tech::Future<Engine::Ref<Engine::Template>>>;
 
 /// Downloads the stadiums and most of the cricketers. `ContentSystem` simulates these downloads. During a download, the loading screen shows the
-/// progress, and the back key can't close anything. When the download is complete, calls `onCompleted`. After an error, calls `onFailed`. If
-/// `onFailed` is
-/// empty, shows an error pop-up.
+/// progress, and the back key can't close anything. Calls `onCompleted` after the download, or `onFailed` after an error. If `onFailed` is empty,
+/// shows an error pop-up.
 class ContentDownloadManager final : public Tech::Transient {
 public:
     using Completed = std::function<void()>;
     static constexpr std::size_t totalDownloadableTemplates = 2 * ContentSystem::DownloadableCharacterCardIDs.size();
-    static constexpr float matchReadyTimeThreshold = 10000; // milliseconds
+    static constexpr float matchReadyTimeThreshold = 10000; // in milliseconds; after a longer download, a pop-up says that the stadium is ready
 
     /// Updates the catalogues of downloadable content, in the background.
     void Initialize();

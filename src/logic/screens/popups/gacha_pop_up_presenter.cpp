@@ -50,7 +50,7 @@ void GachaPopUpPresenter::Update() {
     PopUpScreenPresenter::Update();
     if (!IsActive() || _data) return;
     if (slot().SlotState == GachaSlotState::HasBoxNotUnlocking) {
-        // another bag has just been unlocked, so this bag can now be unlocked
+        // shows the slot again when another bag has been unlocked, because this bag can be unlocked only now
         if (_isAnyUnlocking != Globals::GachasManager->GachaSlotManager->IsUnlocking()) showSlot();
         return;
     }

@@ -24,7 +24,7 @@ public:
     explicit BaseNetworkConnectionPopUpPresenter(Ref<INetworkConnectionPopUpView> view) : PopUpScreenPresenter(view), _view(std::move(view)) {}
     PopUpScreenType Type() const override { return ID; }
 
-    /// Can be called before the pop-up has loaded.
+    /// Sets the key of the text that says why the match is lost. Can be called before the pop-up has loaded.
     void SetMessage(const std::string& key) { _view->MessageKey = key; }
 
 private:

@@ -89,7 +89,7 @@ void CricketBall::bringNearer(float light, float ball) {
 }
 
 void CricketBall::ShowAside(const Engine::Camera& camera) {
-    constexpr float Most = 0.03f; // relative to the height of the camera's image
+    constexpr float Most = 0.03f; // maximum size of the ball, relative to the height of the camera's image
     const Vector3 place = _object.Parent().Position();
     const float away = (camera.Object().Position() - place).Length(), seen = 2 * std::tan(camera.FieldOfView() * Engine::DegreesToRadians / 2) * away;
     turnTo(camera, std::min(1.f, Most * seen / (2 * Radius * _object.Parent().ToWorld().Direction({1, 0, 0}).Length())));

@@ -30,7 +30,7 @@ using Engine::Ref;
 class Wicket final : public Tech::Service {
 public:
     Event<> BallReleased;
-    /// Raised in each frame of the ball's flight, which continues behind the bat. The value is the time since the release in seconds.
+    /// Raised in each frame while the bowled ball flies, even after it has reached the bat. The value is the time since the release in seconds.
     Event<float> BallFlies;
 
     // Null until created. `Bowler`, `BowlerPhysical` and `BatterPhysical` are replaced for each over; `Bowler` is null while its figure loads.

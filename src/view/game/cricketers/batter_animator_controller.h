@@ -45,7 +45,7 @@ private:
     Tech::Routine holdStill(float seconds);
 
     Engine::Handle<Engine::Animator> _animator;
-    /// Time of the last frame in which the ball approached, in seconds after the perfect moment; negative: before it.
+    /// How late a tap would be now, in seconds after the perfect moment; negative: early. Updated while the ball approaches.
     float _lastTiming = 0;
     bool _doingWrongShotAnimation = false;
     Logic::ScoreType _boundary = Logic::ScoreType::Zero;

@@ -215,8 +215,8 @@ bool Cricketer::LeaveAtEdgeOf(const Engine::Camera* camera) {
 
 void Cricketer::ReachFor(Vector3 ball, float seconds) { _meeting = {ball, seconds}; }
 
-/// The correction that moves the blade to the ball at the moment of contact. `bones` adds it to the shot around that moment, so that the bat keeps
-/// its speed.
+/// Returns the change of posture that moves the blade to the ball at the moment of contact. `bones` fades the change in before this moment, and out
+/// afterwards.
 const Posture& Cricketer::lacking() const {
     constexpr float Struck = 0.5f; // seconds from the beginning of a shot to the contact
     if (const std::string stroke = _animator->Current(); _meeting->Stroke != stroke) {

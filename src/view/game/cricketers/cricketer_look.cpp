@@ -15,7 +15,7 @@ const CricketerLook& CricketerLooks::Of(std::uint32_t cardID) const {
 
 namespace {
 
-/// Names of the shape's parts of which a cricketer consists.
+/// Returns the names of the mesh parts that form a cricketer with this look, such as "Shirt" and "Head".
 std::vector<std::string> partsOf(const CricketerLook& look, CricketerRole role, const std::string& mood) {
     const bool bats = role == CricketerRole::Batter;
     std::string headgear = look.Headgear;

@@ -39,7 +39,7 @@ protected:
     void ValidateSelectedBat(const Logic::GameMode& mode) override;
     void OnNetworkMessageReceived(const Tech::Networking::NetworkMessage& message) override;
 
-    /// Creates the data of a ball. `round`: number of the ball in the over, from 1.
+    /// Creates the data of a ball. `round`: the ball's number, from 1.
     Ball makeBall(const Logic::CardCharacter& bowler, std::uint32_t round) const;
     /// Picks the card of the next batter, with the card's level in the deck. `who`: the bot's name in the log.
     void chooseBatter(std::uint32_t card, const char* who);

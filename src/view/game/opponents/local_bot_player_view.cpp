@@ -178,7 +178,7 @@ void LocalBotPlayerView::logOver(std::uint32_t over) const {
                                                 stadium.NameInEnglish());
 }
 
-/// Sends an over to the web service that the bot has invented, because the service had no usable recording.
+/// Sends the over that the bot has invented to the web service, because no usable recording has arrived.
 void LocalBotPlayerView::sendInventedOver(std::uint32_t over) const {
     if (!Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
     Logic::GhostOverData data(*this, runner().GameModel, over);
