@@ -76,7 +76,7 @@ Routine Tutorial::StartTutorial() {
     if (Globals::SectionController->IsTransitioning() || Logic::CurrentSectionType() != Logic::SectionType::Tutorial)
         co_return; // the player has tapped quickly and already left the lessons
     if (const auto match = modelOf<Logic::GameScreenModel>()->GameRunner; !match || match->IsDeleted()) {
-        co_await endSection(); // the section loaded only after a retry, and the match was deleted when the first attempt failed
+        co_await endSection(); // the first attempt to load the section has failed and deleted the match, so the practice starts again
         co_await StartTutorial();
         co_return;
     }
@@ -99,13 +99,14 @@ Routine Tutorial::enterFirstMatch() {
                   lessons = static_cast<int>(Logic::TutorialScreenType::OnBoardingGameplay);
     Globals::SectionController->GotoScreenOnLoad(lobby);
     co_await loadTutorialScene("OnBoardingGameScreenView.transitionToGame");
-    const auto screens = Globals::CurrentScreenController(); // without the lobby and the lessons, the player couldn't continue
+    // checks that the lobby and the lessons have opened, because the player couldn't continue without them
+    const auto screens = Globals::CurrentScreenController();
     if (!screens || screens->ActiveScreen()->ScreenID() != lobby) throw Tech::WendrockException("The lobby did not open");
     if (!screens->GetScreenPresenterOfType(lessons)->HasLoaded()) throw Tech::WendrockException("The lessons did not load");
     Globals::LoadingScreenPresenter->SetActive(false);
 }
 
-/// Runs `enterFirstMatch` in a coroutine without an owner, because the section is deleted meanwhile. Therefore, errors must be reported here.
+/// `enterFirstMatch` deletes the section, so its coroutine has no owner. This function reports errors of this coroutine.
 Routine Tutorial::MoveFromTutorialToFirstMatch() {
     const auto way = Tech::New<Tech::Coroutine>(enterFirstMatch(), false);
     co_await EndOf(way);
@@ -124,7 +125,7 @@ Routine Tutorial::endSection() {
 Routine Tutorial::loadTutorialScene(std::string transitionID) {
     const auto scene = ContentSystem::SceneOf(firstStadium()->ID);
     Tech::Log::Info("LoadTutorialScene " + scene);
-    // Shows a spinner instead of the progress bar, which has been full since the app's start. Only a long download shows a progress bar again.
+    // Shows a spinner, because the progress bar is already full after the app's start. A long download shows the progress bar again.
     const auto showBall = [] { Globals::LoadingScreenPresenter->ShowLoadingSpinner(""); };
     for (bool isLoaded = false; !isLoaded;) {
         const auto load = Tech::New<Tech::Future<bool>>("Future: LoadTutorialScene");

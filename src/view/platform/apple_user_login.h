@@ -39,7 +39,7 @@ struct DummyAppleSignIn final : IAppleSignIn {
     Ref<Tech::Future<AppleAuthenticationResult>> SignIn(const std::string& nonce) override;
 };
 
-/// No edition offers this sign-in yet, see `UserLoginUtility`. The player can't sign out.
+/// Sign-in with the phone's service. No screen offers it, because `UserLoginUtility::UseAppleLogin` is false. The player can't sign out.
 class AppleUserLogin final : public BaseUserLogin {
 public:
     AppleUserLogin() : BaseUserLogin("AppleUserLogin") {}

@@ -22,7 +22,7 @@ using Tech::Log::Info;
 
 static Ref<Logic::LocalPlayerDataModel> localPlayer() { return Logic::SavedHere<Logic::LocalPlayerDataModel>(); }
 
-/// Returns false while the manager of the sign-ins doesn't exist yet: the sign-ins are created first.
+/// Returns false at the start of the app, when the sign-ins exist but their manager doesn't exist yet.
 static bool isSocialLoggedIn() { return Globals::UserLoginManager && Globals::UserLoginManager->IsLoginTypeLoggedIn(UserLoginTypes::Facebook); }
 
 void BaseUserLogin::showError() {
@@ -47,7 +47,7 @@ void BaseUserLogin::Start() {
     Transient::Start();
     if (!Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
     Info("BaseUserLogin => DoAutoLogin");
-    NewCoroutine(doAutoLogin(), false); // starts in the next frame, when other objects have subscribed to the events
+    NewCoroutine(doAutoLogin(), false); // `false`: starts in the next frame, so that other objects can first subscribe to the events
 }
 
 Routine BaseUserLogin::doAutoLogin() {
@@ -143,7 +143,7 @@ Routine BaseUserLogin::HandleLogin(UserProfile profile, Ref<SignInEnd> end) {
     Logic::AnalyticsUtility::LogLogin(AnalyticID());
     signedIn(profile);
     if (LoginType() == UserLoginTypes::Facebook || !isSocialLoggedIn()) {
-        // emojis are removed, because only the name's first word is used, which could be an emoji
+        // removes emojis first: only the first word is used as the player's name, and this word could be an emoji
         const auto name = Engine::Trim(Engine::Fonts::Readable(profile.DisplayName));
         if (Logic::Saved<Logic::PlayerDataModel>()->NameChangeCount == 0)
             Logic::Saved<Logic::PlayerDataModel>()->SetPlayerName(name.substr(0, name.find(' ')), true, false, false);

@@ -20,7 +20,7 @@ using PictureFuture = Ref<Tech::Future<std::optional<Engine::Bytes>>>;
 /// Links the player's save to an account of a sign-in service. Derived classes talk to the service; this class handles the results.
 class BaseUserLogin : public Tech::Transient, public OrvaneFramework::IUserLogin {
 public:
-    // value of `inAppPlacement` if the player is signed out because his account is deleted
+    // passed to `LogOut` as `inAppPlacement` if the player is signed out because his account is deleted
     static constexpr const char* AccountDeletion = "AccountDeletion";
     /// Timeout of a sign-in. Afterwards the player can try again.
     static constexpr float LongestWaitInSeconds = 60;
@@ -31,7 +31,7 @@ public:
     void LogOut(const std::string& inAppPlacement) override;
     void CheckAccount() override;
 
-    /// The usual id of the sign-in provider, such as "apple.com". Not used yet.
+    /// The id of the sign-in provider, such as "apple.com". Not used yet.
     virtual std::string AuthProviderID() const = 0;
     virtual std::string AnalyticID() const = 0;
     /// The keys under which the save contains the user's id (in `StandardIDs`) and his mail address (in `EnrichedIDs`).

@@ -7,7 +7,7 @@ namespace View {
 /// profile image of that account are used.
 class GamesServiceUserLogin final : public BaseUserLogin {
 public:
-    /// Timeout for the profile image, which is available some frames after the sign-in, or never.
+    /// Timeout for the profile image. It arrives some frames after the sign-in, or never.
     static constexpr float LongestWaitForPictureInSeconds = 5;
 
     GamesServiceUserLogin() : BaseUserLogin("GamesServiceUserLogin") {}

@@ -48,11 +48,11 @@ void MediationAdsManager::ready(bool consentApplies) {
 void MediationAdsManager::loadFirstAds() {
     _isReady = true;
     if (constants().InterstitialAfterMatch || constants().InterstitialBackgroundReset || constants().InterstitialDuringMenus) RequestInterstital("");
-    if (!_isLoadingRewardedVideo) LoadRewardedAd(""); // if true, the video that is loading was requested by the player
+    if (!_isLoadingRewardedVideo) LoadRewardedAd(""); // if a video is already loading, the player has requested it
 }
 
 template <class F> void MediationAdsManager::retry(Retries& retries, const char* name, F again) {
-    if (retries.Next.Exists()) return; // a retry is already scheduled: this is the failure of another ad, which the player has requested meanwhile
+    if (retries.Next.Exists()) return; // a retry is already scheduled, and the player has meanwhile requested another ad, which has failed, too
     const auto timer = NewTimerInSeconds(static_cast<float>(1 << std::min(6, ++retries.Attempt)), name);
     retries.Next = timer;
     On(timer->Elapsed, again);

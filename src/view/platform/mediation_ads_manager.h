@@ -5,8 +5,8 @@
 
 namespace View {
 
-/// Keeps a rewarded video loaded, and an interstitial ad if the tables use such ads. Raises an event when an ad has ended. An ad that can't be shown
-/// also counts as ended, so that the caller continues.
+/// Keeps a rewarded video loaded, and an interstitial ad if the game's tables enable such ads. Raises an event when an ad has ended, or when it can't
+/// be shown, so that the caller always continues.
 class MediationAdsManager final : public Tech::Service, public OrvaneFramework::IAdsHandler {
 public:
     MediationAdsManager() : Service("MediationAdsManager") {}
@@ -44,8 +44,8 @@ private:
     Retries _interstitialRetries, _rewardedRetries;
 };
 
-/// Limits interstitial ads: they are shown only at moments that the tables allow, with a minimum time between two ads, from the second stadium on,
-/// and never after a purchase that disables ads.
+/// Limits interstitial ads. They are shown only at moments that the game's tables allow, with a minimum time between two ads, and only to players who
+/// have unlocked the second stadium. A purchase can disable them.
 class InterstitialAdsDisplayManager final : public OrvaneFramework::IInterstitalDisplayManager, Engine::Listener {
 public:
     void Initialise() override;

@@ -120,7 +120,7 @@ void PurchaseManager::beginWaiting() {
 void PurchaseManager::endWaiting() {
     if (!_processing) return;
     _processing->Delete();
-    // Activates the loader after a delay, because the app may be notified of its return from the store's window only after the store's reply. This
+    // Activates the background loader after 1 s. The app may be notified of its return from the store's window only after the store's reply, and this
     // return must not reload the player's save.
     _return = NewTimerInSeconds(1);
     On(_return->Elapsed, [this] { Logic::RemoteDataBackgroundLoader::SetLoaderActive(!_processing); });
@@ -168,7 +168,7 @@ void PurchaseManager::processed(const Logic::ProductData& product, bool isComple
 void PurchaseManager::failed(const std::string& productID, const std::string& reason) {
     Info("PurchaseManager.onPurchaseFailed => product ID: " + productID + ", failure reason: " + reason);
     Logic::AnalyticsUtility::LogInAppPurchaseFailed(productID, reason);
-    endWaiting(); // called first, because the pop-ups that listeners show don't close the waiting pop-up
+    endWaiting(); // closes the waiting pop-up first, because listeners show their own pop-ups, which don't close it
     PurchaseFailed.Raise(productID, reason);
 }
 

@@ -52,10 +52,10 @@ void GoogleStorePurchaseManager::InitializePurchasing() {
     });
     try {
         const auto start = store().Start("production");
-        On(start.Done(), &GoogleStorePurchaseManager::open); // `open` is called even after an error, because the store may open nevertheless
+        On(start.Done(), &GoogleStorePurchaseManager::open); // calls `open` even after an error, because the store may still open
     } catch (const std::exception& error) {
         Error(error.what());
-        finish("Unavailable"); // otherwise, the pending purchases of earlier runs would never be processed
+        finish("Unavailable"); // reports the failure: otherwise, the pending purchases of earlier runs would never be processed
     }
 }
 

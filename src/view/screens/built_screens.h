@@ -35,8 +35,7 @@ inline std::map<Logic::PopUpScreenType, PopUpMaker>& BuiltPopUps() {
     return all;
 }
 
-/// The usual `ScreenMaker` or `PopUpMaker`: creates the view, and then its presenter. If there is a section, passes the section to the view and to
-/// the presenter.
+/// The usual `ScreenMaker` or `PopUpMaker`: creates the view and its presenter. Screens belong to a section, which is passed to both.
 template <class TPresenter, class TView>
 inline constexpr auto Pair = [](auto&... section) { return Tech::New<TPresenter>(Tech::New<TView>(section...), section...); };
 
@@ -61,7 +60,7 @@ struct Sample {
     Sample(TScreenType type, const std::string& state, const std::function<void()>& prepare, const Presses& presses = {}) {
         of(type)[state] = {[prepare](Logic::PopUpScreenPresenter*) { prepare(); }, presses};
     }
-    /// Prepares a state. Throws if the screen has no state with this name, but the default state may be missing.
+    /// Prepares a state. Throws if the screen has no state with this name. If the default state is missing, does nothing.
     template <class TScreenType> static void Use(TScreenType type, const std::string& state = "", Logic::PopUpScreenPresenter* popUp = nullptr) {
         use(of(type), state, popUp);
     }

@@ -40,7 +40,7 @@ public:
 
     bool SequenceIsRunning() const { return _sequenceIsRunning; }
 
-    // Called by the local player's view.
+    // The local player's view calls the following functions.
     void LoadPhysicals() { Wicket->LoadBalls(false); }
     void SetupGame();
     void Reset();
@@ -83,13 +83,13 @@ private:
     const Ref<Logic::GameScreenModel> _gameScreenModel;
     /// The opponent's balls that wait for their replay, oldest first.
     std::deque<Logic::PlayerBallStrike> _queuedBallStrikes;
-    /// Number of the local player's current ball. `PrepareForStartOfOver` sets it to 0 until the over's first ball.
+    /// Number of the local player's current ball. `PrepareForStartOfOver` resets this number to 0, and the over's first ball sets it to 1.
     std::uint32_t _currentMainPlayerRound = 1;
     Ref<Tech::Coroutine> _replay, _shortForm;
     /// The opponent's scores of this over, including super balls.
     std::vector<Logic::RoundScore> _currentOverScores;
-    /// Counters of the over. `_shownBalls`: balls that were replayed or skipped; `_takenStrikes`: entries taken out of `_queuedBallStrikes`;
-    /// `_superBalls`: super balls.
+    /// Counters of the over. `_shownBalls`: balls that were replayed or skipped. `_takenStrikes`: balls taken out of `_queuedBallStrikes`.
+    /// `_superBalls`: super balls of the over.
     std::size_t _shownBalls = 0, _takenStrikes = 0, _superBalls = 0;
     Ref<Tech::Timer> _delayTimerCheck;
     bool _canStartNextSplitScreen = false, _canShowSplitScreen = false, _showConnectionProblemsEffect = false, _playerRoundFinished = false;

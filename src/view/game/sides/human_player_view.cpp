@@ -41,9 +41,9 @@ namespace Log = Tech::Log;
 
 namespace {
 
-/// Duration of the intro in seconds. `LoneIntroSeconds`: in an event, where the player can skip the intro with a tap.
+/// Duration of the intro in seconds. `IntroSeconds`: in a match with an opponent. `LoneIntroSeconds`: in an event, where a tap skips the intro.
 constexpr float IntroSeconds = 2, LoneIntroSeconds = 10;
-/// Duration of a camera set-up in seconds, longer than any set-up is used.
+/// Duration of a camera set-up in seconds. It is so long that the set-up stays active until the next one starts.
 constexpr float UntilTheNext = 300;
 
 Ref<Logic::LobbyScreenModel> lobby() { return Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>(); }
@@ -87,7 +87,7 @@ Routine HumanPlayerView::loadCamera() {
     co_await Wicket->LoadCamera(StadiumEnvironmentReferences::Instance->BowlerSelectCameraSetup, UntilTheNext);
 }
 
-/// Shows the progress of loading, but only in matches with an opponent. In lessons and events, the loading screen shows a spinner instead.
+/// Shows a progress bar in matches with an opponent. In lessons and events, the loading screen shows a spinner.
 void HumanPlayerView::showProgress(float progress) const {
     if (hasOpponent()) Globals::LoadingScreenPresenter->ShowLoadingProgress(progress, "");
 }
@@ -195,8 +195,8 @@ Routine HumanPlayerView::pauseForLesson(int milliseconds) {
 void HumanPlayerView::beginMatch() {
     GameDisconnectionManager = AddDependant(New<Logic::GameDisconnectionHandler>(*this, GameModel, Server));
     takeFees();
-    // Stores the league place before the match. If the player hasn't seen his last rise in the league yet, keeps the older place, so that this rise
-    // is still shown later.
+    // Stores the player's place in the league, to show after the match whether he has risen. If an earlier rise wasn't shown yet, keeps the older
+    // place.
     if (Globals::LeagueManager->IsActive() && !Globals::LeagueManager->ShowLadderPopUp()) Globals::LeagueManager->SetCurrentPlace();
     lobby()->ConnectionFailCount = 0;
     lobby()->GameLoadingStartTime = Engine::Clock::LocalNow();
@@ -208,7 +208,7 @@ void HumanPlayerView::beginMatch() {
 /// Takes the entry fee, and counts the match as lost until the player wins, so that leaving the match has no advantage.
 void HumanPlayerView::takeFees() const {
     Log::Info("HumanPlayerView.SelectBowlersForOver => Do deductions");
-    // `DoDeductions` saves, so all other changes must come first.
+    // `DoDeductions` saves the player's data, so all other changes to this data must come first.
     Logic::Saved<Logic::StatsDataModel>()->AddPreGameLost();
     Logic::MatchCurrencyDeductionUtility::DoDeductions(*runner().GameModel.Settings->StadiumData, runner().GetMatchmakingResult(), true, true);
 }
@@ -372,7 +372,7 @@ Routine HumanPlayerView::showIntro(std::uint32_t over) {
     const auto& first = Logic::AllBowlingFlights::BowlingFlights().At(bowler.DeliveryIDs.at(toHim));
     Bowler->SetBowler(std::stoi(bowler.BowlerAnimationID), bowler.BowlingHand, first.DeliveryApproach);
     StadiumSceneReferences::Instance->TurnStarted();
-    StadiumSceneReferences::Instance->AlignTimingLine(first); // the first delivery is sufficient, because all balls of a bowler are equally fast
+    StadiumSceneReferences::Instance->AlignTimingLine(first); // any delivery gives the same line, because all balls of a bowler are equally fast
     const auto state = Logic::Saved<Logic::OnBoardingDataModel>()->OnBoardingState;
     if (state > Logic::OnBoardingStates::Tutorial_Match_Loading || runner().GameModel.Mode().UsesSinglePlayerRules() || over != 1) {
         GameAudio->DoGameIntro();

@@ -56,8 +56,9 @@ public:
 
     bool HasHitBall() const { return _hasHitBallLeft || _hasHitBallRight; }
 
-    // Data of the player's over, with at most one entry for each ball: offset of the tap from the perfect moment in frames, second of the over, angle
-    // of the shot, ID of the shot, and side of the tap ("l", "r" or empty). Cleared when an over starts.
+    // Data of the player's taps in this over, with at most one entry for each ball. `PlayerHitTimings`: frames between the perfect moment and the
+    // tap. `PlayerOverHitTimings`: seconds since the start of the over. `PlayerHitAngles`: angles of the shots in degrees. `BatActionArray`: IDs of
+    // the shots. `PlayerHitDirections`: "l", "r", or empty without a tap.
     std::vector<std::int32_t> PlayerHitTimings, PlayerOverHitTimings, PlayerHitAngles, BatActionArray;
     std::vector<std::string> PlayerHitDirections;
 
@@ -111,7 +112,7 @@ protected:
     Tech::Routine loadAudio();
     Tech::Routine createBowler(std::uint32_t card);
     Tech::Routine createBatter(std::uint32_t card);
-    /// Starts `_intro`, which shows bowlers and batters, and then the field.
+    /// Starts the coroutine `_intro`, which shows the bowlers and the batters, and then the field.
     Ref<Tech::Coroutine> introduce(std::uint32_t over);
     /// Starts a ball and returns the future of its score, for which the match's runner waits.
     Logic::BallFuture startBall(const Logic::BowlingAction* delivery, std::uint32_t round);
@@ -165,7 +166,7 @@ private:
     /// The coroutines that load the figures of the current over. Empty before the first over.
     std::vector<Ref<Tech::Coroutine>> _playerCreations;
     bool _keepsLoadingScreen = false;
-    /// When the over began to load, as a value of `Engine::Clock::Uptime`, which the player can't change.
+    /// Time at which the over began to load. Uses `Engine::Clock::Uptime`, because the player can't change this clock.
     double _overLoadingSince = 0;
 };
 

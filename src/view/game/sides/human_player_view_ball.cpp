@@ -188,7 +188,7 @@ void HumanPlayerView::checkTap(float ballTime) {
         ForceDevScore(ForcedDevScore);
 }
 
-/// Adds at most one entry for each ball, because some events occur twice.
+/// Adds at most one entry for each ball, because some events are raised twice for the same ball.
 template <class T> void HumanPlayerView::noteForBall(std::vector<T>& list, T value) {
     if (list.size() < runner().GameModel.CurrentTurn) list.push_back(std::move(value));
 }
@@ -225,7 +225,7 @@ void HumanPlayerView::ForceDevScore(int score) {
 
 void HumanPlayerView::tellStrike(const BowlingAction& delivery, std::uint32_t round) {
     PlayerInput->SetEnabled(false);
-    noteTap(0, ""); // has an effect only if there was no tap
+    noteTap(0, ""); // adds an entry for a ball without a tap; a tap has already added its own entry
     const auto& launch = Batter->HitBallLaunchData;
     noteForBall(BatActionArray, launch.battingAction ? launch.battingAction->BatActionID : 0);
     if (launch.battingShotResult == BattingShotResult::BallHit) {
@@ -301,8 +301,7 @@ void HumanPlayerView::EndRoundEarly(std::uint32_t round) {
         GameCam->TurnToBatter(); // the camera may still follow an earlier ball
     }
     clearGround();
-    // Must be done last, because the match's runner continues inside this call. Between two balls, there is nothing to do: the runner already has the
-    // score.
+    // Must be done last, because the match's runner continues inside this call. Between two balls, the runner already has the score.
     if (_currentRoundScore && !_currentRoundScore->IsDeleted()) _currentRoundScore->SetValue(score);
 }
 

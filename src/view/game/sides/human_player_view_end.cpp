@@ -1,4 +1,4 @@
-// The end of the local player's over and of the match, also if a lost connection has decided the match.
+// The end of the local player's over, and the end of the match, which can be caused by a lost connection.
 #include "logic/core/globals.h"
 #include "logic/data/base_local_save_data.h"
 #include "logic/data/models/local_player_data_model.h"

@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// The side of an opponent on another device. Doesn't play, and only receives the opponent's packets.
+/// The side of an opponent on another device. Only receives the opponent's packets.
 class RemotePlayerView final : public WendrockPlayerView {
 public:
     RemotePlayerView(Ref<Logic::PlayerData> playerData, Tech::Networking::IPacketManager& packetManager);

@@ -34,7 +34,7 @@ public:
 
     WendrockPlayerView(Ref<Logic::PlayerData> playerData, Tech::Networking::IPacketManager& packetManager, std::string name);
 
-    // Called by the match's runner; see `BasePlayerView`.
+    // The match's runner calls the following functions for each step of a match.
     Tech::Routine LoadGame() override;
     Ref<Transient> SelectBowlers(std::uint32_t over) final;
     Ref<Transient> SelectBats(std::uint32_t over) final;
@@ -49,8 +49,8 @@ public:
     bool IsRoundScoreReceived(std::uint32_t round) const;
     void SetRoundsToScores(std::uint32_t round, const Logic::RoundScore& score);
     void SetForfeitRoundToScore(std::uint32_t round);
-    /// A ball that is already `Played` keeps this state. `doPreviousValidation`: if `state` is `Played`, all earlier balls that already have a state
-    /// become `Played`, too.
+    /// A ball that is already `Played` keeps this state. `doPreviousValidation`: if `state` is `Played`, also marks all earlier balls that have a
+    /// state as `Played`.
     void SetCurrentBallState(std::uint32_t round, GameplayBallState state, bool doPreviousValidation);
 
 protected:

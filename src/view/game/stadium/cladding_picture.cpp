@@ -7,8 +7,8 @@ namespace View::Cladding {
 
 namespace {
 
-// Sizes in pixels, chosen so that the nearest objects are sharp on a high-resolution display. The texture repeats vertically. From left to right, it
-// contains tiles, a plain strip, stones of a wall, and leaves, which cover the circumference of a tree and a little more.
+// Positions and sizes in pixels, chosen so that the nearest objects are sharp on a high-resolution display. The texture repeats vertically. From left
+// to right, it contains tiles, a plain strip, stones of a wall, and leaves. The strip of leaves is a little wider than a tree's circumference.
 constexpr int Tile = 8, Plain = 120, Stones = 128, Stone = 32, Leaves = 256, Edge = 16, Round = 224, Wide = 512, High = 128;
 constexpr float HighInMetres = 10;
 

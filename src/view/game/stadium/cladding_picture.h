@@ -9,8 +9,8 @@ Engine::Ref<Engine::Texture> Picture();
 /// compensates for this.
 inline constexpr float Even = 0.8f;
 
-/// Texture coordinates for: tiles (`uv` counts them); large stones, at most four side by side; leaves (`around`: 0..1 around the tree, `height` in
-/// metres); all other surfaces.
+/// Texture coordinates for each type of surface. `uv` counts tiles or stones; at most four stones fit side by side. `around`: 0..1 around a tree.
+/// `height`: in metres. `OfPlain` is for surfaces without a pattern.
 Engine::Vector2 OfTiles(Engine::Vector2 uv);
 Engine::Vector2 OfStones(Engine::Vector2 uv);
 Engine::Vector2 OfLeaves(float around, float height);

@@ -80,8 +80,8 @@ void pigeon(MeshBuilder& b, const Matrix4& at, Colour feathers, float light, int
     }
 }
 
-/// Adds the joints of a body and its wings. `spread`: size of the wings, from 0 (on the grass) to 1 (flying). `arm`: degrees above the horizontal;
-/// `hand`: degrees relative to the arm.
+/// Adds the joints of a body and its wings. `spread`: size of the wings, from 0 (on the grass) to 1 (flying). `arm`: angle of the inner part of the
+/// wing above the horizontal, in degrees. `hand`: angle between the outer and the inner part, in degrees.
 void addJoints(std::vector<Matrix4>& joints, const Matrix4& body, float spread, float arm, float hand) {
     joints.push_back(body);
     for (const float side : {-1.f, 1.f}) {

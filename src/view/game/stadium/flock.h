@@ -38,9 +38,10 @@ private:
     std::uint32_t _balls = 0;
     std::vector<Matrix4> _toRest; // transforms the positions of a bird's vertices to the bird's own coordinates
     Vector3 _eye, _right;
-    float _least = 0; // distance in metres at which an object one metre wide has the maximum size in the camera's image
+    float _least = 0; // distance in metres at which an object 1 m wide appears as large as a bird may appear
     bool _isWatching = false, _isBeforeBall = false;
-    float _picking = 0, _looking = 0, _flown = -1; // `_looking`: how much the birds look up, 0..1; the others in seconds; `_flown` -1: on the grass
+    // `_picking`: seconds of pecking; `_looking`: how much the birds look up, 0..1; `_flown`: seconds since they flew up, -1: on the grass
+    float _picking = 0, _looking = 0, _flown = -1;
 };
 
 }

@@ -15,7 +15,7 @@ namespace View {
 static const Engine::Components::Known<GroundSign> knownGroundSign("GroundSign");
 
 static constexpr float SignSpringSeconds = 0.2f;
-static std::map<int, Handle<GroundSign>> newestSigns; // one for each side of a match, by its layer
+static std::map<int, Handle<GroundSign>> newestSigns; // the newest sign of each side of a match; the key is the side's layer
 
 void GroundSign::OnCreate() {
     Engine::MeshBuilder b;
@@ -108,7 +108,7 @@ void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
     // the sign isn't in the camera's image, so it keeps its position in the world
     if (seen.Z <= 0 || seen.X < left || seen.X > left + wide) return _signObject.SetPosition(_signPlace);
     const float metre = camera.ToScreen(_signPlace + right).X - seen.X;
-    // widgets and the opponent's part of the split screen cover some of the player's image
+    // the player's image has less room, because widgets and the opponent's part of the split screen cover some of it
     const bool isPlayers = _object.Layer() == MatchLayers::OfSide(true);
     const float room = isPlayers ? std::min(wide / high / 2, 1.f) : 1;
     _signNearer = std::min(std::max(_signLeast * high / (_signSize * metre), 1.f) * room, Most);
@@ -122,7 +122,7 @@ void GroundSign::keepSignInSight(const Engine::Camera& camera, Vector3 struck) {
     const float size = _signSize * _signNearer * metre, aside = size * _signShape / 2 + 0.035f * wide, ball = seen.X - left;
     float there = ball - 2 * aside < edge ? ball + aside : std::min(ball, end) - aside, above = seen.Y - low;
     if (_isBesideWay) {
-        constexpr float Middle = 0.4f; // the ball flies through the middle of the image, which begins here, relative to the image's width
+        constexpr float Middle = 0.4f; // left edge of the area through which the ball flies, relative to the image's width
         const float column = (edge + Middle * wide) / 2, flies = camera.ToScreen(struck).X - left;
         _isRight = _isRight ? flies > (1 - Middle) * wide : flies < column + aside && flies > 0;
         there = _isRight ? wide - column : column, above = 0.46f * high - size / 2;

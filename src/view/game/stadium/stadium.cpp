@@ -218,7 +218,7 @@ void Stadium::turf(MeshBuilder& b) const {
         const float trodden = spot(x - 0.5f, end - 3.1f, 0.3f, 0.8f) + 0.7f * spot(x, end - 2.1f, 0.5f, 0.5f);
         const float light = 0.96f + 0.09f * spot(x, 0, 0.8f, 1) - 0.14f * trodden + 0.06f * spot(x, end - 7, 0.9f, 3);
         return Shade(_description->Pitch, light - (corner.Position.Y > BootMark - 0.001f ? 0.13f : 0)) *
-               Colour{0.97f, 1, 1.05f, 0}; // compensates for the warm light
+               Colour{0.97f, 1, 1.05f, 0}; // slightly blue, because the warm light would make the pitch look orange
     });
 }
 
@@ -342,7 +342,7 @@ void Stadium::water(MeshBuilder& b) {
     const bool isMap = _description->Stands->empty();
     const float Step = isMap ? 0.25f : 1, Rise = isMap ? 0 : 16, Bend = _description->WaterBend;
     constexpr float Shore = 34, Far = 350;
-    constexpr float Flat = 0.4f; // share of the sea, counted from the shore, that is flat, because boats are there
+    constexpr float Flat = 0.4f; // the nearest 40 % of the sea are flat, because boats are there
     const auto corner = [&](float angle, float out) {
         const float share = std::pow(std::clamp(std::max(side.X - angle, angle - side.Y) / Bend, 0.f, 0.99f), isMap ? 1.5f : 2),
                     way = (Far - Shore) * (1 - share);
@@ -441,10 +441,10 @@ void Stadium::around(MeshBuilder stands) {
         lit->Lay([](const Engine::MeshVertex& corner) {
             const float up = corner.Normal.Y;
             if (corner.Tint.A == Tiles)
-                // stones are also used for the roofs of stands
+                // steep roofs have tiles; walls and the flat roofs of stands have stones
                 return up > 0.1f && up < 0.95f ? Cladding::OfTiles(corner.Uv) : Cladding::OfStones(corner.Uv);
             if (corner.Tint.A != Leaves) return Cladding::OfPlain();
-            const bool isHedge = std::abs(up) < 0.01f; // a side of a hedge is shorter than the circumference of a tree
+            const bool isHedge = std::abs(up) < 0.01f; // on the side of a hedge, fewer leaves fit than around a tree
             return Cladding::OfLeaves(corner.Uv.X * (isHedge ? 0.25f : 1), corner.Position.Y);
         });
         lit->Repaint([&](const Engine::MeshVertex& corner) -> Colour { // darker on lower sides and near the ground; leaves are bright at the top
@@ -479,7 +479,8 @@ void Stadium::around(MeshBuilder stands) {
         addMore("Shadows", built.Shadows, "Soft")->Shading()->Set("_Farther", 1000.f); // drawn before all other transparent objects
     if (!built.Afloat.IsEmpty()) addMore("Afloat", built.Afloat, "Afloat");
     const auto flock = Engine::Scenes::Create("Flock", Object().Child("HighQuality"));
-    flock.SetActive(_isPlayedAt); // always created, because the match's template refers to this object; while hidden, the flock does nothing
+    // created even if no match is played here, because the match's template refers to this object; a hidden flock does nothing
+    flock.SetActive(_isPlayedAt);
     flock.Add<Flock>();
 }
 

@@ -37,7 +37,7 @@ public:
     Field<Colour> Grass{this, "Grass", Colour{0.27f, 0.56f, 0.20f}}, Mown{this, "Mown", Colour{0.33f, 0.63f, 0.25f}};
     Field<Colour> Land{this, "Land", Colour{0.45f, 0.55f, 0.30f}}, Pitch{this, "Pitch", Colour{0.80f, 0.70f, 0.48f}};
     Field<Colour> Inland{this, "Inland", Engine::Optional}; // colour of the land away from the water; `Land` is then the colour near the water
-    Field<Colour> Water{this, "Water", Engine::Optional}; // colour of water on one side
+    Field<Colour> Water{this, "Water", Engine::Optional}; // colour of the water on one side of the stadium; not set: no water
     Field<Colour> Beach{this, "Beach", Engine::Optional}; // colour of a beach along the water
     Field<Vector2> WaterSide{this, "WaterSide", Vector2{0, 0}}; // angles between which the water is, in degrees
     // degrees added at both ends of `WaterSide`, in which the shore moves away, so that the water doesn't end in a straight line
@@ -50,9 +50,10 @@ public:
     Field<Colour> Fans{this, "Fans", Colour{0.18f, 0.42f, 0.92f}}, Others{this, "Others", Colour{0.9f, 0.3f, 0.5f}};
     Field<int> Floodlights{this, "Floodlights", 0};
     Field<bool> IsNight{this, "IsNight", false}; // at night the ball is white
-    // position of a visible sun, or of the moon at night: horizontal and vertical angle in degrees; 0 0: none
+    // position of the visible sun or moon: x: horizontal angle, y: vertical angle, in degrees; 0 0: no sun or moon is visible
     Field<Vector2> LowSun{this, "LowSun", Vector2{0, 0}};
-    Field<float> Haze{this, "Haze", 900.f}, Clouds{this, "Clouds", 0.5f}; // see `Engine::Air`
+    // `Haze`: an object is half hidden at 0.5 to 0.7 times this distance, in metres; `Clouds`: visibility of clouds, 0..1
+    Field<float> Haze{this, "Haze", 900.f}, Clouds{this, "Clouds", 0.5f};
     Field<std::vector<Stand>> Stands{this, "Stands", Engine::Optional};
     Field<std::vector<Scatter>> Around{this, "Around", Engine::Optional};
 };
@@ -95,7 +96,7 @@ private:
     void creases(Engine::MeshBuilder& b) const;
     void water(Engine::MeshBuilder& b);
     void stumps();
-    /// Builds the stands. Returns the parts that have the same lighting as the surroundings, so that both can be drawn as one mesh.
+    /// Builds the stands. Returns the lit parts of the stands, so that they can be drawn as one mesh with the surroundings.
     Engine::MeshBuilder stands();
     void around(Engine::MeshBuilder stands);
     void screen(struct StadiumSurroundings& built) const;
@@ -110,7 +111,7 @@ private:
 
     Engine::Handle<Engine::MeshRenderer> _beams;
     Field<Ref<StadiumDescription>> _description{this, "Description"};
-    // false: no match is played here, so the objects for the batter's view (crests, birds) are left out
+    // false: no match is played here, so the crests on the grass and the birds are left out
     Field<bool> _isPlayedAt{this, "IsPlayedAt", true};
 };
 

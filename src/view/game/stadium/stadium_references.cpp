@@ -25,7 +25,7 @@ void StadiumSceneReferences::OnCreate() {
     }
 }
 void StadiumSceneReferences::OnDestroy() {
-    if (Instance == Self(this)) Instance = nullptr; // not if the next stadium has already replaced it
+    if (Instance == Self(this)) Instance = nullptr; // `Instance` may already be the next stadium, which must stay set
 }
 
 Engine::Handle<Stadium> StadiumSceneReferences::Place() {
@@ -62,7 +62,7 @@ void StadiumSceneReferences::ResetOpponentEffects() { opponentScoringEffects->Se
 void StadiumSceneReferences::TurnStarted() {
     StopRoutines(); // cancels delayed effects of the previous ball on the stumps and signs
     scoringEffects->HideRest();
-    scoringEffects->CelebrateAt({0, -4, -52}, 6); // places the fireworks for this ball above the bowler
+    scoringEffects->CelebrateAt({0, -4, -52}, 6); // moves the fireworks to a place above the bowler, before the ball
     flock->Settle();
     stumpsEffectPlayer->ResetStumps();
     stumpsEffectOpponent->ResetStumps();

@@ -1,5 +1,5 @@
 #pragma once
-// The parts of the current stadium that a match uses. Each `Instance` is empty while no stadium is loaded: check it before use.
+// Gives a match access to the parts of the current stadium. Each `Instance` is empty while no stadium is loaded: check it before use.
 #include "logic/game/ball/stadium_targets.h"
 #include "logic/game/game_mode.h"
 #include "logic/game/round_score.h"
@@ -16,7 +16,7 @@ namespace View {
 class StadiumSceneReferences final : public Engine::Component {
 public:
     static inline Engine::Handle<StadiumSceneReferences> Instance;
-    /// The current stadium. Don't search for an object named "Stadium", because the lobby screen contains one, too.
+    /// The current stadium. Don't search for an object named "Stadium": the lobby screen also contains an object with this name.
     static Engine::Handle<Stadium> Place();
     /// True under floodlights. By day, and if no stadium is loaded, the ball is red.
     static bool HasWhiteBall();
@@ -48,7 +48,7 @@ public:
         flock->SeeFrom(camera, ball);
         Place()->SeeFrom(camera.Object().Position());
     }
-    /// Approximate position of the camera behind the batter, within a metre.
+    /// Position of the camera behind the batter. The real position differs by at most 1 m.
     static constexpr Vector3 BattingEye{0, 2.6f, 28.2f};
     /// Shows a sign with the ball's runs: where the ball has stopped inside the boundary, or at the stumps after a miss.
     void BallLies(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
@@ -89,8 +89,8 @@ public:
     static inline Engine::Handle<StadiumEnvironmentReferences> Instance;
 
     Field<Engine::Handle<CameraBehaviourSetup>> BowlerSelectCameraSetup{this, "BowlerSelectCameraSetup"};
-    /// `splitScreenCameraDataSetup`: camera set-ups for the opponent's part of the split screen. If it isn't set, `cameraDataSetup` is used there,
-    /// too.
+    /// `splitScreenCameraDataSetup`: camera set-ups for the opponent's part of the split screen. If it isn't set, `cameraDataSetup` is used for both
+    /// parts of the split screen.
     Field<StadiumCameraData> cameraDataSetup{this, "cameraDataSetup"},
         splitScreenCameraDataSetup{this, "splitScreenCameraDataSetup", Engine::Optional};
     Field<Engine::Handle<CameraBehaviourSetup>> roundEndCamera{this, "roundEndCamera"}, victoryCamera{this, "victoryCamera"},

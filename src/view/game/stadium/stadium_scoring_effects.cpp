@@ -40,7 +40,7 @@ void StadiumScoringEffects::CelebrateAt(Vector3 place, float lower) {
         for (const auto& particles : *all) {
             // confetti comes from the spectators
             particles->Object().SetPosition(&particles == &all->front() ? whereTheySit(place) : place - Vector3{0, lower, 0});
-            particles->Object().LookAt({0, place.Y, Logic::Pitch::StumpsZ}); // the x axis of the effect then runs along the boards
+            particles->Object().LookAt({0, place.Y, Logic::Pitch::StumpsZ}); // turns the effect's x axis parallel to the boards
         }
 }
 
@@ -86,7 +86,7 @@ void StadiumScoringEffects::BoundaryEffect(Logic::ScoreType scoreType, Vector3 p
         showOnBoards(isSix ? sixLEDEffects : fourLEDEffects);
         CelebrateAt({position.X, 5, position.Z});
         exciteCrowd(whereTheySit(position), isSix ? 1.f : 0.5f);
-        // `ScoreEffect` plays the particles again when the score appears
+        // plays the particles now; `ScoreEffect` plays them a second time when the score appears
         for (const auto& particles : isSix ? sixPFX.Get() : fourPFX.Get()) particles->Play();
     }
     lightRope(isSix ? sixEffectColour : isFour ? fourEffectColour : Colour{}, 4);
@@ -175,7 +175,7 @@ void StadiumScoringEffects::showOnBoards(const Engine::Ref<StadiumEffectLEDSetup
     board->Set("_TextColour", setup->textColour.Get());
     board->Set("_Flames", setup->doFlames ? 1 : 0);
     board->Set("_WideDisplay", setup->doWideDisplay ? 1 : 0);
-    if (!isNew) return; // the board already shows this text, because the same event is reported again with the score
+    if (!isNew) return; // the boards already show this text: the same event is reported twice, first by the ball and then by the score
     board->Set("_TimeTest", setup->tileID == 0 ? 1.f : 0.f);
     ++_textMove;
     if (setup->tileID != 0) Run(letTextIn());

@@ -13,8 +13,8 @@ struct StadiumEffectLEDSetup : Engine::Record {
     Field<bool> doFlames{this, "doFlames", false}, doWideDisplay{this, "doWideDisplay", false};
 };
 
-/// Effects of one side of a match on spectators, boards, boundary rope and grass. Only the player's side controls spectators and boards; the
-/// opponent's side only has signs and waves on the grass.
+/// Shows the events of one side of a match. The player's side controls spectators, boards and the boundary rope. Both sides have signs and waves on
+/// the grass.
 class StadiumScoringEffects final : public Engine::Component {
 public:
     void SetDefaults();
@@ -26,11 +26,12 @@ public:
     void ShowRest(Logic::ScoreType scoreType, Vector3 position);
     void HideRest();
     void BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
-    /// Moves confetti and fireworks to a place that the camera shows. `lower`: metres by which fireworks burst lower, if little of the sky is
-    /// visible.
+    /// Moves confetti and fireworks to a place that the camera shows. `lower`: moves the fireworks down by this number of metres, for cameras that
+    /// show little of the sky.
     void CelebrateAt(Vector3 place, float lower = 0);
     void ScoreEffect(int runs, bool resetToDefaults);
-    /// Shows the sign "OUT" beside the batter and a wave at the stumps; on the player's side, boards and spectators react, too. Ends after 5 s.
+    /// Shows the sign "OUT" beside the batter and a wave at the stumps. On the player's side, boards and spectators also react. Resets all effects
+    /// after 5 s, unless a newer event has happened.
     void PlayerOutEffect();
     void DoVictoryCrowd(bool isWin);
 

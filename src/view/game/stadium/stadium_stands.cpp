@@ -10,7 +10,7 @@ constexpr float Depth = 0.95f, Rise = 0.62f; // depth of a row of seats, and hei
 constexpr float First = 9, Storey = 2.6f; // `First`: metres from the boundary to the first row; `Storey`: height between two tiers
 constexpr float UnderRoof = 3.2f; // height of the roof above the last row
 constexpr float DegreesAPiece = 4;
-constexpr float Dim = 0.3f; // maximum brightness of higher tiers, low enough not to distract from the match
+constexpr float Dim = 0.3f; // brightness limit: higher tiers are darker than this, so that they don't distract from the match
 constexpr float StairsWidth = 0.9f;
 constexpr float Rail = 1; // height of the walls beside the steps
 constexpr int People = 14, Held = 7; // number of different people and held objects in the texture
@@ -402,7 +402,8 @@ void StadiumStands::shineOnPitch(Vector3 lamp, Colour light) {
     const Vector3 eye = StadiumSceneReferences::BattingEye - Vector3{0, 0, Stadium::Middle}, foot{lamp.X < 0 ? -11.f : 11.f, 0, -14},
                   aside = Cross(foot - lamp, eye - foot).Normalised();
     Beams.Tint = light;
-    const auto left = [](int part) { return std::pow(1 - static_cast<float>(part) / Parts, 3.f); }; // remaining share of the beam's length
+    // distance from the lower end of the beam, relative to the beam's length
+    const auto left = [](int part) { return std::pow(1 - static_cast<float>(part) / Parts, 3.f); };
     const auto at = [&](int part, float side) { return foot + (lamp - foot) * left(part) + aside * (side * (12 - 9 * left(part))); };
     // texture coordinate at which the texture has the beam's brightness
     const auto faded = [&](int part) { return 1 - 0.5f * std::cbrt(std::min(1.f, 7 * left(part))); };

@@ -14,7 +14,7 @@ StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit
             if (turn == (thing.Walls == 0 ? 2 : thing.ClosesView ? 0 : 1)) scatter(*some, thing, Chance(seed * 97));
         }
     }
-    // People and equipment behind the boards of each stadium, away from the background of the bowler's hand.
+    // People and equipment behind the boards. There are none behind the bowler's hand, where they would distract the batter.
     static constexpr std::pair<const char*, float> Work[] = {
         {"photographers", 170}, {"television", 196.5f}, {"cart", 159},         {"covers", 204},    {"photographers", 217}, {"television", 145},
         {"cart", 232},          {"photographers", 125}, {"television", 90},    {"cart", 105},      {"television", 270},    {"photographers", 250},
@@ -38,7 +38,7 @@ void StadiumSurroundings::scatter(const StadiumDescription::Scatter& some, const
         const float turn = towardsField(middle) + thing.Aside + (thing.Turns > 0 ? chance(-thing.Turns, thing.Turns) : 0),
                     size = some.Size * (thing.IsInRow ? 1 : chance(0.85f, 1.2f)), moment = thing.IsAfloat ? chance(0, 1) : 1;
         auto& builder = thing.IsAfloat ? Afloat : thing.Shines ? Shining : i % 2 && !thing.ClosesView ? More : Lit;
-        const auto others = _walls; // copied, so that objects of the same row don't exclude each other
+        const auto others = _walls; // a copy without the objects of this row, because neighbours in a row may touch each other
         for (int one = 0; one < some.Row; ++one) {
             const float aside = (static_cast<float>(one) - static_cast<float>(some.Row - 1) / 2) * 2 * thing.Wide * size,
                         reach = std::max(thing.Walls, 0.5f * thing.Wide) * size;

@@ -5,10 +5,10 @@ namespace View {
 
 /// Builds the surroundings of a stadium.
 struct StadiumSurroundings {
-    /// `lit`: shapes that are already built. They become a part of `Lit`, so that everything is drawn as one mesh.
+    /// `lit`: the stands, which are already built. They become a part of `Lit`, so that stands and surroundings are drawn as one mesh.
     StadiumSurroundings(const Stadium& stadium, MeshBuilder lit);
 
-    /// Weak phones don't show `More` and `MoreShining` (every second object and its lights), `Afloat` and `Shadows`.
+    /// Weak phones show only `Lit` and `Shining`. `More` contains about half of the objects, and `MoreShining` contains their lights.
     MeshBuilder Lit, More, Shining, MoreShining, Afloat, Shadows;
 
 private:

@@ -14,7 +14,8 @@ void StumpsBowledEffect::OnCreate() {
     for (const float side : {-apart, 0.f, apart})
         add("Stump", {side, StumpsHeight / 2, 0}, {StumpRadius, StumpsHeight / 2, StumpRadius}, {0.96f, 0.80f, 0.30f});
     for (const float side : {-apart / 2, apart / 2})
-        add("Bail", {side, StumpsHeight + 0.002f, 0}, {apart / 2, 0.012f, 0.012f}, {0.80f, 0.30f, 0.16f}); // in the grooves of the stumps
+        // the bails lie in the grooves of the stumps
+        add("Bail", {side, StumpsHeight + 0.002f, 0}, {apart / 2, 0.012f, 0.012f}, {0.80f, 0.30f, 0.16f});
     Engine::MeshBuilder b;
     b.Place = _object.ToWorld() * Engine::Matrix4::Placed({0, StumpsHeight / 2, 0}, {}, {1, 1, 1});
     b.Box({2 * StumpsHalfWidth, StumpsHeight, 2 * StumpRadius});

@@ -58,7 +58,7 @@ Engine::Ref<Engine::Texture> PictureOfTurf() {
 Engine::Ref<Engine::Texture> MapOfGround(const std::string& lanes, float boundary) {
     constexpr int Side = 256; // width and height of the map in pixels
     constexpr float Wide = 144, TwoLanes = 9.6f; // in metres; `Wide` must equal the value in ground.h
-    // steepness of the edges between lanes; with a lower value, the 256 brightness steps would be visible close to the camera
+    // steepness of the edges between lanes; with softer edges, the 256 brightness steps would be visible close to the camera
     constexpr float Steep = 4;
     Engine::Bytes pixels;
     const auto add = [&pixels](float value) { pixels.push_back(static_cast<std::uint8_t>(std::lround(std::clamp(value, 0.f, 1.f) * 255))); };

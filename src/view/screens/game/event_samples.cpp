@@ -1,4 +1,4 @@
-// Samples of an event's screens, without a running match: `./play --open Gameplay:event`.
+// Samples of an event's screens, for viewing them without a running match: `./play --open Gameplay:event`.
 #include "engine/scene/assets.h"
 #include "logic/screens/models/lobby_screen_model.h"
 #include "view/screens/built_screens.h"

@@ -19,7 +19,7 @@ protected:
     GameSelectView(Tech::Scope& scope, Tech::AssetKey key) : WendrockPhysical(scope), _key(key) {}
     void Start() override;
     void PostInstantiate() override;
-    /// `preselected`: the card that is marked as the best card, and selected until the player taps another card.
+    /// `preselected`: the best card. It is marked, and stays selected until the player taps another card.
     void setup(const Logic::PlayerCardDeck& deck, const std::vector<std::uint32_t>& resting, std::uint32_t preselected);
     virtual Engine::Ref<SelectCardPanelView> newCard() = 0;
 

@@ -28,7 +28,7 @@ struct GameplayTimingBarLayout final : Engine::Layout {
     Field<SceneObject> SuperBallFatiguePanel{this, "SuperBallFatiguePanel", Optional};
 };
 
-/// The parts that every kind of match shows.
+/// The widgets that are shown in every kind of match.
 struct BaseGameplayScreenLayout final : Engine::Layout {
     Field<SceneObject> _BallspeedpanelObject{this, "_BallspeedpanelObject"};
     Field<Text> _BallspeedtextText{this, "_BallspeedtextText"};
@@ -46,14 +46,15 @@ struct BaseGameplayScreenLayout final : Engine::Layout {
     Field<GameplayTimingBarLayout> _TimingLayout{this, "_TimingLayout"}, _OpponentTimingLayout{this, "_OpponentTimingLayout", Optional};
     Field<SceneObject> SuperBallTitleObject{this, "SuperBallTitleObject"}, SuperBallMessagingObject{this, "SuperBallMessagingObject"},
         SuperBallPowerDeclineObject{this, "SuperBallPowerDeclineObject"};
-    /// Signs on both arrows: one arrow is for balls away from the batter, the other for balls at his body. The signs are swapped for left-handers.
+    /// Signs on the two arrows that show where to tap: one for balls away from the batter, one for balls at his body. They are swapped for
+    /// left-handers.
     Field<SceneObject> TapSignsRightHanded{this, "TapSignsRightHanded"}, TapSignsLeftHanded{this, "TapSignsLeftHanded"};
-    /// Faded out from the time when the ball reaches the bat until the next ball or the end of the over, so that these widgets don't cover the shot
-    /// and the fireworks.
+    /// These widgets would cover the shot and the fireworks. They fade out when the ball reaches the bat, and return for the next ball or at the end
+    /// of the over.
     Field<std::vector<Dims>> DimmedAfterStroke{this, "DimmedAfterStroke", Optional};
 };
 
-/// One object for each result of a ball.
+/// One object for each possible result of a ball. Only the object for the ball's result is shown.
 struct GameplayBallScoreLayout final : Engine::Layout {
     Field<SceneObject> _OutscoretextObject{this, "_OutscoretextObject"}, _ZeroscoretextObject{this, "_ZeroscoretextObject"},
         _OnescoretextObject{this, "_OnescoretextObject"}, _TwoscoretextObject{this, "_TwoscoretextObject"},
@@ -71,7 +72,7 @@ struct GameplayBallStateLayout final : Engine::Layout {
     void OnCreate() override;
 };
 
-/// A match between two players.
+/// The widgets of a match between two players.
 struct HeadToHeadGameplayLayout final : Engine::Layout {
     template <class T> using One = Field<T>;
     template <class T> using List = Field<std::vector<T>>;
@@ -100,7 +101,7 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
         OpponentBowlerStyle{this, "OpponentBowlerStyle"}, OpponentBatterStyle{this, "OpponentBatterStyle"};
     /// All widgets that show the cards. Hidden when an over has ended.
     List<SceneObject> MatchUpObjects{this, "MatchUpObjects"};
-    /// Visible only until the first ball of an over is released.
+    /// Details of the cards. Visible only until the first ball of an over is released.
     List<SceneObject> MatchUpDetails{this, "MatchUpDetails"};
     One<Image> PlayerSideFillBar{this, "PlayerSideFillBar"}, SplitScreenSideFillBar{this, "SplitScreenSideFillBar"},
         CombinedFillBar{this, "CombinedFillBar"};
@@ -117,7 +118,7 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     List<SceneObject> playerRoundWinObjects_BO3{this, "playerRoundWinObjects_BO3"}, opponentRoundWinObjects_B03{this, "opponentRoundWinObjects_B03"};
     List<SceneObject> playerRoundWinObjects_BO5{this, "playerRoundWinObjects_BO5"}, opponentRoundWinObjects_B05{this, "opponentRoundWinObjects_B05"};
 
-    // The results of an over, and of the match.
+    // Shown at the end of an over and at the end of the match.
     One<SceneObject> RoundWinAnimation_Player{this, "RoundWinAnimation_Player"}, RoundWinAnimation_Opponent{this, "RoundWinAnimation_Opponent"},
         MatchWinAnimation_Opponent{this, "MatchWinAnimation_Opponent"}, ReadyForRoundObject{this, "ReadyForRoundObject"};
     One<Text> RoundWinText_Player{this, "RoundWinText_Player"}, RoundWinText_Opponent{this, "RoundWinText_Opponent"},
@@ -127,7 +128,7 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     /// the last over.
     One<SceneObject> OverResultPlace{this, "OverResultPlace"}, MatchResultPlace{this, "MatchResultPlace"};
 
-    /// The image of the opponent's camera with its widgets. Enlarged after the player's own ball, while the opponent's ball is shown.
+    /// The opponent's part of the split screen. Enlarged while it shows a ball and the player's own ball is over.
     One<StepsForward> OpponentLive{this, "OpponentLive"};
     /// The area for the image of the opponent's camera.
     One<Engine::Rect> OpponentPicture{this, "OpponentPicture"};

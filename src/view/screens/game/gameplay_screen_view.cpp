@@ -42,10 +42,11 @@ Routine GameplayScreenView::LoadAllContent() {
 Routine GameplayScreenView::LoadGameplayScreenView() {
     Log::Info("GameplayScreenView.LoadGameplayScreenView");
     const auto runner = Model->GameRunner;
-    Model->EarlyDisconnectException = false; // may still be true from an earlier match; events have no connection handler, which would reset it
+    // may still be true from an earlier match; the connection handler resets this flag, but an event has no connection handler
+    Model->EarlyDisconnectException = false;
     for (const auto& view : _playerTransients) view->Delete(); // deletes the sides of an earlier match
     _playerTransients = runner->TakeOwnershipOfPlayers(*this);
-    AddDependant(runner); // otherwise, the match would continue to load after this screen was deleted
+    AddDependant(runner); // deletes the match together with this screen; otherwise, the match would continue to load
     if (!_hasLoadedGameAssets) co_await LoadBattingActions(Model, AssetManager);
     _hasLoadedGameAssets = true;
     Log::Info("GameplayScreenView.LoadGameplayScreenView 2");
@@ -123,7 +124,7 @@ bool GameplayScreenView::mayUpload() const {
 
 void GameplayScreenView::onEndOfOver() {
     const auto& game = Model->GameRunner->GameModel;
-    if (mayUpload() && game.Mode().CanSendGhostData()) sendGhostOverData(game.CurrentOver - 1); // the model is already at the next over
+    if (mayUpload() && game.Mode().CanSendGhostData()) sendGhostOverData(game.CurrentOver - 1); // `CurrentOver` is already the next over
 }
 
 void GameplayScreenView::sendGhostOverData(std::uint32_t over) const {
@@ -178,7 +179,7 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
         const auto delay = NewTimerInSeconds(1.5f, "Victory delay timer");
         On(delay->Elapsed, [this, hasPlayerWon] {
             if (Engine::App::Guard([&] { showVictory(hasPlayerWon); })) return;
-            // if the celebration began before the error, the end of the celebration must not change the screen again
+            // unsubscribes first: if the celebration has already begun, its end must not change the screen again
             _humanPlayerView->PlayerVictoryComplete.Clear();
             Section->TransitionToScreen(Logic::GameScreenType::GameRewards);
         });
@@ -193,7 +194,7 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
         Globals::AdsManager->RequestInterstital(Logic::AdPlacementUtility::GetPlacmentString(Logic::AdPlacementTypes::DisplayAdvertising));
     }
     if (mayUpload() && _humanPlayerView && runner->GameModel.Mode().CanSendGhostData())
-        sendGhostData(hasPlayerWon); // not for events, which have no picks
+        sendGhostData(hasPlayerWon); // never called for an event, because the player picks no cards there
     DevLogs::ResetLogs();
 }
 
@@ -203,10 +204,10 @@ void GameplayScreenView::endBrokenMatch() {
     if (_isFinished || IsDeleted() || !_humanPlayerView || _humanPlayerView->IsDeleted()) return;
     if (const auto& handler = _humanPlayerView->GameDisconnectionManager)
         handler->DisconnectFromTimeout("The match has broken off");
-    else if (Model->GameRunner->GameModel.Mode().UsesSinglePlayerRules()) // an event has no opponent who could win
+    else if (Model->GameRunner->GameModel.Mode().UsesSinglePlayerRules()) // returns to the menu, because an event has no opponent who could win
         Globals::SectionController->TransitionToSection(Logic::SectionType::FrontEnd, "GameplayScreenView.endBrokenMatch");
     else if (const auto lobby = std::dynamic_pointer_cast<Logic::LobbyScreenPresenter>(Section->ScreenController()->ActiveScreen()))
-        lobby->Search->GiveUp(); // the picks haven't begun, so the player hasn't paid the entry fee
+        lobby->Search->GiveUp(); // the player hasn't paid the entry fee yet, so the match is only cancelled
 }
 
 void GameplayScreenView::showVictory(bool hasPlayerWon) {

@@ -20,7 +20,7 @@ public:
     virtual void MakeHud(std::uint32_t overs);
     const Ref<GeneralGameplayUIView>& GeneralGameUI() const { return _generalGameUI; }
     const Ref<TimingBarView>& TimingBar() const { return _timingBar; }
-    /// Null if the player bats alone.
+    /// Null in an event, where the player bats alone.
     const Ref<TimingBarView>& OpponentTimingBar() const { return _opponentTimingBar; }
 
     Routine LoadGameplayScreenView() override;

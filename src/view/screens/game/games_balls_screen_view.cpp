@@ -39,7 +39,7 @@ void GamesBallsScreenView::HandleScores(const PlayerBallScoreLayout& row, const 
     }
     for (std::size_t i = 0; i < roundScores.size(); ++i) {
         const auto& ball = *balls[std::min(i, overBalls)];
-        hideAll(ball); // if there were several super balls, only the last super ball is shown
+        hideAll(ball); // all super balls share one place in the row, which shows the last of them
         markFor(ball, roundScores[i]).SetActive(true);
     }
 }

@@ -35,7 +35,7 @@ void GeneralGameplayUIView::Follow(Logic::ClientGameRunner& runner, const Engine
 
 void GeneralGameplayUIView::ShowRound(std::uint32_t over, std::uint32_t overs) {
     _layout->_BallspeedpanelObject->SetActive(false);
-    if (overs == 1) _layout->_CurrentoverpanelObject->SetActive(over > overs); // a match of one round needs no number
+    if (overs == 1) _layout->_CurrentoverpanelObject->SetActive(over > overs); // in a match of one round, the panel is shown only for a super ball
     if (over < overs) _layout->_CurrentovertextText->SetKey("round_x_of_y", {std::to_string(over), std::to_string(overs)});
     else _layout->_CurrentovertextText->SetKey(over == overs ? "last_round_of_match" : "super_ball");
 }
@@ -107,7 +107,7 @@ void GeneralGameplayUIView::SetControls(bool isShown) {
 }
 
 void GeneralGameplayUIView::ShowSuperBall(bool isTired) {
-    _layout->_CurrentoverpanelObject->SetActive(true); // hidden in a match of one round
+    _layout->_CurrentoverpanelObject->SetActive(true); // the panel was hidden if the match has only one round
     _layout->_CurrentovertextText->SetKey("super_ball");
     _layout->SuperBallTitleObject->SetActive(true);
     _layout->SuperBallMessagingObject->SetActive(true);

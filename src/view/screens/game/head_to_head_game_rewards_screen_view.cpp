@@ -155,7 +155,7 @@ void HeadToHeadGameRewardsScreenView::SetupPlayerResultUI(bool playerWin, int pl
     _player->SetupResultUI(playerWin, playerTrophiesChange);
     _opponent->SetupResultUI(!playerWin, opponentTrophiesChange);
     showOvers();
-    if (!playerWin) _layout->PotPrize->Object().SetActive(false); // the opponent gets the prize, and his coins count up
+    if (!playerWin) _layout->PotPrize->Object().SetActive(false); // hides the prize, because the opponent gets it
     _layout->DisconnectPlayerWinObj->SetActive(Model->EarlyDisconnectException && playerWin);
     _layout->DisconnectOpponentWinObj->SetActive(Model->EarlyDisconnectException && !playerWin);
 }
@@ -189,7 +189,7 @@ void HeadToHeadGameRewardsScreenView::DoEndOfGameAnimation(float duration) {
     const auto pot = static_cast<float>(match().Settings->StadiumData->Prize);
     NewCoroutine(CountUp(duration, [this, pot](float share) {
         _layout->PotText->SetValue(coins(pot * (1 - share)));
-        _layout->PotPrize->SetDimmed(share >= 1); // the pot is now empty
+        _layout->PotPrize->SetDimmed(share >= 1); // fades out the pot when it is empty
     }));
 }
 

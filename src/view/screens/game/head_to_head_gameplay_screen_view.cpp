@@ -47,7 +47,7 @@ void HeadToHeadGameplayScreenView::MakeHud(std::uint32_t overs) {
     replace(_hud, Tech::New<HeadToHeadHud>(layout<HeadToHeadGameplayLayout>(), overs));
 }
 
-/// Takes at least 4 s, so that the players can look at their opponent.
+/// Takes at least 4 s, so that the player has time to look at his opponent in the lobby.
 Routine HeadToHeadGameplayScreenView::LoadGameplayScreenView() {
     const auto least = NewTimerInSeconds(4);
     Log::Info("HeadToHeadGameplayScreenView.LoadGameplayScreenView");
@@ -139,7 +139,7 @@ Routine HeadToHeadGameplayScreenView::endEntry() {
 
 void HeadToHeadGameplayScreenView::ExitedScreen() {
     GameplayScreenView::ExitedScreen();
-    if (_hud) _hud->HideOverResult(); // if the player wins during the next picks, this screen is shown again
+    if (_hud) _hud->HideOverResult(); // hides the result now, because this screen is shown again if the player wins during the next picks
     if (isFirstMatchLoading() && Model->GameRunner) Model->GameRunner->ForceDestroyPlayers();
 }
 
@@ -188,8 +188,8 @@ void HeadToHeadGameplayScreenView::showOwnScore() {
     AudioManager::PlayInSection(soundOf(ball.Score));
 }
 
-/// Shows the opponent's runs up to this ball, without later balls that weren't shown yet. Super balls count from 1 again, and are added to the runs
-/// of the over.
+/// Shows the opponent's runs up to this ball. Later balls, which weren't shown yet, don't count. The runs of super balls are added to the runs of the
+/// over.
 Routine HeadToHeadGameplayScreenView::showOpponentScore(std::uint32_t ball, Logic::RoundScore score) {
     co_await Tech::NextFrame(); // the score model may be updated later in this frame
     const auto& game = Model->GameRunner->GameModel;

@@ -128,7 +128,7 @@ static void showDifference(const Handle<Text>& text, int difference) {
     text->SetTint(difference > 0 ? Engine::Theme::ColourOf("better") : difference < 0 ? magenta : Engine::Colour{});
 }
 
-/// Shows a value in percent of the value for equal cards.
+/// Shows a value in percent. 100 % is the value if the batter's and the bowler's cards are equally strong.
 static void showShare(const Handle<Text>& text, float share) {
     const int percent = static_cast<int>(Engine::RoundHalfToEven(100 * share));
     text->SetValue(std::to_string(percent) + "%");
@@ -235,7 +235,7 @@ void HeadToHeadHud::awaitOpponent() {
 }
 
 void HeadToHeadHud::OpponentSilent() {
-    if (_isPlayerPoor) return awaitOpponent(); // the player's own connection is the cause; a provisional score stays provisional
+    if (_isPlayerPoor) return awaitOpponent(); // shows no warning about the opponent, because the player's own connection is the cause
     _layout->opponentProtectedViewObject->SetActive(false);
     show({_layout->OpponentConnectionProblemsObject, _layout->ExceptionHandlingPanelObject}, true);
     setGrey(true);
@@ -290,7 +290,7 @@ void HeadToHeadHud::ShowOverResult(const OverResult& result) {
     }
     const bool isLost = result.IsMatchOver && !result.HasWonMatch;
     l.RoundWinAnimation_Player->SetParent(result.IsMatchOver ? l.MatchResultPlace : l.OverResultPlace, false);
-    // the match's result has no background, and is golden after a victory
+    // only the result of an over has a background; the text of a won match is golden
     l.RoundWinAnimation_Player->Get<Engine::Image>()->SetEnabled(!result.IsMatchOver);
     l.RoundWinText_Player->SetTint(Engine::Theme::ColourOf(result.IsMatchOver && result.HasWonMatch ? "floodlight" : "chalk"));
     if (isLost) l.RoundWinText_Player->SetKey("you_lost!!");

@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// A batter against a bowler: IDs and levels of their cards.
+/// A batter and the bowler whom he faces: IDs and levels of their cards.
 struct MatchUp {
     std::uint32_t Bowler = 0, BowlerLevel = 0, Batter = 0, BatterLevel = 0;
 };
@@ -30,7 +30,7 @@ public:
     void ShowBalls(Side side, const std::map<std::uint32_t, GameplayBallState>& balls);
     void ShowBallScore(Side side, const Logic::RoundScore& ball, int overScore);
 
-    /// `isForward`: enlarges the opponent's part of the split screen, because it is more interesting than the player's part.
+    /// true: enlarges the opponent's part of the split screen, while nothing happens in the player's part.
     void SetOpponentForward(bool isForward);
     /// Call it when a packet from the opponent has arrived, or when his ball is shown. After 7.5 s without this call, his score counts as provisional
     /// if it isn't complete.

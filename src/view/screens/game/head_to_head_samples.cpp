@@ -1,4 +1,4 @@
-// Samples of the HUD of a match, without a running match: `./play --open Gameplay:ball`.
+// Samples of a match's HUD, for viewing it without a running match: `./play --open Gameplay:ball`.
 #include "engine/scene/assets.h"
 #include "logic/game/ball/all_bowling_flights.h"
 #include "logic/screens/models/lobby_screen_model.h"
@@ -70,7 +70,8 @@ void strike(Screen& screen, BattingShotResult result, float secondsOff) {
 struct Moment : Sample {
     Moment(const std::string& name, std::function<void(Screen&)> state)
         : Sample(Logic::GameScreenType::Gameplay, name, [state] {
-              Logic::Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings = nullptr; // may belong to an event
+              // removes the settings of an event, for which another screen would open
+              Logic::Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings = nullptr;
               Tech::New<Tech::Coroutine>(WhenOpen<Screen>([state](const Ref<Screen>& screen) {
                   state(*screen);
                   ShowGround(screen, screen->SectionScope.Get(), 1, {{OwnBat, OtherBowler}, {OtherBat, OwnBowler}}, {},

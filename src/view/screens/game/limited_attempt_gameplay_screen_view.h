@@ -5,7 +5,7 @@
 
 namespace View {
 
-/// An attempt at an event: five target scores, each with a kit bag as its prize.
+/// The widgets of an attempt at an event. An event has five target scores, each with a kit bag as its prize.
 struct LimitedAttemptGameplayScreenLayout final : Engine::Layout {
     template <class T> using One = Field<T>;
 

@@ -26,7 +26,7 @@ Engine::Routine hold(std::function<void(ILobbyScreenView&)> show) {
     while (!StadiumEnvironmentReferences::Instance && Engine::Clock::Uptime() < begun + 10) co_await Tech::NextFrame();
     co_await Tech::Seconds(0.2f);
     if (!openLobby() || openLobby()->View != view) co_return;
-    view->StadiumReady.Clear(); // the cricketers may still be loading; afterwards, a search would begin and replace the sample's state
+    view->StadiumReady.Clear(); // unsubscribes the search: otherwise, it would begin when the cricketers have loaded, and replace the sample's state
     openLobby()->Search->EndAttempt();
     openLobby()->Search->Leave();
     show(*view);

@@ -44,7 +44,7 @@ void LobbyScreenView::PostLoad() {
     SectionScreenView::PostLoad();
     for (const auto& place : *layout<LobbyScreenLayout>().PlayerObjects)
         _playerItems.push_back(AddDependant(Tech::New<LobbyPlayerItemView>(*this, place)));
-    On(Deleted, &LobbyScreenView::leave); // a deleted section doesn't call `ExitedScreen` first
+    On(Deleted, &LobbyScreenView::leave); // needed if the section is deleted, because `ExitedScreen` isn't called then
 }
 
 void LobbyScreenView::EnteredScreen() {
@@ -111,10 +111,10 @@ void LobbyScreenView::SetGameConnected() {
 
 void LobbyScreenView::NotifyPlayerOfServerError(ServerError error) {
     _hasFailed = true;
-    _backKey.reset(); // the back key must close the next pop-up
+    _backKey.reset(); // releases the phone's back key, so that it closes the following pop-up
     stopSearchingSound();
     switch (error) {
-    case ServerError::FailedToConnect: // the search hasn't begun
+    case ServerError::FailedToConnect: // the search for an opponent hasn't begun
     case ServerError::TimedOut_Server:
     case ServerError::TimedOut_Packet: showTryAgain("server_error_description"); break;
     case ServerError::TimedOut_DataMissing:
@@ -156,7 +156,7 @@ void LobbyScreenView::showMessage(const std::string& titleKey, const std::string
     tell<Logic::OkPopUpPresenter>([=](auto& popUp) { popUp.SetUI(titleKey, messageKey, "OK"); });
 }
 
-/// Waits for a frame, because the section may be ending, or the player may have pressed retry. Both become known only after the pop-up has closed.
+/// Returns to the menu, unless the player has pressed retry or the section is ending. Both are known only one frame after the pop-up has closed.
 Routine LobbyScreenView::leaveAfterPopUp() {
     co_await Tech::NextFrame();
     if (_hasFailed && _isEntered) transitionToMainMenu();

@@ -17,7 +17,7 @@ using Engine::Optional;
 using Engine::SceneObject;
 using Engine::Text;
 
-/// The balls of one over, and a super ball.
+/// The results of an over's balls, and of a super ball.
 struct PlayerBallScoreLayout final : Engine::Layout {
     Field<Ballscorepanellayout> BallScoreContainer_1{this, "BallScoreContainer_1"}, BallScoreContainer_2{this, "BallScoreContainer_2"},
         BallScoreContainer_3{this, "BallScoreContainer_3"}, BallScoreContainer_4{this, "BallScoreContainer_4"},
@@ -67,7 +67,7 @@ struct MatchSummaryScreenLayout final : Engine::Layout {
     };
     Side Player{this, "Player", "player", 'O'}, Opponent{this, "Opponent", "opponent", '0'};
 
-    /// Shown if the match has a winner.
+    /// The button that closes the summary. Shown if the match has a winner.
     Field<SceneObject> CloseSummaryObject{this, "CloseSummaryObject"};
     Field<Engine::Button> CloseSummaryBGButton{this, "CloseSummaryBGButton"};
     /// Contains the overview, followed by the pages of the overs.

@@ -46,7 +46,7 @@ void MatchSummaryScreenView::PostLoad() {
     const auto drags = parts.MatchSummaryScrollerEventTrigger->Object().Add<Engine::PointerArea>();
     On(drags->On(PointerKind::BeginDrag), [this] {
         if (_layout->PageSnappingAnimation->IsPlaying()) _layout->PageSnappingAnimation->EndAnimaition();
-        _layout->PageSnappingAnimation->StopAnimation(); // the finger now moves the pages
+        _layout->PageSnappingAnimation->StopAnimation(); // stops the automatic movement, because the finger now moves the pages
     });
     On(drags->On(PointerKind::EndDrag), &MatchSummaryScreenView::endDrag);
 }
@@ -166,7 +166,7 @@ void MatchSummaryScreenView::endDrag(const Engine::Pointer& pointer) {
     TurnTo(way <= -needed ? _currentIndex + 1 : way >= needed ? _currentIndex - 1 : _currentIndex);
 }
 
-/// Moves the pages until `page` is visible. After a short drag, `page` is the current page, which moves back to its place.
+/// Moves the pages until `page` is visible. After a drag that was too short to turn the page, the current page moves back to its place.
 void MatchSummaryScreenView::TurnTo(int page) {
     _currentIndex = std::clamp(page, 0, static_cast<int>(_pages.size()));
     _layout->MatchSummaryScrollerEventTrigger->StopMovement();

@@ -105,7 +105,7 @@ void OnBoardingGameScreenView::EnteredScreen() {
         }
         On(runner->RoundFinished, [this] { onRoundEnd(); });
     } else if (mode == ModeType::FirstMatchMode && !std::exchange(_followsPicks, true)) {
-        On(runner->Deleted, [this] { // closes a lesson that may still be open
+        On(runner->Deleted, [this] { // when the match is deleted, a lesson may still be open
             closeLessons();
             SetActive(false);
         });
@@ -193,7 +193,8 @@ void OnBoardingGameScreenView::DoLoginInOnboarding(UserLoginTypes type) {
 /// If the player is logged out again, the sign-in has failed, and he can retry.
 void OnBoardingGameScreenView::onLoggedInChanged(bool isLoggedIn) {
     showAccounts(!isLoggedIn);
-    layout<OnBoardingGameScreenLayout>().SignedInDisplay->SetActive(isLoggedIn); // the only confirmation for a player who has no earlier save
+    // confirms the sign-in; a player without an earlier save sees no other change
+    layout<OnBoardingGameScreenLayout>().SignedInDisplay->SetActive(isLoggedIn);
     if (isLoggedIn && !_accountLinked) _accountLinked = On(Globals::UserLoginManager->AccountLinked, &OnBoardingGameScreenView::checkSaveForProgress);
 }
 
@@ -310,7 +311,7 @@ void OnBoardingGameScreenView::headToFirstMatch() {
     progress()->UpdateOnBoardingState(); // from `HeadToMatch` to `Tutorial_Match_Loading`, and then to `Tutorial_Match_Start`
     progress()->UpdateOnBoardingState();
     std::dynamic_pointer_cast<HumanPlayerView>(_match->GameRunner->HumanPlayerView)->GameCam->ResetCamera(false);
-    Tech::New<Tech::Coroutine>(Tutorial::MoveFromTutorialToFirstMatch()); // without an owner, because this screen is deleted meanwhile
+    Tech::New<Tech::Coroutine>(Tutorial::MoveFromTutorialToFirstMatch()); // this coroutine has no owner, because it deletes this screen
 }
 
 Routine OnBoardingGameScreenView::pick(bool isBowler) {

@@ -17,7 +17,7 @@ struct OverInterstitialScreenLayout final : Engine::Layout {
     /// The marks of overs won, one for each over that a match can have. The parent of a mark is hidden if the match has fewer overs.
     One<std::vector<SceneObject>> PlayerRoundWinObjects{this, "PlayerRoundWinObjects"}, OpponentRoundWinObjects{this, "OpponentRoundWinObjects"};
     One<SceneObject> RoundPanel{this, "RoundPanel"};
-    /// On the left while bowlers are picked, on the right while batters are picked, otherwise in the middle.
+    /// The number of the round. On the left while bowlers are picked, on the right while batters are picked, otherwise in the middle.
     One<SceneObject> RoundTextPanel{this, "RoundTextPanel"};
     One<Text> OverText{this, "OverText"};
     One<SimplePlayerPanelLayout> PlayerDetailPanel{this, "PlayerDetailPanel"}, OpponentDetailPanel{this, "OpponentDetailPanel"};
@@ -30,7 +30,8 @@ struct OverInterstitialScreenLayout final : Engine::Layout {
         BatterSelectTimerButton{this, "BatterSelectTimerButton"};
     One<Engine::Button> PlayerBowlerSelectButton{this, "PlayerBowlerSelectButton"}, PlayerBatterSelectButton{this, "PlayerBatterSelectButton"};
 
-    /// The duels: the player's bowler against the opponent's batter, and the reverse.
+    /// The duels of the over. `BowlDuel`: the player's bowler against the opponent's batter. `BatDuel`: the player's batter against the opponent's
+    /// bowler.
     One<SceneObject> BowlDuel{this, "BowlDuel"}, BatDuel{this, "BatDuel"};
     /// Parents of the duels. During a pick, the duel of the chosen card is beside the cards. After the pick, this duel is in the place of the button,
     /// and the other duel is in the place of the cards.

@@ -131,7 +131,7 @@ void OverInterstitialScreenView::SetupLeaderboardUI(const Logic::PlayerStandings
 
 // ---- timers
 
-/// Displays the match's timer, and waits while that timer is paused or missing.
+/// Draws a timer for a pick. It stops while the match's own timer is paused or missing.
 Routine OverInterstitialScreenView::runClock(float seconds, std::function<void(float passed)> draw, std::function<void()> complete) {
     for (float passed = 0; passed < seconds;) {
         co_await Tech::NextFrame();
@@ -313,7 +313,7 @@ void OverInterstitialScreenView::SetOpponentBowlerUI() {
     Log::Info("OverInterstitialScreen.SetOpponentBowlerUI => Set opp card to " + std::to_string(side.CurrentOpponentBowlerID) + " at level " +
               std::to_string(side.CurrentOpponentBowlerLevel));
     showBowler(*_opponentBowlerComparisonView, *_opponentBowlerSelectPanel, side.CurrentOpponentBowlerID, side.CurrentOpponentBowlerLevel);
-    showPart(_layout->Waiting, false); // the opponent has picked
+    showPart(_layout->Waiting, false); // hides the text "waiting", because the opponent has picked
     showPart(_layout->NextPick, true);
     tick();
 }
@@ -332,7 +332,7 @@ void OverInterstitialScreenView::SetOpponentBatUI() {
 void OverInterstitialScreenView::OverStartPending() {
     endPick();
     showPart(_layout->Waiting, false);
-    showPart(_layout->OpponentBowlerSelectTimer, false); // this timer has stopped
+    showPart(_layout->OpponentBowlerSelectTimer, false); // hides the opponent's timer, because it has stopped
     showPart(_layout->OverPendingTimerObject, true);
     SetOpponentBatUI();
 }

@@ -63,7 +63,8 @@ private:
     std::optional<BowlerSelectDetailPanelView> _playerBowlerSelectPanel, _opponentBowlerSelectPanel;
     std::optional<BatterSelectDetailPanelView> _playerBatterSelectPanel, _opponentBatterSelectPanel;
     Ref<Tech::Coroutine> _activeCountdownTimer;
-    std::weak_ptr<HumanPlayerView> _lessons; // the local player's side in the first match; if a lesson pauses it, this screen pauses, too
+    // the local player's side in a new player's first match; if a lesson pauses this side, this screen also pauses
+    std::weak_ptr<HumanPlayerView> _lessons;
     bool _bowlerSelected = false, _batterSelected = false; // true: in this match, the player has tapped a card, or a lesson has picked a card for him
 };
 }

@@ -94,7 +94,7 @@ private:
     }
 };
 
-/// Makes the picks up to `step` when the section has loaded, instead of the match's loop.
+/// Makes the picks up to `step` when the section has loaded. In a real match, the match's runner does this.
 Tech::Routine lead(Picks picks, Step step) {
     const auto isThere = [] { return Logic::CurrentSectionType() == Logic::SectionType::Game && !Globals::SectionController->IsTransitioning(); };
     while (!isThere()) co_await Tech::NextFrame();

@@ -59,13 +59,13 @@ struct RewardsScreenLayout final : Engine::Layout {
     Field<RewardsScreenPlayerLayout> PlayerPanel{this, "PlayerPanel"}, OpponenetPanel{this, "OpponenetPanel"};
     Field<Button> ContinueButton{this, "ContinueButton"}, MatchSummaryButton{this, "MatchSummaryButton"};
     Field<Text> PotText{this, "PotText"};
-    /// The prize of the match. Fades out when all its coins have moved to the winner.
+    /// The prize of the match. Fades out when all coins have moved to the winner.
     Field<Dims> PotPrize{this, "PotPrize"};
     /// One mark for each over that a match can have.
     Field<std::vector<RoundWonIndicator>> roundWonIndicators{this, "roundWonIndicators"};
     /// Shown if a lost connection has ended the match: one object if the player has won, the other object if the opponent has won.
     Field<SceneObject> DisconnectPlayerWinObj{this, "DisconnectPlayerWinObj"}, DisconnectOpponentWinObj{this, "DisconnectOpponentWinObj"};
-    // The progress that the match has added to the campaign.
+    // The runs that the match has added to the player's campaign.
     Field<SceneObject> CampaignRootObject{this, "CampaignRootObject"}, RunsObject{this, "RunsObject"};
     Field<Text> CampaignRunsAddedText{this, "CampaignRunsAddedText"};
     Field<CampaignMarkLayout> OrderedCampaignObjects{this, "OrderedCampaignObjects"};

@@ -57,7 +57,7 @@ void RewardsScreenPlayerView::SetupResultUI(bool wasWin, int trophyChange) {
     if (wasWin) _layout->WinAnimation->BeginAnimation();
     _layout->RewardsTrophiesText->SetValue((_trophyChange > 0 ? "+" : "") + std::to_string(_trophyChange));
     _layout->RewardsTrophiesText->SetTint(Engine::Theme::ColourOf(_trophyChange < 0 ? "worse" : "better"));
-    _layout->RewardsTrophiesText->Object().SetActive(_trophyChange != 0); // a 0 would only be confusing beside other numbers
+    _layout->RewardsTrophiesText->Object().SetActive(_trophyChange != 0); // hides a change of 0, which would be confusing beside the other numbers
     _layout->TrophyTextAnimation->BeginAnimation();
     _layout->CurrentSoftText->SetValue(coins("0"));
     _layout->CurrentTrophiesText->SetValue(std::to_string(_startingTrophies));

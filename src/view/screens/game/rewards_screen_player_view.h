@@ -11,13 +11,13 @@ namespace View {
 /// One of the two players on the rewards screen. The numbers are animated only once, even if the screen is shown again.
 class RewardsScreenPlayerView final : public Tech::Transient {
 public:
-    /// `scope`: owns the sounds.
+    /// `scope`: owns the sounds that this view plays.
     RewardsScreenPlayerView(Tech::Scope& scope, bool isPlayer);
 
     /// Must be called first.
     void PostLoad(RewardsScreenPlayerLayout& layout);
     void SetupPlayerUI(const Logic::PlayerData& data, int startingTrophies);
-    /// `trophyChange`: for the local player, the number of lost trophies is positive.
+    /// `trophyChange`: number of trophies won. After a defeat of the local player, it is the number of lost trophies, as a positive number.
     void SetupResultUI(bool wasWin, int trophyChange);
     void SetGachaSkin(const Logic::Box& box);
     void DoEndOfGameAnimation(float duration);

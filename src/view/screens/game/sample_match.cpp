@@ -219,7 +219,7 @@ void SampleMatch::Play() const {
         if (IsEvent) showEndBehind<LimitedAttemptRewardsScreenView>(*stadium, batter);
         else showEndBehind<HeadToHeadGameRewardsScreenView>(*stadium, batter);
     }
-    runner->Delete(); // a real match is deleted after its end, too
+    runner->Delete(); // deletes the match after its end, like a real match
 }
 
 }

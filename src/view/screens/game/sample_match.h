@@ -27,7 +27,7 @@ struct SampleSide {
 void ShowGround(Engine::Ref<Tech::Transient> screen, Engine::Ref<Tech::Scope> scope, std::uint32_t stadium, std::vector<SampleSide> sides,
                 Engine::Ref<CinematicIntroView> intro = {}, std::function<void(const std::vector<SampleSide>&)> then = {});
 
-/// A played match with given results, for samples of the screens after a match. See `Sample`.
+/// A finished match with given results, for samples of the screens after a match.
 struct SampleMatch {
     /// Runs of each ball; -1: a wicket.
     struct Over {

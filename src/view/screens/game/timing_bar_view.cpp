@@ -11,7 +11,8 @@ static Logic::ClientGameRunner& runner() { return *Logic::Globals::ScreenModels-
 static const Logic::GameModel& game() { return runner().GameModel; }
 
 void TimingBarView::Follow(const Engine::Ref<HumanPlayerView>& view) {
-    On(runner().OverStarted, [this] { hideNeedle(); }); // hides the last over's needle now, because the opponent's first ball may come much later
+    // hides the needle of the last over immediately, because the opponent's first ball may come much later
+    On(runner().OverStarted, [this] { hideNeedle(); });
     On(view->StartOfRound, [this, view = view.get()](const Logic::BowlingAction* delivery) {
         if (delivery) fitToCards(*view);
         if (const auto& fatigue = _layout->SuperBallFatiguePanel; fatigue.IsSet) fatigue->SetActive(game().InSuperBallFatigue());

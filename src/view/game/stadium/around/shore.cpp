@@ -4,7 +4,7 @@ namespace View::Around {
 
 /// A quay of a town on the far shore: a dark wall with warm lamps that are reflected in the waves.
 static void quay(MeshBuilder& b, const Matrix4& at, Colour wall, Colour light, Chance& chance) {
-    // `Sea`, `Slope`: height and slope of the sea at this distance, see Stadium::water
+    // `Sea`, `Slope`: height and slope of the sea at this distance, as built by `Stadium::water`
     constexpr float Wide = 29, High = 3, Sea = 16.1f, Slope = 16 / 190.f, Before = 13;
     b.Place = at * Placed({0, Sea, 0});
     const auto band = [&](float middle, float wide, float low, float high, float before, Colour tint) {

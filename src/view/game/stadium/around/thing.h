@@ -14,12 +14,12 @@ namespace View::Around {
 struct Standing {
     float Turns = 18; // largest random deviation from facing the field, in degrees
     float Aside = 0; // constant deviation from facing the field, in degrees
-    bool IsInRow = false; // true: all objects have equal distances and sizes, and can also be in front of stands
-    bool ClosesView = false; // true: also shown on weak phones, and never left out in favour of other objects
+    bool IsInRow = false; // true: all objects have equal distances and sizes, and aren't moved behind the stands
+    bool ClosesView = false; // true: shown even on weak phones, and even if a building is very near
     bool Shines = false; // true: emits light, so the sun has no effect on the object
     bool IsAfloat = false; // true: floats in the air
     float Wide = 0, High = 0; // radius and height in metres, for the distance to other objects and for the soft shadow; 0: no shadow
-    float Walls = 0; // radius in metres in which most other objects aren't placed; 0: none
+    float Walls = 0; // radius in metres of the area that is kept free of most other objects; 0: none
     // builds the lights for the evening, with the same random values as `Make`
     void (*Light)(MeshBuilder& b, const Matrix4& at, Colour second, Chance chance) = nullptr;
     float Glow = 0; // radius in metres of the light around the object at night; 0: none
