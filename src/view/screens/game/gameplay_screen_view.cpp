@@ -194,7 +194,7 @@ void GameplayScreenView::gameFinished(const Logic::EndOfGameData& data) {
         Globals::AdsManager->RequestInterstital(Logic::AdPlacementUtility::GetPlacmentString(Logic::AdPlacementTypes::DisplayAdvertising));
     }
     if (mayUpload() && _humanPlayerView && runner->GameModel.Mode().CanSendGhostData())
-        sendGhostData(hasPlayerWon); // never called for an event, because the player picks no cards there
+        sendGhostData(hasPlayerWon); // not called for an event, because its recording would contain no picks
     DevLogs::ResetLogs();
 }
 

@@ -47,7 +47,7 @@ void HeadToHeadGameplayScreenView::MakeHud(std::uint32_t overs) {
     replace(_hud, Tech::New<HeadToHeadHud>(layout<HeadToHeadGameplayLayout>(), overs));
 }
 
-/// Takes at least 4 s, so that the player has time to look at his opponent in the lobby.
+/// Takes at least 4 s, so that the player has time to look at his opponent.
 Routine HeadToHeadGameplayScreenView::LoadGameplayScreenView() {
     const auto least = NewTimerInSeconds(4);
     Log::Info("HeadToHeadGameplayScreenView.LoadGameplayScreenView");

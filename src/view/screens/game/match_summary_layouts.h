@@ -67,7 +67,7 @@ struct MatchSummaryScreenLayout final : Engine::Layout {
     };
     Side Player{this, "Player", "player", 'O'}, Opponent{this, "Opponent", "opponent", '0'};
 
-    /// The button that closes the summary. Shown if the match has a winner.
+    /// Shown if the match has a winner.
     Field<SceneObject> CloseSummaryObject{this, "CloseSummaryObject"};
     Field<Engine::Button> CloseSummaryBGButton{this, "CloseSummaryBGButton"};
     /// Contains the overview, followed by the pages of the overs.

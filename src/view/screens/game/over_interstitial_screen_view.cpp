@@ -313,7 +313,7 @@ void OverInterstitialScreenView::SetOpponentBowlerUI() {
     Log::Info("OverInterstitialScreen.SetOpponentBowlerUI => Set opp card to " + std::to_string(side.CurrentOpponentBowlerID) + " at level " +
               std::to_string(side.CurrentOpponentBowlerLevel));
     showBowler(*_opponentBowlerComparisonView, *_opponentBowlerSelectPanel, side.CurrentOpponentBowlerID, side.CurrentOpponentBowlerLevel);
-    showPart(_layout->Waiting, false); // hides the text "waiting", because the opponent has picked
+    showPart(_layout->Waiting, false); // hides the waiting indicator, because the opponent has picked
     showPart(_layout->NextPick, true);
     tick();
 }

@@ -24,7 +24,7 @@ using Panels = std::vector<Engine::Handle<IndividualLeaguePanelLayout>>;
 void Fill(const Panels& panels);
 /// Returns the league's bonus, as shown to players: +20%.
 std::string BonusOf(const Logic::LeagueData& league);
-/// Like `Fill`, but without the player's profile image in the row of his league.
+/// Fills the rows without the player's profile image, which `Fill` shows in the row of his league.
 void FillNames(const Panels& panels);
 /// Returns the row of the player's league. If there is no such row, logs an error and returns an empty handle.
 Engine::Handle<IndividualLeaguePanelLayout> PanelOfPlayer(const Panels& panels);

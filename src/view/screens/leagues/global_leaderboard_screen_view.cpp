@@ -116,7 +116,7 @@ void GlobalLeaderboardScreenView::showResult() {
     content.SetSize({content.Size().X, height});
     Rect::Of(_layout->RankingsSeparatorHeader).SetAnchoredPosition({0, top});
     for (std::size_t i = 0; i < _rows.size(); ++i) {
-        _rows[i]->SetActive(i < count); // the leaderboard may have fewer players than before
+        _rows[i]->SetActive(i < count); // hides surplus rows, because the leaderboard may have fewer players than before
         if (i >= count) continue;
         _rows[i]->Setup(latest->User[i]);
         const float y = top - _social->YFriendPanelsOffset + step * static_cast<float>(i) - header - _social->HeaderPlayerPanelOffset;

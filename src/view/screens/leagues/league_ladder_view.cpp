@@ -37,7 +37,7 @@ void LeagueLadderView::Setup(bool isInPopUp) {
 }
 
 Tech::Routine LeagueLadderView::setupPanels() {
-    constexpr std::size_t rowsAFrame = 4; // more would cause a stutter
+    constexpr std::size_t rowsAFrame = 4; // number of rows created in each frame; more rows would cause a stutter
     const auto players = LeaguesManager::Get()->LeaguePlayerData;
     for (const auto& player : players) {
         const auto row = AddDependant(_master->CloneInstantiate<LeaguePlayerPanelScreenView>());
@@ -61,8 +61,8 @@ Tech::Routine LeagueLadderView::setupPanels() {
     PlayerPanelsReady.Raise();
 }
 
-/// Places the rows of the promotion zone, the middle, and the relegation zone. Players without a match are relegated, too, unless this is a league
-/// without relegation.
+/// Places the rows of the promotion zone, the middle, and the relegation zone. Players who haven't played a match this week are also relegated,
+/// except in a league without relegation.
 void LeagueLadderView::layOut() {
     const auto& league = Logic::LeagueDataModel::RecordOf(Logic::Saved<Logic::LeagueDataModel>()->LeagueID);
     const auto count = static_cast<int>(_rows.size());
@@ -138,7 +138,7 @@ void LeagueLadderView::DoPositionSwapAnimation() {
     const int before = LeaguesManager::Get()->GetPreviousPlace(), now = own->Data->Rank;
     if (now <= 0 || before <= 0 || before > count || now > count || now == before) return;
 
-    // The player's row slides from its old place to its new place. Each row between these places slides by one place.
+    // The player's row slides from its old place to its new place. The rows between these places slide by one place, to make room.
     std::vector<Vector2> places;
     for (const auto& row : _rows) places.push_back(row->Position());
     const auto placeAt = [&](int place) { return places[static_cast<std::size_t>(place)]; };

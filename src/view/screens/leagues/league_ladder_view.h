@@ -7,7 +7,7 @@ namespace View {
 struct LeagueLadderLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     Part<Engine::SceneObject> ScrollerContent{this, "ScrollerContent"};
-    // Together, these two values determine the space above the first row of each zone (promotion, middle, relegation).
+    // Both values increase the space above the first row. `HeaderPlayerPanelOffset` also increases the space below each header.
     Part<float> YPanelOffset{this, "YPanelOffset", 73.f}, HeaderPlayerPanelOffset{this, "HeaderPlayerPanelOffset", -23.f};
     Part<Engine::SceneObject> PromotionHeader{this, "PromotionHeader"}, RelegationHeader{this, "RelegationHeader"};
     Part<Engine::Image> LeaguesHeaderLeagueIcon{this, "LeaguesHeaderLeagueIcon"};
@@ -30,7 +30,7 @@ public:
     bool IsBuilding() const { return _isBuilding; }
     Engine::Event<> PlayerPanelsReady;
 
-    /// Called while the scope loads.
+    /// Creates the template of a row. Must be called while the scope loads.
     void CreatePhysicals() { _master = Tech::New<LeaguePlayerPanelScreenView>(*_scope); }
     /// Deletes all rows and creates them again, a few per frame. If the ranking changes meanwhile, creates the rows once more.
     void Setup(bool isInPopUp);

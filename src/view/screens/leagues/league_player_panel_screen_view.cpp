@@ -63,7 +63,7 @@ void LeaguePlayerPanelScreenView::SetPosition(Vector2 position, bool isRelegatio
     _layout->WinningsText->SetValue(isIdle ? "-" : Tech::CurrencyFormatUtility::IntToThousandsAndMillions(Data->CurrentWeeklyEarnings));
     if (!Data->IsPlayer)
         _layout->WinningsText->SetTint(isIdle ? Engine::Theme::ColourOf("worse")
-                                              : Engine::Colour{1, 1, 1, 1}); // the player's own row is light, with dark texts
+                                              : Engine::Colour{1, 1, 1, 1}); // not changed in the player's own row, which is light and has dark texts
 }
 
 void LeaguePlayerPanelScreenView::UpdateProfilePicture(const Engine::Bytes& profilePicture) {
@@ -103,7 +103,7 @@ static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
     const auto waiting = Globals::PopUps->Show(Logic::PopUpScreenType::Waiting);
     const auto isWaiting = [] { return Globals::PopUps && Globals::PopUps->IsUp(Logic::PopUpScreenType::Waiting); };
     co_await EndOf(waiting);
-    if (!waiting->HasValueBeenSet) co_return; // another pop-up was opened first
+    if (!waiting->HasValueBeenSet) co_return; // cancels, because another pop-up was opened first
     co_await EndOf(record);
     if (record->Value && !player->ProfilePicture && !player->AvatarURI.empty()) {
         const auto face = Logic::DownloadFace(player->AvatarURI);
@@ -113,7 +113,7 @@ static Tech::Routine showProfile(Ref<Logic::IFriendData> player) {
     }
     const auto popUp = Globals::PopUps->GetPopup<Logic::FriendStatsPopUpScreenPresenter>();
     co_await EndOf(popUp);
-    if (!isWaiting()) co_return; // the section has ended, or the waiting pop-up was closed
+    if (!isWaiting()) co_return; // cancels, because the section has ended or the waiting pop-up was closed
     Globals::PopUps->Dismiss(Logic::PopUpScreenType::Waiting);
     if (!record->Value || !popUp->Value) co_return;
     record->Value->OtherData = player;

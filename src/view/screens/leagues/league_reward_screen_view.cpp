@@ -26,7 +26,7 @@ static const Sample up(FrontEndScreenType::LeagueReward, "", [] { ended(3, 4, 3)
 static const Sample down(FrontEndScreenType::LeagueReward, "down", [] { ended(4, 3, 41); });
 static const Sample stays(FrontEndScreenType::LeagueReward, "stays", [] { ended(6, 6, 22); });
 
-// Samples of the same results, one or two steps later.
+// Samples of the steps that follow the result. They press the buttons in the list.
 static const std::string leagueResultNext = "LeagueRewardsScreen/ResultScreen/ResultNextButton";
 static const Sample hasGoneUp(FrontEndScreenType::LeagueReward, "promoted", [] { ended(3, 4, 3); }, {leagueResultNext});
 static const Sample hasFallen(FrontEndScreenType::LeagueReward, "demoted", [] { ended(4, 3, 41); }, {leagueResultNext});
@@ -115,7 +115,7 @@ Routine LeagueRewardScreenView::scrollLadder() {
     const auto& parts = layout<LeagueRewardScreenLayout>();
     const auto scroller = parts.IndividualPanelsScroller.Get();
     const auto heightOf = [&](std::uint32_t league) {
-        // The result is negative if the table has too few leagues.
+        // Uses signed numbers, because the difference is negative if the player's league is missing from the table.
         const auto rung = static_cast<int>(Logic::MetaData::Instance->AllLeagueData.size()) + 1 - static_cast<int>(league);
         return parts.IndividualPanelYSeperation * static_cast<float>(rung);
     };
@@ -154,7 +154,8 @@ void LeagueRewardScreenView::showNewLeague() {
 }
 
 void LeagueRewardScreenView::leaveLadder() {
-    // The same check as when the prize was given. The queue of bags can be empty, for example if the app was closed after the prize was given.
+    // Opens the bag only if the player has won one and it is still in the queue. The queue is empty if, for example, the app was restarted after the
+    // prize was given.
     const bool hasBag = Logic::Saved<Logic::LeagueDataModel>()->GetLastWeeksPrize() &&
                         !Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty();
     if (hasBag) openPrize();

@@ -13,7 +13,7 @@ namespace View {
 struct LeagueRewardScreenLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     using Thing = Part<Engine::SceneObject>;
-    // The steps of this screen, and for each step the button that ends it.
+    // The panels for the steps of this screen, and the button that ends each step.
     Thing ResultScreen{this, "ResultScreen"}, PromotedScreen{this, "PromotedScreen"}, DemotedScreen{this, "DemotedScreen"},
         SameLeagueScreen{this, "SameLeagueScreen"}, LadderScreen{this, "LadderScreen"}, RewardsScreen{this, "RewardsScreen"};
     Part<Engine::Button> ResultNextButton{this, "ResultNextButton"}, PromotedNextButton{this, "PromotedNextButton"},
@@ -23,11 +23,11 @@ struct LeagueRewardScreenLayout : Engine::Layout {
     Thing Dusk{this, "Dusk"}; // darkens the background during a relegation
     Part<Engine::Text> ResultText{this, "ResultText"}, LeagueText{this, "LeagueText"};
     Part<Engine::Image> PlayerImage{this, "PlayerImage"};
-    /// The list of all leagues, with the highest league at the top. It moves, while the player's profile image stays in its place.
+    /// The list of all leagues, with the highest league at the top. The list scrolls behind the player's profile image.
     Thing IndividualPanelsScroller{this, "IndividualPanelsScroller"};
     Part<float> IndividualPanelYSeperation{this, "IndividualPanelYSeperation", 160.f};
-    /// The parent of the list, and the object with the player's profile image. Near the top and the bottom of the list these objects move, too, so
-    /// that no empty space is visible.
+    /// `Ladder`: parent of the list. `OwnPlace`: the player's profile image. Both also move near the top and the bottom of the list, so that no empty
+    /// space is visible.
     Thing Ladder{this, "Ladder"}, OwnPlace{this, "OwnPlace"};
     Part<std::vector<IndividualLeaguePanelLayout>> LeaguePanels{this, "LeaguePanels"};
     /// Shows the player's new league after the list has stopped.

@@ -93,7 +93,7 @@ static bool isRevealed() { return Logic::SavedHere<Logic::LocalPlayerDataModel>(
 bool LeagueScreenView::leadElsewhere() {
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect()) {
         Globals::ScreenModels->GetDataModel<Logic::LeagueRewardScreenModel>()->FromScreen = FrontEndScreenType::SocialLeaderboard;
-        Logic::Saved<Logic::LeagueDataModel>()->DoRewards(); // also opens the screen with the result
+        Logic::Saved<Logic::LeagueDataModel>()->DoRewards(); // gives the prize, and opens the screen with the result
         return true;
     }
     if (isRevealed()) return false;
@@ -104,7 +104,7 @@ bool LeagueScreenView::leadElsewhere() {
 }
 
 void LeagueScreenView::LeagueEnteredScreen() {
-    showTimeLeft(); // otherwise, the first frame would show no time
+    showTimeLeft(); // shows the remaining time now; otherwise, it would be missing in the first frame
     // `Update` opens the screen with the result or with the introduction in the next frame, because this screen is still being entered.
     if (Logic::Saved<Logic::LeagueDataModel>()->HasRewardToCollect() || !isRevealed()) return setupScreenState(ScreenStates::Loading);
     if (!Logic::Saved<Logic::LeagueDataModel>()->LeagueState && _ladder->IsReady) return setupScreenState(ScreenStates::Waiting);
@@ -126,7 +126,7 @@ void LeagueScreenView::LeagueEnteredScreen() {
 void LeagueScreenView::stateChanged() {
     const auto manager = LeaguesManager::Get();
     if (manager->CurrentState == LeagueStates::WaitingForNewData) _isLadderBuilt = false;
-    if (_state == ScreenStates::AllLeagues) return; // the ladder is updated every few minutes, which must not close the list of leagues
+    if (_state == ScreenStates::AllLeagues) return; // keeps the list of leagues open when the ladder is updated, which happens every few minutes
     switch (manager->CurrentState) {
     case LeagueStates::WaitingForNewData: return setupScreenState(manager->IsFetching() ? ScreenStates::Loading : ScreenStates::Error);
     case LeagueStates::WaitingForReset: return setupScreenState(ScreenStates::Waiting);

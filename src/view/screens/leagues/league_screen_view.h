@@ -15,7 +15,7 @@ struct LeaguesScreenLayout : Engine::Layout {
     Part<Engine::Button> ErrorRetryButton{this, "ErrorRetryButton"};
     Part<Engine::Button> LeagueHeaderViewAllLeaguesButton_Active{this, "LeagueHeaderViewAllLeaguesButton_Active"},
         LeagueHeaderViewAllLeaguesButton_Unplayed{this, "LeagueHeaderViewAllLeaguesButton_Unplayed"};
-    /// Shown only together with the ladder, which is the ranking of the league's players.
+    /// Shown only while the ladder, the ranking of the league's players, is visible.
     Thing JoinerBit{this, "JoinerBit"};
     Thing AllLeaguesRectTransform{this, "AllLeaguesRectTransform"};
     Part<std::vector<IndividualLeaguePanelLayout>> LeaguesPanelArray{this, "LeaguesPanelArray"};
@@ -25,7 +25,7 @@ struct LeaguesScreenLayout : Engine::Layout {
     Thing LeagueTimerParent{this, "LeagueTimerParent"};
     Part<Engine::Button> UnplayedInfoButton{this, "UnplayedInfoButton"}, UnplayedInfoCloseButton{this, "UnplayedInfoCloseButton"};
     Thing UnplayedInfoPanel{this, "UnplayedInfoPanel"};
-    /// The seconds until the next request for the new week's data.
+    /// Shows the seconds until the data of the new week is requested again.
     Part<Engine::Text> WaitingText{this, "WaitingText"};
 };
 

@@ -14,15 +14,15 @@ struct SocialLeaderboardScreenLayout : Engine::Layout {
     Part<Engine::Button> GlobalButton{this, "GlobalButton"}, LeagueButton{this, "LeagueButton"};
     /// The highlights of the two buttons.
     Part<Engine::SceneObject> GlobalButtonActive{this, "GlobalButtonActive"}, LeagueButtonActive{this, "LeagueButtonActive"};
-    // Positions of the global leaderboard's rows. `YFriendPanelsSeperation`: distance between two rows; negative, because the rows go downwards. The
-    // other two values increase the space above the first row.
+    // Positions of the global leaderboard's rows. `YFriendPanelsSeperation`: distance between two rows; negative, because the rows go downwards.
+    // `YFriendPanelsOffset` and `HeaderPlayerPanelOffset` increase the space above the first row.
     Part<float> YFriendPanelsOffset{this, "YFriendPanelsOffset", 0.f}, YFriendPanelsSeperation{this, "YFriendPanelsSeperation", -138.f},
         HeaderPlayerPanelOffset{this, "HeaderPlayerPanelOffset", 0.f};
     Part<Engine::SceneObject> OnlineHeader{this, "OnlineHeader", Engine::Optional};
     Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts", Engine::Optional};
 };
 
-/// Two tabs: the player's weekly league, and the global leaderboard. The league is always shown first.
+/// Two tabs: the player's weekly league, and the global leaderboard. The screen always opens with the league.
 class SocialLeaderboardScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::SocialLeaderboardScreenModel>,
                                           public Logic::ISocialLeaderboardScreenView {
 public:

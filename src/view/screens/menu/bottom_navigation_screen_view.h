@@ -17,7 +17,7 @@ struct BottomNavigationScreenLayout : Engine::Layout {
     Mark HomeButtonSelectedObject{this, "HomeButtonSelectedObject"}, SocialButtonSelectedObject{this, "SocialButtonSelectedObject"},
         StoreButtonSelectedObject{this, "StoreButtonSelectedObject"}, ProfileButtonSelectedObject{this, "ProfileButtonSelectedObject"},
         CardsButtonSelectedObject{this, "CardsButtonSelectedObject"};
-    // Badges for something new.
+    // Badges that show new offers, new cards and other news.
     Mark SocialButtonIndicator{this, "SocialButtonIndicator"}, StoreNewOfferNotifObject{this, "StoreNewOfferNotifObject"};
     Part<Engine::Text> StoreNewOfferCounter{this, "StoreNewOfferCounter"};
     Mark CardsNewCardTextObject{this, "CardsNewCardTextObject"};
@@ -31,8 +31,8 @@ public:
     explicit BottomNavigationScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "Bottom Navigation") {}
 
     void SetSelectedButtonForNavigation(Logic::FrontEndScreenType screenType) override;
-    /// Does nothing. The base class would end all fade-outs, but this bar also reappears when a panel of the current screen closes, and the panel
-    /// must still fade out.
+    /// Does nothing. The base class would end all fade-outs. This bar reappears when a panel of the current screen closes, and that panel must still
+    /// fade out.
     void EnteredScreen() override {}
 
 private:

@@ -43,7 +43,7 @@ struct CampaignProgressItemLayout final : Engine::Layout {
     Field<Engine::Image> PlayerImage{this, "PlayerImage"};
 };
 
-/// The contents of a milestone's bag.
+/// Shows the contents of a milestone's bag.
 struct CampaignBreakoutBoxLayout final : Engine::Layout {
     Field<Engine::Text> LevelNameText{this, "LevelNameText"};
     Field<Engine::Image> LevelGraphic{this, "LevelGraphic"};

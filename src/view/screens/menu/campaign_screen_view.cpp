@@ -129,7 +129,7 @@ void CampaignScreenView::EnteredScreen() {
     parts.CampaignMark->Show(_campaign.get());
     if (_campaign) parts.CampaignNameText->SetKey(_campaign->Name);
     else parts.CampaignNameText->SetValue("");
-    if (!_levels.empty()) { // a campaign with fewer milestones has a shorter map
+    if (!_levels.empty()) { // fits the map's height to the number of milestones
         auto& content = Engine::Rect::Of(parts.scrollViewRT);
         content.SetSize({content.Size().X, Engine::Rect::Of(parts.campaignItems->at(_levels.size() - 1)->Object()).AnchoredPosition().Y +
                                                (_done < _levels.size() ? AboveLastLevel : AboveWhenComplete)});
@@ -141,9 +141,9 @@ void CampaignScreenView::EnteredScreen() {
     _laidFor = {};
     if (savedCampaign()->OwesBag() && std::ranges::find(_levels, savedCampaign()->GetNextCampaignLevelData()) != _levels.end()) {
         _reward = NewCoroutine(rewardSequence());
-        On(_reward->BrokenOff, [this] { lock(false); }); // after an error the map must not stay locked
+        On(_reward->BrokenOff, [this] { lock(false); }); // unlocks the map after an error
     }
-    Engine::Canvas::Above(parts.scrollViewRT)->Arrange(); // otherwise the milestones have no positions yet
+    Engine::Canvas::Above(parts.scrollViewRT)->Arrange(); // calculates the positions of the milestones, between which the paths are drawn
     layPaths();
 }
 
@@ -214,8 +214,8 @@ void CampaignScreenView::showTimeLeft() {
         Section->TransitionToScreen(FrontEndScreenType::MainMenu); // the main menu announces the next campaign
 }
 
-/// Draws curved paths between the milestones, with a wide bend at the end of each row. Repeated when the milestones have moved, because their
-/// distance depends on the screen's width.
+/// Draws curved paths between the milestones, with a wide bend at the end of each row. Draws them again if the screen's width has changed, because
+/// this moves the milestones.
 void CampaignScreenView::layPaths() {
     const auto& parts = layout<CampaignScreenLayout>();
     const auto& items = *parts.campaignItems;
@@ -253,7 +253,7 @@ void CampaignScreenView::drawWay(std::size_t done, float progress) {
         parts.fgLineRenderers->at(i)->UpdateLines(i >= _levels.size() || i > done ? 0.f : i < done ? 1.f : progress);
 }
 
-/// Shows the milestone at the bottom of the screen, so that the next row is completely visible, too.
+/// Scrolls until the milestone is at the bottom of the screen, so that the next row above it is also visible.
 void CampaignScreenView::scrollTo(std::size_t place) {
     const auto& parts = layout<CampaignScreenLayout>();
     const auto content = parts.scrollViewRT.Get();
@@ -288,7 +288,7 @@ void CampaignScreenView::openBreakoutBox(std::size_t place) {
         count(box.EpicCardsEarnedTextFields, bag->TotalEpic);
     }
     box.Object().SetActive(true);
-    Section->SetBottomNavigationBarActive(false); // the tabs would be drawn above the box's shade
+    Section->SetBottomNavigationBarActive(false); // hides the tabs, because they would be drawn above the dark layer behind the box
     _boxOpenedIn = Engine::App::FrameNumber();
 }
 

@@ -9,7 +9,7 @@ struct CampaignData;
 
 namespace View {
 
-/// Shows the campaign's map. If the player has reached a new milestone, his runs count up to it and its bag opens. Each visit opens one bag.
+/// Shows the campaign's map. If the player has reached a new milestone, his runs count up to it and its bag opens. Each visit opens at most one bag.
 class CampaignScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::CampaignScreenModel>, public Logic::ICampaignScreenView {
 public:
     explicit CampaignScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "CampaignScreenView") {}
@@ -44,12 +44,12 @@ private:
     Routine rewardSequence();
     void giveReward(const Logic::CampaignLevelsData& level);
 
-    Ref<Logic::CampaignData> _campaign; // null: no campaign
+    Ref<Logic::CampaignData> _campaign; // null: no campaign is running
     Levels _levels;
     std::size_t _done = 0; // number of milestones reached
     float _progress = 0;   // progress from the last milestone to the next one, 0..1
     Engine::Vector2 _laidFor;
-    std::uint64_t _boxOpenedIn = 0; // frame number
+    std::uint64_t _boxOpenedIn = 0; // number of the frame in which the details of a bag were opened
     Ref<Tech::Coroutine> _reward;
 };
 

@@ -33,7 +33,7 @@ void BowlerCardDetailPopupView::Start() {
     _layout = parts.Self(&parts);
     _view = AddDependant(Tech::New<BaseCardView>(*Scope, _layout->CardObject.Get()));
     On(_layout->UpgradeButton->Clicked, &BowlerCardDetailPopupView::upgrade);
-    On(Logic::ConsumableManager::ConsumablesChanged, [this] { // the player may have spent coins on another card
+    On(Logic::ConsumableManager::ConsumablesChanged, [this] { // updates the upgrade button, because the player may have spent coins on another card
         if (CardID() != 0) showUpgrade();
     });
 }
@@ -89,7 +89,7 @@ static constexpr std::pair<Engine::Field<CardStatLayout> CardStatsLayout::*, Car
 static const Logic::CardCharacterStatsEntry& statsOf(const Logic::InventoryCardData& card) {
     return Logic::MetaData::Instance->CardCharacterStatsData.At(card.CardID)->Entries.at(card.CardLevel - 1);
 }
-/// Returns the sum of all numbers in the card's details.
+/// Returns the sum of the card's stats, to compare two cards.
 static int sumOf(const Logic::InventoryCardData& card) {
     int sum = 0;
     for (const auto& [place, stat] : Stats) sum += stat.NumberOf(statsOf(card));
@@ -138,7 +138,7 @@ static void stress(const Engine::Button& button, bool isMain, const char* otherS
 void BowlerCardDetailPopupView::StressUpgrade(bool isMain) const { stress(*_layout->UpgradeButton, isMain, "ButtonGreen", "ink"); }
 
 void BowlerCardDetailPopupView::upgrade() {
-    if (_justUpgraded || !_card.CanCardLevelUp()) return; // the second tap of a double tap would also buy the following level
+    if (_justUpgraded || !_card.CanCardLevelUp()) return; // ignores the second tap of a double tap, which would buy another level
     if (!CardUpgrade::CanPay(_card)) return GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(false);
     const auto& before = statsOf(_card);
     if (!CardUpgrade::Buy(_card.CardID)) return;
@@ -148,7 +148,7 @@ void BowlerCardDetailPopupView::upgrade() {
     celebrate(before);
 }
 
-/// Animates the level first, then each number that has increased, from top to bottom, at the same times as the notes of the sound.
+/// Animates the level, and then each number that has increased, from top to bottom. Each animation starts with a note of the sound.
 void BowlerCardDetailPopupView::celebrate(const Logic::CardCharacterStatsEntry& before) const {
     constexpr float Note = 0.06f; // seconds between the notes of ui_card_upgrade_01
     _layout->UpgradeOnObject->Shine();
