@@ -115,7 +115,7 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
     for (const auto& routine : {_step, _ball})
         if (routine) routine->Delete();
     if (didWin) {
-        // The match's runner paused this view before the runner was deleted, but figures load only in a running view.
+        // Resumes this view, which the match's runner has paused, because figures load only in a running view.
         Logic::EndClock(TotalCharacterSelectionTimer);
         Resume();
         const auto celebration = NewCoroutine(winEarly(), false);

@@ -24,7 +24,7 @@ static const bool loadsStadiums = (Engine::Assets::AddDataLoader<StadiumDescript
 
 static constexpr Colour White{0.98f, 0.98f, 0.96f};
 static constexpr float BoardsHeight = 1.3f;
-static constexpr float TwoRuns = 0.40f, ThreeRuns = 0.68f; // relative to the boundary's radius
+static constexpr float TwoRuns = 0.40f, ThreeRuns = 0.68f; // radii of the areas for two and three runs, relative to the boundary's radius
 
 Vector3 Stadium::AtBoundary(float degrees, float beyond) const {
     const float radius = _description->Boundary + beyond;
@@ -168,7 +168,7 @@ void Stadium::field(MeshBuilder& b) const {
     for (const float beyond : {7.f, 3.f, 0.8f, 0.f, -0.8f}) rings.push_back({d.Boundary + beyond, 0});
     for (const float out : {53.f, 44.f, 35.f, 27.f, 20.f, 15.f, 11.f, 8.f, 5.f, 2.5f, 0.f}) rings.push_back({out, 0});
     b.Turned(rings, 36);
-    // The inner circle of the field.
+    // The white marks of the field's inner circle.
     b.Tint = {0.95f, 0.96f, 0.95f};
     for (int i = 0; i < 60; ++i) {
         const float angle = static_cast<float>(i) * 6;

@@ -9,8 +9,8 @@ public:
     explicit StadiumStands(const Stadium& stadium);
 
     /// `Solid`: steps, roofs and masts. `Crowd`: spectators in every second row. `MoreCrowd`: spectators in the other rows, which weak phones don't
-    /// show. `Lamps`:
-    /// lamps and windows. `Glow`: light around floodlights. `Beams`: beams of light, visible only from behind the batter. `Cloths`: banners.
+    /// show. `Lamps`: lamps and windows. `Glow`: light around floodlights. `Beams`: beams of light, visible only from behind the batter. `Cloths`:
+    /// banners.
     Engine::MeshBuilder Solid, Crowd, MoreCrowd, Lamps, Glow, Beams, Cloths;
 
     std::vector<Stadium::Slope> Slopes;

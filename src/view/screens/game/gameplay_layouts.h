@@ -110,7 +110,7 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     One<Text> TimingDifferenceBattingText{this, "TimingDifferenceBattingText"}, ForceDifferenceBattingText{this, "ForceDifferenceBattingText"},
         TimingDifferenceBowlingText{this, "TimingDifferenceBowlingText"}, ForceDifferenceBowlingText{this, "ForceDifferenceBowlingText"};
 
-    // Overs won, in best-of-1, best-of-3 and best-of-5 matches.
+    // Marks for the overs won. There is one group of marks for each length of a match: best of 1, best of 3 and best of 5 overs.
     One<SceneObject> RoundWonObjectPlayer_BO1{this, "RoundWonObjectPlayer_BO1"}, RoundWonObjectOpponent_BO1{this, "RoundWonObjectOpponent_BO1"};
     One<SceneObject> RoundWonObjectPlayer_BO3{this, "RoundWonObjectPlayer_BO3"}, RoundWonObjectOpponent_BO3{this, "RoundWonObjectOpponent_BO3"};
     One<SceneObject> RoundWonObjectPlayer_BO5{this, "RoundWonObjectPlayer_BO5"}, RoundWonObjectOpponent_BO5{this, "RoundWonObjectOpponent_BO5"};

@@ -107,7 +107,7 @@ void GeneralGameplayUIView::SetControls(bool isShown) {
 }
 
 void GeneralGameplayUIView::ShowSuperBall(bool isTired) {
-    _layout->_CurrentoverpanelObject->SetActive(true); // the panel was hidden if the match has only one round
+    _layout->_CurrentoverpanelObject->SetActive(true); // shows the panel, which is hidden in a match of one round
     _layout->_CurrentovertextText->SetKey("super_ball");
     _layout->SuperBallTitleObject->SetActive(true);
     _layout->SuperBallMessagingObject->SetActive(true);

@@ -26,7 +26,7 @@ struct HeadToHeadIntroScreenLayout final : Engine::Layout {
 
     One<Engine::SceneObject> RoundLabelPanel{this, "RoundLabelPanel"};
     One<Engine::Text> RoundText{this, "RoundText"};
-    // Overs won, in best-of-1, best-of-3 and best-of-5 matches.
+    // Marks for the overs won. There is one group of marks for each length of a match: best of 1, best of 3 and best of 5 overs.
     One<Engine::SceneObject> RoundWonObjectPlayer_BO1{this, "RoundWonObjectPlayer_BO1"},
         RoundWonObjectOpponent_BO1{this, "RoundWonObjectOpponent_BO1"};
     One<Engine::SceneObject> RoundWonObjectPlayer_BO3{this, "RoundWonObjectPlayer_BO3"},

@@ -61,7 +61,7 @@ struct MatchSummaryScreenLayout final : Engine::Layout {
         Field<Image> Avatar, Flag;
         Field<Text> TrophiesText, ScoreText;
         Field<SceneObject> DisconnectedObject;
-        // Overs won, in best-of-1, best-of-3 and best-of-5 matches.
+        // Marks for the overs won. There is one group of marks for each length of a match: best of 1, best of 3 and best of 5 overs.
         Field<SceneObject> RoundWonObject_BO1, RoundWonObject_BO3, RoundWonObject_BO5;
         Field<std::vector<SceneObject>> roundWinObjects_BO1, roundWinObjects_BO3, roundWinObjects_BO5;
     };

@@ -48,7 +48,7 @@ struct RewardsScreenPlayerLayout final : Engine::Layout {
     /// Images for the text in `NextTimeObject`.
     Field<SceneObject> NextBagObject{this, "NextBagObject", Engine::Optional}, TapAtLineObject{this, "TapAtLineObject", Engine::Optional};
     Field<Text> NewStadiumText{this, "NewStadiumText", Engine::Optional};
-    // Overs won, in best-of-1, best-of-3 and best-of-5 matches.
+    // Marks for the overs won. There is one group of marks for each length of a match: best of 1, best of 3 and best of 5 overs.
     Field<SceneObject> RoundWonObject_BO1{this, "RoundWonObject_BO1"}, RoundWonObject_BO3{this, "RoundWonObject_BO3"},
         RoundWonObject_BO5{this, "RoundWonObject_BO5"};
     Field<std::vector<SceneObject>> RoundWinObjects_BO1{this, "RoundWinObjects_BO1"}, RoundWinObjects_BO3{this, "RoundWinObjects_BO3"},

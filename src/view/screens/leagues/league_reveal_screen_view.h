@@ -9,7 +9,7 @@ namespace View {
 
 struct LeagueRevealScreenLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
-    /// The title. Shown only in the first two steps of this screen, `Welcome` and `Prize`.
+    /// Shown only in the first two steps of this screen, `Welcome` and `Prize`.
     Part<Engine::SceneObject> WelcomeToTextParent{this, "WelcomeToTextParent"};
     Part<Engine::SceneObject> WelcomeScreen{this, "WelcomeScreen"}, PrizeScreen{this, "PrizeScreen"}, LadderScreen{this, "LadderScreen"};
     Part<Engine::Image> PlayerAvatar{this, "PlayerAvatar"};

@@ -22,7 +22,7 @@ static void havePlayed(std::uint32_t league, std::uint32_t matches, std::uint32_
     week->CurrentWeeklyEarnings = coins;
     Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal = true;
     Logic::Globals::RemotePlayerData->SaveAsync();
-    Logic::LeagueDataModel::Reset(); // starts a new week in the league, and loads the ladder
+    Logic::LeagueDataModel::Reset(); // loads the data of the league's current week, including the ladder
 }
 static const Sample inTheMiddle(FrontEndScreenType::SocialLeaderboard, "", [] { havePlayed(4, 9, 12000); });
 static const Sample everyLeague(FrontEndScreenType::SocialLeaderboard, "all_leagues", [] { havePlayed(4, 9, 12000); },

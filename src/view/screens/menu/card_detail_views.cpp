@@ -235,7 +235,7 @@ void CardDetailPopupView::GoBack() {
 
 void CardDetailPopupView::use() {
     const auto in = _selected->CardID(), out = _rival->CardID;
-    if (!SceneObject.Active() || savedCards()->OwnedCards.At(in)->IsInDeck) return; // the second tap of a double tap
+    if (!SceneObject.Active() || savedCards()->OwnedCards.At(in)->IsInDeck) return; // ignores the second tap of a double tap
     savedCards()->PutCardInDeck(Logic::CardType::CardCharacter, in, out);
     SetActive(false);
     CardPutInDeck.Raise(in);

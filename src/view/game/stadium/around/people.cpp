@@ -103,7 +103,7 @@ static void camera(MeshBuilder& b, const Matrix4& at, float size, Colour hood) {
 static void photographers(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     for (int i = 0; i < 3; ++i) {
         const Matrix4 own = at * Placed({static_cast<float>(i) * 1.4f - 1.4f, chance(-0.1f, 0.1f), chance(-0.3f, 0.3f)}, chance(-25, 25));
-        const Vector3 held{0, chance(1.22f, 1.42f), 0.46f}; // below the face
+        const Vector3 held{0, chance(1.22f, 1.42f), 0.46f}; // position of the camera in the person's hands, below the face
         worker(b, own, i == 1 ? other : one, held, chance);
         camera(b, own * Placed(held), 1, {0.94f, 0.93f, 0.90f});
     }
