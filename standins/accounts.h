@@ -4,8 +4,8 @@
 
 namespace StandIns {
 
-/// Finds players by their sign-in and advertising ids. An id leads to the player to whose profile it was added last. Older profiles can still contain
-/// the id, but the id leads to such a profile only if no other active account has the id. Deleted accounts can't be found.
+/// Finds players by their sign-in and advertising ids. If several profiles contain the same id, it leads to the player whose profile got it last. If
+/// he deletes his account or removes the id, the id leads to the next of these players who saves. Deleted accounts can't be found.
 class Accounts {
 public:
     explicit Accounts(Database& database);

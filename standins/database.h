@@ -8,7 +8,7 @@ struct sqlite3;
 
 namespace StandIns {
 
-/// An SQLite file, or ":memory:". Values are always bound, never inserted into the text of a statement.
+/// An SQLite database in a file, or in memory if `file` is ":memory:". Values are always bound, never inserted into the text of a statement.
 class Database {
 public:
     using Row = std::vector<std::string>;

@@ -25,7 +25,7 @@ struct Pair {
 };
 
 /// Base of objects that have the size of `Timer` and `Coroutine`, but only count. There are two derived classes, so that the compiler can't replace
-/// the virtual calls.
+/// the virtual calls by direct ones.
 struct Bare {
     virtual ~Bare() = default;
     virtual void Update(float milliseconds) = 0;

@@ -109,7 +109,7 @@ TEST_F(TuningTest, BallsOfSeveralLaunchesStayVisibleUntilTheyAreCleared) {
     ASSERT_TRUE(Ui::StepUntil([] { return Scenes::Active().Name.ends_with("Level_3"); }, 30));
     Wait(0.2f);
     EXPECT_TRUE(Scenes::Find("BattingControls").Exists()) << "the controls were destroyed with the stadium in which they were created";
-    guide->minTimingRange = 1.f; // higher than `maxTimingRange`, which the sliders allow
+    guide->minTimingRange = 1.f; // higher than `maxTimingRange`: the sliders allow this
     guide->LaunchBalls();
     EXPECT_TRUE(Ui::StepUntil([&] { return guide->HitBalls().size() == count; }));
 }

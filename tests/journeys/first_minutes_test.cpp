@@ -71,7 +71,7 @@ struct FirstMinutes : GameTest {
                 const auto button = open.Child("StateButton").Get<Button>();
                 const auto before = state();
                 if (!Ui::Press(button->Object().Path())) continue;
-                // a second tap
+                // a second tap, which must have no effect
                 if (lesson().Exists() && state() == before && open.Exists() && open.IsActiveInScene()) button->Clicked.Raise();
             } else if (static int frame = 0; ++frame % 30 == 0) {
                 if (!Ui::Press("ContinueButton")) Ui::Press("NextButton");

@@ -17,8 +17,8 @@ struct MenuScreenBackgroundLayout final : Engine::Layout {
     Engine::Field<std::vector<ScreenGround>> Grounds{this, "Grounds"}; // for screens with a background of their own
 };
 
-/// The background of the menu screens: an image for each screen, or one image for all. The web address of this one image comes from the remote
-/// tables; the image is downloaded once and cached on the device.
+/// The background of the menu screens: built-in images, or one downloaded image for all screens, which is cached on the device. The remote tables
+/// contain its web address.
 class MenuSceneBackgroundView final : public SectionScreenView<Logic::FrontEndSection, Logic::MenuBackgroundScreenModel>,
                                       public Logic::IMenuBackgroundScreenView {
 public:

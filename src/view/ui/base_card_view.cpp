@@ -24,7 +24,7 @@ using Generated::_Assets::_Miscellaneous::ShopUI;
 
 static const Engine::Layouts::For<BaseCardLayout> baseCard("Menus/Inventory/CardBowler");
 
-/// If a key has no template, the template `Default` in the key's folder is used.
+/// Returns the key of the card's template. If the key has no template, the template `Default` in the key's folder is used.
 static Tech::AssetKey keyFor(CardType type, bool isCollected, bool isForGacha) {
     switch (type) {
     case CardType::CardCharacter: return isCollected ? Inventory::CardBowler : Inventory::UncollectedCardBowler;

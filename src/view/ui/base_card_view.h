@@ -39,7 +39,7 @@ struct BaseCardLayout : Engine::Layout {
     Part<Engine::Image> _CardCountFillBar{this, "_CardCountFillBar", Engine::Optional};
     Part<Engine::SceneObject> ReadyToUpgradeArrow{this, "ReadyToUpgradeArrow", Engine::Optional},
         CardHandUpgradeRight{this, "CardHandUpgradeRight", Engine::Optional}, CardHandUpgradeLeft{this, "CardHandUpgradeLeft", Engine::Optional};
-    /// The amount that the player owns, and the amount that he gets.
+    /// `AmountText`: the amount that the player owns. `AddedText`: the amount that he gets.
     Part<Engine::Text> AmountText{this, "AmountText", Engine::Optional}, AddedText{this, "AddedText", Engine::Optional};
     Part<Engine::SceneObject> CardMaxedObject{this, "CardMaxedObject", Engine::Optional},
         CardJustEarnedObject{this, "CardJustEarnedObject", Engine::Optional}, CardOnSaleObject{this, "CardOnSaleObject", Engine::Optional},
@@ -83,8 +83,8 @@ public:
     void ActivateSelectedState(bool isSelected);
     void CheckNewCardIndicator(const Logic::InventoryCardData& card);
     void CheckCardOnSaleIndicator();
-    /// Shows the card as locked: its images get this material, and the colour of the card's rarity. Null: shows the card unlocked, in its own
-    /// colours.
+    /// Shows the card as locked: its images get this material, and the colour of the card's rarity. Null: shows the card as unlocked, without the
+    /// material and the colour.
     void SetMaterial(const Engine::Ref<Engine::Material>& material);
     /// These functions show the batting or the bowling style. `SetupCard` shows the style that fits the card's category.
     void UpdateCardBatTitleText(std::uint32_t cardID);

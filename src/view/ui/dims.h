@@ -20,8 +20,8 @@ private:
     double _since = -1;
 };
 
-/// The opposite of `Dims`: enlarges an object from its pivot while the object is important. Changes the scale of the object itself, so that objects
-/// whose position depends on it move, too.
+/// Enlarges an object from its pivot while the object is important. Changes the object's own scale, so that objects whose position depends on it
+/// move, too.
 class StepsForward final : public Engine::Widget {
 public:
     void SetForward(bool forward) { _isForward = forward; }

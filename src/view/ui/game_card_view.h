@@ -10,7 +10,7 @@ public:
     using Key = Generated::_Assets::_Menus::Inventory;
 
     explicit GameCardView(Tech::Scope& scope, Key key) : BaseCardView(scope, key, false) {}
-    /// Uses a card of a screen's template.
+    /// Uses a card that is part of a screen's template.
     GameCardView(Tech::Scope& scope, const Engine::SceneObject& card) : BaseCardView(scope, card) {}
 
     void UpdateCardForBowlerSelect(const Logic::CardCharacter& card);

@@ -14,7 +14,7 @@ void OnScreenTipsPopupScreenView::Start() {
     _layout->tipPopupObject->SetActive(false);
     On(_layout->tipPopupButton->Clicked, [this] { SetPopupActive(true); });
     On(Logic::Globals::BackButtonHandler->OnBackButtonPressed, [this] {
-        // closes the tip even if another widget has reserved the back key, and closes the page below the tip
+        // if another widget has reserved the back key, the key closes both that widget's page and the tip
         if (_backKey || _isActive) SetPopupActive(false);
     });
     On(Deleted, [this] { _backKey.reset(); });

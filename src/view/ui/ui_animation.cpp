@@ -114,7 +114,7 @@ void UIAnimation::apply() {
 }
 
 void UIAnimation::arrive() {
-    if (_pingPongs && !std::exchange(_isPingPonging, !_isPingPonging)) return; // now plays backwards
+    if (_pingPongs && !std::exchange(_isPingPonging, !_isPingPonging)) return; // the animation now plays backwards
     _isPingPonging = false;
     if (!_loops) return complete();
     if (!_hasLoopDelay) return begin();

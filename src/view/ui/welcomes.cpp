@@ -31,7 +31,8 @@ void Welcomes::OnDestroy() {
     if (_player) _player->Object().Destroy();
 }
 
-/// Starts after the menu has appeared, and loads one part per frame. If the player leaves the menu meanwhile, loading starts again at his next visit.
+/// Loads the 3D model after the menu has appeared, one part per frame. If the player leaves the menu meanwhile, loading starts again at his next
+/// visit.
 Engine::Routine Welcomes::load() {
     co_await Engine::Seconds(0.8f);
     const auto moves = Engine::Assets::LoadNow<CricketerMoves>("Figures/Moves");
@@ -42,7 +43,7 @@ Engine::Routine Welcomes::load() {
     const auto object = Engine::Scenes::Create("Host");
     _player = object.Add<Cricketer>();
     _player->Dress(static_cast<std::uint32_t>(*_card), Team::Mine);
-    object.KeepAcrossScenes(); // the menus survive scene changes, too
+    object.KeepAcrossScenes(); // kept when the scene changes, like the menus
     object.Get<Engine::MeshRenderer>()->SetEnabled(false); // drawn only by `OnDraw`
     _animator = object.Get<Engine::Animator>();
     _animator->SetController(Engine::Assets::LoadNow<Engine::AnimatorController>("Figures/Host"));

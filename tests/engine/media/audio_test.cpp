@@ -67,7 +67,7 @@ TEST_F(AudioTest, TheMixedSoundCanBeRecorded) {
 }
 
 TEST_F(AudioTest, PlayingASoundRepeatedlyUsesItsChannelsInTurn) {
-    constexpr int Channels = 22; // offset of the number of channels in a file
+    constexpr int Channels = 22; // position of the number of channels in a WAV file, in bytes
     Bytes file = Sound({1000, 2000, 1000, 2000, 1000}, Speaker::Rate).ToWav();
     file[Channels] = 2;
     const auto clip = Sound::Decode(file);
@@ -122,7 +122,7 @@ TEST_F(AudioTest, TheSoundIsFadedWhenTheAppGoesToTheBackground) {
     setenv("SDL_AUDIODRIVER", "disk", 1);
     ASSERT_TRUE(Speaker::Open());
     Speaker::Play(std::make_shared<Sound>(std::vector<std::int16_t>(Speaker::Rate, 10000), Speaker::Rate), 1, true);
-    const auto wait = [&] { // until another quarter of a second is written, however busy the machine is
+    const auto wait = [&] { // waits until another quarter of a second of sound is written, however busy the machine is
         const auto length = [&] { return std::filesystem::exists(file) ? std::filesystem::file_size(file) : 0; };
         const auto enough = length() + Speaker::Rate / 4 * sizeof(float);
         for (int tries = 0; tries < 1000 && length() < enough; ++tries) std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -168,7 +168,7 @@ TEST_F(AudioTest, DamagedFilesAreRefused) {
     for (const std::size_t length : {0, 4, 11, 20, 40, 44, 1000})
         EXPECT_FALSE(Sound::Decode(Bytes(good.begin(), good.begin() + static_cast<long>(length))));
     Bytes huge = good;
-    std::fill_n(huge.begin() + 40, 4, static_cast<Bytes::value_type>(0xFF)); // the length of the samples
+    std::fill_n(huge.begin() + 40, 4, static_cast<Bytes::value_type>(0xFF)); // a length of the samples that is much larger than the file
     EXPECT_FALSE(Sound::Decode(huge));
 }
 

@@ -83,7 +83,7 @@ TEST(RoomLink, AGameAcceptsMuchUnreadDataButTheServiceDoesnt) {
         for (int i = 0; i < 10; ++i) link.Send(RoomMessage(RoomMessage::Kind::Event, std::string(60000, 'x')));
     };
     say(*service);
-    for (int i = 0; i < 200; ++i) { // without reading
+    for (int i = 0; i < 200; ++i) { // meanwhile, the game doesn't read the messages
         App::Step(0.001f);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

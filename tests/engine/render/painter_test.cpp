@@ -112,7 +112,7 @@ TEST_F(PainterTest, SmallImagesShareATextureAndKeepTheirEdges) {
     EXPECT_EQ(PicturePlace::Of(large).Picture, large);
     const auto picture = paint([&](Painter& p) {
         p.Add(onPage({0, 0}, {100, 100}, red));
-        p.Add(onPage({100, 0}, {115, 4}, green)); // at 1/8 of the size, too, no neighbouring images on the page may be visible
+        p.Add(onPage({100, 0}, {115, 4}, green)); // drawn at 1/8 of its size: its neighbours on the shared texture must not be visible
     });
     for (const int x : {0, 50, 99}) EXPECT_TRUE(isLike(at(*picture, x, x), Red)) << x;
     for (const int x : {100, 107, 114}) EXPECT_TRUE(isLike(at(*picture, x, 0), Green)) << x;
@@ -437,7 +437,7 @@ TEST_F(PainterTest, EveryLookCanBePainted) {
                 p.Add(camera());
                 p.Add(draw);
             });
-            int seen = 0; // anywhere in the image, because one of the looks sways
+            int seen = 0; // counted in the whole image, because objects with the look "Afloat" sway
             for (int x = 0; x < shown->Width; x += 4)
                 for (int y = 0; y < shown->Height; y += 4) seen += !isLike(at(*shown, x, y), at(*empty, x, y), 0.01f);
             EXPECT_GT(seen, 20) << look;

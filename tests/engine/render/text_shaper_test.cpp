@@ -29,10 +29,10 @@ TEST(TextShaper, ATextsWidthDependsOnItsLettersAndSize) {
 }
 
 TEST(TextShaper, AHindiConjunctWithItsVowelSignsIsOneCluster) {
-    // ksha; k+ta; i-sign written after ka but drawn before it; stri: three consonants.
+    // The syllables ksha, kta, ki (its vowel sign is drawn before the consonant) and stri (three consonants).
     for (const char* one : {"क्ष", "क्त", "कि", "स्त्री"}) EXPECT_EQ(clusters(ShapeText(one, style(), {})).size(), 1u) << one;
     EXPECT_LT(MeasureText("क्ष", style(), {}).X, 0.8f * MeasureText("कष", style(), {}).X);
-    EXPECT_EQ(clusters(ShapeText("क्रिकेट", style(), {})).size(), 3u); // kri-ke-t
+    EXPECT_EQ(clusters(ShapeText("क्रिकेट", style(), {})).size(), 3u); // three clusters: kri, ke, t
 }
 
 TEST(TextShaper, ALineCanContainSeveralScripts) {

@@ -150,7 +150,7 @@ TEST_F(CanvasTest, ARectIsArrangedAgainWhenItsParentChanges) {
     }
     hidden.SetActive(false);
     App::Step(0.1f);
-    coin.SetLocalPosition({0, 0, 0}); // 200 units from the corner
+    coin.SetLocalPosition({0, 0, 0}); // 200 units to the left of the panel's top right corner, and 200 below it
     App::Step(0.1f);
     Rect::Of(panel).SetSize({600, 600});
     App::Step(0.1f);
@@ -293,7 +293,7 @@ TEST_F(CanvasTest, AScrollAreaRestsOnWholeRowsAndAtItsEnd) {
     const auto scroll = AddList("Area", {600, 400}, {600, 1050}, {}, "\n  RestsOnRows = yes");
     for (int row = 0; row < 7; ++row) AddImage("Row", {0, 450.f - 150 * static_cast<float>(row)}, {600, 150}, scroll->Content());
     const struct {
-        float At, Rests; // distance from the top (0 to 650): set by the test, and after the content has come to rest
+        float At, Rests; // distances from the top, 0 to 650. `At`: set by the test. `Rests`: expected when the content has come to rest
     } cases[] = {{0, 0}, {60, 0}, {100, 150}, {390, 450}, {650, 650}};
     for (const auto& one : cases) {
         scroll->SetScrollPosition({0, 1 - one.At / 650});

@@ -194,7 +194,7 @@ TEST_F(Drawing, ADelayedJumpShowsTheNewNumberLaterAndIsCancelledByHiding) {
         return Bounds(Draw()[0]).Size().Y;
     };
     const float rest = height(0);
-    text->SetValue("18"); // the number of another card
+    text->SetValue("18"); // not animated, because `Jump` isn't called
     height(0);
     EXPECT_NEAR(height(0.1), rest, 1);
     text->SetValue("25");

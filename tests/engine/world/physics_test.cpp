@@ -66,7 +66,7 @@ TEST(Physics, ABallBouncesLowerAndLower) {
 }
 
 TEST(Physics, EveryBounceIsReported) {
-    for (float height = 1; height < 2; height += 0.02f) { // so that the bounce happens at each point within a step
+    for (float height = 1; height < 2; height += 0.02f) { // different heights, so that the bounce happens early or late within a physics step
         Field field;
         const auto ball = field.AddBall({0, height, 0});
         field.World.SetVelocity(ball, {40, -12, 0});
@@ -99,7 +99,7 @@ TEST(Physics, ABallRemovedOrPlacedByCodeRaisesNoExitEvent) {
     EXPECT_EQ(field.Run(0.1f), "") << "a ball placed by code has raised an exit event";
     field.World.Place(ball, {0, 1, 0}, {});
     field.Run(0.1f);
-    field.World.Remove(ball); // as when its object is hidden
+    field.World.Remove(ball); // hiding the ball's object would do the same
     EXPECT_EQ(field.Run(0.2f), "");
     field.World.SetVelocity(field.AddBall({0, 1, 0}), {90, 30, 0});
     EXPECT_EQ(field.Run(3), "012");

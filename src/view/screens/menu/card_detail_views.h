@@ -34,7 +34,7 @@ struct CardDetailPanelLayout : CardStatsLayout {
     Part<Engine::SceneObject> CardOnSaleObject{this, "CardOnSaleObject"};
     Part<Engine::Button> UpgradeButton{this, "UpgradeButton"};
     Part<Engine::Text> UpgradeCostText{this, "UpgradeCostText"};
-    /// Shown instead of the upgrade button: the reason why the card can't be upgraded yet, and the price of the next level.
+    /// Shown instead of the upgrade button: the reason why the card can't be upgraded now, and the price of the next level.
     Part<Engine::Text> UpgradeCardCountText{this, "UpgradeCardCountText"}, NextCostText{this, "NextCostText"};
     Part<Engine::SceneObject> Next{this, "Next"}, NextPrice{this, "NextPrice"};
     /// Shown instead of the buttons for upgrading and using the card, if the player doesn't own the card.

@@ -10,7 +10,7 @@ using Engine::PointerKind;
 static const bool loadsCarousels = (Engine::Assets::AddDataLoader<CarouselSettingObject>(), true);
 
 constexpr float ShortestGlide = 0.18f; // minimum duration of a glide, in seconds
-constexpr float LeastHeard = 0.1f; // minimum distance of a glide with a sound, as a share of the distance that takes `MaxLerpDuration`
+constexpr float LeastHeard = 0.1f; // glides over less than 10 % of the distance that takes `MaxLerpDuration` have no sound
 
 /// Darkens a card that isn't in the middle. Changes its own transparency, because the usual fade-out draws an image that doesn't move with the card.
 class CardCover final : public Engine::Widget {

@@ -19,8 +19,8 @@ struct CarouselDisplaySettings : Engine::Record {
     /// A drag that is longer than this moves the strip by one card.
     Field<float> dragDistanceCheck{this, "dragDistanceCheck"};
     Field<float> Seperation{this, "Seperation"};
-    /// When the finger is lifted, the strip glides until a card is in the middle. Distances of `MaxLerpPercent` or more, as a share of the strip's
-    /// length, take `MaxLerpDuration`. Shorter distances take less time.
+    /// When the finger is lifted, the strip glides until a card is in the middle. `MaxLerpDuration`: longest duration of a glide. `MaxLerpPercent`:
+    /// distance that takes this long, as a share of the strip's length. Shorter glides take less time.
     Field<float> MaxLerpDuration{this, "MaxLerpDuration"}, MaxLerpPercent{this, "MaxLerpPercent"};
     Field<float> ContainerHeight{this, "ContainerHeight"};
     /// A card's scale and darkness, by its distance from the middle.
@@ -38,7 +38,7 @@ public:
     const Tech::AssetKey CarouselTemplateKey;
     /// Not raised for touches on a card's buttons.
     Event<> OnPointerDown, OnPointerUp;
-    /// Raised for drags that begin beside the cards.
+    /// Raised at the end of a drag that has begun beside the cards.
     Event<const Engine::Pointer&> PointerEndDrag;
     Engine::SceneObject ItemsContainer;
     Engine::Handle<Engine::ScrollArea> ItemScroller;

@@ -71,7 +71,7 @@ void GachaRewardCardView::showCard(const Logic::Reveal& reward) {
 }
 
 void GachaRewardCardView::showTotal(double total) {
-    const auto number = static_cast<std::int64_t>(std::ceil(total)); // rounded up: a single copy appears as soon as the counting begins
+    const auto number = static_cast<std::int64_t>(std::ceil(total)); // rounded up, so that the number changes as soon as the counting begins
     _layout->FillImage->SetFill(!_reward.Card ? 0 : _next == 0 ? 1 : static_cast<float>(total / static_cast<double>(_next)));
     if (!_reward.Card) _layout->TotalAmountText->SetValue(Tech::CurrencyFormatUtility::AddThousandAndMillionsCommas(number));
     else if (_next == 0) _layout->TotalAmountText->SetKey("max");

@@ -78,7 +78,7 @@ void GachaRewardScreenView::PostLoad() {
         if (Physical->SceneObject.IsActiveInScene()) onNextCard();
     });
     AddTips(*this, *this, *parts.onScreenTipsLayouts);
-    On(Deleted, [this] { _backKey.reset(); }); // `ExitedScreen` isn't called when the section ends
+    On(Deleted, [this] { _backKey.reset(); }); // needed because `ExitedScreen` isn't called when the section ends
 }
 
 void GachaRewardScreenView::EnteredScreen() {
@@ -213,8 +213,8 @@ void GachaRewardScreenView::NextCard(int index) {
     _reveal = NewCoroutine(reveal(index, Holds));
 }
 
-/// Shows the number of rewards left in a counter beside the row of rewards. After the last reward, the counter is hidden. If the rewards need more
-/// room than the row has, the row then also uses the counter's place.
+/// Shows the number of rewards left in a counter beside the row of rewards. After the last reward, hides the counter, and a row that is too long for
+/// its place also gets the counter's place.
 void GachaRewardScreenView::showLeft(std::size_t left) {
     constexpr float Gap = 32;
     const auto& parts = layout<GachaRewardLayout>();

@@ -81,7 +81,7 @@ GachaScreenView::Slot::Slot(GachaScreenView& owner, GachaSlotLayout& layout, int
     owner.On(_layout->StartUnlockingButton->Clicked, showBag);
     owner.On(_layout->FastTrackBoxButton->Clicked, showBag);
     owner.On(_layout->OpenBoxButton->Clicked, [index] {
-        // the second tap of a double tap
+        // ignores the second tap of a double tap, when the bag is already open
         if (slots().Slots().at(static_cast<std::size_t>(index))->SlotState != GachaSlotState::BoxReadyToOpen) return;
         slots().OpenGacha(index);
         playPressed();

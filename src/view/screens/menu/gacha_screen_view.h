@@ -29,7 +29,7 @@ struct GachaLayout : Engine::Layout {
     Field<Engine::SceneObject> DailyFreeTwoReadyPanel{this, "DailyFreeTwoReadyPanel"};
     Field<Engine::Button> DailyFreeCollectionButton{this, "DailyFreeCollectionButton"};
     Field<Engine::Text> DailyFreeCountdownText{this, "DailyFreeCountdownText"};
-    // The bag for won rounds.
+    // The bag that the player gets for winning a certain number of rounds.
     Field<Engine::SkeletalGraphic> RoundsAnimationGraphic{this, "RoundsAnimationGraphic"};
     Field<Engine::Image> RoundsFillBarImage{this, "RoundsFillBarImage"};
     Field<Engine::Text> RoundsText{this, "RoundsText"}, RoundsCooldownText{this, "RoundsCooldownText"};

@@ -86,7 +86,7 @@ void InventoryScreenView::PostLoad() {
     On(_detail->CardPutInDeck, [this] {
         AudioManager::PlayInSection(AudioKey::ui_card_buy_01);
         update();
-        if (cards()->GetNumberOfCardsThatAreNew() > 0) showNewCard(); // the next new card may be outside the visible part
+        if (cards()->GetNumberOfCardsThatAreNew() > 0) showNewCard(); // scrolls to the next new card, which may be outside the visible part
     });
     On(_detail->PopupClosed, [this] {
         AudioManager::PlayInSection(AudioKey::ui_button_back_01);
@@ -105,7 +105,7 @@ void InventoryScreenView::EnteredScreen() {
     _detail->SetActive(false);
     const auto all = categories();
     const auto& groups = *layout<InventoryScreenLayout>().Groups;
-    for (std::size_t i = 0; i < std::min(all.size(), groups.size()); ++i) { // the language may have changed
+    for (std::size_t i = 0; i < std::min(all.size(), groups.size()); ++i) { // sets the texts again, because the language may have changed
         groups[i]->groupNameText->SetValue(all[i]->Name());
         groups[i]->tipText->SetValue(all[i]->TipText());
     }
@@ -131,7 +131,7 @@ void InventoryScreenView::showNewCard() {
     if (card == _collection.end() && !isOnTop) card = std::ranges::find_if(_collection, canLevelUp);
     const auto list = layout<InventoryScreenLayout>().List.Get();
     if (card == _collection.end()) return list->SetScrollPosition({0, 1});
-    Engine::Canvas::Above(list->Object())->Arrange(); // otherwise the rows have no positions yet
+    Engine::Canvas::Above(list->Object())->Arrange(); // calculates the positions of the rows, which are used below
     const auto content = list->Content();
     const float seen = list->Place().Size().Y, hidden = Engine::Rect::Of(content).Size().Y - seen;
     if (hidden <= 0) return;

@@ -167,7 +167,7 @@ void LevelSelectCarouselItemPresenter::SelectItem() {
     if (!StadiumChoice::IsOpen(*Stadium)) return;
     if (!StadiumChoice::CanPay(*Stadium)) return GoToStorePopUpHelper::DisplayGoToStoreForCoinsPopUp(false);
     auto& sounds = *GameGlobals::AudioManager;
-    sounds.PlayOneShotAudioAsync(AudioKey::ui_match_find, sounds); // continues after the menu has closed
+    sounds.PlayOneShotAudioAsync(AudioKey::ui_match_find, sounds); // the sound continues after the menu has closed
     goToLobby();
 }
 

@@ -101,7 +101,7 @@ void LimitedAttemptMenuScreenView::Update() {
 void LimitedAttemptMenuScreenView::showEvent(const Logic::LimitedAttemptData& event) {
     _isRunning = true;
     closePanels();
-    Section->SetBottomNavigationBarActive(true); // hidden by `showOver`, after which bought tickets may still arrive
+    Section->SetBottomNavigationBarActive(true); // `showOver` may have hidden the tabs before bought tickets extended the event
     const auto& parts = layout<LimitedAttemptMenuScreenLayout>();
     parts.LimitedAttemptTimedOutPopup->SetActive(false);
     parts.DescriptionText->SetValue(event.Description());

@@ -77,7 +77,7 @@ void MainMenuBundleOffersView::Update() {
     if (!_offer || !_layout.Exists()) return;
     const auto left = Logic::Offers::TimeLeft(*_offer);
     if (left > Engine::TimeSpan{}) _layout->BundleRemainingTimeText->SetValue(Tech::TimeFormatUtility::TimeSpanToStringFormat(left));
-    else show(); // the offer has ended, so it is no longer in the list
+    else show(); // the offer has ended: shows the next one
 }
 
 }

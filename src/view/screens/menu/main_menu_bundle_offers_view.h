@@ -13,7 +13,8 @@ namespace View {
 
 struct MainMenuBundleOffersLayout : Engine::Layout {
     Engine::Field<Engine::Button> BundleButton{this, "BundleButton"};
-    /// The image of the offer's main part, or the image of a campaign's offer. `RewardOfferStyle` marks an offer for a new stadium.
+    /// `CampaignOfferImage`: image of a campaign's offer. `BundleImage`: image of any other offer. `RewardOfferStyle`: marks an offer for a new
+    /// stadium.
     Engine::Field<Engine::Image> BundleImage{this, "BundleImage"}, CampaignOfferImage{this, "CampaignOfferImage"};
     Engine::Field<Engine::SceneObject> RewardOfferStyle{this, "RewardOfferStyle"};
     Engine::Field<Engine::Text> BundleNameText{this, "BundleNameText"}, BundleRemainingTimeText{this, "BundleRemainingTimeText"};
@@ -26,7 +27,7 @@ class MainMenuBundleOffersView final : public Tech::Service {
 public:
     MainMenuBundleOffersView(MainMenuBundleOffersLayout& layout, Logic::FrontEndSection& section);
 
-    /// Shows the first offer. After an earlier visit, continues with the offer that was shown last.
+    /// Shows the offer that was shown last; at the first visit, the first offer.
     void Begin();
     void ExitScreen();
     void Update() override;

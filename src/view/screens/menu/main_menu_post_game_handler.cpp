@@ -94,8 +94,8 @@ void MainMenuPostGameHandler::uncover() const {
     if (!_leaving || _leaving->IsDeleted()) Globals::LoadingScreenPresenter->SetActive(false);
 }
 
-/// Opens bags whose contents the player owns, but hasn't seen. There are some if a reload closes the league's result before its prize is shown. If
-/// they waited until the player has answered the pop-ups below, they would appear together with the next bag that he opens.
+/// Opens bags whose contents the player owns, but hasn't seen. For example, a reload can close the league's result before its prize is shown. This
+/// check comes early, because otherwise these bags would appear together with the next bag that the player opens.
 bool MainMenuPostGameHandler::showWaitingBags() {
     if (!isOnboarded() || Globals::ScreenModels->GetDataModel<Logic::GachaRewardsScreenModel>()->GachaOpenings.empty()) return false;
     goTo(FrontEndScreenType::GachaReward);
@@ -154,7 +154,8 @@ bool MainMenuPostGameHandler::showCampaign() {
         return true;
     }
     if (!Logic::CampaignDataModel::IsCampaignActive()) return false;
-    const bool isLookedAt = _isFirstVisit && GameGlobals::Debug->DisableTutorial; // a developer has opened a certain screen
+    // true if a developer has opened a certain screen: an announcement would cover it
+    const bool isLookedAt = _isFirstVisit && GameGlobals::Debug->DisableTutorial;
     if (!campaign->HasShownInitialCampaignLaunch && !isLookedAt) return show(PopUpScreenType::Campaign);
     if (campaign->LastMatchRuns > 0) _view->EventBar().CheckCampaignProgress();
     return false;
@@ -184,7 +185,7 @@ Tech::Routine MainMenuPostGameHandler::leaveFor(FrontEndScreenType screen) {
     Globals::LoadingScreenPresenter->SetActive(false);
 }
 
-/// Opens the screen. Waits first, because the section may still be opening, with the menu as its first screen.
+/// Waits until the section has opened with the menu, then opens the screen.
 Tech::Routine MainMenuPostGameHandler::goOnceThere(FrontEndScreenType screen) {
     while (Globals::SectionController->IsTransitioning()) co_await Tech::NextFrame();
     if (screen == FrontEndScreenType::LeagueReward) {

@@ -92,7 +92,7 @@ void MainMenuScreenView::PostLoad() {
 void MainMenuScreenView::EnteredScreen() {
     SectionScreenView::EnteredScreen();
     GameGlobals::AudioManager->PlayBackgroundMusic(true);
-    showProfile(); // immediately, so that the profile appears together with the bars
+    showProfile(); // shown immediately, so that the profile appears together with the bars at the top and bottom
     showFreeRewards();
     _eventBar->EnteredScreen();
     _offers->Begin();
@@ -107,7 +107,7 @@ void MainMenuScreenView::begin(bool isIdle) {
 }
 
 void MainMenuScreenView::showOffers() {
-    if (GameGlobals::Debug->DisableTutorial) return; // a developer has opened a certain screen
+    if (GameGlobals::Debug->DisableTutorial) return; // a developer has opened a certain screen, which an offer would cover
     if (!Globals::PurchaseManager->HasFinishedInitialising() || Globals::PopUps->IsShowingPopUp() || Globals::PopUps->IsLoadingPopup()) return;
     const auto offers = Logic::Offers::TakeUpsell(ShopCampaignImageHandler::CanShow);
     if (offers.empty()) return;

@@ -31,7 +31,7 @@ void OnBoardingMenuScreenView::PostInstantiate() {
                 {States::Gacha_Reveal, parts.GachaReveal}};
     const auto press = [this](const Engine::Field<LessonLayout>& lesson, States when, void (OnBoardingMenuScreenView::*then)()) {
         On(lesson->StateButton->Clicked, [this, when, then] {
-            if (state() != when) return; // the second tap of a double tap
+            if (state() != when) return; // ignores the second tap of a double tap
             AudioManager::PlayInSection(AudioKey::ui_generic_button_01);
             (this->*then)();
         });

@@ -58,7 +58,7 @@ private:
     void showStatistics();
     void listen();
 
-    // Renaming.
+    // Changing the player's name.
     void onNameWritten(const std::string& name);
     Routine askForName(std::string name);
     void confirmName(const std::string& name);

@@ -17,7 +17,7 @@ struct SettingsScreenLayout final : Engine::Layout {
     Part<Engine::Button> VibrationOnOffButton{this, "VibrationOnOffButton"};
     Part<Engine::SceneObject> VibrationOnDisplay{this, "VibrationOnDisplay"}, VibrationOffDisplay{this, "VibrationOffDisplay"};
     Part<Engine::Button> LanguageChangeButton{this, "LanguageChangeButton"};
-    /// One of these two objects is shown. Only the partner's edition has a choice of languages.
+    /// `LanguageChoice`: shown in the partner's edition, where the player can choose the language. `LanguageFixed`: shown in the standard edition.
     Part<Engine::SceneObject> LanguageFixed{this, "LanguageFixed"}, LanguageChoice{this, "LanguageChoice"};
     Part<Engine::Text> LanguageText{this, "LanguageText"}, VersionText{this, "VersionText"}, UserIdText{this, "UserIdText"};
     Part<Engine::Button> CopyUserIDButton{this, "CopyUserIDButton"};

@@ -30,7 +30,7 @@ struct FriendsStatsPopUpScreenLayout : Engine::Layout {
         BestLeagueEarningsText{this, "BestLeagueEarningsText"};
     /// The shown player's deck of eight cards.
     Part<std::vector<Engine::SceneObject>> CharacterCards{this, "CharacterCards"};
-    // Only for friends: how many of their matches against each other each player has won.
+    // Shown only for friends: how many matches the player and this friend have won against each other.
     Thing FriendStatsPanel{this, "FriendStatsPanel"}, FriendVsParent{this, "FriendVsParent"};
     Part<Engine::Image> FriendHeadToHeadProfilePicutre{this, "FriendHeadToHeadProfilePicutre"},
         UserHeadToHeadProfilePicutre{this, "UserHeadToHeadProfilePicutre"};

@@ -29,7 +29,7 @@ struct FreeRewardsPopUpScreenLayout : Engine::Layout {
     /// Shown when the player has collected the free coins.
     Part<Engine::SceneObject> FreeRewardCollectionAnimationObject{this, "FreeRewardCollectionAnimationObject"};
     Part<Engine::Text> FreeRewardsValueText{this, "FreeRewardsValueText"}, FreeRewardNextAvailableTimeText{this, "FreeRewardNextAvailableTimeText"};
-    // Four rewards. The player gets each for watching a video.
+    // Four rewards: the player gets one for each video that he watches.
     Part<Engine::SceneObject> StackCollectionNextRefreshObject{this, "StackCollectionNextRefreshObject"};
     Part<Engine::Text> StackCollectionNextRefreshTimeText{this, "StackCollectionNextRefreshTimeText"};
     Part<std::vector<FreeRewardsStackItemLayout>> FreeRewardsStackItems{this, "FreeRewardsStackItems"};

@@ -89,7 +89,7 @@ void BowlerCardBuyView::showPrice() const {
 }
 
 void BowlerCardBuyView::purchase() {
-    if (_justBought || !isForSale()) return; // the second tap of a double tap
+    if (_justBought || !isForSale()) return; // ignores the second tap of a double tap
     const auto end = sale().Buy();
     if (end == Logic::CardSale::End::TooLate) return CloseView();
     if (end == Logic::CardSale::End::TooFewGems) return GoToStorePopUpHelper::DisplayGoToStoreForGemsPopUp(false);

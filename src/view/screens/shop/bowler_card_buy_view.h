@@ -29,12 +29,13 @@ public:
 
     Engine::Event<> CardPurchased, OnCloseButtonPressed;
 
-    /// `index`: the card's slot in the shop, see `CardSale::Place`, or `ForInformation`.
+    /// `index`: index among today's cards in the shop. `ShopDataModel::LimitedAttemptTally`: the event's card. `ForInformation`: the card isn't sold
+    /// here.
     void SetupCardPopUp(Ref<Logic::CardCharacter> card, int index);
     bool IsOpen() const { return _card != nullptr; }
-    /// Like the close button, but without a sound.
+    /// Closes the view without the sound of the close button.
     void CloseView();
-    /// Closes the view if its card was for sale and no longer is.
+    /// Closes the view if the sale of its card has ended.
     void CheckSale() {
         if (isForSale() && !sale().IsOn()) CloseView();
     }

@@ -100,7 +100,7 @@ void BundleItemView::changeID(int by) {
     if (next < 0 || std::cmp_greater_equal(next, _offers.size())) return;
     _index = static_cast<std::size_t>(next);
     AudioManager::PlayInSection(AudioKey::ui_button_tick_01);
-    _layout->Offer->SetActive(false); // restarts its animation
+    _layout->Offer->SetActive(false); // hidden and shown again, which restarts its animation
     _layout->Offer->SetActive(true);
     setupTexts();
 }

@@ -82,7 +82,7 @@ private:
     std::vector<Ref<Logic::BundleData>> _offers;
     std::size_t _index = 0;
     bool _arePurchasesPending = false;
-    float _dragged = 0; // pixels
+    float _dragged = 0; // horizontal length of the current swipe, in pixels
 };
 
 }

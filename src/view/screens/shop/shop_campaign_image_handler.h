@@ -19,7 +19,7 @@ public:
     static Engine::Ref<Engine::Sprite> GetLoadedCampaignOfferImages(const Logic::BundleData& offer, bool isMainGraphic);
     /// True if all images that the offer needs are available.
     static bool CanShow(const Logic::BundleData& offer);
-    /// The running offers that can be shown. `ShopScreenModel::GoToBundleShopIndex` is an index of this list.
+    /// The running offers that can be shown. `ShopScreenModel::GoToBundleShopIndex` is an index into this list.
     static std::vector<Engine::Ref<Logic::BundleData>> OffersOnShow();
 
 private:

@@ -60,7 +60,7 @@ ShopItemPresenter::ShopItemPresenter(ShopItemView& master, const Engine::SceneOb
 
 void ShopItemPresenter::Start() {
     Service::Start();
-    touchedAt = -1; // taps on an earlier shop screen don't count
+    touchedAt = -1; // forgets the last tap, which was on an earlier shop screen
     AddDependant(_view);
     On(layout<ShopItemLayout>().PurchaseButton->Clicked, &ShopItemPresenter::pressed);
 }

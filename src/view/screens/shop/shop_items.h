@@ -124,7 +124,7 @@ private:
 /// Sells one of today's cards, or an event's card.
 class CardShopItemPresenter final : public ShopItemPresenter {
 public:
-    /// `index`: see `Logic::CardSale::Place`.
+    /// `index`: index among today's cards. `ShopDataModel::LimitedAttemptTally`: the event's card.
     CardShopItemPresenter(ShopItemView& master, const Engine::SceneObject& shelf, int index) : ShopItemPresenter(master, shelf), _index(index) {}
 
     Engine::Event<const Ref<Logic::CardCharacter>&, int> PurchaseButtonClicked;

@@ -24,7 +24,7 @@ struct ShopScreenLayout : Engine::Layout {
     Part<ShopPanelLayout> LimitedAttemptPanel{this, "LimitedAttemptPanel"};
     Part<Engine::Button> BundleButton{this, "BundleButton"}, CardsButton{this, "CardsButton"}, CoinsButton{this, "CoinsButton"},
         GemsButton{this, "GemsButton"}, GachaButton{this, "GachaButton"};
-    /// The time until the cards change, and until the event ends.
+    /// `ShopResetTimer`: time until other cards are on sale. `LimitedAttemptTimeRemainingText`: time until the event ends.
     Part<Engine::Text> ShopResetTimer{this, "ShopResetTimer"}, LimitedAttemptTimeRemainingText{this, "LimitedAttemptTimeRemainingText"};
     /// A note that a purchase disables ads.
     Part<Engine::SceneObject> PurchaseDisablesAds{this, "PurchaseDisablesAds"};
