@@ -36,9 +36,9 @@ using namespace Engine;
 namespace {
 
 constexpr int MostInMenus = 60, MostInMatches = 100, MostTriangles = 160'000;
-// highest allowed time of a frame, as a multiple of the main menu's time: in a match, and in the main menu after a match
+// Highest allowed time of a frame, as a multiple of the main menu's. `MostInMatch`: in a match. `MostAfterMatch`: in the main menu after a match.
 constexpr double MostInMatch = 5, MostAfterMatch = 2;
-constexpr int Parts = 4; // number of processes that share the screens, because no player opens all screens in one run
+constexpr int Parts = 4; // number of processes; each opens a part of the screens, because no player opens all screens in one run
 constexpr Vector2 Sizes[] = {{2400, 1080}, {1000, 750}};
 
 /// Runs the whole game for a new player, on a phone with this screen size.

@@ -58,7 +58,7 @@ int main() {
             },
             [&] {
                 std::vector<std::unique_ptr<Bare>> made;
-                for (int i = 0; i < 300; ++i) made.push_back(std::make_unique<Bare>()); // 50 copies of three objects with one component each
+                for (int i = 0; i < 300; ++i) made.push_back(std::make_unique<Bare>()); // 50 copies, each with three objects and three components
             },
             "creating as many plain objects");
     Scenes::Clear();

@@ -134,7 +134,7 @@ TEST_F(DevMenusTest, TheGameCanSaveAfterAllButtonsOutsideMatchesWerePressed) {
         press(cell(3, 0));
         press(cell(0, 5));
         EXPECT_TRUE(FrontEndDevOptionsLogic::Matchmaking);
-        openMenu(); // closes the menu
+        openMenu(); // the same key closes the menu
         const auto save = Globals::RemotePlayerData->SaveAsync();
         EXPECT_TRUE(Ui::StepUntil([&] { return save->HasValueBeenSet; }));
         EXPECT_TRUE(save->Value.DidSucceed);
@@ -207,7 +207,7 @@ TEST_F(DevMenusTest, AMatchContinuesAfterTheDeveloperMenusButtonsWerePressed) {
     EXPECT_EQ(Logic::BattingDevTools::ForcedDevScore, 99);
     press(button(0));
     press(button(4));
-    openMenu(); // closes the menu
+    openMenu(); // the same key closes the menu
     const auto before = faced();
     EXPECT_TRUE(Ui::StepUntil([&] { return faced() > before; }, 90));
 }

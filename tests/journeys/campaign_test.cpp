@@ -178,7 +178,7 @@ TEST_F(Campaign, ABagThatWasOpenedOnAnotherPhoneIsntOpenedAgain) {
     score(target(1));
     comeToMenu();
     ASSERT_TRUE(waitFor(FrontEndScreenType::Campaign));
-    cup().UnlockNextCampaignReward(1); // as if a save from the other phone had been loaded
+    cup().UnlockNextCampaignReward(1); // as if a save from another phone had been loaded
     EXPECT_TRUE(waitFor(FrontEndScreenType::MainMenu, 5));
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), coins);
     EXPECT_EQ(cup().LevelRewardIDsReceived, Levels{1});

@@ -32,7 +32,7 @@ struct Collection : GameTest {
         own(50'000);
         const auto save = Globals::RemotePlayerData->SaveAsync();
         ASSERT_TRUE(Ui::StepUntil([&] { return save->IsDeleted(); }));
-        Wait(1); // until the screen with the cards has loaded in the background
+        Wait(1); // waits until the screen with the cards has loaded in the background
         ASSERT_TRUE(Ui::Press("CardsButton"));
         Wait(1);
     }

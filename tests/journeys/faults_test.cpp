@@ -3,8 +3,7 @@
 // They throw at the 1st, 2nd, 3rd, 5th, 9th, 17th ... time: "connect lobby.cpp:20 #5".
 //   FAULTS_EVERY=1 build/debug/test_journeys --gtest_filter='*FaultSweep*'    throws at every point; 10: at every tenth
 //   FAULT_AT='lobby|connect'                                                  throws only at points whose names match
-//   FAULTS_TWICE=a                                                            throws a second exception on the way to the menu; the word decides
-// where
+//   FAULTS_TWICE=a                                                            throws a second exception later, at a place chosen by the word
 #include "tests/journeys/fault.h"
 #ifdef __SANITIZE_ADDRESS__
 #include "devtools/front_end_dev_options_logic.h"

@@ -365,7 +365,7 @@ TEST_F(CanvasTest, AScrollAreaFollowsTheFingerSlowsDownAndReturnsToItsEnd) {
 
 TEST_F(CanvasTest, ATouchStopsAMovingListWithoutPressingAButton) {
     const auto list = AddList("List", {600, 600}, {600, 6000});
-    const auto item = AddImage("Item", {}, {600, 6000}, list->Content()); // always under the finger
+    const auto item = AddImage("Item", {}, {600, 6000}, list->Content()); // so long that it is always under the finger
     int clicks = 0;
     Ear.On(item.Add<Button>()->Clicked, [&] { ++clicks; });
     const Vector2 middle{1218, 562};

@@ -12,7 +12,7 @@ using Engine::Event;
 using Engine::Field;
 using Engine::Ref;
 
-/// Settings of the strip. Lengths are in canvas units, times in seconds. In the curves, a card's distance from the middle is 1 at half the strip's
+/// Settings of the strip. Lengths are in canvas units, times in seconds. The curves use a card's distance from the middle; 1 is half the strip's
 /// length.
 struct CarouselDisplaySettings : Engine::Record {
     Field<float> xOffset{this, "xOffset"}, yOffset{this, "yOffset"};

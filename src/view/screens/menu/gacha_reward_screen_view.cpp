@@ -106,7 +106,7 @@ void GachaRewardScreenView::EnteredScreen() {
 }
 
 void GachaRewardScreenView::showBags() {
-    constexpr float TouchesGround = 0.28f; // seconds into the animation "land"
+    constexpr float TouchesGround = 0.28f; // when the bag touches the ground, in seconds after the start of the animation "land"
     const auto& opened = Model->GachaOpenings;
     for (std::size_t i = 0; i < _bags.size(); ++i) {
         const bool isThere = i == 0 || i < opened.size();

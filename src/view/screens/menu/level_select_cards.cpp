@@ -179,7 +179,7 @@ void LevelSelectCarouselItemPresenter::goToLobby() {
     Globals::ScreenModels->GetDataModel<Logic::LobbyScreenModel>()->GameSettings = settings;
     auto& downloads = *GameGlobals::ContentDownloadManager;
     downloads.ResetDownloadTime();
-    // the scripted opponents only use cricketers that are part of the app
+    // scripted opponents need no download, because their cricketers are part of the app
     const bool isScripted = settings->MatchmakingBracketType == Logic::MatchMakingBracketType::ManagedMatch;
     const bool knowsAll = isScripted || downloads.CheckIfCharactersLoaded();
     const bool isReady = knowsAll && downloads.IfAllCharactersInDeckLoaded(Logic::Saved<Logic::CardsDataModel>()->GetDeckCardIDs()) &&

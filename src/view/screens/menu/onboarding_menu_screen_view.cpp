@@ -55,7 +55,7 @@ void OnBoardingMenuScreenView::SetActive(bool active) {
 void OnBoardingMenuScreenView::ShowOnBoardingMenu() {
     if (state() == States::Tutorial_Match_Complete) goTo(States::Menu_Loading);
     if (state() == States::Menu_Loading || state() == States::MainMenu_1_StartUnlockingGacha)
-        goTo(States::MainMenu_1_OpenGachaPopup); // the pop-up of the second lesson isn't open any more
+        goTo(States::MainMenu_1_OpenGachaPopup); // repeats the first lesson, because the second one needs the bag's pop-up, which has closed
     if (state() == States::MainMenu_1_Bag_Ready && !firstBag().GachaData) goTo(States::Gacha_Reveal); // the player has already opened the bag
     if (state() >= States::MainMenu_1_OpenGachaPopup && state() <= States::MainMenu_1_Bag_Ready) {
         bags().MakeSureOfFirstBag();
@@ -97,7 +97,7 @@ void OnBoardingMenuScreenView::showUnlockPopup(const Ref<Logic::GachaPopUpPresen
     On(bag->Dismissed, &OnBoardingMenuScreenView::closeUnlockPopup);
     const auto shown = Globals::PopUps->Show(bag);
     On(shown->Deleted, [this, shown] {
-        if (!shown->Value) return closeUnlockPopup(); // another pop-up is open
+        if (!shown->Value) return closeUnlockPopup(); // not shown, because another pop-up is open
         SceneObject.SetSiblingIndex(std::numeric_limits<int>::max()); // above the pop-up
         showLesson();
     });

@@ -111,7 +111,7 @@ void PurchaseConfirmationPopUpScreenView::Setup(bool wasApproved) {
 // ---- not enough coins or gems
 
 static Routine display(std::string titleKey, std::string messageKey, ShopItemType items, bool showOverPopup) {
-    static std::weak_ptr<char> onItsWay; // a double tap must not open the pop-up twice
+    static std::weak_ptr<char> onItsWay; // valid while the pop-up loads, so that a double tap doesn't open it twice
     if (!onItsWay.expired()) co_return;
     const auto held = std::make_shared<char>();
     onItsWay = held;

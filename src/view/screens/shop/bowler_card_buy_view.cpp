@@ -33,7 +33,7 @@ void BowlerCardBuyView::Start() {
     On(parts.CloseButton->Clicked, close);
     On(Globals::BackButtonHandler->OnBackButtonPressed, [this, close] {
         if (!_backKey) return;
-        const auto popUp = Globals::PopUps->CurrentPopUp; // a pop-up may be open, for example because a payment has arrived
+        const auto popUp = Globals::PopUps->CurrentPopUp; // the key first closes an open pop-up, such as one for a completed payment
         if (!popUp) close();
         else if (popUp->IsBackEnabled()) popUp->DismissPopUp();
     });
