@@ -29,11 +29,12 @@ constexpr std::array<std::pair<const char*, const char*>, 80> People{{
 }};
 constexpr int Faces = 48; // number of portraits, which are images of cards
 
-/// For each of the ten stadiums: the coins for a win, and the number of trophies that unlocks the stadium. The last number of trophies is the upper
-/// limit for players of the tenth stadium.
+/// `Prizes`: coins for a win at each of the ten stadiums. `Unlocks`: number of trophies that unlocks each stadium; the last value is the upper limit
+/// for players of the tenth stadium.
 constexpr std::array<std::int64_t, 10> Prizes{100, 400, 1600, 6000, 20000, 60000, 200000, 600000, 2000000, 6000000};
 constexpr std::array<std::int64_t, 11> Unlocks{0, 10, 25, 75, 200, 400, 700, 1200, 1800, 2500, 3300};
-/// Average stadium, from 1, at which the players of each league play. A real player who plays ten matches a day and wins half of them is usually
+/// For each league, the average number of the stadium at which its players play. A real player who plays ten matches a day and wins half of them is
+/// usually
 /// promoted from the first league after a week. Promotion from each later league needs more coins. `tools/simulate_ladder.py` simulates the progress
 /// of real players.
 constexpr std::array<double, 13> UsualStadium{3.1, 4.1, 5.2, 6.3, 7.1, 7.4, 7.7, 8.1, 8.7, 9.0, 9.5, 9.6, 10.2};

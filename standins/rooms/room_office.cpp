@@ -246,8 +246,8 @@ struct RoomOffice::State {
         Ref<RoomLink> Link;
         double Since;
     };
-    /// The player's id and the secret of his run. Without the secret, no other client can take his place. A second run with the same id counts as
-    /// another player.
+    /// The player's id, and a secret that only his client knows, so that other clients can't take his place. Two clients with the same id count as
+    /// two players.
     using GuestKey = std::pair<std::string, std::string>;
 
     std::string Salt;

@@ -7,7 +7,7 @@
 
 namespace View {
 
-/// The images of all cards. They are loaded at the start, except the images of cricketers.
+/// The images of all cards. They are loaded when the app starts, except the images of cricketers.
 class CardSpriteManager final : public Tech::Scope {
 public:
     using Visual = Generated::_Assets::_Miscellaneous::_CardSprites::CollectedCardVisual;

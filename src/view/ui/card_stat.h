@@ -15,7 +15,7 @@ struct CardStat {
 namespace CardStats {
 using Entry = Logic::CardCharacterStatsEntry;
 inline constexpr CardStat Power{&Entry::BattingPower}, Timing{&Entry::BattingTiming}, Skill{&Entry::BowlingSkill}, Accuracy{&Entry::BowlingAccuracy},
-    Variation{&Entry::BowlingVariation, 80, 10}; // shown as the number of different deliveries that the bowler can bowl
+    Variation{&Entry::BowlingVariation, 80, 10}; // players see the number of different deliveries that the bowler can bowl: the value divided by 10
 }
 
 }

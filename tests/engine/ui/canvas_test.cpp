@@ -109,7 +109,7 @@ TEST_F(CanvasTest, ACanvasScalesByWidthOrHeight) {
 
 TEST_F(CanvasTest, RectsFollowTheirParentsImmediately) {
     const auto panel = Scenes::Create("Panel", Top);
-    Rect& rect = *panel.Get<Rect>(); // added automatically
+    Rect& rect = *panel.Get<Rect>(); // every object below a canvas gets a `Rect` automatically
     rect.Fill();
     rect.SetOffsetMin({100, 50});
     rect.SetOffsetMax({-200, -25});
@@ -348,7 +348,7 @@ TEST_F(CanvasTest, AScrollAreaFollowsTheFingerSlowsDownAndReturnsToItsEnd) {
     Input::TouchAt(finger, TouchPhase::Ended);
     for (int i = 0; i < 100; ++i) App::Step(1 / 60.f);
 
-    // A position set by code always counts.
+    // The scroll area doesn't change a position that is set by code.
     auto& rect = Rect::Of(content);
     for (int i = 0; i < 5; ++i) {
         rect.SetAnchoredPosition({0, static_cast<float>(i) * 40});

@@ -53,7 +53,7 @@ private:
 
 class CardCover;
 
-/// A card of the strip.
+/// The view of a card in the strip.
 class CarouselItemView : public WendrockPhysical {
 public:
     CarouselItemView(Tech::Scope& scope, Ref<CarouselView> carousel) : WendrockPhysical(scope), _carousel(std::move(carousel)) {}
@@ -78,7 +78,7 @@ private:
     bool _isAside = false;
 };
 
-/// The behaviour of a card.
+/// Base class for the behaviour of a card in the strip.
 class CarouselItemPresenter : public Tech::Transient {
 public:
     explicit CarouselItemPresenter(Ref<CarouselItemView> view) : Transient("Carousel Item"), View(std::move(view)) {}

@@ -39,7 +39,7 @@ private:
     Engine::Handle<GachaRewardCardLayout> _layout;
     Ref<BaseCardView> _card;
     Logic::Reveal _reward;
-    std::int64_t _total = 0, _next = 0; // `_next`: copies for the next level; 0: no next level
+    std::int64_t _total = 0, _next = 0; // `_total`: amount that the player owns. `_next`: number of copies for the next level; 0: no next level
     float _time = 0;
     int _ticks = 0;
 };

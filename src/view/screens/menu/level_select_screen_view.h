@@ -46,7 +46,7 @@ private:
     Ref<CarouselDisplaySettings> _settings;
     Ref<CarouselPresenter> _carousel;
     std::vector<Card> _cards; // the last card is for the event
-    Engine::Ref<Logic::LimitedAttemptData> _event, _nextEvent; // the running event and the next one, as shown on the event's card
+    Engine::Ref<Logic::LimitedAttemptData> _event, _nextEvent; // the running and the next event at the last update of the event's card
     Ref<Tech::Timer> _revealTime;
     Ref<Tech::Coroutine> _reveal;
 };

@@ -173,7 +173,8 @@ void LimitedAttemptMenuScreenView::showTickets(const Logic::LimitedAttemptData& 
     parts.NoAttemptsRemainingPanel->SetActive(!canPlay);
     if (canPlay) parts.AttemptsRemainingText->SetValue("x" + std::to_string(state->AttemptsRemaining));
     else if (isTooLate) parts.BuyMoreInstructionText->SetKey("event_over_description");
-    else parts.BuyMoreInstructionText->SetKey(state->PurchaseMade ? "buy_more_tickets" : "buy_more_tickets_24"); // buying extends the event by a day
+    // a purchase extends the event by a day for this player
+    else parts.BuyMoreInstructionText->SetKey(state->PurchaseMade ? "buy_more_tickets" : "buy_more_tickets_24");
 }
 
 /// Opens or closes a panel above the menu. While it is open, the back key closes only the panel.

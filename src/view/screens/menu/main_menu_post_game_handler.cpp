@@ -149,7 +149,7 @@ bool MainMenuPostGameHandler::showEvent(const Arrival& arrival) {
 
 bool MainMenuPostGameHandler::showCampaign() {
     const auto campaign = Logic::Saved<Logic::CampaignDataModel>();
-    if (campaign->OwesBag()) { // also for a campaign that has ended
+    if (campaign->OwesBag()) { // can also be true for a campaign that has ended
         goTo(FrontEndScreenType::Campaign);
         return true;
     }

@@ -120,7 +120,7 @@ void FriendsStatsPopUpScreenView::setupStats(const Logic::FriendStatsData& data)
     const auto& week = *data.LeaguesModel;
     const auto nameOf = [](std::uint32_t league) { return Logic::LeagueDataModel::RecordOf(league).Name(); };
     parts.CurrentLeagueText->SetValue(nameOf(week.LeagueID));
-    parts.BestLeagueText->SetValue(nameOf(week.HighestLeagueReached)); // 0 until the first week has ended: shows the first league
+    parts.BestLeagueText->SetValue(nameOf(week.HighestLeagueReached)); // 0, the value before the player's first week, shows the first league
     parts.CurrentLeagueImage->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(week.LeagueID)));
     parts.BestLeagueImage->SetPicture(GameGlobals::LeagueSpriteManager->GetLeagueSprite(static_cast<int>(week.HighestLeagueReached)));
     parts.BestLeagueEarningsText->SetValue(

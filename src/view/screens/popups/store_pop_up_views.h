@@ -73,8 +73,8 @@ private:
 /// Returns a price as text, with the icon of the currency.
 std::string PriceIn(Logic::ConsumableType currency, int cost);
 
-/// Shows a pop-up that says that the player has too few coins or gems, and offers to open the shop. Closes the top pop-up first. `showOverPopup`:
-/// true if another pop-up may still be open below the closed one.
+/// Closes the top pop-up, and shows another one: the player has too few coins or gems, and can open the shop. `showOverPopup`: true if the closed
+/// pop-up may have covered a third one, which stays open.
 namespace GoToStorePopUpHelper {
 void DisplayGoToStoreForCoinsPopUp(bool showOverPopup);
 void DisplayGoToStoreForGemsPopUp(bool showOverPopup);

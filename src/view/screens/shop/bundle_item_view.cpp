@@ -27,7 +27,7 @@ using Logic::Globals;
 static const Engine::Components::Known<BundleShopItemLayout> knownBundleShopItemLayout("BundleShopItemLayout");
 static const Engine::Components::Known<BundlePartLayout> part("BundlePartLayout");
 
-/// Uses the image of the shop's smallest pack that contains about this amount or more. The icon of a single coin wouldn't look like a gift.
+/// Returns the image of the shop's smallest pack that contains about this amount or more. It looks more like a gift than the icon of a single coin.
 Ref<Engine::Sprite> PileOf(ConsumableType type, std::uint32_t amount) {
     const auto icons = Engine::Assets::LoadNow<ShopUIIconsObject>("Miscellaneous/ShopUI/CurrencyItems/ShopUIIconsObject");
     const auto& tables = *Logic::MetaData::Instance;

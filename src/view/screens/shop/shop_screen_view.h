@@ -67,7 +67,7 @@ private:
     Ref<CardShopItemPresenter> _limitedAttemptCardItemPresenter;
     Ref<BundleItemView> _bundles;
     Ref<BowlerCardBuyView> _bowlerCardDetailView;
-    Engine::DateTime _shownDay; // `ResetTime` of the shown cards: the end of their day
+    Engine::DateTime _shownDay; // `ResetTime` of the shown cards: they are on sale until then
     Ref<Logic::LimitedAttemptData> _event; // the event whose card is shown
     bool _arePurchasesPending = false;
     Ref<Tech::Coroutine> _glide;
