@@ -23,8 +23,8 @@ public:
 
     /// True if the player has requested the account's deletion and can no longer cancel it.
     static bool HasEnded(const Engine::Json& profile);
-    /// True from the day (UTC) after the end of the account: the service must then delete the account's data. Until then, phones with a slow
-    /// clock still need the data.
+    /// True from the day (UTC) after the end of the account: the service must then delete the account's data. Until then, phones with a slow clock
+    /// still need the data.
     static bool HasToBeDeleted(const Engine::Json& profile);
 
 private:

@@ -246,8 +246,7 @@ struct RoomOffice::State {
         Ref<RoomLink> Link;
         double Since;
     };
-    /// The player's id, and a secret that only his client knows, so that other clients can't take his place. Two clients with the same id count as
-    /// two players.
+    /// The player's id, and a secret that only his client knows: other clients can't take his place. Two clients with the same id are two players.
     using GuestKey = std::pair<std::string, std::string>;
 
     std::string Salt;

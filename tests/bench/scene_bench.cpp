@@ -19,8 +19,7 @@ struct Turner : Component {
 };
 const Components::Known<Turner> known("Turner");
 
-/// Has the size of `Turner`, but doesn't belong to a scene. There are two classes, so that the compiler can't replace the virtual calls by direct
-/// ones.
+/// Has the size of `Turner`, but doesn't belong to a scene. There are two classes, so that compilers can't replace virtual calls by direct ones.
 struct Bare {
     virtual ~Bare() = default;
     virtual void OnFrame(float seconds) { Angle += seconds; }

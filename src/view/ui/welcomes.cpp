@@ -31,8 +31,7 @@ void Welcomes::OnDestroy() {
     if (_player) _player->Object().Destroy();
 }
 
-/// Loads the 3D model after the menu has appeared, one part per frame. If the player leaves the menu meanwhile, loading starts again at his next
-/// visit.
+/// Loads the 3D model after the menu has appeared, one part per frame. Starts again at the next visit if the player leaves the menu meanwhile.
 Engine::Routine Welcomes::load() {
     co_await Engine::Seconds(0.8f);
     const auto moves = Engine::Assets::LoadNow<CricketerMoves>("Figures/Moves");

@@ -13,8 +13,7 @@ namespace View {
 
 struct MainMenuBundleOffersLayout : Engine::Layout {
     Engine::Field<Engine::Button> BundleButton{this, "BundleButton"};
-    /// `CampaignOfferImage`: image of a campaign's offer. `BundleImage`: image of any other offer. `RewardOfferStyle`: marks an offer for a new
-    /// stadium.
+    /// `CampaignOfferImage`: image of a campaign's offer. `BundleImage`: image of other offers. `RewardOfferStyle`: marks an offer for a new stadium.
     Engine::Field<Engine::Image> BundleImage{this, "BundleImage"}, CampaignOfferImage{this, "CampaignOfferImage"};
     Engine::Field<Engine::SceneObject> RewardOfferStyle{this, "RewardOfferStyle"};
     Engine::Field<Engine::Text> BundleNameText{this, "BundleNameText"}, BundleRemainingTimeText{this, "BundleRemainingTimeText"};

@@ -29,8 +29,7 @@ public:
 
     Engine::Event<> CardPurchased, OnCloseButtonPressed;
 
-    /// `index`: index among today's cards in the shop. `ShopDataModel::LimitedAttemptTally`: the event's card. `ForInformation`: the card isn't sold
-    /// here.
+    /// `index`: index among today's cards in the shop. `ShopDataModel::LimitedAttemptTally`: the event's card. `ForInformation`: not for sale.
     void SetupCardPopUp(Ref<Logic::CardCharacter> card, int index);
     bool IsOpen() const { return _card != nullptr; }
     /// Closes the view without the sound of the close button.
