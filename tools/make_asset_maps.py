@@ -32,7 +32,7 @@ def by_card(name, digits=1, order=list):
 
 PLACES = [name.replace(" ", "") for name, _ in words.STADIUMS[:balance.ACTIVE_STADIUMS]]
 
-# Folder, file extension, names of its assets. `MANAGED` is for the class ManagedAssetMap.
+# Assets of the class AssetMap: folder, file extension, names. `MANAGED` lists those of ManagedAssetMap in the same way.
 FOLDERS = [
     ("Audio", "wav", """ambient_large amb_crowd_start bat_perfect_hit bat_whoosh crowd_cheer_aww crowd_cheer_big crowd_cheer_intro crowd_cheer_med
         crowd_cheer_small cutscene_lose cutscene_win fol_ball_bounce fol_ball_bowled fol_ball_incoming fol_footstep_05 fx_firework_big fx_firework_small

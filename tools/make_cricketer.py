@@ -714,7 +714,7 @@ def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
     for (a, y), (after, low) in zip(tips, tips[1:] + tips[:1]):
         gap = max(y, low) + (0.011 if max(y, low) > 0.17 else ragged)
         columns += [(math.radians(a), y, False), (math.radians(a - (a - after) % 360 / 2), gap, True)]
-    # Depth of each furrow, the locks in front of the band, and the angle of the parting. They are irregular, because regular hair would look like a
+    # Depth of each furrow, the locks in front of the band, and the column of the parting. They are irregular, because regular hair would look like a
     # ribbed cap.
     deep = [(1, 0.25, 0.7, 0.1, 0.9, 0.35, 0.6)[j // 2 % 7] for j in range(len(columns))]
     over = [not is_furrow and (28 < math.degrees(a) < 50 or -65 < math.degrees(a) < -50) for a, _, is_furrow in columns]
@@ -786,7 +786,7 @@ def moods():
              "Keen": (lids(0.42, 0.45), brows(0.55, 0.012, 0.006), mouth(0.037, 0.012, 0.0048, aside=0.007)),
              "Sly": (lids(0.42, 0.3), brows(0.30, 0.011, 0.011, doubts=0.013), mouth(0.040, 0.013, 0.0052, aside=0.014)),
              "Proud": (lids(0.40, 0.0), brows(-0.10, 0.010, 0.012), mouth(0.042, 0.018, 0.0052, aside=0.004)),
-             # Expressions that only moves use.
+             # Expressions that only animations use.
              "Glad": (lids(0.22, -0.35), brows(-0.15, 0.010, 0.013, 0.001), mouth(0.056, 0.026, 0.006, 0.034)),
              "Roar": (lids(0.30, 0.1), brows(0.30, 0.012, 0.012, 0.002), mouth(0.046, 0.014, 0.006, 0.035, wide=True)),
              "Rueful": (lids(0.34, -0.45), brows(-0.85, 0.011, 0.004, 0.004), mouth(0.036, -0.005, 0.0055, aside=0.014)),

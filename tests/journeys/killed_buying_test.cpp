@@ -1,4 +1,5 @@
-// Kills the app at any moment of a purchase for gems. After the next start, the player must either have paid and received the goods, or neither.
+// Kills the app at any moment of a purchase that the player pays with gems. After the next start, the player must either have paid and received the
+// goods, or neither.
 //   BUYING_KILLS=1000 build/debug/test_journeys --gtest_filter='*Buying*'    kills the app after each frame that has changed a file
 #include "engine/scene/scenes.h"
 #include "logic/data/consumable_manager.h"
@@ -22,7 +23,7 @@ Purse purse() {
 
 struct ShelfWare {
     const char *Name, *Tab, *Shelf, *Where, *Button;
-    std::size_t Place = 0; // position on the shelf of an item that costs gems
+    std::size_t Place = 0; // index of the item on its shelf; the item must cost gems
 };
 
 struct Buying : GameTest, testing::WithParamInterface<ShelfWare> {};

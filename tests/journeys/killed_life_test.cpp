@@ -140,7 +140,7 @@ struct KilledLife : BuyingTest {
         static constexpr std::array<std::array<const char*, 3>, 6> ways{
             {{"", "", ""}, {"twice", "", ""}, {"next_run", "", ""}, {"defer", "3", ""}, {"defer", "70", ""}, {"", "", "2"}}};
         static constexpr const char* services[] = {"", "", "", "down", "refuses", "nonsense"};
-        static constexpr const char* paces[] = {"0", "0.3", "2", "1000"}; // seconds; 1000: no response before the timeout
+        static constexpr const char* paces[] = {"0", "0.3", "2", "1000"}; // response times in seconds; 1000: no response before the timeout
         Script("web_service.seconds", paces[chance(3)]);
         if (chance(6) == 0 && Files::Exists(Logic::RemoteSaveBackUpHandler::BackUpFilePath())) {
             Script("web_service", "refuses");

@@ -6,7 +6,7 @@
 #include <iostream>
 #include <sys/wait.h>
 
-/// The files that remain if the app is killed after this frame, including those of the stand-in web service, which are in the same folder.
+/// The files that remain if the app is killed after frame `Frame`: those of the game and of the stand-in web service, which share a folder.
 struct Moment {
     using Folder = std::map<std::string, std::string>;
 
@@ -47,7 +47,8 @@ private:
     Engine::Ref<void> _line;
 };
 
-/// Restarts the game from about `kills` of these moments, evenly spread, each in its own process. `look` checks the restarted game and returns the
+/// Restarts the game from the files of about `kills` moments, evenly spread, each in its own process. `look` checks the restarted game and returns
+/// the
 /// number of a fault; 0: none. `faults` explains these numbers.
 inline void StartAgainAfter(const std::vector<Moment>& moments, std::size_t kills, const std::function<int(const Moment&)>& look,
                             const std::string& faults) {

@@ -80,7 +80,8 @@ struct LobbyTest : GameTest {
         stadium.NoOpponentMax = 2;
         Globals::SectionController->TransitionToSection(SectionType::Game, "LobbyTest");
     }
-    /// A point where an exception is thrown during a search. `Matches`: number of matches that the player has played before. `Time`: see `Fault`.
+    /// A point where an exception is thrown during a search. `Matches`: number of matches that the player has played before. `Time`: how often the
+    /// point is reached until it throws; 1: it throws the first time.
     struct Part {
         std::string Place;
         int Matches = 10;
@@ -138,7 +139,7 @@ TEST_F(LobbyTest, ASearchWithoutAnOpponentCanBeRetriedOrLeft) {
     Engine::SceneObject popUp;
     for (const auto& child : View::GameGlobals::ScreenCanvas->PopUpScreensContainer.Children())
         if (child.Active() && child.FindBelow("TryAgainButton")) popUp = child;
-    const auto left = Engine::Ui::Press(popUp.FindBelow("CloseButton").Path()); // other screens also have a close button
+    const auto left = Engine::Ui::Press(popUp.FindBelow("CloseButton").Path()); // pressed by its path, because other screens also have a close button
     EXPECT_TRUE(left) << left.InTheWay;
     EXPECT_TRUE(isMenuAgain());
 

@@ -75,7 +75,7 @@ TEST_F(MatchHud, TheHudShowsEachBallOfAnOverAndItsResult) {
         if (ball <= 3) {
             const auto& delivery = *model->GameRunner->GetCurrentDelivery();
             const auto& timing = Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed);
-            Wait(timing.BallPerfectTime + off[ball - 1] - 0.05f); // the game notices a tap a little later
+            Wait(timing.BallPerfectTime + off[ball - 1] - 0.05f); // touches 0.05 s earlier, because the game notices a tap a little later
             const Engine::Vector2 place = Engine::Display().Size * Engine::Vector2{delivery.CanHitLeft ? 0.2f : 0.8f, 0.4f};
             Engine::Input::TouchAt(place, Engine::TouchPhase::Began);
             Wait(0.05f);
@@ -108,7 +108,7 @@ TEST_F(MatchHud, TheHudShowsEachBallOfAnOverAndItsResult) {
     }
     EXPECT_EQ(row(), "oooooo");
 
-    // The opponent's last shot is shown as late as possible. Its needle must disappear when the next over starts.
+    // The opponent's last shot is shown as late as possible. The needle on his timing bar must disappear when the next over starts.
     const auto needle = base()._OpponentTimingLayout->NeedleAnimation->Object();
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return isOver; }, 60));
     bool isNext = false;

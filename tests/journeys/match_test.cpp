@@ -291,7 +291,7 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterrupti
         Play([until = Engine::Clock::Uptime() + seconds] { return Engine::Clock::Uptime() > until; });
         opponent->Resume();
     };
-    // Leaves only `seconds` on the over's clock, as after time in the background.
+    // Leaves only `seconds` on the over's clock, as if the rest had passed in the background.
     const auto leaveSeconds = [&](float seconds) {
         const auto clock = player()->TotalOverTimer;
         clock->UpdateTimer(clock->DurationInMilliSeconds() - seconds * 1000);
@@ -303,7 +303,7 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterrupti
         Play([&] { return player()->OverSince && Engine::Clock::Uptime() > *player()->OverSince + 5; });
         goAway(31)();
         setLoading("");
-        Wait(5); // everything finishes loading while he sees the result
+        Wait(5); // all content finishes loading while the player sees the result
     };
     const auto hang = [&] { dynamic_cast<Tech::Service&>(*screen->OverInterstitialView.lock()).Pause(); };
 
@@ -344,7 +344,7 @@ TEST_P(BrokenOffMatch, AnInterruptedMatchIsLostByThePlayerWhoCausedTheInterrupti
     }
 }
 
-/// The fallback for all other errors in a match: the player returns to the menu and sees a pop-up.
+/// If nothing else handles an exception in a match, the player returns to the menu and sees a pop-up.
 TEST_F(MatchTest, AMatchThatEndsWithAnExceptionCountsAsALostConnection) {
     StartInMenu();
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();

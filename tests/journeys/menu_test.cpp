@@ -383,7 +383,7 @@ TEST_F(Menu, AfterAMatchTheIntroductionToLeaguesOpensOnlyAfterTheAd) {
     rules.InterstitialAfterMatch = false;
 }
 
-/// The menu shows the offer when the player returns from another screen.
+/// The menu shows the offer only when he returns from another menu screen, such as the shop.
 TEST_F(Menu, APlayerWhoReturnsFromAMatchSeesNoOffer) {
     StartInMenu();
     View::GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress offers

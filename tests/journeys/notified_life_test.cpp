@@ -40,7 +40,7 @@ int numberIn(const std::string& text) {
 
 struct NotifiedLife : GameTest {
     static StandIns::Notifications& phone() { return dynamic_cast<StandIns::Notifications&>(Services::Get<Notifications>()); }
-    /// Like `Ui::StepUntil`, but faster, because the frame rate is low.
+    /// Runs frames until `wanted` returns true. Takes less time than `Ui::StepUntil`, because it runs only 20 frames per second.
     static bool stepUntil(const std::function<bool()>& wanted, float seconds) {
         constexpr float Frame = 0.05f;
         for (float passed = 0; passed < seconds && !wanted(); passed += Frame) App::Step(Frame);
@@ -91,7 +91,7 @@ struct NotifiedLife : GameTest {
                    cup->CurrentTotalRuns + numberIn(one.Title) == static_cast<int>(cup->GetNextRunsMilestone());
         }
         case Reminder::CampaignBagWon: return isNamed() && cup->OwesBag();
-        case Reminder::MatchLeftRunning: return _isBatting; // `leaveMatch` checks the seconds
+        case Reminder::MatchLeftRunning: return _isBatting; // `leaveMatch` checks the number of seconds in the text
         case Reminder::FreeReward: return Saved<Logic::DailyRewardsDataModel>()->FreeRewardRefreshTime <= at;
         case Reminder::RewardStack: return Saved<Logic::DailyRewardsDataModel>()->RewardStackRefreshTime <= at;
         }
@@ -209,7 +209,8 @@ struct NotifiedLife : GameTest {
         checkAll();
     }
 
-    /// Leaves a match in its first over, and returns a second before or after the end of the time that the notification has given him.
+    /// Leaves a match in its first over, once or twice. The last time, returns 1 s before or after the end of the time that the notification gives
+    /// him.
     void leaveMatch() {
         const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
         Host::Robot robot(40, 1);
@@ -242,7 +243,8 @@ struct NotifiedLife : GameTest {
         const auto folder = _home + "/" + std::to_string(seed);
         std::filesystem::create_directories(folder);
         Files::SetDataFolder(folder);
-        Clock::Set(_birth = Host::UsualStart() + TimeSpan::FromMinutes(chance(34 * 1440)), TimeSpan::FromMinutes(330)); // two campaigns
+        // within 34 days, in which two campaigns run
+        Clock::Set(_birth = Host::UsualStart() + TimeSpan::FromMinutes(chance(34 * 1440)), TimeSpan::FromMinutes(330));
         Edition::Set(false, chance(3) == 0);
         if (chance(3) == 0) {
             Start();

@@ -153,7 +153,7 @@ TEST_F(Profile, TheFirstLetterTypedReplacesTheOldName) {
     open(FrontEndScreenType::PlayerProfileDisplay);
     const auto model = Logic::Saved<Logic::PlayerDataModel>();
     press("NameInputField");
-    model->PlayerName = "Guest2"; // as loaded from another phone's save
+    model->PlayerName = "Guest2"; // as if another phone's save had been loaded
     model->PlayerProfileUpdated.Raise();
     EXPECT_EQ(written("NameInputField"), "Guest2") << "the field ignores a loaded name, although nothing was typed yet";
     const auto field = Engine::TextInput::Focused();
@@ -161,7 +161,7 @@ TEST_F(Profile, TheFirstLetterTypedReplacesTheOldName) {
     EXPECT_EQ(written("NameInputField"), "Guest2");
     field->Insert("A");
     press("NameInputField"); // a second tap doesn't restart typing
-    model->PlayerProfileUpdated.Raise(); // the player's profile image has loaded
+    model->PlayerProfileUpdated.Raise(); // as when the player's profile image has loaded
     field->Insert("n");
     EXPECT_EQ(written("NameInputField"), "An");
     field->EraseLast();

@@ -33,7 +33,7 @@ inline Ware Gems() {
             gems, pack->Quantity};
 }
 
-/// An offer that also contains a kit bag.
+/// An offer that contains gems and a kit bag.
 inline Ware Offer() {
     const auto offer = Logic::Saved<Logic::ShopDataModel>()->GetSpecialOffersForSale().at(0);
     return {offer->ProductID,

@@ -311,7 +311,7 @@ TEST_F(Shop, ACardsPriceRisesWithEachPurchaseUntilMidnight) {
     EXPECT_EQ(second, static_cast<int>((today[0]->CardStoreIncrease + 1) * static_cast<float>(today[0]->CardStoreBase)));
     press(buy);
     EXPECT_EQ(gems(), 5000 - first - second);
-    Globals::PopUps->Show(PopUpScreenType::PurchaseConfirmation); // as for a postponed payment
+    Globals::PopUps->Show(PopUpScreenType::PurchaseConfirmation); // as when a postponed payment arrives while the card is open
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowingPopUp(); }));
     PressBack();
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
@@ -363,7 +363,7 @@ TEST_F(Shop, AnEventsCardIsSoldUntilTheEventEnds) {
     const auto attempts = Logic::Saved<Logic::LimitedAttemptDataModel>();
     const auto card = Logic::MetaData::Instance->CardCharacterData.At(attempts->GetCurrentActiveLimitedAttemptData()->BowlerID);
     const int price = Logic::Saved<Logic::ShopDataModel>()->GetPriceForCard(*card);
-    // jumps to the last hour, which contains no local midnight, because the shop's daily reset would hide the card, too
+    // jumps to the event's last hour. It contains no local midnight, at which the shop's daily reset would hide the card
     Engine::Clock::Jump(attempts->GetEventFinishTime().TotalSeconds() - 3600);
     open();
     press("ShopScreen/Tabs/CardsButton");

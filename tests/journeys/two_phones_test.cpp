@@ -64,7 +64,7 @@ struct TwoPhones : GameTest {
         Config::Set(Address, address());
         On(Console::Written, [this](const LogLine& line) { Heard += line.Text + "\n"; });
         _pace = App::During(Phase::End, [this, log = std::make_shared<Listening>(Heard)](float) {
-            Tech::Log::Intitialise(log); // each start of the game installs its own logger
+            Tech::Log::Intitialise(log); // in each frame, because each start of the game installs its own logger
             if (!_knowsAddress && Logic::MetaData::Instance && Logic::MetaData::Instance->ParsedConstantData) { // once in each start
                 Logic::LumbrookRemoteDataWebRequestHelper::Initialise();
                 _knowsAddress = true;
@@ -961,7 +961,7 @@ TEST_F(TwoPhones, TheOwnerOfABorrowedPhoneGetsHisSaveBackWhenHeSignsIn) {
         ASSERT_TRUE(StepUntil([&] { return id() == owners && isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
 
         Config::Set("script.games.id", isPartner ? "g2000003" : "g2000002");
-        press("GamesServiceLoginButton"); // with an account of his own
+        press("GamesServiceLoginButton"); // the owner signs in with his own account
         ASSERT_TRUE(StepUntil([] { return isShown("GamesServiceLogoutButton") && isSettled(); }, 60)) << Ui::Read();
         EXPECT_EQ(id(), owners);
         Config::Set("script.games.id", "g2000001");
@@ -1095,7 +1095,7 @@ TEST_F(TwoPhones, APlayerCanMigrateHisSaveToTheOtherEditionOrDecline) {
     take("partner");
     begin();
     goOver(gone);
-    ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << Ui::Read(); // no question, because this save was migrated before
+    ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << Ui::Read(); // the player isn't asked, because this save was migrated before
     EXPECT_TRUE(isShown("WendrockIntro"));
     EXPECT_NE(id(), gone);
 
@@ -1109,7 +1109,7 @@ TEST_F(TwoPhones, APlayerCanMigrateHisSaveToTheOtherEditionOrDecline) {
     EXPECT_NE(name(), called);
 
     take("partner");
-    begin(); // he has changed his mind
+    begin(); // this time, the player agrees to the migration
     goOver(player);
     press("DoMigrationButton");
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
@@ -1356,7 +1356,7 @@ TEST_F(TwoPhones, ASignInOffersTheSaveOfTheOtherEdition) {
         begin();
         Config::Set("script.social.id", "1000002");
         press("SocialLoginButton");
-        ASSERT_TRUE(StepUntil(isSettled, 60)) << Ui::Read(); // no question, because this save was migrated before
+        ASSERT_TRUE(StepUntil(isSettled, 60)) << Ui::Read(); // the player isn't asked, because this save was migrated before
         EXPECT_TRUE(isShown("WendrockIntro"));
     });
     meanwhile("accepts", [&] {

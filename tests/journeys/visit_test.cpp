@@ -19,7 +19,8 @@ using Logic::PopUpScreenType;
 namespace {
 
 struct Visit : GameTest {
-    static constexpr double Misses = 100'000, Steady = 0; // random error of the robot's taps, in milliseconds: too large to hit a ball, and none
+    // random error of the robot's taps in milliseconds. `Misses`: too large to hit a ball; `Steady`: no error
+    static constexpr double Misses = 100'000, Steady = 0;
 
     static bool IsInMenus() { return Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && !Globals::SectionController->IsTransitioning(); }
     static bool IsSeen(FrontEndScreenType screen) {

@@ -62,7 +62,7 @@ TEST_P(WaysBack, TheNextMatchCanBePlayedAfterAnExceptionIn) {
     if (one.IsThere == isOnEventsPage) PressBack();
     EXPECT_TRUE(WayHome::LeadsToMatch());
 }
-/// After such an exception, all later matches used to wait for lessons that only the first match has, or a lesson covered the result.
+/// After an exception in the first match, all later matches used to wait for lessons that only the first match has, or a lesson covered the result.
 TEST_P(FirstMatch, TheNextMatchCanBePlayedAfterAnExceptionInTheFirstMatch) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     const auto balls = [] { return Logic::Saved<Logic::StatsDataModel>()->TotalBallsFaced; };
@@ -84,7 +84,7 @@ TEST_P(FirstMatch, TheNextMatchCanBePlayedAfterAnExceptionInTheFirstMatch) {
 INSTANTIATE_TEST_SUITE_P(All, FirstMatch,
                          testing::Values(std::pair("checkConnection game_disconnection_handler.cpp", 2),
                                          std::pair("SelectBowlersForOver human_player_view.cpp", 4),
-                                         std::pair("pauseForLesson human_player_view.cpp", 11))); // the player has already closed the lesson
+                                         std::pair("pauseForLesson human_player_view.cpp", 11))); // thrown after the player has closed the lesson
 TEST_F(GameTest, IfAnEventMatchFailsToStartTheEventsMenuOpensEvenIfDisconnectingThrows) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     StartInMenu();
@@ -126,7 +126,8 @@ TEST_F(GameTest, AnExceptionWhenARareCardIsRevealedDoesntBlockTheScreen) {
     StartInMenu();
     const auto opened = Host::OpenScreen("GachaReward:large");
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return opened->IsDeleted(); }));
-    const Fault fault("reveal gacha_reward_screen_view.cpp", 5); // revealing the first card passes four points
+    // revealing the first card passes four points of the coroutine, so the second card throws
+    const Fault fault("reveal gacha_reward_screen_view.cpp", 5);
     const auto next = Engine::Scenes::Find("GachaRewardsScreen").Child("NextButton").Path();
     for (int taps = 0; taps < 30 && !isInMenu(); ++taps) {
         Engine::Ui::Press(next);

@@ -241,7 +241,8 @@ TEST_F(WebServiceTest, ABeginnerMeetsWeakOpponentsDespiteAHighWinRate) {
         }
         return sum;
     };
-    EXPECT_GT(2 * framesOff(10, 100), 3 * framesOff(100, 50)); // about twice as many on average, so 1.5 times as many is a safe limit
+    // on average, a beginner's opponents are about twice as many frames off, so 1.5 times is a safe limit
+    EXPECT_GT(2 * framesOff(10, 100), 3 * framesOff(100, 50));
 }
 
 TEST_F(WebServiceTest, OnlyRecordedOversOfHumanPlayersAreReused) {

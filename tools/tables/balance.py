@@ -49,7 +49,8 @@ BAG_GEMS = {  # prices of bags in the shop, by stadium. A King Bag must contain 
     4: (1600, 1900, 2300, 2700, 3100, 3500, 3800, 4100, 4400, 4700),
 }
 
-# Bags of a campaign, from the first to the last: average coins, then as in BAGS. CAMPAIGN_BAG_GROWTH: share by which the number of cards grows with
+# Bags of a campaign, from the first to the last: lowest number of coins (the highest is 30 % more), then gems and cards as in BAGS.
+# CAMPAIGN_BAG_GROWTH: share by which the number of cards grows with
 # each stadium, up to CAMPAIGN_BAG_MOST (all, rare, epic).
 CAMPAIGN_BAGS = [
     (20, (1, 2), 10, 4, 0), (32, (1, 2), 14, 5, 0.5), (44, (1, 3), 18, 6, 1), (56, (2, 3), 22, 7, 1.5), (68, (2, 4), 26, 8, 2),
@@ -78,7 +79,7 @@ LEAGUES = [
     (0.7, 15, 0, 45, 38, 28, 18, 0, 0), (0.8, 15, 20, 46, 39, 29, 19, 0, 0), (0.9, 15, 20, 47, 40, 30, 20, 0, 0), (1.0, 15, 0, 48, 40, 30, 20, 0, 0),
     (1.2, 10, 20, 49, 40, 30, 20, 0, 0), (1.4, 0, 20, 50, 40, 30, 20, 0, 0),
 ]
-# Bags of leagues in the live game: kind by place, as above, and stadium by league.
+# Bags of leagues in the live game: kind by place, for the same places as in LEAGUES, and stadium by league.
 LEAGUE_BAGS = (4, 3, 3, 3, 2, 1)
 LEAGUE_STADIUMS = (5, 7, 8, 9, 10, 10, 10, 10, 10, 10, 10, 10, 10)
 
@@ -112,7 +113,8 @@ GEM_PACKS = (80, 500, 1200, 2500, 7500, 17000)
 DEALS = [(460, 2, 500), (2900, 3, 2500), (9600, 4, 7500), (27800, 4, 17000)]
 DEAL_DAYS = (6, 2, 5, 3, 8, 4)
 
-# The offer when a stadium is unlocked, from the second: coins, gems, kind of bag. PARTNER_OFFER_GEMS: different numbers of gems in the partner's edition.
+# The offer when a stadium is unlocked, from the second: coins, gems, kind of bag. PARTNER_OFFER_GEMS: different numbers of gems in the partner's
+# edition, by stadium.
 STADIUM_OFFERS = [(2000, 200, 2), (5000, 400, 2), (10000, 400, 2), (50000, 400, 3), (100000, 800, 3), (400000, 800, 3), (1000000, 800, 3), (3000000, 1500, 3),
                   (6000000, 1500, 3), (12000000, 1500, 3), (20000000, 1500, 3), (30000000, 1500, 3)]
 PARTNER_OFFER_GEMS = {5: 600}
@@ -133,7 +135,8 @@ PARTNER_EXTRA_TRIES = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)}    # the 
 # The live schedule of cups, events and offers: its first day, a Monday, and its length in days. Add days before it ends. Keep the first day: IDs follow from it,
 # and saves contain them.
 SCHEDULE = ("2026-12-21", 735)
-# Cups and events that replace a scheduled one: its first day, and what is different. `Targets` of a cup are as above. The days of a cup may change if
+# Cups and events that replace a scheduled one: its first day, and what is different. `Targets` of a cup are written as in CAMPAIGN_TARGETS. The days
+# of a cup may change if
 # no two cups overlap.
 OWN_CUPS = {}    # such as "2027-10-23": {"Name": "Festival Cup", "Targets": (10, 150, 7000)}
 OWN_EVENTS = {}  # such as "2027-10-26": {"BowlerID": 36, "StadiumID": 7}

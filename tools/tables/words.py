@@ -42,7 +42,8 @@ CARDS = [
      ("Moonbend Mira", "मूनबेंड मीरा", "E", 5, "R", "L OUTSWING")],
 ]
 
-# Cards that were added later: code of the category, then as above. Add new cards only at the end: the cards are numbered in this order, and saves
+# Cards that were added later: code of the category, then the same values as in CARDS. Add new cards only at the end: the cards are numbered in this
+# order, and saves
 # contain the numbers.
 NEW_CARDS, FIRST_NEW_CARD = [], 49
 

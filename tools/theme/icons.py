@@ -87,7 +87,7 @@ def bag_with_clock(dot, x, y):
     dot.add(C["night"], cover(line(x, y, [(68, 52), (68, 66), (78, 71)], 5)))
 
 
-# ---- in white
+# ---- white icons
 
 @glyph("Back")
 def back(x, y):

@@ -239,7 +239,7 @@ def fade(dot, x, y):
     dot.add(WHITE, at * at * (3 - 2 * at))
 
 
-# ---- an over ball by ball, and overs won
+# ---- marks for the balls of an over, and for won overs
 
 def mark(name, rim):
     @piece(name, 64, 64, under=rim)

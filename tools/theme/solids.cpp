@@ -45,7 +45,7 @@ static float star(float x, float y, float radius) {
     float turn = std::atan2(x, y);
     turn -= fifth * std::round(turn / fifth);
     const float away = length(x, y), px = std::abs(away * std::sin(turn)), py = away * std::cos(turn);
-    const float ix = radius * 0.5f * std::sin(fifth / 2), iy = radius * 0.5f * std::cos(fifth / 2); // the inner corner
+    const float ix = radius * 0.5f * std::sin(fifth / 2), iy = radius * 0.5f * std::cos(fifth / 2); // the star's inner corner
     const float ex = ix, ey = iy - radius, along = length(ex, ey);
     return (px * -ey + (py - radius) * ex) / along;
 }
@@ -55,7 +55,7 @@ static float step(float from, float to, float x) {
 }
 static float bump(float x, float width) { return std::exp(-x * x / (2 * width * width)); }
 
-/// The ball is 300 units high, like all models without a position of their own.
+/// A cricket ball, nearly 300 units high, with its centre at the origin.
 static Near ball(Point p) {
     const float turn = 0.5f, x = p.X * std::cos(turn) - p.Y * std::sin(turn), y = p.X * std::sin(turn) + p.Y * std::cos(turn);
     const float off = std::abs(x * 0.92f + p.Z * 0.39f), along = std::atan2(y, p.Z * 0.92f - x * 0.39f) * 16;
@@ -229,7 +229,7 @@ static Near medal(Point p, Stuff of) {
 }
 
 static float crest(Point p) {
-    if (p.Y < -146) return length(p.X, p.Y + 146); // below its tip
+    if (p.Y < -146) return length(p.X, p.Y + 146); // below the tip of the shield
     const float half = 128 * (1 - std::pow(std::clamp((40 - p.Y) / 186, 0.f, 1.f), 2.1f));
     return softMax((std::abs(p.X) - half) * 0.8f, p.Y - 138 - 0.0009f * p.X * p.X, 12);
 }
@@ -264,7 +264,7 @@ static Near bats(Point p) {
 /// Two laurel branches around a shield, for the upper leagues. They don't meet at the top.
 static Near laurel(Point p) {
     Near near;
-    const float side = std::abs(p.X), round = std::atan2(side, p.Y), away = length(side, p.Y); // 0 is above, pi below
+    const float side = std::abs(p.X), round = std::atan2(side, p.Y), away = length(side, p.Y); // `round`: angle from 0 at the top to pi at the bottom
     constexpr float Leaf = 0.25f;
     for (const float row : {-1.f, 1.f})
         for (const float next : {0.f, 1.f}) {

@@ -150,7 +150,7 @@ TEST_F(RemindersTest, CampaignRemindersDependOnTheEndDateTheLastMatchAndUnopened
     Engine::Clock::Jump(3600);
     EXPECT_EQ(leave(), (Minutes{{3, 4320}, {9, 5}}));
     paused.Raise(false);
-    Globals::ScreenModels = std::make_shared<ScreenModels>(); // a restart
+    Globals::ScreenModels = std::make_shared<ScreenModels>(); // as after a restart of the app
     leave();
     CampaignPrize::Give(*firstBag);
     EXPECT_EQ(waiting(), (Minutes{{3, 4320}})) << "a reminder was scheduled without a match since the app's start";

@@ -15,7 +15,7 @@ import sys
 import time
 from collections import deque, namedtuple
 
-# Progress is a set of actions, one bit each. `holds`: the progress in the save. `by`: the device word of the phone that made the save.
+# Progress is a set of actions, one bit each. `holds`: the progress in the save. `by`: the device word, which identifies the phone that made the save.
 Save = namedtuple("Save", "number by holds")
 NOTHING = Save(0, "", 0)
 # `has`: the progress on this phone; None: the app has started without a backup file and waits for the service's save.

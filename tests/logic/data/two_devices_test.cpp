@@ -420,7 +420,7 @@ TEST_F(TwoDevices, TheQuestionWhichSaveToKeepReappearsAfterAChangeOfSection) {
     newDevice("Ravi", 400, true);
     int times = 0;
     EXPECT_TRUE(signIn(Answer::Take, [&times] {
-        if (++times < 3) Globals::PopUps->ClearPopups(); // a change of section
+        if (++times < 3) Globals::PopUps->ClearPopups(); // as a change of section does
     }));
     EXPECT_EQ(times, 3);
     EXPECT_EQ(name(), "Asha");
@@ -538,7 +538,7 @@ TEST_F(TwoDevices, ARestoredOlderBackupFileIsReplacedByTheNewerSaveWithoutAQuest
     }
 }
 
-/// The player is only asked if he has continued with the older file.
+/// The player is asked which save he wants to keep only if he has continued with the older file.
 TEST_F(TwoDevices, AnOlderBackupFileOverwritesNothingWhileTheServiceRefusesLoads) {
     for (const bool hasStartedSince : {false, true})
         for (const auto answer : {Answer::NotAsked, Answer::Keep, Answer::Take}) {
@@ -567,7 +567,7 @@ TEST_F(TwoDevices, AnOlderBackupFileOverwritesNothingWhileTheServiceRefusesLoads
             EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
             EXPECT_EQ(atService(player), "Ravi 9000");
             refuseToRead(false);
-            EXPECT_TRUE(loadAndAnswer(answer)); // the game does this after `HasPlayedElsewhere`
+            EXPECT_TRUE(loadAndAnswer(answer)); // in the game, the background loader does this
             step(20);
             EXPECT_EQ(atService(player), answer == Answer::Keep ? "Ravi 400" : "Ravi 9000");
             EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());
@@ -784,7 +784,7 @@ TEST_F(TwoDevices, TheNextLoadGetsTheNewerSaveIfTheChosenOneHasChangedMeanwhile)
     EXPECT_EQ(coins(), 1050);
     step(20);
     EXPECT_TRUE(RemoteSave().IsBehind());
-    EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // the game does this after `HasPlayedElsewhere`
+    EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // in the game, the background loader does this
     EXPECT_EQ(coins(), 2000);
 }
 

@@ -164,7 +164,7 @@ TEST_F(GachaTest, APaidBoxIsOpenedEvenIfAnalyticsAndListenersFail) {
         void SetUserProperty(const std::string&, const std::string&) override {}
         void RegisterIDs() override {}
     };
-    remote<WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = 1000; // some bags cost more than a new player has
+    remote<WalletDataModel>()->Consumables.At(ConsumableType::HardCurrency).Value = 1000; // some bags cost more gems than a new player has
     Globals::Analytics = std::make_shared<Broken>();
     struct BrokenView : Tech::Transient {
         void Start() override {
@@ -288,7 +288,7 @@ TEST_F(GachaTest, WonRoundsFillACrownBagAndExpireAtLocalMidnight) {
     rounds.CollectBox();
     rounds.AddRounds(5, 1);
     EXPECT_THROW(rounds.CollectBox(), std::logic_error) << "a third bag was collected on one day";
-    EXPECT_EQ(rounds.ResetTime(), DateTime(2024, 5, 2)); // local time is 17:30
+    EXPECT_EQ(rounds.ResetTime(), DateTime(2024, 5, 2)); // the next local midnight; it is 17:30 now
     waitMinutes(6.5 * 60 + 1);
     EXPECT_EQ(rounds.CurrentRoundsTally(), 0u);
     EXPECT_TRUE(rounds.CanCollectAnotherGacha());

@@ -32,7 +32,8 @@ struct Targets : IStadiumTargets {
 using Across = BattingStrikeHorizontalZone;
 using Height = BattingStrikeVerticalZone;
 
-constexpr std::int32_t Low = 2, Off = 3, Chest = 4; // keys of deliveries to a right-handed batter: at the stumps, outside the stumps, at the body
+// keys of deliveries to a right-handed batter. Low: at the stumps; Off: outside the stumps; Chest: at the body
+constexpr std::int32_t Low = 2, Off = 3, Chest = 4;
 
 constexpr std::uint32_t CreativeBatter = 13; // card id of a batter who can play the shots of these tests, which have no style
 

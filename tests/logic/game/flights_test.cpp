@@ -14,7 +14,7 @@ using FlightsTest = PlayerTest;
 
 bool has(const BowlingAction& ball, const char* word) { return ball.BowlingActionID.find(word) != std::string::npos; }
 const BowlingTimingData& timingOf(const BowlingAction& ball) { return AllBowlingTimingData::BowlingTimings().At(ball.DeliverySpeed); }
-/// `time` is a fraction of the flight.
+/// Returns the ball's position. `time`: share of the flight, from 0 to 1.
 Engine::Vector3 flownAt(const BowlingAction& ball, float time) {
     return BallFlight::PlaceAt(ball, BallFlight::ReleasePoint(ball.BallHand, ball.DeliveryApproach), time * timingOf(ball).BallTravelTime());
 }

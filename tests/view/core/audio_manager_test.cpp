@@ -6,7 +6,7 @@
 namespace {
 
 struct AudioManager : ViewServicesTest {
-    Ref<Engine::Sound> Clip = Engine::Assets::LoadNow<Engine::Sound>("Audio/hit"); // 0.18 s
+    Ref<Engine::Sound> Clip = Engine::Assets::LoadNow<Engine::Sound>("Audio/hit"); // lasts 0.18 s
 };
 
 TEST_F(AudioManager, ASoundPlaysAfterItsDelayAndIsDeletedAtItsEnd) {
@@ -225,7 +225,7 @@ TEST_F(GameAudio, TheSoundsOfADeliveryPauseWithTheMatchAndEndWithTheDelivery) {
     step(200);
     EXPECT_EQ(played(), Names());
     Match->Resume();
-    step(44); // 2.7 s without the pause
+    step(44); // 2.7 s after the delivery has begun, without the pause
     EXPECT_EQ(played(), Names());
     step(2);
     EXPECT_EQ(played(), Names{"fol_ball_bowled"});

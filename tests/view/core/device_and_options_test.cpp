@@ -29,10 +29,10 @@ TEST_F(DeviceTest, TheLevelOfAnAndroidPhoneDependsOnItsHardware) {
         DeviceCapabilityLevel Level;
     } cases[] = {
         {2000, 8, 512, 3000, "", Medium},        // points for processor, graphics and memory: 32 + 10 + 6
-        {3200, 8, 1024, 4800, "", High},         // 50 + 20 + 9; the processor's and the graphics' values have reached their maximum
-        {2500, 4, 512, 0, "", Medium},           // 20 + 10 + 1: just enough for the medium level
+        {3200, 8, 1024, 4800, "", High},         // 50 + 20 + 9 points; processor and graphics can't get more
+        {2500, 4, 512, 0, "", Medium},           // 20 + 10 + 1 points: just enough for the medium level
         {2499, 4, 512, 0, "", Low},              // slightly too few points for the medium level
-        {3200, 8, 2048, 8000, "Mali-T830", Low}, // phones with this graphics chip always get the low level
+        {3200, 8, 2048, 8000, "Mali-T830", Low}, // a slow graphics chip, recognised only by this exact name
         {3200, 8, 2048, 8000, "mali-t830", High},
     };
     for (const auto& one : cases) {

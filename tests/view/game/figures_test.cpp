@@ -79,7 +79,7 @@ TEST_F(FiguresTest, ABatterPlaysTheRequestedAnimations) {
     bats->ResetAnimation();
     EXPECT_TRUE(batter->Current().starts_with("waits")) << "the batter still celebrates after a reset, although the next ball follows";
     run(2.6f);
-    batter->Play("guard"); // from here, the swing is over
+    batter->Play("guard"); // the batter's swing is over
     bats->RememberBoundary(Logic::ScoreType::Six);
     bats->ResetAnimation();
     EXPECT_TRUE(batter->Current().starts_with("waits_six")) << "the batter doesn't greet the spectators after a six";

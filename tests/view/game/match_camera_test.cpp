@@ -49,7 +49,7 @@ TEST_F(MatchCameraTest, TheCameraShowsABallAndTheGroundBelowItUntilItStops) {
     };
     for (const auto zone : Engine::AllOf<Logic::BattingHitZone>())
         for (const auto& [force, isHigh] :
-             // the force depends on the cards
+             // force of the hit, which depends on the cards, and whether the ball is hit high
              {std::pair(12.f, false), {20.f, false}, {27.f, false}, {40.f, false}, {55.f, false}, {36.f, true}, {65.f, true}}) {
             if (zone == Logic::BattingHitZone::None) continue;
             const Vector3 target = *Logic::StadiumTargetSelection::GetTargetForHittingZone(zone);

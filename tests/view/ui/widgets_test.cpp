@@ -15,7 +15,7 @@ namespace {
 
 struct Widgets : ViewTest, Engine::Listener {
     Widgets() : ViewTest(std::make_shared<NoAssets>()) {
-        Engine::Clock::Set({}); // simulated, because in real time the taps of two tests would follow each other too quickly
+        Engine::Clock::Set({}); // a simulated clock, because in real time the taps of two tests would follow each other too quickly
         On(Engine::Console::Written, [this](const Engine::LogLine& line) { Log += line.Text + "\n"; });
     }
     struct NoAssets : Tech::IAssetMap {
