@@ -757,7 +757,7 @@ def in_locks(part, tips, ragged=0.012, hangs=0.105, full=1.0):
     last = dome(74, 2)
     part.band(half, last, "Hair")
     part.fan(last, part.point((-0.040, top - 0.004, 0.012)), "Hair", (0, 1, 0))
-    # Strands follow the locks. The piece of the image is repeated, alternately mirrored.
+    # Strands follow the locks. The piece of the image that shows hair is repeated, alternately mirrored.
     (left, bottom), (right, upper) = FLAT["Hair"]
     across = {p: 1 - abs(j * (2 if row in (half, last) else 1) / 2 % 2 - 1) for row in (previous, ring, half, last) for j, p in enumerate(row)}
     for face in part.faces[first:]: face[:] = [(p, cloth, (mix(left, right, across.get(p, 0.5)), mix(bottom, upper, min(1, (part.points[p][1] + 0.1) / 0.48)))) for p, cloth, _ in face]
@@ -1045,7 +1045,7 @@ def headgear():
         previous = ring
     pointed.fan(previous, pointed.point((0.130, 0.350, -0.060)), "Hat")
 
-    # Layers that cross above the forehead, with a dark line below each: heights in front, diagonally, at the side and behind.
+    # Layers of the turban, which cross above the forehead, with a dark line below each. Heights: in front, diagonally, at the side, behind.
     turban, previous = new("Turban", 89), None
     for front, aside, beside, behind, out, light in ((0.220, 0.204, 0.186, 0.112, 0.012, 1), (0.238, 0.218, 0.200, 0.130, 0.037, 1), (0.276, 0.248, 0.222, 0.164, 0.042, 1), (0.282, 0.254, 0.228, 0.172, 0.031, 0.5),
                                                      (0.290, 0.264, 0.240, 0.188, 0.047, 1), (0.306, 0.290, 0.268, 0.224, 0.050, 1), (0.308, 0.294, 0.274, 0.232, 0.039, 0.5), (0.313, 0.302, 0.286, 0.250, 0.055, 1)):
@@ -1238,7 +1238,7 @@ def cloth():
     dice = random.Random(7)
     tone = [[1.0] * size for _ in range(size)]
     ink = [[0.0] * size for _ in range(size)]
-    # Width and height of each piece in metres.
+    # Width and height of each piece of clothing in metres.
     metres = {"Shirt": (1.10, LONG), "Sleeve": (0.48, 0.24), "Leg": (0.44, 1.0), "Pad": (0.36, 0.58), "Sticker": (0.09, 0.20), "Eye": (1, 1), "Hair": (1, 1), "Cap": (1, 1), "Emblem": (1, 1), "Bandana": (1, 1), "Wood": (1, 1), "Wood, mirrored": (1, 1)}
 
     def pixels(piece, low=(0, 0), high=(1, 1)):

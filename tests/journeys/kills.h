@@ -48,8 +48,7 @@ private:
 };
 
 /// Restarts the game from the files of about `kills` moments, evenly spread, each in its own process. `look` checks the restarted game and returns
-/// the
-/// number of a fault; 0: none. `faults` explains these numbers.
+/// the number of a fault; 0: none. `faults` explains these numbers.
 inline void StartAgainAfter(const std::vector<Moment>& moments, std::size_t kills, const std::function<int(const Moment&)>& look,
                             const std::string& faults) {
     const std::size_t step = std::max<std::size_t>(1, moments.size() / std::max<std::size_t>(1, kills));

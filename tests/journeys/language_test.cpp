@@ -20,7 +20,7 @@ void collectMissing(const Engine::Template::Node& node, std::set<std::string>& m
     for (const auto& child : node.Children) collectMissing(child, missing);
 }
 
-/// Runs some frames, then returns the texts of the pop-up and of the bars.
+/// Runs some frames, then returns the texts of the pop-up and of the menu's bars.
 std::string texts() {
     GameTest::Wait(0.1f);
     std::string all;

@@ -281,7 +281,8 @@ TEST_F(League, AWonBagOpensInTheMenuIfAReloadClosesTheResultScreen) {
     open();
     endWeek();
     ASSERT_TRUE(waitFor(FrontEndScreenType::LeagueReward, 70));
-    Logic::Saved<Logic::PlayerDataModel>()->FlagAccountForDeletion(); // the menu then opens with a pop-up: the bag must come before it
+    // from now on, the menu opens with a pop-up; the won bag must be shown before it
+    Logic::Saved<Logic::PlayerDataModel>()->FlagAccountForDeletion();
     Wait(1);
     Engine::App::Pause(true);
     Engine::Clock::Advance(31);

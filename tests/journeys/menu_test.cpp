@@ -88,7 +88,7 @@ TEST_F(Menu, TwoTapsStartAMatchAtTheBestAffordableStadium) {
 
 TEST_F(Menu, AllCricketersAreDownloadedBeforeTheFirstMatchAgainstAHuman) {
     StartInMenu();
-    Logic::FrontEndDevOptionsLogic::Matchmaking = false; // this setting lasts until the next start
+    Logic::FrontEndDevOptionsLogic::Matchmaking = false; // lets a new player meet humans instead of scripted bots, until the next start
     play();
     ASSERT_TRUE(Press(playAt(1)));
     ASSERT_TRUE(StepUntil([] { return Logic::CurrentSectionType() == SectionType::Game; }, 30));
@@ -383,7 +383,7 @@ TEST_F(Menu, AfterAMatchTheIntroductionToLeaguesOpensOnlyAfterTheAd) {
     rules.InterstitialAfterMatch = false;
 }
 
-/// The menu shows the offer only when he returns from another menu screen, such as the shop.
+/// The menu shows the offer only when the player returns from another menu screen, such as the shop.
 TEST_F(Menu, APlayerWhoReturnsFromAMatchSeesNoOffer) {
     StartInMenu();
     View::GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress offers

@@ -147,11 +147,11 @@ struct NotifiedLife : GameTest {
         Clock::Advance(chance(3600));
     }
     void beAway() {
-        static constexpr int longest[] = {600, 6 * 3600, 3 * 86400}; // seconds
+        static constexpr int longest[] = {600, 6 * 3600, 3 * 86400}; // longest absences in seconds
         Clock::Advance(1 + chance(longest[chance(3)]));
     }
     void comeBack() {
-        // after a match, the app is always closed: the screens of the result would need touches
+        // after a match, always restarts the app, because the screens with the result would need touches
         if (Logic::CurrentSectionType() == Logic::SectionType::FrontEnd && chance(3) > 0) {
             removeShown();
             App::Pause(false);
@@ -161,7 +161,7 @@ struct NotifiedLife : GameTest {
             if (chance(4) == 0) openInVain();
             if (chance(4) == 0) {
                 Edition::Set(false, !Edition::IsPartner());
-                _waiting.clear(); // the other edition is another app
+                _waiting.clear(); // the other edition is a separate app, without these notifications
             }
             open();
         }
@@ -273,7 +273,7 @@ struct NotifiedLife : GameTest {
     std::mt19937 _dice;
     DateTime _birth;
     std::vector<Notification> _waiting; // notifications that the closed app has scheduled
-    std::map<int, int> _count; // notifications by `Reminder`
+    std::map<int, int> _count; // number of notifications by `Reminder`
     int _untrue = 0;
     bool _isBatting = false;
 };

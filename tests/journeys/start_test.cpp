@@ -554,7 +554,7 @@ TEST_F(KnownPlayer, APlayerBecomesANewGuestWhenHisAccountIsDeleted) {
     const auto lastMoment = Clock::UtcNow() + TimeSpan::FromHours(1);
     Logic::SavedHere<Logic::LocalPlayerDataModel>()->AccountDeleteDate = lastMoment;
     Globals::LocalPlayerData->SaveAsync();
-    Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate = lastMoment; // the date in the remote save decides
+    Logic::Saved<Logic::PlayerDataModel>()->AccountDeleteDate = lastMoment; // the date in the remote save decides when the account is deleted
     Globals::RemotePlayerData->SaveAsync();
     Wait(3);
     End();

@@ -1406,7 +1406,7 @@ TEST_F(TwoPhones, ADeletionCanBeCancelledOnEitherPhoneAndIsCarriedOutOnBoth) {
     const auto first = date();
     meanwhile("new", [&] {
         goOnHere();
-        press("RestoreButton"); // the menu shows the scheduled deletion
+        press("RestoreButton"); // cancels the deletion, in the pop-up that the menu has opened
         closePopUps();
         answer("OkButton");
     });

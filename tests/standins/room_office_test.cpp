@@ -338,7 +338,7 @@ TEST_F(WireTest, AClientThatSearchesTooOftenIsDisconnected) {
     EXPECT_TRUE(crowd->IsClosed());
 }
 
-/// A player's id is sent to all other players in his room.
+/// A player's id is sent to all other players in his room, so it must be short.
 TEST_F(WireTest, TooLongPlayerIdsAreRefused) {
     const std::string longest(100, 'x');
     EXPECT_TRUE(hears(knock(longest), Kind::Master));

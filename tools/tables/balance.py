@@ -50,8 +50,7 @@ BAG_GEMS = {  # prices of bags in the shop, by stadium. A King Bag must contain 
 }
 
 # Bags of a campaign, from the first to the last: lowest number of coins (the highest is 30 % more), then gems and cards as in BAGS.
-# CAMPAIGN_BAG_GROWTH: share by which the number of cards grows with
-# each stadium, up to CAMPAIGN_BAG_MOST (all, rare, epic).
+# CAMPAIGN_BAG_GROWTH: share by which the number of cards grows with each stadium, up to CAMPAIGN_BAG_MOST (all, rare, epic).
 CAMPAIGN_BAGS = [
     (20, (1, 2), 10, 4, 0), (32, (1, 2), 14, 5, 0.5), (44, (1, 3), 18, 6, 1), (56, (2, 3), 22, 7, 1.5), (68, (2, 4), 26, 8, 2),
     (80, (2, 4), 30, 9, 2.5), (92, (3, 5), 34, 10, 3), (104, (3, 5), 38, 11, 3.5), (116, (3, 6), 42, 12, 4), (128, (4, 6), 46, 13, 4.5),
@@ -136,8 +135,7 @@ PARTNER_EXTRA_TRIES = {40: (1, 5), 52: (3, 9), 64: (3, 5), 76: (1, 9)}    # the 
 # and saves contain them.
 SCHEDULE = ("2026-12-21", 735)
 # Cups and events that replace a scheduled one: its first day, and what is different. `Targets` of a cup are written as in CAMPAIGN_TARGETS. The days
-# of a cup may change if
-# no two cups overlap.
+# of a cup may change if no two cups overlap.
 OWN_CUPS = {}    # such as "2027-10-23": {"Name": "Festival Cup", "Targets": (10, 150, 7000)}
 OWN_EVENTS = {}  # such as "2027-10-26": {"BowlerID": 36, "StadiumID": 7}
 # The 15 deliveries of an event, by their position on the bowler's card. Events use these lists in turn.
@@ -161,7 +159,8 @@ UPSELL, LIVE_UPSELL = 5, 1200
 LIVE_SEARCH = ((3, 6), (5, 8))
 
 # Deliveries of each type of bowler, in the order in which they are unlocked: "movement length line approach". Approach S is from the bowler's usual
-# side, X from the other side. Each type has a full ball on the middle line among its first three: only this ball can bowl a batter out.
+# side, X from the other side. Only full balls and full tosses (LOFT) on the middle line can bowl a batter out, so each type has one among its first
+# three.
 DELIVERIES = {
     "FAST": ("FAST", ["STRT FULL OFFS S", "STRT SHRT MIDL S", "STRT FULL MIDL S", "STRT SHRT OFFS S", "STRT BNCR MIDL S", "STRT LOFT OFFS S",
                       "STRT SHRT OFFS X", "STRT LOFT MIDL X"]),

@@ -43,14 +43,13 @@ CARDS = [
 ]
 
 # Cards that were added later: code of the category, then the same values as in CARDS. Add new cards only at the end: the cards are numbered in this
-# order, and saves
-# contain the numbers.
+# order, and saves contain the numbers.
 NEW_CARDS, FIRST_NEW_CARD = [], 49
 
 BATTING_STYLES = {"POWERFUL": "ताक़तवर", "ELEGANT": "स्टाइलिश", "CREATIVE": "क्रिएटिव", "STANDARD": "सामान्य"}
 BOWLING_STYLES = {"SLOW": "धीमी", "MEDIUM": "मीडियम पेस", "SPIN": "स्पिन", "FAST": "तेज़", "SWING": "स्विंग"}
 
-# Short name, sort order, code, English and Hindi name, English and Hindi tip.
+# Categories of cards: short name, sort order, code, English and Hindi name, English and Hindi tip.
 CATEGORIES = [
     ("PowerfulBat", 8, "PowerBat", "Brutal Sloggers", "धाकड़ हिटर",
      "They hit harder than anyone. Give them a ball they can reach and it may not come back.",

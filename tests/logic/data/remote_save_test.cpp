@@ -627,7 +627,7 @@ TEST_F(RemoteSaveTest, UserPropertiesAreKeptAfterLoadingABackupFileWithoutThem) 
     Service.Today = StandIns::WebService::Mood::Well;
     ASSERT_TRUE(load().DidSucceed);
     EXPECT_TRUE(properties().Has("set_offline")) << "a load while the app was running lost the user properties";
-    step(5); // the load has also started to send the unsent changes
+    step(5); // the load also sends the unsent changes; waits until they have arrived
 
     Service.Today = StandIns::WebService::Mood::Down;
     remote<CardsDataModel>()->OwnedCards.At(7)->DeckIndex = -1;

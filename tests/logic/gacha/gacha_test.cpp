@@ -317,7 +317,7 @@ TEST_F(GachaTest, TheCrownBagBelongsToTheStadiumWhereItsRoundsWereWon) {
     waitMinutes(24 * 60);
     manager()->AddRounds(8, 10);
     const auto model = Globals::GachasManager->GachaDataModel;
-    model->CurrentRoundsLevels.insert(model->CurrentRoundsLevels.begin(), 500, 2); // older versions also save the stadiums of used rounds
+    model->CurrentRoundsLevels.insert(model->CurrentRoundsLevels.begin(), 500, 2); // older versions keep the stadiums of used rounds in the save
     model->CurrentRoundsLevels.insert(model->CurrentRoundsLevels.end(), 20, 1);
     ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
     restart();

@@ -35,7 +35,7 @@ using Height = BattingStrikeVerticalZone;
 // keys of deliveries to a right-handed batter. Low: at the stumps; Off: outside the stumps; Chest: at the body
 constexpr std::int32_t Low = 2, Off = 3, Chest = 4;
 
-constexpr std::uint32_t CreativeBatter = 13; // card id of a batter who can play the shots of these tests, which have no style
+constexpr std::uint32_t CreativeBatter = 13; // card id of a batter who can play shots without a style, such as those of these tests
 
 struct BattingTest : MatchTest {
     BattingTest() {

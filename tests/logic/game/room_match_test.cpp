@@ -565,7 +565,7 @@ namespace {
 
 constexpr float Never = 1000;
 
-/// The time limits of one side, in a match in which neither side does anything.
+/// Tests the time limits of one side, in a match in which neither side does anything.
 struct VerdictTest : RoomMatchTest, Engine::Listener {
     WatchedSide Side;
     Ref<ScriptedSide> Own, Opponent;
@@ -601,7 +601,7 @@ struct VerdictTest : RoomMatchTest, Engine::Listener {
     }
 };
 
-/// The opponent claims that this side has lost.
+/// A case in which the opponent claims that this side has lost.
 struct ClaimCase {
     const char* Name;
     bool HasDropped;

@@ -66,7 +66,7 @@ TEST_F(PacketsTest, InvalidValuesAndLengthsInPacketsAreDetected) {
     emoji->Payload[emoji->Payload.size() - 2] = 5;
     EXPECT_EQ(Read<EmojiMessage>(*emoji).EmojiType, EmojiType::Unknown);
 
-    // If a list is longer than its packet, no memory must be allocated for the list.
+    // If a list claims to be longer than its packet, it is rejected before memory is allocated for it.
     auto over = ToPacket(EndOfPlayerOver{"", 1, {}});
     over->Payload[over->Payload.size() - 1] = 0x7F;
     EXPECT_ANY_THROW(Read<EndOfPlayerOver>(*over));

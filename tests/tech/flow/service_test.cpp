@@ -62,7 +62,7 @@ TEST_F(ServiceTest, OnlyRunningServicesAreUpdatedInOrderOfCreation) {
         all.back()->InStep = [&order, i] { order.push_back(i); };
         if (i % 3 == 0) all.back()->Pause();
     }
-    for (int i = 1; i < 300; i += 5) all[i]->Delete(); // the gaps are closed in the next frame
+    for (int i = 1; i < 300; i += 5) all[i]->Delete(); // the gaps that they leave in the registry are closed in the next frame
     all[100]->InStep = [&] {
         all[99]->Resume(); // this service's turn in this frame is already over
         all[102]->Resume();
