@@ -508,7 +508,7 @@ TEST_P(LeavingThePhone, DoesntOverwriteProgressOnATablet) {
         double ClockJumps = 0;
         /// false: the game stays open and isn't paused.
         bool Sleeps = true;
-        /// The phone's save has also changed, so the player must choose one of the two saves.
+        /// true: the phone's save has also changed, so the player must choose one of the two saves.
         bool IsAsked = false;
     };
     const Moment moments[] = {{"in a video", watchVideo, {{"ads.seconds", "3"}}},

@@ -61,7 +61,7 @@ CAMPAIGN_LAST_BAG = 3  # additional cards in the last bag
 # Coins and gems of a new player.
 FIRST_COINS, FIRST_GEMS = 350, 30
 
-# Free rewards in the menu, by stadium: coins that need no video, then the rewards for videos: coins, coins and gems (the third video gives a bag).
+# Free rewards in the menu, by stadium: coins without a video, coins for the first and the second video, gems for the fourth (the third gives a bag).
 FREE_REWARDS = [
     (100, 150, 250, 5), (100, 150, 250, 5), (100, 150, 250, 5), (200, 300, 500, 6), (200, 300, 500, 6), (200, 300, 500, 6), (200, 500, 750, 7),
     (300, 500, 750, 7), (300, 750, 1000, 7), (300, 750, 1000, 8), (400, 1000, 1250, 8), (400, 1000, 1250, 8), (400, 1000, 1250, 8),

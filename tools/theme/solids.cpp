@@ -141,7 +141,7 @@ static Near bagLid(Point p, bool isHollow) {
     return near;
 }
 
-/// The open lid, which shows its lining.
+/// The bag's open lid, which shows its lining.
 static Near bagFlap(Point p) {
     const float turn = 100 * Engine::DegreesToRadians;
     const float y = p.Y - Opening, z = p.Z + HalfDeep;

@@ -49,7 +49,7 @@ PARTS = {"after": "the service accepts every save",
 without = set()
 
 
-# ---- the rule
+# ---- the rule by which the service accepts a save
 
 def takes(service, save, after):
     """Returns True if the service accepts `save`. `service`: the save that the service has. `after`: the save from which `save` was made."""
@@ -124,7 +124,7 @@ def start(file, word, clock):
     return Phone(None, word, 0, NOTHING, 0, 0, clock, None, None, None)
 
 
-# ---- what can happen
+# ---- events that can happen next
 
 def moves(state, most_actions, most_late):
     """Yields all events that can happen next: the new state, and a description as a format string with its arguments."""
