@@ -52,7 +52,7 @@ private:
         const auto set = text.Shaped();
         const auto room = text.Place().Size();
         const float scale = scaleOf(text);
-        if (scale <= 0) return; // in the middle of an animation
+        if (scale <= 0) return; // an animation has reduced the widget to nothing
         if (set.LetterSize * scale < SmallestLetters - Tolerance)
             note(text,
                  "has letters with a height (in canvas units) of only " + std::to_string(std::lround(set.LetterSize * scale)) + ": " + text.Value());

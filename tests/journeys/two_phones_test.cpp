@@ -212,7 +212,7 @@ struct TwoPhones : GameTest {
         press("SocialLoginButton");
         ASSERT_TRUE(StepUntil([] { return isShown("SocialLogoutButton") && !Logic::AccountChange::IsUnderWay(); }, 60)) << Ui::Read();
     }
-    /// From now on, phones have the partner's edition, and players can migrate to it. `hasBoth`: the standard edition is installed, too.
+    /// From now on, phones have the partner's edition, and players can migrate to it. `hasBoth`: both editions are installed.
     void usePartnerEdition(bool hasBoth) {
         Edition::Set(false, true);
         Config::Set(Constants, R"([{"ID": 25, "Name": "migration_active", "Data": "TRUE"}])");
@@ -710,7 +710,7 @@ TEST_F(TwoPhones, ThePlayerIsAskedBeforeAnUnsentSaveOverwritesNewerProgress) {
     save();
     const auto player = id();
     const auto before = coins();
-    reach("http://127.0.0.1:1"); // no connection
+    reach("http://127.0.0.1:1"); // nothing responds at this address, as without a connection
     coins() += 5;
     Globals::RemotePlayerData->SaveAsync();
     Wait(1);
@@ -775,14 +775,14 @@ TEST_F(TwoPhones, APlayerWithAnUnsentSaveCanSignInAgainWithoutChoosingASave) {
     signInAtSettings();
     save();
     const auto before = coins();
-    reach("http://127.0.0.1:1"); // no connection
+    reach("http://127.0.0.1:1"); // nothing responds at this address, as without a connection
     press("SocialLogoutButton");
     coins() += 5;
     Globals::RemotePlayerData->SaveAsync();
     Wait(1);
     ASSERT_TRUE(Globals::RemotePlayerData->HasBackUpFile());
     reach(address());
-    press("SocialLoginButton"); // the service finds the same player's save without the latest changes
+    press("SocialLoginButton"); // the service returns this player's save, but without the latest changes
     ASSERT_TRUE(StepUntil([] { return isShownAsSignedIn() && isSettled(); }, 60)) << Ui::Read();
     EXPECT_EQ(coins(), before + 5);
 }
@@ -799,7 +799,7 @@ TEST_F(TwoPhones, ASuspendedMatchDoesntOverwriteANewerSave) {
         save();
         BuyingTest::GoTo(Logic::FrontEndScreenType::MainMenu);
         Host::Robot robot(20, 1);
-        int frames = 0; // since the match has begun
+        int frames = 0; // frames since the match has begun
         ASSERT_TRUE(playUntil(robot, [&] { return Logic::CurrentSectionType() == Logic::SectionType::Game && ++frames > 60 * 30; }));
         meanwhile(tablet, [&] {
             goOnHere();
@@ -816,7 +816,7 @@ TEST_F(TwoPhones, ASuspendedMatchDoesntOverwriteANewerSave) {
             Wait(31); // the retry button is locked for 30 s
             press("WendrockMain/ScreenCanvas/ServerIssuesPopup/Panel/Footer/RetryButton");
         }
-        // The player has lost the match by leaving it, so this phone's save has changed, too.
+        // The player has lost the match by leaving it, so both this phone's save and the tablet's save have changed.
         choose("Other");
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         EXPECT_GE(coins(), 9000);
@@ -975,7 +975,7 @@ TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisSave) 
         Start();
         ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
         Wait(1);
-        closePopUps(); // closes offers
+        closePopUps(); // closes pop-ups with offers
         openSettings();
     };
     const auto shownId = [] { return Scenes::Find("UserIdText").Get<Text>()->Value(); };
@@ -1179,7 +1179,7 @@ TEST_F(TwoPhones, APlayerWithTwoDifferentSavesChoosesWhichOneIsMigrated) {
         take("old");
         Start();
         ASSERT_TRUE(StepUntil([] { return Globals::PopUps && Globals::PopUps->IsShowing(PopUpScreenType::GameRetired); }, 60)) << Ui::Read();
-        reach("http://127.0.0.1:1"); // no connection
+        reach("http://127.0.0.1:1"); // nothing responds at this address, as without a connection
         coins() += 1000;
         const auto own = coins();
         Globals::RemotePlayerData->SaveAsync();

@@ -13,7 +13,7 @@
 
 /// A mail server at "localhost" that receives one mail. Like a real mail server, it demands encryption after the greeting. Its certificate is
 /// self-signed.
-/// Runs in a thread of its own. Read the received texts after `Wait`.
+/// Runs in a thread of its own. Call `Wait` before you read the received texts.
 class MailServer {
 public:
     explicit MailServer(const std::string& certificateFile) : _key(EVP_EC_gen("P-256"), EVP_PKEY_free), _certificate(X509_new(), X509_free) {

@@ -302,7 +302,7 @@ TEST_F(WireTest, AConnectedPlayerCantReserveThousandsOfPlacesInALargeRoom) {
     EXPECT_TRUE(hears(knock("newcomer"), Kind::Master));
 }
 
-/// The room would cache such packets, and send all of them to the opponent after each reconnection.
+/// The room would cache packets with no part or with several parts, and send all of them to the opponent after each reconnection.
 TEST_F(WireTest, PacketsWithoutExactlyOnePartArentForwarded) {
     for (const std::size_t parts : {0, 2, 16000}) {
         SCOPED_TRACE(parts);

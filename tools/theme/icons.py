@@ -301,7 +301,7 @@ def bat(x, y):
     return min(rounded(x, y, 37, 26, 59, 92, 8), rounded(x, y, 43.5, -2, 52.5, 30, 4))
 
 
-# ---- batting and bowling styles, and the numbers of a card
+# ---- icons for batting and bowling styles, and for the skills on a card
 
 @glyph("StyleLoft")
 def style_loft(x, y):

@@ -38,7 +38,7 @@ TEST_F(OverHttp, ASaveReachesAnotherDevice) {
     wait(saved);
     EXPECT_TRUE(saved->Value.DidSucceed) << saved->Value.ErrorMessage;
 
-    std::filesystem::remove_all(Folder); // another device, signed in as the same player
+    std::filesystem::remove_all(Folder); // as on another device, where the same player is signed in
     std::filesystem::create_directories(Folder);
     startApp();
     local<LocalPlayerDataModel>()->SetPlayerID(id->Value);

@@ -428,7 +428,7 @@ TEST_F(RoomMatchTest, ThePacketAtTheEndOfAnOverOnlyAddsMissingScores) {
     runner->Delete();
 }
 
-/// The opponent's device already has the same scores, so it gets the same result.
+/// Both devices already have all scores, so they get the same result without a connection.
 TEST_F(RoomMatchTest, ADecidedMatchEndsIfTheConnectionIsLost) {
     const auto runner = begin([](std::uint32_t) { return RoundScore{4}; }, 1);
     const auto own = Factory->Made.at(0), other = Factory->Made.at(1);

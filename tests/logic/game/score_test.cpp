@@ -86,7 +86,7 @@ TEST_F(ScoreTest, LimitedAttemptsHaveNoSuperBalls) {
 TEST_F(ScoreTest, AHeadToHeadMatchIsDecidedByTheTotalRuns) {
     auto match = model(HeadToHeadMode(2));
     EXPECT_FALSE(over(match, {6}, {1}));
-    EXPECT_FALSE(over(match, {0}, {5})); // tied after the last over
+    EXPECT_FALSE(over(match, {0}, {5})); // 6 runs each after the last over, so another over follows
     EXPECT_TRUE(over(match, {1}, {2}));
     EXPECT_EQ(leader(match), "Noor");
 }

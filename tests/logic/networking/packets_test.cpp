@@ -70,7 +70,7 @@ TEST_F(PacketsTest, InvalidValuesAndLengthsInPacketsAreDetected) {
     auto over = ToPacket(EndOfPlayerOver{"", 1, {}});
     over->Payload[over->Payload.size() - 1] = 0x7F;
     EXPECT_ANY_THROW(Read<EndOfPlayerOver>(*over));
-    // Extra bytes are ignored in a newer version of a packet. In the same version, they are an error.
+    // Extra bytes are ignored if the packet has a newer version than this game knows. Otherwise, they are an error.
     auto ready = ToPacket(ReadyToContinueGame{"s1", 2});
     ready->Payload.push_back(1);
     EXPECT_ANY_THROW(Read<ReadyToContinueGame>(*ready));
