@@ -47,8 +47,8 @@ bool Buy(const BundleData& offer, const std::string& location) {
 
 // ---- offers that the menu shows automatically
 
-/// Chooses the special offer whose `BundlePopupOrder` follows that of the last shown offer. If there is none, chooses the reward offers, but only if
-/// the highest order was shown last or no special offer can be shown. Otherwise, chooses the last special offer in the table.
+/// Takes turns: first the special offers in the order of `BundlePopupOrder`, then the reward offers, then the special offers again. If the next offer
+/// isn't available, chooses the last special offer in the table. If no special offer can be shown, chooses the reward offers.
 std::vector<Ref<BundleData>> TakeUpsell(const std::function<bool(const BundleData&)>& canShow) {
     if (shop()->NextUpsellTime > UtcNow()) return {};
     auto specials = shop()->GetSpecialOffersForSale();

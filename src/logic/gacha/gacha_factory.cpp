@@ -41,7 +41,7 @@ GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const std::string& ski
     return create(boxType, stadiumLevel, &skinName);
 }
 
-/// Shuffles the table rows with the stored seed. The order stays the same for a whole cycle, so each row is used once.
+/// Shuffles the table rows with a stored seed, and returns the next row's type. The seed changes only after a whole cycle, so each row is used once.
 BoxTypes NextWon(const GachaDataModel& boxes) {
     SubtractiveRandom random(static_cast<std::int32_t>(boxes.GachaHash));
     std::vector<std::pair<std::int32_t, BoxTypes>> cycle;
@@ -135,7 +135,7 @@ static void addCards(std::vector<GachaRewardCard>& rewards, const IDs& picks, in
         bag.erase(bag.begin() + static_cast<std::ptrdiff_t>(place));
         rest -= amount;
     }
-    // If there was only one copy, and the new card got it, the additional card has no copies.
+    // Removes cards without copies. There is one if a new card got the only copy, so that nothing was left for the additional card.
     std::erase_if(shares, [](const auto& share) { return share.NumberOfCards == 0; });
     rewards.insert(rewards.end(), shares.begin(), shares.end());
 }

@@ -26,7 +26,7 @@ GachaRewardsData GetCombinedRewards(const std::vector<Ref<Box>>& boxes, int leve
 GachaRewardsData OpenStarterGacha(const Box& box, int level, const CardsDataModel& cards);
 }
 
-/// Look-ups for screens. They return null if there is no such box.
+/// Functions with which screens find boxes and prices. They return null if nothing was found.
 namespace GachaUtility {
 Ref<Box> GetBox(BoxTypes type, int level);
 Ref<Box> GetBox(BoxTypes type, int level, const std::string& skinName);

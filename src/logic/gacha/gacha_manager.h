@@ -11,7 +11,7 @@ class GachaManager : public Tech::Flow::Service {
 public:
     /// Raised when slots or rounds have changed and must be saved.
     static inline Engine::Event<> GachaChanged;
-    /// Raised when the following members were replaced.
+    /// Raised when the managers below were replaced.
     Engine::Event<> GachaRefreshed;
 
     Ref<Logic::GachaSlotManager> GachaSlotManager;

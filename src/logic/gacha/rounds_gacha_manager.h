@@ -25,7 +25,7 @@ public:
     /// Called in each frame while the front end is shown.
     void Update();
     void Reset() { _gachaDataModel->Reset(CanCollectAnotherGacha()); }
-    /// `rounds`: overs that the player has won in a match. `level`: the order of the match's stadium.
+    /// `rounds`: overs that the player has won in a match. `level`: the `Order` of the stadium where he played.
     void AddRounds(int rounds, int level);
     /// Throws unless `CanCollectAnotherGacha` and `HasEnoughRoundsToCollect`.
     void CollectBox();

@@ -41,7 +41,8 @@ Players PlayerStandingsCalculator::OrderPlayersByRoundsWon(const Players& player
 
 namespace PlayerStandingsUtility {
 
-/// Returns all players with the same score as entry `last`. Empty if the first entry has this score, too.
+/// Returns all players with the same score as the entry at index `last`. Empty if the first entry also has this score, because then no player is
+/// behind.
 static Players sharing(const Standings& standings, std::size_t last) {
     Players players;
     const auto score = standings.at(last).Score;

@@ -40,7 +40,8 @@ struct PlayerGameStandings {
     static std::int32_t getTotalRoundsWon(const PlayerScore& score);
 };
 
-/// These functions sort the players, highest value first. Players with equal values keep their order. `scores[i]` belongs to `players[i]`.
+/// Each function sorts the players by the value in its name, highest first. Players with equal values keep their order. `scores[i]` belongs to
+/// `players[i]`.
 namespace PlayerStandingsCalculator {
 Players OrderPlayersByScoresForCurrentOver(const Players& players, const PlayerScores& scores);
 Players OrderPlayersByTotalScores(const Players& players, const PlayerScores& scores);
@@ -55,7 +56,7 @@ inline const PlayerStandingsData& GetFirstPlaceStandings(const Standings& standi
 inline const Engine::Ref<PlayerData>& GetPlayerInFirstPlace(const Standings& standings) { return standings.at(0).Player; }
 inline const PlayerStandingsData& GetLastPlaceStandings(const Standings& standings) { return standings.at(standings.size() - 1); }
 inline const Engine::Ref<PlayerData>& GetPlayerInLastPlace(const Standings& standings) { return GetLastPlaceStandings(standings).Player; }
-/// Returns all players with the same score as the last player. Empty if the first player has this score, too.
+/// Returns all players with the same score as the last player. Empty if the first player also has this score, because then no player is behind.
 Players GetPlayersInLastPlaces(const Standings& standings);
 const PlayerStandingsData& GetLastPlaceStandingsInOver(const Standings& standings, std::uint32_t over);
 inline const Engine::Ref<PlayerData>& GetPlayerInLastPlaceInOver(const Standings& standings, std::uint32_t over) {

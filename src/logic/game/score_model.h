@@ -86,7 +86,7 @@ private:
     PlayerScores _playerScores; // in the same order as the players
 };
 
-/// The player with the most runs wins the over. The number of overs won decides the match; see `GameModel::IsWonBy`.
+/// The player with the most runs wins the over. A player who has won at least half of the overs wins the match.
 class RoundBasedPlayerOverStandings : public IPlayerOverStandings {
 public:
     RoundBasedPlayerOverStandings(const IScoreModel& scores, Tech::ILogger& logger) : _scores(scores), _logger(logger) {}

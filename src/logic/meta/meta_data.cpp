@@ -44,7 +44,8 @@ template <class T> static void checkCanBeDisplayed(const MetaData::List<T>& rows
         if (!known.contains(row->ID)) throw std::out_of_range("This version of the game can't display " + std::to_string(row->ID));
 }
 
-/// Throws if a stadium of the built-in table is missing or has no trophies. Players would lose the trophies that they have won at this stadium.
+/// Throws if `rows` lacks a stadium of the built-in table, or if the stadium has no trophies. Otherwise, players would lose the trophies that they
+/// have won there.
 static void checkTrophies(const MetaData::List<Stadium>& rows) {
     const auto table = byId(rows);
     for (const auto& known : GeneratedMetaTable<Stadium>("stadiums").GetDefaultData(Engine::Edition::IsPartner()))
@@ -52,7 +53,8 @@ static void checkTrophies(const MetaData::List<Stadium>& rows) {
             throw std::out_of_range("Missing or without trophies: stadium " + std::to_string(known->ID));
 }
 
-/// Throws if a card, card level or kit bag of the built-in table is missing, or if a kit bag has another type. Players may own them.
+/// Throws if `rows` lacks a card, card level or kit bag of the built-in table, or if a kit bag has another type there. Players may already own these
+/// items.
 template <class T> static void checkOwned(const MetaData::List<T>& rows, const char* key) {
     const auto table = byId(rows);
     for (const auto& known : GeneratedMetaTable<T>(key).GetDefaultData(Engine::Edition::IsPartner())) {

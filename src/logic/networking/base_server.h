@@ -48,7 +48,7 @@ public:
     virtual void Dispose() {}
 
 protected:
-    /// Returns the event that reports packets to `SendPacketAndWaitForResponse`, which waits for the response among these packets.
+    /// Returns the event through which `SendPacketAndWaitForResponse` receives the response.
     virtual Engine::Event<const Tech::Networking::NetworkMessage&>& answers() const { return _packetManager->MessageReceived; }
 
 private:

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Criteria for the search for an opponent. The `Amount` fields are percentages of the trophies.
+/// Criteria for the search for an opponent. The `Amount` fields say by how many percent an opponent may have more or fewer trophies.
 struct MatchmakingData {
     std::uint32_t StadiumID = 0, TargetTrophyCount = 0;
     std::int16_t TrophySearchAmountAboveTarget = 0, TrophySearchAmountBelowTarget = 0;

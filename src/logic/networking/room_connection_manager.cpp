@@ -15,7 +15,7 @@ static void write(LogKind kind, const std::string& text) { Engine::Console::Writ
 
 RoomConnectionManager::RoomConnectionManager(Engine::Ref<Engine::RoomClient> client) : Client(std::move(client)) { Client->Listen(*this); }
 
-/// Empties the list first, because a listener may add to it immediately.
+/// Sets the value of all waiting futures. Empties the list first, because a listener may immediately add another future.
 void RoomConnectionManager::settle(Waiting& waiting, bool result) {
     for (const auto& future : std::exchange(waiting, {}))
         if (!future->IsDeleted()) future->SetValue(result);

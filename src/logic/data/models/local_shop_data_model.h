@@ -13,7 +13,7 @@ public:
     DateTime NextUpsellTime;
 
     int Version() const override { return 2; }
-    /// Writes only the version.
+    /// Writes only the version, because `ShopDataModel` now stores the data.
     void Serialise(ISerialiser& serialiser) override { BaseDataModel::Serialise(serialiser); }
     void Deserialise(IDeserialiser& deserialiser) override;
 };

@@ -10,13 +10,13 @@ namespace Logic {
 /// The player's profile: name, country, avatar image, and his ids at various services.
 class PlayerDataModel : public StoredModel {
 public:
-    /// Code of the game's own emblem in the list of flags.
+    /// Country code of players without a country. Its flag is the game's emblem.
     static constexpr const char* DefaultFlagCode = "WT";
 
     /// Raised when the name, the country or the avatar was set.
     Engine::Event<> PlayerProfileUpdated;
 
-    /// A random id. Each new instance of this model has a different id, so the id changes at each start, and when a load replaces the model.
+    /// A random id of this instance of the model. Changes at each start of the app, and when a load replaces the model.
     std::string PlayerSessionID;
     std::string PlayerName = "New Player";
     std::string CountryCode;
@@ -54,7 +54,7 @@ public:
     /// The image is written to the disk with the next save.
     void SetAvatar(const std::optional<Engine::Bytes>& picture);
     void SetPlayerAvatarURI(const std::string& uri) { _avatarURI = uri; }
-    /// Returns the content of an image file; empty if there is no avatar.
+    /// Returns the avatar as the content of an image file; empty if there is no avatar.
     const Engine::Bytes& GetAvatar() const { return UseSocialLoginAvatar ? _avatar : GetDefaultAvatar(); }
     static const Engine::Bytes& GetDefaultAvatar();
     void SetDefaultAvatar();

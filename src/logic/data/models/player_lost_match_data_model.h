@@ -9,10 +9,10 @@ struct Stadium;
 /// The fees of a match that the player has entered but not finished. Saved, so that the menu can inform him of the loss after a restart.
 class PlayerLostMatchDataModel : public BaseDataModel {
 public:
-    /// Coins that the player has paid for the unfinished match; 0: no unfinished match.
+    /// Entry fee of the unfinished match, in coins; 0: no unfinished match.
     int EntryFee = 0;
-    /// Number of trophies taken at the start of the match. Lower than the stadium's `TrophiesLoss` if the player had fewer trophies at this stadium,
-    /// and 0 if he had already earned all of the stadium's trophies.
+    /// Number of trophies taken from the player at the start of the match. Normally the stadium's `TrophiesLoss`; less if he had fewer trophies
+    /// there; 0 if he had already earned all trophies of the stadium.
     int TrophyFee = 0;
     MatchmakingResult OpponentType = MatchmakingResult::None;
 
@@ -22,7 +22,7 @@ public:
     void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
 
-    // None of the functions in this group saves.
+    // These functions don't save their changes.
     void SetMatchEntered(const Stadium& stadium, int trophies, MatchmakingResult result);
     void SetMatchCompleted() { ClearMatchLostData(); }
     void ClearMatchLostData();

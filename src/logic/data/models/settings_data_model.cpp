@@ -6,7 +6,7 @@
 
 namespace Logic {
 
-/// A new player keeps the current language, for example after his account was deleted.
+/// New settings start with the app's current language, for example after the player's account was deleted.
 SettingsDataModel::SettingsDataModel() : CurrentLanguageIndex(LocalizationManager().GetCurrentLocaleIndex()) {}
 
 void SettingsDataModel::Fields(StoredFields& fields) {

@@ -14,7 +14,7 @@ public:
     int Version() const override { return 3; }
     void Deserialise(IDeserialiser& deserialiser) override;
 
-    // The `Change` functions save the local store.
+    // The `Change` functions also save the settings.
     void ChangeVolumeSettings();
     void ChangeVibrationSettings();
     void ChangeLanguageSettings();

@@ -204,8 +204,8 @@ void ShopDataModel::ConsumePendingPurchase(const std::string& productID) {
 }
 
 void ShopDataModel::NoteGranted(const std::string& transactionID) {
-    // Maximum number of stored ids. It must be far above the limit of `GivenPurchases`, otherwise the rewards of purchases removed from this list
-    // would be given again.
+    // Maximum number of stored ids. Must be far above the 10 purchases in `LocalPlayerDataModel::GivenPurchases`: if a purchase is only in that list,
+    // the player gets its reward again.
     constexpr std::size_t kept = 1000;
     if (transactionID.empty() || WasGranted(transactionID)) return;
     GrantedTransactionIDs.push_back(transactionID);

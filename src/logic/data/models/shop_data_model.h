@@ -45,23 +45,23 @@ public:
     void Serialise(ISerialiser& serialiser) override;
     void Deserialise(IDeserialiser& deserialiser) override;
 
-    /// Returns today's cards by slot. If a new day has begun, chooses new cards first. Null: the card isn't in the game any more.
+    /// Returns today's cards by slot. If a new day has begun, chooses new cards first. An entry is null if its card isn't in the game any more.
     std::vector<Ref<CardCharacter>> GetCardsforSale();
     /// Chooses new cards, and saves.
     void Reset();
-    /// The prices are in gems.
+    /// These functions return the price of one card in gems.
     int GetPriceForIndex(int index) const;
     int GetPriceForCard(const CardCharacter& card) const;
     /// Only counts the purchase. The caller must add the card, take the gems and save.
     void CardPurchased(int index) { ++CardPurchaseTallys.at(static_cast<std::size_t>(index)); }
     std::string GetTimeLeft() const;
 
-    // None of the functions in this group saves.
+    // These functions don't save their changes.
     bool AddPendingPurchase(const Ref<PendingPurchaseData>& purchase);
     Ref<PendingPurchaseData> GetPendingPurchase(const std::string& productID) const;
     bool ArePurchasesPending() const { return !PendingPurchases.empty(); }
     std::vector<Ref<PendingPurchaseData>> GetPurchasesReadyToComplete() const;
-    /// Declines pending purchases that have timed out. Returns true if a purchase has changed.
+    /// Declines pending purchases that have timed out. Returns true if a purchase has changed and must be saved.
     bool FailTimedOutPurchases();
     void ConsumePendingPurchase(const std::string& productID);
     void NoteGranted(const std::string& transactionID);
@@ -91,7 +91,7 @@ private:
     bool isOnSale(const SpecialOfferData& offer) const;
     void planNextUpsell();
 
-    /// Card ids by slot. Unknown ids are kept, because a later table may have the card again.
+    /// Ids of today's cards, by slot. If the table of cards lacks an id, the id is kept, because a later table may contain the card again.
     std::vector<std::uint32_t> _currentCardsForSale = {1, 1, 1};
 };
 

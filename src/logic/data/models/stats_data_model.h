@@ -7,10 +7,10 @@ namespace Logic {
 struct StatsTrackingData {
     bool WasWin = false;
     int TotalSixes = 0, TotalFours = 0, TotalThrees = 0, TotalTwos = 0, TotalOnes = 0;
-    /// Runs in this match.
+    /// The player's runs in this match.
     int HighestMatchScore = 0;
     int OversFaced = 0, BallsFaced = 0;
-    /// Won coins.
+    /// Coins won in this match.
     std::int64_t Winnings = 0;
     bool WasWicket = false;
     int TotalDismissals = 0, TotalRoundsWon = 0;

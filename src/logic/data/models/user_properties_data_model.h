@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// The player's properties at the analytics services. Saved, so that they aren't lost after a reinstallation.
+/// The player's properties at the analytics services. The web service stores them, so they aren't lost if the player reinstalls the game.
 class UserPropertiesDataModel : public BaseDataModel {
 public:
     Engine::OrderedMap<std::string, std::string> UserProperties;
@@ -13,7 +13,8 @@ public:
     std::string DataModelName() const override { return "userproperties"; }
     /// Writes the properties only to JSON, for the web service. The backup file contains only the model's version.
     void Serialise(ISerialiser& serialiser) override;
-    /// Reads the properties only from JSON, and sends them to the analytics services, except while a `ForeignSave` exists.
+    /// Reads the properties only from JSON. Then sends them to the analytics services, unless the save isn't the player's current one
+    /// (`ForeignSave`).
     void Deserialise(IDeserialiser& deserialiser) override;
 
     void TellAnalytics() const;

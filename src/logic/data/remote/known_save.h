@@ -13,9 +13,9 @@ namespace Logic {
 struct SaveName {
     /// Higher than the number of the save that this save is based on. While the app runs, each new save gets a higher number.
     std::int64_t Number = 0;
-    /// The device that made the save (see `DeviceWord`). Empty: there is no save, or the save has no name.
+    /// Random name of the device that made the save. Empty: there is no save, or the save has no name.
     std::string By;
-    /// Hash of the player's progress (see `KnownSave::HoldsOf`).
+    /// Hash of the player's progress in this save.
     std::string Holds;
 
     bool operator==(const SaveName&) const = default;
@@ -38,7 +38,8 @@ enum class SaveChoice { None, Device, Server };
 /// A save that the web service has or had, with the hash that this version of the game calculates for that save.
 struct KnownSave {
     SaveName Name;
-    /// The result of `HoldsOf` for the save's models. `Name.Holds` can differ if another version of the game calculated it. Empty: there is no save.
+    /// Hash of the player's progress, calculated by this version of the game. `Name.Holds` can differ, because another version may have calculated
+    /// it. Empty: there is no save.
     std::string Held;
 
     /// Hash of the progress that the player would miss: wallet, cards, statistics, and paid purchases whose reward he hasn't received.
@@ -49,7 +50,7 @@ struct KnownSave {
 struct SaveOrigin {
     /// Empty: the player has no id yet.
     std::string PlayerID;
-    /// The name of the device (see `DeviceWord`).
+    /// Random name of this device.
     std::string Device;
     /// The next save of this device gets a higher number than this.
     std::int64_t Number = 0;

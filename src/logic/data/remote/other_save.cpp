@@ -40,7 +40,7 @@ DateTime OtherSave::LastPlayed() const {
 
 Tech::Routine OtherSave::SecureOwnGame(std::string chosenPlayerID, Ref<bool> isSafe) {
     *isSafe = true;
-    // Without a player id, the save can't be sent. With the same id, the save would overwrite the chosen save at the service.
+    // Without a player id, the save can't be sent. If both saves have the same player id, sending would overwrite the chosen save at the service.
     if (!thisPhone()->HasPlayerID() || thisPhone()->PlayerID == chosenPlayerID) co_return;
     do {
         const auto save = Globals::RemotePlayerData->SaveAsync();

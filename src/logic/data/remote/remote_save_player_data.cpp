@@ -72,7 +72,7 @@ Tech::Flow::Routine RemoteSavePlayerData::load(PlayerDataFuture future, bool isU
                 const auto parts = readOwn(reply.JsonData);
                 const auto theirs = OtherSave::Read(reply.JsonData);
                 const auto choice = std::make_shared<SaveChoice>(choose(parts, theirs.get()));
-                // Before he chooses, the player may continue on the other device. The save after this load detects that.
+                // While this device waits for the player's choice, he may continue on his other device. The save after this load detects that.
                 hasToSave = *choice == SaveChoice::None;
                 if (hasToSave) co_await ask(theirs, isUnseen, choice);
                 if (*choice == SaveChoice::None) throw std::runtime_error("The player hasn't chosen between two saves");
@@ -142,7 +142,7 @@ void RemoteSavePlayerData::dropBadBackUp() {
     noteSave(false); // the file may have been the only save
 }
 
-/// Throws if the reply contains another player's data, which would replace the player's save here, and with the next request also at the service.
+/// Parses the reply. Throws if it contains another player's data, which would replace the player's save on this device, and later at the service.
 Engine::Json RemoteSavePlayerData::readOwn(const std::string& reply) const {
     const auto own = _playerIDQuery();
     auto parts = Engine::Json::Parse(reply);
@@ -274,7 +274,7 @@ PlayerDataFuture RemoteSavePlayerData::startSave() {
     return future;
 }
 
-/// Removes fractions of a second, as the service and files do.
+/// Removes fractions of a second, because the service and the backup file store dates without them.
 static DateTime toTheSecond(DateTime date) { return DateTimeUtility::FromFormattedPHPString(DateTimeUtility::FormatToPHPString(date)); }
 
 Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
@@ -325,7 +325,7 @@ bool RemoteSavePlayerData::writeBackUp() {
     file->Delete();
     IsLastSaveOnDisk = didSucceed;
     if (didSucceed) noteSave(true); // called before the request is sent, because the app may end during the request
-    else Error("Failed to save remote backup file!"); // no `noteSave(false)`: an older file may still exist
+    else Error("Failed to save remote backup file!"); // doesn't call `noteSave(false)`, because an older file may still exist
     return didSucceed;
 }
 
@@ -371,8 +371,8 @@ void RemoteSavePlayerData::noteSave(bool exists) {
 // ---- account deletion
 
 /// Chooses between this device's deletion date (`own`) and the service's deletion date (`there`). The service's date counts if it has changed since
-/// the last exchange, otherwise `own`, which may not have reached the service yet. If the date `own` has already passed, it doesn't count: the
-/// account would be deleted immediately, and the player couldn't cancel the deletion.
+/// the last exchange, otherwise `own`, which may not have reached the service yet. If the date `own` has already passed, it is ignored. Otherwise,
+/// the account would be deleted immediately, and the player couldn't cancel the deletion.
 void RemoteSavePlayerData::hearDeletionDate(DateTime own, DateTime there) {
     const bool isNews = _rule.Known().Held.empty() || _agreedDeleteDate != there;
     _agreedDeleteDate = there;

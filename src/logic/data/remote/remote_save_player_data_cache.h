@@ -19,7 +19,7 @@ public:
                                                const SaveName& after = {});
     /// Call it when the service has confirmed the last request.
     void PushLocalCacheToSavedData();
-    /// Removes the models from the cache that another device has changed. If the player changes such a model back on this device, it must be sent
+    /// Removes models from the cache if another device has changed them. If the player changes such a model back on this device, it must be sent
     /// again. `loaded`: the models that the service has sent.
     void ForgetWhatDiffersFrom(const std::vector<Ref<IDataModel>>& loaded);
     void ClearCache(bool clearOnlyPendingCache);

@@ -2,8 +2,8 @@
 
 namespace Logic {
 
-/// Normally, the number of each save is the next multiple of 10,000. After a refused first load, saves use the numbers in between (see
-/// `GoOnRefused`).
+/// Normally, the number of each save is the next multiple of 10,000. If the service has refused the first load, saves use the numbers in between
+/// until the service's save is known.
 static constexpr std::int64_t StepOfNumbers = 10'000;
 
 void SaveRule::StartFrom(const SaveOrigin& file) {

@@ -60,7 +60,8 @@ std::int32_t GetForceSkillDifference(std::uint32_t bowlerCardID, std::uint32_t b
 std::int32_t GetForceSkillDifference(const CardCharacterStatsEntry& bowler, const CardCharacterStatsEntry& batter);
 constexpr std::int32_t GetSkillDifferenceForLimitedAttempt() { return 0; }
 constexpr std::int32_t GetForceDifferenceForLimitedAttempt() { return 0; }
-/// Returns the share of the bowler (`bowlerSide` true) or of the batter in the bar that compares the two cards on the screen, 0.05 to 0.95.
+/// For the bar on the screen that compares the two cards. Returns the bowler's share of the bar if `bowlerSide` is true, otherwise the batter's
+/// share; 0.05 to 0.95.
 float GetCombinedDifferencePercentage(std::uint32_t bowlerCardID, std::uint32_t bowlerLevel, std::uint32_t batCardID, std::uint32_t batLevel,
                                       bool bowlerSide);
 }

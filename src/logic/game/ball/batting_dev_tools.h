@@ -4,7 +4,8 @@
 /// Developer settings for matches.
 namespace Logic::BattingDevTools {
 
-/// True: if the player doesn't tap in time, the ball is hit automatically for about `ForcedDevScore` runs; 99: a random number of runs.
+/// True: if the player doesn't tap in time, the ball is hit automatically for about `ForcedDevScore` runs. If `ForcedDevScore` is 99, the number of
+/// runs is random.
 inline bool IsForcedScoreEnabled = false;
 inline int ForcedDevScore = 0;
 /// True: the screen shows the remaining time of the over.

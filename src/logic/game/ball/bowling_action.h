@@ -30,7 +30,7 @@ struct BowlingActionData {
     /// The x axis of both curves is the time since the release, as a share of `BallTravelTime`, 0 to 1. `BallYCurve`: the height, as a factor of the
     /// height at the release. `BallXLine`: the sideways distance from the release point, in metres.
     Engine::Curve BallYCurve, BallXLine;
-    /// True if a tap on the left or the right half of the screen can hit the ball.
+    /// `CanHitLeft`: a tap on the left half of the screen can hit the ball. `CanHitRight`: a tap on the right half can hit it.
     bool CanHitLeft = false, CanHitRight = false;
     /// `LeaveShotDismissal`: the batter is out if the tap is missing, too early or too late. `WrongShotDismissal`: the batter is out if the tap is on
     /// the wrong half of the screen.

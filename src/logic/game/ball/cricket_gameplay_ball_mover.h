@@ -21,7 +21,7 @@ public:
     /// Starts the flight. The returned timer ends with the flight, long after the ball has passed the batter. To hide the ball earlier, for example
     /// when it is hit, delete the timer.
     Engine::Ref<Tech::Timer> BowlBall(const BowlingAction& delivery);
-    /// Call it after each tap. Marks the position of the ball at that moment, if the player gets help (`HitAssist`).
+    /// Call it after each tap. Marks the position of the ball at that moment, if the player gets help with the timing (`HitAssist`).
     void BallHit();
 
     bool IsBallMoving() const { return _flight.Exists(); }

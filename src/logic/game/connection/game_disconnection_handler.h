@@ -50,7 +50,8 @@ private:
     float _longestBackgroundTime = 0, _totalBackgroundRoundTime = 0;
     double _missedBeforeOver = 0;
     bool _gameEnded = false, _isListening = false;
-    /// Why the match was lost, if the player's connection wasn't the cause: he was away, or the room service was restarted.
+    /// `_wasAway`: the match was lost because this device didn't take part for too long. `_hasServiceRestarted`: the cause was a restart of the room
+    /// service.
     bool _wasAway = false, _hasServiceRestarted = false;
 };
 

@@ -14,7 +14,8 @@ namespace Log = Tech::Log;
 
 namespace {
 
-/// Time limits in seconds: of a super ball, and of the wait for the opponent's replay before a super ball.
+/// `SuperBallSeconds`: time limit of a super ball. `HeldSuperBallSeconds`: time limit of the wait before a super ball, until the opponent's over has
+/// been replayed.
 constexpr float SuperBallSeconds = 23.2f, HeldSuperBallSeconds = 10;
 /// If a timer has exceeded its duration by more than these seconds, the app was in the background.
 constexpr float DeletionReturnTime = 0.25f;

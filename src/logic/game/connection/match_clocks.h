@@ -85,8 +85,8 @@ private:
     Tech::Link<Tech::Future<bool>> _pendingConnectionTest;
     Engine::Ref<Tech::Coroutine> _connectionWatch;
     bool _doneExtraBonusTime = false, _hasWaitedForReturn = false, _hasWaitedForReady = false, _hasAskedAgain = false;
-    /// Times of `Engine::Clock::Uptime`, which the player can't change: when the app went to the background, and when the over's timer elapsed; 0
-    /// before.
+    /// `_awaySince`: when the app went to the background. `_overLateSince`: when the over's timer elapsed; 0 before. Both are times of
+    /// `Engine::Clock::Uptime`, which the player can't change.
     double _awaySince = 0, _overLateSince = 0;
 };
 

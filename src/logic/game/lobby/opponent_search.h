@@ -9,7 +9,7 @@ namespace Logic {
 /// Only one attempt runs at a time. The lobby screen listens to the events to display the search.
 class OpponentSearch final : public Tech::Service {
 public:
-    /// Maximum time in seconds from finding an opponent until this player is ready, and also from then until the match starts.
+    /// Time limit in seconds for each of two steps: until this player is ready after an opponent was found, and then until the match starts.
     static constexpr float MatchmakingFailTimeoutTime = 8;
 
     /// Raised at the start of each attempt.

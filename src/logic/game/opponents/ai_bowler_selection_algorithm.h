@@ -4,7 +4,8 @@
 
 namespace Logic::AIBowlerSelectionAlgorithm {
 
-/// Returns the deck index of the best bowler who hasn't bowled yet; 0 if all have bowled. Used by bots, and to preselect a card for the player.
+/// Returns the deck index of the best bowler who isn't in `previousBowlerIDs`; 0 if there is none. Used by bots, and to preselect a card for the
+/// player.
 std::size_t GetSelectBowlerIndexForOver(bool isPlayer, const PlayerCardDeck& cardDeck, const std::vector<std::uint32_t>& previousBowlerIDs,
                                         std::uint32_t opponentBatID, std::uint32_t opponentBatLevel, std::uint32_t currentOver,
                                         const PlayerScore* opponentScore, std::uint32_t stadiumID, int restingOvers);
@@ -13,7 +14,8 @@ std::size_t GetSelectBowlerIndexForOver(bool isPlayer, const PlayerCardDeck& car
 
 namespace Logic::BatSelectionAlgorithm {
 
-/// Returns the deck index of the best batter who hasn't batted yet and doesn't bowl in this over; 0 if there is none. Used to preselect a card for
+/// Returns the deck index of the best batter who isn't in `previousBatIDs` and doesn't bowl in this over; 0 if there is none. Used to preselect a
+/// card for
 /// the player.
 std::size_t GetSelectBatIndexForOver(const PlayerCardDeck& cardDeck, const std::vector<std::uint32_t>& previousBatIDs, std::uint32_t currentBowlerID);
 

@@ -30,8 +30,8 @@ struct OpponentRunOverData {
     void Deserialise(OrvaneFramework::IDeserialiser& deserialiser);
     /// Returns false if entries are missing or have impossible values. This can happen because recordings come from other players' devices.
     bool CanBePlayed(std::size_t balls) const;
-    /// Mirrors balls that were recorded with a batter of the other hand. `isOld`: recorded by an older app, whose `OverHitTimings` can be 8 s too
-    /// high. Corrects such times.
+    /// Mirrors balls that were recorded with a batter of the other hand. `isOld`: an older version of the app recorded the over. Its `OverHitTimings`
+    /// can be 8 s too high; if so, corrects them.
     void FitTo(BowlerHand batterHand, bool isOld);
     /// Creates a random over. Used if there is no recording.
     static OpponentRunOverData Invent(std::uint32_t batterID, std::size_t balls);

@@ -27,7 +27,8 @@ Tech::Routine RoomGameCreator::CheckIfHasOpponentAndSendData() {
     do {
         while (_rooms->PlayersInRoomCount() < 2) co_await Tech::NextFrame();
         _hasNewcomer = false;
-        // The data from the start of the search. In newly loaded data, the session id could differ from the id in this player's other packets.
+        // Sends the player's data from the start of the search, because the session id in newly loaded data could differ from the id in his other
+        // packets.
         Server->SendPacket(OpponentDataPacket(*Players().front()));
         while (isCreating() && !_hasNewcomer && _rooms->PlayersInRoomCount() >= 2) co_await Tech::NextFrame();
     } while (isCreating() || _hasNewcomer);

@@ -20,7 +20,7 @@ public:
     const Engine::Ref<Logic::PlayerData> PlayerData;
     // This player's picks for the over. `ValidateSelected...` makes them final.
     std::uint32_t SelectedBowlerID, SelectedBowlerLevel, SelectedBatterID, SelectedBatterLevel;
-    // The opponent's picks.
+    // The opponent's picks for the over.
     std::uint32_t CurrentOpponentBowlerID = 0, CurrentOpponentBowlerLevel = 0, CurrentOpponentBatterID = 0, CurrentOpponentBatterLevel = 0;
     /// The delivery that this player currently faces; null for the online opponent.
     const BowlingAction* CurrentOpponentDelivery = nullptr;

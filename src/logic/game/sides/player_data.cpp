@@ -5,8 +5,8 @@
 
 namespace Logic {
 
-/// A long name would cover the scores in a match. Line breaks and characters that change the text direction would move the text beside the name.
-/// Quotation marks are replaced because `<sprite="...">` in a name would show an icon.
+/// Shortens long names, which would cover the scores in a match. Replaces line breaks and characters that change the text direction, because they
+/// would move the text beside the name. Replaces quotation marks, because `<sprite="...">` in a name would show an icon.
 std::string FittingName(const std::string& name) {
     constexpr std::size_t Most = 16; // the maximum length of a name that a player can enter
     const auto isUnseen = [](char32_t c) {

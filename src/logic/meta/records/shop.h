@@ -98,7 +98,7 @@ struct SpecialOfferData : BundleData {
 
     std::string BundleInstanceID() const override { return BundleName + "_" + EndDateTimeString; }
     bool IsForSale() const;
-    /// Returns by how many percent the coins, gems and kit bag of the offer are worth more than `BaseGemsValue`; 0 if `BaseGemsValue` is 0.
+    /// Compares the value of the offer's coins, gems and kit bag with `BaseGemsValue`. Returns the difference in percent; 0 if `BaseGemsValue` is 0.
     int CalculatePercentageForBundleValue() const;
 };
 

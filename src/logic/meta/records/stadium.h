@@ -12,12 +12,12 @@ struct Stadium : IMetaData {
     bool StadiumActive = true; // false: can't be played yet
     std::uint32_t TrophyUnlock = 0; // trophies that the player needs to unlock this stadium
     std::uint32_t BestOf = 0; // overs of a match: 3 or 5
-    std::uint32_t CrownBag = 0; // rounds that the player must win for a Crown Bag while this is his highest stadium
+    std::uint32_t CrownBag = 0; // overs that the player must win for a Crown Bag while this is his highest stadium
     std::uint32_t EntryFee = 0, Prize = 0; // coins: paid by each player, and given to the winner
     std::uint32_t MaxTrophies = 0; // the most trophies that a player can earn here; a player who has all of them doesn't lose any
     std::int16_t TrophiesWin = 0, TrophiesLoss = 0; // trophies gained by a win, and lost by a defeat
     bool ShowHitAssistOnStadium = false; // true: shows the timing aid to all players, not only to beginners
-    std::uint32_t SearchRangeAbove = 0, SearchRangeBelow = 0; // by how many percent an opponent may have more or fewer trophies
+    std::uint32_t SearchRangeAbove = 0, SearchRangeBelow = 0; // percent by which an opponent may have more (Above) or fewer (Below) trophies
     // Seconds. The search for an opponent is limited to a random time between BotFallbackMin and NoOpponentMax. If no opponent is found in this time,
     // the player gets a bot if the time limit was at most BotFallbackMax, otherwise the search fails.
     std::uint32_t BotFallbackMin = 0, BotFallbackMax = 0;
