@@ -8,7 +8,7 @@ struct NewerSave {
     /// True: the last read failed because a newer version has written the save. A retry doesn't help: the player must update the game.
     static inline bool IsInTheWay = false;
 
-    /// Calls `read`. If `read` throws and one of `models` has a newer version, sets `IsInTheWay`. `read` may add to `models`.
+    /// Calls `read`. If `read` throws and one of `models` has a newer version, sets `IsInTheWay`. `read` may add models to the list.
     template <class F> static void Watch(const std::vector<Ref<IDataModel>>& models, F read) {
         IsInTheWay = false;
         try {

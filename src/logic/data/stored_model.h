@@ -12,8 +12,9 @@ public:
     StoredFields(ISerialiser& writer, int version) : _writer(&writer), _version(version) {}
     StoredFields(IDeserialiser& reader, int version) : _reader(&reader), _version(version) {}
 
-    /// The fields after this call exist in versions `first` to `last` of the model. Without `last`, they exist in all later versions. A field that is
-    /// missing in a save keeps its value. To add a field, increase the model's version and use `Since`, otherwise older saves can't be read.
+    /// The fields after this call exist in versions `first` to `last` of the model. Without `last`, they exist in all versions from `first` on. A
+    /// field that is missing in a save keeps its value. To add a field, increase the model's version and use `Since`, otherwise older saves can't be
+    /// read.
     StoredFields& Since(int first, std::optional<int> last = {}) {
         if (_writer && first > _version)
             throw std::logic_error(fmt::format("StoredFields.Since => A field needs version {}, but the model has version {}", first, _version));
@@ -95,7 +96,8 @@ public:
         };
         return (*this)(name, records, write, read);
     }
-    /// Writes or reads records of any other type. `write` is called with each record and its writer, `read` with the reader of each stored record.
+    /// Writes or reads a list of records with two functions: `write` is called with each record and its writer, `read` with the reader of each stored
+    /// record.
     template <class List, class W, class R> StoredFields& operator()(const char* name, const List& records, W write, R read) {
         if (_writer && _isStored) WriteRecords(*_writer, records, write, name);
         if (_reader && _isStored) _reader->ReadDeserialisableArray(read, name);

@@ -20,7 +20,7 @@ BoxTypes NextWon(const GachaDataModel& boxes);
 /// Returns random amounts of coins and gems, and random cards. Cards that the player doesn't own yet are included only if they are unlocked at
 /// `level`.
 GachaRewardsData GetRewards(const Box& box, int level, const CardsDataModel& cards);
-/// Like `GetRewards`, for several boxes that are opened together.
+/// Returns the random contents of several boxes that are opened together.
 GachaRewardsData GetCombinedRewards(const std::vector<Ref<Box>>& boxes, int level, const CardsDataModel& cards);
 /// Returns the contents of the very first box, which are always the same.
 GachaRewardsData OpenStarterGacha(const Box& box, int level, const CardsDataModel& cards);

@@ -63,8 +63,8 @@ void GachaManager::setGachaNotifications(bool paused) {
             Globals::LocalNotificationHandler->SetNotification(static_cast<int>(row->ID), delay.value_or(TimeSpan::FromMinutes(row->Delay)),
                                                                row->Title(), row->Description(), {});
     };
-    // During a match, a bag may already be ready. Without a delay of at least a minute, its notification would appear each time the player leaves the
-    // match for a moment.
+    // If a bag has become ready during a match, its delay is 0 or less. Its notification would then appear each time the player leaves the match for
+    // a moment.
     const auto atLeastAMinute = [](TimeSpan delay) { return std::max(delay, TimeSpan::FromMinutes(1)); };
     if (GachaSlotManager->IsUnlocking()) remind(Reminder::BagReady, atLeastAMinute(GachaSlotManager->GetSlotUnlocking().GetTimeUntilOpened()));
     else if (GachaSlotManager->CanStartUnlocking()) remind(Reminder::BagForgotten);

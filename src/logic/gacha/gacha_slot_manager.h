@@ -30,7 +30,8 @@ public:
     /// Adds a box for a won match. The types of the boxes follow a cycle (see `GachaFactory::NextWon`). If all slots are full, the player doesn't get
     /// the box, but the cycle still advances.
     void AddGacha(int stadiumLevel);
-    /// Like `AddGacha`, but for the first wins, whose boxes have fixed types. If the player has no wins yet, also adds the very first box.
+    /// Adds the box for one of the player's first wins. These boxes have fixed types. If no earlier win was counted, also adds the first box of the
+    /// tutorial.
     void AddOnBoardingGacha(int stadiumLevel);
     /// Adds the first box if it is missing, because the player must open it in the tutorial.
     void MakeSureOfFirstBag();

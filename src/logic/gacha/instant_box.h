@@ -32,7 +32,7 @@ PlayerDataFuture Give(const Opened& opened, const std::string& analyticsBoxName,
 
 /// Adds the kit bags to the queue of the reward screen. The caller must open the screen. `next`: the screen that follows the reward screen.
 void Queue(const Opened& opened, FrontEndScreenType next = FrontEndScreenType::MainMenu);
-/// Like `Queue`, but also opens the reward screen.
+/// Adds the kit bags to the queue of the reward screen, and opens this screen.
 void Show(const Opened& opened, FrontEndScreenType next = FrontEndScreenType::MainMenu);
 }
 

@@ -14,7 +14,7 @@ public:
     ClientGameRunner(Engine::Ref<GameSettings> gameSettings, Engine::Ref<IServer> server, GameRunnerSettings gameRunnerSettings,
                      std::string name);
 
-    // What the local player has completed in this over: his bowler was sent, his batter was sent, his last ball has ended.
+    // `IsBowlerSent`, `IsBatSent`: the local player's pick for this over was sent. `OverIsCompleted`: his last ball has ended.
     bool IsBowlerSent = false, IsBatSent = false, OverIsCompleted = false;
     const Engine::Ref<IServer> Server;
 

@@ -28,8 +28,8 @@ struct GameMode {
     bool CanRunSuperOver() const { return Type != ModeType::Limited_Attempt; }
     /// Until a player has picked this many bowlers, he can't pick any of them again. Afterwards, only his last bowler is excluded.
     int GetRestOversForMode() const { return Type == ModeType::ForcedBot || Type == ModeType::RoundBased ? 5 : 4; }
-    /// Returns the cards that a player can't pick now. `picks`: his earlier bowlers, oldest first. Also checks picked batters, as a safeguard: the
-    /// pick screen never offers a batter twice.
+    /// Returns the cards that a player can't pick now. `picks`: his earlier bowlers or batters, oldest first. For batters, this is only a safeguard,
+    /// because the pick screen never offers a batter twice.
     std::vector<std::uint32_t> Resting(const std::vector<std::uint32_t>& picks) const;
 
     bool operator==(const GameMode&) const = default;

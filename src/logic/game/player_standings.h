@@ -25,7 +25,7 @@ struct IPlayerOverStandings {
     virtual Standings CalculateFinalStandingsForOver() const = 0;
 };
 
-/// The current standings of a match. Code that keeps a reference to `GameStandings` sees later changes, too.
+/// The current standings of a match. `GameStandings` always refers to the same list, which is updated during the match.
 struct PlayerGameStandings {
     const Engine::Ref<Standings> GameStandings = std::make_shared<Standings>();
     const Logic::Players Players;

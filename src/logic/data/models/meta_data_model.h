@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// The time at which the player's data was last saved (UTC). Sent to the web service only together with other changes.
+/// The time at which the player's data was last saved (UTC). If only this time has changed, it isn't sent to the web service.
 class MetaDataModel : public BaseDataModel {
 public:
     static constexpr const char* ModelName = "meta";

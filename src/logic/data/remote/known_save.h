@@ -11,7 +11,7 @@ namespace Logic {
 /// Identifies a save at the web service. Each save is sent with its own name and the name of the save that it is based on, so the service can reject
 /// the save if another device has saved in between.
 struct SaveName {
-    /// Higher than the number of the save that this save is based on. While the app runs, each new save gets a higher number.
+    /// Each new save gets a higher number than the save on which it is based, and than all earlier saves since the start of the app.
     std::int64_t Number = 0;
     /// Random name of the device that made the save. Empty: there is no save, or the save has no name.
     std::string By;

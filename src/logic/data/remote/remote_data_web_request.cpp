@@ -10,10 +10,10 @@ namespace Logic {
 using Engine::LogKind;
 using Engine::Console::Write;
 
-/// Uses a default value if the constants haven't been loaded, for example when a failed start is reported.
+/// Returns 10 s if the table of constants hasn't been loaded, for example when a failed start is reported.
 static int timeOutInSeconds() {
     const auto constants = MetaData::Instance ? MetaData::Instance->ParsedConstantData : nullptr;
-    // If the remote configuration contained a timeout of 0, every request would fail.
+    // Ignores a timeout of 0 in the remote configuration, because every request would fail.
     return constants && constants->WebRequestTimeout > 0 ? constants->WebRequestTimeout : 10;
 }
 

@@ -280,7 +280,7 @@ static DateTime toTheSecond(DateTime date) { return DateTimeUtility::FromFormatt
 Tech::Flow::Routine RemoteSavePlayerData::save(PlayerDataFuture future) {
     if (SaveDataInitiallyLoaded && _isBusy) writeBackUp(); // the app may end while this save waits
     while (!SaveDataInitiallyLoaded || _isBusy) co_await Engine::NextFrame();
-    if (future == _saveAfterLoad.Get()) _saveAfterLoad = nullptr; // later changes need another save
+    if (future == _saveAfterLoad.Get()) _saveAfterLoad = nullptr; // changes from now on need another save
     const Busy busy(_isBusy);
     Info("RemoteSavePlayerData => Start save");
     PlayerDataResult result{true, false, "", 0};

@@ -14,7 +14,7 @@ Shot GetBattingAction(const GameScreenModel& gameModel, const CardCharacter& bat
 /// Selects a shot for the batter's hand, and ignores the style of the card. If there is no shot for the zone, returns the last shot in the list that
 /// misses the ball; if there is none, the first shot. Throws if the list is empty.
 Shot GetBattingAction(const BattingActions& allBattingActions, BowlerHand batterHand, NewBattingStrikeZone strikeZone);
-/// Like the function above, but also considers the style of the batter's card. For tools that test shots without a match.
+/// Selects a shot for the hand and the style of the batter's card. For tools that test shots without a match.
 Shot GetBattingAction(const BattingActions& allBattingActions, const CardCharacter& batter, NewBattingStrikeZone strikeZone);
 /// Returns a shot for a neighbouring zone, so that the bat misses the ball. Throws if no delivery to a batter of this hand has `strikeZone`.
 Shot GetMissBattingAction(const GameScreenModel& gameModel, BowlerHand batterHand, NewBattingStrikeZone strikeZone);

@@ -13,7 +13,7 @@ using Shot = Engine::Ref<const BattingAction>;
 /// Aims at the stadium's target for the shot, with a random deviation. Returns an empty record if the tap was outside the timing window.
 HitBallLaunchData GetLaunchData(const GameScreenModel& gameModel, const BowlingAction& delivery, float strikeTimingOffset, const Shot& batAction,
                                 Vector3 batterPos, Vector3 ballReleasePos, std::int32_t skillDifference, std::int32_t forceSkillDifference);
-/// Like the function above, but uses the given `targetAngle`, for example the angle that the opponent's device has sent.
+/// Calculates a hit in the direction `targetAngle`, for example the angle that the opponent's device has sent. Adds no random deviation.
 HitBallLaunchData GetLaunchData(const GameScreenModel& gameModel, const BowlingAction& delivery, float strikeTimingOffset, const Shot& batAction,
                                 std::int32_t targetAngle, Vector3 ballReleasePos, std::int32_t skillDifference, std::int32_t forceSkillDifference);
 HitBallLaunchData GetMissLaunchData(const BowlingAction& delivery, float strikeTimingOffset, const Shot& batAction, BattingShotResult missResult,

@@ -30,7 +30,7 @@ public:
     void StartPick(bool isBowler);
     void EndPick();
 
-    /// Starts the over's timer. Call it before the cricketers are loaded, because this time is part of the over.
+    /// Starts the over's timer. Call it before the cricketers are loaded, because the time limit of the over includes the loading.
     void StartOver();
     /// Call it before the first ball. Starts to check the connection every few seconds, and raises `LocalSide::PlayerConnectivityIssues`.
     void StartBalls();

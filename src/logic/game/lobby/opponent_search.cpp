@@ -69,8 +69,8 @@ void OpponentSearch::connect(ServerType serverType) {
     });
 }
 
-/// The time limit of the search is random, so that players don't recognise a bot by the waiting time. If no opponent was found, a time limit up to
-/// `BotFallbackMax` leads to a bot, a longer one to an error.
+/// The time limit of the search is random, so that players don't recognise a bot by the waiting time. If no opponent is found in this time, the
+/// player gets a bot if the limit was at most `BotFallbackMax`, otherwise an error.
 void OpponentSearch::findGame() {
     if (_gameCreator) _gameCreator->Delete(); // otherwise, the creator of an earlier search would still listen to the same server
     const float longest = Tech::Random::NextFloat(static_cast<float>(stadium().BotFallbackMin), static_cast<float>(stadium().NoOpponentMax));

@@ -14,8 +14,7 @@ std::size_t GetSelectBowlerIndexForOver(bool isPlayer, const PlayerCardDeck& car
 
 namespace Logic::BatSelectionAlgorithm {
 
-/// Returns the deck index of the best batter who isn't in `previousBatIDs` and doesn't bowl in this over; 0 if there is none. Used to preselect a
-/// card for
+/// Returns the deck index of the best batter who isn't in `previousBatIDs` and doesn't bowl in this over; 0 if there is none. Preselects a card for
 /// the player.
 std::size_t GetSelectBatIndexForOver(const PlayerCardDeck& cardDeck, const std::vector<std::uint32_t>& previousBatIDs, std::uint32_t currentBowlerID);
 

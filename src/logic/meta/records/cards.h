@@ -83,7 +83,8 @@ struct CardCharacterStats : IMetaData {
 
 struct CardCharacterUpgradeEntry {
     std::uint32_t CardCharacterID = 0, Level = 0;
-    /// Copies and coins needed to reach this level, and the weight of a card with this level when a kit bag chooses random cards.
+    /// `CardUpgrade`, `CardUpgradeCost`: copies and coins needed to reach this level. `CardProbability`: weight of a card with this level when a kit
+    /// bag chooses random cards.
     std::int32_t CardUpgrade = 0, CardUpgradeCost = 0, CardProbability = 0;
     COLUMNS(CardCharacterID, Level, CardUpgrade, CardUpgradeCost, CardProbability)
 };

@@ -93,7 +93,8 @@ struct TipData : IMetaData {
     std::string TipText() const;
 };
 
-/// The effect of a difference in skill between batter and bowler: the width of the timing window in seconds, and a factor for the force of a hit.
+/// The effect of the difference `Diff` between a batter's and a bowler's card. `TimingValue`: length of the timing window in seconds. `ForceValue`:
+/// factor for the force of a hit.
 struct DifferentialData : IMetaData {
     using IMetaData::IMetaData;
     std::int32_t Diff = 0;
