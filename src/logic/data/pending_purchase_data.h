@@ -20,7 +20,7 @@ struct PendingPurchaseData {
     /// Where the player tapped, such as "FromStore" or "FromPopup".
     std::string PurchaseLocationData;
     DateTime TimeOutUTCTime;
-    // The reward.
+    // What the player gets for the purchase.
     int SoftCurrencyAmount = 0, HardCurrencyAmount = 0;
     std::uint32_t CardID = 0, CardQuantity = 0;
     BoxTypes KitBagType{};

@@ -99,8 +99,7 @@ static IDs selectRandomCards(IDs candidates, int count, const CardsDataModel& ca
     return picks;
 }
 
-/// Chooses cards of which at most one is new to the player. If there is a new card, one additional card is chosen, and all cards after the new one
-/// come from those that he owns.
+/// Chooses random cards, at most one of them new to the player. After a new card, chooses only cards that he owns, and one card more than `count`.
 static IDs selectCommonRandomCards(IDs candidates, int count, const CardsDataModel& cards) {
     IDs picks, owned;
     for (const auto& [id, card] : cards.OwnedCards) owned.push_back(id);

@@ -43,7 +43,7 @@ void GachaRewardsData::GiveRewards(const GachaRewardsData& rewards, const std::s
                                    const std::string& placement) {
     giveCurrency(ConsumableType::HardCurrency, rewards.HardCurrencyAmount, analyticsBoxName, logAnalytics, placement);
     giveCurrency(ConsumableType::SoftCurrency, rewards.SoftCurrencyAmount, analyticsBoxName, logAnalytics, placement);
-    Engine::Errors errors; // the player must get the other cards even if one is unknown
+    Engine::Errors errors; // if a card is unknown, the player must still get the other cards
     const auto cards = Saved<CardsDataModel>();
     for (const auto& card : rewards.Cards) {
         errors.Attempt([&] {

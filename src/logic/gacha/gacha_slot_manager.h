@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// The four slots for won boxes. Only one box should unlock at a time.
+/// The four slots for won boxes. Only one box should unlock at a time, so check `CanStartUnlocking` before `StartUnlockingGacha`.
 class GachaSlotManager : public Tech::Flow::Transient {
 public:
     static constexpr int TotalSlots = GachaDataModel::TotalSlots;
@@ -27,8 +27,8 @@ public:
     /// Throws if no box is unlocking.
     GachaSlotData& GetSlotUnlocking() const;
 
-    /// Adds a box for a won match. The types of the boxes follow a cycle (see `GachaFactory::NextWon`). If all slots are full, the player doesn't get
-    /// the box, but the cycle still advances.
+    /// Adds a box for a won match. Its type is the next one in a shuffled cycle. If all slots are full, the player doesn't get the box, but the cycle
+    /// still advances.
     void AddGacha(int stadiumLevel);
     /// Adds the box for one of the player's first wins. These boxes have fixed types. If no earlier win was counted, also adds the first box of the
     /// tutorial.

@@ -27,7 +27,7 @@ public:
     void Reset() { _gachaDataModel->Reset(CanCollectAnotherGacha()); }
     /// `rounds`: overs that the player has won in a match. `level`: the `Order` of the stadium where he played.
     void AddRounds(int rounds, int level);
-    /// Throws unless `CanCollectAnotherGacha` and `HasEnoughRoundsToCollect`.
+    /// Throws if `CanCollectAnotherGacha` or `HasEnoughRoundsToCollect` returns false.
     void CollectBox();
     std::string GetCooldownTimerString() const;
 

@@ -200,8 +200,8 @@ Ref<Tech::Coroutine> ClientGameRunner::WaitForOverEndMessages() {
                 view->ValidateBallStates();
             else
                 view->SetEndOfOverData(end.OverNumber, end.PlayerRoundScores);
-        // In an event, the placeholder bot's packet may end this wait before the player's own packet arrives. The states of his balls must be updated
-        // anyway.
+        // In an event, the placeholder bot's packet may end this wait before the player's own packet arrives. So the bot's packet also updates the
+        // states of the player's balls.
         if (GameModel.Mode().UsesSinglePlayerRules() && end.PlayerSessionID != HumanPlayerView->PlayerData->PlayerSessionID)
             HumanPlayerView->ValidateBallStates();
         return 1;

@@ -61,7 +61,8 @@ private:
     bool drain(Wait& wait, const Take& take);
 
     Tech::Routine waitForAllPlayersToBeReady();
-    /// Runs `step` in all views and waits for its end. Then waits until the flag `isDone` is true (if not null), and then for the packets.
+    /// Runs `step` in all views, and waits in this order: for the end of the step, until the flag `isDone` is true (null: no flag), and for the
+    /// packets.
     Tech::Routine waitForPackets(PacketType type, ViewStep step, bool ClientGameRunner::*isDone, Take take);
     Tech::Routine prepareOver();
     Deliveries calculatePlayerDeliveriesForNextOver(const IPlayerView& view) const;

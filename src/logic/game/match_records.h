@@ -23,7 +23,7 @@ struct AISkillData : GameDataItem {
 };
 const Engine::OrderedMap<std::int32_t, AISkillData>& AllAISkillData();
 
-/// One player's scores in one over. Call `SetScoreForTurnIndex` in the order of the turns.
+/// One player's scores in one over. Call `SetScoreForTurnIndex` for the first ball first, then for the second, and so on.
 class OverScoreData {
 public:
     explicit OverScoreData(std::size_t numberOfTurns) : _turnScores(numberOfTurns) {}

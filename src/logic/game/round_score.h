@@ -7,7 +7,7 @@ namespace Logic {
 
 enum class ScoreType : std::int16_t { None = -2, Wicket = -1, Zero = 0, One = 1, Two = 2, Three = 3, Four = 4, Six = 6 };
 
-/// The score of one ball in runs. A wicket costs 2 runs, and doesn't end the over.
+/// The score of one ball in runs. After a wicket, the score is -2, and the over continues.
 struct RoundScore {
     static constexpr std::int32_t LowestScore = -2, HighestScore = 6;
 

@@ -89,8 +89,8 @@ void RoundBasedScoreModel::StartOver() {
     if (Model().CurrentOver > Model().Mode().NumberOfOvers) _gameStandings.Reset();
 }
 
-/// Creates the standings of two players, in the given order. The first player gets position 1. The second player gets position 2, or also 1 if both
-/// have the same value.
+/// Creates the standings of two players, in the given order. The first player gets position 1. The second player gets position 1 if both have the
+/// same value, otherwise 2.
 template <class Key> static Standings place(const IScoreModel& scores, const Players& order, Key key) {
     Standings standings;
     std::int32_t before = 0;

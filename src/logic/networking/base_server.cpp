@@ -29,7 +29,7 @@ PacketFuture BaseServer::SendPacketAndWaitForResponse(const Ref<Packet>& packet,
         Tech::Log::Info(where + "expected message " + Engine::NameOf(responseType));
         if (TypeOf(*message.Packet) == responseType && !future->IsDeleted()) future->SetValue(message.Packet);
     });
-    // The response may already arrive during this call.
+    // A local server can deliver the response during this call.
     SendPacket(packet);
     if (future->IsDeleted()) {
         answers().Remove(line);

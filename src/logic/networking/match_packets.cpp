@@ -16,7 +16,7 @@ void EmojiMessage::ReadFrom(PayloadReader& from) {
     if (!Engine::IsKnown(EmojiType)) EmojiType = EmojiType::Unknown;
 }
 
-/// The missing closing bracket is intended: logs are searched for these texts.
+/// Returns a text for the log. Don't add the missing closing bracket, because logs are searched for exactly these texts.
 template <class T> static std::string text(const T& record, const std::string& fields) {
     return "[" + Engine::ShortClassName(typeid(T)) + " => PlayerID: " + record.PlayerSessionID + ", " + fields + "\n" + ToPacket(record)->ToString();
 }

@@ -17,7 +17,7 @@ void SettingsDataModel::Fields(StoredFields& fields) {
 void SettingsDataModel::Deserialise(IDeserialiser& deserialiser) {
     StoredModel::Deserialise(deserialiser);
     if (DeserialisedVersion >= 3) InitializeLocalizationSettings(CurrentLanguageIndex);
-    // In version 1, notifications had other ids, so the scheduled ones couldn't be cancelled one by one.
+    // The game that saved version 1 scheduled notifications with other ids. They can only be cancelled all together.
     if (DeserialisedVersion == 1 && Globals::LocalNotificationHandler) Globals::LocalNotificationHandler->CancelAll();
 }
 

@@ -49,8 +49,8 @@ void ShopDataModel::Fields(StoredFields& fields) {
 }
 
 void ShopDataModel::Serialise(ISerialiser& serialiser) {
-    // If a new event has begun, this call resets the count of bought event cards. This must happen now, because the event's model is written after
-    // the shop.
+    // If a new event has begun, this call resets the count of bought event cards. Without the call, the old count would be saved, because the event's
+    // model is written after the shop.
     if (Globals::RemotePlayerData) Saved<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData();
     StoredModel::Serialise(serialiser);
 }

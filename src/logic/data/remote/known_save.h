@@ -52,7 +52,7 @@ struct SaveOrigin {
     std::string PlayerID;
     /// Random name of this device.
     std::string Device;
-    /// The next save of this device gets a higher number than this.
+    /// All later saves of this device get higher numbers.
     std::int64_t Number = 0;
     /// `Name`: the service's save that the next save of this device replaces. `Held`: hash of the progress that this device and the service last had
     /// in common.

@@ -224,8 +224,8 @@ void RemoteSavePlayerData::takeOver(const std::string& reply, const Engine::Json
     Tech::Tell([this] { Update(); }); // notifies listeners that have stored a model
 }
 
-/// Keeps the models of this device. Takes only these data from the service: models that were missing in the backup file, the current date, whether
-/// the player has migrated, and the account's deletion date.
+/// Keeps the models of this device. From the service, takes only the models that were missing in the backup file, the current date, the account's
+/// deletion date, and whether the player has migrated.
 void RemoteSavePlayerData::keepOwn(const OtherSave& theirs, const Engine::Json& parts) {
     Info("RemoteSavePlayerData => Ignore");
     for (const auto& model : theirs.Models())

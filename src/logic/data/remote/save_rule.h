@@ -17,7 +17,7 @@ namespace Logic {
 /// | another save with new progress, and this device has no new progress | the service's save                                                   |
 /// | another save, and both saves have new progress                      | the save that he chooses                                             |
 ///
-/// Only progress that the player would miss counts (see `KnownSave::HoldsOf`). During a match, this device always counts as unconfirmed.
+/// Only progress that the player would miss counts, such as coins and cards. During a match, the save of this device always counts as unconfirmed.
 class SaveRule {
 public:
     SaveRule() { _origin.Device = DeviceWord::New(); }

@@ -49,8 +49,8 @@ void GameDisconnectionHandler::RefreshForRoundStart() {
     _missedBeforeOver = Engine::App::MissedSeconds();
 }
 
-/// A device can also be late without losing its connection, for example if the app freezes or the player takes a call. The opponent may then have
-/// claimed the win already.
+/// Even without a lost connection, this device can be late, for example if the app freezes or the player takes a call. The opponent may then have
+/// claimed the win.
 bool GameDisconnectionHandler::mayHaveKeptOpponentWaiting() const {
     const bool wasLate = Engine::App::MissedSeconds() - _missedBeforeOver >= Late || _totalBackgroundRoundTime >= Late;
     return wasLate || _server->HasBeenAway() || hasLoadedForLong();

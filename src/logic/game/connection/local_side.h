@@ -19,7 +19,8 @@ struct LocalSide {
     Engine::Event<bool> PlayerConnectivityIssues;
     /// True if the app was in the background since the current ball began.
     bool DidDoBackgroundDisconnect = false;
-    /// `Engine::Clock::Uptime` at the start of the over, and at its first ball; nullopt before. The cricketers are loaded between these times.
+    /// `OverSince`: start of the over. `BallsSince`: start of its first ball, after the cricketers were loaded. Both are times of
+    /// `Engine::Clock::Uptime`; nullopt before.
     std::optional<double> OverSince, BallsSince;
     /// True: the balls of this over that haven't begun yet end with 0 runs.
     bool DoingEarlyRoundEnds = false;

@@ -12,7 +12,7 @@ public:
     void Hear(const PlayerRoundScore& ball) { _told.push_back(ball); }
     /// Returns false if `end` must be ignored. Otherwise, scores that arrived earlier for the same balls replace those in `end`.
     bool Take(EndOfPlayerOver& end, std::uint32_t currentOver, std::size_t ballsAnOver) {
-        // cleared even if `end` is a duplicate, because the balls that arrived before it are then duplicates, too
+        // always cleared: if `end` is a duplicate, the balls that arrived before it are duplicates as well
         const auto told = std::exchange(_told, {});
         auto& balls = end.PlayerRoundScores;
         const std::size_t known = _over == end.OverNumber ? _balls.size() : 0;

@@ -10,7 +10,7 @@ struct IMatchEntry {
     static inline IMatchEntry* Instance = nullptr;
 
     virtual ~IMatchEntry() = default;
-    /// The server of the current match or search; null if there is none. It may still be connecting: see `IServer::IsConnected`.
+    /// The server of the current match or search; null if there is none. The server may still be connecting.
     Engine::Ref<IServer> Server;
     bool IsConnectedToServer() const { return Server != nullptr; }
 

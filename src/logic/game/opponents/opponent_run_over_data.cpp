@@ -45,7 +45,7 @@ void OpponentRunOverData::FitTo(BowlerHand batterHand, bool isOld) {
         auto& ball = BallArray[i];
         if ((ball > 7) == isLeft) continue;
         ball = isLeft ? ball + 8 : ball - 8;
-        // For a batter of the other hand, the ball arrives on the other side, so the tap and the angle must be mirrored, too.
+        // The ball now arrives on the other side of the batter, so the side of the tap and the angle of the shot must be mirrored.
         if (i < ShotSelectionArray.size() && !ShotSelectionArray[i].empty()) ShotSelectionArray[i] = ShotSelectionArray[i] == "l" ? "r" : "l";
         if (i < ShotAngleArray.size()) ShotAngleArray[i] = -ShotAngleArray[i];
         if (i < BattingActionArray.size()) BattingActionArray[i] = 0; // the recorded shot is for the other hand

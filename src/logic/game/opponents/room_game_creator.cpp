@@ -20,9 +20,8 @@ Tech::Routine RoomGameCreator::createOrJoinRoom(Engine::Ref<Tech::Future<bool>> 
     if (!isConnected->IsDeleted()) isConnected->SetValue(true);
 }
 
-/// Sends this player's data once to each opponent who enters the room. The first opponent may leave before his data has arrived. If another opponent
-/// enters in the same frame, the number of players stays 2, so `_hasNewcomer` is needed to notice him. He needs this player's data even if his own
-/// data has already ended the search.
+/// Sends this player's data once to each opponent who enters the room. If an opponent leaves and another one enters in the same frame, the number of
+/// players stays 2, and only `_hasNewcomer` shows the change. An opponent needs this player's data even if his own data has already ended the search.
 Tech::Routine RoomGameCreator::CheckIfHasOpponentAndSendData() {
     do {
         while (_rooms->PlayersInRoomCount() < 2) co_await Tech::NextFrame();

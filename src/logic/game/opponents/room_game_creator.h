@@ -18,7 +18,7 @@ private:
     void onClientDisconnected() override;
 
     const Engine::Ref<RoomConnectionManager> _rooms;
-    bool _hasNewcomer = false; // true: an opponent has entered the room, and this player's data must still be sent to him
+    bool _hasNewcomer = false; // true: an opponent has entered the room and hasn't been sent this player's data yet
 };
 
 }

@@ -71,8 +71,7 @@ public:
     void SetBattingDataForRound(std::uint32_t batID, std::uint32_t batLevel);
     void SetDeliveriesForRound(std::vector<const BowlingAction*> deliveries);
 
-    /// Makes the pick final. If the card can't be picked now (see `GameMode::Resting`), replaces it with the first card in the deck that can be
-    /// picked.
+    /// Makes the pick final. If the player has used the card too recently, replaces it with the first card in the deck that can be picked.
     virtual void ValidateSelectedBowler(const GameMode& gameMode);
     virtual void ValidateSelectedBat(const GameMode& gameMode);
 

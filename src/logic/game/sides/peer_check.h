@@ -7,7 +7,7 @@ namespace Logic {
 /// match, because a match looks up cards and levels without further checks.
 std::string FindFaultOfPeer(const PlayerData& peer, const std::string& ownSessionID);
 
-/// These functions check only a deck or a card. They also return a description of the first error, or an empty text.
+/// Check only a deck or a card. Return a description of the first error; empty if the data is valid.
 std::string FindFaultOfDeck(const PlayerCardDeck& deck);
 std::string FindFaultOfCard(std::uint32_t id, std::uint32_t level);
 

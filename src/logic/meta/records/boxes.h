@@ -17,12 +17,12 @@ struct Box : IMetaData {
     Logic::BoxTypes BoxType = BoxTypes::Bag1;
     std::string _BoxName;
     std::string BoxSkin; // variant of the bag's appearance; empty: the usual appearance of its type
-    std::uint32_t LevelOrder = 0; // `Order` of the stadium whose kit bags have these contents
+    std::uint32_t LevelOrder = 0; // `Order` of the stadium for which this row defines the contents
     std::uint32_t MinSoftCurrency = 0, MaxSoftCurrency = 0; // coins
     std::uint32_t MinHardCurrency = 0, MaxHardCurrency = 0; // gems
     std::uint32_t Total = 0, TotalRare = 0, TotalEpic = 0; // number of cards, and how many of them are guaranteed to be rare and epic
     float UnlockMinutes = 0; // duration of the unlocking, in minutes
-    float UnlockMinutesPerUnitCost = 0; // minutes by which each gem shortens the unlocking
+    float UnlockMinutesPerUnitCost = 0; // minutes of unlocking time that the player can skip for one gem
     std::string Style; // not used
 
     COLUMNS(BoxType, _BoxName, BoxSkin, LevelOrder, MinSoftCurrency, MaxSoftCurrency, MinHardCurrency, MaxHardCurrency, Total, TotalRare,
