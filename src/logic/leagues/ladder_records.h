@@ -27,7 +27,7 @@ struct LeaguePlayerData : IFriendData {
 
 struct FriendPanelData : IFriendData {
     std::int64_t FacebookAppScopeID = 0;
-    // Wins of the player and of his friend in matches against each other.
+    // Wins of the player and of his friend in matches against each other. Always 0 in the game, because the web service doesn't send them.
     int PlayerWins = 0, FriendWins = 0;
     static FriendPanelData Read(const Engine::Json& sent);
 };
