@@ -10,7 +10,7 @@ namespace Logic {
 using Engine::LogKind;
 using Engine::Console::Write;
 
-/// Returns 10 s if the table of constants hasn't been loaded, for example when a failed start is reported.
+/// Returns the timeout from the table of constants; 10 s if the table hasn't been loaded, for example when a failed start is reported.
 static int timeOutInSeconds() {
     const auto constants = MetaData::Instance ? MetaData::Instance->ParsedConstantData : nullptr;
     // Ignores a timeout of 0 in the remote configuration, because every request would fail.
