@@ -27,7 +27,7 @@ struct LeaguePlayerData : IFriendData {
 
 struct FriendPanelData : IFriendData {
     std::int64_t FacebookAppScopeID = 0;
-    // Wins of the player and of his friend in matches against each other. Always 0 in the game, because the web service doesn't send them.
+    // Wins of the player and of his friend in matches against each other. `Read` doesn't set them yet, so they are always 0 in the game.
     int PlayerWins = 0, FriendWins = 0;
     static FriendPanelData Read(const Engine::Json& sent);
 };
