@@ -254,7 +254,7 @@ static float topOf(const Engine::SceneObject& panel) { return -(panel.LocalPosit
 
 void ShopScreenView::setScrollerActive(ShopItemType type, float seconds) {
     if (type == ShopItemType::Limited_Attempt_Cards) return; // these cards have no tab
-    // Coins aren't on sale while kit bags give more coins for the same gems. The kit bags are then shown.
+    // Coins aren't on sale while kit bags give more coins for the same gems, or if no pack has more coins than the next free reward.
     if (type == ShopItemType::SoftCurrency && !panelOf(type).Active()) type = ShopItemType::Bags;
     const auto page = layout<ShopScreenLayout>().scrollview.Get();
     Engine::Canvas::Above(page->Object())->Arrange(); // shelves that have just appeared have no position yet
