@@ -86,7 +86,7 @@ TEST_F(BodiesTest, ATriggerListenerCanDestroyOrHideTheOtherObject) {
         const auto field = make("Field\n  + Wall\n    tag Wall\n    Collider\n      IsVolume = yes\n      Size = 2 2 2\n"
                                 "  + Ball\n    Collider\n      Shape = Sphere\n    RigidBody\n      Group = Ball\n    TestBreaker\n    TestEar\n");
         run(0.1f, 60);
-        EXPECT_EQ(Ear::Heard, isDestroying ? "" : "+Wall") << "the listener must hear a hidden wall, but not a destroyed one";
+        EXPECT_EQ(Ear::Heard, isDestroying ? "" : "+Wall") << "the listener hasn't heard a hidden wall, or has heard a destroyed one";
         field.Destroy();
         App::Step(0.01f);
     }
