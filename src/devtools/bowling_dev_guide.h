@@ -68,7 +68,7 @@ private:
     std::vector<Ref<View::BowledBallPhysical>> bowledBallPhysicals;
     std::vector<Ref<Logic::CricketGameplayBallMover>> bowledBalls;
     std::vector<Ref<Tech::Timer>> ballTimers;
-    std::vector<Logic::BowlingAction> _old; // the original flights, with white trails
+    std::vector<Logic::BowlingAction> _old; // the original flights of edited deliveries, with white trails
     Engine::Handle<ImmediateGui> _gui;
     std::string _said;
 };

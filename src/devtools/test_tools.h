@@ -37,7 +37,7 @@ struct FPSCameraHandler final : Engine::Component {
 /// Plays the timeline of its object when the jump key or the button "Play" is pressed.
 class CutsceneTester final : public Engine::Component {
 public:
-    // The code doesn't read these four fields.
+    // Templates may set these four fields, but the code doesn't read them.
     Field<Engine::SceneObject> endMainCamera{this, "endMainCamera", Engine::Optional};
     Field<bool> doLeftHanded{this, "doLeftHanded", false};
     Field<Engine::Vector3> rightHandedPos{this, "rightHandedPos", Engine::Vector3{-0.45f, 1.24f, 26.01f}},

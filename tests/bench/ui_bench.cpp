@@ -13,7 +13,7 @@ using namespace Engine;
 
 namespace {
 
-constexpr int Items = 50; // each item consists of three widgets: a card, a text and a button
+constexpr int Items = 50; // each item consists of three objects: a card, a text and a button
 
 SceneObject widgets() {
     std::string text =

@@ -64,7 +64,7 @@ TEST_F(EventMenuTest, TheMenuWarnsThatEventsHaveNoTimingLineUntilThePlayerHasWon
     EXPECT_FALSE(Scenes::Find(Menu + "NoLineObject").IsActiveInScene());
 }
 
-TEST_F(EventMenuTest, AnAttemptEndsCompletelyIfItsCricketersCantBeDownloaded) {
+TEST_F(EventMenuTest, AnAttemptIsCancelledAndItsServerDeletedIfItsCricketersCantBeDownloaded) {
     Open();
     const auto menu = Scenes::Active();
     Config::Set("script.content.failing", "Characters_Remote");

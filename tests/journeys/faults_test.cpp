@@ -1,9 +1,10 @@
 // Checks that no exception leaves the player stuck. Plays four scenarios. Starts a child process at each point where a coroutine begins, waits,
-// continues or ends. The child throws an exception at this point, and must then return to the menu and play a match. Some points are reached often.
-// They throw at the 1st, 2nd, 3rd, 5th, 9th, 17th ... time: "connect lobby.cpp:20 #5".
+// continues or ends. The child throws an exception at this point. Afterwards, it must be possible to return to the menu and play a match. If a point is
+// reached often, exceptions are thrown only at the 1st, 2nd, 3rd, 5th, 9th, 17th ... time: "connect lobby.cpp:20 #5".
 //   FAULTS_EVERY=1 build/debug/test_journeys --gtest_filter='*FaultSweep*'    throws at every point; 10: at every tenth
 //   FAULT_AT='lobby|connect'                                                  throws only at points whose names match
-//   FAULTS_TWICE=a                                                            throws a second exception later, at a place chosen by the word
+//   FAULTS_TWICE=a                                                            with one of the above: also throws a second exception later.
+//                                                                             Another word instead of `a` chooses another place.
 #include "tests/journeys/fault.h"
 #ifdef __SANITIZE_ADDRESS__
 #include "devtools/front_end_dev_options_logic.h"

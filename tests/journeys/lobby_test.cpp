@@ -151,7 +151,7 @@ TEST_F(LobbyTest, ASearchWithoutAnOpponentCanBeRetriedOrLeft) {
 
 /// The player must not pay the entry fee.
 TEST_F(LobbyTest, AnExceptionDuringTheSearchLeadsBackToTheMenu) {
-    EndsInMenuWithoutAnyOf({{"loadScene content_download_manager.cpp", 10, 1}, // throws the first time, because the stadium is loaded only once
+    EndsInMenuWithoutAnyOf({{"loadScene content_download_manager.cpp", 10, 1}, // 1: throws at the first call, because there is only one
                             {"prepare lobby_screen_view.cpp"},
                             {"findStatus connectivity.cpp"},
                             {"connect room_server.cpp"},

@@ -103,7 +103,7 @@ struct Shop : GameTest {
     const Engine::Ref<Till> till = std::make_shared<Till>();
 };
 
-TEST_F(Shop, TheButtonsForCoinsGemsAndOffersOpenTheirShelvesEachTime) {
+TEST_F(Shop, TheButtonsForCoinsGemsAndOffersAlwaysOpenTheirPartOfTheShop) {
     startWith(500, 10);
     for (int visit = 0; visit < 2; ++visit) {
         SCOPED_TRACE(visit);

@@ -118,7 +118,7 @@ TEST_F(Videos, ARewardThatIsReportedSecondsLaterIsStillGiven) {
         watch(place);
         Wait(5);
         EXPECT_EQ(watched(), static_cast<std::uint32_t>(place - 1));
-        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards)) << "the player has to wait for a late reward";
+        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards)) << "the pop-up can't be opened before a late reward has arrived";
         Wait(5);
         EXPECT_EQ(watched(), static_cast<std::uint32_t>(place));
     }

@@ -193,7 +193,7 @@ TEST_F(WebServiceTest, ADeletionCountsInBothEditionsForAMigratedPlayer) {
     Engine::Clock::Set(DateTime(2999, 2, 2));
     set("partner/", never); // the player has cancelled in time, but without a connection
     send("migration/set", fmt::format(R"({{"PlayerId":"{}"}})", id));
-    EXPECT_EQ(dateHere(), second) << "the date has changed, although the account is already deleted, and the player's old phone needs the date";
+    EXPECT_EQ(dateHere(), second) << "the deletion date of an already deleted account has changed";
     Engine::Clock::UseSystem();
 }
 

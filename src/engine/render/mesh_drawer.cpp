@@ -243,7 +243,8 @@ void MeshDrawer::drawShape(const Uploads::Shape& shape, int times) {
 void MeshDrawer::setPlace(const Look& look, const MeshDraw& draw) const {
     Gl::Set(look.Place, draw.Place);
     const auto& m = draw.Place.M;
-    // The cofactor matrix transforms normals correctly even if the object is stretched. Mirroring swaps front and back faces.
+    // The cofactor matrix transforms normals correctly even if the object is stretched. `side`: -1 if the object is mirrored, which also swaps front
+    // and back faces.
     const float side = determinant(draw.Place) < 0 ? -1.f : 1.f;
     const Vector3 x{m[0], m[1], m[2]}, y{m[4], m[5], m[6]}, z{m[8], m[9], m[10]};
     const Vector3 a = Cross(y, z) * side, b = Cross(z, x) * side, c = Cross(x, y) * side;

@@ -14,7 +14,7 @@ namespace Engine {
 struct MeshVertex {
     Vector3 Position, Normal;
     Vector2 Uv;
-    Colour Tint; // in jointed meshes, alpha is the roughness: 0 reflects light, 1 is cloth
+    Colour Tint; // in meshes with bones, alpha is the roughness: 0: shiny; 1: matt, like cloth
     int Bone = 0; // index into MeshDraw::Bones
     int OtherBone = 0;
     float OtherShare = 0; // weight of `OtherBone`, 0..1

@@ -35,8 +35,8 @@ public:
     /// Whether the widget handles this kind of event. An event goes only to the touched object or its nearest ancestor that handles this kind; all
     /// events of a drag go to the same object.
     virtual bool Handles(PointerKind) const { return false; }
-    /// Whether the widget accepts drags in this direction: horizontal or vertical. If no object accepts a drag, the touch remains a press, because
-    /// thumbs roll.
+    /// Whether the widget accepts drags in this direction: horizontal or vertical. If no object accepts a drag, the touch remains a press, because a
+    /// thumb moves slightly during a tap.
     virtual bool TakesDrag(bool /*isAcross*/) const { return Handles(PointerKind::Drag); }
     virtual void OnPointer(PointerKind, const Pointer&) {}
 

@@ -37,7 +37,7 @@ static Mesh& begin(Ref<Mesh>& mesh) {
 /// Returns the object's scale, by which its effects are enlarged.
 static float scaleOf(const SceneObject& object) { return object.ToWorld().Direction({1, 0, 0}).Length(); }
 
-/// Adds a quad. Its vertices can run clockwise or anticlockwise, because blended looks are visible from both sides.
+/// Adds a quad. Its vertices can run clockwise or anticlockwise, because transparent materials are visible from both sides.
 static void quad(Mesh& mesh, std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d) {
     for (const auto index : {a, b, c, a, c, d}) mesh.Indices.push_back(index);
 }

@@ -110,7 +110,8 @@ private:
     bool _isPlaying = false, _isPainted = false;
     float _time = 0, _due = 0;
     Vector3 _last;
-    // `_next`: index of the next burst. `_nextRising`: index of the next shell to rise. `_firstColour`: index of the first shell's colour by day
+    // `_next`: index of the next burst. `_nextRising`: index of the next shell to rise. `_firstColour`: index in `ColoursByDay` of the first shell's
+    // colour
     std::size_t _next = 0, _nextRising = 0, _firstColour = 0;
     mutable Ref<Mesh> _mesh;
 };

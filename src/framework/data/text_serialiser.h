@@ -39,7 +39,8 @@ public:
     char16_t ReadChar(const std::string& paramaterName) override;
 
 protected:
-    /// Each element takes at least one byte. Up to 1024 more are allowed, because reading texts after the end of the data is no error.
+    /// Returns the largest valid number of elements that can follow: one for each remaining byte, and 1024 more, because reading a text after the end
+    /// of the data is no error.
     std::size_t mostLeft() const override { return _text.size() - _position + 1024; }
 
 private:

@@ -115,7 +115,8 @@ RemoteDataFuture sendCopy(const OtherSave& other) {
     return RemoteDataWebRequestHelper::MakeSetRequestAsync(request.value_or("{}"), RemoteSavePlayerData::UploadAPIName);
 }
 
-/// Informs the service of the standard edition that the save was moved. Repeated at each start of the app until it succeeds.
+/// Informs the service of the standard edition that the save was moved. Repeated at each start of the app until
+/// it has succeeded and the player has collected the migration reward.
 Routine markAsMoved(MigrationKind kind) {
     const auto request =
         RemoteDataWebRequestHelper::BuildJsonRequest([](ISerialiser& writer) { writer.WriteString(movingPlayer()->PlayerID, "PlayerId"); });

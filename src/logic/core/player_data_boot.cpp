@@ -199,7 +199,7 @@ static Routine readDeletionDate(Ref<Tech::Future<bool>> isAnswered) {
     NewerSave::IsInTheWay = false;
     const auto reply = RemoteDataWebRequestHelper::MakeGetRequestAsync(request, RemoteSavePlayerData::UploadAPIName);
     co_await reply;
-    bool isRead = reply->Value.IsRefusal; // the web service doesn't know the player, so the date on this device counts
+    bool isRead = reply->Value.IsRefusal; // the web service doesn't know the player, so the deletion date on this device counts
     if (reply->Value.Result == RemoteDataResult::Success) try {
             isRead = Engine::Json::Parse(reply->Value.JsonData).Find(player->DataModelName()) != nullptr;
             RemoteSavePlayerDataLoader::LoadData(reply->Value.JsonData, {player, day}, true);

@@ -74,7 +74,7 @@ TEST(RoomAcceptor, TheErrorForATakenPortContainsItsNumber) {
 }
 
 /// The other side sends 600 KB between two reads. If a game closed its link because of its opponent's messages, it would lose the match.
-TEST(RoomLink, AGameAcceptsMuchUnreadDataButTheServiceDoesnt) {
+TEST(RoomLink, TheServiceClosesALinkWithTooMuchUnreadDataButAGameDoesnt) {
     const auto acceptor = RoomAcceptor::At(0);
     const auto game = RoomLink::To("127.0.0.1:" + std::to_string(acceptor->Port()));
     Ref<RoomLink> service;

@@ -78,7 +78,7 @@ Ref<Texture> plain(int width, int height, Bytes colour) {
 }
 
 /// `Sweep` must also work without a window, where the last frame wasn't painted.
-TEST_F(PainterTest, SweepReplacesTheLastFrameFromTheSide) {
+TEST_F(PainterTest, ASweepTransitionReplacesTheOldFrameFromLeftToRight) {
     const auto show = [](Colour colour) { return [colour](GlPainter& to) { to.Add(box({0, 0}, Size, colour)); }; };
     const auto pass = [&](Colour colour, float seconds) {
         App::Step(seconds);

@@ -408,7 +408,7 @@ TEST_F(CanvasTest, TheNewestOfSeveralFingersMovesAList) {
         App::Step(1 / 60.f);
         if (i > 3) most = std::max(most, std::abs(place() - before));
     }
-    EXPECT_LT(most, 30) << "the list jumped";
+    EXPECT_LT(most, 30) << "the list jumped while two fingers moved it";
     Input::TouchAt(one, TouchPhase::Ended, 1);
     for (int i = 0; i < 200; ++i) App::Step(1 / 60.f);
 
@@ -437,7 +437,7 @@ TEST_F(CanvasTest, ASmallDragStillPressesAButtonIfTheListCantScrollThatWay) {
     EXPECT_EQ(clicks, 2);
     Rect::Of(list->Content()).SetSize({600, 1200});
     roll({25, 0});
-    EXPECT_EQ(clicks, 3) << "a sideways movement in a vertical list doesn't press the button";
+    EXPECT_EQ(clicks, 3) << "a small sideways movement in a vertical list has cancelled the tap";
     roll({100, 0});
     EXPECT_EQ(clicks, 3) << "a swipe pressed the button";
     roll({0, 25});

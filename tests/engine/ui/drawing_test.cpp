@@ -103,7 +103,7 @@ TEST_F(Drawing, ImagesThatDontOverlapShareADrawCall) {
     EXPECT_EQ(Draw().size(), 2u) << "expected one draw call for six cards and one for their six images";
 }
 
-TEST_F(Drawing, RoundEndsStayRoundAtAnySize) {
+TEST_F(Drawing, RoundedEndsOfAnImageStayRoundAtAnySize) {
     // Borders must scale equally in both directions; otherwise round ends would have visible seams and corners.
     const struct {
         const char* Style;

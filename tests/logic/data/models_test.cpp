@@ -267,7 +267,7 @@ TEST_F(ModelsTest, AnEventsAttemptsAreLimitedAndItsLastDayNeedsBoughtAttempts) {
     Engine::Clock::Set(event->SoftEndDate + TimeSpan::FromHours(12));
     EXPECT_EQ(model->GetEventFinishTime(), TimeSpan::FromHours(36));
     model->AttemptsRemaining = 0;
-    EXPECT_EQ(model->GetEventFinishTime(), TimeSpan::FromHours(12)) << "the last day was counted for a player without attempts";
+    EXPECT_EQ(model->GetEventFinishTime(), TimeSpan::FromHours(12)) << "the remaining time includes the last day, although the player has no attempts left";
     model->AttemptsRemaining = 2;
     model->ServerDateString = "01/01/2000";
     EXPECT_FALSE(model->GetCurrentActiveLimitedAttemptData()) << "the event is active although it hasn't begun by the service's date";

@@ -580,7 +580,7 @@ TEST_F(RemoteSaveTest, ASaveWithoutAReplyIsSentAgain) {
         for (const int amount : {350, 300, 350}) {
             coins() = amount;
             EXPECT_TRUE(save().DidSucceed);
-            EXPECT_EQ(coinsAtTheService(), amount) << "wrong coins at the service; the request without a reply had arrived: " << hasArrived;
+            EXPECT_EQ(coinsAtTheService(), amount) << "the service has a wrong number of coins; 1 if the request without a reply had arrived, otherwise 0: " << hasArrived;
         }
     }
     for (const auto& request : late) Service.Answer(request);

@@ -187,7 +187,7 @@ struct TwoDevices : ServiceTest {
 
 }
 
-TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessBothSavesAreTheSameOrInTheTutorial) {
+TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessTheSavesAreTheSameOrBothAreStillInTheTutorial) {
     struct Row {
         bool HasPlayedHere, HasPlayedThere, IsSame;
         Answer Given;
@@ -567,7 +567,7 @@ TEST_F(TwoDevices, AnOlderBackupFileOverwritesNothingWhileTheServiceRefusesLoads
             EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
             EXPECT_EQ(atService(player), "Ravi 9000");
             refuseToRead(false);
-            EXPECT_TRUE(loadAndAnswer(answer)); // in the game, the background loader does this
+            EXPECT_TRUE(loadAndAnswer(answer)); // in the game, the background loader loads the save
             step(20);
             EXPECT_EQ(atService(player), answer == Answer::Keep ? "Ravi 400" : "Ravi 9000");
             EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());
@@ -769,7 +769,7 @@ TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceDoesntKnowHimAnyMore) {
     Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) { return Service.Answer(request); });
 }
 
-TEST_F(TwoDevices, TheNextLoadGetsTheNewerSaveIfTheChosenOneHasChangedMeanwhile) {
+TEST_F(TwoDevices, IfTheChosenSaveChangesDuringTheQuestionTheNextLoadGetsTheNewerVersion) {
     newDevice("Ravi", 350, true);
     const auto player = id();
     playElsewhere(player);
@@ -784,7 +784,7 @@ TEST_F(TwoDevices, TheNextLoadGetsTheNewerSaveIfTheChosenOneHasChangedMeanwhile)
     EXPECT_EQ(coins(), 1050);
     step(20);
     EXPECT_TRUE(RemoteSave().IsBehind());
-    EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // in the game, the background loader does this
+    EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // in the game, the background loader loads the save
     EXPECT_EQ(coins(), 2000);
 }
 
@@ -940,7 +940,7 @@ TEST_F(TwoDevices, ProgressIsKeptIfAnAccountDeletionIsCancelledOfflineAtTheLastM
             EXPECT_TRUE(comeBack(Answer::NotAsked));
         } else {
             EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed) << "the service accepted a save that contains only the changes";
-            EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // in the game, the background loader does this
+            EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // in the game, the background loader loads the save
         }
         step(20);
         EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());

@@ -174,7 +174,7 @@ TEST_F(RewardsTest, AMatchIsRewardedEvenIfTheSaveIsReloadedDuringTheMatch) {
 }
 
 /// The app may be killed after any write. The disk must never contain only a part of a match's costs or rewards.
-TEST_F(RewardsTest, AMatchsCostsAndItsRewardsAreEachWrittenInOneSave) {
+TEST_F(RewardsTest, AllCostsOfAMatchAreWrittenInOneSaveAndAllRewardsInAnother) {
     setTrophies(9); // a win opens the next stadium
     finish(Globals::RemotePlayerData->SaveAsync());
     std::set<std::string> written;

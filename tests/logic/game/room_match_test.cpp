@@ -453,7 +453,8 @@ TEST_F(RoomMatchTest, ADecidedMatchEndsIfTheConnectionIsLost) {
 
 namespace {
 
-/// Two players who are connected through the stand-in room service and sockets. `Cheat` confirms packets only if a test connects its `Packets`.
+/// Two players who are connected through the stand-in room service and sockets. `Cheat` confirms packets only if a test calls
+/// `Cheat->Packets.Connect`.
 struct ServiceTest : MatchTest, Engine::RoomListener {
     StandIns::RoomOffice Office{Engine::RoomAcceptor::At(0), Engine::Config::Get("web_service.salt")};
     Engine::RemoteRooms Service{"127.0.0.1:" + std::to_string(Office.Port())};
@@ -552,7 +553,7 @@ TEST_F(ServiceTest, ASearchCancelledWhileTheLastMatchIsStillSendingDoesntBlockTh
     EXPECT_FALSE(cancelled->Connect()->HasValueBeenSet) << "the last match has already sent all packets, so this test checks nothing";
     cancelled->Disconnect(DisconnectionReason::ClientForced);
     cancelled->Delete();
-    ASSERT_TRUE(until([&] { return !rooms->Client->IsConnected(); })) << "the phone stays connected in the menu";
+    ASSERT_TRUE(until([&] { return !rooms->Client->IsConnected(); })) << "the phone is still connected to the room service after a cancelled search";
 
     const auto next = rooms->Connect("victim");
     EXPECT_TRUE(until([&] { return next->HasValueBeenSet; }));

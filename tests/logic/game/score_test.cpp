@@ -171,7 +171,7 @@ TEST_F(ScoreTest, ScoreSheetsCalculateTotalsAndAreReadBackFromTheirBytes) {
     EXPECT_EQ(AISkillData::FromBytes(AllAISkillData().At(7).ToBytes()).Chance_6, 20);
 }
 
-TEST_F(ScoreTest, ATapIsReportedOnlyWhenTheNewestTouchBegins) {
+TEST_F(ScoreTest, ATapIsReportedOnlyInTheFrameInWhichTheNewestTouchBegins) {
     struct Ear : Tech::Transient {
         std::string Heard;
         explicit Ear(PlayerGameInput& input) {

@@ -26,7 +26,7 @@ struct BackButton : ScreensTest {
     int Heard = 0;
 };
 
-TEST_F(BackButton, TheBackKeyOnlyRaisesAnEventWhileATokenExists) {
+TEST_F(BackButton, WhileATokenExistsTheBackKeyRaisesAnEventAndClosesNothing) {
     Screens->TransitionToScreen(1, false);
     popUps().Show(OK);
     step(2);

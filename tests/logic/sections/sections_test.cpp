@@ -89,7 +89,7 @@ struct Sections : FlowTest {
 
 TEST_F(Sections, TheFrontEndLoadsTheMainMenuAtItsStartAndOtherScreensWhenTheyOpen) {
     auto& section = move<FrontEndSection>(SectionType::FrontEnd);
-    EXPECT_TRUE(Loader->View->IsShown) << "the section has hidden the loading screen, which only its screens may do";
+    EXPECT_TRUE(Loader->View->IsShown) << "the section has hidden the loading screen; only the section's screens may hide it";
     EXPECT_EQ(stack(), "0");
     EXPECT_EQ(Bars, "");
     const auto shop = section.ScreenController()->GetScreenPresenterOfType(static_cast<int>(FrontEndScreenType::Shop));

@@ -242,7 +242,7 @@ TEST_F(CoroutineTest, ACoroutineContinuesWhileItsOwnerIsPaused) {
 }
 
 /// A coroutine that shows a pop-up pauses its own screen, and then waits for the player's answer.
-TEST_F(CoroutineTest, ACoroutineThatPausesItsOwnerStillFinishesItsWaits) {
+TEST_F(CoroutineTest, PausingTheOwnerDoesntCutACoroutinesWaitShort) {
     walker->Answer = New<Future<int>>();
     walker->NewCoroutine([w = walker]() -> Routine {
         const auto answer = w->Answer;

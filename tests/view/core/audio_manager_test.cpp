@@ -225,7 +225,7 @@ TEST_F(GameAudio, TheSoundsOfADeliveryPauseWithTheMatchAndEndWithTheDelivery) {
     step(200);
     EXPECT_EQ(played(), Names());
     Match->Resume();
-    step(44); // 2.7 s after the delivery has begun, without the pause
+    step(44); // 2.7 s after the delivery began, not counting the pause
     EXPECT_EQ(played(), Names());
     step(2);
     EXPECT_EQ(played(), Names{"fol_ball_bowled"});

@@ -8,7 +8,7 @@ namespace Engine {
 /// The parameters of an event, in the given order.
 using AnalyticsParameters = std::vector<std::pair<std::string, std::variant<std::string, std::int64_t, double>>>;
 
-/// These functions must never throw: an exception would stop the caller, for example in the middle of a purchase.
+/// These functions shouldn't throw. Exceptions of `Log` are reported, but those of `Start` and `SetUser` stop the caller.
 class Analytics {
 public:
     virtual ~Analytics() = default;

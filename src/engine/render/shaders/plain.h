@@ -1,5 +1,5 @@
 #pragma once
-// The looks "Unlit", "Afloat", "Soft" and "Additive".
+// Shaders of the materials with the looks "Unlit", "Afloat", "Soft" and "Additive".
 namespace Engine::Shaders {
 
 inline constexpr const char* PlainVertex = R"(

@@ -11,7 +11,7 @@ struct OpponentSelectionData {
     float BotMatchupTiming = 0;
     /// Number of the ball in the match from which the bot sends nothing, as if its connection were lost; 0: never.
     std::uint32_t DisconnectBallNumber = 0;
-    /// Deck indices of the bot's bowlers, one for each over. In overs after the end of this list, the bot picks its best bowler.
+    /// Deck indices of the bot's bowlers, one for each over. In overs after the end of this list, the bot picks the best bowler that isn't excluded.
     std::vector<std::uint32_t> BowlerSelectionOrderIndicies;
     std::vector<float> BowlerSelectionTimings, BatterSelectionTimings;
 };

@@ -33,7 +33,7 @@ struct OpponentRunOverData {
     /// Mirrors balls that were recorded with a batter of the other hand. `isOld`: an older version of the app recorded the over. Its `OverHitTimings`
     /// can be 8 s too high; if so, corrects them.
     void FitTo(BowlerHand batterHand, bool isOld);
-    /// Creates a random over. Used if there is no recording.
+    /// Creates a random over. Used if there is no usable recording.
     static OpponentRunOverData Invent(std::uint32_t batterID, std::size_t balls);
 };
 

@@ -31,7 +31,7 @@ void CricketBall::OnCreate() {
     b.Tint = isWhite ? Colour{0.85f, 0.1f, 0.12f} : Colour{1, 0.95f, 0.85f};
     b.Place = Engine::Matrix4::Placed({}, Engine::Quaternion::FromAngles({-14, 0, -24}), {1, 1, 1});
     b.Turned({{Radius * 1.01f, -0.007f}, {Radius * 1.01f, 0.007f}}, 18);
-    for (const float side : {-90.f, 90.f}) { // adds two rings, which make the ball visible in front of trees, spectators and shirts
+    for (const float side : {-90.f, 90.f}) { // on each side, a bright ring and a dark ring make the ball visible in front of trees and shirts
         b.Place = Engine::Matrix4::Placed({}, Engine::Quaternion::FromAngles({side, 0, 0}), {1, 1, 1});
         b.Tint = isWhite ? Colour{1, 0.72f, 0.2f} : Colour{};
         b.Turned({{Radius * Rim, 0}, {Radius * 0.9f, 0}}, 24);

@@ -112,7 +112,7 @@ void StadiumSceneReferences::BoundaryHitOpponent(Logic::ScoreType scoreType, Vec
 }
 
 void StadiumSceneReferences::RaiseDust(Vector3 place) {
-    constexpr float AsItIs = 16; // distance in metres at which dust has its normal size; the dust grows with the distance, like the ball
+    constexpr float AsItIs = 16; // distance in metres at which dust has its normal size; farther dust is enlarged, so that it stays visible
     if (place.Y > 1) return; // no dust on a roof
     const auto cloud = dust->Object();
     cloud.SetPosition({place.X, 0.05f, place.Z});
