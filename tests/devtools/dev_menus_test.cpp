@@ -89,10 +89,10 @@ TEST_F(DevMenusTest, TrophiesAreDistributedAmongTheStadiumsInOrder) {
     FrontEndDevOptionsLogic::FillStadiums();
     const int all = trophies();
     FrontEndDevOptionsLogic::UnlockNextStadium();
-    EXPECT_EQ(trophies(), all) << "unlocking a stadium has changed the trophies of a player who already had enough";
+    EXPECT_EQ(trophies(), all) << "unlocking a stadium has changed the number of trophies, although the player already had enough for it";
 }
 
-TEST_F(DevMenusTest, TheReportOfTheCardDataTestContainsAllCardsThatItHasAdded) {
+TEST_F(DevMenusTest, TheCardDataTestReportsTheNumberOfCardsThatItHasAdded) {
     StartInMenu();
     const auto copies = [] {
         std::int64_t sum = 0;
@@ -116,7 +116,7 @@ TEST_F(DevMenusTest, TheReportOfTheCardDataTestContainsAllCardsThatItHasAdded) {
     EXPECT_EQ(ParseInt(total->substr(13)), copies() - before);
 }
 
-TEST_F(DevMenusTest, TheGameCanSaveAfterAllButtonsOutsideMatchesWerePressed) {
+TEST_F(DevMenusTest, TheGameCanStillSaveAfterAllButtonsOfTheDeveloperMenuWerePressed) {
     for (const bool isRich : {false, true}) {
         SCOPED_TRACE(isRich ? "rich" : "new");
         StartInMenu();
@@ -143,7 +143,7 @@ TEST_F(DevMenusTest, TheGameCanSaveAfterAllButtonsOutsideMatchesWerePressed) {
 }
 
 /// Actions without a button are called from code or a debugger.
-TEST_F(DevMenusTest, DeveloperActionsWithoutAButtonWork) {
+TEST_F(DevMenusTest, DeveloperActionsThatHaveNoButtonCanBeCalledFromCode) {
     StartInMenu();
     using Options = FrontEndDevOptionsLogic;
     for (const auto action : {Options::AddToRandomCard, Options::AddStadiumTrophies, Options::SetNotification, Options::CanncelAllNotification,

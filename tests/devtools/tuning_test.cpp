@@ -37,7 +37,7 @@ private:
 
 }
 
-TEST(BowlingActionsCodeGenerator, WritingTheSavedEditsAgainReproducesTheirSourceFile) {
+TEST(BowlingActionsCodeGenerator, WritingTheSavedBowlingActionsReproducesTheirSourceFile) {
     std::vector<const Logic::BowlingAction*> edited;
     for (const auto& [key, action] : Logic::AllBowlingActions::BowlingActions) edited.push_back(&action);
     EXPECT_EQ(BowlingActionsCodeGenerator::Write(edited), Files::ReadText(BowlingActionsCodeGenerator::generatedCodeFilePath()));
@@ -53,7 +53,7 @@ TEST_F(TuningTest, OnlyEditedDeliveriesAreSavedAndShownBesideTheirOriginalFlight
     auto& key = shown.BallYCurve.Keys.front();
     key = {0, 1, 0.5f, 1.25f, 0.25f, 0.75f, WeightedMode::Both};
     shown.CanHitRight = !shown.CanHitRight;
-    EXPECT_EQ(saved(), before) << "a delivery counts as edited before its edit was bowled";
+    EXPECT_EQ(saved(), before) << "a delivery counts as edited, although it hasn't been bowled since the change";
 
     for (int i = 0; i < 2; ++i) { // the second call must remove the balls of the first
         guide->DoBallBowling();
@@ -108,7 +108,7 @@ TEST_F(TuningTest, BallsOfSeveralLaunchesStayVisibleUntilTheyAreCleared) {
     guide->SwapScene();
     ASSERT_TRUE(Ui::StepUntil([] { return Scenes::Active().Name.ends_with("Level_3"); }, 30));
     Wait(0.2f);
-    EXPECT_TRUE(Scenes::Find("BattingControls").Exists()) << "the controls were destroyed with the stadium in which they were created";
+    EXPECT_TRUE(Scenes::Find("BattingControls").Exists()) << "the batting controls were destroyed when another stadium was loaded";
     guide->minTimingRange = 1.f; // higher than `maxTimingRange`: the sliders allow this
     guide->LaunchBalls();
     EXPECT_TRUE(Ui::StepUntil([&] { return guide->HitBalls().size() == count; }));

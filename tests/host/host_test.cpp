@@ -53,7 +53,7 @@ TEST(HostOptions, AllInvalidOptionsAreReportedInOneMessage) {
         {"--size", "0x5", "--seconds", "soon", "--what", "--language", "fr", "--every", "1", "--show", "nothing", "--matches", "3", "--data"});
     for (const char* part : {"1280x720", "not \"soon\"", "no option --what", "en or hi", "--every needs --picture", "no show nothing",
                              "--matches needs --robot", "--data needs"})
-        EXPECT_NE(faults.find(part), std::string::npos) << part << " is missing in:\n" << faults;
+        EXPECT_NE(faults.find(part), std::string::npos) << part << " is missing in the error message:\n" << faults;
     for (const char* size : {"1280", "1280x", "axb", "1280x720x3", "99999x2", "-5x100"}) EXPECT_NE(faultOf({"--size", size}), "") << size;
 }
 

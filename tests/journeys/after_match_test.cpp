@@ -34,7 +34,7 @@ struct AfterMatch : GameTest {
     static int ActiveScreen() { return Globals::CurrentScreenController()->ActiveScreen()->ScreenID(); }
 };
 
-TEST_F(AfterMatch, ReturningFromTheSummaryDoesntCountAWinsRewardsAgain) {
+TEST_F(AfterMatch, ReturningFromTheMatchSummaryDoesntAddTheRewardsOfAWinAgain) {
     Open("");
     const auto& stadium = Stadium(3);
     const auto won = static_cast<int>(stadium.TrophiesWin), left = 58 - static_cast<int>(stadium.TrophiesLoss); // the opponent had 58 trophies
@@ -113,7 +113,7 @@ TEST_F(AfterMatch, AfterALossTheTrophiesCountDownAndTheBackKeyOpensTheMenu) {
     EXPECT_TRUE(WaitFor(Logic::SectionType::FrontEnd));
 }
 
-TEST_F(AfterMatch, TheResultOfALossShowsAMatchingHint) {
+TEST_F(AfterMatch, AfterALossTheResultScreenShowsAHintThatFitsTheSituation) {
     for (const auto& [state, words] :
          {std::pair("lost", "rewards_next_time"), {"lost_full", "rewards_slots_full"}, {"noughts", "rewards_tap_at_line"}}) {
         Open(state);

@@ -114,7 +114,8 @@ TEST_F(Bags, TheRewardScreenReleasesTheBackKeyWhenItsSectionEnds) {
     ASSERT_TRUE(isRewarded());
     ASSERT_TRUE(Globals::BackButtonHandler->IsEventOnly());
     Globals::SectionController->TransitionToSection(Logic::SectionType::Game, "Test");
-    EXPECT_TRUE(StepUntil([] { return !Globals::BackButtonHandler->IsEventOnly(); }, 10)) << "the back key is still reserved for the reward screen";
+    EXPECT_TRUE(StepUntil([] { return !Globals::BackButtonHandler->IsEventOnly(); }, 10))
+        << "the back key is still reserved for the reward screen after its section has ended";
 }
 
 TEST_F(Bags, TwoTapsBuyCoinsForGemsOnlyOnce) {

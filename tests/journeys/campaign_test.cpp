@@ -50,7 +50,7 @@ struct Campaign : GameTest {
 
 }
 
-TEST_F(Campaign, TheRunsOfAMatchStartedFromTheMapWinTheNextBag) {
+TEST_F(Campaign, RunsOfAMatchStartedFromTheCampaignMapCountTowardsTheNextBag) {
     StartInMenu();
     cup().CurrentTotalRuns = static_cast<int>(target(1)) - 1;
     ASSERT_TRUE(StepUntil([] { return bool(Press("CampaignButton")); }));
@@ -157,7 +157,7 @@ TEST_F(Campaign, TheMenusCampaignBarCountsUpOnlyWhenNoPopUpCoversIt) {
     EXPECT_EQ(bar(), all);
 }
 
-TEST_F(Campaign, ABagWithAnUnknownSkinDoesntBlockTheMap) {
+TEST_F(Campaign, ABagWithAnUnknownSkinDoesntBlockTheCampaignMap) {
     StartInMenu();
     score(target(1));
     cup().GetCurrentCampaignLevelsData().front()->RewardBoxSkin = "nobody's"; // as in tables for a newer version of the game

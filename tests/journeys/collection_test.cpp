@@ -73,10 +73,10 @@ TEST_F(Collection, TwoTapsUpgradeACardAndAddItToTheTeamOnlyOnce) {
     const auto price = Scenes::Find(detail("Compare/Selected/UpgradeButton/Price/Text")).Get<Text>();
     const auto tooDear = price->Tint();
     Globals::ConsumablesManager->AddConsumable(Logic::ConsumableType::SoftCurrency, 9 * cost + 1, false);
-    EXPECT_NE(price->Tint().G, tooDear.G) << "the price's colour ignores coins that arrive while the card is open";
+    EXPECT_NE(price->Tint().G, tooDear.G) << "the colour of the price didn't change after the player received enough coins";
     pressTwice(detail("Compare/Selected/UpgradeButton"));
     EXPECT_EQ(card().CardLevel, 2u);
-    EXPECT_EQ(coins(), 9 * cost) << "the second tap has bought another upgrade";
+    EXPECT_EQ(coins(), 9 * cost) << "a second tap on the upgrade button has bought another upgrade";
 
     pressTwice(detail("Compare/UseButton"));
     EXPECT_TRUE(card().IsInDeck);
@@ -98,7 +98,7 @@ TEST_F(Collection, TwoTapsUpgradeACardAndAddItToTheTeamOnlyOnce) {
         << Ui::Read();
     const auto& deck = match()->HumanPlayerView->PlayerData->CardDeck;
     const auto place = std::ranges::find(deck.CharacterDeckCardIDs, Card) - deck.CharacterDeckCardIDs.begin();
-    ASSERT_LT(place, std::ssize(deck.CharacterDeckCardIDs)) << "the card isn't in the deck of the next match";
+    ASSERT_LT(place, std::ssize(deck.CharacterDeckCardIDs)) << "a card added to the team isn't in the deck of the next match";
     EXPECT_EQ(deck.CharacterDeckLevels.at(static_cast<std::size_t>(place)), 2u);
 }
 
@@ -123,11 +123,11 @@ TEST_F(Collection, TheRobotOpensBagsAndUpgradesCardsBeforeItPlays) {
     EXPECT_TRUE(std::ranges::any_of(cards().GetCharacterCardDeck(),
                                     [](const auto& one) { return one->CardData().CardRarity != Logic::CardRarity::Starter; }));
     EXPECT_GT(card().CardLevel, 1u);
-    EXPECT_LT(Globals::ConsumablesManager->GetHardCurrencyAmount(), 200) << "the robot has spent no gems";
+    EXPECT_LT(Globals::ConsumablesManager->GetHardCurrencyAmount(), 200) << "the robot has started a match without spending any gems";
 }
 
 /// The tables decide how many cards a category has.
-TEST_F(Collection, EveryCardOfTheTablesIsShownAndHasAnImage) {
+TEST_F(Collection, EveryCardInTheDataTablesIsShownAndHasAnImage) {
     std::multiset<std::string> all, shown;
     for (const auto& one : Logic::MetaData::Instance->AllCardCharacterData)
         if (one->ID <= 90) {
@@ -141,7 +141,7 @@ TEST_F(Collection, EveryCardOfTheTablesIsShownAndHasAnImage) {
     EXPECT_EQ(shown, all);
 }
 
-TEST_F(Collection, TheScreenOpensScrolledToANewCard) {
+TEST_F(Collection, TheCardsScreenOpensScrolledToANewCard) {
     const auto pressed = Ui::Press(tile().Child("Card").Path());
     EXPECT_TRUE(pressed) << pressed.InTheWay;
 }
@@ -196,7 +196,7 @@ TEST_F(Collection, TheListScrollsToAnUpgradableCardOnlyIfItIsntInTheTeam) {
     EXPECT_EQ(place(), 1);
 }
 
-TEST_F(Collection, TheListEndsAboveTheTabs) {
+TEST_F(Collection, TheListOfCardsEndsAboveTheTabs) {
     const auto list = Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>();
     list->SetScrollPosition({0, 1});
     const auto screen = Display().Size;
@@ -225,7 +225,7 @@ TEST_F(Collection, TheHighlightedButtonDependsOnTheCardInTheTeam) {
     EXPECT_TRUE(isShown("Single"));
     EXPECT_EQ(Scenes::Find(detail("Single/CardObject/Card/Name/Text")).Get<Text>()->Value(), cards().OwnedCards.At(Better)->CardData().CardName());
     PressBack();
-    EXPECT_TRUE(isShown("Compare")) << "the back key doesn't return to the comparison";
+    EXPECT_TRUE(isShown("Compare")) << "the back key didn't return from a single card to the comparison";
     PressBack();
     EXPECT_FALSE(isShown("BackButton"));
 }
@@ -250,7 +250,7 @@ TEST_F(Collection, TheBackKeyClosesTheHelpThenTheCardThenTheScreen) {
     EXPECT_FALSE(Scenes::Find("CardsScreen").IsActiveInScene());
 }
 
-TEST_F(Collection, AnUpgradesPaymentAndLevelAreSavedTogetherNoMatterWhenTheAppIsKilled) {
+TEST_F(Collection, ThePaymentAndTheNewLevelOfAnUpgradeAreSavedTogetherNoMatterWhenTheAppIsKilled) {
     const auto before = coins();
     const int cost = Logic::CardUpgrade::Next(card()).CardUpgradeCost;
     open();

@@ -23,7 +23,7 @@ struct Mistake : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-TEST_F(AppTest, PhasesRunInOrderAndAnExceptionEndsOnlyItsCallback) {
+TEST_F(AppTest, FramePhasesRunInOrderAndAnExceptionEndsOnlyTheCallbackThatThrewIt) {
     const auto say = [&](Phase phase, const char* text) { return App::During(phase, [this, text](float) { log += text; }); };
     const auto draw = say(Phase::Draw, "d"), input = say(Phase::Input, "i"), late = say(Phase::Late, "l");
     const auto bad = App::During(Phase::Components, [](float) { throw Mistake("in a component"); });
@@ -58,14 +58,14 @@ TEST_F(AppTest, AListenerAddedToAFinishedTaskIsCalledInTheNextFrame) {
     EXPECT_EQ(log, "4");
 }
 
-TEST_F(AppTest, ALoggedExceptionContainsTheStackWhereItWasCaught) {
+TEST_F(AppTest, TheLogEntryOfAnExceptionContainsTheCallStackWhereItWasCaught) {
     ear.On(Console::Written, [&](const LogLine& line) { log = line.Stack; });
     App::Post([] { throw Mistake("posted"); });
     App::Step(0.1f);
     EXPECT_NE(log.find("Engine::App::Step(float)"), std::string::npos) << log;
 }
 
-TEST_F(AppTest, AnExceptionInOneListenerDoesntStopTheOthers) {
+TEST_F(AppTest, AnExceptionInOneListenerDoesntStopTheOtherListeners) {
     std::vector<std::string> written;
     ear.On(Console::Written, [&](const LogLine& line) {
         written.push_back(line.Text);
@@ -97,7 +97,7 @@ TEST_F(AppTest, SettingThePhonesClockChangesTheDateButNotTheUptime) {
     EXPECT_GE((Clock::UtcNow() - before).TotalHours(), 24);
 }
 
-TEST_F(AppTest, MeasuredFramesExcludeTimeInTheBackground) {
+TEST_F(AppTest, TheMeasuredFrameTimeExcludesTimeInTheBackground) {
     App::StepMeasured();
     EXPECT_EQ(App::FrameSeconds(), 0);
     Clock::Advance(0.05);
@@ -113,7 +113,7 @@ TEST_F(AppTest, MeasuredFramesExcludeTimeInTheBackground) {
     EXPECT_EQ(App::FrameSeconds(), 0);
 }
 
-TEST_F(AppTest, TheLaunchLinkIsKeptAndLaterLinksRaiseAnEvent) {
+TEST_F(AppTest, TheLinkThatStartedTheAppIsKeptAndLaterLinksRaiseAnEvent) {
     App::Reset();
     App::OpenLink("wendrock://one");
     EXPECT_EQ(App::LaunchLink(), "wendrock://one");
@@ -128,7 +128,7 @@ TEST_F(AppTest, TheLaunchLinkIsKeptAndLaterLinksRaiseAnEvent) {
 TEST_F(AppTest, NoFrameRunsInTheBackground) {
     ear.On(App::Paused, [&](bool on) { log += on ? "pause " : "back "; });
     App::Pause(true);
-    EXPECT_EQ(log, "pause ") << "the listeners of `Paused` weren't called immediately, but the system may suspend the app at any time";
+    EXPECT_EQ(log, "pause ") << "the listeners of `Paused` weren't called immediately when the app went to the background";
     const auto frame = App::FrameNumber();
     App::Step(0.1f);
     EXPECT_EQ(App::FrameNumber(), frame);
@@ -138,7 +138,7 @@ TEST_F(AppTest, NoFrameRunsInTheBackground) {
     log.clear();
     for (const bool on : {true, false, true, false}) App::Pause(on);
     App::Step(0.1f);
-    EXPECT_EQ(log, "pause back ") << "a return that was followed by another pause before the next frame has raised an event";
+    EXPECT_EQ(log, "pause back ") << "the app reported a return from the background, although it was paused again before the next frame";
 }
 
 TEST_F(AppTest, ATapShorterThanAFrameEndsInTheNextFrame) {
@@ -152,7 +152,7 @@ TEST_F(AppTest, ATapShorterThanAFrameEndsInTheNextFrame) {
     EXPECT_EQ(seen, (std::vector{TouchPhase::Began, TouchPhase::Ended}));
 }
 
-TEST_F(AppTest, TouchesKeepTheirOrder) {
+TEST_F(AppTest, TouchEventsOfEachFingerKeepTheirOrder) {
     const auto put = [](float x, TouchPhase phase, int finger = 0) { Input::TouchAt({x, 0}, phase, finger); };
     put(1, TouchPhase::Began);
     App::Step(0.1f);
@@ -177,7 +177,7 @@ TEST_F(AppTest, TouchesKeepTheirOrder) {
     EXPECT_FALSE(Input::Pressed(Key::Back));
 }
 
-TEST_F(AppTest, AListenerDestroyedDuringARaiseIsntCalled) {
+TEST_F(AppTest, AListenerDestroyedWhileAnEventIsRaisedIsntCalled) {
     Event<> event;
     auto first = std::make_unique<Ear>(), second = std::make_unique<Ear>();
     first->On(event, [&] {

@@ -14,7 +14,7 @@ using namespace Engine;
 
 namespace {
 
-TEST(Json, ParsingAndWritingKeepsOrderDuplicatesAndDigits) {
+TEST(Json, ParsingAndWritingKeepsMemberOrderDuplicateKeysAndAllDigits) {
     const std::string text = R"({"b":1.50,"a":[1e3,-5,true,null,"x\ny"],"b":{"deep":{}},"big":123456789012345678901234567890})";
     EXPECT_EQ(Json::Parse(text).Write(), text);
     EXPECT_EQ(Json::Parse(text).At("b").ToDouble(), 1.5);
@@ -55,7 +55,7 @@ TEST(Text, NumbersAreFormattedExactlyAndParsedStrictly) {
 
 TEST(Text, ATextIsNeverCutInsideACharacter) {
     EXPECT_EQ(FirstCharacters("नमस्ते", 2), "नम");
-    EXPECT_EQ(FirstCharacters("a\U0001F3CFb", 2), "a") << "an emoji, which counts as two characters, was split or counted as one";
+    EXPECT_EQ(FirstCharacters("a\U0001F3CFb", 2), "a") << "an emoji was split, or counted as one character instead of two";
     EXPECT_EQ(CharacterCount("a\U0001F3CFb"), 4u);
     EXPECT_EQ(ValidUtf8("a\xC0\xAFz"), "a\uFFFD\uFFFDz");
     EXPECT_EQ(Fill("{1} of {0} {2} {x} {0:000}", {"5", "3"}), "3 of 5 {2} {x} 005");
@@ -174,7 +174,7 @@ TEST(Pictures, CmykImagesAreRefused) {
     }
 }
 
-TEST(Pictures, CostsLittleRecognisesImagesThatAreSlowToDecode) {
+TEST(Pictures, CostsLittleReturnsFalseForImagesThatAreSlowToDecode) {
     const auto wide = [](int width, int height) { return Texture(width, height, Bytes(4 * width * height)).ToPng(); };
     Bytes falselySummed = pngWithText(SPNG_TEXT, 100'000);
     ++falselySummed[33 + 8 + 8 + 100'000];
@@ -203,7 +203,7 @@ TEST(Pictures, CostsLittleRecognisesImagesThatAreSlowToDecode) {
     EXPECT_TRUE(Texture::Decode(jpegWithScans(30)));
 }
 
-TEST(Pictures, HalvingIgnoresTheColoursOfTransparentPixels) {
+TEST(Pictures, HalvingAnImageIgnoresTheColoursOfTransparentPixels) {
     const Texture picture(5, 3, [] {
         Bytes pixels(4 * 5 * 3, 9); // halving leaves out the last row and column
         for (const int row : {0, 1})

@@ -16,7 +16,7 @@ TEST(EventTest, AHandlerCanDestroyTheEventThatCallsIt) {
     EXPECT_EQ(heard, 1);
 }
 
-TEST(EventTest, AnExceptionInOneHandlerDoesntStopTheOthers) {
+TEST(EventTest, AnExceptionInOneHandlerDoesntStopTheOtherHandlers) {
     struct Ear : Listener {
         using Listener::On;
     } ear, log;
@@ -33,10 +33,10 @@ TEST(EventTest, AnExceptionInOneHandlerDoesntStopTheOthers) {
     ear.On(event, [&] { ++heard; });
     try {
         event.Raise();
-        FAIL() << "`Raise` didn't rethrow the exception";
+        FAIL() << "`Raise` didn't rethrow the exception of a handler";
     } catch (const std::runtime_error& error) {
         EXPECT_STREQ(error.what(), "first");
     }
     EXPECT_EQ(heard, 2);
-    EXPECT_EQ(told, 1) << "the second exception wasn't written to the console, or was written twice";
+    EXPECT_EQ(told, 1) << "the exception of the second failed handler wasn't written to the console exactly once";
 }

@@ -20,7 +20,7 @@ struct FilesTest : testing::Test {
     std::string folder;
 };
 
-TEST_F(FilesTest, AFailureAtAnyStepOfAWriteLeavesACompleteFile) {
+TEST_F(FilesTest, IfWritingFailsAtAnyStepTheFileStillHasItsCompleteOldOrNewContent) {
     Files::Write("save", ToBytes("old"));
     for (const std::string bad : {"open", "write", "flush", "rename", "flush folder"}) {
         Files::OnStep([&](std::string_view step, const std::string&) {
@@ -61,7 +61,7 @@ TEST_F(FilesTest, ASettingAboveTheRangeOfIntegersCountsAsAbsent) {
     EXPECT_EQ(Settings::Get("launches", std::int64_t{7}), 7);
 }
 
-TEST_F(FilesTest, SettingsArePersistentAndAbsentSettingsArentZero) {
+TEST_F(FilesTest, SettingsArePersistentAndAnAbsentSettingReturnsTheDefaultValue) {
     EXPECT_FALSE(Settings::Has("FIRST_LAUNCH"));
     EXPECT_EQ(Settings::Get("FIRST_LAUNCH", std::int64_t{-1}), -1);
     Settings::Set("FIRST_LAUNCH", std::int64_t{0});

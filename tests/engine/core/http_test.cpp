@@ -19,7 +19,7 @@ struct HttpTest : testing::Test {
     }
 };
 
-TEST_F(HttpTest, RepliesFromInsideTheProcessArriveInALaterFrame) {
+TEST_F(HttpTest, RepliesOfAHandlerInTheSameProcessArriveInALaterFrame) {
     Http::Answer("http://game", [](const HttpRequest& request) {
         if (request.Url.ends_with("bad")) throw std::runtime_error("the service broke");
         return HttpReply{HttpOutcome::Ok, request.Url.ends_with("none") ? 404 : 200, request.Body, request.Url.ends_with("slow") ? 0.5f : 0};
@@ -40,7 +40,7 @@ TEST_F(HttpTest, RepliesFromInsideTheProcessArriveInALaterFrame) {
     EXPECT_EQ(late.Result().Outcome, HttpOutcome::NoConnection);
 }
 
-TEST_F(HttpTest, AHandlerGetsOnlyRequestsToItsAddressAndTheClientOnlyHttpRequests) {
+TEST_F(HttpTest, AHandlerGetsTheRequestsToItsAddressAndTheClientAllOtherHttpRequests) {
     Http::Answer("http://game", [](const HttpRequest&) { return HttpReply{HttpOutcome::Ok, 200}; });
     std::vector<std::string> asked;
     Http::Use([&](HttpRequest request, Task<HttpReply> task) {

@@ -30,7 +30,7 @@ TEST_F(AudioTest, SoundsEndAfterTheirDurationEvenWithoutAnAudioDevice) {
     EXPECT_NEAR(clip->Seconds, 3969 / 22050.f, 1e-5);
     source->SetClip(clip);
     App::Step(0.1f);
-    EXPECT_FALSE(source->IsPlaying()) << "the source plays before `Play`";
+    EXPECT_FALSE(source->IsPlaying()) << "the audio source is playing, although `Play` wasn't called yet";
     source->Play();
     EXPECT_TRUE(source->IsPlaying());
     App::Step(0.1f);
@@ -58,21 +58,21 @@ TEST_F(AudioTest, TheMixedSoundCanBeRecorded) {
     for (int frame = 0; frame < 12; ++frame) Speaker::Record(1 / 60.f, heard);
     Speaker::Close();
     ASSERT_EQ(heard.size(), Speaker::Rate / 5);
-    EXPECT_NEAR(heard[4000], 3000, 10) << "two sounds weren't mixed";
-    EXPECT_EQ(heard[5000], 0) << "a sound continues after its end";
+    EXPECT_NEAR(heard[4000], 3000, 10) << "two sounds played at the same time weren't mixed";
+    EXPECT_EQ(heard[5000], 0) << "the recording still contains sound after both sounds have ended";
     const auto read = Sound::Decode(Sound(heard, Speaker::Rate).ToWav());
     ASSERT_TRUE(read);
     EXPECT_TRUE(std::ranges::equal(read->Samples, heard));
     EXPECT_EQ(read->Rate, Speaker::Rate);
 }
 
-TEST_F(AudioTest, PlayingASoundRepeatedlyUsesItsChannelsInTurn) {
+TEST_F(AudioTest, RepeatedPlaysOfAStereoSoundAlternateBetweenItsChannels) {
     constexpr int Channels = 22; // position of the number of channels in a WAV file, in bytes
     Bytes file = Sound({1000, 2000, 1000, 2000, 1000}, Speaker::Rate).ToWav();
     file[Channels] = 2;
     const auto clip = Sound::Decode(file);
     ASSERT_TRUE(clip);
-    EXPECT_EQ(clip->Seconds, 2.f / Speaker::Rate) << "the incomplete last sample was counted";
+    EXPECT_EQ(clip->Seconds, 2.f / Speaker::Rate) << "the duration of a sound includes its incomplete last sample";
     Speaker::OpenForRecord();
     std::vector<std::int16_t> heard;
     for (int i = 0; i < 3; ++i) {
@@ -110,7 +110,7 @@ TEST_F(AudioTest, SoundsAreFadedWhenPausedOrStoppedOrWhenTheirVolumeChanges) {
     Speaker::SetVolume(Speaker::Play(steady, 1, false), 0.5f);
     heard.clear();
     after(1);
-    EXPECT_NEAR(heard.front(), 5000, 150) << "a new sound was faded in, or doesn't have the volume of its source";
+    EXPECT_NEAR(heard.front(), 5000, 150) << "a new sound was faded in, or has the wrong volume";
     Speaker::Close();
 }
 
@@ -146,7 +146,7 @@ TEST_F(AudioTest, TheSoundIsFadedWhenTheAppGoesToTheBackground) {
     for (std::size_t i = 1; i < heard.size(); ++i) ASSERT_LT(std::abs(heard[i] - heard[i - 1]), 0.001f) << i;
 }
 
-TEST_F(AudioTest, AFasterSoundIsShorter) {
+TEST_F(AudioTest, ASoundPlayedAtAHigherSpeedIsShorter) {
     Speaker::OpenForRecord();
     const auto source = Scenes::Create("Source").Add<AudioSource>();
     source->SetClip(std::make_shared<Sound>(std::vector<std::int16_t>(Speaker::Rate, 10000), Speaker::Rate));
@@ -162,7 +162,7 @@ TEST_F(AudioTest, AFasterSoundIsShorter) {
     EXPECT_NEAR(static_cast<double>(std::ranges::find(heard, 0) - heard.begin()), 0.8 * Speaker::Rate, 2);
 }
 
-TEST_F(AudioTest, DamagedFilesAreRefused) {
+TEST_F(AudioTest, DamagedSoundFilesAreRefused) {
     const Bytes good = Files::Read(std::filesystem::absolute(Assets::Folder() + "/sounds/hit.wav").string());
     ASSERT_TRUE(Sound::Decode(good));
     for (const std::size_t length : {0, 4, 11, 20, 40, 44, 1000})

@@ -87,7 +87,7 @@ struct HttpClientTest : testing::Test {
     ~HttpClientTest() override { App::Reset(); }
 
     static HttpReply wait(const Task<HttpReply>& task) {
-        EXPECT_FALSE(task.IsDone()) << "the request finished inside the call";
+        EXPECT_FALSE(task.IsDone()) << "a request had already finished when the call that sends it returned";
         while (!task.IsDone()) {
             App::StepMeasured();
             std::this_thread::yield();
@@ -107,7 +107,7 @@ TEST_F(HttpClientTest, BodyAndHeadersAreSentUnchanged) {
     EXPECT_EQ(reply.Text(), "POST " + body + " X-Signature=s1 Content-Type=application/json");
     EXPECT_EQ(wait(Http::Send({"POST", server.Url("/echo"), {}, Bytes(2'000'000, 'x')})).Body.size(), 2'000'005u);
     const auto last = Http::Get(server.Url("/echo"));
-    EXPECT_TRUE(App::KeepsRealTime()) << "a pending request doesn't force real time";
+    EXPECT_TRUE(App::KeepsRealTime()) << "the app doesn't run in real time, although a request is pending";
     EXPECT_EQ(wait(last).Text(), "GET ");
     EXPECT_FALSE(App::KeepsRealTime());
 }
@@ -151,7 +151,7 @@ TEST_F(HttpClientTest, ARedirectFromHttpsToHttpIsRefused) {
     EXPECT_EQ(get(server.Url("/redirect?status=302&to=" + safe.Url("/echo"))).Text(), "GET ");
 }
 
-TEST_F(HttpClientTest, OtherProtocolsAndHeadersWithLineBreaksAreRefused) {
+TEST_F(HttpClientTest, ProtocolsOtherThanHttpAndHeadersWithLineBreaksAreRefused) {
     EXPECT_EQ(get("file:///etc/hostname").Outcome, HttpOutcome::NoConnection);
     EXPECT_EQ(get("http://").Outcome, HttpOutcome::NoConnection);
     EXPECT_EQ(wait(Http::Send({"GET", server.Url("/echo"), {{"X-Name", "a\r\nX-Signature: forged"}}})).Outcome, HttpOutcome::NoConnection);
@@ -159,7 +159,7 @@ TEST_F(HttpClientTest, OtherProtocolsAndHeadersWithLineBreaksAreRefused) {
 
 TEST_F(HttpClientTest, ARequestToAnExampleDomainFailsWithoutUsingTheNetwork) {
     const auto request = Http::Get("https://content.wendrock.example/profiles/2.png");
-    EXPECT_FALSE(App::KeepsRealTime()) << "a request to an example domain forces real time, so runs without a window can't be repeated";
+    EXPECT_FALSE(App::KeepsRealTime()) << "the app runs in real time because of a request to an example domain";
     EXPECT_EQ(wait(request).Outcome, HttpOutcome::NoConnection);
 }
 
@@ -212,7 +212,7 @@ TEST_F(HttpClientTest, ASilentNameServerDoesntBlockFrames) {
     HttpRequest request{"GET", "http://silent.test/"};
     request.TimeoutSeconds = 0.1f;
     EXPECT_EQ(wait(Http::Send(request)).Outcome, HttpOutcome::NoConnection);
-    EXPECT_TRUE(isNameServerSilent.exchange(false)) << "a frame waited for the name server";
+    EXPECT_TRUE(isNameServerSilent.exchange(false)) << "a frame was blocked by a name server that doesn't reply";
 }
 
 TEST_F(HttpClientTest, RequestsRunInParallelAndFailWhenTheClientIsDestroyed) {

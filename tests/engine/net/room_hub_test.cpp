@@ -60,7 +60,7 @@ TEST_F(RoomHubTest, ASearchFindsOnlyMatchingRoomsOfTheSameVersion) {
     meet();
     Player c(hub, "c");
     c.Client->Connect();
-    EXPECT_EQ(c.Log, "") << "a listener was called inside `Connect`";
+    EXPECT_EQ(c.Log, "") << "a listener was called before `Connect` had returned";
     step();
     for (const char* filter : {"C3 = 2", "C1 > 300", "C9 = 1", "nonsense"}) { // full room, too low value, unknown property, malformed filter
         EXPECT_TRUE(c.Client->JoinRandom({"lobby", 2, {}, filter}));
@@ -106,7 +106,7 @@ TEST_F(RoomHubTest, EventsSentToADisconnectedPlayerArriveOnceAndInOrder) {
     hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
     for (const char* text : {"1", "2", "3"}) a.Send(text);
     step(10);
-    EXPECT_EQ(a.Client->PlayerCount(), 2) << "a disconnected player lost his place immediately";
+    EXPECT_EQ(a.Client->PlayerCount(), 2) << "a disconnected player lost his place in the room immediately";
     EXPECT_TRUE(b.Client->ReconnectAndRejoin());
     step();
     a.Send("4");
@@ -127,7 +127,7 @@ TEST_F(RoomHubTest, RemovingAnOpponentsCachedEventKeepsThePlayersOwnIdenticalEve
     EXPECT_EQ(b.Take(), "ClientTimeout joined 10 ");
 }
 
-TEST_F(RoomHubTest, ALostConnectionCancelsAReturnToTheRoom) {
+TEST_F(RoomHubTest, ALostConnectionCancelsAPlayersAttemptToRejoinTheRoom) {
     meet();
     hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
     a.Send("0");
@@ -140,7 +140,7 @@ TEST_F(RoomHubTest, ALostConnectionCancelsAReturnToTheRoom) {
     EXPECT_EQ(b.Take(), "ClientTimeout ClientTimeout joined 10 ");
 }
 
-TEST_F(RoomHubTest, ADisconnectedPlayerLosesHisPlaceAfterHisTimeToLive) {
+TEST_F(RoomHubTest, ADisconnectedPlayerLosesHisPlaceInTheRoomAfterHisTimeToLive) {
     meet();
     hub.Drop(*b.Client, RoomDisconnect::Exception);
     a.Client->SetPlayerTtl(1); // shortens the time in which `a` can return to the room, but not `b`'s time
@@ -184,7 +184,7 @@ TEST_F(RoomHubTest, AfterDisconnectAClientCantRejoinItsOldRoom) {
         step();
         hub.Drop(*b.Client, RoomDisconnect::ClientTimeout);
         EXPECT_FALSE(b.Client->ReconnectAndRejoin());
-        EXPECT_EQ(c.Client->PlayerCount(), 2) << "the old room didn't keep the place";
+        EXPECT_EQ(c.Client->PlayerCount(), 2) << "the client's place in its old room was released before its time to live had expired";
         c.Client->Leave(false);
         step();
     }
@@ -205,7 +205,7 @@ TEST_F(RoomHubTest, AbandonedRoomsAreDeletedUnlessAnOpponentIsInThem) {
     EXPECT_EQ(b.Client->PlayerCount(), 2);
 }
 
-TEST_F(RoomHubTest, HeldEventsArriveLaterAndALongPauseDisconnects) {
+TEST_F(RoomHubTest, EventsHeldBackArriveAfterTheirReleaseAndALongPauseDisconnectsAClient) {
     meet();
     hub.Hold(*b.Client, true);
     a.Send("1");

@@ -67,7 +67,7 @@ TEST(RoomAcceptor, TheErrorForATakenPortContainsItsNumber) {
     const auto first = RoomAcceptor::At(port); // the acceptor of the previous line has already released the port
     try {
         RoomAcceptor::At(port);
-        FAIL() << "two services share a port";
+        FAIL() << "two services have opened the same port";
     } catch (const std::runtime_error& error) {
         EXPECT_EQ(error.what(), "Port " + std::to_string(port) + " is taken");
     }

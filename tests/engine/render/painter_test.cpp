@@ -208,7 +208,7 @@ TEST_F(PainterTest, MasksCanBeNested) {
     EXPECT_FALSE(isLike(at(*picture, 125, 150), Red));
     EXPECT_TRUE(isLike(at(*picture, 25, 50), Green));
     EXPECT_FALSE(isLike(at(*picture, 125, 50), Green));
-    EXPECT_TRUE(isLike(at(*picture, 310, 150), Blue)) << "a mask still cuts after its end";
+    EXPECT_TRUE(isLike(at(*picture, 310, 150), Blue)) << "a mask still clips an image that was drawn after the mask's end";
 }
 
 TEST_F(PainterTest, DistantObjectsFadeIntoTheColourOfTheHorizon) {
@@ -258,7 +258,7 @@ TEST_F(PainterTest, ImagesAndLettersAreDrawn) {
     EXPECT_FALSE(on(0.5f, 0.8f) || on(0.5f, 0.2f));
 }
 
-TEST_F(PainterTest, TheLookBlueAsRedRecoloursShirtsButNotSkin) {
+TEST_F(PainterTest, TheBlueAsRedLookRecoloursBlueShirtsButNotSkin) {
     const auto theirs = std::make_shared<Material>();
     theirs->Look = "BlueAsRed";
     const Colour shirt{0.11f, 0.41f, 1}, skin{0.78f, 0.52f, 0.3f}, cap{0.6f, 0.4f, 0.95f}, inLight{0.32f, 0.62f, 0.99f};
@@ -274,9 +274,9 @@ TEST_F(PainterTest, TheLookBlueAsRedRecoloursShirtsButNotSkin) {
     const Colour changed = at(*picture, 40, 100);
     EXPECT_TRUE(changed.R > 0.8f && changed.G < 0.3f && changed.B < 0.3f);
     EXPECT_TRUE(isLike(at(*picture, 120, 100), skin));
-    EXPECT_TRUE(isLike(at(*picture, 200, 100), cap)) << "violet was changed, although it isn't the colour of a team";
+    EXPECT_TRUE(isLike(at(*picture, 200, 100), cap)) << "the violet of a cap was recoloured like the blue of a shirt";
     const Colour lit = at(*picture, 280, 100);
-    EXPECT_TRUE(lit.R > 0.8f && lit.G < 0.45f && lit.B < 0.45f) << "a shirt in bright light has kept its colour";
+    EXPECT_TRUE(lit.R > 0.8f && lit.G < 0.45f && lit.B < 0.45f) << "a blue shirt in bright light wasn't recoloured";
 }
 
 TEST_F(PainterTest, NearObjectsHideDistantObjectsAndTheSky) {
@@ -299,7 +299,7 @@ TEST_F(PainterTest, NearObjectsHideDistantObjectsAndTheSky) {
 }
 
 /// `_Farther` draws a mesh behind other meshes, and `_Through` draws a mesh even if other meshes hide it.
-TEST_F(PainterTest, MaterialsCanChangeWhichMeshHidesTheOther) {
+TEST_F(PainterTest, MaterialsCanDrawAMeshBehindFartherMeshesOrInFrontOfNearerMeshes) {
     const auto shape = cube();
     const auto middle = [&](const char* nearLook, const char* nearValue, const char* farValue) {
         const auto picture = paint([&](Painter& p) {
@@ -418,7 +418,7 @@ TEST_F(PainterTest, VerticesFollowTwoBonesAndFiguresHaveAnOutline) {
     EXPECT_EQ(darkBeside(*scene(3, {0.3f, 0.3f, 0.4f, 0.4f})), 0);
 }
 
-TEST_F(PainterTest, EveryLookCanBePainted) {
+TEST_F(PainterTest, AnObjectIsVisibleWithEveryMaterialLook) {
     const auto shape = cube();
     const auto texture = std::make_shared<Texture>(2, 2, Bytes(16, 255));
     for (const char* look : {"Lit", "Ground", "Water", "Unlit", "Afloat", "Cutout", "Soft", "Pieces", "Additive", "Greyed", "Rope", "Crowd", "Board",
@@ -444,7 +444,7 @@ TEST_F(PainterTest, EveryLookCanBePainted) {
         }
 }
 
-TEST_F(PainterTest, TheGroundsMapDefinesMownGrass) {
+TEST_F(PainterTest, TheMapImageOfTheGroundDefinesWhereTheGrassIsMown) {
     const auto material = std::make_shared<Material>();
     material->Look = "Ground";
     material->Set("_Tint", Colour{1, 1, 1, 0}); // alpha 0: lawn

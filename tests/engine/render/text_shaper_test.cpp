@@ -38,7 +38,7 @@ TEST(TextShaper, AHindiConjunctWithItsVowelSignsIsOneCluster) {
 TEST(TextShaper, ALineCanContainSeveralScripts) {
     auto title = style();
     title.Bold = true; // the bold font contains both Latin and Hindi letters
-    EXPECT_EQ(clusters(ShapeText("A कि", title, {})).size(), 2u) << "ka and its i-sign don't form one cluster after a Latin letter";
+    EXPECT_EQ(clusters(ShapeText("A कि", title, {})).size(), 2u) << "a Hindi consonant and its vowel sign were separated after a Latin letter";
     const auto shaped = ShapeText("Win जीतो ₹500!", style(), {});
     EXPECT_EQ(shaped.Lines, 1);
     // Letters that no font contains are drawn as boxes of equal width. The letters below have other widths, so the fonts contain them.
@@ -67,11 +67,11 @@ TEST(TextShaper, TextWrapsAtSpacesAndOnlyTooLongWordsAreSplit) {
     EXPECT_EQ(wrapped.Lines, 3);
     EXPECT_NEAR(wrapped.Size.X, word, 0.01f);
     EXPECT_FLOAT_EQ(wrapped.Size.Y, 3 * 40 * 1.2f);
-    EXPECT_EQ(ShapeText("boundary", style(), {word, 0}).Lines, 1) << "a text doesn't fit into its own measured width";
+    EXPECT_EQ(ShapeText("boundary", style(), {word, 0}).Lines, 1) << "a text was wrapped, although the box has the text's measured width";
     EXPECT_EQ(ShapeText("one\ntwo\n\nfour", style(), {}).Lines, 4);
 
     const auto cut = ShapeText("स्त्रीस्त्रीस्त्री", style(), {MeasureText("स्त्री", style(), {}).X * 1.5f, 0});
-    EXPECT_EQ(cut.Lines, 3) << "a conjunct was split, or the text wasn't wrapped after each conjunct";
+    EXPECT_EQ(cut.Lines, 3) << "a Hindi word of three conjuncts wasn't wrapped into three lines";
     auto single = style();
     single.Wrap = false;
     EXPECT_EQ(ShapeText("boundary boundary", single, {word, 0}).Lines, 1);
@@ -84,7 +84,7 @@ TEST(TextShaper, TextShrinksUntilItFits) {
     const auto fitting = ShapeText("A long line that needs smaller letters", shrinking, box);
     EXPECT_LE(fitting.Size.X, box.X + 1);
     EXPECT_LE(fitting.Size.Y, box.Y + 1);
-    EXPECT_GT(fitting.Size.Y, box.Y * 0.6f) << "the text is smaller than necessary";
+    EXPECT_GT(fitting.Size.Y, box.Y * 0.6f) << "the text was shrunk more than necessary to fit into its box";
     EXPECT_EQ(ShapeText("Six", shrinking, box).Size.Y, 60 * 1.2f);
 }
 
@@ -106,7 +106,7 @@ TEST(TextShaper, TextIsAlignedAccordingToItsStyle) {
     EXPECT_LT(middle(TextStyle::Across::Right, TextStyle::Along::Bottom).Y, -160);
 }
 
-TEST(TextShaper, IconsArePartOfTheLine) {
+TEST(TextShaper, IconsInATextArePlacedInTheLineLikeLetters) {
     const auto icon = Sprite::From(std::make_shared<Texture>(8, 8, Bytes(8 * 8 * 4, 255)));
     SetTextIcon("test_coin", icon);
     const auto shaped = ShapeText("<sprite=\"test_coin\" index=0>250", style(), {});

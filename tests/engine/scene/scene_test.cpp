@@ -131,19 +131,19 @@ TEST_F(SceneTest, OnCreateCanChangeTheObjectThatIsBeingCreated) {
     make(
         "Root\n  Maker\n    Called = A\n  + Doomed\n    Teller\n      Called = B\n  + Shy\n    Teller\n      Called = C\n  + Last\n    Teller\n      Called = D\n");
     const std::string told = take();
-    EXPECT_LT(told.find("createA"), told.find("showA")) << "a component was shown before its creation: " << told;
+    EXPECT_LT(told.find("createA"), told.find("showA")) << "a component was shown before its `OnCreate` had finished: " << told;
     EXPECT_EQ(told.find("showA"), told.rfind("showA"));
     EXPECT_NE(told.find("showD"), std::string::npos);
     for (const char* never : {"createB", "createC"}) EXPECT_EQ(told.find(never), std::string::npos) << told;
 }
 
-TEST_F(SceneTest, CoroutinesWaitAndEndWhenTheirObjectIsHidden) {
+TEST_F(SceneTest, CoroutinesCanWaitAndAreCancelledWhenTheirObjectIsHidden) {
     const auto object = Scenes::Create("Object");
     const auto teller = object.Add<Teller>();
     teller->SetEnabled(false);
     take();
     teller->Run(teller->Count());
-    EXPECT_EQ(take(), "a") << "the first step of a coroutine didn't run immediately";
+    EXPECT_EQ(take(), "a") << "the first step of a coroutine didn't run immediately when the coroutine was started";
     for (int i = 0; i < 4; ++i) App::Step(0.1f);
     EXPECT_EQ(take(), "bcd");
     teller->Run(teller->Count());
@@ -163,7 +163,7 @@ TEST_F(SceneTest, ACoroutineReceivesTheExceptionOfAnAwaitedCoroutine) {
     EXPECT_EQ(take(), "inside");
 }
 
-TEST_F(SceneTest, ReferencesWithinACopyPointToTheCopy) {
+TEST_F(SceneTest, ReferencesInsideACopiedObjectPointToPartsOfTheCopy) {
     const auto outside = make("Outside\n  Teller\n");
     const auto first = make("Root\n  Teller\n    Called = X\n    Friend = Below/Deep\n    Thing = Below\n  + Below\n    + Deep\n      Teller\n");
     const auto original = first.Get<Teller>();
@@ -173,7 +173,7 @@ TEST_F(SceneTest, ReferencesWithinACopyPointToTheCopy) {
     EXPECT_EQ(copy->Thing.Get(), copy->Object().Child("Below"));
     EXPECT_NE(copy->Thing.Get(), original->Thing.Get());
     original->Friend = outside.Get<Teller>();
-    EXPECT_EQ(first.Clone({}).Get<Teller>()->Friend->Object(), outside) << "a reference to an object outside the copy has changed";
+    EXPECT_EQ(first.Clone({}).Get<Teller>()->Friend->Object(), outside) << "a copy has lost its reference to an object that wasn't copied";
 }
 
 TEST_F(SceneTest, ATemplateCanContainEveryKindOfValue) {
@@ -215,7 +215,7 @@ TEST_F(SceneTest, ATemplateCanContainEveryKindOfValue) {
     EXPECT_EQ(plan->Flight->After, WrapMode::Loop);
     EXPECT_EQ(plan->Flight->Keys[1].Mode, WeightedMode::Both);
     EXPECT_FLOAT_EQ(plan->Sky->At(0.5f).R, 0.5f);
-    EXPECT_TRUE(plan->Voice.Exists()) << "a field without a value didn't find the child with its name";
+    EXPECT_TRUE(plan->Voice.Exists()) << "a field without a value wasn't set to the child that has the field's name";
     const auto copy = object.Clone({}).Get<Plan>();
     EXPECT_EQ(copy->Shots.Get()[0]->Power.Get(), 2.5f);
     EXPECT_NE(copy->Shots.Get()[0], plan->Shots.Get()[0]);
@@ -235,10 +235,10 @@ TEST_F(SceneTest, AllErrorsOfATemplateAreReportedTogether) {
     const auto later = Template::Read("Root\n  Plan\n    Tint = red\n", "later.txt");
     EXPECT_EQ(lines.size(), 1u);
     for (int i = 0; i < 3; ++i) Scenes::Create(later);
-    EXPECT_EQ(lines.size(), 2u) << "the errors of a file weren't reported exactly once, but for no object or for each object created from the file";
+    EXPECT_EQ(lines.size(), 2u) << "the errors of a template weren't reported exactly once when three objects were created from it";
 }
 
-TEST_F(SceneTest, LinesBelowLikeChangeTheReusedTemplate) {
+TEST_F(SceneTest, ATemplateCanOverridePartsOfTheTemplateThatItReuses) {
     const std::string before = Assets::Folder();
     const auto folder = std::filesystem::temp_directory_path() / ("scene_like" + std::to_string(::getpid()));
     std::filesystem::create_directories(folder / "templates/Parts");
@@ -284,7 +284,8 @@ TEST_F(SceneTest, LinesBelowLikeChangeTheReusedTemplate) {
     for (const auto& one : team.GetAll<Teller>()) said += one->Called.Get() + " ";
     EXPECT_EQ(said, "First Second Third ");
     const auto captain = team.Child("Captain");
-    EXPECT_EQ(team.Get<Teller>()->Friend.Get(), captain.Get<Teller>()) << "a field that wasn't changed has lost its value";
+    EXPECT_EQ(team.Get<Teller>()->Friend.Get(), captain.Get<Teller>())
+        << "a field of a reused template has lost its value, although it wasn't overridden";
     for (const auto& child : team.Children()) names += child.Name() + " ";
     EXPECT_EQ(names, "Captain Keeper ");
     EXPECT_TRUE(captain.Active());
@@ -316,7 +317,7 @@ TEST_F(SceneTest, ObjectsKeepTheirPositionInANewParentAndAreFoundByPath) {
     EXPECT_THROW(parent.SetParent(second), std::invalid_argument);
 }
 
-TEST_F(SceneTest, AWaitNeverEndsInTheFrameInWhichItBegins) {
+TEST_F(SceneTest, ACoroutineThatWaitsNeverContinuesInTheSameFrame) {
     struct Starter : Component {
         void OnFrame(float) override {
             if (!std::exchange(_runs, true)) Run(Go());
@@ -347,11 +348,11 @@ TEST_F(SceneTest, ComponentsAddedInCodeAreCopied) {
     object.Child("Chooser").Get<Teller>()->Friend = object.GetAll<Teller>()[1];
     const auto copy = object.Clone({});
     EXPECT_EQ(copy.Get<Counter>()->Count, 1);
-    EXPECT_EQ(copy.Child("Chooser").Get<Teller>()->Friend->Called.Get(), "B") << "the copy refers to the wrong component";
+    EXPECT_EQ(copy.Child("Chooser").Get<Teller>()->Friend->Called.Get(), "B") << "a reference in the copied object points to the wrong component";
     EXPECT_NE(copy.Child("Chooser").Get<Teller>()->Friend, object.GetAll<Teller>()[1]);
 }
 
-TEST_F(SceneTest, ObjectsOfASceneFindEachOtherAndAreUnloadedWithIt) {
+TEST_F(SceneTest, ObjectsOfASceneFindEachOtherAndAreDestroyedWhenTheSceneIsUnloaded) {
     static std::string seen;
     struct Finder : Component {
         void OnCreate() override { seen = Scenes::Find("Pitch/Stumps").Exists() ? "yes" : "no"; }
@@ -449,7 +450,7 @@ TEST_F(SceneTest, ADestroyedObjectCantBecomeAParent) {
     EXPECT_THROW(Scenes::Create("Child").SetParent(gone), std::runtime_error);
 }
 
-TEST_F(SceneTest, AnExceptionEndsOnlyItsCallback) {
+TEST_F(SceneTest, AnExceptionInOneComponentDoesntStopOtherComponents) {
     struct Bad : Component {
         void OnFrame(float) override { throw std::runtime_error("bad"); }
     };

@@ -176,13 +176,13 @@ TEST_F(CanvasTest, EachPointerEventGoesToTheNearestObjectThatHandlesIt) {
     EXPECT_EQ(Story, "Item.Down Item.Up Buy.Click ");
     Story.clear();
     Finger({middle, middle + Vector2{15, 0}, middle + Vector2{15, 0}});
-    EXPECT_EQ(Story, "Item.Down Item.Up Buy.Click ") << "a movement of 15 pixels doesn't count as a tap";
+    EXPECT_EQ(Story, "Item.Down Item.Up Buy.Click ") << "a tap was ignored because the finger moved by 15 pixels";
     Story.clear();
     Finger({middle, middle + Vector2{50, 0}, middle + Vector2{60, 0}, middle + Vector2{60, 0}});
     EXPECT_EQ(Story, "Item.Down List.BeginDrag Item.Up List.Drag List.Drag List.EndDrag ");
 }
 
-TEST_F(CanvasTest, ADragEndsWithUpAndNoClick) {
+TEST_F(CanvasTest, ADragRaisesAnUpEventButNoClickEvent) {
     const auto card = AddImage("Card", {}, {400, 400});
     Tell(card, {PointerKind::Down, PointerKind::Up, PointerKind::Click, PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag});
     Finger({{1218, 562}, {1218, 600}, {1218, 600}});
@@ -208,7 +208,7 @@ TEST_F(CanvasTest, TheCanvasWithTheHighestOrderIsTouchedFirst) {
     EXPECT_EQ(Ui::At({1218, 562}).Name(), "Later");
 }
 
-TEST_F(CanvasTest, AFailedPressReportsTheReason) {
+TEST_F(CanvasTest, AFailedPressOfAButtonReportsTheReason) {
     const auto play = AddImage("Play", {}, {300, 120});
     const auto button = play.Add<Button>();
     int clicks = 0;
@@ -249,7 +249,7 @@ TEST_F(CanvasTest, ASecondTapWhereAButtonHasDisappearedDoesntPressTheButtonBelow
     EXPECT_FALSE(cross.Active());
     EXPECT_EQ(opened, 0);
     Finger({beside, beside});
-    EXPECT_EQ(opened, 1) << "a part of the button that was never covered can't be pressed";
+    EXPECT_EQ(opened, 1) << "a tap on an uncovered part of a button was ignored";
     Finger({there, there});
     App::Step(0.3f);
     Finger({there, there});
@@ -267,11 +267,11 @@ TEST_F(CanvasTest, ASecondTapDoesntPressAButtonThatHasJustAppeared) {
     const Vector2 there{1218 + 300, 562}, beside{1218, 562};
     Finger({there, there});
     Finger({there, there});
-    EXPECT_EQ(Story, "Anywhere ") << "the second tap pressed the new button";
+    EXPECT_EQ(Story, "Anywhere ") << "a quick second tap pressed a button that had just appeared";
     App::Step(0.3f);
     Story.clear();
     for (const Vector2 at : {beside, there, beside}) Finger({at, at});
-    EXPECT_EQ(Story, "Anywhere Next Anywhere ") << "a button still ignores taps 0.3 s later";
+    EXPECT_EQ(Story, "Anywhere Next Anywhere ") << "a button still ignores taps 0.3 s after it appeared";
 
     // Each tap moves this strip by one card, so the second tap must press the next card.
     const auto strip = AddImage("Strip", {}, {2436, 1125});
@@ -289,7 +289,7 @@ TEST_F(CanvasTest, ASecondTapDoesntPressAButtonThatHasJustAppeared) {
     EXPECT_EQ(Story, "AB");
 }
 
-TEST_F(CanvasTest, AScrollAreaRestsOnWholeRowsAndAtItsEnd) {
+TEST_F(CanvasTest, AScrollAreaStopsOnlyAtWholeRowsOrAtItsEnd) {
     const auto scroll = AddList("Area", {600, 400}, {600, 1050}, {}, "\n  RestsOnRows = yes");
     for (int row = 0; row < 7; ++row) AddImage("Row", {0, 450.f - 150 * static_cast<float>(row)}, {600, 150}, scroll->Content());
     const struct {
@@ -304,7 +304,7 @@ TEST_F(CanvasTest, AScrollAreaRestsOnWholeRowsAndAtItsEnd) {
     }
 }
 
-TEST_F(CanvasTest, AScrollAreaFollowsTheFingerSlowsDownAndReturnsToItsEnd) {
+TEST_F(CanvasTest, AScrollAreaFollowsTheFingerThenSlowsDownAndReturnsIfItWasDraggedBeyondItsEnd) {
     const auto scroll = AddList("Area", {600, 400}, {600, 1400});
     const auto content = scroll->Content(), item = AddImage("Item", {0, 600}, {500, 100}, content);
     near(scroll->ScrollPosition(), {0, 1});
@@ -321,18 +321,18 @@ TEST_F(CanvasTest, AScrollAreaFollowsTheFingerSlowsDownAndReturnsToItsEnd) {
         Input::TouchAt(middle + Vector2{0, 20.f * static_cast<float>(i)}, TouchPhase::Moved);
         App::Step(1 / 60.f);
     }
-    EXPECT_NEAR(item.Position().Y, start + 200, 1) << "the content doesn't follow the finger";
+    EXPECT_NEAR(item.Position().Y, start + 200, 1) << "the content of the scroll area didn't follow the finger";
     Input::TouchAt(middle + Vector2{0, 200}, TouchPhase::Ended);
     App::Step(1 / 60.f);
     for (int i = 0; i < 120; ++i) App::Step(1 / 60.f);
-    EXPECT_GT(item.Position().Y, start + 300) << "the content stopped when the finger was lifted";
+    EXPECT_GT(item.Position().Y, start + 300) << "the content of the scroll area stopped immediately when the finger was lifted";
 
     ASSERT_TRUE(Ui::Drag("Area", {0, -190}));
     ASSERT_TRUE(Ui::Drag("Area", {0, -190}));
     ASSERT_TRUE(Ui::Drag("Area", {0, -190}));
     for (int i = 0; i < 300; ++i) App::Step(1 / 60.f);
     near(scroll->ScrollPosition(), {0, 1});
-    EXPECT_NEAR(item.Position().Y, start, 1) << "the content didn't return to its end";
+    EXPECT_NEAR(item.Position().Y, start, 1) << "the content didn't return after it was dragged beyond the end of the scroll area";
 
     // If a finger touches the content on its way back, the content stops and follows the finger.
     Vector2 finger = middle + Vector2{0, 180};
@@ -360,7 +360,7 @@ TEST_F(CanvasTest, AScrollAreaFollowsTheFingerSlowsDownAndReturnsToItsEnd) {
     Move(finger, {0, 10}, 5, 0);
     rect.SetAnchoredPosition({0, 400});
     Move(finger, {0, 10}, 2, 0);
-    EXPECT_NEAR(rect.AnchoredPosition().Y, 420, 1) << "a position set by code is lost while a finger holds the content";
+    EXPECT_NEAR(rect.AnchoredPosition().Y, 420, 1) << "a scroll position set by code was lost while a finger held the content";
 }
 
 TEST_F(CanvasTest, ATouchStopsAMovingListWithoutPressingAButton) {
@@ -388,7 +388,7 @@ TEST_F(CanvasTest, ATouchStopsAMovingListWithoutPressingAButton) {
     Input::TouchAt(thumb, TouchPhase::Began, 1);
     Move(thumb, {0, 30}, 5, 1);
     Finger({middle, middle});
-    EXPECT_EQ(clicks, 3) << "while a thumb holds the list, another finger can't press a button";
+    EXPECT_EQ(clicks, 3) << "a button can't be pressed while another finger holds the list";
 }
 
 TEST_F(CanvasTest, TheNewestOfSeveralFingersMovesAList) {
@@ -426,7 +426,7 @@ TEST_F(CanvasTest, TheNewestOfSeveralFingersMovesAList) {
     EXPECT_FALSE(page->IsHeld() || shelf->IsHeld());
 }
 
-TEST_F(CanvasTest, ASmallDragStillPressesAButtonIfTheListCantScrollThatWay) {
+TEST_F(CanvasTest, ASmallDragStillPressesAButtonIfTheListCantScrollInTheDirectionOfTheDrag) {
     const auto list = AddList("List", {600, 600}, {600, 600});
     int clicks = 0;
     Ear.On(AddImage("Collect", {}, {300, 120}, list->Content()).Add<Button>()->Clicked, [&] { ++clicks; });
@@ -439,7 +439,7 @@ TEST_F(CanvasTest, ASmallDragStillPressesAButtonIfTheListCantScrollThatWay) {
     roll({25, 0});
     EXPECT_EQ(clicks, 3) << "a small sideways movement in a vertical list has cancelled the tap";
     roll({100, 0});
-    EXPECT_EQ(clicks, 3) << "a swipe pressed the button";
+    EXPECT_EQ(clicks, 3) << "a long sideways swipe in a vertical list pressed a button";
     roll({0, 25});
     EXPECT_EQ(clicks, 3);
     EXPECT_NE(list->ScrollPosition().Y, 1);
@@ -473,7 +473,7 @@ TEST_F(CanvasTest, AListKeepsItsPositionWhenAPhoneIsUnfolded) {
     }
     list->SetScrollPosition({0, 0});
     unfold(true);
-    EXPECT_NEAR(list->ScrollPosition().Y, 0, 0.001f) << "there is a gap below the end of the list";
+    EXPECT_NEAR(list->ScrollPosition().Y, 0, 0.001f) << "there is a gap below the end of the list after the phone was unfolded";
     unfold(false);
 
     content.SetAnchoredPosition({0, 1000});
@@ -483,7 +483,7 @@ TEST_F(CanvasTest, AListKeepsItsPositionWhenAPhoneIsUnfolded) {
     const float held = content.AnchoredPosition().Y;
     unfold(true);
     Move(thumb, {0, 20}, 5, 0);
-    EXPECT_NEAR(content.AnchoredPosition().Y, held, 0.1f) << "a thumb still holds the list after the screen has changed";
+    EXPECT_NEAR(content.AnchoredPosition().Y, held, 0.1f) << "a finger still moves the list after the phone was unfolded";
 }
 
 TEST_F(CanvasTest, AGridArrangesOnlyActiveObjects) {

@@ -86,7 +86,7 @@ TEST_F(Drawing, APartlyFilledPanelKeepsTheWidthOfItsBorder) {
     Draw();
     Clock::Advance(0.49);
     EXPECT_NEAR(Draw()[0].Vertices[0].Tint.A, 0.5f, 0.02f);
-    EXPECT_EQ(panel.Get<Image>()->Tint(), Colour{}) << "a fade changed the tint";
+    EXPECT_EQ(panel.Get<Image>()->Tint(), Colour{}) << "fading an image has changed the value of its tint";
     Clock::Advance(1);
     EXPECT_TRUE(Draw().empty());
 }
@@ -100,7 +100,7 @@ TEST_F(Drawing, ImagesThatDontOverlapShareADrawCall) {
             "\n    Image\n      Style = Well\n    + Picture\n      Rect\n        Size = 50 50\n      Image\n        Picture = Miscellaneous/Players/ProfilePic_default\n";
     }
     Make(list);
-    EXPECT_EQ(Draw().size(), 2u) << "expected one draw call for six cards and one for their six images";
+    EXPECT_EQ(Draw().size(), 2u) << "six cards and their six images weren't drawn with two draw calls";
 }
 
 TEST_F(Drawing, RoundedEndsOfAnImageStayRoundAtAnySize) {
@@ -135,25 +135,25 @@ TEST_F(Drawing, AnimationsDontMoveTheTouchArea) {
         return Bounds(Draw()[0]);
     };
     EXPECT_GT(Bounds(Draw()[0]).Min.X, place.Min.X + 40);
-    EXPECT_EQ(Ui::At({820, 400}), panel) << "an object that moves in can't be touched at its final position";
-    EXPECT_LT(wait(0.15).Min.X, place.Min.X) << "the panel doesn't become a little too large before it reaches its final size";
+    EXPECT_EQ(Ui::At({820, 400}), panel) << "a panel can't be touched at its final position while it is still moving in";
+    EXPECT_LT(wait(0.15).Min.X, place.Min.X) << "the overshoot is missing from the animation with which a panel appears";
     EXPECT_EQ(wait(0.2), place);
     Input::TouchAt({1218, 562}, TouchPhase::Began);
     Draw();
     EXPECT_EQ(wait(0.06).Min.Y, place.Min.Y - 12);
-    EXPECT_EQ(Ui::At({1218, 760}), panel) << "the upper edge of a pressed button can't be touched";
+    EXPECT_EQ(Ui::At({1218, 760}), panel) << "the upper edge of a button can't be touched while the button is pressed";
     Input::TouchAt({1218, 562}, TouchPhase::Ended);
     Draw();
     EXPECT_EQ(wait(0.3), place);
 }
 
-TEST_F(Drawing, AnUnveiledCardAppearsImmediatelyAndATouchEndsItsAnimation) {
+TEST_F(Drawing, ACardAppearsWhenItsBackIsHiddenAndATouchEndsItsAnimation) {
     const auto place = Make("Place\n  + Card\n    Rect\n      Size = 400 600\n    Image\n    Unveils\n      Hides = ../Back\n      Seconds = 1\n  + Back\n");
     const auto width = [&](double seconds) {
         Clock::Advance(seconds);
         return Draw().empty() ? 0 : Bounds(Draw()[0]).Size().X;
     };
-    EXPECT_EQ(width(5), 0) << "the card is visible together with its back";
+    EXPECT_EQ(width(5), 0) << "the front of a card is visible, although its back is still shown";
     const auto back = place.Child("Back");
     back.SetActive(false);
     EXPECT_GT(width(0), 400);
@@ -186,7 +186,7 @@ TEST_F(Drawing, ANumberCountsToItsNewValueUntilATouchEndsTheAnimation) {
     EXPECT_EQ(change("Sold out"), "") << "a text without a number was animated";
 }
 
-TEST_F(Drawing, ADelayedJumpShowsTheNewNumberLaterAndIsCancelledByHiding) {
+TEST_F(Drawing, ADelayedJumpAnimationShowsTheNewNumberLaterAndIsCancelledWhenTheNumberIsHidden) {
     const auto figure = Make("Figure\n  Text\n    Value = 15\n  Jumps\n    ByItself = no\n");
     const auto text = figure.Get<Text>();
     const auto height = [&](double seconds) {
@@ -227,7 +227,7 @@ TEST_F(Drawing, ABarIsAnimatedOnlyWhileItIsVisible) {
     bar.SetActive(false);
     bar.Get<Image>()->SetFill(0.5f);
     bar.SetActive(true);
-    EXPECT_EQ(width(0), 400) << "a change was animated, although the bar was hidden at the time";
+    EXPECT_EQ(width(0), 400) << "a progress bar was animated, although it was hidden when its value changed";
 }
 
 TEST_F(Drawing, ALightThatIsRestartedDoesntFlicker) {
@@ -256,7 +256,7 @@ TEST_F(Drawing, ImagesAreLoadedByNameAndMissingImagesAreNull) {
     EXPECT_FALSE(Assets::LoadNow<Sprite>("no/such/picture"));
 }
 
-TEST_F(Drawing, AMaskCutsItsChildrenToItsFilledPart) {
+TEST_F(Drawing, AMaskShowsItsChildrenOnlyInItsFilledPart) {
     Make(
         "Mask\n  Rect\n    Size = 200 200\n  Image\n    IsMask = yes\n    Fill = 0.5\n    FillKind = Up\n  + Inside\n    Rect\n      Size = 900 900\n    Image\n");
     const auto& draws = Draw();
@@ -266,10 +266,10 @@ TEST_F(Drawing, AMaskCutsItsChildrenToItsFilledPart) {
     EXPECT_EQ(draws[2].MaskDepth, draws[1].MaskDepth + 1);
     EXPECT_EQ(draws[3].Masking, UiDraw::Mask::End);
     EXPECT_EQ(Ui::At({1218, 562}).Name(), "Inside");
-    EXPECT_FALSE(Ui::At({1218 + 300, 562})) << "the part of an object that a mask cuts off can be touched";
+    EXPECT_FALSE(Ui::At({1218 + 300, 562})) << "an object can be touched where a mask hides it";
 }
 
-TEST_F(Drawing, ATextWithAKeyFollowsTheLanguage) {
+TEST_F(Drawing, ATextWithATranslationKeyFollowsTheSelectedLanguage) {
     Language::Load(0, "Ui.Test = {0} runs", "en");
     Language::Load(2, "Ui.Test = {0} रन", "hi");
     const auto text = Make("Text\n  Text\n    Value = Score {0}\n").Get<Text>();
@@ -284,7 +284,7 @@ TEST_F(Drawing, ATextWithAKeyFollowsTheLanguage) {
 }
 
 /// A hidden text must release the texture with its letters, which needs up to 8 MB.
-TEST_F(Drawing, ATextReleasesItsLettersAfterItHasFadedOut) {
+TEST_F(Drawing, ATextReleasesItsTextureAfterItHasFadedOut) {
     Render::Use(std::make_shared<Paper>()); // without a painter, texts disappear immediately
     for (const char* outline : {"0", "8"}) {
         const auto heldAfter = [&](const std::string& way) {
@@ -329,11 +329,11 @@ TEST_F(Drawing, IfAClipReplacesAnotherOnlyTheNewClipReportsItsEnd) {
     bag->SetSkin("no such skin");
     bag->Play("no such clip", false);
     run(1.1f);
-    EXPECT_EQ(ended, "open open_idle open_idle no such clip ") << "a missing clip doesn't report its end, so callers would wait forever";
+    EXPECT_EQ(ended, "open open_idle open_idle no such clip ") << "no end was reported for an animation clip that doesn't exist";
     EXPECT_NE(Log, "");
 }
 
-TEST_F(Drawing, APathHasTheSameSpeedEverywhere) {
+TEST_F(Drawing, MovementAlongABezierPathHasAConstantSpeed) {
     const auto path =
         Make(
             "Path\n  BezierPath\n    Points\n      - 0 0\n      - 0 0\n      - 300 0\n      - 300 0\n      - 300 0\n      - 300 100\n      - 300 100\n")

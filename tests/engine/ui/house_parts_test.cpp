@@ -42,7 +42,7 @@ TEST_F(TemplateParts, ImagesOfTheSameSheetShareATexture) {
     EXPECT_FALSE(part("rupees"));
 }
 
-TEST_F(TemplateParts, AGridWithFillsDistributesItsCellsEvenlyAmongItsRows) {
+TEST_F(TemplateParts, AGridWithTheOptionFillsMakesItsCellsWideEnoughToFillEachRow) {
     std::string words =
         "Screen\n  Canvas\n  + All\n    Rect\n      Size = 320 230\n    Grid\n      CellSize = 90 50\n      Spacing = 10 10\n      Fills = yes\n";
     for (int i = 0; i < 10; ++i) words += "    + One" + std::to_string(i) + "\n      Rect\n";
@@ -59,7 +59,7 @@ TEST_F(TemplateParts, AGridWithFillsDistributesItsCellsEvenlyAmongItsRows) {
         EXPECT_EQ(Rect::Of(one).Size(), Vector2(155, 50)) << "the cells have different sizes, although there is space for another row";
 }
 
-TEST_F(TemplateParts, ATooLongShelfShowsOnlyWholeObjects) {
+TEST_F(TemplateParts, ARowWithTooManyObjectsShowsOnlyWholeObjects) {
     const auto widthOf = [](int count) {
         std::string words = "Screen\n  Canvas\n  + Room\n    Rect\n      Size = 500 100\n    + All\n      Rect\n        Size = 100 100\n      Shelf\n"
                             "        Gap = 10\n        Narrowest = 90\n        Widest = 130\n        ShowsWhole = yes\n";
@@ -72,10 +72,10 @@ TEST_F(TemplateParts, ATooLongShelfShowsOnlyWholeObjects) {
     };
     EXPECT_EQ(widthOf(3), 130);
     EXPECT_EQ(widthOf(5), 92);
-    EXPECT_EQ(widthOf(6), 92) << "the number of visible objects isn't five";
+    EXPECT_EQ(widthOf(6), 92) << "a row with six objects doesn't show exactly five of them";
 }
 
-TEST_F(TemplateParts, AnObjectWithWaitsMovesToItsPlaceWhenGoIsCalled) {
+TEST_F(TemplateParts, AnObjectWithTheComponentWaitsMovesToItsPlaceWhenGoIsCalled) {
     const auto bag =
         Scenes::Create(Template::Read("Screen\n  Canvas\n  + Bag\n    Waits\n      At = 1 0.5\n      Seconds = 0.2\n", "test")).Child("Bag");
     App::Step(0.02f);

@@ -70,7 +70,8 @@ TEST_F(BodiesTest, ABallMovedOrHiddenByCodeRaisesNoExitEvent) {
     Ear::Heard.clear();
     ball.SetPosition({0, 1, 200}); // far outside
     run(0.2f, 60);
-    EXPECT_EQ(Ear::Heard, "+Boundary") << "a ball moved by code hasn't entered the new volume, or has raised an exit from the old volumes";
+    EXPECT_EQ(Ear::Heard, "+Boundary")
+        << "a ball moved by code didn't report its entry into the new volume, or reported an exit from the old volumes";
     ball.SetPosition({0, 1, 0});
     run(0.2f, 60);
     Ear::Heard.clear();
@@ -86,7 +87,8 @@ TEST_F(BodiesTest, ATriggerListenerCanDestroyOrHideTheOtherObject) {
         const auto field = make("Field\n  + Wall\n    tag Wall\n    Collider\n      IsVolume = yes\n      Size = 2 2 2\n"
                                 "  + Ball\n    Collider\n      Shape = Sphere\n    RigidBody\n      Group = Ball\n    TestBreaker\n    TestEar\n");
         run(0.1f, 60);
-        EXPECT_EQ(Ear::Heard, isDestroying ? "" : "+Wall") << "the listener hasn't heard a hidden wall, or has heard a destroyed one";
+        EXPECT_EQ(Ear::Heard, isDestroying ? "" : "+Wall")
+            << "the second listener was called for a destroyed wall, or wasn't called for a hidden wall";
         field.Destroy();
         App::Step(0.01f);
     }
@@ -117,7 +119,7 @@ TEST_F(BodiesTest, ARestingBallEntersAVolumeThatMovesToIt) {
     EXPECT_NEAR(ball.Position().Y, high, 0.01f);
 }
 
-TEST_F(BodiesTest, ABallMovesByTheSameDistanceInEachFrame) {
+TEST_F(BodiesTest, ABallWithConstantSpeedMovesByTheSameDistanceInEachFrame) {
     const auto field = BodiesTest::field();
     const auto ball = field.Child("Ball");
     ball.Get<RigidBody>()->SetGravity(false);
@@ -132,7 +134,7 @@ TEST_F(BodiesTest, ABallMovesByTheSameDistanceInEachFrame) {
     ball.SetPosition({0, 1, 0});
     ball.Get<RigidBody>()->AddForce({0, 0, 1}, RigidBody::ForceMode::Impulse);
     run(1.f / 60, 60);
-    EXPECT_LT(std::abs(ball.Position().Z), 1) << "a position set by code was interpolated";
+    EXPECT_LT(std::abs(ball.Position().Z), 1) << "a ball moved gradually to a position set by code instead of jumping there";
 }
 
 TEST(Animators, AnAnimatorChangesItsStateByTriggersAndNumbers) {
@@ -159,7 +161,7 @@ TEST(Animators, AnAnimatorChangesItsStateByTriggersAndNumbers) {
     animator->SetTrigger("Swing");
     App::Step(0.1f);
     EXPECT_EQ(animator->Current(), "Pull");
-    EXPECT_FALSE(animator->IsSet("Swing")) << "the trigger is still set after its use";
+    EXPECT_FALSE(animator->IsSet("Swing")) << "an animator's trigger is still set after it has changed the state";
     for (int i = 0; i < 8; ++i) App::Step(0.1f);
     EXPECT_EQ(animator->Current(), "Idle");
     animator->SetTrigger("Swing");

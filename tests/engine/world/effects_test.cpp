@@ -31,7 +31,7 @@ TEST(EffectsTest, FireworksBurstOnTimeAtTheCurrentPositionOfTheirObject) {
     Dice::Seed(7);
     particles->Play();
     run(0.1f);
-    EXPECT_EQ(Dice::Range(0.f, 1.f), next) << "particles used the game's random numbers, which also decide about shots";
+    EXPECT_EQ(Dice::Range(0.f, 1.f), next) << "a particle effect has changed the sequence of the game's random numbers";
     ASSERT_TRUE(middle(*particles));
     EXPECT_NEAR(middle(*particles)->Y, 10, 0.5f);
     run(0.8f);

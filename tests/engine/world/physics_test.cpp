@@ -105,7 +105,7 @@ TEST(Physics, ABallRemovedOrPlacedByCodeRaisesNoExitEvent) {
     EXPECT_EQ(field.Run(3), "012");
 }
 
-TEST(Physics, BallsPassThroughOneAnotherAndStumpsFly) {
+TEST(Physics, BallsPassThroughEachOtherAndAnExplosionThrowsAStump) {
     Field field;
     const auto left = field.AddBall({-5, 0.5f, 0}), right = field.AddBall({5, 0.5f, 0});
     for (const auto ball : {left, right}) field.World.SetGravity(ball, false);

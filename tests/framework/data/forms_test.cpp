@@ -128,7 +128,7 @@ TEST(Forms, AnOlderVersionOfARecordCanBeRead) {
     ground.Deserialise(reader);
     reader.Dispose();
     EXPECT_EQ(ground.DeserialisedVersion, 1);
-    EXPECT_EQ(ground.Runs, 12) << "a number in quotes wasn't read";
+    EXPECT_EQ(ground.Runs, 12) << "a number written in quotes wasn't read from JSON";
     EXPECT_EQ(ground.Mean, 100);
     EXPECT_EQ(ground.Built, DateTime::Min());
 }

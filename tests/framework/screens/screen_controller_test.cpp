@@ -33,7 +33,7 @@ struct Screens : Test {
     Engine::SceneObject Overlay;
 };
 
-TEST_F(Screens, AScreenOpensWhenItHasLoadedButNotBeforeHalfASecond) {
+TEST_F(Screens, AScreenOpensOnceItHasLoadedButAtTheEarliestAfterHalfASecond) {
     for (const auto& [id, load, needed] : {std::tuple{0, 0.1f, 0.5f}, {1, 1.0f, 1.0f}}) {
         Made->LoadSeconds = load;
         const auto section = New<Tech::Transient>();
@@ -82,7 +82,7 @@ TEST_F(Screens, AScreenThatFailsToLoadIsntOpened) {
     screen(1).View->Fails = false;
     Way->TransitionToScreen(1, false);
     step(0.1f, 9);
-    EXPECT_EQ(stack(), "01") << "a screen that failed to load once can't be opened";
+    EXPECT_EQ(stack(), "01") << "a screen that once failed to load can't be opened later";
 }
 
 TEST_F(Screens, ATransitionEndsEvenIfEnteringTheScreenFails) {
@@ -109,11 +109,11 @@ TEST_F(Screens, ScreensOpenOnTopOfEachOtherAndCloseInReverseOrder) {
     };
     EXPECT_FALSE(Way->CanGoBackAScreen());
     open({0, 1, 2, 2});
-    EXPECT_EQ(Story, "+0-0+1-1+2") << "the active screen was entered again";
+    EXPECT_EQ(Story, "+0-0+1-1+2") << "a transition to the active screen has entered this screen again";
     EXPECT_EQ(forward, 3);
     screen(1).BackEnabled = false;
     Way->TransitionBackAScreen();
-    EXPECT_EQ(stack(), "0") << "going back didn't skip screen 1, which can't be returned to";
+    EXPECT_EQ(stack(), "0") << "going back didn't skip a screen that doesn't allow a return";
     EXPECT_EQ(back, 1);
     EXPECT_THROW(Way->TransitionBackAScreen(), std::logic_error);
 
@@ -154,7 +154,7 @@ TEST_F(Screens, ALoadedScreenHandlesInputUnlessItIsPaused) {
     EXPECT_EQ(screen(0).View->Inputs, before + 2);
 }
 
-TEST_F(Screens, AnExceptionInOneScreenDoesntStopTheOthers) {
+TEST_F(Screens, AnExceptionInOneScreenDoesntStopTheOtherScreens) {
     loadAll();
     FaultyToEnter = 0;
     const int before = screen(1).View->Inputs;
@@ -162,7 +162,7 @@ TEST_F(Screens, AnExceptionInOneScreenDoesntStopTheOthers) {
     EXPECT_EQ(screen(1).View->Inputs, before + 3);
 }
 
-TEST_F(Screens, ADeletedPresenterIsCreatedAgainBehindTheLoadingScreen) {
+TEST_F(Screens, TheDeletedPresenterOfAScreenIsCreatedAgainBehindTheLoadingScreen) {
     loadAll();
     screen(1).Delete();
     const auto opened = Way->TransitionToScreen(1, false);
@@ -175,7 +175,7 @@ TEST_F(Screens, ADeletedPresenterIsCreatedAgainBehindTheLoadingScreen) {
     EXPECT_EQ(stack(), "1");
 }
 
-TEST_F(Screens, DeletingTheSectionCancelsTheLoadOfAScreen) {
+TEST_F(Screens, DeletingASectionCancelsTheLoadingOfItsScreen) {
     const auto opened = Way->TransitionToScreen(0, false);
     step(0.1f, 2);
     EXPECT_TRUE(Overlay.Active());
@@ -184,8 +184,7 @@ TEST_F(Screens, DeletingTheSectionCancelsTheLoadOfAScreen) {
     EXPECT_FALSE(opened->HasValueBeenSet);
     EXPECT_FALSE(Overlay.Active());
     EXPECT_EQ(Story, "");
-    EXPECT_EQ(Tech::Transient::Count(), 3u)
-        << "objects of the deleted section still exist; only the loading screen, its view and the section controller should remain";
+    EXPECT_EQ(Tech::Transient::Count(), 3u) << "objects of the deleted section still exist";
 }
 
 }

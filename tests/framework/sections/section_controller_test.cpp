@@ -45,23 +45,22 @@ TEST_F(SectionMoves, SectionsChangeBehindTheLoadingScreen) {
     EXPECT_EQ(failure(2), "You are attempting to move to the current section!");
 
     move(1);
-    EXPECT_EQ(told, "2210") << "the request for screen 2 was also used for the next transition";
-    EXPECT_TRUE(Loader->View->IsShown) << "the controller has hidden the loading screen, although section 1 does so itself";
+    EXPECT_EQ(told, "2210") << "the screen requested for one section was also opened in the next section";
+    EXPECT_TRUE(Loader->View->IsShown) << "the controller has hidden the loading screen of a section that hides it itself";
     Controller->DeleteCurrentSection();
     EXPECT_EQ(failure(1), "");
 }
 
-TEST_F(SectionMoves, SectionsLeaveNoObjectsBehind) {
+TEST_F(SectionMoves, DeletedSectionsLeaveNoObjectsInMemory) {
     move(1);
     const auto living = Tech::Transient::Count();
     for (int i = 0; i < 20; ++i) move(2 - i % 2);
     EXPECT_EQ(Tech::Transient::Count(), living);
     Controller->DeleteCurrentSection();
-    EXPECT_EQ(Tech::Transient::Count(), 3u)
-        << "objects of the deleted section still exist; only the loading screen, its view and the section controller should remain";
+    EXPECT_EQ(Tech::Transient::Count(), 3u) << "objects of the deleted section still exist";
 }
 
-TEST_F(SectionMoves, IfTheRequestedScreenFailsTheDefaultScreenOpens) {
+TEST_F(SectionMoves, IfTheRequestedScreenFailsToOpenTheDefaultScreenOpens) {
     for (int* fault : {&FaultyToLoad, &FaultyToEnter}) {
         *fault = 2;
         Controller->GotoScreenOnLoad(2);
@@ -115,7 +114,8 @@ TEST_F(SectionMoves, IfASectionFailsToLoadAnotherSectionOpens) {
                 step(0.1f);
             } catch (const std::runtime_error&) { // already written to the console
             }
-            EXPECT_TRUE(way->IsDeleted() || Loader->View->IsShown || Controller->CurrentSection) << "the player sees an empty screen";
+            EXPECT_TRUE(way->IsDeleted() || Loader->View->IsShown || Controller->CurrentSection)
+                << "neither a section nor the loading screen was visible during a transition";
         }
         EXPECT_TRUE(way->IsDeleted());
         EXPECT_FALSE(Controller->IsTransitioning());
@@ -133,8 +133,8 @@ TEST_F(SectionMoves, IfASectionFailsToLoadAnotherSectionOpens) {
     FaultyToEnter = 0;
     moveAnyway(2);
     ASSERT_TRUE(Controller->CurrentSection);
-    EXPECT_EQ(Controller->CurrentSection->SectionID(), 1) << "a section whose first screen doesn't open wasn't replaced";
-    EXPECT_FALSE(Loader->View->IsShown) << "the loading screen is still open after the first screen of section 1 has failed to open, too";
+    EXPECT_EQ(Controller->CurrentSection->SectionID(), 1) << "a section whose first screen failed to open wasn't replaced by another section";
+    EXPECT_FALSE(Loader->View->IsShown) << "the loading screen is still open after the first screens of both sections have failed to open";
     FaultyToEnter = -1;
 
     controller->Instead = 3;

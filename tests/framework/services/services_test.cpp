@@ -71,7 +71,7 @@ struct Account : IUserLogin {
     std::string GetUserID() const override { return "user"; }
 };
 
-TEST(UserLoginManagerTest, TheManagerCombinesAllAccounts) {
+TEST(UserLoginManagerTest, TheManagerCombinesTheSignInStatusOfAllAccounts) {
     const auto social = std::make_shared<Account>(UserLoginTypes::Facebook), games = std::make_shared<Account>(UserLoginTypes::GooglePlay);
     UserLogins logins;
     logins.Add(UserLoginTypes::Facebook, social);
@@ -83,11 +83,11 @@ TEST(UserLoginManagerTest, TheManagerCombinesAllAccounts) {
 
     all.Login(UserLoginTypes::GooglePlay, "FromSettingsScreen");
     EXPECT_TRUE(all.IsLoggedIn());
-    EXPECT_FALSE(all.IsAvatarProvided()) << "a profile image is expected, although the games service provides none";
+    EXPECT_FALSE(all.IsAvatarProvided()) << "the manager reports a profile image, although the signed-in account provides none";
     EXPECT_EQ(all.GetUserIDForLogin(UserLoginTypes::GooglePlay), "user");
     EXPECT_EQ(all.GetUserIDForLogin(UserLoginTypes::Facebook), "");
     all.LogOutAll("AccountDeletion");
-    EXPECT_EQ(social->LogOuts + games->LogOuts, 2) << "not all accounts were signed out; those that aren't signed in must be included";
+    EXPECT_EQ(social->LogOuts + games->LogOuts, 2) << "`LogOutAll` didn't sign out every account";
     EXPECT_FALSE(all.IsLoggedIn());
     EXPECT_EQ(changes.front(), std::pair(true, UserLoginTypes::GooglePlay));
     EXPECT_EQ(changes.size(), 3u);
@@ -144,7 +144,7 @@ TEST_F(AdManagerTest, LoadingAVideoFailsAfterTheTimeout) {
     EXPECT_FALSE(never->Value);
     late->SetValue(true);
     step(0.1f, 2);
-    EXPECT_FALSE(never->Value) << "a reply after the timeout has changed the result";
+    EXPECT_FALSE(never->Value) << "a reply that arrived after the timeout has changed the result of loading a video";
 }
 
 TEST_F(AdManagerTest, InterstitalFinishedIsRaisedEvenWithoutAnAd) {
@@ -159,7 +159,7 @@ TEST_F(AdManagerTest, InterstitalFinishedIsRaisedEvenWithoutAnAd) {
     };
     offer(false, true);
     offer(true, false);
-    EXPECT_EQ(finished, 2) << "the end wasn't reported if no ad was shown, so the caller would wait forever";
+    EXPECT_EQ(finished, 2) << "`InterstitalFinished` wasn't raised after a request for which no ad was shown";
     EXPECT_TRUE(network->Shown.empty());
     offer(true, true);
     EXPECT_EQ(finished, 2);
@@ -167,7 +167,7 @@ TEST_F(AdManagerTest, InterstitalFinishedIsRaisedEvenWithoutAnAd) {
     network->InterstialFinished.Raise();
     EXPECT_EQ(finished, 3);
     ads->ShowInterstital("video", false, DisplayAdTypes::FromGame);
-    EXPECT_EQ(pace->Told, 1) << "an ad shown without checking the conditions (by a developer) counts towards the ad limit";
+    EXPECT_EQ(pace->Told, 1) << "an ad that was shown without checking the ad limit counts towards this limit";
 }
 
 /// An ad puts the app into the background. If the ad network doesn't report the ad's end, the game continues 5 s after the player's return.
@@ -192,13 +192,13 @@ TEST_F(AdManagerTest, AnAdEndsEvenIfTheNetworkNeverReportsItsEnd) {
     comeBack();
     network->InterstialFinished.Raise();
     step(1, 9);
-    EXPECT_EQ(interstitials, 1) << "the end was reported twice";
+    EXPECT_EQ(interstitials, 1) << "the end of an ad was reported twice";
     comeBack();
     step(1, 9);
     EXPECT_EQ(std::pair(videos, interstitials), std::pair(1, 1)) << "the end of an ad was reported, although no ad was shown";
 }
 
-TEST_F(AdManagerTest, TheRewardOfAVideoGoesToItsLastCaller) {
+TEST_F(AdManagerTest, TheRewardOfAVideoGoesToTheLastCallerThatRequestedOne) {
     ads->Initialise(15);
     std::string rewarded;
     Watcher first, second;
@@ -235,7 +235,7 @@ struct Friends : IFriendHandler {
     }
 };
 
-TEST(FriendManagerTest, TheManagerReportsEachReceivedList) {
+TEST(FriendManagerTest, TheManagerReportsEachReceivedFriendsList) {
     FriendManager friends(std::make_shared<Friends>());
     std::string told;
     Watcher watcher;

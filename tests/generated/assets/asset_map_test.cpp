@@ -17,7 +17,7 @@ TEST(AssetMap, EachKeyHasAPathInExactlyOneOfTheTwoMaps) {
     EXPECT_EQ(map.GetAssetPathFromKey({}), "");
     EXPECT_GE(map.Keys().size(), 347u);
     EXPECT_GE(managed.Keys().size(), 108u);
-    for (const auto& key : map.Keys()) EXPECT_EQ(managed.GetAssetPathFromKey(key), "") << "a key is in both maps";
+    for (const auto& key : map.Keys()) EXPECT_EQ(managed.GetAssetPathFromKey(key), "") << "an asset key has a path in both maps";
     // Tables contain the numeric values of these keys, so the values must not change.
     EXPECT_EQ(static_cast<int>(_Game::_Batter::Characters::Batter_2), 11);
     EXPECT_EQ(static_cast<int>(_Game::_Batter::Characters::Batter_99), 48);
