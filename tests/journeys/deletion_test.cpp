@@ -22,13 +22,14 @@ struct Deletion : GameTest {
     }
 };
 
-TEST_F(Deletion, ADeletionIsScheduledForSevenDaysLaterAndCanBeCancelled) {
+TEST_F(Deletion, AnAccountDeletionIsScheduledForSevenDaysLaterAndCanBeCancelled) {
     StartInMenu();
     Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
     ASSERT_TRUE(Engine::Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation); }));
     Wait(0.5f);
     PressBack();
-    EXPECT_TRUE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation)) << "the back key has closed a pop-up that needs an answer";
+    EXPECT_TRUE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::DeleteInformation))
+        << "the back key has closed the pop-up about the deletion of the account";
     press("OkButton");
     for (const auto date : {atService(), onDevice()}) EXPECT_NEAR((date - Engine::Clock::UtcNow()).TotalDays(), 7, 0.01);
     EXPECT_TRUE(Find("AccountDeletionRequestedPanel").IsActiveInScene());
@@ -39,7 +40,7 @@ TEST_F(Deletion, ADeletionIsScheduledForSevenDaysLaterAndCanBeCancelled) {
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
 }
 
-TEST_F(Deletion, ADeletionIsntCarriedOutIfTheWebServiceHasntConfirmedIt) {
+TEST_F(Deletion, AnAccountIsntDeletedIfTheWebServiceHasntConfirmedTheRequest) {
     StartInMenu();
     const auto player = Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID;
     const auto isConfirmed = [] { return !Globals::RemotePlayerData->HasBackUpFile(); };
@@ -99,7 +100,7 @@ TEST_F(Deletion, AnAccountIsDeletedOnItsDateEvenIfTheGameIsOpen) {
     press("OkButton");
     Engine::Clock::Jump(7 * 86400 - 2);
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID != player; }, 60)) << Engine::Ui::Read();
-    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "the menu didn't open for the new player";
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "the menu didn't open after the old account was deleted";
     EXPECT_EQ(onDevice(), Engine::DateTime::Min());
     End();
     Start();
@@ -109,7 +110,7 @@ TEST_F(Deletion, AnAccountIsDeletedOnItsDateEvenIfTheGameIsOpen) {
 }
 
 /// The game can't continue after an error during the deletion. It must ask for a restart; otherwise the loading screen would stay open forever.
-TEST_F(Deletion, ADeletionInterruptedByAnErrorIsCompletedAfterARestart) {
+TEST_F(Deletion, AnAccountDeletionInterruptedByAnErrorIsCompletedAfterARestart) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     for (const bool isAway : {false, true}) {
         StartInMenu();

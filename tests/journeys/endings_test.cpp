@@ -59,7 +59,7 @@ struct EventEndTest : EndingTest, testing::WithParamInterface<EndOfEvent> {};
 
 }
 
-TEST_P(EventEndTest, AnAttemptThatHasBegunCountsEvenIfTheEventEnds) {
+TEST_P(EventEndTest, AnAttemptThatBeganBeforeTheEventEndedStillCounts) {
     StartInMenu();
     const auto event = Event().GetCurrentActiveLimitedAttemptData();
     const auto before = Globals::ConsumablesManager->GetSoftCurrencyAmount();
@@ -72,7 +72,7 @@ TEST_P(EventEndTest, AnAttemptThatHasBegunCountsEvenIfTheEventEnds) {
     Play(robot, [&] { return robot.IsOver(); });
 
     const auto isGiven = [&] { return Event().RewardIDReadyToCollect == 0 && Globals::ConsumablesManager->GetSoftCurrencyAmount() > before; };
-    EXPECT_TRUE(Ui::StepUntil(isGiven)) << "the bags weren't given; reward id: " << Event().RewardIDReadyToCollect;
+    EXPECT_TRUE(Ui::StepUntil(isGiven)) << "the kit bags earned in the event weren't given; reward id: " << Event().RewardIDReadyToCollect;
     EXPECT_TRUE(Ui::StepUntil([] { return Ui::Press("NextButton"), IsAt(FrontEndScreenType::MainMenu); }, 60));
     Wait(3);
     const auto next = Event().GetCurrentActiveLimitedAttemptData();
@@ -153,7 +153,7 @@ TEST_F(EndingTest, TheMenuShowsTheNextCupWhenACupEnds) {
     ASSERT_TRUE(now && now != cup);
     EXPECT_EQ(name(), Language::Get(now->Name));
     EXPECT_TRUE(Scenes::Find("CampaignRunsProgressText").Get<Text>()->Value().starts_with("0 / "));
-    EXPECT_TRUE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign)) << "the next cup isn't announced, so runs don't count for it yet";
+    EXPECT_TRUE(Globals::PopUps->IsShowing(Logic::PopUpScreenType::Campaign)) << "no pop-up has announced the next cup after a cup has ended";
 }
 
 TEST_F(EndingTest, TheNextCupIsAnnouncedIfACupEndsWhileItsMapIsOpen) {

@@ -54,7 +54,7 @@ TEST_F(EventMenuTest, AnAttemptStartedFromTheMainMenuCostsOneTicket) {
     EXPECT_TRUE(Ui::StepUntil([&] { return attempts()->AttemptsRemaining == had - 1; }, 30));
 }
 
-TEST_F(EventMenuTest, TheMenuWarnsThatEventsHaveNoTimingLineUntilThePlayerHasWonWithoutIt) {
+TEST_F(EventMenuTest, TheEventMenuWarnsAboutTheMissingTimingLineUntilThePlayerHasWonAMatchWithoutIt) {
     Open();
     EXPECT_TRUE(Scenes::Find(Menu + "NoLineObject").IsActiveInScene());
     Logic::Saved<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.at(2) = 9;
@@ -71,14 +71,14 @@ TEST_F(EventMenuTest, AnAttemptIsCancelledAndItsServerDeletedIfItsCricketersCant
     ASSERT_TRUE(Ui::Press(Play));
     EXPECT_TRUE(Ui::StepUntil([] { return Globals::PopUps->IsShowing(Logic::PopUpScreenType::OKError); }));
     Config::Set("script.content.failing", "");
-    EXPECT_FALSE(View::GameGlobals::ServerManager->Server) << "the attempt's server still exists, and the next match would use it";
+    EXPECT_FALSE(View::GameGlobals::ServerManager->Server) << "the server of a cancelled attempt still exists";
     EXPECT_EQ(Scenes::Active().Name, menu.Name);
     Faults.clear();
 }
 
 /// On each visit, the main menu opens only one screen or pop-up by itself, and results of purchases come first. So it may not have opened the last
 /// attempt's bags yet.
-TEST_F(EventMenuTest, TheBagsOfTheLastAttemptAreOpenedBeforeTheNextAttempt) {
+TEST_F(EventMenuTest, ThePreviousAttemptsBagsAreOpenedBeforeANewAttemptBegins) {
     Open();
     attempts()->MarkRewardReadyToCollect(3);
     const auto had = attempts()->AttemptsRemaining;
@@ -94,7 +94,7 @@ TEST_F(EventMenuTest, TheBagsOfTheLastAttemptAreOpenedBeforeTheNextAttempt) {
     EXPECT_TRUE(WaitFor(Logic::SectionType::Game, 60));
 }
 
-TEST_F(EventMenuTest, APlayerWithoutTicketsMustBuySomeToPlay) {
+TEST_F(EventMenuTest, APlayerWithoutTicketsMustBuyTicketsToPlayTheEvent) {
     Open();
     attempts()->AttemptsRemaining = 0;
     Wait(0.1f);
@@ -111,13 +111,13 @@ TEST_F(EventMenuTest, APlayerWithoutTicketsMustBuySomeToPlay) {
     EXPECT_TRUE(WaitFor(Logic::SectionType::Game, 60));
 }
 
-TEST_F(EventMenuTest, AfterTheEventsEndItsMenuOnlyLeadsToTheMainMenu) {
+TEST_F(EventMenuTest, WhenAnEventHasEndedTheOnlyButtonInItsMenuOpensTheMainMenu) {
     Open();
     GoToEnd(30);
-    EXPECT_FALSE(Ui::Press(Buy1)) << "tickets are still on sale 30 s before the event's end, so the store might deliver them too late";
+    EXPECT_FALSE(Ui::Press(Buy1)) << "tickets are still on sale 30 s before the event's end";
     GoToEnd(-1);
     EXPECT_FALSE(Ui::Press(Play));
-    EXPECT_FALSE(Scenes::Find("HomeButton").IsActiveInScene()) << "the tabs are visible; on a 4:3 screen they would cover the only button";
+    EXPECT_FALSE(Scenes::Find("HomeButton").IsActiveInScene()) << "the tabs are visible in the menu of an event that has ended";
     const auto pressed = Ui::Press(Over);
     EXPECT_TRUE(pressed) << pressed.InTheWay;
     EXPECT_TRUE(IsAt(Logic::FrontEndScreenType::MainMenu));
@@ -135,9 +135,9 @@ TEST_F(EventMenuTest, TicketsDeliveredAfterTheEventsEndExtendTheEvent) {
     EXPECT_TRUE(Settle());
     EXPECT_TRUE(attempts()->PurchaseMade);
     EXPECT_GT(attempts()->AttemptsRemaining, 0u) << had;
-    EXPECT_TRUE(Scenes::Find("HomeButton").IsActiveInScene()) << "the menu still shows that the event is over";
+    EXPECT_TRUE(Scenes::Find("HomeButton").IsActiveInScene()) << "the menu says that the event is over, although new tickets have extended it";
     Script("store.delay", "");
-    EXPECT_TRUE(Ui::Press(Buy1)) << "the player can't buy more tickets";
+    EXPECT_TRUE(Ui::Press(Buy1)) << "the player can't buy more tickets for an event that was extended";
     EXPECT_TRUE(Settle());
     GoTo(Logic::FrontEndScreenType::LimitedAttempt);
     Wait(0.5f);

@@ -29,7 +29,7 @@ struct EventTest : GameTest, testing::WithParamInterface<const char*> {
             Robot.Step();
             App::Step(1 / 30.f);
         }
-        ASSERT_TRUE(isOver()) << "the robot is stuck at screen " << Globals::CurrentScreenController()->ActiveScreen()->ScreenID();
+        ASSERT_TRUE(isOver()) << "the automatic player is stuck at screen " << Globals::CurrentScreenController()->ActiveScreen()->ScreenID();
     }
 };
 

@@ -113,7 +113,7 @@ TEST_F(FirstMinutes, ANewPlayerReachesTheMenuByTapsAndKeepsHisProgressIfTheAppIs
         << "the first kit bag wasn't opened within five minutes; last step: " << NameOf(state()) << "\n"
                                                                  << Ui::Read();
     EXPECT_TRUE(std::ranges::is_sorted(Seen));
-    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a pop-up covers the menu";
+    EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a pop-up covers the menu after the tutorial";
     EXPECT_TRUE(known.starts_with("Guest")) << known;
     // the test doesn't press this button, because taps are ignored for 0.25 s where a button that was just pressed has disappeared
     EXPECT_TRUE(Scenes::Find("PlayButton").IsActiveInScene());
@@ -157,13 +157,14 @@ TEST_F(FirstMinutes, AFailedDownloadOfTheFirstStadiumCanBeRetried) {
     Faults.clear();
 }
 
-TEST_F(FirstMinutes, TheFirstMinutesContinueWhenTheWebServiceIsAvailableAgain) {
+TEST_F(FirstMinutes, TheTutorialContinuesWhenTheWebServiceIsAvailableAgain) {
     Config::Set("script.web_service", "down");
     Start();
     const auto popUp = [] { return Scenes::Find("ServerIssuesPopup"); };
     for (int i = 0; i < 60 && !(popUp().Exists() && popUp().IsActiveInScene()); ++i) playUntil(States::Tutorial_Complete, 5, false);
     ASSERT_TRUE(popUp().Exists() && popUp().IsActiveInScene()) << NameOf(state());
-    EXPECT_EQ(state(), States::Tutorial_Match_Complete) << "a step before the end of the first match has needed the web service";
+    EXPECT_EQ(state(), States::Tutorial_Match_Complete)
+        << "the unavailable web service has stopped the tutorial at another step than the end of the first match";
     Wait(31); // the button is locked for 30 s
     Config::Set("script.web_service", "");
     const auto retry = Ui::Press(popUp().FindBelow("RetryButton").Path());
@@ -173,7 +174,7 @@ TEST_F(FirstMinutes, TheFirstMinutesContinueWhenTheWebServiceIsAvailableAgain) {
     Faults.clear();
 }
 
-TEST_F(FirstMinutes, TheLessonPointsToTheFirstBagAgainIfItsPopUpWasClosed) {
+TEST_F(FirstMinutes, TheTutorialPointsToTheFirstBagAgainIfTheBagsPopUpWasClosed) {
     startAtFirstBag();
     for (int i = 0; i < 2; ++i) {
         ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists() && lesson().Name() == "UnlockGacha"; }, 30)) << Ui::Read();
@@ -195,7 +196,7 @@ TEST_F(FirstMinutes, TheLessonPointsToTheFirstBagAgainIfItsPopUpWasClosed) {
 }
 
 /// The last lesson explains new cards. It must disappear when the cards are revealed, and the card screen must open scrolled to them.
-TEST_F(FirstMinutes, TheFirstNewCardsAreVisible) {
+TEST_F(FirstMinutes, TheTutorialDoesntCoverTheFirstNewCardsAndTheCardListIsScrolledToThem) {
     startAtFirstBag();
     for (const char* step : {"UnlockGacha", "UnlockGachaPopup", "ReadyForGacha"}) {
         ASSERT_TRUE(Ui::StepUntil([&] { return lesson().Exists() && lesson().Name() == step; }, 60)) << step << "\n" << Ui::Read();
@@ -209,7 +210,7 @@ TEST_F(FirstMinutes, TheFirstNewCardsAreVisible) {
     EXPECT_TRUE(bubble.IsActiveInScene());
     ASSERT_TRUE(Ui::Press(next.Path()));
     Wait(1);
-    EXPECT_FALSE(bubble.IsActiveInScene()) << "the lesson covers the contents of the bag";
+    EXPECT_FALSE(bubble.IsActiveInScene()) << "the tutorial's text covers the contents of the first kit bag";
     EXPECT_EQ(state(), States::Gacha_Reveal);
 
     EXPECT_TRUE(playUntil(States::Tutorial_Complete, 60, false)) << NameOf(state()) << "\n" << Ui::Read();
@@ -219,10 +220,11 @@ TEST_F(FirstMinutes, TheFirstNewCardsAreVisible) {
     const auto pressed = Ui::Press("CardsButton");
     ASSERT_TRUE(pressed) << pressed.InTheWay;
     Wait(1);
-    EXPECT_LT(Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>()->ScrollPosition().Y, 1) << "the list isn't scrolled to the new cards";
+    EXPECT_LT(Scenes::Find("CardsScreen").Child("Cards").Get<ScrollArea>()->ScrollPosition().Y, 1)
+        << "the list of cards isn't scrolled to the new cards when it opens";
 }
 
-TEST_F(FirstMinutes, TheLessonsContinueAfterTimeInTheBackground) {
+TEST_F(FirstMinutes, TheTutorialContinuesAfterTheAppWasInTheBackground) {
     Start();
     ASSERT_TRUE(Ui::StepUntil([] { return lesson().Exists(); }, 30));
     for (const float until : {12.f, 26.f, 55.f}) { // leaves the app at three different moments
@@ -233,7 +235,7 @@ TEST_F(FirstMinutes, TheLessonsContinueAfterTimeInTheBackground) {
 }
 
 /// The player leaves the app while the first over of his first match is being prepared.
-TEST_F(FirstMinutes, TimeInTheBackgroundCostsNoBallsOfTheFirstMatch) {
+TEST_F(FirstMinutes, NoBallOfTheFirstMatchIsMissedWhileTheAppIsInTheBackground) {
     Start();
     const auto player = [] {
         const auto runner = Globals::ScreenModels ? Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameRunner : nullptr;

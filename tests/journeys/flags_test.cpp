@@ -26,7 +26,7 @@ TEST_F(Flags, ImagesOfCardsFlagsAndLeaguesAreLoadedAtTheStart) {
         EXPECT_NE(cards.CollectedCardBorders.At(rarity), cards.GameCardBorders.At(rarity));
     std::set<Engine::Ref<Engine::Sprite>> styles;
     for (const auto& [style, sprite] : cards.GameCardStyles) styles.insert(sprite);
-    EXPECT_EQ(styles.size(), 11u) << "some of the 11 styles share an image, or styles are missing";
+    EXPECT_EQ(styles.size(), 11u) << "the 11 styles of cards don't have 11 different images";
 
     const auto& flags = *GameGlobals::CountryFlagFinder;
     EXPECT_EQ(flags.GetFlagForCountryCode("IN")->Name, "IN");
@@ -60,7 +60,7 @@ TEST_F(Flags, AChosenFlagIsSaved) {
     Engine::Clock::Advance(60);
     Engine::App::Pause(false);
     Wait(5);
-    EXPECT_EQ(flag(), "IN") << "the reload after a minute in the background has lost the chosen flag";
+    EXPECT_EQ(flag(), "IN") << "the chosen flag was lost when the save was reloaded after a minute in the background";
     End();
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd));

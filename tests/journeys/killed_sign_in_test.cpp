@@ -46,7 +46,7 @@ struct TwoGames : GameTest, testing::WithParamInterface<Decision> {
     }
 };
 
-TEST_P(TwoGames, OneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilled) {
+TEST_P(TwoGames, AfterASignInOneOfTheTwoSavesIsCompleteNoMatterWhenTheAppIsKilled) {
     StartInMenu();
     coins() = 1050;
     signIn();

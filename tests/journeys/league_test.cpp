@@ -109,7 +109,7 @@ TEST_F(League, TheIntroductionScrollsToThePlayersLeague) {
     }
 }
 
-TEST_F(League, TheScreenShowsWhetherThePlayerWouldBePromotedOrRelegated) {
+TEST_F(League, TheLeagueScreenShowsWhetherThePlayerWouldBePromotedOrRelegated) {
     constexpr auto Up = "Info/JoinerBit/Going/GoesUp", Down = "Info/JoinerBit/Going/GoesDown";
     StartInMenu();
     week().LeagueID = 4; // a league from which players can be relegated
@@ -144,7 +144,7 @@ TEST_F(League, ALeaderboardThatFailedToLoadCanBeRetried) {
     Wait(0.5f);
     ASSERT_TRUE(Press("ErrorRetryButton"));
     ASSERT_TRUE(StepUntil([] { return shows("LoadingPanel"); }, 1));
-    ASSERT_TRUE(StepUntil([] { return shows("LeagueErrorPanel"); })) << "the second failure isn't shown";
+    ASSERT_TRUE(StepUntil([] { return shows("LeagueErrorPanel"); })) << "no error is shown after loading the leaderboard has failed a second time";
     Set("script.web_service", "");
     Wait(0.5f);
     ASSERT_TRUE(Press("ErrorRetryButton"));
@@ -177,7 +177,7 @@ TEST_F(League, TheResultOpensIfTheWeekEndsWhileTheLeaderboardIsOpen) {
         << "Rookie, a league without relegation, doesn't have the same panel as the first league";
 }
 
-TEST_F(League, AChangeOfPlaceCountsAsSeenOnlyIfItWasShown) {
+TEST_F(League, ANewLeaguePlaceCountsAsSeenOnlyIfAPopUpHasShownIt) {
     StartInMenu();
     havePlayed(5000);
     LeaguesManager::Get()->SetCurrentPlace();
@@ -188,13 +188,13 @@ TEST_F(League, AChangeOfPlaceCountsAsSeenOnlyIfItWasShown) {
     Globals::PopUps->Show(popUp->Value);
     ASSERT_TRUE(StepUntil([] { return Find("LeagueLadderPopUp").Child("Board/LadderLayout").IsActiveInScene(); }));
     Wait(1.5f);
-    EXPECT_LT(LeaguesManager::Get()->GetPreviousPlace(), 40) << "the new place doesn't count as seen, although the pop-up has shown it";
+    EXPECT_LT(LeaguesManager::Get()->GetPreviousPlace(), 40) << "the new league place doesn't count as seen, although the pop-up has shown it";
 
     Globals::PopUps->DismissCurrentPopup();
     Logic::SavedHere<Logic::LocalPlayerDataModel>()->PreviousPlace = 41;
     LeaguesManager::Get()->RefreshData();
     Wait(5);
-    EXPECT_EQ(LeaguesManager::Get()->GetPreviousPlace(), 41) << "a place that arrived while the pop-up was closed counts as seen";
+    EXPECT_EQ(LeaguesManager::Get()->GetPreviousPlace(), 41) << "a new league place counts as seen, although its pop-up was closed";
     popUp->Value->Setup();
     Globals::PopUps->Show(popUp->Value);
     ASSERT_TRUE(StepUntil([] { return Find("LeagueLadderPopUp").Child("Board/LadderLayout").IsActiveInScene(); }));
@@ -235,7 +235,7 @@ struct StrangeLeague : League {
 
 /// Both the first reply and later replies may be unusual. The screen must always show a ladder, or an error with a retry button. After an error, the
 /// game also retries by itself.
-TEST_F(StrangeLeague, AnUnusualReplyNeverLeadsToAnEmptyScreen) {
+TEST_F(StrangeLeague, AnUnusualReplyOfTheWebServiceNeverLeadsToAnEmptyLeagueScreen) {
     struct Case {
         const char* Name;
         std::function<Reply()> Answer;
@@ -292,13 +292,13 @@ TEST_F(League, AWonBagOpensInTheMenuIfAReloadClosesTheResultScreen) {
     EXPECT_EQ(waiting.size(), 1u);
     ASSERT_TRUE(StepUntil([] { return Press("NextButton"), isAt(FrontEndScreenType::MainMenu); }, 60));
     Wait(3);
-    EXPECT_TRUE(isAt(FrontEndScreenType::MainMenu)) << "the bag opens again";
+    EXPECT_TRUE(isAt(FrontEndScreenType::MainMenu)) << "the kit bag won in the league opens a second time";
     EXPECT_TRUE(waiting.empty());
     EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::DeleteInformation));
 }
 
 /// Kills the app at any moment from the end of the week until the bag is open.
-TEST_F(League, ThePrizeIsGivenExactlyOnceNoMatterWhenTheAppIsKilled) {
+TEST_F(League, TheLeaguePrizeIsGivenExactlyOnceNoMatterWhenTheAppIsKilled) {
     StartInMenu();
     havePlayed(50000);
     open();

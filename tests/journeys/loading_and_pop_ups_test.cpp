@@ -54,7 +54,7 @@ TEST_F(OverTheMenu, TheLoadingBarShowsTheProgress) {
     loader().ForceKeepLoaderOn = true;
     loader().SetActive(false);
     EXPECT_TRUE(part("LoadingBar").IsActiveInScene());
-    EXPECT_EQ(text("Percentage"), "0%") << "a loading bar that stays open doesn't restart at 0%";
+    EXPECT_EQ(text("Percentage"), "0%") << "the percentage isn't reset to 0% when the loading bar stays open";
     loader().ForceKeepLoaderOn = false;
 
     const auto barrier = Globals::SectionController->NewBarrier();
@@ -83,7 +83,7 @@ TEST_F(OverTheMenu, APopUpThatFailedToLoadCanBeShownLater) {
     const auto load = [] {
         const auto popUp = Globals::PopUps->Show(PopUpScreenType::FeedbackForm);
         EXPECT_TRUE(Engine::Ui::StepUntil([&] { return popUp->IsDeleted(); }));
-        EXPECT_FALSE(Globals::PopUps->IsLoadingPopup()) << "the pop-up still counts as loading, so the shop would ignore taps";
+        EXPECT_FALSE(Globals::PopUps->IsLoadingPopup()) << "a pop-up still counts as loading after its loading has ended or failed";
         return popUp->HasValueBeenSet;
     };
     Engine::Files::OnStep([](std::string_view step, const std::string& path) {
@@ -95,7 +95,7 @@ TEST_F(OverTheMenu, APopUpThatFailedToLoadCanBeShownLater) {
     EXPECT_TRUE(load());
 }
 
-TEST_F(OverTheMenu, TabsThatFailedToLoadAppearWithTheNextScreen) {
+TEST_F(OverTheMenu, IfTheMenusTabsFailToLoadTheyAppearWithTheNextScreen) {
     Engine::Assets::ReleaseUnused();
     Engine::Files::OnStep([](std::string_view step, const std::string& path) {
         if (step == "read" && path.find("BottomNavigation") != std::string::npos) throw Engine::FileError("Too many open files");
@@ -192,7 +192,7 @@ TEST_F(OverTheMenu, ARetiredEditionShowsItsRemainingTimeAndThenCantBePlayed) {
     Wait(0.1f);
     EXPECT_FALSE(Engine::Ui::Press(on("CloseButtonA")));
     press("DownloadButtonB2");
-    EXPECT_TRUE(Globals::PopUps->CurrentPopUp) << "the download button has closed the pop-up, although the edition has ended";
+    EXPECT_TRUE(Globals::PopUps->CurrentPopUp) << "the download button has closed the pop-up of an edition that can't be played any more";
     popUp->SetupPopup(true);
     press("OpenButtonB1");
 }

@@ -135,7 +135,7 @@ TEST_F(LobbyTest, ASearchWithoutAnOpponentCanBeRetriedOrLeft) {
     ASSERT_TRUE(sees(PopUpScreenType::TryAgain));
     EXPECT_TRUE(Engine::Ui::Press("TryAgainButton"));
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp);
-    ASSERT_TRUE(sees(PopUpScreenType::TryAgain)) << "the retry button hasn't started another search";
+    ASSERT_TRUE(sees(PopUpScreenType::TryAgain)) << "the retry pop-up didn't open again after a second search without an opponent";
     Engine::SceneObject popUp;
     for (const auto& child : View::GameGlobals::ScreenCanvas->PopUpScreensContainer.Children())
         if (child.Active() && child.FindBelow("TryAgainButton")) popUp = child;
@@ -214,7 +214,7 @@ TEST_F(LobbyTest, ASearchForABotWaitsForASlowWebService) {
     Engine::Config::Set("script.web_service.seconds", "");
 }
 
-TEST_F(LobbyTest, EachErrorOfASearchHasAMatchingMessage) {
+TEST_F(LobbyTest, EachErrorDuringTheSearchForAnOpponentShowsAMatchingMessage) {
     using Logic::ServerError;
     struct Case {
         ServerError Error;
@@ -240,15 +240,16 @@ TEST_F(LobbyTest, EachErrorOfASearchHasAMatchingMessage) {
     }
 }
 
-TEST_F(LobbyTest, TheSearchEndsWithABotIfThereIsNoOtherPlayer) {
+TEST_F(LobbyTest, ABotBecomesTheOpponentIfTheSearchFindsNoOtherPlayer) {
     StartInMenu();
     Search(false);
     const auto model = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameRunner != nullptr; }, 60));
     EXPECT_TRUE(model->GameRunner->IsOpponentGhost());
     const auto name = model->GameRunner->GetTarvelOpponent()->PlayerData->PlayerName;
-    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return Engine::Ui::Read().find(name) != std::string::npos; }, 1)) << "the opponent isn't shown";
-    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20)) << "the match doesn't begin";
+    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return Engine::Ui::Read().find(name) != std::string::npos; }, 1))
+        << "the name of the bot that was found as the opponent isn't shown";
+    EXPECT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20)) << "the match against a bot doesn't begin within 20 s";
 }
 
 TEST_F(LobbyTest, AMatchThatIsStillLoadingIsDeletedIfThePlayerReturnsToTheMenu) {
@@ -279,7 +280,7 @@ TEST_F(LobbyTest, TheSearchContinuesAfterItsTimeLimitIfAnOpponentIsInTheRoom) {
 
 /// An opponent who has waited too long claims the win. A player who may have caused the delay must accept this claim; otherwise both would win. Any
 /// other player must ignore the claim; otherwise the opponent could end the match whenever he likes.
-TEST_F(LobbyTest, AnOpponentsClaimToTheWinIsAcceptedOnlyAfterAnInterruption) {
+TEST_F(LobbyTest, AnOpponentsClaimToHaveWonIsAcceptedOnlyIfThisPlayerWasInterrupted) {
     StartInMenu();
     const auto drop = [] {
         auto& hub = dynamic_cast<Engine::RoomHub&>(Engine::Services::Get<Engine::RoomService>());
@@ -320,7 +321,8 @@ TEST_F(LobbyTest, AnOpponentsClaimToTheWinIsAcceptedOnlyAfterAnInterruption) {
         Search(false);
         other.Greet();
         other.Say(Logic::ToPacket(Logic::ReadyForGame{}));
-        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20)) << "the match doesn't begin";
+        ASSERT_TRUE(Engine::Ui::StepUntil([&] { return model->GameDeductionComplete; }, 20))
+            << "the match against another player doesn't begin within 20 s";
 
         happens();
         const auto own = Logic::Saved<Logic::PlayerDataModel>()->PlayerSessionID;
@@ -344,7 +346,7 @@ TEST_F(LobbyTest, TheSearchEndsIfTheOpponentNeverBecomesReady) {
                                       2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
     EXPECT_NE(Engine::Ui::Read().find("connection to your opponent"), std::string::npos) << Engine::Ui::Read();
     EXPECT_FALSE(model->GameRunner);
-    EXPECT_FALSE(model->GameDeductionComplete) << "the entry fee was taken";
+    EXPECT_FALSE(model->GameDeductionComplete) << "the entry fee was taken, although the opponent never became ready";
     Globals::PopUps->DismissCurrentPopup();
     EXPECT_TRUE(isMenuAgain());
 }
@@ -360,7 +362,8 @@ TEST_F(LobbyTest, NoMatchBeginsIfTheOpponentHasLeft) {
     other.Rooms->Disconnect();
     ASSERT_TRUE(Engine::Ui::StepUntil([&] { return Globals::PopUps->IsShowing(PopUpScreenType::TryAgain); },
                                       2 * Logic::OpponentSearch::MatchmakingFailTimeoutTime + 1));
-    EXPECT_FALSE(Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameDeductionComplete) << "the entry fee was taken";
+    EXPECT_FALSE(Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>()->GameDeductionComplete)
+        << "the entry fee was taken, although the opponent has left before the match";
     Globals::PopUps->DismissCurrentPopup();
     EXPECT_TRUE(isMenuAgain());
 }
@@ -463,13 +466,13 @@ TEST_F(LobbyTest, ThePlayerDoesntLoseWhileTheEndOfTheOpponentsOverIsShown) {
     for (const std::uint32_t ball : {1, 2, 3, 4, 5}) sayScore(ball);
     other.Say(Logic::ToPacket(Logic::PlayerRoundScore{player->PlayerData->PlayerSessionID, 6, {}})); // a forged packet with this player's session id
     play([] { return false; }, 0.4f);
-    EXPECT_FALSE(player->HasScore(6)) << "a packet of the opponent has set this player's score";
+    EXPECT_FALSE(player->HasScore(6)) << "a forged packet from the opponent has set this player's score";
     ASSERT_TRUE(play([&] { return !player->OversCompleted.empty(); }, 120));
     player->TotalOverTimer->UpdateTimer(player->TotalOverTimer->DurationInMilliSeconds() - 50);
     play([] { return false; }, 0.4f);
     sayScore(6);
     other.Say(Logic::ToPacket(Logic::EndOfPlayerOver{Other::Session, 1, balls}));
     EXPECT_TRUE(play([&] { return model->EarlyDisconnectException || player->GameIsReadyToContinue; }, 20));
-    EXPECT_FALSE(model->EarlyDisconnectException) << "the player has lost the match";
-    EXPECT_TRUE(isToldAtOnce) << "`ReadyToContinueGame` was sent too late; until then, a lost connection can still decide a match";
+    EXPECT_FALSE(model->EarlyDisconnectException) << "the player has lost the match while the end of the opponent's over was shown";
+    EXPECT_TRUE(isToldAtOnce) << "`ReadyToContinueGame` wasn't sent while the player was still watching the opponent's over";
 }

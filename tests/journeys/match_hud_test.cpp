@@ -153,7 +153,7 @@ TEST_F(MatchHud, TheHudShowsWhoHasWonARoundOrTheMatch) {
     }
 }
 
-TEST_F(MatchHud, TheHudShowsRoundsResultsAndASilentOpponent) {
+TEST_F(MatchHud, TheHudShowsRoundsResultsAndWhenTheOpponentDoesntRespond) {
     open();
     const auto round = [](std::uint32_t over, std::uint32_t overs) {
         screen()->GeneralGameUI()->ShowRound(over, overs);
@@ -193,7 +193,7 @@ TEST_F(MatchHud, TheHudShowsRoundsResultsAndASilentOpponent) {
     EXPECT_FALSE(isSeen(parts().OpponentConnectionProblemsObject));
     Wait(7.6f);
     hud.OpponentSilent();
-    EXPECT_TRUE(isSeen(parts().OpponentProvisionalScoreObject)) << "an outdated score is shown instead of dots";
+    EXPECT_TRUE(isSeen(parts().OpponentProvisionalScoreObject)) << "an outdated score of an opponent who doesn't respond is shown instead of dots";
     EXPECT_FALSE(isSeen(parts().OpponenetScoreText->Object()));
     hud.SetPlayerConnection(false);
     hud.OpponentSilent();

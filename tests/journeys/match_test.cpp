@@ -101,7 +101,7 @@ TEST_F(MatchTest, AMatchIsPlayedToItsEndAndSettledOnce) {
 }
 
 /// The result is final after the last ball, even if the player loses his connection before the result is shown.
-TEST_F(MatchTest, AMatchIsSettledOnceEvenIfThePlayerIsAwayAtItsEnd) {
+TEST_F(MatchTest, AMatchIsSettledOnceEvenIfThePlayerLeavesTheAppAfterTheLastBall) {
     StartInMenu();
     const auto isRecorded = [] { return Logic::Saved<Logic::PlayerLostMatchDataModel>()->HasLostMatchRecorded(); };
     Play(isRecorded);
@@ -121,7 +121,7 @@ TEST_F(MatchTest, AMatchIsSettledOnceEvenIfThePlayerIsAwayAtItsEnd) {
 }
 
 /// Taps used to be measured half a frame too late, so good players lost on slow phones.
-TEST_F(MatchTest, ALowFrameRateDoesntMakeTapsLate) {
+TEST_F(MatchTest, TapsAreTimedCorrectlyAtALowFrameRate) {
     StartInMenu();
     int taps = 0;
     float off = 0; // sum of all deviations in seconds
@@ -147,7 +147,7 @@ TEST_F(MatchTest, AMatchEndsEvenIfThePlayerNeverHitsABall) {
     Play([] { return Logic::Saved<Logic::StatsDataModel>()->TotalMatches == 2 && IsBackInMenu(); }, 100'000);
 }
 
-TEST_F(MatchTest, AMatchContinuesAfterErrorsInItsDisplay) {
+TEST_F(MatchTest, AMatchContinuesIfTheCodeThatDisplaysItThrowsExceptions) {
     StartInMenu();
     const auto screen = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     Play([&] { return screen->GameRunner != nullptr; });

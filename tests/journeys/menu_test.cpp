@@ -124,7 +124,7 @@ TEST_F(Menu, ASwipeMovesTheStadiumsByOneCardUnlessItIsVeryShort) {
     Logic::Saved<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 4;
     own(60);
     play();
-    EXPECT_FALSE(Press(playAt(2))) << "a tap on a card at the side has started a match";
+    EXPECT_FALSE(Press(playAt(2))) << "a tap on a stadium's card at the side has started a match";
     const auto middle = Engine::Display().Size * 0.5f;
     const auto inTheMiddle = [&] {
         auto card = Engine::Ui::At(middle);
@@ -156,7 +156,7 @@ TEST_F(Menu, ASwipeMovesTheStadiumsByOneCardUnlessItIsVeryShort) {
 }
 
 /// The next screen has a button for the event at the same place. If the second tap pressed it, the player's next "Play" would start the event.
-TEST_F(Menu, ASecondTapOnPlayDoesntChooseTheEvent) {
+TEST_F(Menu, ADoubleTapOnPlayDoesntSelectTheEventOnTheNextScreen) {
     StartInMenu();
     const auto isEventInTheMiddle = [] { return Find(strip() + "/Event").LocalScale().X > Find(strip() + "/Stadium 1").LocalScale().X; };
     const auto& button = Engine::Rect::Of(Find("PlayButton"));
@@ -188,7 +188,8 @@ TEST_F(Menu, ATapEndsThePresentationOfANewStadium) {
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::Bundle); }, 1))
         << "the tap didn't shorten the presentation, which lasts 2 s";
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->LevelUnlockRevealID, 0u);
-    EXPECT_EQ(Logic::Saved<Logic::ShopDataModel>()->GetAvailableRewardOffers().size(), 1u) << "the new stadium's offer isn't available";
+    EXPECT_EQ(Logic::Saved<Logic::ShopDataModel>()->GetAvailableRewardOffers().size(), 1u)
+        << "the offer for a new stadium isn't available after its presentation";
 }
 
 /// On each visit, the menu opens at most one pop-up or screen by itself, the most urgent one. Each case adds a pop-up or screen that is more urgent
@@ -232,7 +233,7 @@ TEST_F(Menu, TheMenuOpensTheMostUrgentPopUpOrScreenFirst) {
         EXPECT_EQ(Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasSeenLeagueReveal, one.Shown != "Campaign")
             << "the introduction to leagues counts as seen before it was shown, or doesn't count as seen afterwards";
         if (Globals::PopUps->CurrentPopUp) Globals::PopUps->DismissCurrentPopup();
-        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a second pop-up has followed";
+        EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "another pop-up has opened as soon as the first one was closed";
         Wait(1);
     }
     EXPECT_EQ(Logic::Saved<Logic::LimitedAttemptDataModel>()->RewardIDReadyToCollect, 0u);
@@ -267,7 +268,7 @@ TEST_F(Menu, TheReportOfALostMatchIsShownUntilItIsConfirmed) {
     ASSERT_TRUE(waitFor(PopUpScreenType::MatchReconciliation));
     Wait(0.5f);
     EXPECT_EQ(text("EntryFee"), "-2.5k");
-    EXPECT_EQ(text("TrophyFee"), "0") << "the player has lost trophies that he hadn't earned at this stadium";
+    EXPECT_EQ(text("TrophyFee"), "0") << "the report of a lost match shows lost trophies, although the player had none at this stadium";
     PressBack();
     EXPECT_TRUE(lost->HasLostMatchRecorded());
     Globals::PopUps->Show(PopUpScreenType::MatchReconciliation);
@@ -318,7 +319,7 @@ TEST_F(Menu, ABagThatBecomesReadyDuringAMatchIsShownAsReady) {
     Engine::Clock::Jump(3600);
     comeFromMatch();
     ASSERT_TRUE(StepUntil([] { return Find("Slot1").Exists() && Find("Slot1").IsActiveInScene(); }));
-    EXPECT_TRUE(Find("Slot1").Child("UnlockedState").Active()) << "the slot still counts down to a time in the past";
+    EXPECT_TRUE(Find("Slot1").Child("UnlockedState").Active()) << "a bag that became ready during a match isn't shown as ready";
 }
 
 static Tech::Routine openLater(FrontEndScreenType screen) {
@@ -327,7 +328,7 @@ static Tech::Routine openLater(FrontEndScreenType screen) {
 }
 
 /// Players notice even a single frame with wrong contents.
-TEST_F(Menu, AScreenIsCompleteInItsFirstFrame) {
+TEST_F(Menu, AMenuScreenIsCompleteInItsFirstFrame) {
     Engine::Display().Size = {1280, 960}; // at this size, rows of cards wrap
     StartInMenu();
     Logic::Saved<Logic::CardsDataModel>()->AddCards(20, 1);
@@ -384,7 +385,7 @@ TEST_F(Menu, AfterAMatchTheIntroductionToLeaguesOpensOnlyAfterTheAd) {
 }
 
 /// The menu shows the offer only when the player returns from another menu screen, such as the shop.
-TEST_F(Menu, APlayerWhoReturnsFromAMatchSeesNoOffer) {
+TEST_F(Menu, TheMenuShowsAnOfferAfterAVisitToTheShopButNotAfterAMatch) {
     StartInMenu();
     View::GameGlobals::Debug->DisableTutorial = false; // `true` would also suppress offers
     playElsewhere();

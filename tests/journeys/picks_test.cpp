@@ -38,7 +38,7 @@ struct Picks : GameTest {
     }
 };
 
-TEST_F(Picks, WithoutAPickTheBestBowlerIsSentAfterFiveSeconds) {
+TEST_F(Picks, IfThePlayerPicksNoBowlerTheBestOneIsSentAfterFiveSeconds) {
     Open("");
     Wait(4.7f);
     EXPECT_FALSE(match().IsBowlerSent);
@@ -47,19 +47,19 @@ TEST_F(Picks, WithoutAPickTheBestBowlerIsSentAfterFiveSeconds) {
     EXPECT_EQ(me().GetPreviousBowlerIDs(), Logic::CardIDs{best(&Logic::CardCharacterStatsEntry::BowlingEffectiveness, {})});
 }
 
-TEST_F(Picks, APickedBowlerIsSentOnceAndEarlierBowlersCantBePicked) {
+TEST_F(Picks, APickedBowlerIsSentOnceAndCantBePickedAgain) {
     Open(":third");
-    EXPECT_FALSE(touch("BowlerSelectPanel", 7)) << "the bowler of the first over could be picked";
+    EXPECT_FALSE(touch("BowlerSelectPanel", 7)) << "the bowler of the first over could be picked again";
     EXPECT_FALSE(touch("BowlerSelectPanel", 6)) << "the bowler of the second over could be picked again in the next over";
     ASSERT_TRUE(touch("BowlerSelectPanel", 2));
-    EXPECT_FALSE(match().IsBowlerSent) << "a pick was sent before the player has confirmed it";
+    EXPECT_FALSE(match().IsBowlerSent) << "the picked bowler was sent before the player has confirmed the pick";
     ASSERT_TRUE(touch("BowlerSelectPanel", 4));
     const auto pressed = Engine::Ui::Press("PlayerBowlerSelectButton");
     EXPECT_TRUE(pressed) << pressed.InTheWay;
     const Logic::CardIDs bowlers{card(7), card(6), card(4)};
     EXPECT_EQ(me().GetPreviousBowlerIDs(), bowlers);
     Wait(6);
-    EXPECT_EQ(me().GetPreviousBowlerIDs(), bowlers) << "the pick was sent again at its time limit";
+    EXPECT_EQ(me().GetPreviousBowlerIDs(), bowlers) << "the picked bowler was sent again when the time limit for the pick was over";
 }
 
 TEST_F(Picks, TheCurrentBowlerAndEarlierBattersCantBePickedToBat) {

@@ -114,7 +114,7 @@ TEST_F(Profile, APlayerCanChangeHisNameOnlyOnceAndNotToABadWord) {
     EXPECT_EQ(Logic::Saved<Logic::PlayerDataModel>()->PlayerName, "Anita");
 }
 
-TEST_F(Profile, ATapThatEndsTypingOnlyOpensTheConfirmationPopUp) {
+TEST_F(Profile, ATapOnAButtonWhileTypingANameOpensOnlyTheConfirmationPopUp) {
     StartInMenu();
     const auto name = [] { return Logic::Saved<Logic::PlayerDataModel>()->PlayerName; };
     const std::string first = name();
@@ -155,7 +155,7 @@ TEST_F(Profile, TheFirstLetterTypedReplacesTheOldName) {
     press("NameInputField");
     model->PlayerName = "Guest2"; // as if another phone's save had been loaded
     model->PlayerProfileUpdated.Raise();
-    EXPECT_EQ(written("NameInputField"), "Guest2") << "the field ignores a loaded name, although nothing was typed yet";
+    EXPECT_EQ(written("NameInputField"), "Guest2") << "the name field still shows the old name after another name was loaded";
     const auto field = Engine::TextInput::Focused();
     field->Insert("");
     EXPECT_EQ(written("NameInputField"), "Guest2");
@@ -170,7 +170,7 @@ TEST_F(Profile, TheFirstLetterTypedReplacesTheOldName) {
     press("NoButton");
     press("NameInputField");
     Engine::TextInput::Focused()->EraseLast();
-    EXPECT_EQ(written("NameInputField"), "") << "the first deletion doesn't clear the old name when typing begins again";
+    EXPECT_EQ(written("NameInputField"), "") << "the delete key hasn't cleared the whole old name when the player began to type again";
 }
 
 TEST_F(Profile, SettingsAreKeptAfterARestart) {
@@ -186,7 +186,7 @@ TEST_F(Profile, SettingsAreKeptAfterARestart) {
     for (const std::string name : {"SoundOnOffButton", "VibrationOnOffButton", "LanguageChangeButton"}) press(name);
     EXPECT_TRUE(isShown("SoundOnOffButton/Off"));
     EXPECT_TRUE(isShown("VibrationOnOffButton/Off"));
-    EXPECT_EQ(Engine::Language::Selected() == 2, !wasHindi) << "the first press doesn't change the language";
+    EXPECT_EQ(Engine::Language::Selected() == 2, !wasHindi) << "the first press of the language button hasn't changed the language";
     Wait(1);
     End();
     Start();
@@ -219,7 +219,7 @@ TEST_F(Profile, FeedbackIsConfirmedOnlyWhenTheServiceHasReceivedIt) {
     press("FeedbackButton");
     ASSERT_TRUE(waitFor(PopUpScreenType::FeedbackForm));
     press("SendFeedbackButton");
-    EXPECT_TRUE(isShown("FeedbackPopupSceneObject/Problem")) << "no problem is reported, although both fields are empty";
+    EXPECT_TRUE(isShown("FeedbackPopupSceneObject/Problem")) << "the feedback form reports no problem, although both fields are empty";
 
     ASSERT_TRUE(Engine::Ui::Type("EmailInputField", "meera@wendrock.example"));
     ASSERT_TRUE(Engine::Ui::Type("FeedbackInputField", "More sixes!"));
@@ -227,7 +227,7 @@ TEST_F(Profile, FeedbackIsConfirmedOnlyWhenTheServiceHasReceivedIt) {
     press("SendFeedbackButton");
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::FeedbackForm); }, 60));
     EXPECT_FALSE(isShown("FeedbackSentConfirmationSceneObject"));
-    EXPECT_EQ(written("FeedbackInputField"), "More sixes!") << "the text is lost after a failed attempt";
+    EXPECT_EQ(written("FeedbackInputField"), "More sixes!") << "the text of the feedback was lost when sending it failed";
 
     Engine::Config::Set("script.web_service", "");
     press("SendFeedbackButton");

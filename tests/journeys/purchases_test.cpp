@@ -154,10 +154,12 @@ const Story stories[] = {
          Globals::PopUps->DismissCurrentPopup();
          Globals::PopUps->Show(Logic::PopUpScreenType::DeleteInformation);
          BuyingTest::Pass(12);
-         EXPECT_TRUE(shows(Logic::PopUpScreenType::DeleteInformation)) << "the purchase has closed a pop-up that needs an answer";
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::DeleteInformation))
+             << "a completed purchase has closed the pop-up about the deletion of the account";
          Globals::PopUps->DismissCurrentPopup();
          BuyingTest::Pass(2);
-         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation)) << "the result isn't shown after the other pop-up was closed";
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation))
+             << "the result of a purchase isn't shown after the pop-up that delayed it was closed";
      },
      1},
     {"ApprovedWhileTheSameProductWasBoughtAgain",
@@ -169,7 +171,8 @@ const Story stories[] = {
          test.Script("store.buy", "deliver");
          EXPECT_TRUE(BuyingTest::Buy(Wares::Gems()));
          BuyingTest::Pass(60);
-         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation)) << "the result of the second purchase isn't shown";
+         EXPECT_TRUE(shows(Logic::PopUpScreenType::PurchaseConfirmation))
+             << "the result of a purchase isn't shown if an earlier purchase has timed out";
      },
      2},
     {"PaidWhileAnotherPaymentForTheProductIsRefused",

@@ -34,7 +34,7 @@ TEST_F(RefusedSaves, RefusedSavesCauseFewReloadsAndAcceptedSavesCauseNone) {
     const auto due = coins += 5;
     Globals::RemotePlayerData->SaveAsync();
     const int calls = CallsWithin(600);
-    EXPECT_GE(calls, 2) << "the game doesn't reload the save after it was refused";
+    EXPECT_GE(calls, 2) << "the game hasn't reloaded the save after the web service has refused to store it";
     EXPECT_LE(calls, 6);
     for (const auto& set : sets) Http::StopAnswering(set);
     Pass(60);

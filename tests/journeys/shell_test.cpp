@@ -46,7 +46,8 @@ struct Shell : GameTest {
     }
     void move(SectionType section) {
         Globals::SectionController->TransitionToSection(section, "Shell");
-        EXPECT_TRUE(layer("LoadingScreen").IsActiveInScene()) << "the loading screen doesn't cover the change of section";
+        EXPECT_TRUE(layer("LoadingScreen").IsActiveInScene())
+            << "the loading screen isn't visible while the game changes between the menu, the match and the tutorial";
         ASSERT_TRUE(WaitFor(section));
     }
 };
@@ -55,7 +56,7 @@ TEST_F(Shell, TheGameStartsInTheMenuAfterTheTutorial) {
     StartInMenu();
     End();
     Start();
-    EXPECT_TRUE(WaitFor(SectionType::FrontEnd)) << "the tutorial has started again";
+    EXPECT_TRUE(WaitFor(SectionType::FrontEnd)) << "the tutorial has started again, although the player has completed it";
 }
 
 TEST_F(Shell, EveryScreenOpensAndCanBeLeft) {
@@ -66,7 +67,7 @@ TEST_F(Shell, EveryScreenOpensAndCanBeLeft) {
         const double before = Engine::Clock::Uptime();
         const bool isThere = screens().GetScreenPresenterOfType(static_cast<int>(type))->HasLoaded();
         open(static_cast<int>(type));
-        EXPECT_GE(Engine::Clock::Uptime() - before, isThere ? 0 : 0.5) << "the overlay was visible for less than 0.5 s, so it flickers";
+        EXPECT_GE(Engine::Clock::Uptime() - before, isThere ? 0 : 0.5) << "the loading overlay was visible for less than 0.5 s";
         EXPECT_EQ(shown("Screens/Default"), 1);
         if (!screens().CanGoBackAScreen()) {
             open(static_cast<int>(FrontEndScreenType::MainMenu));
@@ -102,7 +103,7 @@ TEST_F(Shell, EveryPopUpOpensAndCloses) {
         Globals::PopUps->Show(type);
         ASSERT_TRUE(StepUntil([&] { return Globals::PopUps->IsShowing(type); }));
         Wait(0.5f);
-        EXPECT_EQ(shown("PopUp"), 2) << "the pop-up or the shade behind it isn't visible, or another pop-up is";
+        EXPECT_EQ(shown("PopUp"), 2) << "the pop-up and the shade behind it aren't the only two visible objects";
         if (const auto close = shownPopUp().FindBelow("CloseButton")) {
             const auto pressed = Press(close.Path());
             EXPECT_TRUE(pressed) << pressed.InTheWay;

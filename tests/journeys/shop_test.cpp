@@ -121,11 +121,11 @@ TEST_F(Shop, TheButtonsForCoinsGemsAndOffersAlwaysOpenTheirPartOfTheShop) {
     }
     press("TopConsumablesScreen/Gems/PlusButton");
     Wait(0.5f);
-    EXPECT_EQ(shelf(), "HardCurrencyPanel") << "the button doesn't work while the shop is open";
+    EXPECT_EQ(shelf(), "HardCurrencyPanel") << "the plus button beside the gems doesn't show the gems while the shop is open";
     press("HomeButton");
     Wait(0.5f);
     open();
-    EXPECT_EQ(shelf(), "SpecialOffersPanel") << "the shop opens at the shelf that was requested before";
+    EXPECT_EQ(shelf(), "SpecialOffersPanel") << "the shop doesn't open at the offers after an earlier visit to the gems";
 }
 
 TEST_F(Shop, EachKitBagIsShownOnceEvenIfTheTableIsSortedDifferently) {
@@ -203,7 +203,7 @@ TEST_F(Shop, TheMenusOfferButtonOpensTheOfferThatItShows) {
     EXPECT_EQ(till->Asked, std::vector<std::string>{offers.at(1)->ProductID + " FromStore"});
     Wait(0.5f);
     touchAll({panel("SpecialOffersPanel").Child("Bundle/Offer/BundleNameText").Path()});
-    EXPECT_EQ(till->Asked.size(), 2u) << "a tap beside the price doesn't buy the offer";
+    EXPECT_EQ(till->Asked.size(), 2u) << "a tap on the offer's name hasn't started the purchase";
 
     const auto shop = Logic::Saved<Logic::ShopDataModel>();
     const auto& product = offers.at(1)->ProductID;
@@ -228,7 +228,7 @@ TEST_F(Shop, ACoinPackCanBePaidWithTheLastGem) {
     press(Find("ConfirmSoftPurchasePopUpScreen").FindBelow("PurchaseButton").Path());
     EXPECT_EQ(gems(), 0);
     EXPECT_EQ(Globals::ConsumablesManager->GetSoftCurrencyAmount(), 2000);
-    EXPECT_NE(price(), (Engine::Colour{1, 1, 1, 1})) << "the price isn't marked as too high, although the gems are spent";
+    EXPECT_NE(price(), (Engine::Colour{1, 1, 1, 1})) << "the price isn't marked as too high, although the player has no gems left";
 
     Wait(0.5f);
     press(item("SoftCurrencyPanel", 0) + "/PurchaseButton");
@@ -277,7 +277,7 @@ TEST_F(Shop, SimultaneousTapsBuyOnceAndDragsBuyNothing) {
     }
     press("GemsButton");
     Wait(0.5f);
-    EXPECT_EQ(shelf(), "HardCurrencyPanel") << "the tab doesn't work while a thumb rests on the page";
+    EXPECT_EQ(shelf(), "HardCurrencyPanel") << "the tab for gems doesn't work while another finger touches the page";
     Engine::Input::TouchAt(thumb, Engine::TouchPhase::Ended, 1);
     Wait(0.5f);
     touchAll({item("HardCurrencyPanel", 0) + "/PurchaseButton", item("HardCurrencyPanel", 1) + "/PurchaseButton"});
@@ -315,18 +315,19 @@ TEST_F(Shop, ACardsPriceRisesWithEachPurchaseUntilMidnight) {
     ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowingPopUp(); }));
     PressBack();
     EXPECT_FALSE(Globals::PopUps->IsShowingPopUp());
-    EXPECT_TRUE(Find("ShopScreen").Child("CardDetail").Active()) << "the back key has closed the card together with the pop-up";
+    EXPECT_TRUE(Find("ShopScreen").Child("CardDetail").Active())
+        << "the back key has closed a card's details together with the pop-up in front of them";
 
     Engine::Clock::Set(Engine::Clock::UtcNow() + (shop->ResetTime - Engine::Clock::LocalNow()) + Engine::TimeSpan::FromSeconds(1),
                        Engine::TimeSpan::FromMinutes(330));
     Engine::App::Step(1 / 60.f);
-    EXPECT_FALSE(Find("ShopScreen").Child("CardDetail").Active()) << "the card is still open, although it's no longer on sale";
+    EXPECT_FALSE(Find("ShopScreen").Child("CardDetail").Active()) << "a card's details are still open, although the card is no longer on sale";
     const auto tomorrow = shop->GetCardsforSale();
     EXPECT_NE(tomorrow[0]->ID, today[0]->ID);
     EXPECT_EQ(Find(item("CardsPanel", 0) + "/PurchaseButton/Card/Name/Text").Get<Engine::Text>()->Value(), tomorrow[0]->CardName());
     PressBack();
     Wait(0.5f);
-    EXPECT_TRUE(isIn(FrontEndScreenType::MainMenu)) << "the back key doesn't leave the shop";
+    EXPECT_TRUE(isIn(FrontEndScreenType::MainMenu)) << "the back key hasn't led from the shop to the main menu";
 }
 
 TEST_F(Shop, ACardThatCantBeBoughtShowsTheReason) {
@@ -389,7 +390,7 @@ TEST_F(Shop, AnEventsCardIsSoldUntilTheEventEnds) {
     EXPECT_EQ(sold.at(Logic::ShopDataModel::LimitedAttemptTally), 0) << "the card of the next event counts as sold";
 }
 
-TEST_F(Shop, PricesAppearWhenTheStoreHasOpened) {
+TEST_F(Shop, PricesAppearInTheShopWhenTheAppStoreIsConnected) {
     Engine::Config::Set("script.store.open", "8");
     StartInMenu();
     open();
@@ -409,7 +410,7 @@ TEST_F(Shop, AnOfferThatEndsWhileItIsShownDisappears) {
     EXPECT_FALSE(panel("SpecialOffersPanel").Active());
     EXPECT_FALSE(Press(at("ShopScreen/Tabs/BundleButton")));
     shop->AddRewardedOfferBundle(reward);
-    EXPECT_TRUE(panel("SpecialOffersPanel").Active()) << "an open shop doesn't show a new offer";
+    EXPECT_TRUE(panel("SpecialOffersPanel").Active()) << "an offer that was added while the shop is open isn't shown";
     shop->RewardOffersEndUtcTimes.At(reward.ID) = Engine::Clock::UtcNow() + Engine::TimeSpan::FromSeconds(1);
     Wait(1.1f);
     EXPECT_FALSE(panel("SpecialOffersPanel").Active());
@@ -445,7 +446,8 @@ TEST_F(Shop, ACardInAnOfferCanBeViewedButNotBoughtSeparately) {
     EXPECT_TRUE(detail.Active());
     EXPECT_FALSE(detail.Child("BuyObject").Active());
     PressBack();
-    ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::MainMenu); })) << "the back key doesn't leave the shop";
+    ASSERT_TRUE(StepUntil([] { return isIn(FrontEndScreenType::MainMenu); }))
+        << "the back key hasn't led from a card's details in the shop to the main menu";
     Wait(0.5f);
     open();
     EXPECT_FALSE(detail.Active());
@@ -487,7 +489,7 @@ struct Paper final : Engine::Painter {
     int Draws = 0;
 };
 
-TEST_F(Shop, ThePageNeedsAtMost60DrawCallsAtAnyScrollPosition) {
+TEST_F(Shop, TheShopPageNeedsAtMost60DrawCallsAtAnyScrollPosition) {
     startWith(5000);
     Logic::Saved<Logic::ShopDataModel>()->AddRewardedOfferBundle(*Logic::MetaData::Instance->AllRewardOrders.front());
     open();
@@ -503,7 +505,7 @@ TEST_F(Shop, ThePageNeedsAtMost60DrawCallsAtAnyScrollPosition) {
     }
 }
 
-TEST_F(Shop, TheBackKeyClosesACardTogetherWithItsHelp) {
+TEST_F(Shop, TheBackKeyClosesACardsDetailsTogetherWithTheirHelpText) {
     startWith(5000);
     open();
     press(item("CardsPanel", 0) + "/PurchaseButton");
@@ -515,7 +517,7 @@ TEST_F(Shop, TheBackKeyClosesACardTogetherWithItsHelp) {
     PressBack();
     Wait(0.6f);
     EXPECT_FALSE(card.Active());
-    EXPECT_FALSE(bubble.Active()) << "the help is still open and would cover the next card";
+    EXPECT_FALSE(bubble.Active()) << "the help text is still open after its card was closed";
 }
 
 TEST_F(Shop, AllContentsOfAnOfferAreGreyWhileAPurchaseIsPending) {

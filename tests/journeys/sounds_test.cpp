@@ -28,7 +28,7 @@ TEST_F(Sounds, AWidgetsSoundsPlayWhenItAppears) {
     StartInMenu();
     const std::string plays = "    NumberOfPlays = 3\n    DelayBetweenPlays = 0.5\n";
     EXPECT_EQ(hear(""), "0.125");
-    EXPECT_EQ(hear(plays), "0.125 0.625") << "the sound isn't played `NumberOfPlays` - 1 times";
+    EXPECT_EQ(hear(plays), "0.125 0.625") << "a sound with `NumberOfPlays` = 3 isn't played twice, 0.5 s apart";
     EXPECT_EQ(hear("    DoDelay = yes\n    DelayDuration = 1\n"), "1.125");
     EXPECT_EQ(hear(plays + "    ForcedAudioDuration = 0.25\n"), "0.125");
     Logic::SavedHere<Logic::SettingsDataModel>()->PlayingSounds = false;

@@ -178,7 +178,7 @@ TEST_F(KnownPlayer, TheMenuOpensAsSoonAsTheWebServiceWorksAgain) {
     Clock::Jump(-24 * 3600); // as if the player had set the phone's clock back
     Wait(31);
     EXPECT_EQ(press("ServerIssuesPopup", "RetryButton"), "");
-    ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 2)) << "the pop-up didn't open again, although the web service is still unavailable";
+    ASSERT_TRUE(waitForConnectionPopUp("ServerIssuesPopup", 2)) << "the pop-up about the web service didn't open again after a failed retry";
     Settings.Set("script.web_service", "");
     App::Pause(true); // returning to the app after a minute also retries
     Clock::Advance(60);
@@ -242,7 +242,7 @@ TEST_F(KnownPlayer, ASaveOfANewerVersionLeadsToTheAppStore) {
         Wait(40);
         EXPECT_EQ(press("ForceStorePopUpScreen", "GotoStoreButton"), "");
         EXPECT_EQ(App::OpenedUrls().size(), isInMenu ? 1u : 2u);
-        EXPECT_TRUE(events("connection_error").empty()) << "a connection error was reported, but a retry wouldn't help";
+        EXPECT_TRUE(events("connection_error").empty()) << "a save of a newer version was reported as a connection error";
         End();
         if (isInMenu) Start();
     }
@@ -296,7 +296,8 @@ TEST_F(KnownPlayer, TheMenuOpensIfARetryFindsANetwork) {
     Start();
     ASSERT_TRUE(waitForConnectionPopUp("InternetConnectivityPopup", 1));
     EXPECT_EQ(press("InternetConnectivityPopup", "RetryButton"), "");
-    ASSERT_TRUE(waitForConnectionPopUp("InternetConnectivityPopup", 2)) << "the pop-up didn't open again, although there is still no network";
+    ASSERT_TRUE(waitForConnectionPopUp("InternetConnectivityPopup", 2))
+        << "the pop-up about the missing network didn't open again after a failed retry";
     Network::SetReach(Reach::Local);
     EXPECT_EQ(press("InternetConnectivityPopup", "RetryButton"), "");
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
@@ -337,7 +338,7 @@ struct BrokenWords final : WordFilter {
     std::string Replace(const std::string&) const override { throw std::runtime_error("Out of order"); }
 };
 
-TEST_F(StartTest, AFailedStepStopsTheStartAndCanBeReported) {
+TEST_F(StartTest, IfAStepOfTheStartFailsTheGameStopsLoadingAndThePlayerCanReportIt) {
     Engine::Settings::Delete("LastUTCTimeDataSent"); // allows another report today
     for (const bool isEarly : {true, false}) {
         Host::StartServices();
@@ -368,7 +369,7 @@ TEST_F(StartTest, TheGameStartsEvenIfAdsAndNotificationsFail) {
     Services::Use<Push>(std::make_shared<BrokenPush>());
     Host::StartGame();
     EXPECT_TRUE(WaitFor(SectionType::Tutorial)) << Globals::CurrentLoadStep << "\n" << Faults;
-    EXPECT_NE(Faults.find("Out of order"), std::string::npos) << "the error of a service wasn't logged";
+    EXPECT_NE(Faults.find("Out of order"), std::string::npos) << "the exception of a broken service wasn't logged";
     Faults.clear();
     Host::EndGame();
 }
@@ -401,8 +402,8 @@ TEST_F(StartTest, ALinkFromTheOtherEditionHasNoEffectIfMigrationIsDisabled) {
             SCOPED_TRACE(id);
             App::OpenLink(Logic::EditionSettings::LinkScheme(Logic::EditionSettings::Which::Running) + "migration" + id);
             Wait(1);
-            EXPECT_TRUE(App::OpenedUrls().empty()) << "the player's id was sent to another app";
-            EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a link has opened a pop-up, which could also cover a match";
+            EXPECT_TRUE(App::OpenedUrls().empty()) << "a link has sent the player's id to another app, although migration is disabled";
+            EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a link has opened a pop-up, although migration is disabled";
             EXPECT_EQ(Globals::ProcessDeepLinkManager->PlayerID, "");
         }
         End();
@@ -448,7 +449,7 @@ TEST_F(StartTest, TheTutorialCanBeSkippedOnlyInDevelopmentBuilds) {
     Edition::Set(false, false);
     Start();
     EXPECT_TRUE(WaitFor(SectionType::FrontEnd));
-    EXPECT_TRUE(Globals::GachasManager->GachaSlotManager->HasGachaWaiting()) << "the tutorial's kit bag is missing";
+    EXPECT_TRUE(Globals::GachasManager->GachaSlotManager->HasGachaWaiting()) << "the tutorial's kit bag is missing after the tutorial was skipped";
 
     const auto id = [] { return Logic::SavedHere<Logic::LocalPlayerDataModel>()->PlayerID; };
     ASSERT_TRUE(Ui::StepUntil([&] { return !id().empty(); }));
@@ -476,9 +477,9 @@ TEST_F(StartTest, BreadcrumbsAndExceptionsReachTheCrashReporter) {
     const auto before = reporter.Breadcrumbs.size();
     for (const char* text : {"The ball is gone", "The bat is gone"}) Console::Write(Tech::WendrockException(text));
     Wait(0.1f);
-    EXPECT_EQ(dumps, 1) << "the last log lines weren't repeated after the first exception, or were also repeated after the second one";
+    EXPECT_EQ(dumps, 1) << "the last log lines weren't repeated exactly once after two exceptions";
     EXPECT_GE(reporter.Breadcrumbs.size(), before + 2);
-    EXPECT_LE(reporter.Breadcrumbs.at(before).size(), 100u) << "more than the beginning of the stack trace was sent";
+    EXPECT_LE(reporter.Breadcrumbs.at(before).size(), 100u) << "a breadcrumb sent to the crash reporter is longer than 100 characters";
     Faults.clear();
 }
 
@@ -559,7 +560,7 @@ TEST_F(KnownPlayer, APlayerBecomesANewGuestWhenHisAccountIsDeleted) {
     Wait(3);
     End();
     Start();
-    ASSERT_TRUE(WaitFor(SectionType::FrontEnd)) << "the account was deleted too early";
+    ASSERT_TRUE(WaitFor(SectionType::FrontEnd)) << "the account was deleted before its date";
     End();
     Clock::Jump(2 * 3600);
     Start();
@@ -589,7 +590,7 @@ TEST_F(KnownPlayer, ADeletedAccountsIdIsRemovedFromAnalyticsAndCrashReporter) {
     EXPECT_EQ(analytics.User, "");
 }
 
-TEST_F(KnownPlayer, TheGameStartsNoMatterWhenItsLastStartWasKilled) {
+TEST_F(KnownPlayer, TheGameStartsNoMatterWhenThePreviousStartWasKilled) {
     const char* wanted = std::getenv("START_KILLS");
     const int kills = wanted ? std::atoi(wanted) : 5;
     const std::string player = knownName;

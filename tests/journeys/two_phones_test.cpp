@@ -85,7 +85,8 @@ struct TwoPhones : GameTest {
 
     /// Checks that no secret appears in the logs, reports and analytics recorded so far.
     void expectNoSecrets() const {
-        EXPECT_NE(Heard.find("RemoteSavePlayerData => End save"), Heard.npos) << "no log was recorded";
+        EXPECT_NE(Heard.find("RemoteSavePlayerData => End save"), Heard.npos)
+            << "the log of this test is incomplete, so it can't be searched for secrets";
         for (const auto& secret : Secrets) {
             EXPECT_EQ(around(secret, Heard), "");
             EXPECT_EQ(around(secret, _analysed), "");
@@ -299,7 +300,7 @@ TEST_F(TwoPhones, APlayerCanContinueOnANewPhoneAndThenOnTheOldOne) {
     const auto before = coins();
     EXPECT_EQ(called, "Asha");
     EXPECT_EQ(Logic::Saved<Logic::StatsDataModel>()->TotalMatches, 1u);
-    EXPECT_GT(Logic::Saved<Logic::CardsDataModel>()->OwnedCards.size(), 8u) << "the robot has won no card in addition to the eight of a new player";
+    EXPECT_GT(Logic::Saved<Logic::CardsDataModel>()->OwnedCards.size(), 8u) << "the automatic player has won no new card";
 
     meanwhile("new", [&] {
         goOnHere();
@@ -363,7 +364,7 @@ TEST_F(TwoPhones, PurchasesOnAPhoneSurviveChangesOnAnOpenTablet) {
             take("phone");
             Start();
             openStore();
-            EXPECT_EQ(Wares::Gems().Has(), before + bought) << "a restart has changed the delivered purchases";
+            EXPECT_EQ(Wares::Gems().Has(), before + bought) << "the number of gems has changed after a restart";
         });
     }
     take("tablet");
@@ -733,7 +734,8 @@ TEST_F(TwoPhones, ThePlayerIsAskedBeforeAnUnsentSaveOverwritesNewerProgress) {
     save();
     take("phone");
     Start();
-    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "the player is asked again, although he has answered\n" << Ui::Read();
+    ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "the player is asked again which save to keep, although he has already chosen\n"
+                                                           << Ui::Read();
     App::SetVersion(version);
 }
 
@@ -903,7 +905,7 @@ TEST_F(TwoPhones, EachStartSearchesForAnEarlierSaveUntilTheFirstMatchIsOver) {
 }
 
 /// After the lost reply, the service has an empty account with this phone's advertising id.
-TEST_F(TwoPhones, ANewPlayerKeepsHisFirstMatchIfTheReplyWithHisIdIsLost) {
+TEST_F(TwoPhones, ANewPlayerKeepsTheProgressOfHisFirstMatchIfTheReplyWithHisIdIsLost) {
     Device().AdvertisingId = AdvertisingId;
     for (const bool isPartner : {false, true}) {
         SCOPED_TRACE(isPartner ? "partner's edition" : "standard edition");
@@ -927,7 +929,9 @@ TEST_F(TwoPhones, ANewPlayerKeepsHisFirstMatchIfTheReplyWithHisIdIsLost) {
         Http::StopAnswering(request);
         Config::Set("debug.DisableTutorial", "");
         Start();
-        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << "the player has to begin with the lessons again\n" << Ui::Read();
+        ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60))
+            << "the tutorial has started again, although the player has completed his first match\n"
+            << Ui::Read();
         EXPECT_EQ(coins(), 777);
         save();
     }
@@ -1020,7 +1024,7 @@ TEST_F(TwoPhones, APlayerIsShownAsSignedInOnlyWhileHisAccountBelongsToThisSave) 
         << "the player is still shown as signed in, although his account now belongs to the third phone's save";
 }
 
-TEST_F(TwoPhones, AFailedSignInDoesntEndTheLesson) {
+TEST_F(TwoPhones, AFailedSignInDoesntEndTheTutorialStepThatOffersIt) {
     take("new");
     begin();
     const auto isRefused = [](const char* button) {
@@ -1086,11 +1090,12 @@ TEST_F(TwoPhones, APlayerCanMigrateHisSaveToTheOtherEditionOrDecline) {
     begin();
     App::OpenLink("wendrocktarvelkesudev://migration?a\"b/../c");
     Wait(0.1f);
-    EXPECT_EQ(Globals::ProcessDeepLinkManager->PlayerID, "") << "an invalid player id was accepted from a link, which any app can open";
+    EXPECT_EQ(Globals::ProcessDeepLinkManager->PlayerID, "") << "an invalid player id from a link was accepted";
     const auto isBackAtLesson = [] { return isSettled() && isShown("SocialLoginPanel") && !Globals::PopUps->CurrentPopUp; };
     App::OpenLink("wendrocktarvelkesudev://migration?" + player);
     press("DeepLinkButton"); // the other edition has no player, and doesn't respond
-    ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << "the id of a link that the player hadn't requested was used\n" << Ui::Read();
+    ASSERT_TRUE(StepUntil(isBackAtLesson, 60)) << "the player id from a link was used, although the player hadn't requested a migration\n"
+                                               << Ui::Read();
 
     take("partner");
     begin();
@@ -1196,7 +1201,8 @@ TEST_F(TwoPhones, APlayerWithTwoDifferentSavesChoosesWhichOneIsMigrated) {
         choose(game);
         ASSERT_TRUE(StepUntil([&] { return Opened == "wendrocktarvelkesudev://migration?" + player; }, 30)) << Ui::Read();
         EXPECT_EQ(coins(), game[0] == 'C' ? own : own + 3);
-        EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile()) << "the chosen save wasn't sent, so the other edition would load an older one";
+        EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile())
+            << "the save that the player has chosen for the migration wasn't sent to the web service";
         EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::GameRetired));
     }
 }
@@ -1229,7 +1235,7 @@ TEST_F(TwoPhones, AMigrationIsReportedUntilTheServiceConfirmsItAndSurvivesAReins
         ASSERT_TRUE(StepUntil([] { return Globals::PopUps->IsShowing(PopUpScreenType::PurchaseConfirmation); }, 60)) << Ui::Read();
         closePopUps();
         EXPECT_EQ(gems(), before + 500);
-        EXPECT_FALSE(shop()->ArePurchasesPending()) << "a purchase is still pending after the migration, which prevents new purchases";
+        EXPECT_FALSE(shop()->ArePurchasesPending()) << "a purchase is still pending after the migration";
         openSettings();
         Globals::SectionController->CurrentSection->TransitionToScreen(static_cast<int>(Logic::FrontEndScreenType::MainMenu), true);
         press("ClaimRewardButton");
@@ -1260,7 +1266,7 @@ TEST_F(TwoPhones, AMigrationIsReportedUntilTheServiceConfirmsItAndSurvivesAReins
         EXPECT_EQ(id(), player);
         EXPECT_EQ(coins(), 7777) << "the standard edition's save has replaced the partner edition's";
         Wait(3);
-        EXPECT_FALSE(isShown("ClaimRewardButton")) << "the reward for the migration is offered again";
+        EXPECT_FALSE(isShown("ClaimRewardButton")) << "the reward for the migration is offered again after a reinstall";
     });
 }
 
@@ -1288,8 +1294,8 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingAfterTheMigration) {
         const auto before = gems.Has();
         Service.Today = mood;
         EXPECT_TRUE(BuyingTest::Buy(gems));
-        EXPECT_TRUE(isShowing(PopUpScreenType::Waiting)()) << "the tap has no visible effect";
-        EXPECT_FALSE(BuyingTest::Buy(gems)) << "a second tap was accepted during the first purchase";
+        EXPECT_TRUE(isShowing(PopUpScreenType::Waiting)()) << "no waiting pop-up is shown after a tap on a price";
+        EXPECT_FALSE(BuyingTest::Buy(gems)) << "a second purchase was accepted during the first one";
         ASSERT_TRUE(StepUntil(isShowing(isSold ? PopUpScreenType::PurchaseConfirmation : PopUpScreenType::OKError), 60)) << Ui::Read();
         Service.Today = Mood::Well;
         ASSERT_TRUE(BuyingTest::Settle());
@@ -1316,11 +1322,11 @@ TEST_F(TwoPhones, TheOldEditionSellsNothingAfterTheMigration) {
     });
     comeBack(10);
     ASSERT_TRUE(StepUntil(isShowing(PopUpScreenType::GameRetired), 60)) << Ui::Read();
-    EXPECT_TRUE(isShown("GameRetiredB2Panel")) << "the pop-up allows the player to continue in the old edition";
+    EXPECT_TRUE(isShown("GameRetiredB2Panel")) << "the pop-up after a migration allows the player to continue in the old edition";
     EXPECT_FALSE(Logic::Saved<Logic::ShopDataModel>()->ArePurchasesPending());
     Globals::PurchaseManager->PurchaseProcessed.Raise({gems.Product, "GPA.7", ""}, true, "", ""); // a payment of last week
     Wait(5);
-    EXPECT_TRUE(isShowing(PopUpScreenType::GameRetired)()) << "a payment has closed the pop-up, so the player could continue in the old edition";
+    EXPECT_TRUE(isShowing(PopUpScreenType::GameRetired)()) << "a payment has closed the pop-up that blocks the old edition after a migration";
     EXPECT_EQ(gems.Has(), before);
 }
 
@@ -1372,7 +1378,7 @@ TEST_F(TwoPhones, ASignInOffersTheSaveOfTheOtherEdition) {
     const auto isRetired = [] { return Globals::PopUps->IsShowing(PopUpScreenType::GameRetired); };
     ASSERT_TRUE(StepUntil(isRetired, 60)) << Ui::Read();
     Wait(5);
-    EXPECT_TRUE(isRetired()) << "the pop-up was closed, so the player could continue in the old edition";
+    EXPECT_TRUE(isRetired()) << "the pop-up that blocks the old edition after a migration was closed";
 
     usePartnerEdition(false);
     take("accepts");
@@ -1386,7 +1392,7 @@ TEST_F(TwoPhones, ASignInOffersTheSaveOfTheOtherEdition) {
     Start();
     ASSERT_TRUE(WaitFor(Logic::SectionType::FrontEnd, 60)) << Ui::Read();
     Wait(3);
-    EXPECT_FALSE(isShown("ClaimRewardButton")) << "the reward for the migration is offered again";
+    EXPECT_FALSE(isShown("ClaimRewardButton")) << "the reward for the migration is offered again after a restart";
 }
 
 TEST_F(TwoPhones, ADeletionCanBeCancelledOnEitherPhoneAndIsCarriedOutOnBoth) {

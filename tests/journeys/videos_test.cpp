@@ -54,7 +54,7 @@ TEST_F(Videos, EachVideoGivesTheNextReward) {
     const auto save = Globals::RemotePlayerData->SaveAsync();
     ASSERT_TRUE(StepUntil([&] { return save->IsDeleted(); }));
     watch(3);
-    ASSERT_TRUE(StepUntil([] { return onScreen(Logic::FrontEndScreenType::GachaReward); }, 30)) << "the kit bag didn't open after the video";
+    ASSERT_TRUE(StepUntil([] { return onScreen(Logic::FrontEndScreenType::GachaReward); }, 30)) << "the kit bag didn't open after the third video";
     EXPECT_EQ(watched(), 3u);
 }
 
@@ -69,7 +69,7 @@ TEST_F(Videos, ARewardStaysTheSameIfTheRewardsAreResetDuringTheVideo) {
     Engine::Config::Set("script.ads.seconds", "10");
     watch(3);
     ASSERT_TRUE(StepUntil([] { return onScreen(Logic::FrontEndScreenType::GachaReward); }, 30)) << "coins instead of a kit bag: " << coins() - before;
-    EXPECT_EQ(watched(), 1u) << "the reward doesn't count as the first one after the reset";
+    EXPECT_EQ(watched(), 1u) << "the number of watched videos isn't 1 after the rewards were reset during a video";
     EXPECT_GT(Logic::Saved<Logic::DailyRewardsDataModel>()->RewardStackRefreshTime, Engine::Clock::UtcNow() + Engine::TimeSpan::FromMinutes(700));
 }
 
@@ -118,11 +118,11 @@ TEST_F(Videos, ARewardThatIsReportedSecondsLaterIsStillGiven) {
         watch(place);
         Wait(5);
         EXPECT_EQ(watched(), static_cast<std::uint32_t>(place - 1));
-        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards)) << "the pop-up can't be opened before a late reward has arrived";
+        ASSERT_TRUE(shows(PopUpScreenType::FreeRewards)) << "the pop-up with the free rewards can't be opened while a reward is late";
         Wait(5);
         EXPECT_EQ(watched(), static_cast<std::uint32_t>(place));
     }
-    EXPECT_TRUE(onScreen(Logic::FrontEndScreenType::GachaReward)) << "the kit bag didn't open after the video";
+    EXPECT_TRUE(onScreen(Logic::FrontEndScreenType::GachaReward)) << "the kit bag didn't open when the reward for the third video arrived late";
 }
 
 TEST_F(Videos, ALateKitBagDoesntInterruptAnotherScreen) {
@@ -137,7 +137,7 @@ TEST_F(Videos, ALateKitBagDoesntInterruptAnotherScreen) {
     Globals::PopUps->DismissCurrentPopup();
     Logic::GotoFrontEndScreen(Logic::FrontEndScreenType::CardInventory);
     Wait(8);
-    EXPECT_EQ(watched(), 3u) << "the late reward wasn't given";
+    EXPECT_EQ(watched(), 3u) << "a reward that arrived while another screen was open wasn't given";
     EXPECT_TRUE(onScreen(Logic::FrontEndScreenType::CardInventory));
 }
 
@@ -200,7 +200,7 @@ TEST_F(Videos, AnExceptionDuringAVideoLeadsBackToTheRewards) {
         const Fault fault("load mediation_ads_manager.cpp");
         Wait(0.5f);
         watch(2);
-        ASSERT_TRUE(StepUntil([&] { return fault.HasHappened() && watched() == 2; }, 30)) << "watching a video doesn't load the next one";
+        ASSERT_TRUE(StepUntil([&] { return fault.HasHappened() && watched() == 2; }, 30)) << "the next video wasn't loaded after a video was watched";
     }
     ASSERT_TRUE(shows(PopUpScreenType::FreeRewards));
     Wait(0.5f);
@@ -216,7 +216,8 @@ TEST_F(Videos, AMessageIsShownIfNoVideoIsAvailable) {
     ASSERT_TRUE(shows(PopUpScreenType::OKError));
     Wait(0.5f);
     ASSERT_TRUE(Press("OKButton"));
-    EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards)) << "the rewards aren't open behind the message";
+    EXPECT_TRUE(Globals::PopUps->IsShowing(PopUpScreenType::FreeRewards))
+        << "the pop-up with the free rewards was closed together with the message that no video is available";
     EXPECT_EQ(watched(), 0u);
 }
 
