@@ -66,7 +66,7 @@ TEST_F(Visit, AMatchDoesntInfluenceTheNextMatchOrEventOfTheSameSession) {
 
     Play(Misses, true); // too few runs for a kit bag
     ASSERT_TRUE(Ui::StepUntil([] { return IsSeen(FrontEndScreenType::MainMenu) || IsSeen(FrontEndScreenType::LimitedAttempt); }));
-    EXPECT_TRUE(IsSeen(FrontEndScreenType::LimitedAttempt)) << "another screen was open before the event's menu";
+    EXPECT_TRUE(IsSeen(FrontEndScreenType::LimitedAttempt)) << "after the event's match, the main menu opened instead of the event's menu";
     PressBack();
     ASSERT_TRUE(IsAt(FrontEndScreenType::MainMenu));
 
@@ -96,7 +96,7 @@ TEST_F(Visit, AMatchDoesntInfluenceTheNextMatchOrEventOfTheSameSession) {
 }
 
 /// The screen that opens after a failed attempt must not depend on what the player has played before.
-TEST_F(Visit, AnAttemptThatFailsLeadsBackToTheEventsMenu) {
+TEST_F(Visit, IfAnEventMatchCantBeLoadedTheEventsMenuOpens) {
     StartInMenu();
     const auto match = Globals::ScreenModels->GetDataModel<Logic::GameScreenModel>();
     Host::Robot robot(Steady, 1, true);

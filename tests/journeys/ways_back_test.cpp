@@ -38,7 +38,7 @@ struct WaysBack : GameTest, testing::WithParamInterface<Case> {};
 struct FirstMatch : GameTest, testing::WithParamInterface<std::pair<const char*, int>> {};
 }
 
-TEST_P(WaysBack, TheNextMatchCanBePlayedAfterAnExceptionIn) {
+TEST_P(WaysBack, TheNextMatchCanBePlayedAfterAnException) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     const auto& one = GetParam();
     StartInMenu();
@@ -55,7 +55,7 @@ TEST_P(WaysBack, TheNextMatchCanBePlayedAfterAnExceptionIn) {
     }
     ASSERT_TRUE(Engine::Ui::StepUntil(one.IsThere, 30)) << Engine::Ui::Read();
     Wait(1);
-    EXPECT_TRUE(one.IsThere()) << "another screen has opened a second later";
+    EXPECT_TRUE(one.IsThere()) << "the screen that opened after the exception was replaced within a second";
     EXPECT_EQ(tries(), has);
     EXPECT_NE(Faults, "");
     Faults.clear();
@@ -78,7 +78,7 @@ TEST_P(FirstMatch, TheNextMatchCanBePlayedAfterAnExceptionInTheFirstMatch) {
     }
     const auto faced = balls();
     EXPECT_TRUE(WayHome::LeadsToMatch());
-    EXPECT_GT(balls(), faced) << "the next match has also failed";
+    EXPECT_GT(balls(), faced) << "after an exception in the first match, no ball could be played in the next match";
     Faults.clear();
 }
 INSTANTIATE_TEST_SUITE_P(All, FirstMatch,
@@ -121,7 +121,7 @@ TEST_F(GameTest, AnExceptionWhileTheSaveIsReloadedDoesntBlockTheMenu) {
         Faults.clear();
     }
 }
-TEST_F(GameTest, AnExceptionWhenARareCardIsRevealedDoesntBlockTheScreen) {
+TEST_F(GameTest, AnExceptionWhileARareCardIsRevealedDoesntBlockTheRewardsScreen) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     StartInMenu();
     const auto opened = Host::OpenScreen("GachaReward:large");
@@ -138,7 +138,7 @@ TEST_F(GameTest, AnExceptionWhenARareCardIsRevealedDoesntBlockTheScreen) {
     Faults.clear();
 }
 /// An exception would also stop the caller, which may be about to send a purchase to the store.
-TEST_F(GameTest, AnExceptionInAPopUpDoesntReachItsCaller) {
+TEST_F(GameTest, AnExceptionInAPopUpDoesntReachTheCodeThatOpensThePopUp) {
     if (!Fault::CanHappen) GTEST_SKIP() << "needs a debug build";
     StartInMenu();
     for (const int step : {1, 2}) {

@@ -94,10 +94,10 @@ TEST_F(AnalyticsTest, UnlockingTheSecondStadiumCompletesTheTutorial) {
     EXPECT_EQ(logged().size(), 2u);
     remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
     OnboardingAnalyticsUtility::LogMatchBall(6);
-    EXPECT_EQ(logged(), Lines{}) << "after the tutorial, a ball was still logged as one of the first match";
+    EXPECT_EQ(logged(), Lines{}) << "a ball after the tutorial was logged as a ball of the first match";
 }
 
-TEST_F(AnalyticsTest, UserPropertiesAreSavedAndUnknownLanguagesIgnored) {
+TEST_F(AnalyticsTest, UserPropertiesAreSavedButAnUnknownLanguageIsIgnored) {
     AnalyticsUtility::SetLanguageType("Hindi (hi)");
     AnalyticsUtility::SetLanguageType("Klingon");
     EXPECT_EQ(logged(), Lines{"(language Hindi)"});

@@ -37,7 +37,7 @@ struct RemindersTest : PlayerTest {
         phone->Waiting[99] = {};
         Globals::LocalNotificationHandler = std::make_shared<LocalNotificationManager>();
         Globals::LocalNotificationHandler->Initialise();
-        EXPECT_TRUE(phone->Waiting.empty()) << "a reminder of an earlier run is still scheduled";
+        EXPECT_TRUE(phone->Waiting.empty()) << "after the app's start, a reminder of an earlier run is still scheduled";
         remote<DailyRewardsDataModel>()->FreeRewardRefreshTime = remote<DailyRewardsDataModel>()->RewardStackRefreshTime = {};
         remote<LeagueDataModel>()->LeagueEndDate = {};
         remote<LeagueDataModel>()->LeagueState = true;
@@ -84,7 +84,7 @@ TEST_F(RemindersTest, OnlyRemindersOfFutureEventsAreScheduled) {
     EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "a reminder was scheduled although its time has passed";
     end = now + TimeSpan::FromDays(1);
     remote<LeagueDataModel>()->CurrentMatchesPlayed = 0;
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {5, 720}, {6, 1200}})) << "the league's result was announced to a player without a match";
+    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {5, 720}, {6, 1200}})) << "a reminder announces the league's result to a player who played no match";
     remote<LeagueDataModel>()->LeagueState = false;
     EXPECT_EQ(leave(), (Minutes{{3, 4320}})) << "a league reminder was scheduled before the new week began";
     remote<DailyRewardsDataModel>()->FreeRewardRefreshTime = now + TimeSpan::FromMinutes(30);
@@ -92,15 +92,15 @@ TEST_F(RemindersTest, OnlyRemindersOfFutureEventsAreScheduled) {
     EXPECT_EQ(leave(), (Minutes{{3, 4320}, {11, 30}}));
 }
 
-TEST_F(RemindersTest, LeavingAMatchSchedulesAReminderOnlyIfThePlayerCanReturnInTime) {
+TEST_F(RemindersTest, LeavingTheAppDuringAMatchSchedulesAReminderOnlyIfThePlayerCanReturnBeforeHeLoses) {
     const auto textAt = [&](float remaining, float away) {
         over = {remaining, away};
         return leave().contains(10) ? phone->Waiting[10].Text : "";
     };
     EXPECT_EQ(textAt(40, 8).substr(0, 2), "17")
         << "the reminder shows a wrong number of seconds: 30 s in the background lose the match, 8 s have passed, and the reminder appears after 5 s";
-    EXPECT_EQ(textAt(40, 8.02f).substr(0, 2), "17") << "the app notices a return a frame late, which must not cost a second";
-    EXPECT_EQ(textAt(40, 8.4f).substr(0, 2), "16") << "after the announced 17 s, the match would be lost";
+    EXPECT_EQ(textAt(40, 8.02f).substr(0, 2), "17") << "a delay of 0.02 s shortened the time in the reminder by a second";
+    EXPECT_EQ(textAt(40, 8.4f).substr(0, 2), "16") << "the reminder shows a wrong number of seconds after 8.4 s in the background";
     EXPECT_EQ(textAt(16, 0).substr(0, 2), "11");
     EXPECT_EQ(textAt(9, 0), "Return to Wendrock Tarvel now, or you forfeit!");
     EXPECT_EQ(textAt(5, 0), "");
@@ -142,7 +142,7 @@ TEST_F(RemindersTest, CampaignRemindersDependOnTheEndDateTheLastMatchAndUnopened
     play(10);
     EXPECT_EQ(waiting(), (Minutes{{7, 1440}, {8, 4320}}));
     Engine::Clock::Jump(3600);
-    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {7, 1380}, {8, 4260}})) << "the reminder's delay doesn't count from the last match";
+    EXPECT_EQ(leave(), (Minutes{{3, 4320}, {7, 1380}, {8, 4260}})) << "the delay of the campaign's reminder isn't counted from the last match";
     paused.Raise(false);
 
     play(static_cast<int>(firstBag->Target));
@@ -153,7 +153,7 @@ TEST_F(RemindersTest, CampaignRemindersDependOnTheEndDateTheLastMatchAndUnopened
     Globals::ScreenModels = std::make_shared<ScreenModels>(); // as after a restart of the app
     leave();
     CampaignPrize::Give(*firstBag);
-    EXPECT_EQ(waiting(), (Minutes{{3, 4320}})) << "a reminder was scheduled without a match since the app's start";
+    EXPECT_EQ(waiting(), (Minutes{{3, 4320}})) << "a campaign reminder was scheduled, although no match was played since the app's start";
 
     paused.Raise(false);
     Engine::Clock::Set(Engine::DateTime(2024, 6, 28, 12)); // 1.5 days before the campaign's end
@@ -161,7 +161,7 @@ TEST_F(RemindersTest, CampaignRemindersDependOnTheEndDateTheLastMatchAndUnopened
     EXPECT_EQ(waiting(), (Minutes{{7, 1440}}));
 }
 
-TEST_F(RemindersTest, AnEndedCampaignOnlySchedulesAReminderOfItsUnopenedBag) {
+TEST_F(RemindersTest, AnEndedCampaignSchedulesAReminderOnlyIfItHasAnUnopenedBag) {
     beginCup();
     play(1);
     cup().ActiveCampaignID = 2; // an ended campaign
@@ -171,7 +171,7 @@ TEST_F(RemindersTest, AnEndedCampaignOnlySchedulesAReminderOfItsUnopenedBag) {
     EXPECT_NE(phone->Waiting[9].Text.find("Monsoon Cup"), std::string::npos) << phone->Waiting[9].Text;
 }
 
-TEST_F(RemindersTest, ReturningToTheAppCancelsAllRemindersExceptTheCampaigns) {
+TEST_F(RemindersTest, ReturningToTheAppCancelsAllRemindersExceptCampaignReminders) {
     leave();
     Globals::LocalNotificationHandler->SetNotification(7, TimeSpan::FromMinutes(9), "", "", {});
     paused.Raise(false);

@@ -37,7 +37,7 @@ struct HastyModel : StoredModel {
 
 }
 
-TEST_F(ModelsTest, WritingAFieldThatIsNewerThanItsModelThrows) {
+TEST_F(ModelsTest, WritingAFieldThrowsIfItWasAddedInALaterVersionOfTheModel) {
     HastyModel model;
     const auto write = [&] { return RemoteDataWebRequestHelper::BuildJsonRequest([&](ISerialiser& writer) { model.Serialise(writer); }); };
     EXPECT_THROW(write(), std::logic_error);
@@ -47,7 +47,7 @@ TEST_F(ModelsTest, WritingAFieldThatIsNewerThanItsModelThrows) {
 
 // ---- wallet
 
-TEST_F(ModelsTest, TheWalletCantSpendMoreThanItHasAndLimitsTrophies) {
+TEST_F(ModelsTest, ThePlayerCantSpendMoreCoinsThanHeHasAndHisTrophiesAreLimited) {
     auto& manager = *Globals::ConsumablesManager;
     EXPECT_FALSE(manager.SubtractConsumable(ConsumableType::SoftCurrency, 351));
     EXPECT_TRUE(manager.SubtractConsumable(ConsumableType::SoftCurrency, 350));
@@ -61,7 +61,7 @@ TEST_F(ModelsTest, TheWalletCantSpendMoreThanItHasAndLimitsTrophies) {
 
 // ---- cards
 
-TEST_F(ModelsTest, ADeckWithADuplicateAndAnEmptySlotIsRepaired) {
+TEST_F(ModelsTest, ADeckWithTwoCardsInOneSlotAndAnEmptySlotIsRepaired) {
     std::string cards = "{\"DataVersion\":2,\"HasNewCard\":false,\"OwnedCardIDs\":[";
     for (int slot = 0; slot < 8; ++slot)
         if (slot != 5) cards += cardJson(6 * slot + 1, slot) + ",";
@@ -69,7 +69,7 @@ TEST_F(ModelsTest, ADeckWithADuplicateAndAnEmptySlotIsRepaired) {
     const auto deck = model->GetCharacterCardDeck();
     ASSERT_EQ(deck.size(), 8u);
     for (int slot = 0; slot < 8; ++slot) EXPECT_EQ(deck[static_cast<std::size_t>(slot)]->DeckIndex, slot);
-    EXPECT_EQ(deck[5]->CardID, 31u) << "the empty slot didn't get its starter card, which the player doesn't own";
+    EXPECT_EQ(deck[5]->CardID, 31u) << "an empty slot of the deck wasn't filled with the slot's starter card";
     EXPECT_EQ(deck[0]->CardLevel, 1u);
     EXPECT_THROW(model->PutCardInDeck({}, 1, 7), Tech::WendrockException);
 }
@@ -87,7 +87,7 @@ TEST_F(ModelsTest, EnoughCopiesOfACardAllowALevelUp) {
     EXPECT_EQ(card.CardLevel, 2u);
     EXPECT_EQ(card.CardsCollected, 3u);
     cards->AddCards(1, 9999);
-    EXPECT_FALSE(cards->OwnedCards.At(1)->CanCardLevelUp()) << "a starter card can level up";
+    EXPECT_FALSE(cards->OwnedCards.At(1)->CanCardLevelUp()) << "a starter card was allowed to level up";
     card.CardsCollected = 0;
     EXPECT_THROW(card.LevelUp(), Tech::WendrockException)
         << "a card without copies was upgraded, so its unsigned number of copies has wrapped around";
@@ -95,7 +95,7 @@ TEST_F(ModelsTest, EnoughCopiesOfACardAllowALevelUp) {
 
 // ---- stadiums
 
-TEST_F(ModelsTest, WonAndLostTrophiesStayBetweenZeroAndTheStadiumsMaximum) {
+TEST_F(ModelsTest, AfterWinsAndLossesTheTrophiesStayBetweenZeroAndTheStadiumsMaximum) {
     auto stadium = *MetaData::Instance->AllStadiums.at(0);
     stadium.MaxTrophies = 100;
     stadium.TrophiesLoss = 8;
@@ -160,7 +160,7 @@ TEST_F(ModelsTest, AnInvalidNumberOfRecentMatchesIsClamped) {
 TEST_F(ModelsTest, AveragesOfRecentBallsAreRoundedToOneDecimal) {
     const auto stats = remote<StatsDataModel>();
     stats->AddBallHitTiming(5);
-    EXPECT_TRUE(stats->BallRecordTimingWindows.empty()) << "a practice ball was recorded";
+    EXPECT_TRUE(stats->BallRecordTimingWindows.empty()) << "a ball of the tutorial was recorded in the statistics";
     EXPECT_TRUE(std::isnan(stats->GetBallRecordTimingAverage()));
     remote<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Complete;
     for (const int timing : {1, -2, 2}) stats->AddBallHitTiming(timing);
@@ -203,7 +203,7 @@ TEST_F(ModelsTest, PlayerNamesAreFilteredAndNameChangesAreCounted) {
     EXPECT_EQ(record->CardDeck, PlayerCardDeck::CreateDefaultPlayerDeck());
 }
 
-TEST_F(ModelsTest, AProfilePictureIsOnlyWrittenAfterAChange) {
+TEST_F(ModelsTest, AProfilePictureIsWrittenToTheDiskOnlyIfItHasChanged) {
     const auto player = remote<PlayerDataModel>();
     player->SetAvatar(Engine::Bytes{1, 2, 3});
     int writes = 0;
@@ -215,7 +215,7 @@ TEST_F(ModelsTest, AProfilePictureIsOnlyWrittenAfterAChange) {
 
 // ---- events with dates
 
-TEST_F(ModelsTest, ACampaignsRunsAreKeptUntilTheNextOneBeginsByTheServicesDate) {
+TEST_F(ModelsTest, ACampaignsRunsAreKeptUntilTheNextCampaignBeginsAccordingToTheServicesDate) {
     Engine::Clock::Set(DateTime(2024, 3, 1, 12));
     const auto progress = remote<CampaignDataModel>();
     progress->BeginRunningCampaign();
@@ -248,7 +248,7 @@ TEST_F(ModelsTest, ACampaignIsActiveFromItsStartDateUntilItsEndDateBegins) {
     }
 }
 
-TEST_F(ModelsTest, AnEventsAttemptsAreLimitedAndItsLastDayNeedsBoughtAttempts) {
+TEST_F(ModelsTest, AnEventsAttemptsAreLimitedAndOnItsLastDayOnlyPlayersWithBoughtAttemptsCanTakePart) {
     const auto event = MetaData::Instance->AllLimitedAttemptData.at(0);
     Engine::Clock::Set(event->StartDate + TimeSpan::FromHours(23));
     const auto model = std::make_shared<LimitedAttemptDataModel>();
@@ -274,7 +274,7 @@ TEST_F(ModelsTest, AnEventsAttemptsAreLimitedAndItsLastDayNeedsBoughtAttempts) {
     EXPECT_EQ(model->GetEventFinishTime(), TimeSpan());
 }
 
-TEST_F(ModelsTest, TheNextEventBeginsAfterThePreviousPrizeIsCollected) {
+TEST_F(ModelsTest, TheNextEventBeginsOnlyAfterThePrizeOfThePreviousEventIsCollected) {
     const auto& events = MetaData::Instance->AllLimitedAttemptData;
     const auto &last = events.at(0), &next = events.at(1);
     Engine::Clock::Set(last->StartDate);
@@ -293,7 +293,7 @@ TEST_F(ModelsTest, TheNextEventBeginsAfterThePreviousPrizeIsCollected) {
 
 // ---- daily rewards
 
-TEST_F(ModelsTest, TheRewardStackResetsWhenItsTimeHasRunOut) {
+TEST_F(ModelsTest, TheStackOfDailyRewardsIsResetWhenItsTimerExpires) {
     const auto daily = remote<DailyRewardsDataModel>();
     for (int i = 0; i < 4; ++i) daily->StackRewardEarned();
     EXPECT_EQ(daily->RewardStackRefreshTime, UtcNow() + TimeSpan::FromMinutes(720));
@@ -338,7 +338,7 @@ TEST_F(ModelsTest, TheShopSellsNewCardsEachDay) {
 }
 
 /// Most cards are at their highest level, so a rarity may have no card left to sell.
-TEST_F(ModelsTest, TheShopSellsOnlyCopiesThatCanStillLevelUpACard) {
+TEST_F(ModelsTest, TheShopSellsOnlyCopiesOfCardsThatCanStillLevelUp) {
     constexpr std::array<std::uint32_t, 4> growing{5, 11, 17, 23};
     setTrophies(4000);
     const auto cards = remote<CardsDataModel>();
@@ -363,7 +363,7 @@ TEST_F(ModelsTest, TheShopSellsOnlyCopiesThatCanStillLevelUpACard) {
     EXPECT_EQ(sale.Left(), 2);
     EXPECT_EQ(sale.Buy(), CardSale::End::Bought);
     EXPECT_EQ(sale.Buy(), CardSale::End::Bought);
-    EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "more copies were sold than the highest level needs";
+    EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "more copies of a card were sold than its highest level needs";
     card.LevelUp();
     EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "a copy of a card at its highest level was sold";
     const auto complete = MetaData::Instance->CardCharacterData.At(2);
@@ -371,7 +371,7 @@ TEST_F(ModelsTest, TheShopSellsOnlyCopiesThatCanStillLevelUpACard) {
 }
 
 /// The game must not ask the player to buy gems for a card that isn't on sale any more.
-TEST_F(ModelsTest, AFailedCardPurchaseReturnsItsReason) {
+TEST_F(ModelsTest, AFailedCardPurchaseReturnsTheReasonForTheFailure) {
     const auto shop = remote<ShopDataModel>();
     const CardSale sale{shop->GetCardsforSale().at(0), 0};
     const auto setGems = [](int count) {
@@ -387,7 +387,7 @@ TEST_F(ModelsTest, AFailedCardPurchaseReturnsItsReason) {
     EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "a card was sold beyond its daily limit";
     shop->CardPurchaseTallys[0] = 1;
     Engine::Clock::Jump(86400);
-    EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "a card of the day before was sold";
+    EXPECT_EQ(sale.Buy(), CardSale::End::TooLate) << "the shop sold a card that was on sale only the day before";
     EXPECT_EQ(remote<CardsDataModel>()->OwnedCards.At(sale.Card->ID)->CardsCollected, 1u);
 }
 
@@ -413,7 +413,7 @@ TEST_F(ModelsTest, APendingPurchaseIsDeclinedAfterATimeout) {
     EXPECT_FALSE(shop->AddPendingPurchase(slow));
     paid->UpdateState(PendingPurchaseDataState::Authorised);
     Engine::Clock::Jump(-400 * 86400.0);
-    EXPECT_TRUE(shop->FailTimedOutPurchases()) << "after the clock was set back, a pending purchase times out only a year later";
+    EXPECT_TRUE(shop->FailTimedOutPurchases()) << "the timeout of a pending purchase wasn't corrected after the clock was set back";
     Engine::Clock::Jump(35 * 60 - 1);
     EXPECT_FALSE(shop->FailTimedOutPurchases());
     Engine::Clock::Jump(1);
@@ -433,7 +433,7 @@ TEST_F(ModelsTest, TheNewLeagueWeekIsRequestedAgainAfterAFailure) {
     LeagueDataModel::Reset();
     LeagueDataModel::Reset();
     step(5);
-    EXPECT_EQ(Requests.size(), 1u) << "a second request was sent while the first was running";
+    EXPECT_EQ(Requests.size(), 1u) << "a second request for the league's week was sent while the first was running";
     Service.Today = StandIns::WebService::Mood::Well;
     LeagueDataModel::Reset();
     step(5);
@@ -475,6 +475,7 @@ TEST_F(ModelsTest, AnOutdatedLeagueReplyDoesntOverwriteMatchesAndPrizes) {
     Service.Today = StandIns::WebService::Mood::Well;
     LeagueDataModel::Reset();
     step(50);
-    EXPECT_EQ(remote<LeagueDataModel>()->CurrentWeeklyEarnings, 300u) << "a match that hadn't reached the service yet was overwritten";
+    EXPECT_EQ(remote<LeagueDataModel>()->CurrentWeeklyEarnings, 300u)
+        << "a league reply overwrote the earnings of a match that hadn't reached the service yet";
     EXPECT_FALSE(Globals::RemotePlayerData->HasBackUpFile());
 }

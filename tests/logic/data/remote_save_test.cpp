@@ -56,14 +56,14 @@ TEST_F(RemoteSaveTest, ASaveSendsOnlyChangedModels) {
     EXPECT_EQ(modelsIn(Requests.at(1)), (std::vector<std::string>{"stats", "meta"}));
 
     EXPECT_TRUE(save().DidSucceed);
-    EXPECT_EQ(Requests.size(), 2u) << "a request was sent without any change";
+    EXPECT_EQ(Requests.size(), 2u) << "a save without any changes sent a request";
     EXPECT_FALSE(hasBackUp());
 
     EXPECT_TRUE(restart().DidSucceed);
     EXPECT_EQ(coins(), 400);
 }
 
-TEST_F(RemoteSaveTest, TheFirstSaveAfterAStartSendsAllSixteenModels) {
+TEST_F(RemoteSaveTest, TheFirstSaveAfterTheAppsStartSendsAllSixteenModels) {
     becomeKnown();
     ASSERT_TRUE(restart().DidSucceed);
     Requests.clear();
@@ -79,12 +79,12 @@ TEST_F(RemoteSaveTest, AnUnsentSaveStaysInTheBackupFileAndIsSentAgainInTheMenus)
     const auto failed = save();
     EXPECT_FALSE(failed.DidSucceed);
     EXPECT_TRUE(failed.DidHaveConnectionIssues);
-    EXPECT_EQ(Requests.size(), 2u) << "a failed request wasn't sent exactly twice";
+    EXPECT_EQ(Requests.size(), 2u) << "a save request that failed wasn't retried exactly once";
     EXPECT_TRUE(hasBackUp());
 
     Service.Today = StandIns::WebService::Mood::Well;
     step(70, 0.5f);
-    EXPECT_TRUE(hasBackUp()) << "the save was sent again outside the menus";
+    EXPECT_TRUE(hasBackUp()) << "the failed save was sent again, although the player wasn't in the menus";
     const auto section = FrontEndSection::Show();
     step(70, 0.5f);
     EXPECT_FALSE(hasBackUp());
@@ -92,7 +92,7 @@ TEST_F(RemoteSaveTest, AnUnsentSaveStaysInTheBackupFileAndIsSentAgainInTheMenus)
     EXPECT_EQ(coins(), 400);
 }
 
-TEST_F(RemoteSaveTest, AStartWithABackupFileFirstLoadsFromTheServiceAndThenSendsTheFile) {
+TEST_F(RemoteSaveTest, IfThereIsABackupFileTheAppFirstLoadsTheServicesSaveAndThenSendsTheFile) {
     becomeKnown();
     remote<UserPropertiesDataModel>()->AddUserProperty("purchaser", "True");
     ASSERT_TRUE(save().DidSucceed);
@@ -127,7 +127,7 @@ TEST_F(RemoteSaveTest, ABackupFileThatCantBeSentIsKept) {
     EXPECT_EQ(coins(), 400);
 }
 
-TEST_F(RemoteSaveTest, AnUnreadableBackupFileIsDeletedAndTheServicesSaveLoaded) {
+TEST_F(RemoteSaveTest, IfTheBackupFileIsUnreadableItIsDeletedAndTheServicesSaveIsLoaded) {
     struct Ear : Tech::Transient {
         void Hear(Engine::Event<>& event, int& count) {
             On(event, [&count] { ++count; });
@@ -161,7 +161,7 @@ TEST_F(RemoteSaveTest, AFailedRequestForAPlayerIdIsReported) {
     EXPECT_TRUE(CrashReports::Reports.at(0).starts_with("PlayerIDRequest.getPlayerIDFromResponse => "));
 }
 
-TEST_F(RemoteSaveTest, SavesWaitForTheFirstLoadAndAreThenWrittenOnce) {
+TEST_F(RemoteSaveTest, SavesRequestedBeforeTheFirstLoadAreWrittenTogetherAfterTheLoad) {
     int writes = 0;
     Engine::Files::OnStep([&](std::string_view step, const std::string& path) {
         if (step == "rename" && path.ends_with(RemoteSaveBackUpHandler::BackUpFilePath())) ++writes;
@@ -185,7 +185,7 @@ TEST_F(RemoteSaveTest, SavesWaitForTheFirstLoadAndAreThenWrittenOnce) {
     EXPECT_THROW(step(), std::runtime_error);
     for (std::size_t i = 1; i < saves.size(); ++i) EXPECT_TRUE(saves[i]->HasValueBeenSet && saves[i]->Value.DidSucceed) << i;
     EXPECT_EQ(writes, 1);
-    EXPECT_EQ(coinsOnDisk(), 500) << "without a player id, the save isn't kept in the backup file";
+    EXPECT_EQ(coinsOnDisk(), 500) << "the backup file doesn't contain the save of a player who has no id yet";
     EXPECT_TRUE(Requests.empty());
     coins() = 600;
     EXPECT_TRUE(save().DidSucceed);
@@ -265,11 +265,11 @@ TEST_F(RemoteSaveTest, AQueuedSaveIsWrittenToTheDiskImmediatelyAndNoLoadOverwrit
         EXPECT_EQ(coinsOnDisk(), 500);
         coins() = 600;
         const auto third = Globals::RemotePlayerData->SaveAsync();
-        EXPECT_EQ(coinsOnDisk(), 600) << "a save wasn't written to the disk because another one was queued";
+        EXPECT_EQ(coinsOnDisk(), 600) << "a save wasn't written to the disk because another save was already queued";
         const auto reload = Globals::RemotePlayerData->LoadAsync();
         EXPECT_TRUE(finish(first).DidSucceed);
         if (isBehindSave) {
-            EXPECT_EQ(coinsOnDisk(), 600) << "the backup file was deleted before its save was confirmed";
+            EXPECT_EQ(coinsOnDisk(), 600) << "the backup file was deleted before the service had confirmed its save";
         }
         EXPECT_TRUE(finish(reload).DidSucceed);
         for (const auto& end : {second, third}) EXPECT_TRUE(finish(end).DidSucceed);
@@ -287,7 +287,7 @@ TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsDoesntResetThePlayer) {
     local<LocalPlayerDataModel>()->SetPlayerID(id->Value);
     ASSERT_TRUE(finish(Globals::LocalPlayerData->SaveAsync()).DidSucceed);
     ASSERT_TRUE(restart().DidSucceed);
-    EXPECT_EQ(coins(), 350) << "a player who has never saved doesn't start with a new player's coins";
+    EXPECT_EQ(coins(), 350) << "a player who has never saved started with a wrong number of coins";
     coins() = 5000;
     EXPECT_TRUE(save().DidSucceed);
 
@@ -299,7 +299,7 @@ TEST_F(RemoteSaveTest, AReplyWithoutWalletAndCardsDoesntResetThePlayer) {
         << "saving is allowed after a failed load, so the service's save would be overwritten";
 }
 
-TEST_F(RemoteSaveTest, TheServiceAcceptsASaveOnlyIfItFollowsTheStoredOne) {
+TEST_F(RemoteSaveTest, TheServiceAcceptsASaveOnlyIfItIsBasedOnTheStoredSave) {
     struct Row {
         const char *Why, *Save, *After;
         bool IsTaken;
@@ -315,7 +315,7 @@ TEST_F(RemoteSaveTest, TheServiceAcceptsASaveOnlyIfItFollowsTheStoredOne) {
         return Engine::Json::Parse(reply->Value.JsonData).At("Save").Write();
     };
     const auto first = set("{", 1); // older versions send no names
-    EXPECT_NE(set("{", 1), first) << "two saves without a name got the same name";
+    EXPECT_NE(set("{", 1), first) << "the service gave the same name to two saves that were sent without a name";
     std::string last = set("{", 1);
     int amount = 1;
     for (const auto& [why, save, after, isTaken] :
@@ -350,7 +350,7 @@ TEST_F(RemoteSaveTest, ProgressOfAnotherDeviceIsLoadedInsteadOfOverwritten) {
     coins() = 77; // changed, but not saved yet
     ASSERT_TRUE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed);
     Globals::SectionController->CurrentSection = menus;
-    EXPECT_EQ(coins(), 77) << "unsaved coins were overwritten although no other device has played";
+    EXPECT_EQ(coins(), 77) << "a load overwrote unsaved coins, although no other device had saved";
     ASSERT_TRUE(save().DidSucceed);
 
     playElsewhere(9000);
@@ -359,7 +359,7 @@ TEST_F(RemoteSaveTest, ProgressOfAnotherDeviceIsLoadedInsteadOfOverwritten) {
     EXPECT_TRUE(hasBackUp());
     EXPECT_EQ(coinsAtTheService(), 9000);
     ASSERT_TRUE(finish(RemoteSave().LoadUnseenAsync()).DidSucceed);
-    EXPECT_EQ(coins(), 9000) << "the other device's save wasn't loaded, although only the shop had changed here";
+    EXPECT_EQ(coins(), 9000) << "another device's save wasn't loaded, although only the shop had changed on this device";
     EXPECT_FALSE(hasBackUp());
 
     playElsewhere(2000);
@@ -390,7 +390,7 @@ TEST_F(RemoteSaveTest, AnUnreadableReplyChangesNothing) {
     });
     EXPECT_FALSE(load().DidSucceed);
     EXPECT_EQ(coins(), 77);
-    EXPECT_TRUE(save().DidSucceed) << "a failed load blocks saving";
+    EXPECT_TRUE(save().DidSucceed) << "the game can't save any more after a load with an unreadable reply";
 }
 
 TEST_F(RemoteSaveTest, AnUpdateIsRequiredOnlyForAnUnreadableSaveOfANewerVersion) {
@@ -504,7 +504,7 @@ TEST_F(RemoteSaveTest, AnErrorInASaveDoesntBlockLaterSaves) {
     EXPECT_TRUE(save().DidSucceed);
 }
 
-TEST_F(RemoteSaveTest, SavesOfAReplacedDataStoreAreCancelled) {
+TEST_F(RemoteSaveTest, PendingSavesAreCancelledWhenTheirDataStoreIsReplaced) {
     becomeKnown();
     Globals::RemotePlayerData->SaveDataInitiallyLoaded = false;
     const auto parked = Globals::RemotePlayerData->SaveAsync();
@@ -580,7 +580,7 @@ TEST_F(RemoteSaveTest, ASaveWithoutAReplyIsSentAgain) {
         for (const int amount : {350, 300, 350}) {
             coins() = amount;
             EXPECT_TRUE(save().DidSucceed);
-            EXPECT_EQ(coinsAtTheService(), amount) << "the service has a wrong number of coins; 1 if the request without a reply had arrived, otherwise 0: " << hasArrived;
+            EXPECT_EQ(coinsAtTheService(), amount) << "wrong number of coins at the service after a lost reply (1) or request (0): " << hasArrived;
         }
     }
     for (const auto& request : late) Service.Answer(request);
@@ -599,11 +599,11 @@ TEST_F(RemoteSaveTest, TheBackupFileAndRequestsDontGrowWithoutANetwork) {
         requests.push_back(Requests.back().Body.size());
     }
     EXPECT_EQ(files.back(), files.front());
-    EXPECT_LE(requests.back(), requests.front() + 10) << "the requests have become longer by more than the digits of the save's number";
-    EXPECT_EQ(Requests.size(), 100u) << "not every failed request was sent exactly twice";
+    EXPECT_LE(requests.back(), requests.front() + 10) << "save requests without a network have grown by more than 10 bytes";
+    EXPECT_EQ(Requests.size(), 100u) << "not every failed save request was retried exactly once";
 }
 
-TEST_F(RemoteSaveTest, AValueIsSentAfterUndoingAnotherDevicesChange) {
+TEST_F(RemoteSaveTest, AValueIsSentIfItIsChangedBackAfterAnotherDeviceHasChangedIt) {
     becomeKnown();
     const auto before = coins();
     RemoteDataWebRequestHelper::MakeSetRequestAsync(
@@ -634,7 +634,7 @@ TEST_F(RemoteSaveTest, UserPropertiesAreKeptAfterLoadingABackupFileWithoutThem) 
     EXPECT_FALSE(save().DidSucceed);
     Service.Today = StandIns::WebService::Mood::Well;
     ASSERT_TRUE(restart().DidSucceed);
-    EXPECT_TRUE(properties().Has("set_offline")) << "the save that the deck's repair starts during a load lost the user properties";
+    EXPECT_TRUE(properties().Has("set_offline")) << "the user properties were lost when a load repaired the deck and started a save";
     properties().Set("set_later", "1");
     EXPECT_TRUE(save().DidSucceed);
     EXPECT_TRUE(restart().DidSucceed);
@@ -690,7 +690,7 @@ TEST_F(RemoteSaveTest, AnEventThatBeginsDuringASaveResetsThePurchaseCountOfItsCa
     Service.Today = StandIns::WebService::Mood::Down;
     EXPECT_FALSE(save().DidSucceed);
     Service.Today = StandIns::WebService::Mood::Well;
-    ASSERT_TRUE(restart().DidSucceed) << "the app can't load its data after that save";
+    ASSERT_TRUE(restart().DidSucceed) << "the app can't load its data after a new event began during a save";
     EXPECT_EQ(remote<LimitedAttemptDataModel>()->GetCurrentActiveLimitedAttemptData(), events.at(1));
     EXPECT_EQ(cards(), 0);
 }

@@ -39,7 +39,7 @@ void read(IDataModel& model, const std::string& file, const Engine::Bytes& bytes
     }
     OrvaneFramework::BinaryDeserialiser reader(bytes);
     model.Deserialise(reader);
-    EXPECT_ANY_THROW(reader.ReadBool("")) << "not all bytes were read";
+    EXPECT_ANY_THROW(reader.ReadBool("")) << "the model left some bytes of the sample file unread";
 }
 
 Engine::Bytes write(IDataModel& model, const std::string& file) {
@@ -89,7 +89,7 @@ TEST_F(SamplesTest, EachModelHasASampleFileOfItsCurrentVersion) {
         EXPECT_TRUE(std::filesystem::exists("tests/samples/" + name + ".v" + std::to_string(modelOf(name)->Version()) + ".bin")) << name;
 }
 
-TEST_F(SamplesTest, ModelsWithAnOldLayoutReadMovedFieldsFromTheLocalModels) {
+TEST_F(SamplesTest, OldSaveFilesGetTheFieldsThatTheyLackFromTheLocalModels) {
     const auto load = [](const std::string& file) {
         const auto bytes = Engine::Files::Read(std::filesystem::absolute("tests/samples/" + file).string());
         const auto model = modelOf(file);

@@ -196,7 +196,7 @@ TEST_P(SurvivingSaves, APowerCutAtAnyStepLosesNoFinishedSave) {
         SCOPED_TRACE("cut before " + disk.Cuts[i].first);
         restore(disk.Cuts[i].second);
         const auto found = file.Load();
-        ASSERT_TRUE(found) << "the save can't be read";
+        ASSERT_TRUE(found) << "the save can't be read after a power cut";
         EXPECT_GE(*found, i < duringSave ? 1 : 2);
         EXPECT_TRUE(file.Save(3).DidSucceed) << "files left by the power cut prevent the next save";
     }
@@ -216,7 +216,7 @@ TEST_P(SurvivingSaves, AFullDiskKeepsTheOldSaveAndReportsAnError) {
         EXPECT_FALSE(result.DidSucceed);
         EXPECT_EQ(result.ErrorMessage, "Failed to save Local Save Data with exception: No space left on device");
         EXPECT_EQ(file.Load(), 1);
-        EXPECT_EQ(readFolder().size(), files) << "a half-written file was left";
+        EXPECT_EQ(readFolder().size(), files) << "a save that failed on a full disk left a temporary file";
     }
     EXPECT_TRUE(file.Save(3).DidSucceed);
     EXPECT_EQ(file.Load(), 3);

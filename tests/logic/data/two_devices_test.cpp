@@ -148,7 +148,7 @@ struct TwoDevices : ServiceTest {
             EXPECT_NE(answer, Answer::NotAsked);
             const auto save = Globals::RemotePlayerData->SaveAsync(); // other code may save at any time
             step(20);
-            EXPECT_FALSE(save->HasValueBeenSet) << "a save was sent before the player answered";
+            EXPECT_FALSE(save->HasValueBeenSet) << "a save finished before the player had chosen which save to keep";
             (answer == Answer::Take ? question().OtherProfileSelected : question().CurrentProfileSelected).Raise();
         }
         EXPECT_EQ(question().Asked.empty(), answer == Answer::NotAsked);
@@ -214,15 +214,15 @@ TEST_F(TwoDevices, ASignInAsksWhichSaveToKeepUnlessTheSavesAreTheSameOrBothAreSt
         EXPECT_EQ(id(), row.Name == "Asha" ? there : here);
         EXPECT_EQ(remote<OnBoardingDataModel>()->OnBoardingState, row.State);
         EXPECT_EQ(remote<PlayerDataModel>()->PlayerIDs.StandardIDs.GetID(Network), Asha);
-        EXPECT_EQ(whoHasSignIn(), id()) << "the sign-in belongs to a different save";
+        EXPECT_EQ(whoHasSignIn(), id()) << "after the sign-in, the account isn't linked to the save on this device";
         EXPECT_EQ(atService(there), "Asha 1050");
         if (!row.IsSame) {
-            EXPECT_EQ(atService(here), "Ravi 400") << "the service lost the save that the player gave up";
+            EXPECT_EQ(atService(here), "Ravi 400") << "the sign-in changed or deleted the service's copy of this device's earlier save";
         }
     }
 }
 
-TEST_F(TwoDevices, AFoundSaveKeepsItsSignInsIfThePlayerDeclinesIt) {
+TEST_F(TwoDevices, ASaveFoundAtASignInKeepsItsLinkedAccountsIfThePlayerDeclinesIt) {
     const auto phone = "38400000-8cf0-11bd-b23e-10b96e40000d";
     newDevice("Asha", 1050, true, false, Asha);
     remote<PlayerDataModel>()->PlayerIDs.EnrichedIDs.AddID(EnrichedPlayerIDsData::GAID, phone);
@@ -234,7 +234,7 @@ TEST_F(TwoDevices, AFoundSaveKeepsItsSignInsIfThePlayerDeclinesIt) {
     EXPECT_EQ(question().Asked, "found Asha");
     becomeKnown();
     EXPECT_NE(id(), there);
-    EXPECT_EQ(whoHasSignIn(), there) << "the declined save's owner can't find it with his sign-in any more";
+    EXPECT_EQ(whoHasSignIn(), there) << "the account is no longer linked to the save that the player declined";
 }
 
 TEST_F(TwoDevices, ASignInWithADifferentAccountAsksWhetherToReplaceTheLinkedOne) {
@@ -266,7 +266,7 @@ TEST_F(TwoDevices, ASignInWithADifferentAccountAsksWhetherToReplaceTheLinkedOne)
 }
 
 /// Bela signs in on Asha's phone with a service that Asha doesn't use, and chooses one of their saves.
-TEST_F(TwoDevices, BothPlayersKeepTheirOtherSignInsAfterASignInOnABorrowedPhone) {
+TEST_F(TwoDevices, ASignInOnABorrowedPhoneKeepsTheOtherLinkedAccountsOfBothPlayers) {
     for (const auto answer : {Answer::Take, Answer::Keep}) {
         const bool takes = answer == Answer::Take;
         SCOPED_TRACE(takes ? "takes Bela's save" : "keeps Asha's save");
@@ -288,7 +288,7 @@ TEST_F(TwoDevices, BothPlayersKeepTheirOtherSignInsAfterASignInOnABorrowedPhone)
     }
 }
 
-TEST_F(TwoDevices, AGuestsIdsAreMergedIntoTheSaveThatHeChooses) {
+TEST_F(TwoDevices, AGuestsIdsAreAddedToTheSaveThatHeChoosesAtASignIn) {
     newDevice("Asha", 1050, true, true, Asha);
     newDevice("Ravi", 400, true);
     auto& own = remote<PlayerDataModel>()->PlayerIDs.StandardIDs;
@@ -311,7 +311,7 @@ TEST_F(TwoDevices, ANewAccountIsntLinkedIfTheOldOneCantBeUnlinked) {
     EXPECT_EQ(whoHasSignIn(Bela), "nobody");
 }
 
-TEST_F(TwoDevices, NoAccountIsLinkedWithoutAValidReply) {
+TEST_F(TwoDevices, NoAccountIsLinkedIfTheServiceSendsNoValidReply) {
     newDevice("Asha", 1050, true, true, Asha);
     const auto there = id();
     newDevice("Ravi", 400, true);
@@ -346,7 +346,7 @@ TEST_F(TwoDevices, TheSecondSignInWaitsForTheFirst) {
         << "the second sign-in wasn't linked to the chosen save";
 }
 
-TEST_F(TwoDevices, ASlowReplyIsUsedAndAMissingOneChangesNothing) {
+TEST_F(TwoDevices, ASignInWaitsForASlowReplyAndChangesNothingIfTheReplyIsMissing) {
     newDevice("Asha", 1050, true, true, Asha);
     const auto there = id();
     newDevice("Ravi", 400, true);
@@ -380,10 +380,10 @@ TEST_F(TwoDevices, ASocialNetworkThatNeverRepliesDoesntBlockTheSignIn) {
     for (int frames = 0; !check->IsDeleted() && frames < 2000; ++frames) step();
     EXPECT_TRUE(check->IsDeleted());
     EXPECT_TRUE(isMoved->HasValueBeenSet && !isMoved->Value);
-    EXPECT_FALSE(*isAnswered) << "a missing reply was treated as a reply";
+    EXPECT_FALSE(*isAnswered) << "a social network that never replied was treated as if it had replied";
 }
 
-TEST_F(TwoDevices, IfThePlayerKeepsTheLocalSaveOfflineTheAccountIsLinkedLater) {
+TEST_F(TwoDevices, IfThePlayerChoosesTheLocalSaveWithoutANetworkTheAccountIsLinkedLater) {
     newDevice("Asha", 1050, true, true, Asha);
     newDevice("Ravi", 400, true);
     const auto here = id();
@@ -397,7 +397,7 @@ TEST_F(TwoDevices, IfThePlayerKeepsTheLocalSaveOfflineTheAccountIsLinkedLater) {
     EXPECT_EQ(whoHasSignIn(), here);
 }
 
-TEST_F(TwoDevices, AnotherSaveIsLoadedOnlyAfterTheServiceHasReceivedTheLocalOne) {
+TEST_F(TwoDevices, AnotherSaveIsLoadedOnlyAfterTheServiceHasReceivedTheLocalSave) {
     newDevice("Asha", 1050, true, true, Asha);
     const auto there = id();
     newDevice("Ravi", 300, true);
@@ -575,7 +575,7 @@ TEST_F(TwoDevices, AnOlderBackupFileOverwritesNothingWhileTheServiceRefusesLoads
 }
 
 /// The phone's data was copied to a second phone while a save was unsent, and the player continues on both.
-TEST_F(TwoDevices, APhoneAndItsCopyDontOverwriteEachOthersSaves) {
+TEST_F(TwoDevices, TwoPhonesWithTheSameCopiedDataDontOverwriteEachOthersSaves) {
     const auto copy = [](const std::string& from, const std::string& to) {
         std::filesystem::remove_all(to);
         std::filesystem::copy(from, to);
@@ -611,7 +611,7 @@ TEST_F(TwoDevices, APhoneAndItsCopyDontOverwriteEachOthersSaves) {
 }
 
 /// The disk was full before the restart, so the save in the backup file has a lower number than the save in the last request.
-TEST_F(TwoDevices, ADelayedRequestFromBeforeTheStartDoesntOverwriteANewerSave) {
+TEST_F(TwoDevices, ADelayedRequestFromBeforeARestartDoesntOverwriteANewerSave) {
     for (const bool isRefused : {false, true}) {
         SCOPED_TRACE(isRefused ? "the service refuses loads" : "");
         newDevice("Ravi", 350, true);
@@ -670,7 +670,7 @@ TEST_F(TwoDevices, ASignInOnADeviceWithAnOutdatedSaveLinksTheChosenSave) {
     }
 }
 
-TEST_F(TwoDevices, ProgressOnAnotherDeviceIsKeptWhileThePlayerChoosesASave) {
+TEST_F(TwoDevices, ProgressMadeOnAnotherDeviceWhileThePlayerChoosesASaveIsKept) {
     newDevice("Asha", 2000, true, true, Asha);
     const auto there = id();
     for (const bool hasPlayedHere : {false, true}) {
@@ -764,12 +764,12 @@ TEST_F(TwoDevices, ThePlayerCanContinueIfTheServiceDoesntKnowHimAnyMore) {
     StandIns::WebService another{":memory:", "p3pp3r", "Y3JlZDpwYXNz"};
     Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) { return another.Answer(request); });
     EXPECT_TRUE(comeBack(Answer::NotAsked));
-    EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)) << "a load while the app was running failed";
+    EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)) << "a load failed for a player whom the service doesn't know any more";
     EXPECT_EQ(coins(), 400);
     Engine::Http::Answer(Base, [this](const Engine::HttpRequest& request) { return Service.Answer(request); });
 }
 
-TEST_F(TwoDevices, IfTheChosenSaveChangesDuringTheQuestionTheNextLoadGetsTheNewerVersion) {
+TEST_F(TwoDevices, IfAnotherDeviceChangesASaveWhileThePlayerChoosesItTheNextLoadGetsTheChange) {
     newDevice("Ravi", 350, true);
     const auto player = id();
     playElsewhere(player);
@@ -833,7 +833,7 @@ TEST_F(TwoDevices, AnAccountsDeletionDependsOnTheServersDateAndNotOnThePhonesClo
     Engine::Clock::Jump(30 * 86400);
     EXPECT_FALSE(isDeletionDue());
     const auto left = local<LocalPlayerDataModel>()->AccountDeleteDate - remote<LimitedAttemptDataModel>()->ServiceNow();
-    EXPECT_NEAR(left.TotalDays(), 7, 1) << "the countdown to the deletion doesn't use the server's date";
+    EXPECT_NEAR(left.TotalDays(), 7, 1) << "the time until the account's deletion isn't calculated from the server's date";
 
     Engine::Clock::Jump(-30 * 86400);
     for (auto& [name, model] : reply.Members)
@@ -939,7 +939,8 @@ TEST_F(TwoDevices, ProgressIsKeptIfAnAccountDeletionIsCancelledOfflineAtTheLastM
         if (isRestarted) {
             EXPECT_TRUE(comeBack(Answer::NotAsked));
         } else {
-            EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed) << "the service accepted a save that contains only the changes";
+            EXPECT_FALSE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed)
+                << "the service accepted a save with only the changes, although it had deleted the player";
             EXPECT_TRUE(loadAndAnswer(Answer::NotAsked)); // in the game, the background loader loads the save
         }
         step(20);

@@ -93,7 +93,7 @@ TEST_F(GachaTest, AWonBoxUnlocksWhileTheAppIsClosedAndItsContentsAreSaved) {
     for (const auto& [id, count] : copies) EXPECT_EQ(remote<CardsDataModel>()->OwnedCards.At(id)->CardsCollected, count);
 }
 
-TEST_F(GachaTest, TheBoxCycleGivesEachOfItsRowsOnceBeforeItRepeats) {
+TEST_F(GachaTest, EachRowOfTheBoxCycleIsUsedOnceBeforeTheCycleRepeats) {
     const auto model = Globals::GachasManager->GachaDataModel;
     const auto seed = model->GachaHash;
     std::map<BoxTypes, int> won, table;
@@ -108,7 +108,7 @@ TEST_F(GachaTest, TheBoxCycleGivesEachOfItsRowsOnceBeforeItRepeats) {
     EXPECT_EQ(model->CurrentGachaCycleIndex(), 0u);
 }
 
-TEST_F(GachaTest, TheFirstWinFillsTwoSlotsAndAFifthBoxIsLost) {
+TEST_F(GachaTest, TheFirstWinGivesTwoBoxesAndABoxWonWithoutAFreeSlotIsLost) {
     slots().AddOnBoardingGacha(1);
     EXPECT_EQ(slots().Slots()[0]->GachaData->Box().BoxType, BoxTypes::Starter);
     EXPECT_EQ(slots().Slots()[1]->GachaData->Box().BoxType, BoxTypes::OB1);
@@ -228,7 +228,7 @@ TEST_F(GachaTest, PausingTheAppSchedulesRemindersOfBoxes) {
     Engine::App::Pause(false);
 }
 
-TEST_F(GachaTest, ABoughtBundleIsGrantedAndShown) {
+TEST_F(GachaTest, TheCoinsAndCardsOfABoughtBundleAreGrantedAndShown) {
     auto offer = *MetaData::Instance->AllRewardOrders.at(0);
     offer.KitBagIndex = 0;
     offer.SoftCurrency = 500;
@@ -279,7 +279,7 @@ TEST_F(GachaTest, WonRoundsFillACrownBagAndExpireAtLocalMidnight) {
     auto& rounds = *Globals::GachasManager->RoundsGachaManager;
     rounds.AddRounds(0, 1);
     EXPECT_EQ(rounds.CollectCost(), 0u);
-    EXPECT_THROW(rounds.CollectBox(), std::logic_error) << "a crown bag was collected without won rounds";
+    EXPECT_THROW(rounds.CollectBox(), std::logic_error) << "a crown bag was collected, although the player had won no rounds";
     for (int match = 0; match < 3; ++match) rounds.AddRounds(3, 3);
     EXPECT_EQ(rounds.CollectCost(), 4u);
     EXPECT_EQ(rounds.CurrentRoundsTally(), 8u);
@@ -287,7 +287,7 @@ TEST_F(GachaTest, WonRoundsFillACrownBagAndExpireAtLocalMidnight) {
     EXPECT_EQ(rounds.CurrentRoundsTally(), 4u);
     rounds.CollectBox();
     rounds.AddRounds(5, 1);
-    EXPECT_THROW(rounds.CollectBox(), std::logic_error) << "a third bag was collected on one day";
+    EXPECT_THROW(rounds.CollectBox(), std::logic_error) << "a third crown bag was collected on the same day";
     EXPECT_EQ(rounds.ResetTime(), DateTime(2024, 5, 2)); // the next local midnight; it is 17:30 now
     waitMinutes(6.5 * 60 + 1);
     EXPECT_EQ(rounds.CurrentRoundsTally(), 0u);
@@ -309,10 +309,10 @@ TEST_F(GachaTest, TheCrownBagBelongsToTheStadiumWhereItsRoundsWereWon) {
         waitMinutes(24 * 60);
     }
     manager()->AddRounds(4, 10);
-    EXPECT_EQ(collect(), 10u) << "rounds that expired at midnight still count";
+    EXPECT_EQ(collect(), 10u) << "rounds that expired at midnight still determine the crown bag's stadium";
     manager()->AddRounds(8, 10);
     manager()->AddRounds(8, 1);
-    EXPECT_EQ(collect(), 10u) << "rounds won with a full bag changed its stadium";
+    EXPECT_EQ(collect(), 10u) << "rounds won after the crown bag was full changed the bag's stadium";
 
     waitMinutes(24 * 60);
     manager()->AddRounds(8, 10);
@@ -396,7 +396,7 @@ TEST_F(GachaTest, ABagWithAnUnknownCardCanBeOpenedOnlyOnce) {
     EXPECT_FALSE(manager.FreeGachaManager->CanCollect());
     manager.RoundsGachaManager->CollectBox();
     EXPECT_EQ(manager.RoundsGachaManager->CurrentRoundsTally(), 1u);
-    EXPECT_EQ(Section->Screens, (std::vector{7, 7})) << "the other contents of a bag with an unknown card weren't shown";
+    EXPECT_EQ(Section->Screens, (std::vector{7, 7})) << "the rewards screen didn't open for each bag with an unknown card";
     MetaData::Instance->CardCharacterData = known;
 }
 

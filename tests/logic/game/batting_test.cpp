@@ -112,7 +112,7 @@ private:
 
 }
 
-TEST_F(BattingTest, ATapsResultDependsOnItsSideAndTime) {
+TEST_F(BattingTest, AShotsResultDependsOnTheSideAndTheTimeOfTheTap) {
     using enum BattingShotResult;
     struct Case {
         std::int32_t Delivery;
@@ -161,7 +161,7 @@ TEST_F(BattingTest, AStrikeHasTheSameResultOnTheOpponentsDevice) {
             if (off == -9) compare(difference);
             play(ball(Low), 'l', off);
             const PlayerBallStrike sent{"", Batter->BallStrikeTime - 0.5f, 0, 1, Low, Batter->SkillDifference(), Batter->ForceSkillDifference(), "l"};
-            EXPECT_EQ(sent.SkillDifference, difference) << "the packet doesn't contain the difference between the cards";
+            EXPECT_EQ(sent.SkillDifference, difference) << "the packet for the opponent contains a wrong skill difference between the two cards";
             Batter->StrikeBall(ball(Low));
             const auto strike = Strikes.at(0);
             const auto impulse = Struck->Impulse;
@@ -186,7 +186,7 @@ TEST_F(BattingTest, AStrikeHasTheSameResultOnTheOpponentsDevice) {
     EXPECT_TRUE(Batter->BatterOut);
 }
 
-TEST_F(BattingTest, ABallsScoreDependsOnTheAreasThatItLeaves) {
+TEST_F(BattingTest, ABallsScoreDependsOnTheAreasOfTheFieldThatItLeaves) {
     auto& hit = *Batter->HitBall;
     struct Case {
         // events in order. 2, 3: the ball leaves the area for two or three runs; g: touches the ground; b: reaches the boundary; e: the round ends
@@ -229,10 +229,10 @@ TEST_F(BattingTest, AShotsForceDependsOnTimingAndTheNumberOfSuperBalls) {
     EXPECT_FLOAT_EQ(perfect.launchFromPos.Z, 18.62f);
     EXPECT_FLOAT_EQ(perfect.hitForce, 50);
     EXPECT_FLOAT_EQ(launch(0, 30).hitForce, 62.5f);
-    EXPECT_FLOAT_EQ(launch(0.1875f).hitForce, 25) << "a tap just within the timing window doesn't have half the force";
+    EXPECT_FLOAT_EQ(launch(0.1875f).hitForce, 25) << "a tap at the edge of the timing window doesn't hit the ball with half the force";
     EXPECT_EQ(launch(0.1876f).battingShotResult, BattingShotResult::Pending);
     Shots[0]->HittingZone = BattingHitZone::RH_Zone_6_RampShot;
-    EXPECT_EQ(std::abs(launch(0).TopDownHitAngle), 180) << "a shot without its own target doesn't go straight";
+    EXPECT_EQ(std::abs(launch(0).TopDownHitAngle), 180) << "a shot without a target of its own has a wrong direction";
 
     compare(0);
     auto& match = Match->Runner->GameModel;
@@ -258,7 +258,7 @@ TEST_F(BattingTest, TheShotDependsOnTheBattersStyle) {
         return ids;
     };
     EXPECT_EQ(played("en-US;ELEGANT;"), std::set{5});
-    EXPECT_EQ(played("en-US;POWERFUL;"), std::set{0}) << "the batter played a shot of another style instead of missing";
+    EXPECT_EQ(played("en-US;POWERFUL;"), std::set{0}) << "a batter without a shot of his own style played another style's shot instead of missing";
     EXPECT_EQ(played("en-US;CREATIVE;"), std::set{6});
     EXPECT_EQ(played("en-US;CREATIVE;", BallType::Slow), std::set{1});
     EXPECT_EQ(played("en-US;STANDARD;"), (std::set{1, 6}));
@@ -300,7 +300,7 @@ TEST_F(BattingTest, ADeliveryBouncesAtMostOnceAndDisappearsAtTheEndOfItsFlight) 
     EXPECT_FALSE(bowled->IsVisible) << "the bowled ball is still visible after it was struck";
 }
 
-TEST_F(BattingTest, TheRunUpIsShortenedByTheTimeOfALongFrame) {
+TEST_F(BattingTest, TheBowlersRunUpIsShortenedByTheDurationOfALongFrame) {
     const auto bowler = Tech::New<CricketGameplayBowler>(std::make_shared<SceneThings::Bowler>(Notes));
     bowler->SetBowler(503, BowlerHand::Left);
     EXPECT_EQ(bowler->BowlerPhysical->WorldPosition(), (Vector3{-0.534f, 0, 2.34f}));
@@ -314,14 +314,14 @@ TEST_F(BattingTest, TheRunUpIsShortenedByTheTimeOfALongFrame) {
     EXPECT_TRUE(bowler->DoOpponentRunUp(ball(Low))->IsDeleted());
 }
 
-TEST_F(BattingTest, TheDifferenceBetweenTwoCardsIsCalculatedFromTheTables) {
+TEST_F(BattingTest, TheSkillDifferenceBetweenTwoCardsIsCalculatedFromTheTables) {
     EXPECT_FLOAT_EQ(BatterStats::GetCurrentTimingRange(0), 0.375f);
     EXPECT_FLOAT_EQ(BatterStats::GetCurrentTimingRange(99), 0.575f);
     EXPECT_FLOAT_EQ(BatterStats::GetBonusForceForStats(-99), 0.75f);
     compare(27);
     using namespace StatsToTimingWindowHelper;
     EXPECT_EQ(GetSkillDifference(3, 1, 2, 1), 27);
-    EXPECT_EQ(GetForceSkillDifference(3, 99, 2, 99), 27) << "a level above the highest didn't count as the first";
+    EXPECT_EQ(GetForceSkillDifference(3, 99, 2, 99), 27) << "a card level above the highest level wasn't treated as level 1";
     EXPECT_THROW(GetSkillDifference(3, 0, 2, 1), std::out_of_range);
     EXPECT_FLOAT_EQ(GetCombinedDifferencePercentage(3, 1, 2, 1, false), 0.95f);
     EXPECT_FLOAT_EQ(GetCombinedDifferencePercentage(3, 1, 2, 1, true), 0.05f);

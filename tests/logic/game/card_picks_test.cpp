@@ -5,7 +5,7 @@ using namespace Logic;
 
 namespace {
 
-TEST_F(MatchTest, PicksAreSentAndTimedForBothPlayers) {
+TEST_F(MatchTest, CardPicksAreSentAndTheirTimesAreRecordedForBothPlayers) {
     using Times = std::vector<float>;
     const auto server = Tech::New<TutorialLocalServer>();
     const ScriptedMatch match(server, RoundBasedMode(3), {}, {});
@@ -22,18 +22,18 @@ TEST_F(MatchTest, PicksAreSentAndTimedForBothPlayers) {
     EXPECT_TRUE(match.Runner->IsBowlerSent);
     step(1, 0.51f);
     server->Send(BowlerSelectionData{opponent, 1, 1});
-    EXPECT_EQ(side.BowlerSelectionTimings, Times{3.2f}) << "3.25 s wasn't rounded to the even tenth of a second";
+    EXPECT_EQ(side.BowlerSelectionTimings, Times{3.2f}) << "a pick after 3.25 s wasn't recorded as 3.2 s";
     EXPECT_EQ(side.OpponentBowlerSelectionTimings, (Times{0, 3.8f}));
 
     picks->StartStopwatch();
     step(1, 1);
     picks->SendBat();
     picks->SetNewBat(7, 2);
-    EXPECT_FALSE(match.Runner->IsBatSent) << "a newly chosen card counts as already sent";
+    EXPECT_FALSE(match.Runner->IsBatSent) << "a newly chosen card is marked as already sent to the opponent";
     step(1, 1);
     picks->SendBat();
     EXPECT_EQ(side.BatterSelectionTimings, (Times{1, 2}));
-    EXPECT_TRUE(side.OpponentBatterSelectionTimings.empty()) << "a packet of this player was counted as the opponent's pick";
+    EXPECT_TRUE(side.OpponentBatterSelectionTimings.empty()) << "this player's own pick was recorded as the opponent's pick";
 }
 
 }

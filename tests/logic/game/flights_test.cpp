@@ -75,7 +75,7 @@ TEST_F(FlightsTest, EachDeliverysFlightMatchesItsName) {
     for (const int missing : {-1, 32, 33, 72, 73, 76, 80, 94, 96, 145, 349}) EXPECT_THROW(all.At(missing), std::out_of_range) << missing;
 }
 
-TEST_F(FlightsTest, ADeliverysRulesDependOnItsIdentifier) {
+TEST_F(FlightsTest, ADeliverysTypeAndBattingRulesAreReadFromItsIdentifier) {
     struct Case {
         int Key;
         BallType Type;

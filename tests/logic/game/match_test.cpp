@@ -78,7 +78,7 @@ TEST_P(PlayedMatchTest, ATiedOverInABestOfThreeIsDecidedBySuperBalls) {
 INSTANTIATE_TEST_SUITE_P(Over, PlayedMatchTest, testing::Values(ServerType::Local, ServerType::LocalTutorial),
                          [](const auto& info) { return Engine::NameOf(info.param); });
 
-TEST_F(PlayedMatchTest, ALimitedAttemptNeedsNoPicksOfTheOpponent) {
+TEST_F(PlayedMatchTest, ALimitedAttemptIsPlayedWithoutCardPicksOfTheOpponent) {
     const auto event = MetaData::Instance->AllLimitedAttemptData.front();
     Globals::ScreenModels->GetDataModel<LobbyScreenModel>()->ActiveLimitedAttemptData = event;
     const auto server = connected(ServerType::SinglePlayer);
@@ -431,7 +431,7 @@ TEST_F(PlayedMatchTest, AnErrorAtTheEndOfThisSidesOverEndsTheMatchWithoutWaiting
         }
     }
     EXPECT_TRUE(broken->IsDeleted());
-    EXPECT_FALSE(sound->IsDeleted()) << "the opponent's match ended before its own time limits were reached";
+    EXPECT_FALSE(sound->IsDeleted()) << "an error on one device immediately ended the match on the opponent's device, too";
 }
 
 // Set WENDROCK_MATCHES=1000 to play 1000 matches.

@@ -24,5 +24,5 @@ TEST(StalledOverTest, TheVerdictDependsOnTheProgressOfBothSides) {
         {{Ready, Ready, true, false, false, false}, AskAgain},
         {{Ready, Ready, false, true, true, true}, GoOn},
     };
-    for (const auto& line : lines) EXPECT_EQ(Judge(line.Over), line.Verdict) << "wrong verdict for line " << &line - lines + 1;
+    for (const auto& line : lines) EXPECT_EQ(Judge(line.Over), line.Verdict) << "wrong verdict on a stalled over, table line " << &line - lines + 1;
 }

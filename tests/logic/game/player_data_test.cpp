@@ -39,7 +39,7 @@ TEST_F(PlayerDataTest, PlayerDataIsReadBackUnchangedFromItsBytes) {
         EXPECT_ANY_THROW(PlayerData::FromBytes({bytes.begin(), bytes.begin() + static_cast<std::ptrdiff_t>(size)})) << size;
 }
 
-TEST_F(PlayerDataTest, LongNamesAreShortenedAndSpecialCharactersRemoved) {
+TEST_F(PlayerDataTest, LongNamesAreShortenedAndSpecialCharactersAreRemovedOrReplaced) {
     const std::pair<std::string, std::string> cases[] = {{"कविता शर्मा", "कविता शर्मा"},
                                                          {"Sixteen letters!", "Sixteen letters!"},
                                                          {"Meera Krishnamurthy", "Meera Krishnamu…"},
@@ -49,7 +49,7 @@ TEST_F(PlayerDataTest, LongNamesAreShortenedAndSpecialCharactersRemoved) {
     for (const auto& [sent, shown] : cases) EXPECT_EQ(player(sent)->PlayerName, shown);
 }
 
-TEST_F(PlayerDataTest, ThePlayersStateIsAlwaysInGame) {
+TEST_F(PlayerDataTest, PlayerDataAlwaysHasTheStateInGameEvenIfItIsCreatedAsDisconnected) {
     const PlayerData gone("a", "b", "c", "", "", 0, {}, PlayerType::Human, -1, PlayerState::Disconnected);
     EXPECT_EQ(gone.PlayerState(), PlayerState::InGame);
     EXPECT_EQ(gone.ToString(), "PlayerName: a, PlayerID: b, PlayerSessionID: c, CountryCode: , PlayerType: P, PlayerState: InGame");
@@ -117,7 +117,7 @@ TEST_F(PlayerDataTest, ProfilePicturesAreOnlyDownloadedFromAllowedHosts) {
     EXPECT_EQ(asked.size(), allowed) << "another player's link made the phone contact an unknown host: " << asked.back();
     EXPECT_EQ(tokens, 0);
     EXPECT_EQ(pictureOf("d", "https://graph.social.example/d?x=1"), "https://graph.social.example/d?x=1&access_token=secret");
-    EXPECT_EQ(asked.size(), allowed + 1) << "a picture was downloaded more than once";
+    EXPECT_EQ(asked.size(), allowed + 1) << "the same profile picture was downloaded more than once";
     PlayerData::SetPlayerAvatar(Engine::ToBytes("mine"), "d");
     EXPECT_EQ(pictureOf("d", "https://graph.social.example/d?x=1"), "mine");
     Engine::Config::Set("social.picture_hosts", hosts);

@@ -108,7 +108,7 @@ TEST_F(RewardsTest, TheStadiumDeterminesAMatchsFeeAndRewards) {
 }
 
 /// Tables may refer to missing rows.
-TEST_F(RewardsTest, AnErrorInOneRewardDoesntPreventTheOthers) {
+TEST_F(RewardsTest, AnErrorInOneRewardDoesntPreventTheOtherRewards) {
     Logic::Saved<StatsDataModel>()->TotalWins = 10;
     const auto& cycle = MetaData::Instance->AllBoxCycles;
     std::vector<BoxTypes> kinds;
@@ -131,7 +131,7 @@ TEST_F(RewardsTest, AnErrorInOneRewardDoesntPreventTheOthers) {
     EXPECT_FALSE(remote<PlayerLostMatchDataModel>()->HasLostMatchRecorded());
     EXPECT_EQ(this->bags(), "");
     EXPECT_FALSE(Screen->IsBoxAdded);
-    EXPECT_EQ(bags.CurrentGachaCycleIndex(), next + 1) << "the unknown bag is still the next one, so no win would ever give a bag again";
+    EXPECT_EQ(bags.CurrentGachaCycleIndex(), next + 1) << "after a bag of an unknown type, the bag cycle didn't move on to the next bag";
     for (std::size_t i = 0; i < cycle.size(); ++i) cycle[i]->BoxType = kinds[i];
     highest = own;
 
@@ -157,7 +157,7 @@ TEST_F(RewardsTest, AnErrorInOneRewardDoesntPreventTheOthers) {
     end(true);
     std::tie(cup.StartDate, cup.EndDate) = days;
     Globals::LocalNotificationHandler = nullptr;
-    EXPECT_TRUE(phone->HasFailed) << "the campaign didn't try to schedule a reminder, so a failing reminder wasn't tested";
+    EXPECT_TRUE(phone->HasFailed) << "the campaign didn't try to schedule or cancel a reminder after the match";
     EXPECT_NE(this->bags(), "");
     EXPECT_GT(bags.CurrentRoundsTally, 0u);
 }

@@ -130,7 +130,7 @@ TEST_F(RoomMatchTest, OpponentsInARoomExchangeTheirPlayerData) {
     ASSERT_TRUE(result.GameRunner);
     EXPECT_EQ(result.GameRunner->Players.at(1)->PlayerData->PlayerName, "Ravi");
     EXPECT_EQ(Other->OwnSent, "OpponentData ");
-    EXPECT_FALSE(Other->Rooms->Client->IsOpen()) << "the room is still open to a third player";
+    EXPECT_FALSE(Other->Rooms->Client->IsOpen()) << "the room is still open to a third player after two players have met";
     Other->SendRecord(ScriptedMatch::player("Ravi", PlayerType::Human));
     Other->SendRecord(ScriptedMatch::player("Somebody else", PlayerType::Human));
     step(5);
@@ -156,7 +156,7 @@ TEST_F(RoomMatchTest, AnOpponentWhoLosesHisConnectionBeforeTheMatchIsReplaced) {
 }
 
 /// If an opponent enters in the frame in which another one leaves, the number of players in the room stays 2, so the change is easily missed.
-TEST_F(RoomMatchTest, ANewOpponentGetsTheDataEvenIfAnotherLeavesInTheSameFrame) {
+TEST_F(RoomMatchTest, ANewOpponentGetsThisPlayersDataEvenIfThePreviousOpponentLeavesInTheSameFrame) {
     for (const bool endsSearch : {false, true}) {
         SCOPED_TRACE(endsSearch ? "the newcomer's own data arrives in that frame, too" : "the newcomer's own data comes later");
         Other->OwnSent.clear();
@@ -207,7 +207,7 @@ TEST_F(RoomMatchTest, TheRoomIsReopenedIfAnOpponentLeavesDuringTheSearch) {
         Rooms->CloseRoom(); // the search has ended
         next->Rooms->Disconnect();
         step(5);
-        EXPECT_FALSE(Rooms->Client->IsOpen()) << "the room of a match is still open to a third player";
+        EXPECT_FALSE(Rooms->Client->IsOpen()) << "the room was reopened when the opponent left after the end of the search";
     }
 }
 
@@ -302,7 +302,7 @@ TEST_F(RoomMatchTest, PacketsSentDuringAConnectionLossArriveOnceAndInOrder) {
     EXPECT_EQ(Other->Heard, "0123ReadyForGame 4");
 }
 
-TEST_F(RoomMatchTest, BothPlayersKeepTheirPlacesIfTheMatchBeginsDuringAConnectionLoss) {
+TEST_F(RoomMatchTest, BothPlayersStayInTheRoomIfTheMatchBeginsDuringAConnectionLoss) {
     meet();
     Hub.Drop(*Rooms->Client, RoomDisconnect::ServerTimeout);
     Rooms->UpdateRoomOptionsAfterLobbyCompleted();
@@ -345,7 +345,7 @@ TEST_F(RoomMatchTest, TheLastPacketsOfAMatchThatEndsOfflineAreSentAfterAReconnec
     Server->Finish();
     Server->Delete();
     step(40);
-    EXPECT_FALSE(Rooms->Connect("own")->Value) << "the next search connected without a network";
+    EXPECT_FALSE(Rooms->Connect("own")->Value) << "a new search reported a connection, although there was no network";
     Engine::Network::SetReach(Engine::Reach::Local);
     for (int i = 0; i < 100 && Other->Heard.empty(); ++i) step();
     EXPECT_EQ(Other->Heard, "1");
@@ -429,7 +429,7 @@ TEST_F(RoomMatchTest, ThePacketAtTheEndOfAnOverOnlyAddsMissingScores) {
 }
 
 /// Both devices already have all scores, so they get the same result without a connection.
-TEST_F(RoomMatchTest, ADecidedMatchEndsIfTheConnectionIsLost) {
+TEST_F(RoomMatchTest, AMatchWithAllScoresEndsWithAWinnerIfTheConnectionIsLost) {
     const auto runner = begin([](std::uint32_t) { return RoundScore{4}; }, 1);
     const auto own = Factory->Made.at(0), other = Factory->Made.at(1);
     Ref<PlayerData> winner;
@@ -550,7 +550,7 @@ TEST_F(ServiceTest, ASearchCancelledWhileTheLastMatchIsStillSendingDoesntBlockTh
     match->Delete();
 
     const auto cancelled = Tech::New<RoomServer>(rooms);
-    EXPECT_FALSE(cancelled->Connect()->HasValueBeenSet) << "the last match has already sent all packets, so this test checks nothing";
+    EXPECT_FALSE(cancelled->Connect()->HasValueBeenSet) << "a new search didn't wait until the last match had sent its packets";
     cancelled->Disconnect(DisconnectionReason::ClientForced);
     cancelled->Delete();
     ASSERT_TRUE(until([&] { return !rooms->Client->IsConnected(); })) << "the phone is still connected to the room service after a cancelled search";
@@ -646,7 +646,7 @@ INSTANTIATE_TEST_SUITE_P(Claims, ClaimTest,
 
 /// If a device that has kept the opponent waiting rejected the claim, both players would win. If all devices accepted such claims, cheats could
 /// always win.
-TEST_P(ClaimTest, AClaimedWinIsAcceptedOnlyIfThisDeviceMayHaveKeptTheOpponentWaiting) {
+TEST_P(ClaimTest, TheOpponentsClaimToHaveWonIsAcceptedOnlyIfThisDeviceMayHaveKeptHimWaiting) {
     Saved<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Match_Loading; // in this state, no screen shows the loss
     Globals::ScreenModels->GetDataModel<GameScreenModel>()->Player = Own->PlayerData;
     Side.GameDisconnectionManager->SetGameReady();
@@ -663,7 +663,7 @@ TEST_P(ClaimTest, AClaimedWinIsAcceptedOnlyIfThisDeviceMayHaveKeptTheOpponentWai
     EXPECT_EQ(Verdict, GetParam().Verdict);
 }
 
-TEST_F(VerdictTest, AMatchIsLostWhenItsRoomIsGone) {
+TEST_F(VerdictTest, AMatchIsLostIfItsRoomIsGoneAfterAReconnect) {
     Saved<OnBoardingDataModel>()->OnBoardingState = OnBoardingStates::Tutorial_Match_Loading;
     Side.GameDisconnectionManager->SetGameReady();
     Rooms->Client->SetPlayerTtl(1);
@@ -727,7 +727,7 @@ INSTANTIATE_TEST_SUITE_P(Picks, PickVerdictTest,
                                          PickCase{"AwayAtTheFirstQuestionOnly", 6, 8, true, ""}),
                          nameOf<PickCase>);
 
-TEST_P(PickVerdictTest, OnlyAConnectedSideWinsAndAReconnectInTimePreventsALoss) {
+TEST_P(PickVerdictTest, IfAPickTakesTooLongAConnectedPlayerWinsAndADisconnectedPlayerLosesUnlessHeReconnects) {
     Own->ValidateSelectedBowler(Own->Mode);
     if (GetParam().HasOpponentPicked) Own->SetBowlingDataForRound(Own->SelectedBowlerID, 1);
     Clocks->StartPick(true);
@@ -745,7 +745,7 @@ INSTANTIATE_TEST_SUITE_P(Overs, OverVerdictTest,
                                          OverCase{"BackInTheLastOver", true, 0.5f, 14, "", 0, Never}),
                          nameOf<OverCase>);
 
-TEST_P(OverVerdictTest, ADisconnectedSideHasTimeToReconnectInADecisiveOver) {
+TEST_P(OverVerdictTest, InTheDecisiveOverADisconnectedPlayerGetsMoreTimeToReconnect) {
     const auto runner = Globals::ScreenModels->GetDataModel<GameScreenModel>()->GameRunner;
     if (GetParam().IsDecisive) runner->GameModel.ScoreModel->GetScoreForPlayer(*Own->PlayerData)->UpdateStandingForCurrentOver(1);
     Clocks->StartOver();
@@ -762,7 +762,7 @@ TEST_P(OverVerdictTest, ADisconnectedSideHasTimeToReconnectInADecisiveOver) {
 }
 
 /// If the packet at the end of the opponent's over arrives in the frame in which the late over is judged, this side is ready only in the next frame.
-TEST_F(VerdictTest, ALateOverIsJudgedOnceMoreAfterTheOpponentsBallsWereShown) {
+TEST_F(VerdictTest, AnOverThatTakesTooLongIsJudgedAgainAfterTheOpponentsBallsWereShown) {
     Clocks->StartOver();
     Clocks->StartBalls();
     Own->OversCompleted = Opponent->OversCompleted = {1};

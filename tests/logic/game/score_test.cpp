@@ -171,7 +171,7 @@ TEST_F(ScoreTest, ScoreSheetsCalculateTotalsAndAreReadBackFromTheirBytes) {
     EXPECT_EQ(AISkillData::FromBytes(AllAISkillData().At(7).ToBytes()).Chance_6, 20);
 }
 
-TEST_F(ScoreTest, ATapIsReportedOnlyInTheFrameInWhichTheNewestTouchBegins) {
+TEST_F(ScoreTest, ATapIsReportedOnceInTheFrameInWhichTheTouchBegins) {
     struct Ear : Tech::Transient {
         std::string Heard;
         explicit Ear(PlayerGameInput& input) {
@@ -197,7 +197,7 @@ TEST_F(ScoreTest, ATapIsReportedOnlyInTheFrameInWhichTheNewestTouchBegins) {
     Engine::Input::Reset();
 }
 
-TEST_F(ScoreTest, APickedCardRestsInTheNextOvers) {
+TEST_F(ScoreTest, APickedCardCantBePickedAgainInTheNextOvers) {
     const auto server = Tech::New<TutorialLocalServer>();
     const auto side = Tech::New<ScriptedSide>(Both[0], server, nullptr);
     const auto pick = [&](std::uint32_t card, const GameMode& mode) {

@@ -78,7 +78,7 @@ TEST_F(LeaguesTest, TheLadderIsRequestedAgainAfterAFailure) {
             wait(10);
             EXPECT_EQ(Manager->CurrentState, LeagueStates::WaitingForNewData) << name;
             EXPECT_FALSE(Manager->IsFetching()) << name;
-            EXPECT_EQ(Manager->LeaguePlayerData.size(), before) << name << ": the earlier rows were removed";
+            EXPECT_EQ(Manager->LeaguePlayerData.size(), before) << name << ": the ladder's rows were removed after a failed request";
             EXPECT_GT(Manager->SecondsToNextTry(), 0) << name;
             Engine::Http::Answer(Base, [&](const Engine::HttpRequest& request) { return Service.Answer(request); });
             wait(65);
@@ -87,7 +87,7 @@ TEST_F(LeaguesTest, TheLadderIsRequestedAgainAfterAFailure) {
         }
 }
 
-TEST_F(LeaguesTest, TheNextWeekIsLoadedAfterTheCurrentWeekHasEnded) {
+TEST_F(LeaguesTest, TheNextLeagueWeekIsLoadedAfterTheCurrentWeekHasEnded) {
     remote<LeagueDataModel>()->CurrentMatchesPlayed = 3;
     remote<LeagueDataModel>()->CurrentWeeklyEarnings = 100000;
     ASSERT_TRUE(finish(Globals::RemotePlayerData->SaveAsync()).DidSucceed);
@@ -107,7 +107,7 @@ TEST_F(LeaguesTest, TheNextWeekIsLoadedAfterTheCurrentWeekHasEnded) {
 }
 
 /// After a migration from the other edition (`DoLeagueMigration`), the player waits for a new week, even if the current week hasn't ended.
-TEST_F(LeaguesTest, ANewWeekIsRequestedOncePerMinuteUntilItHasBegun) {
+TEST_F(LeaguesTest, ANewLeagueWeekIsRequestedAtMostOncePerMinuteUntilItHasBegun) {
     ASSERT_TRUE(Manager->IsActive());
     remote<LeagueDataModel>()->DoLeagueMigration();
     Requests.clear();
@@ -130,7 +130,7 @@ TEST_F(LeaguesTest, AHigherPlaceInTheLadderIsAnnouncedOnce) {
     week->LeagueEndDate = Engine::Clock::UtcNow() - TimeSpan::FromMinutes(1);
     EXPECT_FALSE(Manager->ShowLadderPopUp()) << "a higher place was announced after the end of the week";
     week->LeagueEndDate = end + TimeSpan::FromDays(7);
-    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "last week's place was compared with the new week's";
+    EXPECT_FALSE(Manager->ShowLadderPopUp()) << "a higher place was announced by comparing places of two different weeks";
     week->LeagueEndDate = end;
     Manager->SetCurrentPlace();
     EXPECT_FALSE(Manager->ShowLadderPopUp());
@@ -249,6 +249,6 @@ TEST_F(LeaguesTest, ProfilePicturesAreOnlyLoadedFromAllowedHostsAndUpToALimitedS
     Engine::Http::Answer("https://silent.test/", [](const auto&) { return Engine::HttpReply{.Seconds = 1000}; });
     const auto face = DownloadFace("https://silent.test/1.png");
     step(11, 1);
-    EXPECT_TRUE(face->HasValueBeenSet) << "a server that doesn't reply blocks the pictures of all following rows";
+    EXPECT_TRUE(face->HasValueBeenSet) << "the download of a profile picture didn't time out after 11 s without a reply";
     Engine::Config::Set("social.picture_hosts", hosts);
 }

@@ -233,7 +233,7 @@ TEST_F(TablesTest, AllReferencesBetweenTablesAreValid) {
     }
 }
 
-TEST_F(TablesTest, ARemoteTableReplacesTheBuiltInOneAndAnInvalidOneIsLoggedOnce) {
+TEST_F(TablesTest, AValidRemoteTableReplacesTheBuiltInTableAndAnInvalidRemoteTableIsLoggedOnce) {
     std::vector<std::string> errors;
     struct Ear : Engine::Listener {
         using Listener::On;
@@ -254,8 +254,8 @@ TEST_F(TablesTest, ARemoteTableReplacesTheBuiltInOneAndAnInvalidOneIsLoggedOnce)
     EXPECT_EQ(tables.AllStadiums.size(), 13u);
     EXPECT_EQ(tables.AdvertisingConstantData->InterstitialAdTimer, 300u);
     EXPECT_EQ(tables.AllCardShop.size(), 7u);
-    EXPECT_GT(tables.AllCardCharacterData.size(), 40u) << "a card with the unknown delivery 32 was accepted";
-    EXPECT_TRUE(tables.AllSoftCurrency.empty()) << "an empty remote table was ignored";
+    EXPECT_GT(tables.AllCardCharacterData.size(), 40u) << "a remote card table with the unknown delivery 32 was accepted";
+    EXPECT_TRUE(tables.AllSoftCurrency.empty()) << "an empty remote table didn't replace the built-in table";
     EXPECT_EQ(tables.AllBoxes.size(), 291u);
     EXPECT_EQ(tables.ParsedConstantData->DefaultServer, "local");
     EXPECT_EQ(tables.ParsedConstantData->MenuBackgroundURL, "");
@@ -475,7 +475,7 @@ TEST_F(TablesTest, EveryCampaignOfTheScheduleCanBeEntered) {
                         EXPECT_TRUE(GachaUtility::GetBox(level->RewardBoxType, static_cast<int>(stadium->Order), level->RewardBoxSkin))
                             << level->ID << " at " << stadium->Order;
                 }
-                EXPECT_LE(index, 20u) << "the campaign has more levels than the map has places";
+                EXPECT_LE(index, 20u) << "a campaign has more levels than its map can show";
             }
         }
     }
@@ -515,7 +515,7 @@ TEST_F(TablesTest, AnOffersExtraValueAndItsSalePeriodAreCalculated) {
 
 }
 
-TEST(Rows, TheErrorOfAnInvalidValueNamesItsRowAndField) {
+TEST(Rows, TheErrorMessageForAnInvalidValueContainsItsRowAndField) {
     try {
         Logic::ReadRows<Logic::Stadium>(R"([{"ID": 1, "EntryFee": 50}, {"ID": 2, "EntryFee": "fifty"}])");
         FAIL();
