@@ -47,7 +47,7 @@ constexpr std::pair<int, int> zones[]{{30, 0}, {25, 0},  {25, 15}, {25, 20}, {25
                                       {15, 0}, {15, 20}, {15, 20}, {15, 0},  {10, 20}, {0, 20}};
 }
 
-TEST_F(LaddersTest, TheZoneShownOnSundayDecidesAboutPromotionOnMonday) {
+TEST_F(LaddersTest, TheLeaderboardZoneOnSundayDecidesAboutPromotionOrRelegationOnMonday) {
     std::set<int> ways;
     for (int league = 1; league <= 13; ++league) {
         play(league, 0, 0);
@@ -78,7 +78,7 @@ TEST_F(LaddersTest, TheZoneShownOnSundayDecidesAboutPromotionOnMonday) {
     EXPECT_EQ(ways.size(), 3u);
 }
 
-TEST_F(LaddersTest, APlayerWhoWasAwayForWeeksIsRelegatedOnce) {
+TEST_F(LaddersTest, APlayerWhoWasAwayForWeeksIsRelegatedByOnlyOneLeague) {
     play(7, 0, 0);
     Engine::Clock::Set(DateTime(2024, 6, 26, 12));
     EXPECT_EQ(ask("leagues/get").At("LeagueID").ToInt(), 6);
@@ -149,7 +149,7 @@ TEST_F(LaddersTest, ALeaderboardChangesOnlyOnceAnHour) {
     Engine::Clock::Set(DateTime(2024, 5, 9, 17, 55));
     EXPECT_EQ(textOf(rows()), textOf(all));
     Engine::Clock::Set(DateTime(2024, 5, 9, 20));
-    EXPECT_NE(textOf(rows()), textOf(all)) << "the generated players haven't played in three hours";
+    EXPECT_NE(textOf(rows()), textOf(all)) << "the leaderboard hasn't changed in three hours";
 
     const auto& somebody = all[3].At("PlayerId").Text;
     const auto record = ask("friends/find", R"({"PlayerId":")" + Player + R"(","FriendID":")" + somebody + "\"}");

@@ -85,7 +85,7 @@ struct RoomOfficeTest : testing::Test {
 
 }
 
-TEST_F(RoomOfficeTest, EventsAroundALostConnectionArriveOnceAndInOrder) {
+TEST_F(RoomOfficeTest, EventsSentWhileAConnectionIsLostArriveOnceAndInOrder) {
     Player a(address(), "a"), b(address(), "b");
     Players = {&a, &b};
     meet(a, b);
@@ -127,7 +127,7 @@ TEST_F(RoomOfficeTest, ClientsReceiveNewEventsAfterARestartOfTheService) {
 }
 
 /// On a bad network, the first packets may be lost. A refused connection isn't retried.
-TEST_F(RoomOfficeTest, ConnectRetriesIfTheServiceIsSilent) {
+TEST_F(RoomOfficeTest, AClientRetriesToConnectIfTheRoomServiceDoesntAnswer) {
     const auto place = address();
     const int port = Office->Port();
     Office.reset();
@@ -155,7 +155,7 @@ TEST_F(RoomOfficeTest, ClientsWithoutAValidTokenAreRefused) {
     EXPECT_EQ(Office->StrangerCount(), 0u);
 }
 
-TEST_F(RoomOfficeTest, AnOpponentCantTakeAPlayersPlaceWithHisIdAndToken) {
+TEST_F(RoomOfficeTest, AnOpponentWhoKnowsAPlayersIdAndTokenCantTakeThePlayersPlace) {
     Player a(address(), "a"), b(address(), "b");
     Players = {&a, &b};
     meet(a, b);

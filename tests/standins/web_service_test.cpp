@@ -94,7 +94,7 @@ TEST_F(WebServiceTest, ServerDateIsTodaysDate) {
     EXPECT_EQ(model.At("TotalAttempts").ToInt(), 2);
 }
 
-TEST_F(WebServiceTest, ALaterSaveCantResetMigrated) {
+TEST_F(WebServiceTest, ALaterSaveCantResetTheMigratedFlag) {
     const auto id = newPlayer();
     const auto set = [&](const char* name) {
         send("data/set", R"({"PlayerId":")" + id + R"(","player":{"DataVersion":4,"PlayerName":")" + name + R"(","Migrated":false}})");
@@ -141,7 +141,7 @@ TEST_F(WebServiceTest, AnAccountIsHiddenAtItsDeletionDateAndDeletedOnTheNextDay)
         Engine::Clock::Set(DateTime(2027, 1, 20, 23, 59));
         EXPECT_EQ(sees(asha), std::pair(false, false));
         EXPECT_EQ(sees(ravi), std::pair(true, true));
-        EXPECT_TRUE(load().At("Data").Find("wallet")) << "a phone whose clock is slow can't load its save any more";
+        EXPECT_TRUE(load().At("Data").Find("wallet")) << "the save of an account was deleted on the deletion date instead of the next day";
 
         Engine::Clock::Set(DateTime(2027, 1, 21));
         ask("internet/get", "{}");
@@ -152,7 +152,7 @@ TEST_F(WebServiceTest, AnAccountIsHiddenAtItsDeletionDateAndDeletedOnTheNextDay)
         EXPECT_EQ(all.find("Asha"), std::string::npos) << all;
         std::size_t ravis = 0;
         for (auto at = all.find("\"Ravi"); at != std::string::npos; at = all.find("\"Ravi", at + 1)) ++ravis;
-        EXPECT_EQ(ravis, 8u) << "expected six parts of Ravi's save and two reports\n" << all;
+        EXPECT_EQ(ravis, 8u) << "deleting Asha's account has changed Ravi's data: expected six parts of his save and two reports\n" << all;
 
         const auto after = load().At("Data");
         EXPECT_FALSE(after.Find("wallet"));
@@ -161,13 +161,14 @@ TEST_F(WebServiceTest, AnAccountIsHiddenAtItsDeletionDateAndDeletedOnTheNextDay)
         EXPECT_EQ(after.At("limitedattempts").At("TotalAttempts").ToInt(), 0);
         const auto save = fmt::format(R"({{"PlayerId":"{}","Save":{{"Number":1,"By":"phone","Holds":"it"}},"After":{},"stats":{{"Name":"Asha"}}}})",
                                       asha, before.At("Save").Write());
-        EXPECT_EQ(ask("data/set", save).At("Data").At("Save").Write(), after.At("Save").Write()) << "an incomplete save was accepted";
+        EXPECT_EQ(ask("data/set", save).At("Data").At("Save").Write(), after.At("Save").Write())
+            << "an incomplete save for a deleted account was accepted";
     }
     std::filesystem::remove(file);
     Engine::Clock::UseSystem();
 }
 
-TEST_F(WebServiceTest, ADeletionCountsInBothEditionsForAMigratedPlayer) {
+TEST_F(WebServiceTest, AMigratedPlayersAccountDeletionAppliesToBothEditions) {
     const auto id = newPlayer();
     const auto set = [&](const char* edition, const char* date) {
         send(std::string(edition) + "data/set",
@@ -183,7 +184,7 @@ TEST_F(WebServiceTest, ADeletionCountsInBothEditionsForAMigratedPlayer) {
     const char *const never = "0001-01-01 00:00:00", *const first = "2999-01-01 12:00:00", *const second = "2999-02-01 12:00:00";
     set("", never);
     set("partner/", first);
-    EXPECT_EQ(dateHere(), never) << "the date has changed in the standard edition, although the migration isn't complete";
+    EXPECT_EQ(dateHere(), never) << "the deletion date has changed in the standard edition before the player's migration was complete";
     send("migration/set", fmt::format(R"({{"PlayerId":"{}"}})", id));
     EXPECT_EQ(dateHere(), first);
     set("partner/", never);
@@ -266,7 +267,7 @@ TEST_F(WebServiceTest, OnlyRecordedOversOfHumanPlayersAreReused) {
 }
 
 /// Players who have lost their recent matches get recorded overs with few runs. The service calculates the runs itself.
-TEST_F(WebServiceTest, OversAreRankedByTheirRunsAndNotByTheSentSum) {
+TEST_F(WebServiceTest, TheRunsOfAnOverAreCalculatedFromItsBallsInsteadOfTheSentTotal) {
     const auto keep = [this](const char* balls, int claim) {
         send("over/set",
              fmt::format(R"({{"Trophies":5,"BowlerID":9,"BatterID":3,"RoundScore":{},"BallScoreArray":{},"IsPlayer":true}})", claim, balls));
@@ -327,5 +328,6 @@ TEST_F(WebServiceTest, ANewLeagueWeekBeginsWhenTheLastWeekHasEnded) {
     EXPECT_FALSE(next.At("HasCollectedReward").ToBool());
 
     const auto ahead = Json::Parse(R"({"LeagueID":4,"EndLeagueDate":"2024-07-01 00:00:00","LeagueState":true})");
-    EXPECT_EQ(StandIns::NextLeagueWeek(ahead, {}, wednesday).At("EndLeagueDate").Text, "2024-05-13 00:00:00") << "a wrong date wasn't corrected";
+    EXPECT_EQ(StandIns::NextLeagueWeek(ahead, {}, wednesday).At("EndLeagueDate").Text, "2024-05-13 00:00:00")
+        << "the wrong end date of a league week wasn't corrected";
 }

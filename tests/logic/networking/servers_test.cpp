@@ -69,7 +69,7 @@ TEST_F(ServersTest, PacketsAreQueuedInOrderWhileThereIsNoNetwork) {
     EXPECT_EQ(listener->Heard.size(), 4u);
 }
 
-TEST_F(ServersTest, AnErrorInAListenerDoesntBlockPackets) {
+TEST_F(ServersTest, AnExceptionInAListenerDoesntStopPacketsFromReachingOtherListeners) {
     const auto server = connected(ServerType::Local);
     const auto listener = Tech::New<Listener>(*server);
     struct Faulty : Tech::Transient {
@@ -123,7 +123,7 @@ TEST_F(ServersTest, ABotMatchNeedsAConnectionToTheWebService) {
     Engine::Http::StopAnswering("http://public.test");
 }
 
-TEST_F(ServersTest, TheReachabilityCheckSucceedsIfTheNetworkReturnsInTime) {
+TEST_F(ServersTest, TheReachabilityCheckSucceedsIfTheNetworkReturnsBeforeTheTimeout) {
     Engine::Network::SetReach(Engine::Reach::None);
     const auto gone = NetworkReachabilityChecker::CanReachNetworkOverDuration(1000),
                back = NetworkReachabilityChecker::CanReachNetworkOverDuration(2000);

@@ -36,7 +36,7 @@ TEST_F(BackButton, WhileATokenExistsTheBackKeyRaisesAnEventAndClosesNothing) {
     first.reset();
     press();
     EXPECT_EQ(Heard, 2);
-    EXPECT_TRUE(popUps().IsShowing(OK)) << "releasing one token also released the other";
+    EXPECT_TRUE(popUps().IsShowing(OK)) << "the back key has closed a pop-up, although one of two tokens still reserved the key";
     second.reset();
     press();
     EXPECT_FALSE(popUps().CurrentPopUp);
@@ -48,7 +48,7 @@ TEST_F(BackButton, WhileATokenExistsTheBackKeyRaisesAnEventAndClosesNothing) {
     press();
 }
 
-TEST_F(BackButton, APopUpDeterminesWhatTheBackKeyDoes) {
+TEST_F(BackButton, TheBackKeyClosesAPopUpOnlyIfThePlayerMayCloseIt) {
     const auto tryAgain = get<TryAgainPopUpPresenter>();
     int refused = 0;
     On(tryAgain->NoPressed, [&refused] { ++refused; });
@@ -97,7 +97,7 @@ TEST_F(BackButton, TheBackKeyIsIgnoredWhileAnotherScreenOpens) {
     Engine::Scenes::Clear();
 }
 
-TEST_F(BackButton, InAMatchTheBackKeyOnlyLeavesTheSummary) {
+TEST_F(BackButton, DuringAMatchTheBackKeyWorksOnlyOnTheSummaryScreen) {
     const int summary = static_cast<int>(GameScreenType::MatchSummary);
     open(SectionType::Game, {0, 3, summary});
     for (const auto& [from, to] : {std::pair(3, 3), std::pair(summary, 3)}) {

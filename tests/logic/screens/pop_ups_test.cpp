@@ -6,7 +6,7 @@ namespace {
 
 struct PopUps : ScreensTest {};
 
-TEST_F(PopUps, TheScreenBehindIsPausedUntilThePopUpIsDismissed) {
+TEST_F(PopUps, TheScreenBehindAPopUpIsPausedUntilThePopUpIsDismissed) {
     view(OK).LoadSeconds = 0.3f;
     const auto shown = popUps().Show(OK);
     step(3);
@@ -28,19 +28,19 @@ TEST_F(PopUps, TheScreenBehindIsPausedUntilThePopUpIsDismissed) {
     EXPECT_TRUE(view(OK).IsShown) << "a pop-up that is already loaded isn't shown immediately";
 }
 
-TEST_F(PopUps, ASecondPopUpIsRefusedAndItsFutureDeletedWhileAnotherOneIsShown) {
+TEST_F(PopUps, WhileAPopUpIsShownFurtherRequestsToShowAPopUpAreRefused) {
     const auto first = get<Logic::OkPopUpPresenter>();
     first->SetUI("one", "", "OK");
     popUps().Show(first);
     const auto refused = popUps().Show(Go);
-    EXPECT_TRUE(refused->IsDeleted()) << "a coroutine that waits for the refused pop-up never continues";
+    EXPECT_TRUE(refused->IsDeleted()) << "the future of a refused pop-up wasn't deleted, so coroutines wait for it forever";
     EXPECT_FALSE(refused->HasValueBeenSet);
     EXPECT_FALSE(view(Go).IsShown);
 
     first->SetUI("two", "", "OK"); // another caller sets up the same pop-up and shows it
     EXPECT_TRUE(popUps().Show(first)->IsDeleted());
     view(OK).Dismissed.Raise();
-    EXPECT_FALSE(popUps().CurrentPopUp) << "after the second setup, `PopUps` isn't notified of the dismissal";
+    EXPECT_FALSE(popUps().CurrentPopUp) << "a pop-up that was set up twice is still open after its dismissal";
     EXPECT_TRUE(isScreenRunning());
 }
 
@@ -58,14 +58,15 @@ TEST_F(PopUps, AllCallersThatRequestALoadingPopUpGetTheSameInstance) {
     const auto get = popUps().GetPopup(Go), show = popUps().Show(Go);
     EXPECT_THROW(step(5), std::runtime_error); // in the game, the engine logs the error and continues
     step();
-    EXPECT_TRUE(get->IsDeleted() && show->IsDeleted()) << "a coroutine that waits for a pop-up that failed to load never continues";
+    EXPECT_TRUE(get->IsDeleted() && show->IsDeleted())
+        << "the future of a pop-up that failed to load wasn't deleted, so coroutines wait for it forever";
     EXPECT_FALSE(get->HasValueBeenSet || show->HasValueBeenSet);
     popUps().Show(Go);
     step(5);
-    EXPECT_TRUE(popUps().IsShowing(Go)) << "a pop-up that failed to load once can't be shown";
+    EXPECT_TRUE(popUps().IsShowing(Go)) << "a pop-up that failed to load once can't be shown at the next attempt";
 }
 
-TEST_F(PopUps, OfTwoPopUpsTheOneThatFinishesLoadingLastIsShown) {
+TEST_F(PopUps, IfTwoPopUpsLoadAtTheSameTimeTheLastOneToFinishIsShown) {
     view(OK).LoadSeconds = 0.2f;
     view(Go).LoadSeconds = 0.4f;
     popUps().Show(Go);
@@ -82,7 +83,7 @@ TEST_F(PopUps, OfTwoPopUpsTheOneThatFinishesLoadingLastIsShown) {
     EXPECT_TRUE(isScreenRunning());
 }
 
-TEST_F(PopUps, AWaitingPopUpIsntReplacedByAPopUpThatFinishesLoading) {
+TEST_F(PopUps, ThePleaseWaitPopUpIsntReplacedWhenAnotherPopUpFinishesLoading) {
     popUps().LoadAsync();
     get<Logic::WaitingPopUpPresenter>();
     view(Go).LoadSeconds = 0.3f;
@@ -90,10 +91,10 @@ TEST_F(PopUps, AWaitingPopUpIsntReplacedByAPopUpThatFinishesLoading) {
     popUps().Show(Waiting);
     step(10);
     EXPECT_TRUE(popUps().IsShowing(Waiting));
-    EXPECT_TRUE(late->IsDeleted() && !late->HasValueBeenSet) << "a coroutine that waits for the refused pop-up never continues";
+    EXPECT_TRUE(late->IsDeleted() && !late->HasValueBeenSet) << "the future of a refused pop-up wasn't deleted, so coroutines wait for it forever";
 }
 
-TEST_F(PopUps, PopUpsThatAreStillLoadingDontAppearAfterADismissal) {
+TEST_F(PopUps, ADismissalAlsoCancelsTheDisplayOfPopUpsThatAreStillLoading) {
     view(OK).LoadSeconds = view(Go).LoadSeconds = 0.3f;
     const auto show = popUps().Show(OK);
     popUps().Show(Go);
@@ -103,7 +104,7 @@ TEST_F(PopUps, PopUpsThatAreStillLoadingDontAppearAfterADismissal) {
     EXPECT_FALSE(popUps().CurrentPopUp);
     EXPECT_TRUE(isScreenRunning());
     popUps().Show(OK);
-    EXPECT_TRUE(popUps().IsShowing(OK)) << "the pop-up isn't loaded, although only its display was cancelled";
+    EXPECT_TRUE(popUps().IsShowing(OK)) << "a pop-up whose display was cancelled while it was loading can't be shown afterwards";
 }
 
 TEST_F(PopUps, AListenerOfADismissalCanShowAnotherPopUp) {
@@ -116,10 +117,10 @@ TEST_F(PopUps, AListenerOfADismissalCanShowAnotherPopUp) {
     EXPECT_TRUE(popUps().IsShowing(Go));
 }
 
-TEST_F(PopUps, DismissingThePopUpInFrontKeepsTheOneBehind) {
+TEST_F(PopUps, DismissingTheFrontPopUpKeepsThePopUpBehindItOpen) {
     get<Logic::YesNoPopUpPresenter>();
     popUps().ShowInFront(YesNo);
-    EXPECT_TRUE(isScreenRunning()) << "a pop-up that is only shown in front has paused the screen";
+    EXPECT_TRUE(isScreenRunning()) << "a pop-up opened with `ShowInFront` has paused the screen behind it";
     popUps().DismissCurrentPopup();
     EXPECT_FALSE(popUps().CurrentPopUp);
 
@@ -154,7 +155,7 @@ TEST_F(PopUps, APopUpThatClosesImmediatelyDoesntBlockTheScreen) {
     EXPECT_TRUE(isScreenRunning());
 }
 
-TEST_F(PopUps, BothScreensContinueIfTheScreenBehindAPopUpHasChanged) {
+TEST_F(PopUps, AfterAScreenChangeBehindAPopUpBothScreensContinueWhenThePopUpIsDismissed) {
     popUps().Show(OK);
     step(2);
     Screens->TransitionToScreen(1, false);
@@ -177,12 +178,12 @@ TEST_F(PopUps, ANewSectionStartsWithoutPopUps) {
     popUps().ClearPopups();
     EXPECT_FALSE(popUps().CurrentPopUp);
     EXPECT_TRUE(ok->IsDeleted());
-    EXPECT_EQ(Made->Views.at(Waiting), waiting) << "a pop-up that is kept for the whole run was created again";
+    EXPECT_EQ(Made->Views.at(Waiting), waiting) << "the please-wait pop-up was created again when the pop-ups of a section were cleared";
     popUps().Show(Go);
     popUps().ClearPopups();
     open(Logic::SectionType::Game, {5, 4});
     step(10);
-    EXPECT_FALSE(popUps().CurrentPopUp) << "a pop-up of the previous section appeared";
+    EXPECT_FALSE(popUps().CurrentPopUp) << "a pop-up of the previous section appeared in the new section";
     EXPECT_TRUE(isScreenRunning());
     popUps().Show(OK);
     step(2);
@@ -192,13 +193,13 @@ TEST_F(PopUps, ANewSectionStartsWithoutPopUps) {
     Globals::SectionController->DeleteCurrentSection();
     popUps().Show(OK);
     step(2);
-    EXPECT_FALSE(popUps().CurrentPopUp) << "a pop-up appeared without a section";
+    EXPECT_FALSE(popUps().CurrentPopUp) << "a pop-up appeared while no section was open";
     open(Logic::SectionType::FrontEnd, {0});
     step(1);
     EXPECT_TRUE(popUps().IsShowing(OK));
 }
 
-TEST_F(PopUps, AWaitingPopUpIsDismissedAtTheEndOfItsSection) {
+TEST_F(PopUps, ThePleaseWaitPopUpIsDismissedAtTheEndOfItsSection) {
     popUps().LoadAsync();
     get<Logic::WaitingPopUpPresenter>();
     popUps().Show(Waiting);
@@ -230,20 +231,20 @@ TEST_F(Answers, TheAnswerYesIsReportedAfterThePopUpWasDismissed) {
     popUps().DismissCurrentPopup();
     ask("2");
     view(YesNo).Confirmed.Raise();
-    EXPECT_EQ(Story, "DD2") << "a listener of the first question got the answer to the second";
+    EXPECT_EQ(Story, "DD2") << "a listener of the first question got the answer to the second question";
 
     Story.clear();
     ask("3");
     view(YesNo).Declined.Raise();
-    EXPECT_EQ(Story, "D") << "the answer No doesn't close a pop-up without a listener for this answer";
+    EXPECT_EQ(Story, "D") << "the answer No hasn't closed a pop-up that has no listener for this answer";
     ask("4");
     On(question->Declined, [this] { Story += "N"; });
     view(YesNo).Declined.Raise();
     EXPECT_EQ(Story, "DN");
-    EXPECT_TRUE(popUps().IsShowing(YesNo)) << "the answer No has closed the pop-up, although this is the listener's task";
+    EXPECT_TRUE(popUps().IsShowing(YesNo)) << "the answer No has closed a pop-up, although a listener handles this answer";
 }
 
-TEST_F(Answers, RetryingAndClosingAreReportedAfterThePopUpWasDismissed) {
+TEST_F(Answers, TheTryAgainPopUpIsDismissedBeforeItReportsTheAnswer) {
     const auto popUp = get<Logic::TryAgainPopUpPresenter>();
     auto& view = this->view(TryAgain);
     const std::vector<std::pair<std::function<void()>, std::string>> presses{

@@ -14,12 +14,12 @@ struct StadiumChoiceTest : PlayerTest {
     }
 };
 
-TEST_F(StadiumChoiceTest, TheBestStadiumIsTheHighestWithTrophiesLeftAndAnAffordableFee) {
+TEST_F(StadiumChoiceTest, TheBestStadiumIsTheHighestAffordableStadiumWhereTrophiesCanStillBeWon) {
     remote<Logic::StadiumsDataModel>()->HighestStadiumOrderUnlocked = 3;
     own(Logic::ConsumableType::SoftCurrency, stadium(3).EntryFee + 1);
     EXPECT_EQ(StadiumChoice::Best()->Order, 3u);
     own(Logic::ConsumableType::SoftCurrency, stadium(3).EntryFee);
-    EXPECT_EQ(StadiumChoice::Best()->Order, 2u) << "a stadium was chosen whose fee takes all coins";
+    EXPECT_EQ(StadiumChoice::Best()->Order, 2u) << "the entry fee of the chosen stadium takes all of the player's coins";
     EXPECT_TRUE(StadiumChoice::CanPay(stadium(3)));
     fill(2);
     EXPECT_EQ(StadiumChoice::Best()->Order, 1u);
@@ -32,7 +32,7 @@ TEST_F(StadiumChoiceTest, TheBestStadiumIsTheHighestWithTrophiesLeftAndAnAfforda
     EXPECT_EQ(StadiumChoice::Best()->Order, 3u) << "all trophies are won and no fee can be paid, but the highest stadium wasn't chosen";
 }
 
-TEST_F(StadiumChoiceTest, AStadiumOpensWithEnoughTrophiesAndStaysOpen) {
+TEST_F(StadiumChoiceTest, AStadiumIsUnlockedWithEnoughTrophiesAndStaysUnlockedIfTrophiesAreLost) {
     EXPECT_FALSE(StadiumChoice::IsOpen(stadium(2)));
     own(Logic::ConsumableType::Trophies, stadium(2).TrophyUnlock);
     EXPECT_TRUE(StadiumChoice::IsOpen(stadium(2)));
@@ -41,7 +41,7 @@ TEST_F(StadiumChoiceTest, AStadiumOpensWithEnoughTrophiesAndStaysOpen) {
     EXPECT_TRUE(StadiumChoice::IsOpen(stadium(2)));
 }
 
-TEST_F(StadiumChoiceTest, AMatchCantWinMoreTrophiesThanAreLeftOrLoseMoreThanWereEarned) {
+TEST_F(StadiumChoiceTest, APlayerCantWinMoreTrophiesThanAStadiumHasLeftOrLoseMoreThanHeEarnedThere) {
     auto& earned = remote<Logic::StadiumsDataModel>()->EarnedTrophiesForStadiums.at(stadium(2).ID - 1);
     EXPECT_EQ(StadiumChoice::StakeAt(stadium(2)).Loss, 0);
     EXPECT_EQ(StadiumChoice::StakeAt(stadium(2)).Win, stadium(2).TrophiesWin);

@@ -89,7 +89,7 @@ struct Sections : FlowTest {
 
 TEST_F(Sections, TheFrontEndLoadsTheMainMenuAtItsStartAndOtherScreensWhenTheyOpen) {
     auto& section = move<FrontEndSection>(SectionType::FrontEnd);
-    EXPECT_TRUE(Loader->View->IsShown) << "the section has hidden the loading screen; only the section's screens may hide it";
+    EXPECT_TRUE(Loader->View->IsShown) << "the loading screen was hidden by the section instead of by one of its screens";
     EXPECT_EQ(stack(), "0");
     EXPECT_EQ(Bars, "");
     const auto shop = section.ScreenController()->GetScreenPresenterOfType(static_cast<int>(FrontEndScreenType::Shop));
@@ -132,7 +132,7 @@ TEST_F(Sections, AMatchLoadsAllItsScreensAtItsStart) {
     EXPECT_TRUE(Loader->View->IsShown);
     EXPECT_EQ(stack(), "6");
     Controller->DeleteCurrentSection();
-    EXPECT_EQ(Tech::Transient::Count(), 3u) << "objects of the deleted section still exist; only the loading screen, its view and the section controller should remain";
+    EXPECT_EQ(Tech::Transient::Count(), 3u) << "objects of a deleted section still exist";
 }
 
 }

@@ -106,7 +106,7 @@ TEST_F(CoroutineTest, AWaitForAFutureEndsWhenTheFutureIsSetOrDeleted) {
     }
 }
 
-TEST_F(CoroutineTest, AnExceptionInAnotherListenerDoesntKeepACoroutineWaiting) {
+TEST_F(CoroutineTest, ACoroutineContinuesWhenItsFutureIsSetEvenIfAListenerThrows) {
     walker->Answer = New<Future<int>>();
     const auto other = New<Walker>();
     other->On(walker->Answer->Arrived, [] { throw WendrockException("in a handler"); });
@@ -242,7 +242,7 @@ TEST_F(CoroutineTest, ACoroutineContinuesWhileItsOwnerIsPaused) {
 }
 
 /// A coroutine that shows a pop-up pauses its own screen, and then waits for the player's answer.
-TEST_F(CoroutineTest, PausingTheOwnerDoesntCutACoroutinesWaitShort) {
+TEST_F(CoroutineTest, PausingAndResumingTheOwnerDoesntEndACoroutinesWaitEarly) {
     walker->Answer = New<Future<int>>();
     walker->NewCoroutine([w = walker]() -> Routine {
         const auto answer = w->Answer;
@@ -257,7 +257,7 @@ TEST_F(CoroutineTest, PausingTheOwnerDoesntCutACoroutinesWaitShort) {
     step();
     walker->Resume();
     step(1, 3);
-    EXPECT_EQ(walker->Log, "") << "the wait ended without an answer";
+    EXPECT_EQ(walker->Log, "") << "the coroutine stopped waiting for the answer when its owner was paused and resumed";
     walker->Answer->SetValue(7);
     step();
     walker->Resume();

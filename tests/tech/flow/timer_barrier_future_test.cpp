@@ -38,7 +38,7 @@ TEST_F(TimerTest, ATimerDeletedInItsLastFrameDoesntElapse) {
     ear->On(ended->Tick, [ended] {
         if (ended->NormalisedProgress() >= 1) ended->Delete();
     });
-    for (const auto& one : {timeOut, ended}) ear->On(one->Elapsed, [] { ADD_FAILURE() << "a deleted timer elapsed"; });
+    for (const auto& one : {timeOut, ended}) ear->On(one->Elapsed, [] { ADD_FAILURE() << "a deleted timer has reported that it elapsed"; });
     step(0.6f, 2);
     EXPECT_TRUE(timeOut->IsDeleted() && ended->IsDeleted());
 }

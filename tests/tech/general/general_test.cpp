@@ -72,7 +72,7 @@ TEST(General, RandomNumbersStayWithinTheirRange) {
         EXPECT_NE(Random::RandomItem<int>({1, 2, 3}, {2, 9}), 2);
     }
     EXPECT_EQ(Random::NextInt(5, 5), 5);
-    EXPECT_LT(Random::NextInt(-2147483647, 2147483647), 2147483647) << "a range wider than an int gives a number outside the range";
+    EXPECT_LT(Random::NextInt(-2147483647, 2147483647), 2147483647) << "a random number from a range wider than an int is outside the range";
     EXPECT_EQ(Random::NextUInt(0, 0), 0u);
     EXPECT_THROW(Random::NextInt(5, 4), std::invalid_argument);
     EXPECT_THROW(Maths::Lerp(0, 10, 1.5f), std::invalid_argument);

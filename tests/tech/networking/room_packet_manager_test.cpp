@@ -60,7 +60,7 @@ TEST_F(RoomPacketTest, NewPacketsAreSentAfterQueuedPackets) {
     EXPECT_EQ(room->Sent, (std::vector<std::string>{"1:1", "1:2", "1:3", "1:4", "1:5"}));
 }
 
-TEST_F(RoomPacketTest, PacketsFromBeforeTheFirstJoinAreSentWhenTheRoomIsJoined) {
+TEST_F(RoomPacketTest, PacketsSentBeforeARoomIsJoinedAreQueuedUntilTheJoin) {
     manager.Connect(0);
     room->Ready = false;
     send(1);

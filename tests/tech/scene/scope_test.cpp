@@ -58,7 +58,7 @@ TEST_F(ScopeTest, AScopeLoadsInParallelAndDeletesAllItsObjects) {
     frames(6);
     ASSERT_TRUE(kit->Done);
     EXPECT_TRUE(kit->Loading->IsDeleted());
-    EXPECT_THROW(New<Coroutine>(kit->Ball->LoadAsync()), std::logic_error) << "a `Physical` can be loaded twice";
+    EXPECT_THROW(New<Coroutine>(kit->Ball->LoadAsync()), std::logic_error) << "a `Physical` that is already loaded was loaded again without an error";
     kit->Ball->Instantiate();
     EXPECT_EQ(kit->Ball->SceneObject.Path(), "Persistent/Kit/Ball");
     EXPECT_THROW(kit->Ball->Instantiate(), std::logic_error);
@@ -66,14 +66,14 @@ TEST_F(ScopeTest, AScopeLoadsInParallelAndDeletesAllItsObjects) {
     const auto copy = kit->Bat->CloneInstantiate<GenericPhysical>();
     EXPECT_TRUE(copy->IsClone);
     EXPECT_TRUE(copy->SceneObject.Child("Part").Exists());
-    EXPECT_EQ(kit->GetPhysicals().size(), 2u) << "a copy belongs to the scope instead of its creator";
+    EXPECT_EQ(kit->GetPhysicals().size(), 2u) << "a copied object belongs to the scope instead of to the code that copied it";
     copy->Delete();
     EXPECT_FALSE(copy->SceneObject.Exists());
     const auto ball = kit->Ball->SceneObject;
     kit->Delete();
     EXPECT_FALSE(ball.Exists());
     frames(1);
-    EXPECT_LE(Engine::Scenes::ObjectCount(), before + 1) << "more objects remain than the container that all scopes share";
+    EXPECT_LE(Engine::Scenes::ObjectCount(), before + 1) << "deleting a scope has left scene objects behind";
 }
 
 TEST_F(ScopeTest, AScopeCanLoadOnRequestAndBeDeletedWhileItLoads) {
@@ -103,7 +103,7 @@ TEST_F(ScopeTest, OnlyObjectsWithARigidBodyListenForCollisions) {
     EXPECT_FALSE(kept->CollisionListener.Exists());
     EXPECT_TRUE(listening->CollisionListener.Exists());
     kit->Delete();
-    EXPECT_TRUE(plain.Exists()) << "a preserved object was destroyed";
+    EXPECT_TRUE(plain.Exists()) << "an object marked as preserved was destroyed with its scope";
     EXPECT_FALSE(body.Exists());
 }
 

@@ -64,13 +64,13 @@ TEST_F(AudioManager, TheMenusMusicIsntRestartedByASecondRequest) {
     sounds().PlayBackgroundMusic(true);
     EXPECT_EQ(played(), Names{"ambient_large"});
     sounds().PlayBackgroundMusic(true);
-    EXPECT_EQ(played(), Names()) << "a second request, as when the menu opens again, has restarted the music";
+    EXPECT_EQ(played(), Names()) << "a second request for the menu's music has restarted the music";
     sounds().PlayBackgroundMusic(false);
     step(2);
     sounds().PlayBackgroundMusic(true);
     EXPECT_EQ(played(), Names{"ambient_large"});
     const auto music = Tech::Transient::IterateOverTransients<View::Audio>();
-    ASSERT_EQ(music.size(), 1u) << "the stopped loop was replaced instead of resumed";
+    ASSERT_EQ(music.size(), 1u) << "the menu's music was created again instead of resumed after a stop";
     EXPECT_TRUE(music[0]->Source->IsPlaying());
 }
 
@@ -181,11 +181,11 @@ TEST_F(GameAudio, TheSpeedOfHitSoundsVariesSlightly) {
             if (sound->Source->IsPlaying()) speeds.insert(sound->Source->Speed());
         step(60);
     }
-    EXPECT_EQ(speeds.size(), 20u) << "some of the ten hits and ten cheers have the same speed";
+    EXPECT_EQ(speeds.size(), 20u) << "some of the sounds of ten hits and ten cheers have the same playback speed";
     EXPECT_GE(*speeds.begin(), 0.97f * 0.95f)
         << "a sound is too slow; it may vary by 3%, and be another 5% slower because the hit had only three quarters of the force";
     EXPECT_LE(*speeds.rbegin(), 1.03f);
-    EXPECT_EQ(Tech::Random::NextInt(), chance) << "the sounds have used random numbers of the match";
+    EXPECT_EQ(Tech::Random::NextInt(), chance) << "playing sounds has changed the random numbers of the match";
 }
 
 TEST_F(GameAudio, AWeakerHitSoundsQuieterAndDeeper) {
@@ -203,7 +203,7 @@ TEST_F(GameAudio, AWeakerHitSoundsQuieterAndDeeper) {
     EXPECT_LT(deep, 0.9f * high);
 }
 
-TEST_F(GameAudio, ADeliveryIsHeardAtItsReleaseAndBeforeItArrives) {
+TEST_F(GameAudio, ADeliveryPlaysASoundAtItsReleaseAndAnotherBeforeTheBallArrives) {
     const auto& delivery = Logic::AllBowlingFlights::BowlingFlights().begin()->second;
     const float arrives = 3.33f + Logic::AllBowlingTimingData::BowlingTimings().At(delivery.DeliverySpeed).BallBatTime;
     Match->BeginDelivery(delivery);
@@ -244,7 +244,7 @@ TEST_F(GameAudio, TheCrowdReplacesTheMenusMusicUntilTheMatchEnds) {
     step(static_cast<int>(start->Seconds / 0.05f) + 1);
     EXPECT_EQ(played(), Names{"ambient_large"});
     const auto count = [] { return Tech::Transient::IterateOverTransients<View::Audio>().size(); };
-    EXPECT_EQ(count(), 2u) << "there are other sounds than the menu's silent music and the crowd";
+    EXPECT_EQ(count(), 2u) << "the number of sounds is wrong; expected only the menu's silent music and the crowd";
     Scope->Delete();
     EXPECT_EQ(count(), 1u);
     played();

@@ -51,7 +51,7 @@ struct ContentDownloads : ViewServicesTest {
 TEST_F(ContentDownloads, ADownloadedStadiumShowsItsProgressAndBecomesTheActiveScene) {
     Manager->LoadSceneAsync("Levels/Level_1", [] {});
     step(5);
-    EXPECT_FALSE(Bar->HasSpoken) << "loading a stadium that is already on the phone has shown a download text for a moment";
+    EXPECT_FALSE(Bar->HasSpoken) << "a download text has appeared while a stadium was loaded that is already on the phone";
     script("seconds", "2");
     Manager->LoadSceneAsync("Levels/Level_2", [this] { ++Completed; });
     step(20);
@@ -77,7 +77,7 @@ TEST_F(ContentDownloads, ADownloadedStadiumShowsItsProgressAndBecomesTheActiveSc
 }
 
 /// A lobby keeps the back key reserved while it loads its stadium.
-TEST_F(ContentDownloads, ADownloadDoesntReleaseTheBackKeyOfTheScreenBelow) {
+TEST_F(ContentDownloads, TheEndOfADownloadDoesntReleaseTheBackKeyIfAScreenHasReservedIt) {
     const auto token = Globals::BackButtonHandler->SetEventOnly();
     Manager->LoadSceneAsync("Levels/Level_1", [this] { ++Completed; });
     step(5);
@@ -87,7 +87,7 @@ TEST_F(ContentDownloads, ADownloadDoesntReleaseTheBackKeyOfTheScreenBelow) {
 
 /// Downloads the cricketers slowly, and then loads a stadium that is already on the phone. The progress of the first cricketer used to fill the whole
 /// bar.
-TEST_F(ContentDownloads, TheBarShowsTheProgressOfAllCricketersAndNeverMovesBack) {
+TEST_F(ContentDownloads, TheProgressBarShowsTheDownloadOfAllCricketersAndNeverMovesBack) {
     script("seconds", "1");
     Manager->LoadCharacterTemplates("Characters_Remote", [this] {
         script("seconds", "0");
@@ -177,7 +177,7 @@ TEST_F(ContentDownloads, AnExceptionInTheCallbackCountsAsAFailedDownloadAndAllow
             EXPECT_FALSE(Manager->CheckIfDownloadingInProcess());
             EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly());
             EXPECT_EQ(Engine::Scenes::Active().Index, 0);
-            EXPECT_EQ(Engine::Scenes::ObjectCount(), objects) << "the stadium is still loaded after the failure";
+            EXPECT_EQ(Engine::Scenes::ObjectCount(), objects) << "scene objects are left after a failed download";
             popUps().DismissCurrentPopup();
             load({});
             step(200);

@@ -79,7 +79,7 @@ TEST_F(DeviceTest, AnIPhoneWithMoreThanAGigabyteIsHighEnd) {
     EXPECT_EQ(device.GraphicsTier, 3);
 }
 
-TEST(QuenbarDebug, OptionsComeFromSettingsExceptInStoreBuilds) {
+TEST(QuenbarDebug, DebugOptionsAreReadFromTheSettingsExceptInStoreBuilds) {
     Engine::Edition::Set(false, false);
     View::QuenbarDebug debug;
     EXPECT_FALSE(debug.CreatePacketManagerDebugOptions());
@@ -90,7 +90,7 @@ TEST(QuenbarDebug, OptionsComeFromSettingsExceptInStoreBuilds) {
     debug.Load();
     EXPECT_TRUE(debug.DisableTutorial);
     EXPECT_EQ(debug.DefaultGameMode, Logic::ModeType::HeadToHead);
-    EXPECT_EQ(debug.PresetMatchNumber, 0) << "an invalid value has changed an option";
+    EXPECT_EQ(debug.PresetMatchNumber, 0) << "an invalid value in the settings has changed a debug option";
     ASSERT_TRUE(debug.CreatePacketManagerDebugOptions());
     EXPECT_FALSE(debug.CreatePacketManagerDebugOptions()->SimulateLatency);
     EXPECT_EQ(debug.CreatePacketManagerDebugOptions()->MaxSimulatedLatencyInMilliSeconds, 100);
@@ -113,13 +113,14 @@ TEST(DevLogs, LongTextsAreWrapped) {
     EXPECT_EQ(Text(), "- short\n");
     const std::string wide(60, 'W');
     EXPECT_EQ(BreakStringIntoLines("a,b:c", 500), std::vector<std::string>{"a b c "});
-    EXPECT_EQ(BreakStringIntoLines(wide + " b", 500), (std::vector<std::string>{"", wide + " ", "b "})) << "a long word was broken";
+    EXPECT_EQ(BreakStringIntoLines(wide + " b", 500), (std::vector<std::string>{"", wide + " ", "b "}))
+        << "a word that is longer than a line was split";
     ResetLogs();
     std::string text;
     for (int i = 0; i < 30; ++i) text += "word ";
     Log(text);
     EXPECT_GT(std::count(Text().begin(), Text().end(), '\n'), 1);
-    EXPECT_EQ(Text().find("- ", 1), std::string::npos) << "a dash marks another line than the first one";
+    EXPECT_EQ(Text().find("- ", 1), std::string::npos) << "a wrapped log text has a dash at the start of a later line";
     UpdateTime("5 sec");
     ResetLogs();
     EXPECT_EQ(Text() + TimerText(), "");

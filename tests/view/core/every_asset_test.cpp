@@ -58,7 +58,7 @@ TEST_F(EveryAsset, IsReplacedByTheDefaultOfItsTypeIfItIsMissing) {
     EXPECT_TRUE(load(std::type_identity<Engine::Texture>()));
     EXPECT_TRUE(load(std::type_identity<Engine::Sound>()));
     EXPECT_TRUE(load(std::type_identity<View::RaritySpriteList>())->GetData(3));
-    EXPECT_FALSE(Engine::Assets::LoadNow<Engine::Sprite>(path)) << "`LoadNow` has returned a default";
+    EXPECT_FALSE(Engine::Assets::LoadNow<Engine::Sprite>(path)) << "`LoadNow` has returned a default for a missing asset";
 }
 
 }

@@ -56,13 +56,13 @@ TEST_F(OnCanvas, AScreenBecomesTheRootOfItsScope) {
     const auto there = Engine::Scenes::Create("There", Canvas.CanvasRect);
     const auto adopting = New<Board>(there);
     frames(6);
-    EXPECT_EQ(adopting->RootSceneObject, there) << "the existing object was replaced";
+    EXPECT_EQ(adopting->RootSceneObject, there) << "a screen has replaced the scene object that it was given";
     EXPECT_EQ(adopting->Physical->State(), Tech::Physical::PhysicalState::Instantiated);
 
     for (const auto& scope : {first, above, adopting}) scope->Delete();
     EXPECT_FALSE(there.Exists() || oldRoot.Exists());
     frames(1);
-    EXPECT_LE(Engine::Scenes::ObjectCount(), objects + 1) << "more objects remain than the container that all scopes share";
+    EXPECT_LE(Engine::Scenes::ObjectCount(), objects + 1) << "deleting the screens has left scene objects behind";
 }
 
 }

@@ -32,7 +32,7 @@ TEST_F(BattingActionsTest, EveryBattingStyleHasAShotForEveryDelivery) {
             EXPECT_EQ(shot->BatActionHandedness, ball.BatterHand);
             EXPECT_EQ(shot->HittingZone >= BattingHitZone::LH_Zone_1_StraightDrive, ball.BatterHand == BowlerHand::Left);
             for (float timing = -1; timing <= 1; timing += 0.1f)
-                EXPECT_GT(shot->HitForce * shot->HitForceTimingCurve.At(timing), 0) << "the shot has no force, so the ball would disappear";
+                EXPECT_GT(shot->HitForce * shot->HitForceTimingCurve.At(timing), 0) << "a shot has no force";
             const auto other = BattingActionHelper::GetMissBattingAction(*model, ball.BatterHand, ball.BattingStrikeZone);
             EXPECT_TRUE(other->HitForce > 0 || ball.BattingStrikeZone.verticalZone == BattingStrikeVerticalZone::Top);
         }

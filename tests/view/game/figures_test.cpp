@@ -55,11 +55,11 @@ TEST_F(FiguresTest, ABatterPlaysTheRequestedAnimations) {
     batter->SetTrigger("Idle");
     run(0.25f);
     EXPECT_EQ(batter->Current(), "swing_103");
-    EXPECT_NEAR(batter->Time(), 0.5f, 0.03f) << "at double speed, the bat doesn't reach the ball in half the time";
+    EXPECT_NEAR(batter->Time(), 0.5f, 0.03f) << "a swing at double speed doesn't reach the ball in half the time";
     run(0.5f);
     EXPECT_NEAR(batter->Time(), 1, 0.03f) << "after the contact, the swing doesn't continue at normal speed";
     run(0.7f);
-    EXPECT_EQ(batter->Current(), "idle_302") << "the idle animation doesn't follow the swing";
+    EXPECT_EQ(batter->Current(), "idle_302") << "the batter's idle animation hasn't started after the swing";
 
     batter->Set("SwingID", 403);
     batter->SetTrigger("BodyBlow");
@@ -77,7 +77,7 @@ TEST_F(FiguresTest, ABatterPlaysTheRequestedAnimations) {
     EXPECT_TRUE(batter->Current().starts_with("hit_six"));
     run(2);
     bats->ResetAnimation();
-    EXPECT_TRUE(batter->Current().starts_with("waits")) << "the batter still celebrates after a reset, although the next ball follows";
+    EXPECT_TRUE(batter->Current().starts_with("waits")) << "the batter still celebrates a six after his animations were reset for the next ball";
     run(2.6f);
     batter->Play("guard"); // the batter's swing is over
     bats->RememberBoundary(Logic::ScoreType::Six);
@@ -89,7 +89,7 @@ TEST_F(FiguresTest, ABatterPlaysTheRequestedAnimations) {
         EXPECT_EQ(batter->Current(), "Brace") << "the batter isn't ready when the ball is released";
         bats->RegretMiss(false);
         run(0.1f);
-        EXPECT_TRUE(regrets.insert(batter->Current()).second) << "the batter repeats his last reaction to a miss";
+        EXPECT_TRUE(regrets.insert(batter->Current()).second) << "the batter repeats an earlier reaction to a missed ball";
         bats->ResetAnimation();
         EXPECT_TRUE(batter->Current().starts_with("waits_miss"));
     }
@@ -100,7 +100,7 @@ TEST_F(FiguresTest, ABatterPlaysTheRequestedAnimations) {
     run(0.9f);
     EXPECT_EQ(batter->Current(), "swing_103");
     bats->AnimateAfterBall(Logic::ScoreType::Wicket);
-    EXPECT_TRUE(batter->Current().starts_with("out")) << "the swing continues after a wicket, and would turn the batter away from the camera";
+    EXPECT_TRUE(batter->Current().starts_with("out")) << "the batter's swing continues after a wicket";
     bats->ResetAnimation();
 
     batter->Set("CinematicID", 102);
@@ -113,7 +113,7 @@ TEST_F(FiguresTest, ABatterPlaysTheRequestedAnimations) {
 }
 
 /// When the camera cuts to a figure, the figure must not still be moving from its previous pose into the new one.
-TEST_F(FiguresTest, AfterACutAFigureIsImmediatelyInItsNewPose) {
+TEST_F(FiguresTest, AfterACameraCutAFigureIsImmediatelyInItsNewPose) {
     const auto batter = figure(CricketerRole::Batter), bowler = figure(CricketerRole::Bowler);
     const auto bats = Tech::New<View::BatterAnimatorController>(batter->Object().Get<Animator>());
     View::BowlerAnimatorController bowls(bowler->Object().Get<Animator>());
@@ -136,17 +136,17 @@ TEST_F(FiguresTest, AfterACutAFigureIsImmediatelyInItsNewPose) {
         expectCalm(blade, "the cut to the pitch");
         run(3);
         bats->ResetAnimation();
-        EXPECT_EQ(batter->Object().Get<Animator>()->Current(), "Brace") << "the batter has lowered his bat again";
+        EXPECT_EQ(batter->Object().Get<Animator>()->Current(), "Brace") << "a second reset has taken the batter out of his ready position";
 
         bowls.ResetAnimation(501, move == 104);
         bowls.AnimateDelivery(501);
         run(4);
         bowls.AnimateOverIntro({}, move);
         expectCalm(hand, "the cut to the bowler");
-        EXPECT_GT(hand().Z, -1) << "the bowler isn't introduced at the stumps";
+        EXPECT_GT(hand().Z, -1) << "the bowler isn't at the stumps while he is introduced";
         bowls.EndOverIntro();
         run(0.01f);
-        EXPECT_LT(hand().Z, -4) << "the bowler isn't at the start of his run-up, far behind the stumps";
+        EXPECT_LT(hand().Z, -4) << "after his introduction, the bowler isn't at the start of his run-up";
         expectCalm(hand, "the cut away from the bowler");
     }
 }
@@ -166,8 +166,8 @@ TEST_F(FiguresTest, EveryBowlerReleasesTheBallWhereItsFlightBegins) {
             animator->SetTrigger("Ready");
             animator->SetTrigger("Bowl");
             run(0.01f);
-            EXPECT_EQ(animator->Current(), state) << "the delivery doesn't begin in the first frame";
-            EXPECT_NEAR(bowler->Hand().Z, start, 0.3f) << state << ": the run-up doesn't begin where the bowler stands";
+            EXPECT_EQ(animator->Current(), state) << "the bowler's delivery animation hasn't started in the first frame";
+            EXPECT_NEAR(bowler->Hand().Z, start, 0.3f) << state << ": the bowler has jumped to another place at the start of his run-up";
             run(3.32f);
             const Vector3 hand = bowler->Hand();
             EXPECT_NEAR(hand.X, 0, 0.25f) << state;
@@ -229,7 +229,7 @@ TEST_F(FiguresTest, AWinnerKeepsCelebrating) {
 }
 
 /// The animations must not depend on the batter's first reaction, or on how long the result is shown.
-TEST_F(FiguresTest, ABatterBesideTheResultKeepsPlayingAnimationsThatMatchTheResult) {
+TEST_F(FiguresTest, TheBatterShownBesideTheMatchResultKeepsPlayingMatchingAnimations) {
     const auto animator = figure(CricketerRole::Batter)->Object().Get<Animator>();
     for (const auto& state : Assets::LoadNow<AnimatorController>("Figures/Batter")->States.Get()) {
         const bool wins = state->Trigger.Get() == "Win";

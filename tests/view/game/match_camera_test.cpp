@@ -64,7 +64,7 @@ TEST_F(MatchCameraTest, TheCameraShowsABallAndTheGroundBelowItUntilItStops) {
                 const auto where = std::string(Engine::NameOf(zone)) + " with " + std::to_string(force) + " after " + std::to_string(seconds);
                 EXPECT_NEAR(seen(ball.Position()).X, 0.5f, 0.05f) << where;
                 EXPECT_GT(seen(ball.Position()).Y, 0.2f) << where;
-                EXPECT_LT(seen(ball.Position()).Y, isHigh ? 0.8f : 0.45f) << where << ": the scores cover the ball, or there is too much empty grass";
+                EXPECT_LT(seen(ball.Position()).Y, isHigh ? 0.8f : 0.45f) << where << ": the ball is too high on the screen";
                 EXPECT_GT(seen(eye + Vector3{way.X, 0, way.Z} * 100).Y, 0.2f) << where << ": only the sky is visible";
                 EXPECT_GT(seen(drawn.Position() + Vector3{0, 0.14f * drawn.LocalScale().Y, 0}).Y - seen(drawn.Position()).Y, 0.025f) << where;
             }
@@ -77,7 +77,7 @@ TEST_F(MatchCameraTest, TheSignWithABallsRunsDoesntJumpWhenTheBallStops) {
     for (const auto& [runs, ring, name] :
          {std::tuple(Logic::ScoreType::Two, "Two Detection", "Two"), {Logic::ScoreType::Three, "Three Detection", "Three"}}) {
         const auto rolling = stadium.Place()->Object().Child(ring).Child("Player"), lying = Engine::Scenes::Find("PlayerEffects").Child(name);
-        EXPECT_FALSE(rolling.Active() || lying.Active()) << "a sign is visible before the ball was hit";
+        EXPECT_FALSE(rolling.Active() || lying.Active()) << "a sign with runs is visible before the ball was hit";
         camera->ResetCamera(false);
         ball.SetPosition({20, 0.07f, -8});
         camera->SwapToStadiumCamera(ball, Logic::BattingHitZone::RH_Zone_2_OffDrive, 30, true);
@@ -134,7 +134,7 @@ TEST_F(MatchCameraTest, TheCameraFollowsABallEarlierIfTheBatterHidesIt) {
 }
 
 /// If the last ball of an over is missed, both the miss and the end of the over turn the camera to the batter.
-TEST_F(MatchCameraTest, TheCameraTurnsToTheBatterOnlyOnce) {
+TEST_F(MatchCameraTest, ASecondRequestToTurnTheCameraToTheBatterDoesntRestartTheMovement) {
     camera->ResetCamera(false);
     const auto after = [&](int frames) {
         camera->TurnToBatter();
@@ -145,12 +145,12 @@ TEST_F(MatchCameraTest, TheCameraTurnsToTheBatterOnlyOnce) {
         return physical->SceneObject.Position().Z;
     };
     const float first = after(20);
-    EXPECT_GT(after(1), first) << "the second request has restarted the camera's movement";
+    EXPECT_GT(after(1), first) << "a second request to turn to the batter has restarted the camera's movement";
 
     const auto seen = [&] { return physical->SceneObject.Position() + physical->SceneObject.Rotation() * Vector3{0, 0, 5}; };
     const Vector3 before = seen();
     camera->SwapToCameraBehaviour(View::StadiumEnvironmentReferences::Instance->roundEndCamera, 5);
-    EXPECT_LT((seen() - before).Length(), 0.01f) << "the camera has cut to nearly the same view";
+    EXPECT_LT((seen() - before).Length(), 0.01f) << "the end of the over has moved a camera that already showed the batter";
 }
 
 TEST_F(MatchCameraTest, TheCameraImmediatelyStopsFollowingABallThatCrossesTheBoundary) {
@@ -207,7 +207,7 @@ TEST_F(MatchCameraTest, FallenStumpsAreOnTheGroundUntilTheNextBall) {
         stadium.BatterDismissal(0, true);
         for (int i = 0; i < 90; ++i) Engine::App::Step(1 / 60.f);
         for (const auto& piece : Engine::Scenes::Find("PlayerStumps").Children()) EXPECT_LT(piece.Position().Y, 0.06f) << piece.Name();
-        EXPECT_TRUE(word.Active()) << "no sign beside the stumps shows the wicket";
+        EXPECT_TRUE(word.Active()) << "the sign for a wicket is missing beside the fallen stumps";
         EXPECT_LT((stump.Position() - stands).Length(), 3);
     }
 }
@@ -240,6 +240,6 @@ TEST_F(MatchCameraTest, BoardsStopARollingBallAndStandsCatchAFlyingBall) {
     landings = 0;
     EXPECT_EQ(play(middle + Vector3{rope + 11.4f, 6, 0}, {0, -1, 0}, 5), Logic::ScoreType::Six); // above the first stand's third row
     EXPECT_EQ(struck->Velocity(), Vector3{});
-    EXPECT_GT(struck->SceneObject.Position().Y, 2) << "the ball has fallen out of the stand";
-    EXPECT_EQ(landings, 1) << "the landing wasn't reported exactly once, so its effect and its sound are missing or repeated";
+    EXPECT_GT(struck->SceneObject.Position().Y, 2) << "a ball that landed in a stand has fallen out of it";
+    EXPECT_EQ(landings, 1) << "the landing of a ball in a stand wasn't reported exactly once";
 }

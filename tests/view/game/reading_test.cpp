@@ -19,7 +19,7 @@ struct ReadingTest : ViewTest {
 };
 
 /// Only the ball's direction shows on which side to tap, and players need a quarter of a second to react.
-TEST_F(ReadingTest, ABowlersDeliveriesToTheMiddleAndToTheSideCanBeDistinguishedInTime) {
+TEST_F(ReadingTest, DeliveriesToTheMiddleAndToTheSideCanBeDistinguishedBeforeThePerfectMomentToTap) {
     const auto scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
     const auto camera = Tech::New<View::GameCameraPhysical>(*scope, true);
     camera->NewCoroutine(camera->LoadAsync());
@@ -48,13 +48,13 @@ TEST_F(ReadingTest, ABowlersDeliveriesToTheMiddleAndToTheSideCanBeDistinguishedI
 }
 
 /// The lessons teach the player to tap when the ball's shadow is on the white line.
-TEST_F(ReadingTest, TheBallsShadowIsOnTheLineAtThePerfectMomentToTap) {
+TEST_F(ReadingTest, TheBallsShadowIsOnTheWhiteLineAtThePerfectMomentToTap) {
     Engine::Scenes::Create(Engine::Assets::LoadNow<Engine::Template>("scenes/Levels/Level_1"));
     const auto scope = Tech::New<Tech::Scope>(View::GameGlobals::AssetManager);
     const ShadowWatcher watcher(*scope);
     for (const auto& [key, ball] : AllBowlingFlights::BowlingFlights()) {
         const auto seconds = watcher.WhenOnLine(ball);
-        ASSERT_TRUE(seconds) << ball.BowlingActionID << ": the shadow passes beside the line";
+        ASSERT_TRUE(seconds) << ball.BowlingActionID << ": the ball's shadow never touches the white line";
         EXPECT_NEAR(*seconds, AllBowlingTimingData::BowlingTimings().At(ball.DeliverySpeed).BallPerfectTime, 0.01f) << ball.BowlingActionID;
     }
 }

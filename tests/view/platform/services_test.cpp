@@ -101,7 +101,7 @@ TEST_F(AdsTest, AWatchedVideoIsRewardedAndTheNextVideoIsLoaded) {
     start();
     wait(2);
     const auto ready = ads->LoadRewardedAd("rewarded_advertising");
-    EXPECT_TRUE(ready->HasValueBeenSet && ready->Value) << "no video was loaded in advance";
+    EXPECT_TRUE(ready->HasValueBeenSet && ready->Value) << "no rewarded video was loaded in advance after the start";
     ads->ShowRewardedAd("FreeCoins");
     const auto next = ads->LoadRewardedAd("rewarded_advertising"), another = ads->LoadRewardedAd("rewarded_advertising");
     wait(4);
@@ -141,7 +141,7 @@ struct EmptyNetwork final : Engine::Ads {
     void ShowDebugger() override {}
 };
 
-TEST_F(AdsTest, RetriesBecomeRarerIfTheAdNetworkHasNoAds) {
+TEST_F(AdsTest, TheTimeBetweenRetriesGrowsWhileTheAdNetworkHasNoAds) {
     const auto empty = std::make_shared<EmptyNetwork>();
     Engine::Services::Use<Engine::Ads>(empty);
     start();
@@ -161,7 +161,7 @@ TEST_F(AdsTest, RetriesBecomeRarerIfTheAdNetworkHasNoAds) {
     }
     empty->Rewarded.clear();
     wait(200);
-    EXPECT_LE(empty->Rewarded.size(), 4u) << "each tap of the player has started its own series of retries";
+    EXPECT_LE(empty->Rewarded.size(), 4u) << "each request for a video has started its own series of retries";
 }
 
 TEST_F(AdsTest, AVideoRequestedBeforeTheAdNetworkHasStartedDoesntBlockLaterVideos) {
@@ -183,7 +183,7 @@ TEST_F(AdsTest, AVideoRequestedBeforeTheAdNetworkHasStartedDoesntBlockLaterVideo
     }
 }
 
-TEST_F(ServicesTest, InterstitialsHaveAMinimumTimeBetweenThem) {
+TEST_F(ServicesTest, ThereIsAMinimumTimeBetweenTwoInterstitialAds) {
     auto& constants = *Logic::MetaData::Instance->AdvertisingConstantData;
     const auto before = constants;
     constants.InterstitialAfterMatch = constants.InterstitialBackgroundReset = true;
@@ -199,12 +199,12 @@ TEST_F(ServicesTest, InterstitialsHaveAMinimumTimeBetweenThem) {
     EXPECT_FALSE(pace.CanShowAd(FromGame));
     wait(0.1f);
     EXPECT_TRUE(pace.CanShowAd(FromGame));
-    EXPECT_FALSE(pace.CanShowAd(FromMenuChange)) << "an ad is allowed where the tables don't allow one";
+    EXPECT_FALSE(pace.CanShowAd(FromMenuChange)) << "an ad is allowed at a change of menu, although the tables disable such ads";
     GameGlobals::EngineMessageProxy->OnPause.Raise(false);
     EXPECT_FALSE(pace.CanShowAd(FromGame));
     wait(301);
     remote<Logic::ShopDataModel>()->HasMadePurchaseThatDisablesAds = true;
-    EXPECT_FALSE(pace.CanShowAd(FromGame)) << "a player who has paid sees ads";
+    EXPECT_FALSE(pace.CanShowAd(FromGame)) << "ads are allowed for a player whose purchase disables ads";
     constants = before;
 }
 
@@ -269,12 +269,12 @@ struct ConfigCase {
 };
 struct RemoteConfigTest : ServicesTest, testing::WithParamInterface<ConfigCase> {};
 
-TEST_P(RemoteConfigTest, ValuesAreUsedOnlyIfTheyArriveInTime) {
+TEST_P(RemoteConfigTest, RemoteValuesAreUsedOnlyIfTheyArriveWithinFiveSeconds) {
     startAppServices();
     script("remote.fetch", GetParam().Fetch);
     script("remote.delay", GetParam().Delay);
     const auto manager = Tech::New<Logic::RemoteConfigManager>();
-    EXPECT_EQ(manager->GetString("campaign", "built in"), "built in") << "a value exists before the first request";
+    EXPECT_EQ(manager->GetString("campaign", "built in"), "built in") << "a remote value exists before the first request";
     Tech::New<Tech::Coroutine>(manager->Initialise(RemoteConfigFactory().Create()));
     wait(6);
     const auto& event = hosted().Events.back();
@@ -327,7 +327,7 @@ TEST_F(ServicesTest, SigningOutFromTheGamesServiceDeletesTheAddressOfTheProfileI
 }
 
 /// If a friend loads his own save on a borrowed phone, the phone's owner is still signed in to the social network.
-TEST_F(ServicesTest, AStartLoadsTheProfileImageOnlyIfTheSaveBelongsToTheSignedInUser) {
+TEST_F(ServicesTest, TheProfileImageIsLoadedAtTheStartOnlyIfTheSaveBelongsToTheSignedInUser) {
     remote<Logic::OnBoardingDataModel>()->OnBoardingState = Logic::OnBoardingStates::Tutorial_Complete;
     GameGlobals::SocialNetworkHandler = Tech::New<SocialNetworkHandler>();
     Tech::New<Tech::Coroutine>(GameGlobals::SocialNetworkHandler->Initialise());

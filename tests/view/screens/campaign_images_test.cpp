@@ -83,7 +83,7 @@ TEST_F(CampaignImages, IncompleteOrInvalidImagesAreNeitherShownNorStored) {
     }
     Files::Write("CampaignImages/main.png", half); // an incomplete file, as an older version may have left it
     Main = {HttpOutcome::Ok, 200, Picture};
-    EXPECT_TRUE(run()) << "a damaged file wasn't downloaded again";
+    EXPECT_TRUE(run()) << "a damaged image file wasn't downloaded again";
     EXPECT_EQ(Files::Read("CampaignImages/main.png"), Picture);
 }
 

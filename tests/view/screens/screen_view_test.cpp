@@ -114,7 +114,7 @@ private:
     const std::filesystem::path _folder = std::filesystem::temp_directory_path() / ("screen_views_" + std::to_string(getpid()));
 };
 
-TEST_F(ScreenViews, AScreenIsShownHandlesTapsAndIsDeletedWithItsSection) {
+TEST_F(ScreenViews, AScreenCanBeShownAndTappedAndIsDeletedWithItsSection) {
     open()->Delete();
     Engine::App::Step(0.1f);
     const auto objects = Engine::Scenes::ObjectCount();

@@ -70,7 +70,7 @@ TEST_F(Tips, TheBackKeyClosesATipEvenIfItsScreenHasReservedTheKey) {
     EXPECT_FALSE(Globals::BackButtonHandler->IsEventOnly())
         << "the tip has reserved the back key a second time, although its screen had already reserved the key";
     Globals::BackButtonHandler->OnBackButtonPressed.Raise();
-    EXPECT_FALSE(Tip->IsActive()) << "the tip is still open, and would cover the next page if the back key has closed the page below";
+    EXPECT_FALSE(Tip->IsActive()) << "the back key hasn't closed a tip whose screen had reserved the key";
 }
 
 TEST_F(Tips, AnOpenTipReleasesTheBackKeyWhenItIsDeleted) {

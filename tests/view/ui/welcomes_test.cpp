@@ -59,13 +59,13 @@ struct WelcomesTest : testing::Test {
     }
 };
 
-TEST_F(WelcomesTest, TheLiveCricketerIsDrawnWhileTheMenuIsVisible) {
+TEST_F(WelcomesTest, TheAnimatedCricketerIsDrawnOnlyWhileTheMenuIsVisible) {
     const auto painter = std::make_shared<Watcher>();
     Render::Use(painter);
     const auto shown = menu();
     const auto picture = shown.Child("Cricketer").Get<Image>();
     wait(0.5f);
-    EXPECT_EQ(painter->Seen, 0) << "the live cricketer was drawn too early, which delays the menu";
+    EXPECT_EQ(painter->Seen, 0) << "the animated cricketer was drawn less than 0.5 s after the menu opened";
     EXPECT_TRUE(picture->Enabled());
     wait(5);
     EXPECT_EQ(painter->Seen, 1);
@@ -77,7 +77,7 @@ TEST_F(WelcomesTest, TheLiveCricketerIsDrawnWhileTheMenuIsVisible) {
     Display().Size = {1500, 1125}; // the phone was unfolded in the meantime
     shown.SetActive(true);
     App::Step(0.05f);
-    ASSERT_EQ(painter->Seen, 1) << "the live cricketer is missing in the first frame, although his still image is hidden";
+    ASSERT_EQ(painter->Seen, 1) << "the animated cricketer is missing in the first frame after the menu was shown again";
     const Ref<const Mesh> shape = painter->Last->Meshes.at(0).Shape;
     ASSERT_TRUE(shape);
     EXPECT_GT(shape->Indices.size(), 0u);
@@ -87,7 +87,7 @@ TEST_F(WelcomesTest, TheLiveCricketerIsDrawnWhileTheMenuIsVisible) {
     EXPECT_EQ(cricketers(), 0u);
 }
 
-TEST_F(WelcomesTest, TheLiveCricketerIsntLoadedInRunsWithoutDrawing) {
+TEST_F(WelcomesTest, TheAnimatedCricketerIsntLoadedInRunsWithoutDrawing) {
     const auto shown = menu();
     wait(5);
     EXPECT_EQ(cricketers(), 0u);

@@ -82,7 +82,7 @@ TEST_F(Animations, AnAnimationCanBePausedEndedAndReversed) {
     animation.ReversePlayAnimation(false);
     EXPECT_EQ(x(animation), 100);
     animation.BeginAnimation();
-    EXPECT_EQ(x(animation), 0) << "the end of the animation is visible for a frame";
+    EXPECT_EQ(x(animation), 0) << "a restarted animation shows its end position for a frame";
     animation.EndAnimaition();
     EXPECT_EQ(x(animation), 100);
     EXPECT_EQ(completed, 1);
@@ -96,10 +96,10 @@ TEST_F(Animations, AnAnimationStartsTheNextAnimationWhenItEnds) {
                        "      FromPosition = 60 0\n      DisableOnComplete = yes\n");
     const auto next = first.Object().Child("Next");
     first.BeginAnimation();
-    EXPECT_EQ(x(next), 60) << "the next animation doesn't wait at its start position";
+    EXPECT_EQ(x(next), 60) << "the second animation isn't at its start position while the first one plays";
     follow(first, 5);
-    EXPECT_EQ(x(first), 0) << "the first animation isn't reset";
-    EXPECT_EQ(x(next), 30) << "the next animation didn't begin in the same frame";
+    EXPECT_EQ(x(first), 0) << "the first animation wasn't reset at its end";
+    EXPECT_EQ(x(next), 30) << "the second animation didn't begin in the frame in which the first one ended";
     follow(first, 2);
     EXPECT_FALSE(next.Active());
 }
@@ -177,7 +177,7 @@ TEST_F(Widgets, APathIsDrawnUpToItsProgress) {
     EXPECT_NEAR(line->Points()[99].X, 297, 1) << "a completely drawn path doesn't reach its end";
 }
 
-TEST_F(Widgets, TheShadowOfACardGrowsWithItsHeight) {
+TEST_F(Widgets, TheShadowOfACardGrowsWithTheHeightOfTheCard) {
     const auto group =
         make("Group\n  + Card\n  + Shadow\n    SimpleShadowCardFollow\n      followObj = ../Card\n      doLockY = yes\n      lockedYPos = 2\n"
              "      doLockRotation = yes\n      doScale = yes\n");
@@ -217,7 +217,7 @@ TEST_F(Widgets, AButtonPlaysAnAnimationWhenPressedAndWhenReleased) {
     story.clear();
     touch(middle, Began);
     touch(middle, Ended);
-    EXPECT_EQ(story, "  ") << "a disabled button plays an animation";
+    EXPECT_EQ(story, "  ") << "a disabled button plays an animation when touched";
 }
 
 TEST_F(Widgets, AButtonWithSeveralImagesTintsEachOfThem) {
