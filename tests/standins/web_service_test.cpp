@@ -220,7 +220,7 @@ TEST_F(WebServiceTest, GeneratedOpponentsSuitTheStadiumAndThePlayersWinRate) {
             const auto opponent = Json::Parse(send("opponent/get", request).Text()).At("Data");
             for (const auto& level : opponent.At("CardDeckLevels").Items) sum += level.ToInt();
             for (const auto& card : opponent.At("CardDeckIDs").Items)
-                EXPECT_TRUE(stadium < 3 || card.ToInt() % 6 != 1) << "an opponent has a beginner's card";
+                EXPECT_TRUE(stadium < 3 || card.ToInt() % 6 != 1) << "a generated opponent in a high stadium has a beginner's card";
         }
         return sum;
     };

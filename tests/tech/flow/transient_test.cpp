@@ -103,7 +103,7 @@ struct Forgetful : Transient {
     void Start() override {}
 };
 
-TEST_F(TransientTest, AnErrorNamesTheClassWhoseStartDoesntCallTheBase) {
+TEST_F(TransientTest, TheErrorNamesAClassThatDoesntCallStartOfItsBaseClass) {
     try {
         New<Forgetful>();
         FAIL();

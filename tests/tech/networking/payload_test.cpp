@@ -34,7 +34,7 @@ TEST(Payload, ACurveSurvivesWritingAndReading) {
         EXPECT_ANY_THROW(PayloadReader(Bytes(bytes.begin(), bytes.begin() + static_cast<std::ptrdiff_t>(length))).GetAnimationCurve());
 }
 
-TEST(Payload, AWrongCountThrowsBeforeMemoryIsAllocated) {
+TEST(Payload, AnElementCountBeyondTheEndOfTheDataThrowsBeforeMemoryIsAllocated) {
     const Bytes huge{0xFF, 0xFF, 0xFF, 0x7F, 1, 2};
     EXPECT_THROW(PayloadReader(huge).GetString(), std::out_of_range);
     EXPECT_THROW(PayloadReader(huge).GetByteArray(), std::out_of_range);

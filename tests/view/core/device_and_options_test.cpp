@@ -20,7 +20,7 @@ struct DeviceTest : testing::Test {
     const Engine::DeviceInfo Before = Engine::Device();
 };
 
-TEST_F(DeviceTest, TheLevelOfAnAndroidPhoneDependsOnItsHardware) {
+TEST_F(DeviceTest, ThePerformanceLevelOfAnAndroidPhoneDependsOnItsHardware) {
     auto& device = Engine::Device();
     device.Platform = Engine::Platform::Android;
     const struct {
@@ -66,7 +66,7 @@ TEST_F(DeviceTest, TheVersionOfTheOperatingSystemIsReadFromItsName) {
     }
 }
 
-TEST_F(DeviceTest, AnIPhoneWithMoreThanAGigabyteIsHighEnd) {
+TEST_F(DeviceTest, AnIPhoneWithMoreThanAGigabyteOfMemoryIsHighEnd) {
     auto& device = Engine::Device();
     device.Platform = Engine::Platform::IPhone;
     device.MemoryMb = 1024;

@@ -329,7 +329,7 @@ TEST_F(FiguresTest, EveryAnimatorStateOfACricketerHasAMove) {
 }
 
 /// Left-handers play mirrored animations, so their balls must also fly to the other side.
-TEST_F(FiguresTest, TheTargetsOfLeftHandersAreMirrored) {
+TEST_F(FiguresTest, TheStadiumTargetsOfLeftHandedBattersAreMirrored) {
     const auto load = Scenes::Load("Levels/Level_1");
     run(0.03f);
     ASSERT_TRUE(load.IsDone());
