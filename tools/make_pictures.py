@@ -427,7 +427,7 @@ for rarity, tone in RARITIES.items():
     picture(f"{CARDS}SpritesListForRarity/level_{rarity}", 72, 72, functools.partial(level_plate, tone), tone, (22, 22, 22, 22))
     picture(f"{CARDS}SpritesListForRarity/left_{rarity}", 72, 72, functools.partial(hand, tone, True), tone)
     picture(f"{CARDS}SpritesListForRarity/right_{rarity}", 72, 72, functools.partial(hand, tone, False), tone)
-# In a match, the background shows the owner of a card instead of its rarity.
+# backgrounds in the colours of the two sides: the player's and the opponent's
 for side in ("mine", "theirs"):
     picture(f"{CARDS}BordersStandard/card_border_{side}", 144, 160, functools.partial(frame, C[side]), mix(C[side], C["night"], 0.45), (36, 36, 36, 46))
 

@@ -173,8 +173,8 @@ private:
             // The receiver's confirmation contains only the first part. It wouldn't remove a packet with several parts from the room's cache.
             if (event.Content.size() != 1) throw std::invalid_argument("A packet must have one part");
             if (lengthOf(event.Content) > LongestEvent) throw std::length_error("The event is too long");
-            // The opponent's game confirms each packet. If a packet wasn't cached, its confirmation would count for the rate limit of the opponent's
-            // game.
+            // The opponent's game confirms each packet, and only confirmations of cached packets don't count for its rate limit. With packets that
+            // aren't cached, a player could get his opponent disconnected.
             if (event.Code != Answer && event.Cache != RoomEvent::Caching::Add) throw std::invalid_argument("Packets must be cached");
             if (event.Cache == RoomEvent::Caching::Add) ++_eventsHere;
             _heard = message.Number(0);

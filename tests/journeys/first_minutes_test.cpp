@@ -115,7 +115,7 @@ TEST_F(FirstMinutes, ANewPlayerReachesTheMenuByTapsAndKeepsHisProgressIfTheAppIs
     EXPECT_TRUE(std::ranges::is_sorted(Seen));
     EXPECT_FALSE(Globals::PopUps->CurrentPopUp) << "a pop-up covers the menu after the tutorial";
     EXPECT_TRUE(known.starts_with("Guest")) << known;
-    // the test doesn't press this button, because taps are ignored for 0.25 s where a button that was just pressed has disappeared
+    // The test doesn't press this button: after a pressed button has disappeared, taps at its place are ignored for 0.25 s.
     EXPECT_TRUE(Scenes::Find("PlayButton").IsActiveInScene());
     End();
 

@@ -107,7 +107,7 @@ private:
         _stage = Stage::Off;
         _link->Close();
         _link.reset();
-        // Runs without a window keep real time while the player can return to the room. Otherwise the match would continue faster than real time.
+        // A run without a window can be faster than real time. It is limited to real time while the player can still return to the room.
         if (!_hasRoom || !CanRecover(cause)) _realTime.reset();
         tellListeners([cause](RoomListener& one) { one.OnDisconnected(cause); });
     }

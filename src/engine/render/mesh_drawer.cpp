@@ -16,7 +16,7 @@
 
 namespace Engine {
 
-/// The shaders and settings of a look.
+/// The shaders and settings for a material's look, such as "Lit".
 struct MeshDrawer::Recipe {
     const char *Vertex, *Fragment, *Switches = "";
     bool IsBlended = false;

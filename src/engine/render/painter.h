@@ -99,7 +99,7 @@ public:
     /// Copies the data, so the caller can reuse its lists.
     virtual void Add(const UiDraw& ui) = 0;
     virtual void End() = 0;
-    /// Starts a transition of this length that sweeps the last frame away. It needs one additional draw call per frame.
+    /// Starts a wipe transition from the last frame to the new ones. It takes `seconds`, and needs one additional draw call per frame.
     virtual void Sweep([[maybe_unused]] float seconds) {}
     /// Returns the last frame as an image. Also works without a window.
     virtual Ref<Texture> Capture() = 0;

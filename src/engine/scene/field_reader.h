@@ -66,8 +66,8 @@ public:
     SceneObject GetObject() const;
     /// Throws an error saying that the named object lacks this component.
     [[noreturn]] void ThrowMissing(const std::type_info& component) const;
-    /// The copy of a component in the copied tree, or the component itself if nothing is being copied. `place` is the component's address, cast to
-    /// `type`.
+    /// While a tree of objects is being copied: returns the copy of a component. Returns the component itself if it is outside the tree, or if no
+    /// tree is being copied. `place` is the component's address, cast to `type`.
     std::shared_ptr<void> CopyOf(std::shared_ptr<Component> component, void* place, SceneObject::Type type) const;
 };
 

@@ -28,7 +28,7 @@ void Faults::Tell() {
 
 std::vector<FieldValue> ReadIndented(const std::string& text, Faults& faults) {
     FieldValue root;
-    std::vector<std::pair<std::size_t, FieldValue*>> open{{0, &root}}; // open values with the indentation of their lines
+    std::vector<std::pair<std::size_t, FieldValue*>> open{{0, &root}}; // the values that can contain the current line, each with its indentation
     const auto file = std::make_shared<const std::string>(faults.File());
     int number = 0;
     bool first = true;

@@ -4,7 +4,7 @@
 
 namespace OrvaneFramework {
 
-/// Common base of all presenters, independent of their view and model.
+/// Base of all presenters. Doesn't depend on the types of their views and models.
 class BaseScreenPresenter : public Tech::Service, public IScreenPresenter {
 public:
     bool IsLoading() const override { return _isLoading; }

@@ -87,7 +87,7 @@ class Sheet final : public Component {
                 animator->Play("swing_" + std::to_string(swing), 0, at / 1.6f);
                 animator->Speed = 0;
                 if (!ball) continue;
-                // The ball's position as in a match, rotated to the side view.
+                // The ball's position in a match, rotated together with the batter, who is shown from the side here.
                 const auto placeAt = [&](float seconds) {
                     const Vector3 place =
                         Logic::BallFlight::PlaceAt(*ball, Logic::BallFlight::ReleasePoint(ball->BallHand, ball->DeliveryApproach), seconds);

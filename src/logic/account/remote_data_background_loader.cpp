@@ -86,8 +86,8 @@ public:
             });
         }
     }
-    /// Runs the account deletion as `_reading`, so that no reload starts meanwhile. After an error, the save may be half deleted, so the game can't
-    /// continue until the app is restarted.
+    /// Runs the account deletion. Its coroutine is stored in `_reading`, so that no reload starts meanwhile. After an error, the save may be half
+    /// deleted, so the game can't continue until the app is restarted.
     void EndAccount() {
         if (_reading) _reading->Delete();
         _isSeen = true;

@@ -89,7 +89,7 @@ void LoadingScreenView::SetTipText() {
         if (tip.MinLevel <= level && level <= tip.MaxLevel && i != _lastTipIndex) fitting.push_back(i);
     }
     if (fitting.empty()) return Tech::Log::Error("No tip was able to be loaded...somehow?");
-    // Uses `Dice`, so that the random numbers of a match don't change.
+    // `Dice` has random numbers of its own, so that a tip doesn't change the random numbers of a match.
     _lastTipIndex = fitting[static_cast<std::size_t>(Engine::Dice::Range(0, static_cast<int>(fitting.size())))];
     _layout.TipText->SetValue(tips[static_cast<std::size_t>(_lastTipIndex)]->TipText());
 }

@@ -20,7 +20,7 @@ private:
     double _since = -1;
 };
 
-/// Enlarges an object from its pivot while the object is important. Changes its scale, so that objects placed relative to it move, too.
+/// After `SetForward(true)`, scales an object from its pivot, usually to a larger size. Objects placed relative to it move, too.
 class StepsForward final : public Engine::Widget {
 public:
     void SetForward(bool forward) { _isForward = forward; }

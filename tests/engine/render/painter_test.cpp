@@ -298,7 +298,7 @@ TEST_F(PainterTest, NearObjectsHideDistantObjectsAndTheSky) {
     EXPECT_TRUE(isWhite(at(*picture, 255, 100)));
 }
 
-/// `_Farther` draws a mesh behind other meshes, and `_Through` draws a mesh even if other meshes hide it.
+/// `_Farther` sorts a transparent mesh as if it were this many metres farther away. `_Through` draws a mesh even if other meshes hide it.
 TEST_F(PainterTest, MaterialsCanDrawAMeshBehindFartherMeshesOrInFrontOfNearerMeshes) {
     const auto shape = cube();
     const auto middle = [&](const char* nearLook, const char* nearValue, const char* farValue) {

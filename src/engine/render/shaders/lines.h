@@ -30,7 +30,7 @@ void main() {
     vec4 at = uToScreen * vec4(placed(), 1.0);
     vec2 aside = (uToScreen * vec4(turned(), 0.0)).xy / uLine.xy;
     at.xy += normalize(aside + vec2(1e-6)) * uLine.xy * min(at.w, uLine.w);
-    // `behind`: moves the line away from the camera, because it would otherwise cover the fingers
+    // `behind`: how far the line is moved away from the camera; otherwise, it would cover the fingers
     float near = min(at.w / uLine.w, 1.0), behind = uLine.z * max(0.6, near * near);
 #ifdef JOINTED
     if (aBones.x != aBones.y) behind += 0.05; // skin folds at joints, so the line is moved further away there

@@ -115,8 +115,8 @@ Ref<Box> LeagueDataModel::GetLastWeeksPrize() const {
     return box ? box : boxFor(RecordOf(PreviousWeekLeagueID), place);
 }
 
-/// Reports the collected prize to the service after the save has succeeded. If it was reported earlier, the prize could count as collected although
-/// the player doesn't have it.
+/// Reports the collected prize to the service, but only after the save has succeeded. Otherwise, the prize could count as collected although the
+/// player doesn't have it.
 static Tech::Flow::Routine tellCollected(PlayerDataFuture save) {
     co_await EndOf(save);
     if (!save->Value.DidSucceed) co_return; // the save also contains `HasCollectedReward`, and is sent again later

@@ -2,8 +2,8 @@
 
 namespace Logic {
 
-/// Normally, the number of each save is the next multiple of 10,000. If the service has refused the first load, saves use the numbers in between
-/// until the service's save is known.
+/// Save numbers are normally multiples of 10,000. If the service has refused the first load, new saves get numbers between two multiples until the
+/// service's save is known.
 static constexpr std::int64_t StepOfNumbers = 10'000;
 
 void SaveRule::StartFrom(const SaveOrigin& file) {

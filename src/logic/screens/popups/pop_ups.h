@@ -53,8 +53,8 @@ public:
     /// Closes the pop-up, even if another pop-up covers it.
     void Dismiss(PopUpScreenType type);
 
-    /// Closes the waiting pop-up after an operation has failed. If the waiting pop-up is still loading, cancels it, because otherwise it would open
-    /// later and never close.
+    /// Closes the waiting pop-up after an operation has failed. If it is still loading and no other pop-up is open, cancels it, because otherwise it
+    /// would open later and never close.
     void DismissWaiting() {
         if (IsUp(PopUpScreenType::Waiting)) Dismiss(PopUpScreenType::Waiting);
         else if (!CurrentPopUp) DismissCurrentPopup();

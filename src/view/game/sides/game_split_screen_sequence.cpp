@@ -224,8 +224,8 @@ void GameSplitScreenSequence::resetRound(const Logic::BowlingAction* delivery) {
     OpponentGameCam->CameraPhysical->SetBlurActive(_showConnectionProblemsEffect);
 }
 
-/// Called when the player's own ball is bowled. If a replay of the opponent's balls was interrupted or never began, reports that ball's score now.
-/// Otherwise, marks the opponent's previous ball as not received if its score is missing.
+/// Called when the player's own ball is bowled. If the replay of an opponent's ball was interrupted or never began, reports the score of this ball
+/// now. Otherwise, marks the opponent's previous ball as not received if its score is missing.
 void GameSplitScreenSequence::catchUp() {
     if (_shownBalls < std::min<std::size_t>(_currentOverScores.size(), _currentMainPlayerRound - 1) ||
         (_takenStrikes > _shownBalls && _currentOverScores.size() > _shownBalls))

@@ -38,7 +38,7 @@ private:
     Tech::AssetKey TemplateKey() const override;
 };
 
-/// While the credits are shown, the phone's back key leaves the settings.
+/// Shows the credits in the settings. Meanwhile, the phone's back key leaves the settings.
 class CreditsScreenPresenter final : public Engine::Listener {
 public:
     explicit CreditsScreenPresenter(Engine::Ref<CreditsScreenView> view);
