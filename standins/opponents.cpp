@@ -111,8 +111,9 @@ Json Opponents::KeepOver(const Json& sent) {
     if (isTooLong(sent) || !sent.At("IsPlayer").ToBool()) return Json::Object();
     std::int64_t runs = 0; // The sum is calculated here, because `FindOver` chooses overs by it, and the sent sum may be wrong.
     for (const auto& ball : sent.At("BallScoreArray").Items) {
-        if (ball.ToInt() < -2 || ball.ToInt() > 6) return Json::Object(); // the game would reject this over
-        runs += ball.ToInt();
+        const auto score = ball.ToInt();
+        if (score < -2 || score == -1 || score == 5 || score > 6) return Json::Object(); // the game would reject this over
+        runs += score;
     }
     auto over = sent;
     std::erase_if(over.Members, [](const auto& member) { return member.first == "RoundScore"; });

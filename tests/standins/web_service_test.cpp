@@ -275,6 +275,8 @@ TEST_F(WebServiceTest, TheRunsOfAnOverAreCalculatedFromItsBallsInsteadOfTheSentT
     keep("[6,6,6,6,6,6]", -99);
     keep("[999,0,0,0,0,0]", 1);
     keep("[-99,0,0,0,0,0]", 1);
+    keep("[5,0,0,0,0,0]", 1);
+    keep("[-1,0,0,0,0,0]", 1);
     keep("[1,0,0,0,0,0]", 36);
     for (int i = 0; i < 50; ++i) {
         const auto request = R"({"BowlerID":9,"BatterIDArray":[3],"TrophyCount":5,"RecentWinRate":0,"AppVersion":"1"})";

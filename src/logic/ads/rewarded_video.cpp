@@ -27,7 +27,7 @@ void RewardedVideo::Start() {
     RemoteDataBackgroundLoader::SetLoaderActive(false);
     const auto way = NewCoroutine(watch(), false);
     On(way->Deleted, [this, way] {
-        if (way->HasBrokenOff()) Globals::PopUps->DismissWaiting();
+        if (way->HasBrokenOff()) Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
         if (_isShown && !IsDeleted()) Engine::App::Guard([this] { end(); });
         RemoteDataBackgroundLoader::SetLoaderActive(true);
         _unpaid = std::exchange(_current, {});

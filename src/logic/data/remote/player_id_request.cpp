@@ -1,6 +1,4 @@
 #include "logic/data/remote/player_id_request.h"
-#include "engine/core/services.h"
-#include "engine/core/services/app_services.h"
 #include "logic/core/internet_connectivity_action.h"
 #include "logic/data/models/player_data_model.h"
 #include "logic/data/remote/remote_data_web_request_helper.h"
@@ -15,9 +13,7 @@ static void reportFailure(const RemoteDataResponse& response) {
     diagnosis = message.empty()
                     ? "Failed : " + response.JsonData
                     : "Failed error : " + Engine::FirstCharacters(make == message.npos ? message : message.substr(make + 4), 75);
-    const Tech::WendrockException error("PlayerIDRequest.getPlayerIDFromResponse => " + message);
-    Tech::Log::Error(error.what());
-    Engine::Services::Get<Engine::AppServices>().Report(error);
+    Tech::Log::Report(Tech::WendrockException("PlayerIDRequest.getPlayerIDFromResponse => " + message));
 }
 
 static std::string idFrom(const RemoteDataResponse& response) {

@@ -53,13 +53,6 @@ public:
     /// Closes the pop-up, even if another pop-up covers it.
     void Dismiss(PopUpScreenType type);
 
-    /// Closes the waiting pop-up after an operation has failed. If it is still loading and no other pop-up is open, cancels it, because otherwise it
-    /// would open later and never close.
-    void DismissWaiting() {
-        if (IsUp(PopUpScreenType::Waiting)) Dismiss(PopUpScreenType::Waiting);
-        else if (!CurrentPopUp) DismissCurrentPopup();
-    }
-
     /// Called at each change of section. Closes all pop-ups, because the code that would close them ends with the section. Deletes the pop-ups that
     /// were loaded on first use.
     void ClearPopups();

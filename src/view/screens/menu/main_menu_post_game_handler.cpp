@@ -80,7 +80,7 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
         if (!isShown && hasPlayed && !Globals::LeagueManager->ShowLadderPopUp()) {
             const auto ad = NewCoroutine(showAd(), false);
             co_await EndOf(ad);
-            if (ad->HasBrokenOff()) Globals::PopUps->DismissWaiting();
+            if (ad->HasBrokenOff()) Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
         }
         isShown = isShown || showLeague(arrival) || hasPlayed; // no offers right after a match
         _isFirstVisit = false;
