@@ -85,7 +85,7 @@ struct Body {
     std::unique_ptr<btRigidBody> Rigid;
     bool Moved = false; // moved by code since the last step
     Vector3 Last;
-    int SeenVolumes = 0; // value of `VolumesRevision` when this body was last tested against the volumes; 0: the body was moving then
+    int SeenVolumes = 0; // value of `VolumesRevision` when this body was last tested against the volumes; 0: the body must be tested in the next step
 };
 
 struct Volume {
@@ -212,6 +212,7 @@ void PhysicsWorld::Place(Id id, Vector3 position, Quaternion rotation) {
     body.Rigid->setInterpolationWorldTransform(place);
     _state->World.updateSingleAabb(body.Rigid.get());
     body.Moved = true;
+    body.SeenVolumes = 0;
     _state->Forget(id);
 }
 
@@ -258,7 +259,7 @@ void PhysicsWorld::State::FindVolumes(std::vector<std::pair<float, Notice>>& not
         // If code has moved the body, it didn't pass through the volumes on the way.
         const Vector3 last = body.Moved || body.About.Kinematic ? now : body.Last;
         const bool isStill = last == now && now == body.Last;
-        if (isStill && !body.Moved && body.SeenVolumes == VolumesRevision) continue; // nothing has changed
+        if (isStill && body.SeenVolumes == VolumesRevision) continue; // nothing has changed
         body.SeenVolumes = isStill ? VolumesRevision : 0;
         CheckedRevision = 0;
         for (const auto& [volumeId, volume] : Volumes) {

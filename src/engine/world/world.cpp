@@ -38,14 +38,14 @@ PhysicsWorld::Id World::Add(Collider& collider, const PhysicsShape& shape) {
         id = Physics.AddBody(fixed);
     }
     const Node& node = *collider.Object();
-    _entries[id] = {&collider, nullptr, &node, node.LastMove(), place};
+    _entries[id] = {&collider, nullptr, &node, node.LastMove(), place, turn};
     return id;
 }
 
 PhysicsWorld::Id World::Add(RigidBody& body, Collider& collider, const PhysicsBody& data) {
     const auto id = Physics.AddBody(data);
     const Node& node = *body.Object();
-    _entries[id] = {&collider, &body, &node, node.LastMove(), {}};
+    _entries[id] = {&collider, &body, &node, node.LastMove(), {}, {}};
     return id;
 }
 
@@ -74,9 +74,10 @@ void World::followAll() {
         if (std::exchange(entry.LastMove, move) == move && (!entry.Body || entry.At->Layer == entry.Body->_layer)) continue;
         if (entry.Body) {
             Follow(*entry.Body);
-        } else if (const auto object = entry.Shape->Object(); object.Position() != entry.Placed) {
+        } else if (const auto object = entry.Shape->Object(); object.Position() != entry.Placed || object.Rotation() != entry.Turned) {
             entry.Placed = object.Position();
-            Physics.Place(id, entry.Placed, object.Rotation());
+            entry.Turned = object.Rotation();
+            Physics.Place(id, entry.Placed, entry.Turned);
         }
     }
 }

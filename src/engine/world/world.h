@@ -29,7 +29,8 @@ private:
         RigidBody* Body = nullptr;
         const Node* At = nullptr;
         std::uint64_t LastMove = 0; // the object's `Node::LastMove` when physics last received its position
-        Vector3 Placed;             // position that physics last received; only for colliders without a body
+        Vector3 Placed;             // position and rotation that physics last received; only for colliders without a body
+        Quaternion Turned;
     };
     std::unordered_map<PhysicsWorld::Id, Entry> _entries;
     float _left = 0;

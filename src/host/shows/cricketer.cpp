@@ -174,7 +174,7 @@ const Components::Known<Sheet> knownSheet("CricketerSheet");
 
 void open(int page) { Scenes::Create(Template::Read("Sheet\n  CricketerSheet\n    Page = " + std::to_string(page) + "\n", "show")); }
 
-const Host::Show cricketer("cricketer", "all cricketers and their animations, one page per second; cricketer2 begins with the second page, and so on",
+const Host::Show cricketer("cricketer", "all cricketers and their main moves, one page per second; cricketer2 begins with the second page, and so on",
                            [] { open(0); });
 const std::vector<Host::Show> cricketerShows = [] {
     std::vector<Host::Show> shows;

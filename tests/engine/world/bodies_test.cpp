@@ -119,6 +119,19 @@ TEST_F(BodiesTest, ARestingBallEntersAVolumeThatMovesToIt) {
     EXPECT_NEAR(ball.Position().Y, high, 0.01f);
 }
 
+TEST_F(BodiesTest, ARestingBallEntersAVolumeThatTurnsToIt) {
+    const auto field = make("Field\n"
+                            "  + Ground\n    Collider\n      Shape = Ground\n"
+                            "  + Bar\n    tag Bar\n    position 0 0 5\n    Collider\n      IsVolume = yes\n      Size = 20 2 2\n"
+                            "  + Ball\n    position 0 0.1 0\n    Collider\n      Shape = Sphere\n      Size = 0.1 0.1 0.1\n"
+                            "    RigidBody\n      Group = Ball\n    TestEar\n");
+    run(3, 60);
+    EXPECT_EQ(Ear::Heard, "");
+    field.Child("Bar").SetRotation(Quaternion::FromAngles({0, 90, 0}));
+    run(0.1f, 60);
+    EXPECT_EQ(Ear::Heard, "+Bar");
+}
+
 TEST_F(BodiesTest, ABallWithConstantSpeedMovesByTheSameDistanceInEachFrame) {
     const auto field = BodiesTest::field();
     const auto ball = field.Child("Ball");

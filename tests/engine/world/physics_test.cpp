@@ -105,6 +105,21 @@ TEST(Physics, ABallRemovedOrPlacedByCodeRaisesNoExitEvent) {
     EXPECT_EQ(field.Run(3), "012");
 }
 
+TEST(Physics, AVolumeDetectsAKinematicBodyThatCodeHasMovedIntoIt) {
+    Field field;
+    PhysicsBody player;
+    player.Position = {100, 1, 0};
+    player.Kinematic = true;
+    player.Kind = PhysicsBody::Group::Player;
+    const auto id = field.World.AddBody(player);
+    field.Run(0.1f);
+    field.World.Place(id, {50, 1, 0}, {});
+    std::vector<PhysicsWorld::Id> entered;
+    for (const auto& notice : field.World.Step(App::FixedSeconds))
+        if (notice.What == Touching::Enter && !notice.IsCollision) entered.push_back(notice.Other);
+    EXPECT_EQ(entered, std::vector{field.Rings[2]});
+}
+
 TEST(Physics, BallsPassThroughEachOtherAndAnExplosionThrowsAStump) {
     Field field;
     const auto left = field.AddBall({-5, 0.5f, 0}), right = field.AddBall({5, 0.5f, 0});
