@@ -97,13 +97,13 @@ int main() {
     Surface::Current().Draw(record);
     const auto screen = Render::NewPainter("bench", Display().Size, true);
     Render::Use(screen);
-    compare("a frame of 150 widgets drawn in software", [] { App::Step(0.01f); },
+    compare("a frame of 150 widgets with a hidden painter", [] { App::Step(0.01f); },
             [&] {
                 screen->Begin(Display().Size);
                 for (const auto& one : record.Draws) screen->Add(one);
                 screen->End();
             },
-            "drawing the recorded lists again", 20);
+            "passing the recorded lists to it again", 20);
     Render::Use(nullptr);
     Scenes::Clear();
 }

@@ -68,14 +68,14 @@ void meshes() {
     frame();
     const auto screen = Render::NewPainter("bench", Display().Size, true);
     Render::Use(screen);
-    compare("a frame of 200 meshes drawn in software", frame,
+    compare("a frame of 200 meshes with a hidden painter", frame,
             [&] {
                 screen->Begin(Display().Size);
                 screen->Add(record->Camera);
                 for (const auto& draw : record->Draws) screen->Add(draw);
                 screen->End();
             },
-            "drawing the recorded list again", 20);
+            "passing the recorded list to it again", 20);
     Render::Use(nullptr);
     Scenes::Clear();
 }

@@ -151,14 +151,17 @@ TEST_F(RemoteSaveTest, IfTheBackupFileIsUnreadableItIsDeletedAndTheServicesSaveI
 
 TEST_F(RemoteSaveTest, AFailedRequestForAPlayerIdIsReported) {
     Service.Today = StandIns::WebService::Mood::Down;
+    std::string report;
+    const auto usual = std::exchange(Tech::Log::Report, [&report](const std::exception& error) { report = error.what(); });
     const auto id = PlayerIDRequest::RequestPlayerID(*remote<PlayerDataModel>());
     step(10);
+    Tech::Log::Report = usual;
     EXPECT_TRUE(id->HasValueBeenSet);
     EXPECT_EQ(id->Value, "");
     EXPECT_EQ(InternetConnectivityAction::AttemptNumber, 2);
     EXPECT_EQ(InternetConnectivityAction::LastPlayerIDResponseString,
               "Failed error :  Web Request with status code: 0 / and error: ConnectionError");
-    EXPECT_TRUE(CrashReports::Reports.at(0).starts_with("PlayerIDRequest.getPlayerIDFromResponse => "));
+    EXPECT_TRUE(report.starts_with("PlayerIDRequest.getPlayerIDFromResponse => ")) << report;
 }
 
 TEST_F(RemoteSaveTest, SavesRequestedBeforeTheFirstLoadAreWrittenTogetherAfterTheLoad) {
@@ -219,6 +222,7 @@ TEST_F(RemoteSaveTest, ALoadDoesntOverwriteChangesMadeWhileItRuns) {
     Service.Today = StandIns::WebService::Mood::Well;
     startApp();
     finish(Globals::LocalPlayerData->LoadAsync());
+    Requests.clear();
     const auto loading = Globals::RemotePlayerData->LoadAsync();
     for (int frames = 0; Requests.empty() && frames < 100; ++frames) step();
     coins() += 7; // changed after the request was sent

@@ -147,12 +147,11 @@ void BaseBotPlayerView::strikeBall(Ball& ball) {
 }
 
 void BaseBotPlayerView::play(Routine ball, std::uint32_t round, const Logic::BallFuture& future) {
-    ++_ballsBegun;
-    const auto sent = _overScores.size();
+    const auto number = ++_ballsBegun;
     const auto routine = NewCoroutine(std::move(ball), true, "RunRound");
-    On(routine->BrokenOff, [this, round, future, sent] {
+    On(routine->BrokenOff, [this, round, future, number] {
         if (future->IsDeleted()) return;
-        if (_overScores.size() <= sent) sendScore(round, {}); // this ball's score is missing, or a new over has cleared the list
+        if (_overScores.size() < number) sendScore(round, {}); // this ball's score is missing, or a new over has cleared the list
         future->SetValue(_overScores.back());
     });
 }
