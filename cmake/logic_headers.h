@@ -1,4 +1,4 @@
-// Precompiled for src/logic: headers that most of its files include.
+// Precompiled for src/logic: headers that are often used there.
 #pragma once
 #include "cmake/headers.h"
 #include "logic/analytics/analytics_utility.h"

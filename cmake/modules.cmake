@@ -21,7 +21,7 @@ foreach(line ${lines})
     endif()
 endforeach()
 
-# Libraries of each module. Only modules that list a library here include its headers.
+# Libraries of each module. A module that lists none may include only fmt, because it can be compiled before the other libraries are installed.
 set(lib_engine_core fmt crypto spng turbojpeg)
 set(lib_engine_net curl)
 set(lib_engine_input SDL2)
@@ -39,7 +39,7 @@ set(includes_devtools /usr/include/imgui)
 
 include(cmake/built_in_tables.cmake)
 
-# Precompiled headers: the standard headers for all modules; for logic and the modules above it also the headers that most of their files include.
+# Precompiled headers: the standard headers for all modules; for logic and the modules above it also frequently used headers of the game.
 foreach(set headers logic_headers view_headers)
     add_library(${set} OBJECT cmake/headers.cpp)
     target_precompile_headers(${set} PRIVATE cmake/${set}.h)
@@ -119,7 +119,7 @@ function(link_module target id)
     target_link_libraries(${target} PRIVATE Threads::Threads)
 endfunction()
 
-# Sets `out` to the module of a test folder: the longest module name with which its path begins.
+# Sets `out` to the module of a folder of tests or stand-ins: the longest module name with which its path begins.
 function(module_of path out)
     string(REPLACE "/" "_" id ${path})
     set(best "")
@@ -188,8 +188,8 @@ if(CHECKED)
     set_tests_properties(alone PROPERTIES COST 32)
 endif()
 
-# tests/**/NAME_fuzz.cpp: a fuzz test of code that reads data from outside. Normally, it only runs with the sample inputs in tests/seeds. With the
-# preset "fuzz", it runs until it is stopped:
+# tests/**/NAME_fuzz.cpp: a fuzz test of code that reads data from outside. Normally, it only runs with the sample inputs in tests/seeds and variants
+# of them. With the preset "fuzz", it runs until it is stopped:
 #   tools/build fuzz fuzz_NAME && build/fuzz/fuzz_NAME tests/seeds/NAME
 file(GLOB_RECURSE fuzzers CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests tests/*_fuzz.cpp)
 foreach(source ${fuzzers})
