@@ -32,7 +32,7 @@ struct BattingDevDataScript final : Engine::Component {
     Logic::HitBallLaunchData launchData;
 };
 
-/// Hits several balls with the same shot, to show how they spread. The shot is chosen directly, or determined from two cards as in a match.
+/// Hits several balls with the same shot, to show how they spread. The shot is chosen directly, or by a batter's card and a bowler's delivery.
 class BattingDevGuide final : public Engine::Component {
 public:
     Field<BattingDevType> currentBatGuideType{this, "currentBatGuideType", BattingDevType::Card_Comparison};

@@ -199,7 +199,7 @@ void BowlingDevGuide::draw() {
     if (!_said.empty()) ImGui::TextWrapped("%s", _said.c_str());
     for (std::size_t i = 0; i < testBowlingActions.size(); ++i) {
         auto& action = testBowlingActions[i];
-        ImGui::PushID(static_cast<int>(i)); // keeps open headers open when a delivery is added
+        ImGui::PushID(static_cast<int>(i)); // the controls of all deliveries have the same labels
         const auto trail = OrderedActionColours.Get()[i % OrderedActionColours.Get().size()].At(0);
         ImGui::ColorButton("##trail", {trail.R, trail.G, trail.B, 1}, ImGuiColorEditFlags_NoTooltip);
         ImGui::SameLine();

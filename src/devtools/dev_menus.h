@@ -4,7 +4,7 @@
 
 namespace DevTools {
 
-/// The developer menu outside matches: a grid of buttons that change the player's data and developer settings.
+/// The developer menu in the front end: a grid of buttons that change the player's data and developer settings.
 class DevFrontEndMenu final : public Engine::Component {
 public:
     void OnCreate() override;
@@ -27,7 +27,7 @@ private:
     std::string bowlerText = "0";
 };
 
-/// The developer menu in a match: a column of buttons, and below it the match's messages for developers.
+/// The developer menu in a match or in the tutorial: buttons, and below them the match's messages for developers.
 class DevGameMenu final : public Engine::Component {
 public:
     void OnCreate() override;

@@ -8,7 +8,7 @@ class GameDevOptionsLogic final : public Tech::Transient {
 public:
     /// Skips the whole tutorial. The player is then in the menu, with four matches played.
     void SkipOnBoarding();
-    /// Skips the first match. The tutorial continues in the menu.
+    /// Skips the practice lesson and the first match. The tutorial continues in the menu.
     void SkipOnBoardingGame();
     static void ToggleGameTimers();
     // These functions don't end the match. They only show the screen that normally follows.

@@ -240,7 +240,7 @@ std::string watchVideo() {
     return Ui::StepUntil([before] { return gifts().CurrentRewardStackNumber != before; }, 60) ? "" : "the video gives no reward";
 }
 
-/// Watches the video in the stadium selection, which gives coins to a player who can't pay for the first stadium.
+/// Watches the video that gives coins, in the stadium selection. Needed if the player can't pay for the first stadium.
 std::string watchVideoForCoins() {
     const auto before = coins();
     return inTurn([] { return pressIn("MainMenu", "PlayButton"); },

@@ -25,7 +25,7 @@ struct Options {
     int Seed = 1;
     int Frames = 0; // frames per second; 0: the display's rate, or 60 without a window
     int Matches = 0; // number of matches that the robot plays; 0: no limit
-    int Stadium = 0; // stadium at which the robot begins; 0: the player's highest stadium
+    int Stadium = 0; // stadium at which the robot begins; 0: the one that the game suggests
     std::optional<Engine::DateTime> Clock;
     std::vector<std::pair<std::string, std::string>> Settings;
     bool IsPartner = false, IsStoreBuild = false;

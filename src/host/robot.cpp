@@ -160,7 +160,7 @@ void Robot::goToEvent() {
     else Engine::Ui::Press(Engine::Scenes::Find("AttemptsRemainingPanel").Child("PlayButton").Path());
 }
 
-/// Leaves the screens about leagues, after 2 s each, and prints their texts.
+/// Leaves the screens about leagues, with one press every 2 s. Prints the texts of all but the leaderboard.
 bool Robot::leaveLeague(Logic::FrontEndScreenType screen) {
     using enum Logic::FrontEndScreenType;
     if (screen != LeagueReward && screen != LeagueReveal && screen != SocialLeaderboard) return false;

@@ -23,12 +23,12 @@ public:
     /// Between matches, the robot also takes care of bags, cards and the shop, and uses the tickets of events.
     void DoChores() { _chores.emplace(); }
 
-    /// Begins at this stadium, even if the player hasn't unlocked it. 0: the player's highest stadium.
+    /// Begins at this stadium, even if the player hasn't unlocked it. 0: the one that the game suggests.
     void PlayAt(int stadium) { _stadium = stadium; }
 
     /// Call it before each frame.
     void Step();
-    /// True when the robot is back in the menu after the last match and has done all chores.
+    /// True when the robot is back in the menu after the last match and has done all chores. False while `App::KeepsRealTime` returns true.
     bool IsOver() const { return _isOver; }
 
 private:

@@ -49,7 +49,7 @@ float Curve::At(float time) const {
     if (time <= first) return Keys.front().Value;
     if (time >= first + length) return Keys.back().Value;
     const auto next = std::upper_bound(Keys.begin(), Keys.end(), time, [](float t, const CurveKey& key) { return t < key.Time; });
-    // Happens if a time is NaN, which is possible in curves from packets, or if rounding has made `first + length` later than the last key.
+    // Happens if a time is NaN, or if rounding has made `first + length` later than the last key.
     if (next == Keys.begin() || next == Keys.end()) return Keys.back().Value;
     const CurveKey &a = *(next - 1), &b = *next;
     if (std::isinf(a.OutTangent) || std::isinf(b.InTangent)) return a.Value; // an infinite tangent means a step

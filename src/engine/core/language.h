@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-/// All texts for players, by key and language. Loaded before the first frame.
+/// Texts for players, by key and language, except those in tables. Loaded before the first frame.
 namespace Engine::Language {
 
 /// `values` replace the placeholders `{0}`, `{1}` and so on. For an unknown key, the result is the key.

@@ -14,7 +14,7 @@
 namespace Engine {
 
 /// The names of an enumeration, declared with `NAMES_OF` in order of declaration. Place it after the enumeration, outside all namespaces:
-///     NAMES_OF(Logic::ModeType, Single, Rounds);
+///     NAMES_OF(Logic::PlayerState, InGame, Disconnected);
 template <class E> struct EnumNames;
 
 #define NAMES_OF(TYPE, ...)                                                  \
@@ -37,7 +37,7 @@ template <class E, std::size_t N> constexpr auto Named(const E (&values)[N], std
     }
     return table;
 }
-/// For lists of pairs such as {Logic::ModeType::Single, "Single"}.
+/// For lists of pairs such as {Logic::MatchType::Local, "Local"}.
 template <class E, std::size_t N> constexpr auto Named(const std::pair<E, std::string_view> (&table)[N], std::string_view) {
     return std::to_array(table);
 }
@@ -56,7 +56,7 @@ template <class E> bool IsKnown(E value) {
     return false;
 }
 
-/// Returns nothing if no value has this name. `lenient`: ignores case, and also accepts any number as a value.
+/// Returns nothing if no value has this name. `lenient`: ignores case, and also accepts any integer as a value.
 template <class E> std::optional<E> FromName(std::string_view text, bool lenient = false) {
     for (const auto& [value, name] : EnumNames<E>::Table)
         if (name == text || (lenient && ToLower(name) == ToLower(text))) return value;

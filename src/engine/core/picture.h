@@ -15,13 +15,13 @@ public:
 
 class Texture : public Asset {
 public:
-    /// Reads PNG or JPEG; null if the data is invalid. If the data comes from another player, call `CostsLittle` first.
+    /// Reads PNG or JPEG; null if that fails. If the data comes from another player, call `CostsLittle` first.
     static Ref<Texture> Decode(const Bytes& bytes);
     /// Whether decoding is cheap enough for data from other players: at most 1024 pixels per side; a PNG with at most 64 KB of texts, colour profiles
     /// and EXIF data; a JPEG with at most 30 scans and without arithmetic coding. A small file beyond these limits can take seconds to decode. Reads
     /// no pixels.
     static bool CostsLittle(const Bytes& bytes);
-    /// Reads the file. Called again if pixels are needed after they were freed.
+    /// Reads the file. Called again each time `Pixels` has to decode the image.
     using Source = std::function<Bytes()>;
     /// Decodes only the size, and reads the file again when `Pixels` is called. `withPixels`: decodes the pixels immediately.
     static Ref<Texture> Open(Source file, bool withPixels = false);

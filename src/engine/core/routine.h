@@ -2,9 +2,10 @@
 // Coroutines of the game. A function that returns `Routine` can wait for:
 //     co_await NextFrame();  co_await Seconds(2);  co_await Milliseconds(100);  co_await EndOfFrame{};
 //     co_await task;         co_await OtherRoutine(5);                          co_await someFlowObject;
-// An exception that ends a coroutine is thrown again in the coroutine that awaits it, as by an ordinary call.
-// Take parameters by value. After `co_await`, write a call or a variable, never `?:`, a lambda or braces with members that need a destructor: g++ 12
-// destroys such objects twice. Don't add return values to coroutines: g++ 12 crashes on `if (co_await x())` in a function without local variables.
+// Only coroutines of components can wait for `EndOfFrame`. They can't wait for flow objects or `EndOf`. An exception that ends a coroutine is thrown
+// again in the coroutine that awaits it, as by an ordinary call. Take parameters by value. After `co_await`, write a call or a variable, never `?:`,
+// a lambda or braces with members that need a destructor: g++ 12 destroys such objects twice. Don't add return values to coroutines: g++ 12 crashes
+// on `if (co_await x())` in a function without local variables.
 #include "engine/core/event.h"
 #include "engine/core/task.h"
 #include <coroutine>

@@ -12,7 +12,7 @@ namespace {
 constexpr int MostRedirects = 5;
 
 /// Time of the last timeout of a request. Connections opened before this time aren't reused: they may belong to a network that the phone has left,
-/// and nothing else closes them.
+/// but still seem open.
 std::optional<std::chrono::steady_clock::time_point> lastSilence;
 
 std::string part(CURLU* url, CURLUPart which) {

@@ -212,7 +212,7 @@ private:
     }
 
     const std::string _address;
-    /// Required to return to this player's place. His id and token aren't enough, because his opponents know them.
+    /// Required to return to this player's place. Opponents know his id, and can calculate his token from it.
     const std::string _secret = Crypto::NewUuid();
     Ref<void> _frames, _realTime;
     Ref<RoomLink> _link;

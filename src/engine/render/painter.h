@@ -15,7 +15,7 @@ struct MeshVertex {
     Vector3 Position, Normal;
     Vector2 Uv;
     Colour Tint; // in meshes with bones, alpha is the roughness: 0: shiny; 1: matt, like cloth
-    int Bone = 0; // index into MeshDraw::Bones
+    int Bone = 0; // index into MeshDraw::Bones; in meshes without bones, 1: moves like a flag in the wind
     int OtherBone = 0;
     float OtherShare = 0; // weight of `OtherBone`, 0..1
 };

@@ -13,7 +13,7 @@ public:
 
     struct Spot {
         std::weak_ptr<const Texture> Of;
-        Ref<const PicturePage> Page; // freed together with its last image
+        Ref<const PicturePage> Page; // freed together with its last spot
         int X, Y;                    // position of the image, excluding its border
         int Width;                   // including its borders
         std::uint64_t Number;        // higher for each new image; the painter remembers the last number that it has uploaded
@@ -31,7 +31,7 @@ public:
     std::vector<Row> Rows;
 };
 
-/// The texture that contains an image: a page or, for large images, the image itself.
+/// The texture that contains an image: a page or, for large and live images, the image itself.
 struct PicturePlace {
     Ref<const Texture> Picture;
     Vector2 UvMin{0, 0}, UvSize{1, 1};

@@ -4,8 +4,8 @@
 
 namespace Engine {
 
-/// A texture used as a render target. It has two framebuffers, with and without multisampling, because some phones render incorrectly if a texture is
-/// attached to the same framebuffer in both ways.
+/// A texture used as a render target. It has up to two framebuffers, with and without multisampling, because some phones render incorrectly if a
+/// texture is attached to the same framebuffer in both ways.
 struct PaintedTexture {
     GLuint Texture = 0;
     GLsizei Width = 0, Height = 0;

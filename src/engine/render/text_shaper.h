@@ -25,7 +25,7 @@ struct Glyph {
     Vector2 Min, Max;     // in pixels, y upwards, from the upper left corner of the box
     Vector2 UvMin, UvMax; // position on the texture page
     Ref<const Texture> Page;
-    bool IsIcon = false; // true: an icon, which isn't tinted
+    bool IsIcon = false; // true: an icon, which doesn't get the text's colour
     std::size_t Character = 0; // byte index in the text
 };
 

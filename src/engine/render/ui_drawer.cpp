@@ -37,7 +37,7 @@ void main() {
     colour.rgb = vec3(dot(colour.rgb, vec3(0.3, 0.59, 0.11)) * 0.85);
 #endif
 #ifdef SHAPE
-    // Reads blurred mipmaps, which form a smooth distance field. The rim lies between two of its values. Its width is always about 1/180 of the
+    // Reads blurred mipmaps, which form a smooth distance field. The rim lies between two of its values. Its width is always about 1/140 of the
     // screen's height.
     float wide = uScreen.y / 225.0 * length(dFdx(vUv) * vec2(textureSize(uPicture, 0)));
     vec2 by = wide / vec2(textureSize(uPicture, 0));
@@ -99,7 +99,7 @@ void UiDrawer::Prepare() {
     draw.Vertices.resize(3);
     draw.Indices = {0, 1, 2};
     Add(draw);
-    _uncounted = 1; // not counted, because only the first frames of a scene contain this draw call
+    _uncounted = 1; // not counted, because only the first frames with a 3D scene contain this draw call
 }
 
 void UiDrawer::Begin() {

@@ -43,7 +43,7 @@ void Release(const Ref<Asset>& asset);
 void ReleaseUnused();
 std::size_t Count();
 
-/// Reads an asset of one type. `path` has neither the content folder nor an extension. Null if the file doesn't exist.
+/// Reads an asset of one type. `path` has neither the content folder nor an extension. Null if there is no such asset.
 using Loader = std::function<Ref<Asset>(const std::string& path)>;
 void AddLoader(std::type_index type, Loader loader);
 template <class T> void AddLoader(Loader loader) { AddLoader(typeid(T), std::move(loader)); }

@@ -125,7 +125,7 @@ template <std::derived_from<Asset> T> struct FieldKind<Ref<T>> : PlainKind<Ref<T
     }
 };
 
-/// An object in the same template.
+/// An object of the same tree.
 template <> struct FieldKind<SceneObject> {
     using Kept = SceneObject;
     static constexpr bool FindsItself = true;
@@ -134,7 +134,7 @@ template <> struct FieldKind<SceneObject> {
     static void Copy(const FieldReader& reader, const SceneObject& from, SceneObject& to) { to = reader.Copied && from ? reader.Copied(from) : from; }
 };
 
-/// A component in the same template. If T is an incomplete type, declare the field as `Field<Handle<T>>`.
+/// A component of the same tree. If T is an incomplete type, declare the field as `Field<Handle<T>>`.
 template <class T> struct FieldKind<Handle<T>> {
     using Kept = Handle<T>;
     static constexpr bool FindsItself = true;

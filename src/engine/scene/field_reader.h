@@ -58,7 +58,8 @@ public:
         return inner;
     }
     void Fault(const std::string& text) const { Value ? Wrong->Add(*Value, text) : Wrong->Add(0, text); }
-    /// Finds an object by a path relative to the owner ("../Bar/Fill"; "" is the owner), or the first descendant with that name.
+    /// Finds an object by a path relative to the owner ("../Bar/Fill"; "" is the owner), or by name: the owner itself or its first descendant with
+    /// that name.
     SceneObject FindBelow(const std::string& path) const;
     /// Like `FindBelow`, but if nothing is found, repeats the search from each ancestor, up to the top.
     SceneObject FindObject(const std::string& path) const;

@@ -28,7 +28,8 @@ void Faults::Tell() {
 
 std::vector<FieldValue> ReadIndented(const std::string& text, Faults& faults) {
     FieldValue root;
-    std::vector<std::pair<std::size_t, FieldValue*>> open{{0, &root}}; // the values that can contain the current line, each with its indentation
+    // The values that can contain the current line, each with the indentation of its lines.
+    std::vector<std::pair<std::size_t, FieldValue*>> open{{0, &root}};
     const auto file = std::make_shared<const std::string>(faults.File());
     int number = 0;
     bool first = true;
@@ -93,7 +94,7 @@ void FieldReader::ThrowMissing(const std::type_info& component) const {
 std::shared_ptr<void> FieldReader::CopyOf(std::shared_ptr<Component> component, void* place, SceneObject::Type type) const {
     if (component && !component->IsDestroyed() && Copied) {
         const auto before = component->Object().FindAll(type, false), after = Copied(component->Object()).FindAll(type, false);
-        for (std::size_t i = 0; i < before.size(); ++i) // an object can have several components of a type, such as tweens
+        for (std::size_t i = 0; i < before.size(); ++i) // an object can have several components of a type (UIAnimation)
             if (before[i].get() == place) return after.at(i);
     }
     return {std::move(component), place};

@@ -4,8 +4,8 @@
 //     Field<float> FadeSeconds{this, "FadeSeconds", 0.2f};
 //     Field<std::vector<LedRecord>> Leds{this, "Leds", Optional};
 // A field is a bool, number, text, enumerator, vector, colour, curve or gradient, an asset, a component or scene object of the same tree, a nested
-// `Record`, a `Layout` on a child, or a list of any of these. A component or object is found by the field's name, or by a path in the file.
-// If the component or object is missing, an error with the names of the field and its owner is logged, unless the field is `Optional`.
+// `Record`, a `Layout` on a child, or a list of any of these. A component or object is found by the field's name, or by a path in the file. If the
+// file names none and no object has the field's name, an error with the names of field and owner is logged, unless the field is `Optional`.
 #include "engine/core/curve.h"
 #include "engine/core/maths.h"
 #include "engine/core/picture.h"

@@ -26,7 +26,7 @@ public:
     void StopRoutines(const Component& component);
     void Clear();
 
-    /// While an instance exists, no callbacks of new components are called. These callbacks follow when the complete tree is placed in the scene.
+    /// While an instance exists, new components get no `OnCreate` or `OnShow`. These calls follow when the tree is placed in the scene.
     struct Making {
         Making() { ++Current()._making; }
         ~Making() { --Current()._making; }

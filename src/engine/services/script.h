@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/task.h"
 
-/// Controls how the stand-ins behave. The settings begin with "script.", and come from a file in `config/` or from a test. Examples:
+/// Controls how the stand-ins behave. The settings begin with "script.", and come from `--set`, `config/` or a test. Examples:
 ///     script.ads.ready = 2.5      (seconds of game time; "never")
 ///     script.remote.fetch = bad
 namespace Engine::Script {

@@ -71,10 +71,10 @@ public:
     std::map<std::string, std::string> Global;
 };
 
-/// Serves the files of a folder: a file's name is the key, its content the value. Settings:
+/// Serves the files of the edition's folder. Key: the file's name without extension; value: its content. Settings:
 ///     script.remote.fetch        result of `Fetch` (ok, cancelled, bad, fault, never)
 ///     script.remote.delay        delay of this result (seconds)
-///     script.remote.constants    rows that override rows of the table of constants, such as [{"ID": 25, "Name": "migration_active", "Data": "TRUE"}]
+///     script.remote.constants    rows that replace the remote table of constants, such as [{"ID": 25, "Name": "migration_active", "Data": "TRUE"}]
 class RemoteConfig final : public Engine::RemoteConfig {
 public:
     explicit RemoteConfig(std::string folder) : _folder(std::move(folder)) {}
@@ -244,7 +244,7 @@ private:
     std::set<std::string> _words;
 };
 
-/// Installs all stand-ins. `content` is the folder that contains the folders `remote` and `words`.
+/// Installs the stand-ins of this file. `content` is the folder that contains the folders `remote` and `words`.
 void UseAll(const std::string& content);
 
 }

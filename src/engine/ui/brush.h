@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// An image that extends beyond its rect, such as a button with a shadow.
+/// An image that can extend beyond its rect, such as a button with a shadow.
 class WideSprite final : public Sprite {
 public:
     Vector4 Beyond; // how far the image extends beyond the rect, in pixels of the image file: left, top, right, bottom
@@ -19,7 +19,7 @@ public:
     std::size_t Count() const { return _used; }
     const UiDraw& At(std::size_t index) const { return _sheets[index].Draw; }
 
-    // Set by the canvas before it draws a widget.
+    // Set by `Surface` before it draws a widget.
     Affine Place;     // from canvas units relative to the widget's pivot to pixels
     Box Clip;         // pixels
     Vector4 Fade; // x: upper edge; y: width of its fade; z: lower edge; w: width of its fade; in pixels
@@ -38,7 +38,7 @@ public:
     /// smaller than the image. If two opposite borders fill the whole image, they are scaled with the box, so that round ends stay round. `light`,
     /// 0..1: how much the right end is brightened.
     void Sliced(const Sprite& sprite, const Box& box, const Box& part, float light = 0);
-    /// Draws `part` of an image over `box`, with rounded corners and an antialiased edge.
+    /// Draws an image over `box` and shows only `part` of it, with rounded corners and an antialiased edge.
     void Rounded(const Sprite& sprite, const Box& box, const Box& part, float radius);
     /// Draws a sector of the image, clockwise from the top; `share` is its share of the full circle, 0..1.
     void Round(const Sprite& sprite, const Box& box, float share);

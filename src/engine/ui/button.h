@@ -15,7 +15,7 @@ public:
     /// Duration of the colour change when the state changes.
     float FadeSeconds() const { return *_fadeSeconds; }
     ButtonState State() const { return _state; }
-    /// Called when the state changes, to show the new state. The default implementation tints the button's graphic.
+    /// Called when the state changes or the button appears. The default implementation tints the button's graphic.
     virtual void OnState(ButtonState state, bool instant);
 
     void OnShow() override;

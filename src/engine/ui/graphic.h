@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Base of all visible widgets, such as `Text` and `Image`.
+/// Base of widgets with a tint and a material, such as `Text` and `Image`.
 class Graphic : public Widget {
 public:
     Colour Tint() const { return *_tint; }

@@ -8,7 +8,7 @@ enum class GridFlow { Wrapped, Row, Column };
 /// Arranges the active children in a grid, in sibling order.
 class Grid : public Widget {
 public:
-    /// Size of each child. If X or Y is 0, the children keep their own width or height.
+    /// Size of each child, before `Fills` enlarges it. If X or Y is 0, the children keep their own width or height.
     Vector2 CellSize() const { return *_cellSize; }
     void SetCellSize(Vector2 size) { _cellSize = size; }
     Vector2 Spacing() const { return *_spacing; }
@@ -26,7 +26,7 @@ private:
     Field<Vector2> _align{this, "Align", Vector2{0, 1}}; // alignment of all cells together: 0..1 from the lower left corner
     // Enlarges the cells of a wrapped grid to fill the space, with about the same number in each row. With `FitsContent`, only the width grows.
     Field<bool> _fills{this, "Fills", false};
-    Field<bool> _fitsContent{this, "FitsContent", false}; // the grid's size follows its content, as needed inside a scroll area
+    Field<bool> _fitsContent{this, "FitsContent", false}; // the height (of a `Row`: the width) follows the content
 
     struct Cell {
         Rect* One;

@@ -5,7 +5,7 @@ namespace Engine {
 
 enum class FillKind { Right, Left, Up, Down, Round };
 
-/// Shows an image file (nine-slice, if it has borders), or a plain rectangle if `Picture` and `Style` are empty. Receives touches by default, so a
+/// Shows an image (nine-slice, if it has borders), or a plain rectangle if `Picture` and `Style` are empty. Receives touches by default, so a
 /// full-screen image blocks everything below it.
 class Image : public Graphic {
 public:
@@ -36,9 +36,9 @@ private:
     Field<bool> _takesTouch{this, "TakesTouch", true};
     Field<bool> _isMask{this, "IsMask", false};
     Field<bool> _isShown{this, "IsShown", true};       // false: the image isn't drawn and only serves as a mask
-    Field<float> _corners{this, "Corners", 0.f};        // radius of rounded corners, for portraits with a frame drawn over them
+    Field<float> _corners{this, "Corners", 0.f};        // radius of rounded corners; more than 0: ignores `Fill`
     Field<float> _begins{this, "Begins", 0.f};          // minimum visible part, 0..1, unless `Fill` is 0
-    Field<float> _light{this, "Light", 0.f};            // 0..1: how much the right end is brightened
+    Field<float> _light{this, "Light", 0.f};            // 0..1: brightens the right end of a nine-slice image
     Field<Colour> _fullTint{this, "FullTint", Optional}; // replaces the tint when `Fill` is 1
     Field<bool> _keepsShape{this, "KeepsShape", false}; // true: fits the image into the rect without stretching it
     // True: a portrait of the upper body, as wide as the rect. A low portrait is aligned to the rect's lower edge. The lower part of a high portrait

@@ -14,7 +14,7 @@ public:
 private:
     Field<std::vector<Vector2>> _points{this, "Points", Optional};
     Field<float> _thickness{this, "Thickness", 8.f};
-    Field<float> _dash{this, "Dash", 0.f}; // length of the dashes and of the gaps between them; 0: a solid line
+    Field<float> _dash{this, "Dash", 0.f}; // length of the dashes and gaps, rounded to whole segments; 0: a solid line
 };
 
 /// A path of cubic Bezier curves: every third point lies on the path, the others are control points.

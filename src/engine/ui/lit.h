@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// While this object is active, its parent tile is highlighted, with dark texts and icons: for the open tab or the selected item.
+/// Highlights its parent tile while active, with dark texts and icons: for the open tab or the player's own row.
 class Lit : public Widget {
 public:
     void OnShow() override;

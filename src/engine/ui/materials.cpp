@@ -1,5 +1,4 @@
-// Loads materials from content/materials. A file names a look (a shader with its settings, see material.h), an image, and the values that this look
-// reads:
+// Loads materials from content/materials. A file names a look (a shader with its settings, see material.h). Some looks also read an image and values:
 //
 //     Look = Board
 //     Picture = Stadium/Words

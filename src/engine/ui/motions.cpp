@@ -224,7 +224,7 @@ void Grows::OnMove(Motion&) {
 
 // ---- numbers
 
-/// The first number of a text, with its position.
+/// The first number of a text after its icons, with its position.
 struct Figure {
     std::size_t Begin = 0, End = 0;
     double Value = 0;

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-/// Gives the object another position on narrow screens, where anchors alone would cause overlaps.
+/// Gives the object another position and size on narrow screens, where anchors alone would cause overlaps.
 class Narrow final : public Widget {
 public:
     void OnArrange(Rect& rect) override;
@@ -33,7 +33,7 @@ void Narrow::OnArrange(Rect& rect) {
     const Vector2 corner = *_position - *_size * *_pivot;
     rect.SetOffsetMin(corner);
     rect.SetOffsetMax(corner + *_size);
-    // Keeps the replaced values, to restore them if the screen becomes wider, for example when a phone is unfolded.
+    // Keeps the replaced values, to restore them if the screen becomes wider, for example when a phone is folded.
     _anchorMin = low, _anchorMax = high, _pivot = pivot, _size = size, _position = position;
 }
 

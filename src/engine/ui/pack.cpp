@@ -120,7 +120,7 @@ void HousePanel::OnArrange(Rect& rect) {
     const float inner = size.X - 2 * edge;
     const Vector2 buttons = footer ? Pack::NeededSize(footer, inner) : Vector2{};
     const float strip = header ? Theme::Space("header") : 0;
-    // Without buttons, the margin below a pop-up's content equals the margin at its sides.
+    // Without buttons, the margin below a pop-up's content is smaller, about as large as at its sides.
     const float below = buttons.Y > 0 ? buttons.Y + gap : _isPopUp ? -gap : 0;
     const float top = strip * (_isPopUp ? 0.5f : 1) + gap;
     if (_isPopUp) {

@@ -40,7 +40,7 @@ public:
     void OnArrange(Rect& rect) override;
 
 private:
-    Field<bool> _isPopUp{this, "IsPopUp", false}; // centred, and as large as its content
+    Field<bool> _isPopUp{this, "IsPopUp", false}; // true: a pop-up, which is as large as its content
 };
 
 }

@@ -17,7 +17,7 @@ public:
     Vector2 ScrollPosition() const;
     void SetScrollPosition(Vector2 position);
 
-    /// How far this finger has moved since the drag began, in canvas units.
+    /// How far the finger that scrolls has moved since it touched the screen, in canvas units; 0 for other fingers.
     Vector2 WayOf(const Pointer& pointer) const;
     void StopMovement() { _speed = {}; }
     bool IsHeld() const { return _isHeld; }
@@ -63,9 +63,9 @@ private:
     Field<bool> _across{this, "Across", false};
     Field<bool> _along{this, "Along", true};
     Field<bool> _runsOn{this, "RunsOn", true};
-    Field<bool> _restsOnRows{this, "RestsOnRows", false}; // snaps to rows, so that the upper edge cuts through none of the content's children
+    Field<bool> _restsOnRows{this, "RestsOnRows", false}; // snaps to rows: the upper edge cuts through no child, except at the content's end
     Field<bool> _givesWay{this, "GivesWay", true};
-    Field<bool> _fades{this, "Fades", true}; // fades at the edges instead of cutting the content off
+    Field<bool> _fades{this, "Fades", true}; // fades at the upper and lower edge instead of cutting the content off
     Vector2 _speed;       // canvas units per second
     Vector2 _start;       // where the finger touched the viewport, in the viewport's coordinates
     Vector2 _from, _left; // the content's position. `_from`: when the drag began (corrected if code moves the content);

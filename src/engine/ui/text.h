@@ -7,7 +7,7 @@ namespace Engine {
 /// Shows a text, which can mix Latin, Hindi and the rupee sign. `<sprite="soft_currency_icon" index=0>` becomes an icon. Doesn't receive touches.
 class Text : public Graphic {
 public:
-    /// The text as it was set, including placeholders and icon tags.
+    /// The text that was set, or the key's text in the current language. Includes icon tags.
     const std::string& Value() const;
     void SetValue(std::string value);
     /// Shows the text with this key, in the current language.
@@ -53,7 +53,7 @@ private:
     Field<bool> _wraps{this, "Wraps", true};
     Field<TextStyle::Across> _across{this, "Across", TextStyle::Across::Centre};
     Field<TextStyle::Along> _along{this, "Along", TextStyle::Along::Middle};
-    Field<Colour> _shadow{this, "Shadow", Optional}; // unset: a soft shadow below light, bold letters
+    Field<Colour> _shadow{this, "Shadow", Optional}; // unset: a translucent shadow below light, bold letters
     Field<float> _outline{this, "Outline", 0.f};     // width of the outline
     Field<Colour> _outlineTint{this, "OutlineTint", Optional}; // unset: the theme's colour "night"
 

@@ -15,7 +15,7 @@ struct Outcome {
 Outcome Press(const std::string& path);
 /// `by` is in pixels.
 Outcome Drag(const std::string& path, Vector2 by);
-/// Replaces the content of a text field, including the taps that begin and end editing.
+/// Taps a text field, replaces its content, and ends editing.
 Outcome Type(const std::string& path, const std::string& text);
 
 /// The texts of all active objects, one per line: "path: text".

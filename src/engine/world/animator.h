@@ -13,8 +13,8 @@ public:
         Field<std::string> Name{this, "Name"};
         Field<float> Seconds{this, "Seconds", 1.f};
         Field<bool> Loops{this, "Loops", false};
-        /// Conditions for entering this state from any other state: `Trigger` is set, the number `Number` equals `Is`, and `Flag` is true. An empty
-        /// name is no condition. A state with conditions but without a trigger has priority over all other states while its conditions hold.
+        /// Conditions for entering this state from any state: `Trigger` is set, the number `Number` equals `Is`, and `Flag` is true. An empty name is
+        /// no condition. A state with conditions but without a trigger has priority over all other states while its conditions hold.
         Field<std::string> Trigger{this, "Trigger", std::string()}, Number{this, "Number", std::string()}, Flag{this, "Flag", std::string()};
         Field<int> Is{this, "Is", 0};
         /// True: if the current animation doesn't loop, this state starts only after its end. The trigger stays set until then.
@@ -73,10 +73,10 @@ public:
 
     /// Name of the current state; empty without a controller.
     std::string Current() const { return _state ? _state->Name.Get() : std::string(); }
-    /// Seconds since the state began.
+    /// Position in the current animation, in seconds. Keeps growing while the state loops.
     float Time() const { return _time; }
     float Length() const { return _state ? _state->Seconds.Get() : 0; }
-    /// `Previous`: name of the previous state. `PreviousTime`: seconds for which it had been playing. `Blend`: progress of the blend from it, 0..1.
+    /// `Previous`: name of the previous state. `PreviousTime`: its `Time` when it ended. `Blend`: progress of the blend from it, 0..1.
     std::string Previous() const { return _previous; }
     float PreviousTime() const { return _previousTime; }
     float Blend() const { return _state ? std::min(_time / _state->Blend, 1.f) : 1; }
@@ -99,7 +99,7 @@ private:
     float _time = 0, _previousTime = 0;
     std::string _previous;
     bool _isHeld = false;
-    bool _hasNews = true; // true: a value or trigger was set, so the next frame must check whether the state changes
+    bool _hasNews = true; // true: a value, trigger or state was set, so the next frame must check for a transition
 };
 
 }

@@ -17,8 +17,8 @@ static Ref<Material> look(const char* name) {
     return material;
 }
 
-/// Texture coordinates tell the shader "Pieces" how to draw a vertex. -1..1: as light. Up to 1 from `Painted`: as powder in the sun. `Flat`: as
-/// paper.
+/// The texture coordinate u tells the shader "Pieces" how to draw a vertex. -1..1: as light. 5..7 (around `Painted`): as powder in the sun. `Flat`:
+/// in its own colour, like paper.
 static constexpr Vector2 Flat{3, 3}, Painted{6, 0};
 
 static std::uint32_t vertex(Mesh& mesh, Vector3 place, Colour tint, Vector2 glow = Flat) {

@@ -3,7 +3,7 @@
 
 namespace Engine {
 
-/// Base of effects that create a new mesh in each frame, in world coordinates.
+/// Base of effects that build their own mesh, in world coordinates.
 class Effect : public Visible {
 public:
     /// If the result has no shape, nothing is drawn.
@@ -67,7 +67,7 @@ public:
     /// Ends the effect: no more bursts start. Existing particles continue.
     void Stop();
     /// Adapts fireworks with `ColoursByDay` to a bright sky, where light would be invisible: sparks become thin coloured lines, and shells leave
-    /// clouds of powder. The colours alternate between shells; the colour closest to the sky's colour isn't used.
+    /// clouds of powder. The colours alternate between shells; of three or more, the one most like the sky isn't used.
     void SetByDay(Colour above, Colour horizon);
 
     MeshDraw Draw() const override;
@@ -100,18 +100,18 @@ private:
     Field<float> _spread{this, "Spread", 1.f}; // sideways speed relative to the upward speed
     Field<bool> _isRound{this, "Round", false}; // true: each burst spreads in all directions, and has an outer and an inner colour
     Field<float> _drag{this, "Drag", 0.f}; // e^-Drag of the speed remains after a second
-    Field<float> _tail{this, "Tail", 0.f}; // length of a spark's glowing tail, in seconds of its path; 0: the pieces are paper
+    Field<float> _tail{this, "Tail", 0.f}; // length of a spark's glowing tail, in seconds of its path; 0: the pieces are paper or dust
     Field<bool> _isDust{this, "Dust", false}; // true: the pieces are clouds of dust, which face along the object's +z
     Field<float> _rise{this, "Rise", 0.f}; // metres that a visible shell rises before it bursts; 0: no shell
-    Field<float> _flash{this, "Flash", 0.f}; // size in metres of the flash at the beginning of a burst, facing along the object's +z
+    Field<float> _flash{this, "Flash", 0.f}; // radius in metres of the flash at the beginning of a burst, facing along the object's +z
     Field<std::vector<Colour>> _colours{this, "Colours", Optional}, _byDay{this, "ColoursByDay", Optional};
     Field<bool> _playsOnShow{this, "PlaysOnShow", false};
     std::vector<Piece> _pieces;
     bool _isPlaying = false, _isPainted = false;
     float _time = 0, _due = 0;
     Vector3 _last;
-    // `_next`: index of the next burst. `_nextRising`: index of the next shell to rise. `_firstColour`: index in `ColoursByDay` of the first shell's
-    // colour
+    // `_next`: index of the next burst. `_nextRising`: index of the next shell to rise. `_firstColour`: index of the first shell's colour in
+    // `ColoursByDay`, modulo the number of colours
     std::size_t _next = 0, _nextRising = 0, _firstColour = 0;
     mutable Ref<Mesh> _mesh;
 };

@@ -108,14 +108,14 @@ struct PhysicsWorld::State {
     Id Next = 1;
     // `VolumesRevision` counts changes of volumes. `CheckedRevision`: its value when no body had anything left to check
     int VolumesRevision = 1, CheckedRevision = 0;
-    int Quiet = 0; // number of steps since anything moved or changed
+    int Quiet = 0; // number of steps since a body moved or changed, at most `StepsToRest`
 
     Body& At(Id id) { return Bodies.at(id); }
     Body& Wake(Id id) {
         Quiet = 0;
         return At(id);
     }
-    /// Physics pauses after this many steps without movement, until something changes.
+    /// Physics pauses after this many steps without movement, until a body changes.
     static constexpr int StepsToRest = 10;
     void SeeIfQuiet() {
         const auto lies = [](const auto& one) {

@@ -13,8 +13,8 @@ public:
 
 private:
     Field<float> _fieldOfView{this, "FieldOfView", 40.f};
-    /// Horizontal position of the target on the screen, measured from the left edge in screen heights, so that widgets don't cover the target. 0: the
-    /// target is in the middle.
+    /// Horizontal position of the target on the screen, measured from the left edge in screen heights, so that widgets don't cover the target. 0:
+    /// `Aside` applies.
     Field<float> _fromLeft{this, "FromLeft", 0.f};
     /// For a camera that fills only a part of the screen: distance of the target to the right of that part's middle, in heights of that part. About
     /// half this distance on narrow screens.

@@ -82,7 +82,7 @@ void World::followAll() {
     }
 }
 
-/// Stores each body's position before the step.
+/// Stores the position of each non-kinematic body before the step.
 void World::begin() {
     for (const auto& [id, entry] : _entries) {
         if (!entry.Body || entry.Body->_kinematic) continue;
@@ -97,14 +97,14 @@ void World::step(float seconds) {
         const bool wasAtRest = std::exchange(_isAtRest, Physics.IsAtRest()), isShown = wasAtRest && _isAtRest;
         if (!isShown) begin();
         const auto notices = Physics.Step(App::FixedSeconds);
-        if (!isShown) show(1); // listeners must find each body at the position of the contact
+        if (!isShown) show(1); // listeners must find each body where this step has moved it
         for (const auto& notice : notices) tell(notice);
     }
     if (!_isAtRest) show(std::clamp(_left / App::FixedSeconds, 0.0f, 1.0f));
 }
 
-/// Shows each body at a position within its last step; `part` is 0..1 of the step. Without this interpolation, a ball would stand still in every
-/// sixth frame, because there are 60 frames but only 50 steps per second.
+/// Shows each non-kinematic body at a position within its last step; `part` is 0..1 of the step. Without this interpolation, a ball would stand still
+/// in every sixth frame: there are 60 frames but only 50 steps per second.
 void World::show(float part) {
     for (const auto& [id, entry] : _entries) {
         if (!entry.Body || entry.Body->_kinematic) continue;

@@ -13,7 +13,7 @@ public:
     PhysicsWorld::Id Add(Collider& collider, const PhysicsShape& shape);
     PhysicsWorld::Id Add(RigidBody& body, Collider& collider, const PhysicsBody& data);
     void Remove(PhysicsWorld::Id id);
-    /// Transfers the body's position to physics if code has moved it since the last step.
+    /// Transfers the body's position to physics if code has moved it, or changed its layer, since the last step.
     void Follow(RigidBody& body);
 
 private:
@@ -28,7 +28,7 @@ private:
         Collider* Shape = nullptr;
         RigidBody* Body = nullptr;
         const Node* At = nullptr;
-        std::uint64_t LastMove = 0; // the object's `Node::LastMove` when physics last received its position
+        std::uint64_t LastMove = 0; // the object's `Node::LastMove` when `followAll` last checked it
         Vector3 Placed;             // position and rotation that physics last received; only for colliders without a body
         Quaternion Turned;
     };

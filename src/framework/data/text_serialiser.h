@@ -23,7 +23,7 @@ private:
     Bytes& _bytes;
 };
 
-/// After the end of the data, reading a text returns nullopt, and reading any other value throws.
+/// After the end of the data, reading a text returns nullopt, a date its default, and any other value throws.
 class TextDeserialiser final : public PositionalDeserialiser {
 public:
     explicit TextDeserialiser(const Bytes& bytes);

@@ -13,7 +13,7 @@ public:
     /// True while the loading overlay is shown. The overlay covers the menu while a screen loads for the first time.
     static bool IsScreenLoaderShown();
 
-    /// Creates a presenter for each screen id, but doesn't load the screens.
+    /// `Start` creates a presenter for each screen id, but doesn't load the screens.
     ScreenController(SectionController& sectionController, std::vector<int> screenIDs, Ref<IScreenFactory> screenFactory);
 
     Ref<IScreenPresenter> ActiveScreen() const override { return _screens.empty() ? nullptr : _screens.back(); }

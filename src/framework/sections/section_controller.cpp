@@ -54,7 +54,8 @@ Routine SectionController::load() {
         shown = screens->TransitionToScreen(next->DefaultScreenID(), true);
         co_await shown;
     }
-    // The first screen has failed. If no other section can replace the new section, the new section stays open, because its other screens may work.
+    // The first screen has failed. If it has at least loaded, and no other section can replace the new section, the new section stays open, because
+    // its other screens may work.
     if (!shown->HasValueBeenSet) {
         if (!screens->ActiveScreen() || sectionInsteadOf(next->SectionID()) != next->SectionID())
             throw Tech::WendrockException("Section " + std::to_string(next->SectionID()) + " has no first screen");
@@ -80,8 +81,8 @@ void SectionController::endMove() {
     errors.Rethrow();
 }
 
-/// Deletes the failed section and creates a replacement. Does this only once per transition: if the replacement fails, another one may fail for the
-/// same reason.
+/// Deletes the failed section and creates a replacement, but only one per transition: if the replacement fails, another one may fail for the same
+/// reason.
 void SectionController::replaceNext() {
     const auto failed = std::exchange(_nextSection, nullptr);
     Engine::App::Guard([&] { failed->Delete(); });

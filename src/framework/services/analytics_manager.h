@@ -63,7 +63,7 @@ private:
     bool _isInitialised = false;
 };
 
-/// Validates and logs all events, but doesn't send them.
+/// Logs all events, and reports invalid names and parameters, but sends nothing.
 class DummyAnalyticsManager final : public IAnalyticsManager {
 public:
     AnalyticManagerType AnalyticManagerID() const override { return AnalyticManagerType::Dummy; }

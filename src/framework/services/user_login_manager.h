@@ -19,7 +19,7 @@ struct IUserLogin {
     virtual bool IsLoggedIn() const = 0;
     virtual UserLoginTypes LoginType() const = 0;
     virtual bool ProvidesAvatar() const = 0;
-    /// `inAppPlacementString`: the place in the app where the player signs in, for analytics.
+    /// `inAppPlacementString`: the place in the app where the player signs in. Not used yet.
     virtual void Login(const std::string& inAppPlacementString) = 0;
     virtual void LogOut(const std::string& inAppPlacementString) = 0;
     virtual std::string GetUserID() const = 0;

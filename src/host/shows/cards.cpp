@@ -82,7 +82,7 @@ private:
     SceneObject draw(const Place& place) {
         const auto& cards = Logic::MetaData::Instance->CardCharacterData;
         constexpr int Across = 7;
-        constexpr Vector2 Cell{347, 260}; // area for one card, in canvas units; the canvas has the aspect ratio 4 : 3
+        constexpr Vector2 Cell{347, 260}; // area for one card in canvas units, for images with the aspect ratio 4 : 3
         std::string text = "Sheet\n  Canvas\n    Match = 0\n  + Backdrop\n    Rect\n      Inset = 0 0 0 0\n    Backdrop\n";
         const float scale = std::min((Cell.X - 8) / place.Size.X, (Cell.Y - 6) / place.Size.Y);
         for (int i = 0; i < static_cast<int>(Logic::MetaData::Instance->AllCardCharacterUpgradesData.size()); ++i)

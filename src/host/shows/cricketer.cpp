@@ -16,7 +16,7 @@ namespace {
 
 constexpr int Pages = 12;
 
-/// Shows all cricketers and their animations, one page per second. This command writes an image of each page:
+/// Shows all cricketers and many animations, one page per second. This command writes an image of each page:
 ///     ./play --show cricketer --picture cricketer.png --every 1 --seconds 12 --size 1600x1100
 class Sheet final : public Component {
     void OnCreate() override {
@@ -41,14 +41,14 @@ class Sheet final : public Component {
         case 7: return moves("Batter", {"missed_0", "missed_1", "missed_2", "missed_3", "out_0", "out_1", "out_2"}, 0, 4, -120);
         case 8: return moves("Batter", {"hit_six_0", "hit_six_1", "hit_six_2", "hit_four_0", "hit_four_1", "hit_four_2"}, 0, 3, -120);
         case 9: return moves("Batter", {"hit_runs_0", "hit_runs_1", "hit_runs_2", "waits_0", "waits_1", "waits_2"}, 0, 3, -120);
-        // Cases 10 and 11 show how the bowler and the batter's partner react to a struck ball.
+        // Cases 10 and 11 show how the bowler and the batter's partner react to a ball.
         case 10: return moves("Bowler", {"dives_right", "dives_left", "reaches_right", "groans_right", "follows_right", "fist", "celebrate"}, 0, 2, 180);
         case 11: return moves("Batter", {"partner_lifts", "partner_ducks", "partner_stays", "partner_six", "partner_four"}, 0, 1.6f);
         default: return moves("Batter", {"win_601", "win_602", "win_603", "win_604", "loss_702", "loss_703", "menu_701"}, 0, 2);
         }
     }
 
-    /// Shows the cricketers of all cards. `asPortraits`: true shows them as on their cards, false as on the field. Bowlers' cards show bowlers.
+    /// Shows the cricketers of all cards. `asPortraits`: true shows them as on their cards, false from head to toe. Bowlers' cards show bowlers.
     void cards(bool asPortraits) {
         constexpr int FirstBowler = 25;
         const int inRow = asPortraits ? 7 : 10;
@@ -68,7 +68,7 @@ class Sheet final : public Component {
         }
     }
 
-    /// Shows one swing per row, from its start to its end, with a ball that the swing can hit. The fourth figure of a row hits the ball.
+    /// Shows one swing per row, from 0.27 s before to 0.45 s after the contact, with a ball that fits. The fourth figure hits the ball.
     void strokes(const std::vector<int>& swings) {
         constexpr int InRow = 9;
         constexpr float Struck = 0.5f, Step = 0.09f;

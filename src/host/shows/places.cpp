@@ -9,7 +9,7 @@ using namespace Engine;
 
 namespace {
 
-/// Shows each stadium for a second, empty and from behind the batter. tools/take_pictures creates images for the game with this show.
+/// Shows each stadium for a second, without cricketers. tools/take_pictures creates images for the game with this show.
 class Places final : public Component {
     void OnCreate() override {
         _camera = Scenes::Create("Camera").Add<Camera>();

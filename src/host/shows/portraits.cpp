@@ -23,7 +23,7 @@ class Portraits final : public Component {
         _camera->SetFieldOfView(_isTall ? 15.8f : _isSquare ? 11.9f : 10.3f);
         const Colour behind = Config::Has("show.behind") ? Detail::ReadColour(Config::Get("show.behind")) : Colour{0.45f, 0.62f, 0.85f};
         _camera->SetSky(behind, behind);
-        const auto sun = Scenes::Create("Sun"); // light from the upper left, as in all images of the menus
+        const auto sun = Scenes::Create("Sun"); // light from the upper left
         sun.SetAngles({40, 212, 0});
         sun.Add<Sun>()->Set({1.16f, 1.04f, 0.84f}, {0.68f, 0.66f, 0.70f}, 0);
         _cloth = withoutWords(*Assets::LoadNow<Texture>("Figures/Folds"));
@@ -82,7 +82,7 @@ class Portraits final : public Component {
         }
     }
 
-    /// Removes the letters from the texture, because menus show some of these images mirrored. The letters of the shirt are at both ends of the
+    /// Removes the letters from the texture, because menus show some of these images mirrored. The letters on the chest are at both ends of the
     /// texture's upper half, those of the bat's sticker in the middle of its last quarter.
     static Ref<Texture> withoutWords(const Texture& cloth) {
         Bytes pixels = cloth.Pixels();

@@ -5,7 +5,7 @@
 
 namespace Host {
 
-/// A small scene for developers, started by `./play --show NAME`. Creates its objects before the first frame.
+/// A small scene for developers, started by `./play --show NAME` before the first frame.
 ///
 /// Define it in the show's .cpp file:  static const Show widgets("widgets", "the widgets of all screens", [] { ... });
 struct Show {

@@ -12,7 +12,7 @@ using namespace Engine;
 
 namespace {
 
-/// Handles the buttons and the text field of this show.
+/// Handles the button and the text field of this show, and fills its list of kit bags.
 class Widgets final : public Component {
 public:
     void OnCreate() override {

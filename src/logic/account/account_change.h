@@ -2,7 +2,7 @@
 
 namespace Logic {
 
-/// Exists while another save may replace the save of this device: during a sign-in, and during a move between the editions. Meanwhile, the save is
+/// Exists while another save may replace the save of this device, for example during a sign-in or a move between the editions. Meanwhile, the save is
 /// reloaded only in the background, because the loading screen would close the pop-up that asks the player.
 class AccountChange {
 public:

@@ -162,7 +162,8 @@ private:
     }
 
     static constexpr double ShortestPause = 20; // seconds
-    // `_left`: when the app went to the background. `_lastRead`: when the last reload began. `_pause`: minimum time between two reloads. In seconds.
+    // `_left`: when the app went to the background. `_lastRead`: when the last reload began. `_pause`: minimum time between reloads after rejected
+    // saves. In seconds.
     double _left = 0, _lastRead = -ShortestPause, _pause = ShortestPause;
     bool _isSeen = false;
     Ref<Tech::Timer> _resting;

@@ -8,7 +8,7 @@ namespace Logic {
 class WalletDataModel;
 
 /// Checks whether the web service has another save of this player, and decides with which save he continues on this device. Runs after a sign-in, and
-/// at each start of the app until the web service has received a save from this device. Only one check runs at a time.
+/// at each start of the app while this device has neither a player id nor a save. Only one check runs at a time.
 namespace RemoteSaveSync {
 inline constexpr const char* FindPlayerAPIName = "player";
 inline constexpr const char* UnlinkPlayerAPIName = "playerunlink";

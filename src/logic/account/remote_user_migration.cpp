@@ -235,7 +235,7 @@ Routine offer(Ref<OtherSave> other, MigrationKind kind, Ref<End> end) {
     if (*end == End::Failed) co_await tellOfFailure(!kind.SignIn.first.empty());
 }
 
-/// Returns the player's id in the standard edition from the reply of the social network, or `id` if the reply has none.
+/// Returns the id that the social network gives the player in the standard edition, or `id` if its reply has none.
 std::string lastFormerID(const std::string& raw, std::string id) {
     try {
         const auto reply = Engine::Json::Parse(raw);

@@ -15,7 +15,7 @@ void GoOn();
 /// Gives the player the reward for the migration, and opens the reward screen.
 void GiveReward();
 inline constexpr BoxTypes RewardBag = BoxTypes::Bag5;
-/// Not used yet. Finds the save with the advertising id of the device.
+/// Not used yet. Finds the save with the player id from a link, otherwise with the advertising id of the device.
 Tech::Routine CheckUserMigration();
 /// Finds the save with the player id from the standard edition's link.
 Tech::Routine DeepLinkMigrationCheck(std::string playerIDToMigrate);

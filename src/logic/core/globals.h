@@ -39,8 +39,8 @@ struct Globals {
     /// Called first. Creates the objects that are needed while `LoadAsync` runs.
     static void Intialise(Engine::Ref<BaseLocalSaveData> local, Engine::Ref<BaseSavePlayerData> remote, Engine::Ref<IScenePopUps> scenePopUps);
     static void LoadAnalytics(const Settings& settings);
-    /// Creates all objects that `Intialise` hasn't created. Waits for the player if he has to make a decision. If a required step fails,
-    /// `IsInitialised` stays false.
+    /// Sets all members that `Intialise` hasn't set. Waits for the player if he has to make a decision. If a required step fails, `IsInitialised`
+    /// stays false.
     static Engine::Routine LoadAsync(Engine::Ref<WendrockSectionController> sectionController,
                                      Engine::Ref<Logic::LoadingScreenPresenter> loadingScreenPresenter, Settings settings);
     /// The current step of the app's start, for error reports.
@@ -80,9 +80,8 @@ struct Globals {
     /// Raised by `SetPlayerData`. Code that keeps a model or listens to a store must switch to the new store.
     static inline Engine::Event<> PlayerDataReplaced;
 
-    /// Loads the save of this device, if there is one. Then loads the remote save if this installation has a player id or has saved remotely before;
-    /// otherwise, the player becomes a guest with a new name. If the local save can't be read, the app's start doesn't continue. If the web service
-    /// can't be reached, the player can retry.
+    /// Loads the local data, if there is any. Then loads the remote save if the player has an id or a save; otherwise, he becomes a guest with a new
+    /// name. If the local data can't be read, the app's start doesn't continue. If the web service can't be reached, the player can retry.
     static Engine::Routine loadPlayerData();
     /// Deletes the player's save and avatar image on this device, and creates a new guest.
     static Engine::Routine DeleteSaveData();

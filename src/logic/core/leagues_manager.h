@@ -11,7 +11,7 @@ struct ILeaguesManager {
     virtual void Initialise() = 0;
     /// Stores the player's current place in the league, for `ShowLadderPopUp`. Called when a match begins, and when the player has seen a new place.
     virtual void SetCurrentPlace() = 0;
-    /// False while the result of the last week or the leaderboard is missing. True: the league is reloaded after each match.
+    /// False while the game waits for the result of the last week or for the leaderboard. True: the league is reloaded after each match.
     virtual bool IsActive() const { return false; }
     /// True if the league pop-up should be shown, because the player has reached a better place since the last `SetCurrentPlace`.
     virtual bool ShowLadderPopUp() const { return false; }

@@ -30,8 +30,8 @@ struct Globals::Settings {
     Engine::Ref<BaseRemoteConfigManager> RemoteConfigManager;
 };
 
-/// If players are being moved from the standard edition to the partner edition, shows a pop-up that leads to the partner edition, and waits until the
-/// player closes the pop-up. He can't close it if he has already moved, or if the standard edition can no longer be played.
+/// If players are being moved from the standard edition to the partner edition, or if this player has moved, shows a pop-up that leads to the partner
+/// edition, and waits until he closes it. He can't close it if he has moved, or if the standard edition can no longer be played.
 Engine::Routine CheckForMigrationOption();
 
 }

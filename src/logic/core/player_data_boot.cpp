@@ -99,7 +99,7 @@ static Routine saveLocal() {
 static Routine firstLaunch() {
     co_await saveLocal();
     bar(0.55f);
-    co_await EndOf(checkForSaveByID()); // if this fails, the player begins with a new save, and the next launch looks for the earlier save again
+    co_await EndOf(checkForSaveByID()); // if this fails, the player begins a new game; until it is saved, each launch looks for the earlier save
     if (!localPlayer()->HasPlayerID()) {
         const auto wallet = Saved<WalletDataModel>();
         for (const auto type : {ConsumableType::HardCurrency, ConsumableType::SoftCurrency})
@@ -164,22 +164,22 @@ Routine Globals::loadPlayerData() {
                 co_return;
             }
         }
-        // Until the web service has received a save, each launch looks for an earlier save of the player, because the last request may have failed.
+        // Until the player has an id or a save, each launch looks for an earlier save of his, because the last request may have failed.
         if (!localPlayer()->HasPlayerID() && !localPlayer()->RemoteDataSuccessfullySaved) {
             bar(0.55f);
             co_await EndOf(checkForSaveByID());
         }
     }
     bar(0.6f);
-    // If there is a player id but `RemoteDataSuccessfullySaved` is false, the first remote save wasn't confirmed. Only the web service knows whether
-    // it has received the save.
+    // `RemoteDataSuccessfullySaved` can be false although the web service has a save, for example after a damaged backup file was deleted. A player
+    // id is therefore enough to load.
     if (localPlayer()->RemoteDataSuccessfullySaved || localPlayer()->HasPlayerID()) {
         Tech::CodeDiagnostic part("Globals.loadPlayerData => RemotePlayerData.LoadAsync");
         const auto remote = loading(PlayerDataBoot::LoadRemote("AppLaunch", [](const PlayerDataResult& result) {
             if (!result.DidHaveConnectionIssues) Globals::ScenePopUps->SendDataIssuesFeedback(result.ErrorMessage);
         }));
         co_await remote;
-    } else { // a new player: he gets another guest name at each launch until the web service knows him
+    } else { // a new player: he gets another guest name at each launch until he has an id or a save
         Saved<PlayerDataModel>()->SetPlayerName(Globals::CreateGuestPlayerName(), false, false, true);
         Saved<PlayerDataModel>()->SetPlayerCountry(PlayerDataModel::DefaultFlagCode);
     }

@@ -4,7 +4,7 @@
 #include "framework/data/player_data.h"
 #include <functional>
 
-/// Loads the player's data at the app's start and after an account deletion. `Globals` has more functions for this, such as `loadPlayerData`.
+/// Functions that load, reload and delete the player's data. `Globals` has more of them, such as `loadPlayerData`.
 namespace Logic::PlayerDataBoot {
 
 /// Loads the remote save, and retries until it succeeds. After each failure, calls `hasFailed`, and shows a pop-up with the cause and a retry button.
@@ -12,7 +12,7 @@ namespace Logic::PlayerDataBoot {
 Engine::Routine LoadRemote(std::string location, std::function<void(const OrvaneFramework::PlayerDataResult&)> hasFailed);
 /// Shows a pop-up that leads to the app store for an update. Never returns.
 Engine::Routine WaitForUpdate();
-/// Deletes the player's save, its backup file and the avatar image on this device.
+/// Deletes the player's files on this device: the local data, the backup file of his save, and the avatar image.
 void DeleteFiles();
 /// True if an account deletion was requested and can no longer be cancelled. Uses the date of the web service, because players can change the clock
 /// of their phone.
@@ -23,8 +23,8 @@ bool IsDeletionOpen();
 /// Asks the web service whether the account deletion is due, because the player may have cancelled it on another device. Retries until the service
 /// replies. If the service doesn't know the player, the date on this device counts.
 Engine::Routine AskWhetherDeletionIsDue(Engine::Ref<bool> isDue);
-/// Requests a player id, without retries, and saves the player's data with it. Sets `isKnown` to false if there is no id. To retry until the service
-/// has assigned an id, use `Globals::AssignPlayerIDDoRemoteSave`.
+/// Requests a player id, without a retry pop-up, and saves the player's data with it. Sets `isKnown` to false if there is no id. To retry until the
+/// service has assigned an id, use `Globals::AssignPlayerIDDoRemoteSave`.
 Engine::Routine TryToBecomeKnown(Engine::Ref<bool> isKnown);
 /// After this call, the player's data is saved at the end of each frame in which a box has changed. An immediate save could contain only a part of a
 /// reward. Further calls change nothing.

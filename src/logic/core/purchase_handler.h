@@ -58,7 +58,7 @@ private:
 };
 
 namespace IAPHelper {
-/// Returns an empty text if the product isn't in the tables.
+/// Returns an empty text for unknown products, and for additional attempts at an event.
 std::string GetProductAnalyticsName(const std::string& productID);
 }
 

@@ -7,7 +7,8 @@ namespace Logic {
 /// Pop-ups of the first scene. They can be shown even before `PopUps` is loaded.
 struct IScenePopUps {
     virtual ~IScenePopUps() = default;
-    /// Raised by the retry buttons of both connection pop-ups: server issues and no internet.
+    /// Raised by the retry buttons of both connection pop-ups: server issues and no internet. The pop-up about server issues also raises it if the
+    /// player returns to the app after the countdown of its button.
     Engine::Event<> RetryButtonPressed;
     virtual void ShowServerIssues(const std::string& analyticLocation, const std::string& reason, int attemptCount) = 0;
     virtual void ShowNoInternet(const std::string& analyticLocation, const std::string& reason, int attemptCount) = 0;

@@ -82,7 +82,7 @@ PlayerDataFuture BaseLocalSaveData::LoadAsync() {
 void BaseLocalSaveData::read(IDeserialiser& deserialiser, std::vector<Ref<IDataModel>>& models) {
     const int count = deserialiser.ReadInt("");
     // Each file has at least one record, the device's id. After a power cut, a file can consist of zeros. Such a file must not count as an empty
-    // save: the game would then overwrite the service's save with the save of a new player.
+    // save: the game would then continue with a new player.
     if (count < 1) throw std::runtime_error("The file contains no records");
     for (int i = 0; i < count; ++i) {
         const auto typeName = ReadText(deserialiser, "");

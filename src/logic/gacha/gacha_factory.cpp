@@ -41,7 +41,8 @@ GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const std::string& ski
     return create(boxType, stadiumLevel, &skinName);
 }
 
-/// Shuffles the table rows with a stored seed, and returns the next row's type. The seed changes only after a whole cycle, so each row is used once.
+/// Shuffles the table rows with a stored seed, and returns the next row's type. The seed changes only after a whole cycle, so no row is used twice in
+/// a cycle.
 BoxTypes NextWon(const GachaDataModel& boxes) {
     SubtractiveRandom random(static_cast<std::int32_t>(boxes.GachaHash));
     std::vector<std::pair<std::int32_t, BoxTypes>> cycle;
@@ -50,7 +51,7 @@ BoxTypes NextWon(const GachaDataModel& boxes) {
     return cycle.at(boxes.CurrentGachaCycleIndex()).second;
 }
 
-/// Returns a random number of cards for each rarity, in the order of `CardRarity`.
+/// Returns random numbers of common, rare and epic cards.
 static std::array<int, 3> rollCounts(const Box& box) {
     const double bonus = LeagueDataModel::RecordOf(Saved<LeagueDataModel>()->LeagueID).Bonus;
     const auto withBonus = [bonus](std::uint32_t count) { return static_cast<int>(count) + static_cast<int>(std::ceil(bonus * count)); };
@@ -99,7 +100,8 @@ static IDs selectRandomCards(IDs candidates, int count, const CardsDataModel& ca
     return picks;
 }
 
-/// Chooses random cards, at most one of them new to the player. After a new card, chooses only cards that he owns, and one card more than `count`.
+/// Chooses random cards, at most one of them new to the player. After a new card, chooses only cards that he owns, of any rarity, and one card more
+/// than `count`.
 static IDs selectCommonRandomCards(IDs candidates, int count, const CardsDataModel& cards) {
     IDs picks, owned;
     for (const auto& [id, card] : cards.OwnedCards) owned.push_back(id);

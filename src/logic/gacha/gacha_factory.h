@@ -15,7 +15,7 @@ namespace GachaFactory {
 /// `skinName`: considers only boxes with this skin.
 GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const CardsDataModel& cards);
 GachaData CreateGacha(BoxTypes boxType, int stadiumLevel, const std::string& skinName);
-/// Returns the type of the box that the player gets for the next won match.
+/// Returns the type of the next box in the cycle of boxes for won matches.
 BoxTypes NextWon(const GachaDataModel& boxes);
 /// Returns random amounts of coins and gems, and random cards. Cards that the player doesn't own yet are included only if they are unlocked at
 /// `level`.
@@ -26,7 +26,7 @@ GachaRewardsData GetCombinedRewards(const std::vector<Ref<Box>>& boxes, int leve
 GachaRewardsData OpenStarterGacha(const Box& box, int level, const CardsDataModel& cards);
 }
 
-/// Functions with which screens find boxes and prices. They return null if nothing was found.
+/// Functions that find boxes and prices. They return null if nothing was found.
 namespace GachaUtility {
 Ref<Box> GetBox(BoxTypes type, int level);
 Ref<Box> GetBox(BoxTypes type, int level, const std::string& skinName);

@@ -12,7 +12,7 @@ struct Opened;
 enum class GachaSlotState : std::uint32_t { Empty = 0, HasBoxNotUnlocking = 1, UnlockingGacha = 2, BoxReadyToOpen = 3 };
 
 /// One of the four slots for boxes. A box is added to the slot, unlocks over time, and is opened. If the slot's state doesn't allow a call, the
-/// function throws and changes nothing.
+/// function throws and changes nothing; `SpeedUp` only checks that there is a box.
 class GachaSlotData {
 public:
     Engine::Event<GachaSlotState> StateChanged;

@@ -20,7 +20,7 @@ struct Opened {
 };
 
 // `Draw` chooses the random contents without changing any data. Call it before the player pays, because it can throw.
-/// Chooses the contents of several kit bags that are opened together.
+/// Chooses the contents of one or more kit bags, which are opened together.
 Opened Draw(std::vector<GachaData> bags, int level);
 Opened Draw(BoxTypes type, int level);
 

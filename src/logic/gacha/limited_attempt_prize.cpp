@@ -33,7 +33,7 @@ void Earn(int runs, const LimitedAttemptData& event) {
     state->MarkRewardReadyToCollect(reached);
 }
 
-/// Returns the event that the player has played last, even if another event is running now.
+/// Returns the event in which the player has won his prize, even if another event is running now.
 static Engine::Ref<LimitedAttemptData> eventOf(LimitedAttemptDataModel& attempts) {
     for (const auto& event : MetaData::Instance->AllLimitedAttemptData)
         if (event->ID == attempts.LimitedAttemptID) return event;

@@ -17,7 +17,8 @@ int ReachedWith(int runs, const LimitedAttemptData& event);
 /// rewards are saved directly afterwards.
 void Earn(int runs, const LimitedAttemptData& event);
 /// Gives the player all kit bags that he has won, and queues them for the reward screen. `next`: the screen that follows the reward screen. Returns
-/// false if he has won none, or if the event isn't in the tables. If the event is missing, he can still get the kit bags later.
+/// false if he has won none, or if the event isn't in the tables. If the event is missing, he can still get the kit bags later, until another event
+/// begins.
 bool Give(FrontEndScreenType next);
 }
 

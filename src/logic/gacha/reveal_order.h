@@ -12,8 +12,8 @@ struct Reveal {
     Ref<CardCharacter> Card;
 };
 
-/// Returns the items of each kit bag in this order: coins, gems, common cards, rare cards, epic cards. Within a rarity, the card with the most copies
-/// comes first.
+/// Returns the items of each entry of `rewards` in this order: coins, gems, common cards, rare cards, epic cards. Within a rarity, the card with the
+/// most copies comes first.
 std::vector<Reveal> InOrderOfReveal(const std::vector<GachaRewardsData>& rewards);
 
 }

@@ -18,7 +18,7 @@ public:
     void StartStopwatch();
     void StopStopwatch() { EndClock(_stopwatch); }
 
-    // These functions select a card, but don't send it. Until `SendBowler` or `SendBat` is called, the player can select another card.
+    // `SetNewBowler` and `SetNewBat` select a card, but don't send it. Until `SendBowler` or `SendBat` is called, the player can select another card.
     void SetNewBowler(std::uint32_t id, std::uint32_t level);
     void SetNewBat(std::uint32_t id, std::uint32_t level);
     void SendBowler();

@@ -7,7 +7,7 @@
 
 namespace Logic {
 
-/// Runs all matches, online and offline. Each step of a match waits for packets from the match's server. A local server delivers the packets of both
+/// Runs all matches, online and offline. Most steps of a match wait for packets from the match's server. A local server delivers the packets of both
 /// players; a room delivers only the opponent's packets.
 class ClientGameRunner : public GameRunner {
 public:
@@ -24,6 +24,7 @@ public:
     std::uint32_t GetCurrentOpponentBowlerID() const { return HumanPlayerView->CurrentOpponentBowlerID; }
     const BowlingAction* GetCurrentDelivery() const { return HumanPlayerView->CurrentOpponentDelivery; }
     /// True if both players have batted the current over, and the winner of this over also wins the match. No further ball can change the result.
+    /// Always false in other modes than `RoundBased`.
     bool IsDecided() const;
 
 protected:

@@ -173,7 +173,7 @@ Routine GameRunner::runOver() {
     co_await StartOver(GameModel.CurrentOver);
 
     while (GameModel.CurrentTurn <= GameModel.Mode().NumberOfRounds) {
-        while (isPaused()) co_await Tech::NextFrame(); // a pause doesn't stop the current ball, but delays the next ball
+        while (isPaused()) co_await Tech::NextFrame(); // a ball can end during a pause, but the next ball must wait
         log("runOver => RoundStarted", GameModel.CurrentTurn);
         Tech::Log::Breadcrumb("round_started");
         startRound();

@@ -8,7 +8,7 @@ namespace Logic {
 struct PlayerStandingsData {
     Engine::Ref<PlayerData> Player;
     std::int32_t Score = 0;
-    /// Scores of the balls in the current over.
+    /// Scores of the balls in the last finished over.
     std::vector<RoundScore> RoundScores;
     /// Place of the player, from 1.
     std::int32_t Position = 1;
@@ -25,7 +25,7 @@ struct IPlayerOverStandings {
     virtual Standings CalculateFinalStandingsForOver() const = 0;
 };
 
-/// The current standings of a match. `GameStandings` always refers to the same list, which is updated during the match.
+/// The current standings of a match. `GameStandings` always refers to the same list, which is updated after each over.
 struct PlayerGameStandings {
     const Engine::Ref<Standings> GameStandings = std::make_shared<Standings>();
     const Logic::Players Players;

@@ -11,7 +11,7 @@ enum class ModeType : std::uint16_t;
 struct EndOfRoundData {
     /// Number of the next ball, not of the ball that has just ended.
     std::uint32_t RoundNumber;
-    /// The match's own standings, not a copy, so they change with later balls.
+    /// The match's own standings, not a copy, so they change at the end of the over.
     Engine::Ref<const Logic::Standings> Standings;
     /// One entry per player, in the order that `Standings` had at the end of the ball.
     PlayerScores ScoresForStandings;

@@ -15,7 +15,7 @@ static std::uint32_t codeOf(const std::string& style, std::initializer_list<cons
 }
 
 std::uint32_t OfBowler(const CardCharacter& card) {
-    // `_BowlingStyle` isn't exact enough: it is only "SPIN" or "SWING"
+    // `_BowlingStyle` isn't exact enough: for example, it is "SPIN" for both kinds of spin
     return codeOf(card.BowlingStyleString, {"slow", "medium", "fast", "fingerspin", "wristspin", "inswing", "outswing"});
 }
 std::uint32_t OfBatter(const CardCharacter& card) { return codeOf(card._BattingStyle, {"standard", "elegant", "powerful", "creative"}); }

@@ -7,8 +7,8 @@ namespace Logic {
 
 using Engine::Json;
 
-// Each row comes from another player's save, which can contain invalid values. They are replaced instead of causing an exception. Otherwise, one
-// player could break the leaderboard for all others.
+// Each row comes from a player's save, which can contain invalid values. They are replaced instead of causing an exception. Otherwise, one player
+// could break the leaderboard for all others.
 
 static std::string text(const Json& sent, const char* name) {
     const auto* value = sent.Find(name);

@@ -6,8 +6,8 @@
 
 namespace Logic {
 
-/// `WaitingForReset`: the week is over, but the service hasn't computed its result yet. `WaitingForNewData`: the leaderboard hasn't been downloaded
-/// yet.
+/// `WaitingForReset`: the week is over, but the data of the new week hasn't been loaded yet. `WaitingForNewData`: the latest leaderboard hasn't been
+/// downloaded yet.
 enum class LeagueStates : std::int32_t { Active = 0, WaitingForReset = 1, WaitingForNewData = 2 };
 
 /// Keeps the leaderboard of the weekly league up to date until the app ends. `LeagueDataModel` has the other data of the week, such as its end date,

@@ -22,7 +22,7 @@ class BaseServer : public Tech::Service {
 public:
     static constexpr float DefaultRequestTimeOutTimeInSeconds = 17;
 
-    /// Raised when this device or the other side has ended the connection. A listener may delete the server.
+    /// Raised by `Disconnect` and `Finish`. A listener may delete the server.
     Engine::Event<DisconnectionReason> Disconnected;
 
     explicit BaseServer(Engine::Ref<IPacketManager> packetManager, std::string name = "Service");

@@ -4,7 +4,7 @@
 
 namespace Logic {
 
-/// Reconnects to the room after the connection was lost. Retries until the room is joined again or this object is deleted. Doesn't reconnect if
+/// Reconnects to the room after the connection was lost. Retries until the room is joined again or this object is deleted. Doesn't start if
 /// `DoReconnect` is false, if this device has disconnected intentionally, or if the service has refused the player.
 class RecoverFromUnexpectedDisconnectSample final : public Tech::Service, private Engine::RoomListener {
 public:

@@ -29,10 +29,10 @@ public:
     int PlayersInRoomCount() const { return Client->PlayerCount(); }
     /// To cancel the attempt, delete the future.
     BoolFuture Connect(const std::string& playerID);
-    /// Closes the connection. If the last packets of a match are still being sent, the connection stays open until they have arrived.
+    /// Closes the connection. While `Part` is still sending the last packets of a match, the connection stays open.
     BoolFuture Disconnect();
-    /// Disconnects once the service has received all packets of a finished match, or after `GameplayRoomTTL`. If necessary, reconnects to the room
-    /// first. Without these packets, the opponent would wait in vain, and could claim the win.
+    /// Disconnects once the service has received all packets of a finished match, if the room is gone, or after `GameplayRoomTTL`. If necessary,
+    /// `recovery` first reconnects to the room. Without these packets, the opponent would wait in vain, and could claim the win.
     void Part(Engine::Ref<Tech::Networking::RoomPacketManager> packets, Engine::Ref<RecoverFromUnexpectedDisconnectSample> recovery);
     /// The future completes when this device is in a room, with or without an opponent. It never completes if no room can be joined or created.
     BoolFuture JoinRoom(const MatchmakingData& matchmakingData);
@@ -68,8 +68,8 @@ private:
 
     Waiting _connecting, _disconnecting, _joining;
     Engine::Ref<Tech::Coroutine> _parting;
-    /// `_hasSearch`: true from `JoinRoom` until an opponent is found. If the room is lost with the connection, the search continues after a
-    /// reconnect.
+    /// `_hasSearch`: true from `JoinRoom` until an opponent is found or `Connect` is called. If the room is lost with the connection, the search
+    /// continues after a reconnect.
     bool _isLeaving = false, _hasMatchBegun = false, _hasSearch = false;
     MatchmakingData _creationMatchmakingData;
 };

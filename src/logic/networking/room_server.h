@@ -8,7 +8,7 @@ namespace Logic {
 /// packets until then. `Connect` doesn't join a room; a game creator does that afterwards.
 class RoomServer final : public BaseServer {
 public:
-    /// Seconds for which the connection is kept while the app is in the background.
+    /// Seconds in the background after which `RoomHub` closes the connection. A remote room service ignores this value.
     static constexpr float TimeBeforeBackgroundDisconnect = 90;
 
     /// Raised by `Connect`, with the session id of the local player.

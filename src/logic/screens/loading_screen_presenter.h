@@ -31,7 +31,7 @@ public:
     void ShowLoadingProgress(float progress, const std::string& text) { View->ShowLoadingProgress(text, progress); }
     /// Shows a progress bar. Its value is the share of the barrier's blockers that have been deleted.
     void ShowLoadingProgress(const Engine::Ref<Tech::Barrier>& barrier, const std::string& text) { View->ShowLoadingProgress(text, barrier); }
-    /// Shows a random tip for the player's level, but not the last tip again. Before the player has completed the tutorial, no tips are shown.
+    /// Shows a random tip for the player's level, but not the last tip again. Until the player's first match is over, no tips are shown.
     void SetTipText() { View->SetTipText(); }
     /// Shows the current tip again after `ShowLoadingSpinner` has hidden it.
     void ShowTips() { View->ShowTips(); }

@@ -24,7 +24,7 @@ enum class FrontEndScreenType : std::int32_t {
     LimitedAttemptGachaReward = 14
 };
 
-/// Bars and other elements of the front end that stay open while its screens change.
+/// Bars and other elements that several screens of the front end share.
 enum class CommonScreenType : std::int32_t { BottomNavigation = 0, TopConsumables = 1, NetworkConnectionIssue = 2, MenuBackground = 3 };
 
 enum class GameScreenType : std::int32_t { Gameplay = 0, GameRewards = 1, Intro = 2, OverInterstitial = 3, MatchSummary = 4, Lobby = 5 };

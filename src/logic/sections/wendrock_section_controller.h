@@ -13,7 +13,7 @@ public:
 
 private:
     void clearPopups() override;
-    /// Returns the section that replaces a section that can't be loaded: the front end, or the tutorial if the player hasn't completed it yet.
+    /// Returns the replacement for a section that can't be loaded: the tutorial until the first match is over, then the front end.
     int sectionInsteadOf(int sectionID) override;
     void tellThatThereIsNone() override;
 };

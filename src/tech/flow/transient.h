@@ -1,5 +1,5 @@
 #pragma once
-// Base of long-lived logic objects. Each has a name, can have an owner, and can own other objects. To wait for an object means to wait for its
+// Base of long-lived game objects. Each has a name, can have an owner, and can own other objects. To wait for an object means to wait for its
 // deletion.
 //
 // Create objects with `New<T>(...)`. A constructor may only initialise fields and call `On`. Code that creates objects, starts coroutines or calls

@@ -18,7 +18,7 @@ std::string GetCurrentTimeInFileSafeFormatForLocalTime() { return ToFileSafeTime
 std::string FormatToPHPString(DateTime dateTime) { return dateTime.ToText("yyyy-MM-dd HH:mm:ss"); }
 
 DateTime FromFormattedPHPString(const std::string& text) {
-    // The web service can omit the time or use the ISO format.
+    // The web service can omit the time, use the ISO format, or put the month first.
     for (const char* form : {"yyyy-MM-dd HH:mm:ss", "yyyy-MM-ddTHH:mm:ss", "yyyy-MM-ddTHH:mm:ssZ", "yyyy-MM-dd", "MM/dd/yyyy HH:mm:ss"})
         if (const auto parsed = DateTime::Parse(text, form)) return *parsed;
     Log::Warning("Failed to parse PHP string to Date Time: " + text);

@@ -27,8 +27,8 @@ struct ILogger {
 
 enum class LogLevel { Info, Warning, Error };
 
-/// By convention, messages begin with the class and method name and " => ". `Info` and `Warning` go to the installed logger, `Error` directly to the
-/// engine's console.
+/// Many messages begin with the class and method name and " => ". `Info` and `Warning` go to the installed logger, `Error` directly to the engine's
+/// console.
 namespace Log {
 ILogger& Logger();
 void Intitialise(Ref<ILogger> logger);

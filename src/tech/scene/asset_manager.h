@@ -33,8 +33,7 @@ struct IAssetMap {
 struct IAssetManager {
     virtual ~IAssetManager() = default;
 
-    /// Loads an asset. The result arrives in a later frame, even if the scope that requested the asset has ended. It is null if the asset can't be
-    /// loaded.
+    /// Loads an asset. The result arrives later, even if the scope that requested the asset has ended. It is null if the asset can't be loaded.
     template <class T> Ref<Future<Ref<T>>> LoadAsync(const AssetKey& assetKey) {
         auto future = New<Future<Ref<T>>>("Future: LoadAsync");
         const auto path = PathOf(assetKey);

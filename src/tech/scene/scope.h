@@ -58,7 +58,7 @@ private:
     std::vector<Engine::SceneObject> _sceneObjects;
 };
 
-/// A scene object of a scope, usually created from a template. Deleting an instantiated physical destroys the scene object, unless
+/// A scene object of a scope, usually created from a template. After `Instantiate`, deleting the physical destroys the object, unless
 /// `PreserveSceneObjectOnDelete` is true.
 class Physical : public Service {
 public:

@@ -41,7 +41,7 @@ private:
 using SoundFuture = Engine::Ref<Tech::Future<Engine::Ref<Engine::Sound>>>;
 using AudioFuture = Engine::Ref<Tech::Future<Engine::Ref<Audio>>>;
 
-/// Plays all sounds. If the player has switched sounds off, or his save isn't loaded yet, the functions that load or play a sound return null.
+/// Plays all sounds. If sounds are switched off, or `LocalPlayerData` doesn't exist yet, the functions that load or play a sound return null.
 class AudioManager final : public Tech::Scope {
 public:
     explicit AudioManager(Engine::Ref<Tech::IAssetManager> assetManager);

@@ -39,7 +39,7 @@ public:
     bool CheckIfDownloadingInProcess() const { return !_activeHandles.empty(); }
     bool IsKeyBeingDownloaded(const std::string& key) const { return _activeHandles.contains(key); }
 
-    /// true: the downloadable cricketers are loaded again before each match at a stadium, even if they are loaded already
+    /// true: choosing a stadium loads the downloadable cricketers again, even if they are loaded already
     bool forceCharactersDownload = false;
 
 private:

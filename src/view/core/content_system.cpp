@@ -22,7 +22,7 @@ template <class T> bool hasFailed(const Task<T>& task, const std::string& key) {
     return true;
 }
 
-/// Returns a task that ends in the next frame.
+/// Returns a task that ends in the next frame at the latest.
 template <class T, class F> Task<T> answer(const std::string& name, const std::string& key, F finish) {
     const Task<T> task(name + " " + key);
     Engine::Assets::Enqueue(task.State(), [=] {

@@ -13,7 +13,7 @@ void Log(const std::string& text);
 void UpdateTime(const std::string& text);
 void ResetLogs();
 
-/// Splits a text at spaces and at the characters , - ; : which are replaced by spaces. A word that is wider than `maxWidth` pixels isn't split.
+/// Wraps a text at spaces and at the characters , - ; : which are replaced by spaces. A word that is wider than `maxWidth` pixels isn't split.
 std::vector<std::string> BreakStringIntoLines(const std::string& text, float maxWidth);
 
 const std::string& Text();

@@ -23,7 +23,7 @@ static bool skipTutorial() {
     const auto onBoarding = Logic::Saved<Logic::OnBoardingDataModel>();
     const bool isNew = !onBoarding->IsOnBoardingComplete();
     if (isNew) {
-        // A player who left during the tutorial already has an id. With a new id, the web service would keep only a part of his data.
+        // A player who left after his first match already has an id. Another request would create a second id, which is never used.
         if (!Logic::SavedHere<Logic::LocalPlayerDataModel>()->HasPlayerID()) Globals::AssignPlayerIDDoRemoteSaveGlobals(false);
         onBoarding->UpdateOnBoardingState(Logic::OnBoardingStates::Tutorial_Complete, false, true);
     }

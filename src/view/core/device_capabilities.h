@@ -31,7 +31,7 @@ struct DeviceCapabilitiesFactory final : IDeviceCapabilitiesFactory {
     Engine::Ref<IDeviceCapabilities> Create() override;
 };
 
-/// The device's performance level, determined once at the start. It decides the quality of the graphics, and is sent with matchmaking requests.
+/// The device's performance level, determined once at the start. It decides the quality of the graphics.
 class DeviceCapabilities {
 public:
     explicit DeviceCapabilities(IDeviceCapabilitiesFactory&& factory);

@@ -65,7 +65,7 @@ void GameAudio::PlayFanfare(bool hasWon) {
     play(hasWon ? cutscene_win : cutscene_lose);
     if (_crowd) _crowd->UpdateVolume(_crowdLevel = 0.25f);
     _breathHeld = 2.2f;
-    _excitement = 0; // otherwise, after a six on the last ball, the crowd would become twice as loud after the music
+    _excitement = 0; // otherwise, after a six on the last ball, the crowd would be too loud after the music
 }
 
 void GameAudio::HandlePlayerOut() {

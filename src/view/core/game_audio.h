@@ -6,8 +6,8 @@
 
 namespace View {
 
-/// Plays the sounds of a match. `HumanPlayerView` owns this object, and calls its functions when something happens in the match. All sounds end when
-/// the section ends.
+/// Plays the sounds of a match. `HumanPlayerView` owns this object, and calls most of its functions; the screens of the match call the others. All
+/// sounds end when the section ends.
 class GameAudio final : public Tech::Service {
 public:
     explicit GameAudio(Tech::Scope& sectionScope) : Service("GameAudio"), _sectionScope(sectionScope) {}
@@ -46,7 +46,7 @@ private:
 
     Tech::Link<Tech::Scope> _sectionScope;
     /// The sound of the crowd and its band. It is quieter while a ball is bowled, and louder after a good hit.
-    Engine::Ref<Audio> _crowd; // null if sounds are off
+    Engine::Ref<Audio> _crowd; // can be null, for example if sounds are off
     float _crowdLevel = 1, _excitement = 0, _breathHeld = 0; // _breathHeld: seconds until the crowd's volume changes again
     bool _isHushed = false;
     mutable std::mt19937 _chance; // separate, so that sounds don't change the random numbers of the match

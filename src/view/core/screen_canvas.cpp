@@ -24,7 +24,7 @@ void ScreenCanvas::Start() {
 
 Engine::Routine ScreenCanvas::placePopUps() {
     co_await Tech::NextFrame();
-    PopUpScreensContainer.SetSiblingIndex(2); // drawn below the pop-ups of the first scene
+    PopUpScreensContainer.SetSiblingIndex(2); // has no visible effect, because canvases are drawn by their order
 }
 
 SceneObject ScreenCanvas::container(const std::string& name, const SceneObject& parent, int order) {

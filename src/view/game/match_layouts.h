@@ -39,7 +39,7 @@ struct BowledBallLayout final : Engine::Layout {
     Field<Handle<Engine::Trail>> TrailStandard{this, "TrailStandard"}, TrailSpecial{this, "TrailSpecial"},
         TrailGold{this, "TrailGold", Engine::Optional}, OnboardingTrail{this, "OnboardingTrail"};
     Field<SceneObject> ShadowFollowObject{this, "ShadowFollowObject"};
-    // The next two objects show when to tap. Only the templates for beginners contain them.
+    // The next two objects help with the timing of taps. Only the templates for beginners contain them.
     Field<SceneObject> HitShadowIndicatorObject{this, "HitShadowIndicatorObject", Engine::Optional};
     Field<Handle<View::PlumbLine>> PlumbLine{this, "PlumbLine", Engine::Optional};
 };

@@ -36,7 +36,7 @@ namespace {
 Ref<Logic::Stadium> firstStadium() { return GameGlobals::MetaData->StadiumData.At(1)->Data; }
 template <class T> Ref<T> modelOf() { return Globals::ScreenModels->GetDataModel<T>(); }
 
-/// Shows a connection error and waits until the player retries. Uses the first scene's pop-up, because no section is open.
+/// Shows a connection error and waits until the player retries. Uses the first scene's pop-up, because other pop-ups need an open section.
 Routine askToTryAgain(std::string reason) {
     Globals::AppServicesHandler->LogToCrashReporter("ConnectionPopup => OnBoarding Connection");
     Globals::ScenePopUps->ShowNoInternet("OnBoarding", reason, 0);

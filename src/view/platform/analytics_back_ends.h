@@ -7,7 +7,7 @@ namespace View {
 using OrvaneFramework::AnalyticManagerType;
 using OrvaneFramework::AnalyticsParameters;
 
-/// Sends events to the hosted analytics service: numbers as numbers, all other values as text.
+/// Sends events to the hosted analytics service: signed numbers as numbers, all other values as text.
 class HostedAnalyticsManager final : public OrvaneFramework::IAnalyticsManager {
 public:
     AnalyticManagerType AnalyticManagerID() const override { return AnalyticManagerType::Hosted; }

@@ -63,7 +63,8 @@ protected:
     /// Stores the request that opens the service's sign-in window. If the request ends after the timeout, the player is signed out at the service.
     void waitFor(Ref<Engine::TaskState> question) { _question = std::move(question); }
 
-    /// Downloads an image. The result is nullopt if the address doesn't begin with http(s), or if the file can't be decoded or is larger than 1 MB.
+    /// Downloads an image. The result is nullopt if the address doesn't begin with http(s), if the download fails, or if the file can't be decoded or
+    /// is larger than 1 MB.
     static PictureFuture download(const std::string& url);
     /// Downloads the player's profile image from the service, and saves it.
     void UpdateProfile(const std::string& profilePictureURL);

@@ -54,7 +54,8 @@ public:
     void ShowInterstial() override { _adTimer = 0; }
 
 private:
-    // seconds since the last interstitial ad; with `InterstitialBackgroundReset`, also restarts when the app returns from the background
+    // seconds since the app's start or the last interstitial ad; with `InterstitialBackgroundReset`, also restarts when the app returns from the
+    // background
     float _adTimer = 0;
     bool _isInitialised = false;
 };

@@ -4,9 +4,9 @@
 //     static const BuiltScreen shop(Logic::FrontEndScreenType::Shop, Pair<Logic::ShopScreenPresenter, ShopScreenView>);
 //     static const BuiltPopUp flag(Logic::PopUpScreenType::Flag, Pair<Logic::FlagPopUpScreenPresenter, FlagPopUpScreenView>);
 //
-// The file can also contain samples, which prepare the screen for `./play --open Shop` or `--open Shop:sale`:
+// The file can also contain samples, which prepare the screen for `./play --open Shop` or `--open Shop:coins`:
 //
-//     static const Sample sale(Logic::FrontEndScreenType::Shop, "sale", [] { ... });
+//     static const Sample coins(Logic::FrontEndScreenType::Shop, "coins", [] { ... });
 //     static const Sample rules(Logic::FrontEndScreenType::LimitedAttempt, "rules", [] { ... }, {"LimitedAttemptMenuScreen/GameInfoButton"});
 //     static const PopUpSample<Logic::YesNoPopUpPresenter> question("", [](auto& popUp) { popUp.SetPopUp(...); });
 #include "logic/screens/popups/pop_up_screen_presenter.h"
@@ -49,8 +49,8 @@ struct BuiltPopUp {
     BuiltPopUp(Logic::PopUpScreenType type, PopUpMaker maker) { BuiltPopUps()[type] = std::move(maker); }
 };
 
-/// A named state of a screen, for viewing and testing the screen. The default state has an empty name. `prepare` runs before the screen's section is
-/// entered. For a pop-up, it runs when the pop-up has loaded but isn't shown yet.
+/// A named state of a screen, for viewing and testing the screen. The default state has an empty name. `prepare` runs before the screen opens. For a
+/// pop-up, it runs when the pop-up has loaded but isn't shown yet.
 struct Sample {
     using Prepare = std::function<void(Logic::PopUpScreenPresenter*)>;
     /// Buttons to press when the screen is shown, in this order. Each text is the name of a template, followed by the button's path in this template.

@@ -38,7 +38,7 @@ private:
     void showBar();
     void fill(float share);
     Routine follow(Ref<Tech::Barrier> barrier);
-    /// False until the save has loaded, and for a new player during the first lessons, which tips would disturb.
+    /// False until the save has loaded, and until a new player's first match is over, because tips would distract him from the lessons.
     static bool mayShowTips();
 
     const Engine::SceneObject _sceneObject;

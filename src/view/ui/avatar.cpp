@@ -63,7 +63,7 @@ static bool isIncompletePng(const Engine::Bytes& file) {
 
 Engine::Ref<Engine::Sprite> PhotoIn(const std::optional<Engine::Bytes>& picture) {
     if (!picture || picture->empty() || *picture == Logic::PlayerDataModel::GetDefaultAvatar() || isIncompletePng(*picture)) return nullptr;
-    // The file is decoded when the image becomes visible: in the list of a league, the player sees only a few of the 50 images.
+    // Images of up to 512 pixels are decoded only when they become visible: of the 50 images in the list of a league, the player sees only a few.
     const auto photo = spriteOf(Engine::Texture::Open([file = *picture] { return file; }));
     if (photo) cutToSquare(*photo);
     return photo;

@@ -4,7 +4,8 @@
 
 namespace View {
 
-/// An object of a template that is shown for one campaign. A repeated campaign gets a new id each time, so it is identified by its name.
+/// An object of a template that is shown for one campaign. A repeated campaign gets a new id each time, so it is identified by its name. `elementID`
+/// is used only if `elementName` is empty.
 struct SceneObjectByID : Engine::Record {
     Engine::Field<int> elementID{this, "elementID", 0};
     Engine::Field<std::string> elementName{this, "elementName", ""};
@@ -15,7 +16,7 @@ struct SceneObjectByID : Engine::Record {
     }
 };
 
-/// A mark in the colours of the current campaign. It shows that the runs of a match count for this campaign.
+/// A flag in the colour of a campaign. On stadiums and after a match, it shows that the runs count for this campaign.
 struct CampaignMarkLayout : Engine::Layout {
     Engine::Field<std::vector<SceneObjectByID>> CampaignTrophyObjects{this, "CampaignTrophyObjects"};
 

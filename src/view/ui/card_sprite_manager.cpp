@@ -6,7 +6,7 @@ namespace CardSprites = Generated::_Assets::_Miscellaneous::_CardSprites;
 
 /// Converts the group's keys to `TKey` by their number.
 template <class TKey, class TGroup> static CardSpriteManager::Sprites<TKey> spritesOf(const TGroup& group) {
-    // reports cancelled loading here, because without the images, each frame of a match would throw an exception
+    // reports cancelled loading here, because otherwise each screen that needs the images would throw an exception
     if (!group->HasValueBeenSet) throw Tech::WendrockException(group->Name + " was cancelled");
     CardSpriteManager::Sprites<TKey> sprites;
     for (const auto& [key, asset] : group->Value) sprites.Add(static_cast<TKey>(key), Tech::Needed(asset).GetData(false));

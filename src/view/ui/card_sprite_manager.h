@@ -18,7 +18,7 @@ public:
 
     Engine::Routine LoadCardSprites();
 
-    /// The images of the cards' cricketers. Together they need more memory than the rest of the menus, so each image is loaded at its first use.
+    /// The images of the cards' cricketers. Together they need 60 MB of memory, so each image is loaded at its first use.
     class Players {
     public:
         Players(const Engine::Ref<Tech::IAssetManager>& assetManager, const char* ending) : _assetManager(assetManager), _ending(ending) {}
@@ -31,7 +31,7 @@ public:
     };
     /// The images for normal cards show head and shoulders, those for large cards show the cricketer down to the waist.
     const Players CollectedCardVisuals{AssetManager, ""}, CollectedCardVisualsBig{AssetManager, "_big"};
-    /// Frames of cards in the menus and in a match.
+    /// Frames of cards in the menus and in a match. Not used yet: templates name the frames themselves.
     Sprites<Logic::CardRarity> CollectedCardBorders, GameCardBorders;
     /// Icons of the batting and bowling styles.
     Sprites<Style> GameCardStyles;

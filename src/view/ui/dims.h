@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// Fades a widget out while another widget is more important. The faded widget keeps its place and still receives touches.
+/// Fades a widget out while the player doesn't need it. The faded widget keeps its place and still receives touches.
 class Dims final : public Engine::Widget {
 public:
     void SetDimmed(bool dimmed);

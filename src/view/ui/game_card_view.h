@@ -20,7 +20,7 @@ public:
     void HideCardCharacterMetaDetails();
     void UpdateForLimitedAttempt();
     void HideStyle();
-    /// Gives the card's frame and the cricketer's clothes the colour of the player or of the opponent. Call it before the card is set up.
+    /// Gives the card's frame and the cricketer's clothes the colour of the player or of the opponent.
     void ShowSide(bool isPlayers);
 
     /// Returns the text key of a card's batting style. The names of the keys are older than their texts, and don't fit them.

@@ -16,7 +16,7 @@ inline void GetLocalizedString(const std::function<void(const std::string&)>& ca
 }
 }
 
-/// Shows a text that a template's event passes to it. Hindi texts need no correction here, because the engine shapes all texts when it draws them.
+/// Shows a text. Not used yet: Hindi texts need no correction, because the engine shapes all texts.
 class HindiTextFixer final : public Engine::Component {
 public:
     void UpdateHindiText(const std::string& text) { _object.Get<Engine::Text>()->SetValue(text); }

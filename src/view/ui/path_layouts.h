@@ -9,7 +9,7 @@ namespace View {
 /// A ball of an over. Only the object for the ball's result is visible.
 struct Ballscorepanellayout : Engine::Layout {
     using Mark = Engine::Field<Engine::SceneObject>;
-    Mark ballscorenullObject{this, "BallScoreNull"}; // not played yet
+    Mark ballscorenullObject{this, "BallScoreNull"}; // for score 7, which no ball has
     Mark ballscore6Object{this, "BallScore6"};
     Mark ballscore4Object{this, "BallScore4"};
     Mark ballscore3Object{this, "BallScore3"};
@@ -17,7 +17,7 @@ struct Ballscorepanellayout : Engine::Layout {
     Mark ballscore1Object{this, "BallScore1"};
     Mark ballscore0Object{this, "BallScore0"};
     Mark ballscoreoutObject{this, "BallScoreOut"};
-    Mark ballScoreMissingObject{this, "BallScoreMissing", Engine::Optional};
+    Mark ballScoreMissingObject{this, "BallScoreMissing", Engine::Optional}; // not played
 };
 
 struct FlagListLayout : Engine::Layout {

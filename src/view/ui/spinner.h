@@ -3,7 +3,7 @@
 
 namespace View {
 
-/// Turns its object while something loads.
+/// Rotates its object continuously, for example while something loads.
 class Spinner final : public Engine::Component {
 private:
     void OnFrame(float seconds) override;

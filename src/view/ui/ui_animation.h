@@ -9,7 +9,8 @@ using Engine::Handle;
 using Engine::Vector2;
 
 /// Animates the position, rotation, scale and colour of a canvas element along curves. It can start after a delay, loop, play backwards at the end,
-/// and start other animations. A template configures it; screens start it, and can set its start and end values before.
+/// and start other animations. A template configures it. It is started by a screen, or with `PlayOnEnabled` when its object appears. Screens can set
+/// its start and end values before.
 class UIAnimation final : public Engine::Component {
 public:
     Engine::Event<> OnAnimationComplete;

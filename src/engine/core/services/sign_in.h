@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// Result of a sign-in or of a request to the social network. `Raw` contains a token: never log it.
+/// Result of a sign-in or of a request to the social network. `Raw` can contain a token: never log it.
 struct SocialReply {
     std::map<std::string, std::string> Values;
     std::string Error;

@@ -10,7 +10,7 @@ out float vDyedFrom, vHaze;
 flat out highp float vPose; // flat: not interpolated, because a value between two poses would tear the spectators' image
 void main() {
     vec3 world = placed();
-    float wild = uRing.y * (1.0 - smoothstep(8.0, 20.0, distance(world.xz, uRing.xz))); // spectators cheer where a ball lands
+    float wild = uRing.y * (1.0 - smoothstep(8.0, 20.0, distance(world.xz, uRing.xz))); // spectators cheer near a four or six
     // Spectators hop at different times, the head more than the seat.
     float beat = abs(sin((uTime * uSpeed * 0.06) + aTint.a * 12.5664));
     world.y += (uAmplitude + 0.9 * wild) * beat * (1.0 - aUv.y * 0.4);

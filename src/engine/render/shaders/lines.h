@@ -22,7 +22,7 @@ void main() {
 })";
 
 inline constexpr const char* OutlineVertex = R"(
-uniform vec4 uLine; // xy: width in clip coordinates; z: maximum width in metres; w: distance in metres from which the line gets thinner
+uniform vec4 uLine; // xy: width in NDC (-1..1); z: maximum width in metres; w: distance in metres from which the line gets thinner
 uniform vec4 uColour;
 out vec3 vColour;
 void main() {

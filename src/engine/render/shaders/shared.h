@@ -18,7 +18,7 @@ uniform highp vec3 uToSun, uEye, uLowSun; // uEye: position of the camera; uLowS
 uniform highp float uTime;
 )";
 
-/// Inserted before vertex shaders.
+/// Inserted before the vertex shaders of meshes.
 inline constexpr const char* Corner = R"(
 layout(location = 0) in vec3 aPosition;
 layout(location = 1) in vec3 aNormal;

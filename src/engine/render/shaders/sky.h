@@ -27,7 +27,7 @@ uniform sampler2D uHeaps; // texture of clouds, created by cloud_picture.cpp
 uniform vec4 uAbove, uHorizon;
 uniform vec3 uShade, uShine; // `uShade`: colour of clouds in the shade; `uShine`: added where the clouds are lit
 uniform vec2 uClear;         // opacity of the clouds. x: far layer; y: near layer
-uniform highp vec3 uDisc;    // the sun or moon, in pixels. x, y: position; z: size
+uniform highp vec3 uDisc;    // the sun or moon, in pixels. x, y: position; z: radius
 uniform vec4 uBlaze;         // colour of the sky around the sun or moon; alpha: how fast the glow at the edge of the disc decreases, per pixel
 uniform float uGlow;
 in highp vec3 vRay;

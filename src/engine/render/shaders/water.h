@@ -34,7 +34,7 @@ float dash(highp float row, highp float along) {
 }
 
 void main() {
-    // Texture coordinates along rays from the field, denser in the distance, so that waves look flat from any position.
+    // Texture coordinates along rays from the field. On the screen, waves get flatter towards the horizon.
     highp vec2 swell = vec2(vUv.x, 90.0 * inversesqrt(length(vWorld.xz))), sway = vec2(0.006, 0.02) * uTime;
     float wave = texture(uSpots, swell + sway).r + texture(uSpots, vec2(2.6, 1.7) * swell - 1.7 * sway).r - 1.0, shore = vUv.y;
     vec3 colour = vColour * (1.3 - 0.3 * smoothstep(5.0, 16.0, shore) + 0.14 * wave);

@@ -4,8 +4,8 @@
 
 namespace Logic {
 
-/// The player's kit bags, which the code also calls boxes: four slots, the free boxes and their timer, the daily box for won rounds, and the position
-/// in the cycle of won boxes.
+/// The player's kit bags, which the code also calls boxes: four slots, the free boxes and their timer, the box for won rounds, and the position in
+/// the cycle of won boxes.
 class GachaDataModel : public StoredModel {
 public:
     static constexpr int TotalSlots = 4;

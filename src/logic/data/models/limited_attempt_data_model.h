@@ -5,7 +5,7 @@ namespace Logic {
 
 struct LimitedAttemptData;
 
-/// The player's state in the current event. He has a few attempts and can buy more; the best score decides the reward.
+/// The player's state in the current event. He has a few attempts and can buy more. Each attempt can win kit bags.
 class LimitedAttemptDataModel : public StoredModel {
 public:
     /// Id of the event to which this state belongs; 0: the player hasn't had an event yet.
@@ -19,7 +19,7 @@ public:
     bool PurchaseMade = false;
     /// The web service's date at the last load, as "dd/MM/yyyy". Before the first load, the phone's date.
     std::string ServerDateString = UtcNow().ToText("dd/MM/yyyy");
-    /// Number of the prize that the player has won but not collected yet, from 1 to 5; 0: no prize.
+    /// Number of kit bags that the player has won but not collected yet, 0 to 5.
     std::uint32_t RewardIDReadyToCollect = 0;
 
     /// Returns the current time, based on the web service's date, because players can change the phone's clock. The time of day is only approximate.
@@ -57,7 +57,7 @@ private:
     void Fields(StoredFields& fields) override;
     DateTime lastDayOf(const LimitedAttemptData& event) const;
     bool isRunning(const LimitedAttemptData& event) const;
-    /// Returns the event with `LimitedAttemptID`; null if the table doesn't contain this event any more.
+    /// Returns the event with `LimitedAttemptID`; null if the table doesn't contain it.
     Ref<LimitedAttemptData> ownEvent() const;
     void beginEvent(const LimitedAttemptData& event);
     void countCardsAnew();

@@ -42,7 +42,7 @@ public:
     bool AsksAgainAboutDeletion = false;
     /// True: the player has migrated from the standard edition of the game and hasn't received the reward for this yet.
     bool HasMigrationReward = false;
-    /// The last ten purchases by transaction id, newest last. If the player switches to a save that doesn't contain one of these purchases,
+    /// The last ten purchases by transaction id, newest last. If the player continues with another device's save that lacks one of them,
     /// `WendrockPurchaseHandler` gives him its reward again.
     Engine::OrderedMap<std::string, Ref<GivenPurchase>> GivenPurchases;
     /// True: the service of the standard edition must still be informed that the player has migrated from there.

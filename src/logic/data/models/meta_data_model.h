@@ -17,7 +17,7 @@ public:
     void Deserialise(IDeserialiser& deserialiser) override;
 
     void SetSaveDateTime();
-    /// "yyyy-MM-dd HH:mm:ss"; empty if unknown.
+    /// "yyyy-MM-dd HH:mm:ss"; empty or `DateTime::Min()` if unknown.
     const std::string& LastSaveDateTime() const { return _dateAndTimeOfSave; }
 
 private:

@@ -12,7 +12,7 @@ public:
     std::string PlayerID;
     SaveName Name;
 
-    /// Returns null if the reply contains no save or the save can't be read. Changes nothing on this device.
+    /// Returns null if the reply contains no models or a model can't be read. Changes nothing on this device.
     static Ref<OtherSave> Read(const std::string& reply);
     template <class T> Ref<T> Get() const {
         for (const auto& model : _models)

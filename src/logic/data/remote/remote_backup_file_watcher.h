@@ -3,7 +3,7 @@
 
 namespace Logic {
 
-/// Raises an event every 30 seconds once the app has started. Saves that the web service hasn't confirmed are then sent again.
+/// Raises an event every 30 seconds once the app has started. In the menus, an unconfirmed save is then sent again.
 class RemoteBackUpFileWatcher : public Tech::Flow::Service {
 public:
     static constexpr float RemoteSaveTimerDuration = 30;

@@ -5,7 +5,8 @@
 
 namespace Logic {
 
-/// A request to the web service, and the future of its reply. After an error, the request is sent a second time. Each instance can be used only once.
+/// A request to the web service, and the future of its reply. After a connection or HTTP error, the request is sent a second time. Each instance can
+/// be used only once.
 class RemoteDataWebRequest : public Tech::Flow::Future<RemoteDataResponse> {
 public:
     using Headers = std::vector<std::pair<std::string, std::string>>;

@@ -175,7 +175,7 @@ SaveChoice RemoteSavePlayerData::choose(const Engine::Json& parts, const OtherSa
     if (!theirs && !parts.Members.empty()) throw std::runtime_error("The service's save can't be read");
     // The account was deleted. Keep this device's save for now: the caller of `LoadAsync` deletes it, unless the player has cancelled the deletion.
     if (theirs && isOfDeletedAccount(parts, *theirs)) return SaveChoice::Device;
-    // A reply without the wallet or the cards would erase the player's save on this device, and with the next request also the service's save.
+    // Without this check, the app could start with the wallet or the cards of a new player, and the next save would overwrite the service's save.
     if (!holdsSave(parts) && !IsUnsent() && SavedHere<LocalPlayerDataModel>()->RemoteDataSuccessfullySaved)
         throw std::runtime_error("The wallet or the cards are missing in the reply");
     const auto there = holdsSave(parts) ? knownSaveOf(*theirs) : KnownSave();

@@ -60,8 +60,8 @@ public:
     bool MayGoOver(const OtherSave& there) const;
     /// Replaces the models of this store with the models of `save`.
     void GoOnFrom(const OtherSave& save);
-    /// Sets the account's deletion date on this device to the date that the service has reported; `DateTime::Min()`: no deletion. If a deletion
-    /// requested on this device is due but has never reached the service, the player is asked again.
+    /// Sets the account's deletion date on this device; `DateTime::Min()`: no deletion. If this cancels a deletion that is due but has never reached
+    /// the service, the player is asked again.
     void FollowDeletionDate(DateTime date);
 
 protected:

@@ -12,7 +12,7 @@ static std::string jsonOf(const Ref<IDataModel>& model) {
     return RemoteDataWebRequestHelper::BuildJsonRequest([&model](ISerialiser& writer) { model->Serialise(writer); });
 }
 
-/// True for models that change when the player buys something for money or for gems.
+/// True for the four models that are sent together if one of them has changed.
 static bool isProperty(const std::string& name) {
     static const std::set<std::string> names{WalletDataModel::ModelName, "cards", "limitedattempts", "shop"};
     return names.contains(name);

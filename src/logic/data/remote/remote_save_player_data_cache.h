@@ -5,7 +5,7 @@
 
 namespace Logic {
 
-/// Remembers the models that the web service has confirmed, so that a save sends only changed models.
+/// Remembers the models that the web service has confirmed, so that a save needn't send all models.
 class RemoteSavePlayerDataCache {
 public:
     /// False: the next `ClearCache` keeps the cache, and sets this back to true. Set it to false before you call `Update` for models that the service

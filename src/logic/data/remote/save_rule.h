@@ -7,7 +7,7 @@ namespace Logic {
 /// `RemoteSavePlayerData` reads, writes and sends them, and asks the player. `tests/logic/data/save_rule_model.py` tests the rule with all sequences
 /// of events up to a certain length: change the rule there first.
 ///
-/// If this device has no unconfirmed save, a load takes the save of the service. Otherwise nothing is merged:
+/// If this device has no unconfirmed save, a load takes the save of the service. Otherwise, one of the saves is kept:
 ///
 /// | the service has                                                     | the player continues with                                            |
 /// |---------------------------------------------------------------------|----------------------------------------------------------------------|

@@ -28,8 +28,8 @@ template <class Batter> Shot firstAnswer(const BattingActions& all, const Batter
 
 bool hasStyle(const CardCharacter& batter, const char* style) { return Engine::ToLower(batter._BattingStyle).find(style) != std::string::npos; }
 
-/// True if the batter should play an alternate shot when there is one. Batters with the style "creative" always play it, those with the style
-/// "standard" in half of the cases.
+/// True if the batter should play an alternate shot when there is one: always with the style "creative", in half of the cases with the style
+/// "standard".
 bool playsAlternate(const CardCharacter& batter) {
     return hasStyle(batter, "creative") || (hasStyle(batter, "standard") && Tech::Random::NextInt(0, 2) == 1);
 }

@@ -16,7 +16,7 @@ Shot GetBattingAction(const GameScreenModel& gameModel, const CardCharacter& bat
 Shot GetBattingAction(const BattingActions& allBattingActions, BowlerHand batterHand, NewBattingStrikeZone strikeZone);
 /// Selects a shot for the hand and the style of the batter's card. For tools that test shots without a match.
 Shot GetBattingAction(const BattingActions& allBattingActions, const CardCharacter& batter, NewBattingStrikeZone strikeZone);
-/// Returns a shot for a neighbouring zone, so that the bat misses the ball. Throws if no delivery to a batter of this hand has `strikeZone`.
+/// Returns a shot for a neighbouring zone, so that the bat misses the ball. Throws if `strikeZone` is incomplete or on the leg side.
 Shot GetMissBattingAction(const GameScreenModel& gameModel, BowlerHand batterHand, NewBattingStrikeZone strikeZone);
 /// Returns the shot with this id, which can be an alternate shot. Returns `MissAction` if the id is unknown.
 Shot GetBattingActionForID(const GameScreenModel& gameModel, std::int32_t batActionID);

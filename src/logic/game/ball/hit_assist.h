@@ -3,7 +3,7 @@
 
 namespace Logic::HitAssist {
 
-/// True if the screen shows the player when to tap: for beginners, and for all players at stadiums with `ShowHitAssistOnStadium`.
+/// True if matches at this stadium show the player when to tap: for beginners, and for all players at stadiums with `ShowHitAssistOnStadium`.
 bool IsShownAt(const Stadium& stadium);
 /// True if the player currently has trophies from a stadium without `ShowHitAssistOnStadium`.
 bool HasWonWithout();

@@ -21,7 +21,7 @@ inline std::optional<Engine::Vector3> GetTargetForHittingZone(BattingHitZone zon
 }
 }
 
-/// Estimates runs from the ball's distance in metres. Not used in matches, where the runs depend on the areas of the field that the ball has left.
+/// Estimates runs from the ball's distance in metres. Not used: in a match, the runs depend on the areas of the field that the ball has left.
 namespace ScoreHitCalculator {
 inline constexpr float DistanceForScore1 = 0.1f, DistanceForScore2 = 30, DistanceForScore3 = 50;
 constexpr std::int16_t GetScoreForDistance(float distance) {

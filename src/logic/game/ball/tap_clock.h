@@ -1,8 +1,8 @@
 #pragma once
 #include "logic/game/ball/bowling_action.h"
 
-/// Rounds the times of taps to multiples of 1/30 s, so that the same tap has the same result on every phone. All code that evaluates, sends or
-/// generates taps must use these functions.
+/// Rounds the time between the perfect moment and a tap to multiples of 1/30 s, so that the same tap has the same result on every phone. All code
+/// that evaluates, sends or generates taps must use these functions.
 namespace Logic::TapClock {
 
 inline constexpr float FrameSeconds = 0.033333335f;

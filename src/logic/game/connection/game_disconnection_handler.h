@@ -16,7 +16,7 @@ public:
 
     /// True if the match has ended. A lost connection then has no effect any more.
     bool GameEnded() const { return _gameEnded; }
-    /// Call it at the start of the match. From then on, a lost connection ends the match.
+    /// Call it at the start of the match. From then on, the match ends when its server is disconnected.
     void SetGameReady();
     /// Call it before each over. Resets `TotalSecondsBackgrounded`.
     void RefreshForRoundStart();
@@ -50,8 +50,8 @@ private:
     float _longestBackgroundTime = 0, _totalBackgroundRoundTime = 0;
     double _missedBeforeOver = 0;
     bool _gameEnded = false, _isListening = false;
-    /// `_wasAway`: the match was lost because this device didn't take part for too long. `_hasServiceRestarted`: the cause was a restart of the room
-    /// service.
+    /// `_wasAway`: the match was lost because this device didn't take part for too long, or because the room service was restarted.
+    /// `_hasServiceRestarted`: it was the restart.
     bool _wasAway = false, _hasServiceRestarted = false;
 };
 

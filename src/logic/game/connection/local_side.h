@@ -6,7 +6,7 @@ namespace Logic {
 class GameDisconnectionHandler;
 
 /// The part of the local player's view that `MatchClocks` and `GameDisconnectionHandler` use. These two classes decide which player wins a match that
-/// has stalled or lost its connection. Screens and bots also read the timers.
+/// has stalled or lost its connection. `CardPicks`, screens and bots also use it.
 struct LocalSide {
     virtual ~LocalSide() = default;
 

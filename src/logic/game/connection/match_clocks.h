@@ -39,8 +39,8 @@ public:
     /// Call it when the local player's over has ended. If the over's timer has already elapsed, starts another timer that limits the wait for the
     /// opponent's over.
     void WatchOpponentsOver(std::uint32_t over);
-    /// Call it when the opponent's shot or the score of his ball has arrived. If the over's time limit is near, extends it, so that he can finish his
-    /// over.
+    /// Call it when the opponent's shot or the score of his ball has arrived. If the local player has batted and the over's time limit is near,
+    /// extends it, so that the opponent can finish his over.
     void GiveLateOpponentTime();
     /// True if a human opponent has waited long enough. This device must then continue, even if it is still replaying his balls.
     bool MustGoOn() const;

@@ -11,7 +11,7 @@ enum class OverStage {
     Ready,
 };
 
-/// The facts that decide what happens after the time limit of an over, if this device is connected and the opponent hasn't left the match.
+/// The facts that decide what happens after the time limit of an over, if this device is connected.
 struct StalledOver {
     OverStage Own = OverStage::Batting, Opponent = OverStage::Batting;
     bool IsAgainstPerson = true;

@@ -4,8 +4,8 @@
 
 namespace Logic {
 
-/// Creates a match against a bot. In a player's first matches, the bot is scripted. In later matches, the bot has the profile of a real player, which
-/// the web service sends. The bot appears after a realistic searching time, so that it looks like a human opponent.
+/// Creates a match against a bot. In a player's first matches, the bot is scripted. In later matches, the web service sends the bot's profile. The
+/// bot appears after a realistic searching time, so that it looks like a human opponent.
 class BotGameCreator : public BaseClientGameCreator {
 public:
     static constexpr int MatchesAgainstControlledBots = 4;

@@ -16,7 +16,7 @@ struct OpponentSelectionData {
     std::vector<float> BowlerSelectionTimings, BatterSelectionTimings;
 };
 
-/// The profile of a bot. It is either scripted, or a real player's profile that the web service has sent.
+/// The profile of a bot, which is either scripted or sent by the web service.
 struct BotPlayerData {
     /// Only set for scripted bots.
     std::string BotID;

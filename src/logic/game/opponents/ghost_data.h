@@ -12,7 +12,7 @@ struct GhostData {
     std::uint32_t Trophies = 0, StadiumID = 0;
     /// Duration of the search in whole seconds.
     std::int32_t LobbyMatchupTiming = 0;
-    /// Number of balls that the player had played when he left the match; 0: he played until the end.
+    /// Number of balls that the player had played when he left an online match; otherwise 0.
     std::uint32_t DisconnectBallNumber = 0;
     PlayerCardDeck Deck;
     /// Card ids of the bowlers, one entry per over.

@@ -23,10 +23,10 @@ void OpponentRunOverData::Deserialise(OrvaneFramework::IDeserialiser& from) {
 bool OpponentRunOverData::CanBePlayed(std::size_t balls) const {
     const auto reaches = [balls](const auto&... lists) { return ((lists.size() >= balls) && ...); };
     // Balls near the time limit of an over aren't simulated, so a forged score would count. Therefore, overs that are too slow are rejected. Real
-    // players' balls end at about 9, 19 ... 59 s.
+    // players tap at about 9, 19 ... 59 s.
     constexpr auto LastBallEnds = static_cast<std::size_t>(MatchClocks::OverSeconds) - 5;
     constexpr std::size_t SecondsABall = 10;
-    for (std::size_t ball = 0; ball < OverHitTimings.size(); ++ball) { // the list may also contain super balls
+    for (std::size_t ball = 0; ball < OverHitTimings.size(); ++ball) { // a forged list may be longer than an over
         const auto ballsLeft = ball < balls ? balls - 1 - ball : 0;
         if (OverHitTimings[ball] < 0 || OverHitTimings[ball] + ballsLeft * SecondsABall > LastBallEnds) return false;
     }

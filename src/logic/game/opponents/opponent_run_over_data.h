@@ -21,7 +21,7 @@ struct OpponentRunOverData {
     std::uint32_t BowlerID = 0;
     std::int32_t RoundScore = 0;
     std::vector<std::int32_t> BallScoreArray;
-    /// False: the over isn't a recording, so the lists of angles and shots are ignored.
+    /// False: the over isn't a recording, so `ShotAngleArray` and `BattingActionArray` are ignored.
     bool OverFound = false;
     /// True: the bot should win this over. Only used in scripted overs.
     bool BotWinRound = false;
@@ -30,8 +30,8 @@ struct OpponentRunOverData {
     void Deserialise(OrvaneFramework::IDeserialiser& deserialiser);
     /// Returns false if entries are missing or have impossible values. This can happen because recordings come from other players' devices.
     bool CanBePlayed(std::size_t balls) const;
-    /// Mirrors balls that were recorded with a batter of the other hand. `isOld`: an older version of the app recorded the over. Its `OverHitTimings`
-    /// can be 8 s too high; if so, corrects them.
+    /// Mirrors balls that were meant for a batter of the other hand. `isOld`: an older version of the app recorded the over. Its `OverHitTimings` can
+    /// be 8 s too high; if so, corrects them.
     void FitTo(BowlerHand batterHand, bool isOld);
     /// Creates a random over. Used if there is no usable recording.
     static OpponentRunOverData Invent(std::uint32_t batterID, std::size_t balls);

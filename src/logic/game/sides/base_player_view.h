@@ -18,11 +18,11 @@ public:
     explicit BasePlayerView(Engine::Ref<Logic::PlayerData> playerData);
 
     const Engine::Ref<Logic::PlayerData> PlayerData;
-    // This player's picks for the over. `ValidateSelected...` makes them final.
+    // This player's picks for the over; not set for the online opponent. `ValidateSelected...` makes them final.
     std::uint32_t SelectedBowlerID, SelectedBowlerLevel, SelectedBatterID, SelectedBatterLevel;
     // The opponent's picks for the over.
     std::uint32_t CurrentOpponentBowlerID = 0, CurrentOpponentBowlerLevel = 0, CurrentOpponentBatterID = 0, CurrentOpponentBatterLevel = 0;
-    /// The delivery that this player currently faces; null for the online opponent.
+    /// The delivery that the local player currently faces. Not used for his opponent.
     const BowlingAction* CurrentOpponentDelivery = nullptr;
     std::vector<std::uint32_t> OversCompleted;
     bool GameIsReadyToContinue = false;

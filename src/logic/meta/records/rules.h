@@ -66,7 +66,7 @@ struct RateGamePromptData : IMetaData {
     COLUMNS(StoreID, VersionID, IsActive, TotalWinsBeforeShowing)
 };
 
-/// The game's notifications, in the order of the rows in the table `localNotifications`.
+/// The rows of the table `localNotifications`. Not used: the game uses `Reminder` instead.
 enum class LocalNotificationType : std::int32_t {
     FreeKitBagReady, KitReadyToOpen, ForgotToStartKitUnlock, PreventChurn, LeagueComplete, LeagueAlmostComplete, LeagueAlmostComplete2,
     CampaignFirstNotification, CampaignSecondNotification, CampaignRewardsReady, BackgroundedGame, FreeRewardsCollect, FreeStackRewardsRefresh,

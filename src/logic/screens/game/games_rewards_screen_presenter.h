@@ -8,7 +8,7 @@ struct Box;
 struct Stadium;
 
 struct IGameRewardsScreenView : virtual OrvaneFramework::IScreenView {
-    /// Raised once, when the player presses the button that leads to the menu.
+    /// Raised once, when the player wants to return to the menu.
     Engine::Event<> OnContinueButtonPressed;
     /// Raised when the screen is shown (true) or hidden (false).
     Engine::Event<bool> RewardsScreenActive;

@@ -6,7 +6,7 @@ namespace Logic {
 
 /// Displays the search for an opponent. `playerIndex` is 0 for the local player, 1 for the opponent.
 struct ILobbyScreenView : virtual OrvaneFramework::IScreenView {
-    /// Raised when all files that the match needs are on this device. The search can then begin.
+    /// Raised when the stadium and the cricketers have loaded. The search can then begin.
     Engine::Event<> StadiumReady;
     Engine::Event<> TryAgainPressed;
 

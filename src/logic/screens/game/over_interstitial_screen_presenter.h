@@ -35,7 +35,7 @@ struct IOverInterstitialScreenView : virtual OrvaneFramework::IScreenView {
     virtual void SelectPlayerBatter() = 0;
 };
 
-/// Before each over, the player picks his bowler and then his batter on this screen. Events of the match start each step.
+/// Before each over, the player picks his bowler and then his batter on this screen. Events of the match start the later steps.
 class OverInterstitialScreenPresenter final : public GameScreenPresenter<IOverInterstitialScreenView, GameScreenModel> {
 public:
     OverInterstitialScreenPresenter(Ref<IOverInterstitialScreenView> view, GameSection& section)

@@ -1,5 +1,5 @@
 #pragma once
-// The bars that stay open while the front end's screens change.
+// The bars that several screens of the front end share.
 #include "logic/screens/models/bottom_navigation_screen_model.h"
 #include "logic/screens/presenters/front_end_presenters.h"
 

@@ -7,7 +7,7 @@
 
 namespace Logic {
 
-/// Data for the screen that shows the contents of opened kit bags. `GachaOpenings` and `GachaOpeningRewards` have the same order.
+/// Data for the screen that shows opened kit bags. Bags that are opened together share an entry in `GachaOpeningRewards`.
 struct GachaRewardsScreenModel : EmptyScreenModel {
     std::vector<GachaData> GachaOpenings;
     std::vector<GachaRewardsData> GachaOpeningRewards;

@@ -19,7 +19,7 @@ struct MainMenuScreenModel : EmptyScreenModel {
     bool DidJustUnlockNewStadium = false;
     bool HasMigrationRewardToCollect = false;
     bool DidShowSoftUpdateOption = false;
-    /// Local time at which the player last pressed a button that leads from a match to the menu. No code reads this value yet.
+    /// Local time at which the player last left a match's result, or a message about its early end. Not used yet.
     Engine::DateTime LoadingFromGameTimeStamp = Engine::Clock::LocalNow();
     /// Local time at which the result of the last match was first shown.
     Engine::DateTime RewardsScreenReachedTimeStamp = Engine::Clock::LocalNow();

@@ -4,11 +4,11 @@
 
 namespace Logic {
 
-/// Events that the profile screen and the flag pop-up send to each other.
+/// Events about the flag in the player's profile.
 struct PlayerProfileScreenModel : EmptyScreenModel {
     /// Raised when the player has chosen a flag, even if he already had this flag.
     Engine::Event<> FlagChanged;
-    /// Raised when the profile screen has updated its flag.
+    /// Raised when the profile screen has updated its flag. No code uses this event yet.
     Engine::Event<> UpdateProfile;
 
     void OnFlagChanged() { FlagChanged.Raise(); }

@@ -4,7 +4,7 @@
 namespace Logic {
 
 struct SocialLeaderboardScreenModel : EmptyScreenModel {
-    /// True: the global leaderboard must be loaded again the next time it is shown. Set after each match.
+    /// True: reload the global leaderboard when it is next shown. Set after each match, and some time after a load.
     bool DoGlobalLeaderboardRefresh = false;
 
     void SetRefreshFlags() { DoGlobalLeaderboardRefresh = true; }

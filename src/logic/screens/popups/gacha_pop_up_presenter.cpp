@@ -54,7 +54,7 @@ void GachaPopUpPresenter::Update() {
         if (_isAnyUnlocking != Globals::GachasManager->GachaSlotManager->IsUnlocking()) showSlot();
         return;
     }
-    // closes the pop-up when the bag is unlocked, because the menu then opens the bag
+    // closes the pop-up when the bag is unlocked, because the player then opens it in the menu
     if (!slot().IsSlotUnlocking() || slot().GetTimeUntilOpened() < Engine::TimeSpan{}) return DismissPopUp();
     _view->UpdateText(slot());
 }

@@ -17,7 +17,7 @@ struct INetworkConnectionPopUpView : virtual IPopUpScreenView {
     std::string MessageKey;
 };
 
-/// Informs the player that the match is lost because of his connection. Its button leads to the match's result.
+/// Informs the player why he has lost the match before its end. The button leads to the match's result.
 template <PopUpScreenType TType> class BaseNetworkConnectionPopUpPresenter final : public PopUpScreenPresenter {
 public:
     static constexpr PopUpScreenType ID = TType;

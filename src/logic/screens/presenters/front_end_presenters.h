@@ -62,7 +62,7 @@ struct LeagueRewardScreenPresenter final
     : PlainFrontEndPresenter<ILeagueRewardScreenView, LeagueRewardScreenModel, FrontEndScreenType::LeagueReward, false> {
     LeagueRewardScreenPresenter(Ref<ILeagueRewardScreenView> view, FrontEndSection& section)
         : PlainFrontEndPresenter(std::move(view), section, "LeagueRewardScreenPresenter") {}
-    bool IsBackEnabled() const override { return false; } // the player may still have to open a kit bag on this screen
+    bool IsBackEnabled() const override { return false; } // the player may still have to open a kit bag afterwards
 };
 struct LeagueRevealScreenPresenter final
     : PlainFrontEndPresenter<ILeagueRevealScreenView, LeagueRevealScreenModel, FrontEndScreenType::LeagueReveal, false> {

@@ -48,7 +48,7 @@ void CricketBall::OnCreate() {
 
 /// Returns where to draw the ball. The stands would hide a ball behind the boards, so it is drawn where the line of sight crosses the boards.
 static Vector3 beforeTheStands(Vector3 eye, Vector3 ball) {
-    constexpr float Boards = 2.8f; // distance of the boards from the boundary, in metres
+    constexpr float Boards = 2.8f; // metres from the boundary, just in front of the boards
     const auto stadium = StadiumSceneReferences::Place();
     if (!stadium.Exists()) return ball;
     const Vector3 way = ball - eye;
@@ -75,7 +75,7 @@ void CricketBall::ShowFrom(const Engine::Camera& camera, bool isFollowed) {
     const float thrown = 3 * std::abs(std::sin(5 * _caughtFor)); // height to which spectators throw a caught ball, in radii of the ball
     standOnGround(place, Radius * std::max(scale - 1, 0.f) + thrown * inLife * scale / 2);
     shine(camera, isFollowed);
-    constexpr float Glow = 4.5f; // radius of the glow, in radii of the ball
+    constexpr float Glow = 4.5f; // how far the glow reaches below the ball's centre, in radii of the ball
     const float below = Glow * inLife * scale / 2 - _object.Position().Y;
     // draws the glow closer to the camera, so that the ground doesn't hide the glow's lower part
     const float clear = std::max(below, 0.f) / std::max(camera.Object().Position().Y, 1.f);

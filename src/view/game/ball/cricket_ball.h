@@ -4,7 +4,7 @@
 
 namespace View {
 
-/// Draws a cricket ball, larger than a real one: red by day, white under floodlights. This component's object is a child of the moving object.
+/// Draws a cricket ball, larger than a real one: red by day, white under floodlights. This component's object is a descendant of the moving object.
 class CricketBall final : public Engine::Component {
 public:
     /// Shows the ball to a camera that looks at it: enlarged far away, reduced right in front of the lens, always above the grass, and with its whole

@@ -22,7 +22,7 @@ private:
     Field<Engine::SceneObject> TrailBone1{this, "TrailBone1"}, TrailBone2{this, "TrailBone2"}, TrailBone3{this, "TrailBone3"},
         TrailBone4{this, "TrailBone4"}, TrailBone5{this, "TrailBone5"};
     Field<float> Steps{this, "Steps", 5.f}, Length{this, "Length", 1.f};
-    /// Width of the trail in metres: the distance from the batter's hands to the bat's tip, along the bones' y axis.
+    /// Width of the trail in metres: the length of the blade, along the bones' y axis.
     Field<float> _width{this, "Width", 0.5f};
     Field<Engine::Colour> _tint{this, "Tint", Engine::Colour{1, 1, 1, 0.6f}};
     struct Sample {

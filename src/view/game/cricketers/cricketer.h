@@ -23,7 +23,7 @@ public:
     void Refine();
 
     /// Corrects the shot that the animator plays, so that the bat meets the ball at this world position `seconds` from now. Call it when the shot is
-    /// chosen, at least `ReachSeconds` before the contact. The next shot isn't affected.
+    /// chosen, if possible `ReachSeconds` before the contact. The next shot isn't affected.
     void ReachFor(Vector3 ball, float seconds);
     static constexpr float ReachSeconds = 0.2f;
 

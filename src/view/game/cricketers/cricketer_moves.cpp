@@ -9,7 +9,7 @@ using Engine::Quaternion;
 static const bool loadsMoves = (Engine::Assets::AddDataLoader<CricketerMoves>(), true);
 
 constexpr float ReleaseSeconds = 3.3333f;
-// metres from the bowler's feet to his hand at the release, minus 0.1 m, because the ball starts 0.1 m in front of the bowler
+// metres from the bowler's feet to his hand at the release, minus 0.1 m, because the ball starts 0.1 m in front of his object
 constexpr float ReleaseReach = 0.26f;
 
 static float smooth(float t) { return t * t * (3 - 2 * t); }

@@ -23,7 +23,7 @@ struct Pose : Engine::Record {
     Field<Vector3> Bat{this, "Bat", Engine::Optional};
 };
 
-/// Distances between joints in metres. Don't change them: the positions of hands and bats affect matches.
+/// Distances between joints in metres. Don't change them: hands and bats must be where balls are released and hit.
 namespace Joints {
 inline constexpr float Thigh = 0.47f, Shin = 0.46f, UpperArm = 0.29f, ForeArm = 0.29f, HalfShoulders = 0.19f, HalfHips = 0.10f;
 inline constexpr float ChestAboveHips = 0.24f, NeckAboveChest = 0.30f, ShouldersAboveChest = 0.19f, HipJointsBelowHips = 0.04f, Ankle = 0.05f;
@@ -66,7 +66,7 @@ public:
     Posture At(const std::string& move, float seconds) const;
     /// The figure's distance along z from its object, in metres. `from`: the distance in the last frame; `frame`: length of this frame in seconds.
     float WayAt(const std::string& move, float seconds, float from, float frame) const;
-    /// The facial expression during a move; empty: the expression of the cricketer's card.
+    /// The facial expression during a move; empty: the move doesn't set one.
     const std::string& MoodOf(const std::string& move) const;
 
 private:

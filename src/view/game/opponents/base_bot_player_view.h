@@ -13,7 +13,7 @@ namespace View {
 class HumanPlayerView;
 
 /// Base of the bots, which play the opponent on this device. Sends the same packets as the device of a real opponent. The shots of a bot move an
-/// invisible ball, which determines their runs.
+/// invisible ball, which usually determines their runs.
 class BaseBotPlayerView : public WendrockPlayerView {
 public:
     BaseBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType, std::string name);

@@ -59,7 +59,7 @@ Logic::BallFuture ControlledBotPlayerView::runRound(const Logic::CardCharacter* 
     return future;
 }
 
-/// Plays the bot's ball after the player has played his ball with the same number.
+/// Plays the bot's ball. Unless it is a super ball, first waits until the player has played the same ball.
 Routine ControlledBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     const bool isSuperBall = runner().GameModel.InSuperBall;
     co_await waitForSuperBall();
@@ -110,7 +110,7 @@ void ControlledBotPlayerView::writeShot(const Ball& ball) {
 }
 
 /// True if the player has hit this ball. Also true for the last ball or a super ball if the player has no runs: the bot must then score, because
-/// otherwise the over would never have a winner.
+/// otherwise the over might never have a winner.
 bool ControlledBotPlayerView::shouldBotDoValidShot(const HumanPlayerView& player, std::size_t i) const {
     return hasBatted(player, i) || ((i == 5 || runner().GameModel.InSuperBall) && playersRuns() <= 0);
 }

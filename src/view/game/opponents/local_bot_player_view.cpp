@@ -139,7 +139,7 @@ Routine LocalBotPlayerView::playBall(Ball ball, Logic::BallFuture future) {
     co_await NextFrame();
     const auto player = human();
     const auto clock = player ? player->TotalOverTimer : nullptr;
-    // the player's over has ended: sends the score immediately; otherwise, the player would win while the bot still bats
+    // the over's time is up: sends the score immediately; otherwise, the player would win while the bot still bats
     if (!clock || clock->IsDeleted() || player->DoingEarlyRoundEnds) {
         const RoundScore score{_currentOverData.BallScoreArray[ball.Source], _currentOverData.BallScoreArray[ball.Source] < 0};
         sendScore(ball.Round, score);
@@ -178,7 +178,7 @@ void LocalBotPlayerView::logOver(std::uint32_t over) const {
                                                 stadium.NameInEnglish());
 }
 
-/// Sends the over that the bot has invented to the web service, because no usable recording has arrived.
+/// Sends an over that isn't a recording to the web service.
 void LocalBotPlayerView::sendInventedOver(std::uint32_t over) const {
     if (!Logic::Saved<Logic::OnBoardingDataModel>()->IsOnBoardingComplete()) return;
     Logic::GhostOverData data(*this, runner().GameModel, over);

@@ -3,8 +3,8 @@
 
 namespace View {
 
-/// A bot that repeats recorded overs of real players. The web service chooses a recording for each over. Without a recording, the bot invents the
-/// over.
+/// A bot that repeats recorded overs of real players. The web service sends a recorded or an invented over. Without a usable reply, the bot invents
+/// the over itself.
 class LocalBotPlayerView final : public BaseBotPlayerView {
 public:
     LocalBotPlayerView(Ref<Logic::PlayerData> playerData, Ref<Logic::IServer> server, Logic::ModeType modeType)

@@ -225,7 +225,7 @@ void GameSplitScreenSequence::resetRound(const Logic::BowlingAction* delivery) {
 }
 
 /// Called when the player's own ball is bowled. If the replay of an opponent's ball was interrupted or never began, reports the score of this ball
-/// now. Otherwise, marks the opponent's previous ball as not received if its score is missing.
+/// now, if it has arrived. Otherwise, marks the opponent's previous ball as not received if its score is missing.
 void GameSplitScreenSequence::catchUp() {
     if (_shownBalls < std::min<std::size_t>(_currentOverScores.size(), _currentMainPlayerRound - 1) ||
         (_takenStrikes > _shownBalls && _currentOverScores.size() > _shownBalls))

@@ -383,7 +383,7 @@ Routine HumanPlayerView::showIntro(std::uint32_t over) {
             _introView->BeginCinematic(_bowlerPhysical, other.OpponentBowlerPhysical(), _batterPhysical, other.OpponentBatterPhysical(),
                                        GameCam->CameraPhysical);
         else _introView->SimpleIntroCinematic(_bowlerPhysical, _batterPhysical, GameCam->CameraPhysical);
-        co_await NextFrame(); // waits a frame, because the figures are still at their positions after the previous ball
+        co_await NextFrame(); // the intro moves the figures in front of its cameras only in the next frame
         hideLoadingScreen();
         moveTo(Logic::GameScreenType::Intro);
         const auto intro = NewTimerInSeconds(hasOpponent() ? IntroSeconds : LoneIntroSeconds, "Intro timer");

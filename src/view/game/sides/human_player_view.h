@@ -22,7 +22,7 @@ class CinematicVictoryView;
 /// events. The code in `logic/game/connection` handles lost connections, and then decides the winner.
 class HumanPlayerView : public WendrockPlayerView, public Logic::PickSteps, public Logic::LocalSide {
 public:
-    // Events of an over after the picks.
+    // `PickSteps` contains the events of the picks.
     /// Raised with the card's ID when the opponent's bowler has loaded.
     Event<std::uint32_t> BowlerChanged;
     Event<const Logic::BowlingAction*> StartOfRound;

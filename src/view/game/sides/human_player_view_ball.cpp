@@ -188,7 +188,7 @@ void HumanPlayerView::checkTap(float ballTime) {
         ForceDevScore(ForcedDevScore);
 }
 
-/// Adds at most one entry for each ball, because some events are raised twice for the same ball.
+/// Adds an entry unless the ball already has one, because later steps of a ball add default values.
 template <class T> void HumanPlayerView::noteForBall(std::vector<T>& list, T value) {
     if (list.size() < runner().GameModel.CurrentTurn) list.push_back(std::move(value));
 }
@@ -298,10 +298,10 @@ void HumanPlayerView::EndRoundEarly(std::uint32_t round) {
     const auto& game = runner().GameModel;
     if (round == game.Mode().NumberOfRounds || game.InSuperBall) {
         runner().OverIsCompleted = true;
-        GameCam->TurnToBatter(); // the camera may still follow an earlier ball
+        GameCam->TurnToBatter(); // the camera may still follow a ball
     }
     clearGround();
-    // Must be done last, because the match's runner continues inside this call. Between two balls, the runner already has the score.
+    // Must be done last, because this call ends the ball in the match's runner. Between two balls, the runner already has the score.
     if (_currentRoundScore && !_currentRoundScore->IsDeleted()) _currentRoundScore->SetValue(score);
 }
 

@@ -134,7 +134,7 @@ void HumanPlayerView::DoEarlyAutoVictory(bool didWin) {
     GameGlobals::ServerManager->Disconnect();
 }
 
-/// Shows the celebration of a match that a lost connection has decided. First loads the figures, if the match ended before they were loaded.
+/// Shows the celebration of a match that the player has won early. First loads the figures, if the match ended before they were loaded.
 Routine HumanPlayerView::winEarly() {
     Log::Error("doEarlyAutoVictory");
     GameCam->SwapToCameraBehaviour(StadiumEnvironmentReferences::Instance->victoryCamera, ForGood);

@@ -23,7 +23,7 @@ constexpr float HalfLine = 1.1f, LineThickness = 0.18f;
 /// gradient the bar contains, from the middle, 0..1.
 Engine::Ref<Engine::Texture> moment(float length, float shown) {
     constexpr int Wide = 256, Deep = 48; // size of the texture in pixels, similar to the bar's size on a phone
-    constexpr float Flat = 0.3f; // in the camera's image, a metre along the pitch is only 0.3 times as long as a metre across it
+    constexpr float Flat = 0.3f; // lengths along the pitch look shorter in the camera's image than lengths across it
     constexpr float Corner = 0.12f, Rim = 0.03f, Fading = 0.16f;
     const Engine::Colour gold{1, 0.72f, 0.1f}, green{0.03f, 0.57f, 0.23f};
     const auto step = [](float from, float to, float x) { return std::clamp((x - from) / (to - from), 0.f, 1.f); };

@@ -12,11 +12,11 @@ using Engine::Vector3;
 /// A wave that spreads once over the grass, usually with a sign that shows the ball's result before the score includes it.
 class GroundSign final : public Engine::Component {
 public:
-    /// Starts the wave, and hides the previous sign of this side of the match. `withSign` false: no sign, because a ball in the air may still earn
-    /// more runs.
+    /// Starts the wave. If the wave has a sign, hides the previous sign of this side of the match. `withSign` false: no new sign, because a ball in
+    /// the air may still earn more runs.
     void Show(Vector3 place, float seconds, bool withSign = true);
     void Hide() { _object.SetActive(false); }
-    /// Turns the newest sign of a side of the match towards the side's camera, and keeps the sign beside the ball and its trail.
+    /// Turns a side's newest sign towards the side's camera, and keeps it beside the ball or the batter.
     static void TurnNewestSign(const Engine::Camera& camera, int layer, Vector3 ball);
     static void HideNewestSign(int layer);
 
@@ -38,7 +38,7 @@ private:
     Field<bool> _isWithBall{this, "SignWithBall", false};
     /// True: the sign is beside the batter, so that the sign, the batter and the stumps don't hide each other.
     Field<bool> _isBesideBatter{this, "SignBesideBatter", false};
-    /// True: the sign is beside the path of a ball that is still flying.
+    /// True: the sign is beside the path of a ball that has crossed the boundary.
     Field<bool> _isBesideWay{this, "SignBesideWay", false};
     Handle<MeshRenderer> _renderer;
     Engine::SceneObject _signObject;

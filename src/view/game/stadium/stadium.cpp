@@ -441,7 +441,7 @@ void Stadium::around(MeshBuilder stands) {
         lit->Lay([](const Engine::MeshVertex& corner) {
             const float up = corner.Normal.Y;
             if (corner.Tint.A == Tiles)
-                // steep roofs have tiles; walls and the flat roofs of stands have stones
+                // steep roofs have tiles; walls and flat roofs have stones
                 return up > 0.1f && up < 0.95f ? Cladding::OfTiles(corner.Uv) : Cladding::OfStones(corner.Uv);
             if (corner.Tint.A != Leaves) return Cladding::OfPlain();
             const bool isHedge = std::abs(up) < 0.01f; // on the side of a hedge, fewer leaves fit than around a tree

@@ -78,7 +78,7 @@ public:
     /// Called with the position of the player's camera. Shows the beams of light only to a camera behind the batter. From other positions, the beams
     /// would look like streaks.
     void SeeFrom(Vector3 eye);
-    /// Object name of the boards, which stop a rolling ball.
+    /// Object name of the colliders of the boards and the sight screen, which stop balls.
     static constexpr const char* Boards = "Wall";
     /// A point on the boundary, or `beyond` metres outside it, relative to the middle of the pitch.
     Vector3 AtBoundary(float degrees, float beyond = 0) const;
@@ -111,7 +111,7 @@ private:
 
     Engine::Handle<Engine::MeshRenderer> _beams;
     Field<Ref<StadiumDescription>> _description{this, "Description"};
-    // false: no match is played here, so the crests on the grass and the birds are left out
+    // false: no match is played here, so crests on the grass, birds and beams of light are left out
     Field<bool> _isPlayedAt{this, "IsPlayedAt", true};
 };
 

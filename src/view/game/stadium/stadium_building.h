@@ -31,7 +31,7 @@ inline Matrix4 Placed(Engine::Vector3 position, float turn = 0, Engine::Vector3 
 inline constexpr float Leaves = 0;
 /// Alpha of cloth. Light shines through it, so its shaded side is nearly as bright.
 inline constexpr float Woven = 0.25f;
-/// Alpha of gold and jewels, which have their own lighting.
+/// Alpha of gold, jewels and other polished surfaces, which have their own lighting.
 inline constexpr float Polished = 0.5f;
 /// Alpha of roofs and walls. Their texture coordinates count tiles or stones.
 inline constexpr float Tiles = 0.75f;

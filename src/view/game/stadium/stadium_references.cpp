@@ -62,7 +62,7 @@ void StadiumSceneReferences::ResetOpponentEffects() { opponentScoringEffects->Se
 void StadiumSceneReferences::TurnStarted() {
     StopRoutines(); // cancels delayed effects of the previous ball on the stumps and signs
     scoringEffects->HideRest();
-    scoringEffects->CelebrateAt({0, -4, -52}, 6); // moves the fireworks to a place above the bowler, before the ball
+    scoringEffects->CelebrateAt({0, -4, -52}, 6); // initial place of the fireworks: above the bowler in the image
     flock->Settle();
     stumpsEffectPlayer->ResetStumps();
     stumpsEffectOpponent->ResetStumps();
@@ -113,7 +113,7 @@ void StadiumSceneReferences::BoundaryHitOpponent(Logic::ScoreType scoreType, Vec
 
 void StadiumSceneReferences::RaiseDust(Vector3 place) {
     constexpr float AsItIs = 16; // distance in metres at which dust has its normal size; farther dust is enlarged, so that it stays visible
-    if (place.Y > 1) return; // no dust on a roof
+    if (place.Y > 1) return; // dust only on the ground
     const auto cloud = dust->Object();
     cloud.SetPosition({place.X, 0.05f, place.Z});
     cloud.LookAt(BattingEye);

@@ -50,7 +50,7 @@ public:
     }
     /// Position of the camera behind the batter. The real position differs by at most 1 m.
     static constexpr Vector3 BattingEye{0, 2.6f, 28.2f};
-    /// Shows a sign with the ball's runs: where the ball has stopped inside the boundary, or at the stumps after a miss.
+    /// Shows a sign with the ball's runs: where the ball has stopped in the field, or beside the batter after a miss.
     void BallLies(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);
     void BallResult(int runs, bool isPlayer);
     /// Moves the remaining fireworks to a place in front of the camera, because the camera has turned away from the ball.
@@ -95,7 +95,7 @@ public:
         splitScreenCameraDataSetup{this, "splitScreenCameraDataSetup", Engine::Optional};
     Field<Engine::Handle<CameraBehaviourSetup>> roundEndCamera{this, "roundEndCamera"}, victoryCamera{this, "victoryCamera"},
         roundEndCamera_Opponent{this, "roundEndCamera_Opponent"}, eventEndCamera{this, "eventEndCamera"};
-    /// Shows the batter until the next ball: after a miss, and after the ball has stopped.
+    /// Shows the batter after a miss, after the ball has stopped, and at the end of an over.
     Field<Engine::Handle<CameraBehaviourSetup>> restCamera{this, "restCamera"};
 
     /// Chooses the camera set-up that follows a hit ball.

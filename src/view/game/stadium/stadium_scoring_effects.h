@@ -22,7 +22,7 @@ public:
     void CalmDown();
     void PlayerHitEffect(const Engine::Ref<const Logic::BattingAction>& battingAction, float hitForce);
     void BallHitsGroundEffect(bool isPlayer, bool isBoundary, Vector3 position);
-    /// Shows the ball's runs where it has stopped inside the boundary, or at the stumps if it was missed.
+    /// Shows the ball's runs where it has stopped inside the boundary, or beside the batter if it was missed.
     void ShowRest(Logic::ScoreType scoreType, Vector3 position);
     void HideRest();
     void BoundaryEffect(Logic::ScoreType scoreType, Vector3 position, bool isPlayer);

@@ -8,7 +8,7 @@ namespace {
 
 constexpr float Depth = 0.95f, Rise = 0.62f; // depth of a row of seats, and height of a step, in metres
 constexpr float First = 9, Storey = 2.6f; // `First`: metres from the boundary to the first row; `Storey`: height between two tiers
-constexpr float UnderRoof = 3.2f; // height of the roof above the last row
+constexpr float UnderRoof = 3.2f; // height of the wall between the last row and the roof
 constexpr float DegreesAPiece = 4;
 constexpr float Dim = 0.3f; // brightness limit: higher tiers are darker than this, so that they don't distract from the match
 constexpr float StairsWidth = 0.9f;
@@ -82,7 +82,7 @@ float StadiumStands::DepthAt(const StadiumDescription& place, float degrees) {
     return depth;
 }
 
-/// Builds the cricketers' pavilion close behind the batter. It is the background when a camera shows the batter from the front.
+/// Builds the cricketers' pavilion, close to the boundary behind the batter. It is the background when a camera shows the batter from the front.
 void StadiumStands::buildPavilion() {
     const auto& d = *_stadium.Description();
     StadiumDescription::Stand own;
@@ -176,7 +176,7 @@ void StadiumStands::buildStairs(const StadiumDescription::Stand& stand, float fr
     });
 }
 
-/// Adds spectators, up to three per sheet. Some hold up a flag or a scarf, and at night a lit phone.
+/// Adds spectators, up to three per sheet. Some hold up a flag or a scarf; at night, others hold a lit phone.
 void StadiumStands::seat(const StadiumDescription::Stand& stand, Colour fans, Vector3 from, Vector3 along, float light, MeshBuilder& crowd) {
     Chance chance(_people++);
     const int threes = std::max(1, static_cast<int>(std::lround(along.Length() / 2.4f)));
@@ -238,7 +238,7 @@ void StadiumStands::close(const StadiumDescription::Stand& stand, float front, f
     }
 }
 
-/// Builds a stairwell in the team's colours at the end of a covered stand.
+/// Builds a stairwell with a banner in the team's colour at the end of a covered stand.
 void StadiumStands::buildStairwell(const StadiumDescription::Stand& stand, float end, float side, float back, float top) {
     constexpr float Wide = 4.2f, Deep = 5;
     const float angle = end + side * Wide / 2 / (_stadium.Description()->Boundary + back) / DegreesToRadians;
@@ -288,7 +288,8 @@ void StadiumStands::buildRoof(const StadiumDescription::Stand& stand, float fron
     const Colour fans = _stadium.Description()->Fans;
     forEachPiece(stand, [&](float from, float to, int piece) {
         const auto at = [&](float angle, float beyond, float high) { return _stadium.AtBoundary(angle, beyond) + Vector3{0, high, 0}; };
-        const auto face = [&](Colour tint, float outA, float highA, float outB, float highB) { // A: lower edge, B: upper edge
+        // A: lower edge, B: upper edge, as seen from the field
+        const auto face = [&](Colour tint, float outA, float highA, float outB, float highB) {
             Solid.Tint = tint;
             Solid.Face(at(from, outA, highA), at(from, outB, highB), at(to, outB, highB), at(to, outA, highA));
         };

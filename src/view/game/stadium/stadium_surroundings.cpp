@@ -6,7 +6,7 @@ namespace View {
 static float towardsField(Vector3 place) { return std::atan2(-place.X, -place.Z) / DegreesToRadians; }
 
 StadiumSurroundings::StadiumSurroundings(const Stadium& stadium, MeshBuilder lit) : Lit(std::move(lit)), _stadium(stadium) {
-    for (const int turn : {0, 1, 2}) { // first landmarks, then houses, then plants around them
+    for (const int turn : {0, 1, 2}) { // first landmarks, then houses, then all other objects
         std::uint32_t seed = 1;
         for (const auto& some : stadium.Description()->Around.Get()) {
             const auto& thing = Around::Thing::Named(some->What);

@@ -25,7 +25,7 @@ struct TurfPainter {
     }
 };
 
-/// Draws rolled clay: broad and fine lines along the pitch, and a few crumbs.
+/// Draws rolled clay: broad and fine lines along the pitch, and crumbs.
 void paintClay(TurfPainter& painter, Chance& chance) {
     for (int i = 0; i < 60; ++i)
         painter.Blade(chance(0, TurfSide), chance(0, TurfSide), chance(-0.01f, 0.01f), chance(200, 500), chance(3, 9), 1, chance(0.47f, 0.53f));

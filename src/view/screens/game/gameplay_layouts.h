@@ -36,7 +36,7 @@ struct BaseGameplayScreenLayout final : Engine::Layout {
     Field<Text> _CurrentovertextText{this, "_CurrentovertextText"};
     Field<SceneObject> _WrongDirectionObject{this, "_WrongDirectionObject"}, _TooEarlyObject{this, "_TooEarlyObject"},
         _TooLateObject{this, "_TooLateObject"};
-    /// The delivery's name, for developers.
+    /// The delivery's name, for developers. Not shown yet.
     Field<Text> BallCodeText{this, "BallCodeText", Optional};
     Field<SceneObject> ControlsPanel{this, "ControlsPanel"};
     Field<UIAnimation> LeftArrowActivatedAnimation{this, "LeftArrowActivatedAnimation"},
@@ -124,8 +124,8 @@ struct HeadToHeadGameplayLayout final : Engine::Layout {
     One<Text> RoundWinText_Player{this, "RoundWinText_Player"}, RoundWinText_Opponent{this, "RoundWinText_Opponent"},
         ReadyForRoundText{this, "ReadyForRoundText"};
 
-    /// Parents of the player's own result. `OverResultPlace`: below his score, after an over. `MatchResultPlace`: in the middle of the screen, after
-    /// the last over.
+    /// Parents of the player's own result. `OverResultPlace`: below his score, after an over. `MatchResultPlace`: near the middle of the screen,
+    /// after the last over.
     One<SceneObject> OverResultPlace{this, "OverResultPlace"}, MatchResultPlace{this, "MatchResultPlace"};
 
     /// The opponent's part of the split screen. Enlarged while it shows a ball and the player's own ball is over.

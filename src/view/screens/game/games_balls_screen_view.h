@@ -6,7 +6,7 @@ namespace View {
 
 /// Shows the result of each ball of an over.
 namespace GamesBallsScreenView {
-/// Marks balls that were never bowled as missing. Throws for impossible runs, such as 5.
+/// Marks balls without a score as missing. Throws for runs that have no mark, such as 5.
 void HandleScores(const PlayerBallScoreLayout& row, const std::vector<Logic::RoundScore>& roundScores);
 }
 

@@ -15,7 +15,7 @@ public:
     void Follow(Logic::ClientGameRunner& runner, const Engine::Ref<HumanPlayerView>& view);
 
     void ShowRound(std::uint32_t over, std::uint32_t overs);
-    /// Shows the ball's speed, and fades out the widgets in `DimmedAfterStroke` until `HideBallSpeed`.
+    /// Shows a random speed that fits the delivery, and fades out `DimmedAfterStroke` until `HideBallSpeed`.
     void ShowBallSpeed(const Logic::BowlingAction& delivery);
     void HideBallSpeed();
     void ShowTap(bool isLeft);

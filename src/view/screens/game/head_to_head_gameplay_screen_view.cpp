@@ -191,7 +191,7 @@ void HeadToHeadGameplayScreenView::showOwnScore() {
 /// Shows the opponent's runs up to this ball. Later balls, which weren't shown yet, don't count. The runs of super balls are added to the runs of the
 /// over.
 Routine HeadToHeadGameplayScreenView::showOpponentScore(std::uint32_t ball, Logic::RoundScore score) {
-    co_await Tech::NextFrame(); // the score model may be updated later in this frame
+    co_await Tech::NextFrame(); // only a safeguard: the score model should already contain this ball
     const auto& game = Model->GameRunner->GameModel;
     const auto opponent = Model->GameScorerModel().GetScoreForPlayer(*Model->GameRunner->GetTarvelOpponent()->PlayerData);
     const auto sum = game.InSuperBall ? opponent->ScoreForCurrentOver() : opponent->GetScoreForOverWithoutSuperBall(game.CurrentOver, ball);

@@ -22,7 +22,7 @@ public:
     void StartOver();
     /// `own`: the player's batter against the opponent's bowler. `other`: the opponent's batter against the player's bowler.
     void ShowMatchUps(const MatchUp& own, const MatchUp& other);
-    /// `lostPower`: share of the hitting power that is lost by fatigue, 0..1.
+    /// `lostPower`: share of the hitting power that is lost by fatigue, 0..0.5.
     void StartBall(bool isSuperBall, float lostPower);
     /// Hides details that the player has no time to read during a ball.
     void ReleaseBall();
@@ -36,7 +36,7 @@ public:
     /// if it isn't complete.
     void OpponentHeard();
     void OpponentSilent();
-    /// Covers the opponent's part of the split screen during the player's own ball.
+    /// Darkens the opponent's part of the split screen during the player's own ball.
     void PauseOpponent();
     void SetPlayerConnection(bool isPoor);
     void ShowOverClock(float secondsLeft);

@@ -31,7 +31,7 @@ public:
 
     void SetActive(bool active) override;
     void SetupPlayerUI(const Logic::PlayerData& player, const Logic::PlayerData& opponent, int startingTrophies) override;
-    // These functions do nothing, because bags are the only rewards of an event.
+    // These functions do nothing: the only rewards of an event are its bags, which `SetupPlayerUI` shows.
     void SetupPlayerResultUI(bool, int, int) override {}
     void SetupRewardsScreenUI(std::uint32_t, int) override {}
     void DoEndOfGameAnimation(float) override {}

@@ -10,7 +10,7 @@ class LobbyPlayerItemView final : public WendrockPhysical {
 public:
     LobbyPlayerItemView(Tech::Scope& scope, const Engine::SceneObject& place) : WendrockPhysical(scope, place, true) {}
 
-    /// Null until a player is set.
+    /// Null if no player is shown.
     Engine::Ref<Logic::PlayerData> PlayerData;
     void SetPlayer(const Engine::Ref<Logic::PlayerData>& player);
     void RemovePlayer();

@@ -114,7 +114,7 @@ void LobbyScreenView::NotifyPlayerOfServerError(ServerError error) {
     _backKey.reset(); // releases the phone's back key, so that it closes the following pop-up
     stopSearchingSound();
     switch (error) {
-    case ServerError::FailedToConnect: // the search for an opponent hasn't begun
+    case ServerError::FailedToConnect: // a server didn't reply, or the search has failed with an error
     case ServerError::TimedOut_Server:
     case ServerError::TimedOut_Packet: showTryAgain("server_error_description"); break;
     case ServerError::TimedOut_DataMissing:
@@ -156,7 +156,8 @@ void LobbyScreenView::showMessage(const std::string& titleKey, const std::string
     tell<Logic::OkPopUpPresenter>([=](auto& popUp) { popUp.SetUI(titleKey, messageKey, "OK"); });
 }
 
-/// Returns to the menu, unless the player has pressed retry or the section is ending. Both are known only one frame after the pop-up has closed.
+/// Returns to the menu, unless the player has pressed retry or the section is ending. Waits a frame, because both are known only after the pop-up has
+/// closed.
 Routine LobbyScreenView::leaveAfterPopUp() {
     co_await Tech::NextFrame();
     if (_hasFailed && _isEntered) transitionToMainMenu();

@@ -1,5 +1,5 @@
 #pragma once
-// Layouts: the parts of the templates that the match summary uses. Parts of a `Side` have "Player" or "Opponent" in their names.
+// Layouts: the parts of the templates that the match summary uses. In the templates, the names of a `Side`'s parts contain "Player" or "Opponent".
 #include "engine/scene/layout.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"

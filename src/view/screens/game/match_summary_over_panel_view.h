@@ -20,7 +20,7 @@ public:
 
     explicit MatchSummaryOverPanelView(Tech::Scope& scope) : WendrockPhysical(scope, "Match summary over") {}
 
-    /// `isBrokenOff`: a lost connection has ended the match in this over, so "X" is shown instead of the loser's runs.
+    /// `isBrokenOff`: the match ended early in this over, so "X" is shown instead of the loser's runs.
     void SetupOver(std::uint32_t overNumber, const Side& player, const Side& opponent, bool isBrokenOff);
 
 private:

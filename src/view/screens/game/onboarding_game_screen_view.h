@@ -8,13 +8,13 @@
 
 namespace View {
 
-/// A lesson, with a dark layer that blocks touches on the widgets below it.
+/// A lesson. Blocks touches on the widgets below it.
 struct LessonLayout : Engine::Layout {
     /// Missing in lessons during which the player only has to wait.
     Engine::Field<Engine::Button> StateButton{this, "StateButton", Engine::Optional};
 };
 
-/// The lessons for the steps in `OnBoardingStates`.
+/// The lessons of the practice and of the first match.
 struct OnBoardingGameScreenLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     // Practice: a button hits the ball. The button is on the half of the screen that the player would have to tap in a match.

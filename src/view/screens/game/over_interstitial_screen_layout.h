@@ -17,7 +17,8 @@ struct OverInterstitialScreenLayout final : Engine::Layout {
     /// The marks of overs won, one for each over that a match can have. The parent of a mark is hidden if the match has fewer overs.
     One<std::vector<SceneObject>> PlayerRoundWinObjects{this, "PlayerRoundWinObjects"}, OpponentRoundWinObjects{this, "OpponentRoundWinObjects"};
     One<SceneObject> RoundPanel{this, "RoundPanel"};
-    /// The number of the round. On the left while bowlers are picked, on the right while batters are picked, otherwise in the middle.
+    /// A light behind the icon of the current pick: on the left for bowlers, on the right for batters. Otherwise hidden behind the number of the
+    /// round.
     One<SceneObject> RoundTextPanel{this, "RoundTextPanel"};
     One<Text> OverText{this, "OverText"};
     One<SimplePlayerPanelLayout> PlayerDetailPanel{this, "PlayerDetailPanel"}, OpponentDetailPanel{this, "OpponentDetailPanel"};

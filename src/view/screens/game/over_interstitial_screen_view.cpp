@@ -131,7 +131,7 @@ void OverInterstitialScreenView::SetupLeaderboardUI(const Logic::PlayerStandings
 
 // ---- timers
 
-/// Draws a timer for a pick. It stops while the match's own timer is paused or missing.
+/// Draws a timer. It stops while the match's own timer is paused or missing.
 Routine OverInterstitialScreenView::runClock(float seconds, std::function<void(float passed)> draw, std::function<void()> complete) {
     for (float passed = 0; passed < seconds;) {
         co_await Tech::NextFrame();

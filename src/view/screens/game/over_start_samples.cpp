@@ -24,7 +24,7 @@ namespace {
 
 enum class Step { Bowler, Waiting, Batter, Ready, Picked };
 
-/// Creates a team. Teams with different ranks have no common card, so that all cards of a sample look different.
+/// Creates a team. Teams with different ranks (0 to 4) share no card, so that all cards of a sample look different.
 Logic::PlayerCardDeck deckOf(std::uint32_t rank, std::uint32_t level) {
     Logic::PlayerCardDeck deck;
     for (std::uint32_t slot = 0; slot < Logic::PlayerCardDeck::NumberOfCharacterSlots; ++slot) {
@@ -94,7 +94,7 @@ private:
     }
 };
 
-/// Makes the picks up to `step` when the section has loaded. In a real match, the match's runner does this.
+/// Makes the picks up to `step` when the section has loaded. In a real match, the players and the runner do this.
 Tech::Routine lead(Picks picks, Step step) {
     const auto isThere = [] { return Logic::CurrentSectionType() == Logic::SectionType::Game && !Globals::SectionController->IsTransitioning(); };
     while (!isThere()) co_await Tech::NextFrame();

@@ -42,7 +42,7 @@ struct RewardsScreenPlayerLayout final : Engine::Layout {
     Field<std::vector<SceneObject>> WinAnimationObjects{this, "WinAnimationObjects", Engine::Optional};
     Field<SkeletalGraphic> BagAnimationWidget{this, "BagAnimationWidget"};
     Field<UIAnimation> GachaAnimation{this, "GachaAnimation"};
-    /// Texts in the place of the bag: the bag's name, or the reason why there is no bag.
+    /// Texts about the bag: its name, or the reason why there is no bag.
     Field<Text> BagNameText{this, "BagNameText", Engine::Optional};
     Field<SceneObject> SlotsFullObject{this, "SlotsFullObject", Engine::Optional}, NextTimeObject{this, "NextTimeObject", Engine::Optional};
     /// Images for the text in `NextTimeObject`.
@@ -63,7 +63,7 @@ struct RewardsScreenLayout final : Engine::Layout {
     Field<Dims> PotPrize{this, "PotPrize"};
     /// One mark for each over that a match can have.
     Field<std::vector<RoundWonIndicator>> roundWonIndicators{this, "roundWonIndicators"};
-    /// Shown if a lost connection has ended the match: one object if the player has won, the other object if the opponent has won.
+    /// Shown if the match ended early: one object if the player has won, the other object if the opponent has won.
     Field<SceneObject> DisconnectPlayerWinObj{this, "DisconnectPlayerWinObj"}, DisconnectOpponentWinObj{this, "DisconnectOpponentWinObj"};
     // The runs that the match has added to the player's campaign.
     Field<SceneObject> CampaignRootObject{this, "CampaignRootObject"}, RunsObject{this, "RunsObject"};

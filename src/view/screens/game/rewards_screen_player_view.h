@@ -17,7 +17,8 @@ public:
     /// Must be called first.
     void PostLoad(RewardsScreenPlayerLayout& layout);
     void SetupPlayerUI(const Logic::PlayerData& data, int startingTrophies);
-    /// `trophyChange`: number of trophies won. After a defeat of the local player, it is the number of lost trophies, as a positive number.
+    /// `trophyChange`: number of trophies won; negative if the opponent has lost trophies. After a defeat of the local player, it is the number of
+    /// lost trophies, as a positive number.
     void SetupResultUI(bool wasWin, int trophyChange);
     void SetGachaSkin(const Logic::Box& box);
     void DoEndOfGameAnimation(float duration);

@@ -18,7 +18,7 @@ struct IndividualLeaguePanelLayout : Engine::Layout {
     Engine::Field<Engine::Text> Bonus{this, "Bonus", Engine::Optional}, LeagueNameText{this, "LeagueNameText"};
 };
 
-/// Fills the rows of the list of all leagues, which begins with the lowest league.
+/// Fills the list of all leagues. `Panels` contains its rows, beginning with the lowest league.
 namespace AllLeagues {
 using Panels = std::vector<Engine::Handle<IndividualLeaguePanelLayout>>;
 void Fill(const Panels& panels);

@@ -45,7 +45,7 @@ struct GlobalLeaderboardScreenLayout : Engine::Layout {
     Part<Engine::Button> RetryGlobalLeaderboardButton{this, "RetryGlobalLeaderboardButton"};
 };
 
-/// The global leaderboard: a row for each of the players with the most trophies, and for the player himself.
+/// The global leaderboard, sorted by trophies: the player's own row and the rows around it.
 class GlobalLeaderboardScreenView final : public Tech::Service {
 public:
     explicit GlobalLeaderboardScreenView(Tech::Scope& scope) : Service("Service"), _scope(scope) {}

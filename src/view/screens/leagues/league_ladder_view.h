@@ -23,7 +23,7 @@ class LeagueLadderView final : public Tech::Service {
 public:
     explicit LeagueLadderView(Tech::Scope& scope) : Service("LeagueLadderView"), _scope(scope) {}
 
-    /// Must be set before the other functions are called.
+    /// Must be set before any function except `CreatePhysicals` is called.
     Engine::Handle<LeagueLadderLayout> Layout;
     /// True if all rows have been created and placed.
     bool IsReady = false;

@@ -115,7 +115,7 @@ Routine LeagueRewardScreenView::scrollLadder() {
     const auto& parts = layout<LeagueRewardScreenLayout>();
     const auto scroller = parts.IndividualPanelsScroller.Get();
     const auto heightOf = [&](std::uint32_t league) {
-        // Uses signed numbers, because the difference is negative if the player's league is missing from the table.
+        // Uses signed numbers, because the difference can be negative if the player's league is missing from the table.
         const auto rung = static_cast<int>(Logic::MetaData::Instance->AllLeagueData.size()) + 1 - static_cast<int>(league);
         return parts.IndividualPanelYSeperation * static_cast<float>(rung);
     };

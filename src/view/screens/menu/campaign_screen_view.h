@@ -46,7 +46,7 @@ private:
 
     Ref<Logic::CampaignData> _campaign; // null: no campaign is running
     Levels _levels;
-    std::size_t _done = 0; // number of milestones reached
+    std::size_t _done = 0; // number of milestones that are drawn as reached
     float _progress = 0;   // progress from the last milestone to the next one, 0..1
     Engine::Vector2 _laidFor;
     std::uint64_t _boxOpenedIn = 0; // number of the frame in which the details of a bag were opened

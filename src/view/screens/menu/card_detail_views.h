@@ -22,7 +22,7 @@ struct CardStatLayout : Engine::Layout {
 struct CardStatsLayout : Engine::Layout {
     Engine::Field<CardStatLayout> Power{this, "Power"}, Timing{this, "Timing"}, Skill{this, "Skill"}, Accuracy{this, "Accuracy"},
         Variation{this, "Variation"};
-    /// `next`: the numbers after the next upgrade; the same as `now` if the card can't be upgraded.
+    /// `next`: the numbers after the next upgrade; the same as `now`: shows no upgrade.
     void ShowStats(const Logic::CardCharacterStatsEntry& now, const Logic::CardCharacterStatsEntry& next) const;
 };
 
@@ -54,7 +54,7 @@ public:
     std::uint32_t CardID() const { return _card.CardID; }
     const Logic::InventoryCardData& Card() const { return _card; }
 
-    /// `isOwned`: false if the player doesn't own the card. He then can't upgrade it, and `card` must have level 1.
+    /// `isOwned`: false if the player doesn't own the card. He then can't upgrade it, and `card` has level 1.
     void SetupCardPopup(const Logic::InventoryCardData& card, bool isOwned, bool isOnSale);
     /// Marks the numbers that are better or worse than those of `rival`. The template must have the optional parts of `CardStatLayout`.
     void CompareWith(const Logic::InventoryCardData& rival) const;

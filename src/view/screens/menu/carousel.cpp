@@ -12,7 +12,7 @@ static const bool loadsCarousels = (Engine::Assets::AddDataLoader<CarouselSettin
 constexpr float ShortestGlide = 0.18f; // minimum duration of a glide, in seconds
 constexpr float LeastHeard = 0.1f; // glides over less than 10 % of the distance that takes `MaxLerpDuration` have no sound
 
-/// Darkens a card that isn't in the middle. Changes its own transparency, because the engine's fade-out draws a still copy, which wouldn't move with
+/// Covers a card that isn't in the middle. Changes its own transparency, because the engine's fade-out draws a still copy, which wouldn't move with
 /// the card.
 class CardCover final : public Engine::Widget {
 public:

@@ -63,8 +63,7 @@ public:
     Event<const Engine::Pointer&> PointerStartDrag, PointerDrag, PointerEndDrag;
 
     void SetScale(float scale) { SceneObject.SetLocalScale({scale, scale, 1}); }
-    /// `darkness` 0: the card isn't darkened. The buttons of a darkened card don't react, so that the player doesn't press a button that he can
-    /// hardly see.
+    /// `darkness` 0: the card isn't darkened. An image covers a darkened card, so its buttons don't react.
     void SetBrightness(float darkness);
 
 protected:
@@ -86,7 +85,7 @@ public:
     const Ref<CarouselItemView> View;
     /// Called when the player presses the card's button.
     virtual void SelectItem() = 0;
-    /// Called when the screen is shown. Updates the card, because its data may have changed.
+    /// Updates the card. Called when the screen is shown, and when the card's data may have changed.
     virtual void EnteredScreen() = 0;
 };
 
@@ -100,7 +99,7 @@ public:
 
     /// Call it once, after the templates have loaded, with all cards that may ever be shown.
     void InstantiateViews(const std::vector<Ref<CarouselItemPresenter>>& items);
-    /// Shows these cards, in this order. If the card in the middle is one of these cards, it stays in the middle.
+    /// Puts these cards into the strip, in this order. If one of them is in the middle, it stays there.
     void Show(std::vector<Ref<CarouselItemPresenter>> usedItems);
     /// Moves this card to the middle. Does nothing if the card isn't in the strip. `glides` = false: without animation, so that the player can touch
     /// the card immediately.

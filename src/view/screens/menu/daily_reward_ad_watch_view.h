@@ -15,7 +15,7 @@ struct DailyRewardAdWatchLayout : Engine::Layout {
     Engine::Field<Engine::Text> DailyDealTimeLeftText{this, "DailyDealTimeLeftText"};
 };
 
-/// Offers coins for watching a video, a few times a day. Part of a screen's template.
+/// Offers coins for watching a video, up to a daily limit. Part of a screen's template.
 class DailyRewardAdWatchView final : public Tech::Service {
 public:
     explicit DailyRewardAdWatchView(DailyRewardAdWatchLayout& layout);

@@ -28,7 +28,7 @@ struct GachaRewardLayout : Engine::Layout {
     Part<Engine::SkeletalGraphic> AnimationGraphic{this, "AnimationGraphic"};
     /// Keeps closed bags in the middle of the screen. When they open, they move aside to make room for the rewards.
     Part<Engine::Waits> Bags{this, "Bags"};
-    /// The second to fifth bag: an event can give up to five bags at once.
+    /// The bags behind the first one: an event can give up to five bags at once.
     Part<std::vector<Engine::SkeletalGraphic>> BackgroundKitBags{this, "BackgroundKitBags", Engine::Optional};
     Part<CampaignMarkLayout> CampaignObjects{this, "CampaignObjects", Engine::Optional};
     /// Has the colour of the current reward.

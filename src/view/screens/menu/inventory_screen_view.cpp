@@ -115,8 +115,8 @@ void InventoryScreenView::EnteredScreen() {
 
 // ---- updates
 
-/// Scrolls to the first new card, because the tab's badge counts new cards. If there is none, and no card of the deck can be upgraded, scrolls to the
-/// first card that can be upgraded. Otherwise shows the top of the list, with the deck.
+/// Scrolls to the first new card, because the tab's badge counts new and upgradable cards. If there is none, and no card of the deck can be upgraded,
+/// scrolls to the first card that can be upgraded. Otherwise shows the top of the list, with the deck.
 void InventoryScreenView::showNewCard() {
     const auto isNew = [](const auto& one) {
         const auto* owned = cards()->OwnedCards.Find(one.first);
@@ -135,8 +135,7 @@ void InventoryScreenView::showNewCard() {
     const auto content = list->Content();
     const float seen = list->Place().Size().Y, hidden = Engine::Rect::Of(content).Size().Y - seen;
     if (hidden <= 0) return;
-    // In canvas units. `Tabs`: height of the menu's tabs, which cover the list's lower end. `Level`: how far a card's level badge extends above the
-    // card.
+    // In canvas units. `Tabs`: space kept free below the card. `Level`: how far a card's lock or level badge extends above the card, at most.
     constexpr float Tabs = 230, Level = 16;
     const auto edges = [](const Engine::SceneObject& one) {
         const auto corners = Engine::Rect::Of(one).Corners();

@@ -23,7 +23,7 @@ struct InventoryScreenLayout : Engine::Layout {
     Engine::Field<Engine::Ref<Engine::Material>> GreyscaleTintMaterial{this, "GreyscaleTintMaterial"};
 };
 
-/// Shows the player's deck of eight cards, and below it all cards of the game, by category.
+/// Shows the player's deck of eight cards, and below it all cards that can be collected, by category.
 class InventoryScreenView final : public SectionScreenView<Logic::FrontEndSection, Logic::InventoryScreenModel>, public Logic::IInventoryScreenView {
 public:
     explicit InventoryScreenView(Logic::FrontEndSection& section) : SectionScreenView(section, "InventoryScreenView") {}

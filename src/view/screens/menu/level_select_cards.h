@@ -30,7 +30,7 @@ struct LevelSelectCarouselLayout : Engine::Layout {
     Part LockedSceneObject{this, "LockedSceneObject"}, UnlockedSceneObject{this, "UnlockedSceneObject"};
     Field<Text> TrophiesNeededToUnlockText{this, "TrophiesNeededToUnlockText"};
     Part RevealObject{this, "RevealObject"};
-    /// Shown at the first stadium whose matches have no mark that shows the player when to tap.
+    /// Shown when the first stadium is presented whose matches have no mark that shows the player when to tap.
     Part NoLineObject{this, "NoLineObject"};
     Part OneCrownPanel{this, "OneCrownPanel"}, TwoCrownPanel{this, "TwoCrownPanel"}, ThreeCrownPanel{this, "ThreeCrownPanel"};
     Field<Button> LevelSelectButton{this, "LevelSelectButton"};

@@ -129,7 +129,7 @@ void LevelSelectScreenView::arrange(const Card& middle) {
 }
 
 void LevelSelectScreenView::HandleInput() {
-    if (_event != runningEvent() || _nextEvent != nextEvent()) { // an event has begun or ended while the screen is shown
+    if (_event != runningEvent() || _nextEvent != nextEvent()) { // an event was announced, has begun or has ended
         _cards.back()->EnteredScreen();
         arrange(cardOf(Logic::StadiumChoice::Best()->ID));
     }

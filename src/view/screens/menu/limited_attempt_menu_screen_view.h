@@ -19,7 +19,7 @@ struct LimitedAttemptMenuScreenLayout final : Engine::Layout {
 
     One<Engine::Text> DescriptionText{this, "DescriptionText"}, HighestScoreText{this, "HighestScoreText"}, CountdownText{this, "CountdownText"};
     Object HighScorePanel{this, "HighScorePanel"};
-    /// A note that the event has no mark that shows the player when to tap. Hidden if the player has already won a match without this help.
+    /// A note that the event has no mark that shows the player when to tap. Hidden while he has trophies from a stadium without this mark.
     Object NoLineObject{this, "NoLineObject"};
     One<BaseCardLayout> BowlerCardLayout{this, "BowlerCardLayout"};
     // One element for each target score.

@@ -82,7 +82,7 @@ Tech::Routine MainMenuPostGameHandler::run(Ref<Tech::Future<bool>> free) {
             co_await EndOf(ad);
             if (ad->HasBrokenOff()) Globals::PopUps->Dismiss(PopUpScreenType::Waiting);
         }
-        isShown = isShown || showLeague(arrival) || hasPlayed; // no offers right after a match
+        isShown = isShown || showLeague(arrival) || hasPlayed; // no offers after a match, except a disconnected one
         _isFirstVisit = false;
     }
     uncover();

@@ -13,8 +13,8 @@ class MainMenuPostGameHandler final : public Tech::Transient {
 public:
     MainMenuPostGameHandler(MainMenuScreenView& view, Logic::FrontEndSection& section);
 
-    /// Sets the value of `free` when the checks have ended. True: nothing was shown and the player doesn't come from a match, so the menu may show an
-    /// offer.
+    /// Sets the value of `free` when the checks have ended. True: the menu may show an offer, because nothing was shown, and the player doesn't come
+    /// from a match or has lost it by a disconnection.
     void EnteredScreen(const Tech::Ref<Tech::Future<bool>>& free);
     void ExitScreen();
 
@@ -25,7 +25,7 @@ private:
         bool HasNewStadium = false;
     };
     Tech::Routine run(Tech::Ref<Tech::Future<bool>> free);
-    /// Returns true if something very urgent is shown. All other checks are then skipped.
+    /// Returns true if something very urgent is shown. All later checks are then skipped.
     bool showUrgent();
     bool wasAwayForLong() const;
     /// The following functions return true if the menu must not show anything else: something is shown, another screen opens, a stadium was just

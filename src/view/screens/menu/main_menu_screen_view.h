@@ -41,7 +41,7 @@ private:
     void EnteredScreen() override;
     void ExitedScreen() override;
     void Update() override;
-    /// Called when the checks of `MainMenuPostGameHandler` have ended. `isIdle`: they have shown nothing, and the player doesn't come from a match.
+    /// Called when the checks of `MainMenuPostGameHandler` have ended. `isIdle`: an offer may be shown.
     void begin(bool isIdle);
     /// Shows an offer from time to time, if nothing else is shown.
     void showOffers();

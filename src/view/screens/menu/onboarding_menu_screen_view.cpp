@@ -103,7 +103,7 @@ void OnBoardingMenuScreenView::showUnlockPopup(const Ref<Logic::GachaPopUpPresen
     });
 }
 
-/// Returns to the previous lesson, where the player taps the bag again, if the pop-up couldn't be loaded or was closed with the back key.
+/// Returns to the previous lesson, where the player taps the bag again, if the pop-up couldn't be shown or was closed with the back key.
 void OnBoardingMenuScreenView::closeUnlockPopup() {
     if (state() != States::MainMenu_1_StartUnlockingGacha) return;
     goTo(States::MainMenu_1_OpenGachaPopup);

@@ -15,7 +15,7 @@ struct DisclaimerScreenLayout final : SettingsOverlayLayout {};
 class SettingsOverlayView : public WendrockPhysical {
 public:
     using WendrockPhysical::WendrockPhysical;
-    /// Raised after the overlay was hidden.
+    /// Raised after the overlay's own back button has hidden it.
     Engine::Event<> BackButtonPressed;
 
 private:

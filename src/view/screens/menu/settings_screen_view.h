@@ -44,7 +44,7 @@ struct SettingsScreenLayout final : Engine::Layout {
 
     /// Shown instead of `GuestWarningDisplay` while the player is signed in.
     Part<Engine::SceneObject> SignedInDisplay{this, "SignedInDisplay"};
-    /// The rows of sign-in services that not every phone has.
+    /// The rows of sign-in services that not every build has.
     Part<Engine::SceneObject> GamesServiceAccount{this, "GamesServiceAccount"}, AppleAccount{this, "AppleAccount"};
 };
 

@@ -31,7 +31,7 @@ private:
     void HandleInput() override;
     void show(Engine::Text& text, Engine::Text& earned, std::optional<std::int64_t>& shown, std::int64_t amount);
 
-    double _holdsUntil = 0; // uptime in seconds; until then, the old amounts stay visible
+    double _holdsUntil = 0; // uptime in seconds; until then, the old amounts of coins and gems stay visible
 };
 
 }

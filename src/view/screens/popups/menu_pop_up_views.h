@@ -23,7 +23,7 @@ struct FreeRewardsStackItemLayout : Engine::Layout {
 struct FreeRewardsPopUpScreenLayout : Engine::Layout {
     template <class T> using Part = Engine::Field<T>;
     Part<Engine::Button> CloseButton{this, "CloseButton"};
-    // Free coins, which the player can collect every few hours.
+    // Free coins, which the player can collect once an hour.
     Part<Engine::Button> CollectFreeRewardButton{this, "CollectFreeRewardButton"};
     Part<Engine::SceneObject> FreeRewardUnavailableObject{this, "FreeRewardUnavailableObject"};
     /// Shown when the player has collected the free coins.

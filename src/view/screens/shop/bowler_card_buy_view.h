@@ -17,8 +17,8 @@ struct BaseCardBuyLayout : CardStatsLayout {
     Part<std::vector<OnScreenTipsPopupLayout>> onScreenTipsLayouts{this, "onScreenTipsLayouts"};
 };
 
-/// Shows a card with its statistics, and sells further copies of it for gems. Opened from the shop, or from an offer that contains the card. In an
-/// offer, the card can only be viewed.
+/// Shows a card with its statistics, and sells copies of it for gems. Opened from the shop, or from an offer that contains the card. In an offer, the
+/// card can only be viewed.
 class BowlerCardBuyView final : public WendrockPhysical {
 public:
     /// Pass this as `index` if the player can only view the card.

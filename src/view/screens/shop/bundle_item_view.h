@@ -19,7 +19,7 @@ struct BundlePartLayout : Engine::Layout {
 struct BundleShopItemLayout : Engine::Layout {
     Field<Engine::SceneObject> Offer{this, "Offer"}; // contains all parts that show an offer
     Field<Engine::Text> BundleNameText{this, "BundleNameText"}, TimerText{this, "TimerText"};
-    /// The reason for the offer: a new stadium, or a campaign.
+    /// Describes a new stadium's or a campaign's offer. Only the offers' pop-up has this text.
     Field<Engine::Text> BundleCampaignDescText{this, "BundleCampaignDescText", Engine::Optional};
     Field<std::vector<BundlePartLayout>> BundleItems{this, "BundleItems"}; // one element for each part that an offer can have
     Field<Engine::Text> BundleSashMessageText{this, "BundleSashMessageText"};
@@ -54,7 +54,7 @@ public:
     /// Replaces the list, and continues to show the same offer. If the new list doesn't contain this offer, shows the offer at the same index. If no
     /// offer has this index, shows the first offer.
     void Renew(std::vector<Ref<Logic::BundleData>> offers);
-    /// Fills all parts again, and hides the unused ones. Call it after the pop-up was activated, because the activation shows all parts.
+    /// Fills all parts again, and hides the unused ones. Call it after the pop-up was activated, because the activation shows the cards of all parts.
     void Refresh() {
         if (!_offers.empty()) setupTexts();
     }

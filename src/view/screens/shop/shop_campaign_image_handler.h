@@ -6,8 +6,8 @@
 
 namespace View {
 
-/// Downloads the two images of each campaign's offer: one for the shop, one for the menu. They are cached on the device, and stay in memory after
-/// loading. An offer is only shown if both images are available.
+/// Downloads the two images of each campaign's offer: one for the shop and the offers' pop-up, one for the menu. They are cached on the device, and
+/// stay in memory after loading. A campaign's offer is only shown if both images are available.
 class ShopCampaignImageHandler final : public Tech::Transient {
 public:
     /// Maximum size of an image file, in bytes.
@@ -15,7 +15,7 @@ public:
 
     ShopCampaignImageHandler() : Transient("Campaign Images") {}
 
-    /// Returns the offer's image for the shop (`isMainGraphic`) or for the menu. Null if one of the two images isn't available.
+    /// Returns the offer's image for the shop and the pop-up (`isMainGraphic`), or for the menu. Null if one of the two images isn't available.
     static Engine::Ref<Engine::Sprite> GetLoadedCampaignOfferImages(const Logic::BundleData& offer, bool isMainGraphic);
     /// True if all images that the offer needs are available.
     static bool CanShow(const Logic::BundleData& offer);

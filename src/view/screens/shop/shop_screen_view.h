@@ -68,7 +68,7 @@ private:
     Ref<BundleItemView> _bundles;
     Ref<BowlerCardBuyView> _bowlerCardDetailView;
     Engine::DateTime _shownDay; // `ResetTime` of the shown cards: they are on sale until then
-    Ref<Logic::LimitedAttemptData> _event; // the event whose card is shown
+    Ref<Logic::LimitedAttemptData> _event; // the current event, whose card may be on sale
     bool _arePurchasesPending = false;
     Ref<Tech::Coroutine> _glide;
     ShopItemType _asked = ShopItemType::Bundles; // the requested tab, which stays highlighted until the player scrolls

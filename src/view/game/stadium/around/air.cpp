@@ -54,7 +54,7 @@ static void skyLantern(MeshBuilder& b, const Matrix4& at, Colour light, Colour, 
 }
 static const Thing knownSkyLantern("sky lantern", skyLantern, {.IsAfloat = true});
 
-/// A glowing hot-air balloon with a basket.
+/// A hot-air balloon with a basket.
 static void balloon(MeshBuilder& b, const Matrix4& at, Colour one, Colour other, Chance& chance) {
     constexpr int Gores = 12;
     constexpr Vector2 Outline[] = {{0.9f, 0}, {2.7f, 2.4f}, {4, 5.2f}, {4.3f, 7.6f}, {3.5f, 10}, {1.8f, 11.7f}, {0, 12.2f}}; // radius, height

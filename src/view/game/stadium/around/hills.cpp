@@ -36,7 +36,7 @@ static void hill(MeshBuilder& b, const Matrix4& at, Colour grass, Colour, Chance
 }
 static const Thing knownHill("hill", hill, {.ClosesView = true});
 
-/// A mountain top with soft ridges, green lower slopes, and snow between the ridges. Only the half visible from the field is built.
+/// A mountain top with soft ridges, green lower slopes, and snow at the top. Only the half visible from the field is built.
 static void peak(MeshBuilder& b, float height, float width, Colour rock, Colour snow, Colour land, Chance chance) {
     constexpr int Sides = 16, Rings = 5;
     constexpr Vector2 Slope[Rings] = {{1.05f, 0}, {0.74f, 0.2f}, {0.46f, 0.45f}, {0.21f, 0.74f}, {0.02f, 1}}; // radius and height
@@ -75,7 +75,7 @@ static void peak(MeshBuilder& b, float height, float width, Colour rock, Colour 
 
 /// A mountain with two peaks. When this function is called, the builder's tint is the land's colour.
 static void mountain(MeshBuilder& b, const Matrix4& at, Colour rock, Colour snow, Chance& chance) {
-    const Colour land = Shade(b.Tint, 1.4f); // brighter, because the shaded side faces the field
+    const Colour land = Shade(b.Tint, 1.4f);
     const float height = chance(16, 40), width = chance(1.4f, 2.1f), aside = chance(0.6f, 0.9f) * (chance(0, 1) < 0.5f ? -1.f : 1.f);
     const Colour tint = Shade(rock, chance(0.88f, 1.08f));
     b.Place = at * Placed({0, -2, 0}, chance(-25, 25));

@@ -86,7 +86,7 @@ static void crown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour jewel, 
 }
 static const Thing knownCrown("crown", crown, {.Turns = 0, .IsInRow = true, .Shines = true});
 
-/// The cup's emblem: a crown on a cushion and a pedestal behind the boards. Flat, because it is visible only from the field.
+/// A large crown on a cushion and a pedestal behind the boards. Flat, because it is visible only from the field.
 static void greatCrown(MeshBuilder& b, const Matrix4& at, Colour gold, Colour velvet, Chance&) {
     constexpr int Points = 10, Parts = 4;
     constexpr float Top = 3.9f, Wide = 4.9f, Band = 2, High = 7.6f, Deep = 0.5f, Round = 2 * std::numbers::pi_v<float> / Points;

@@ -45,7 +45,7 @@ static const Thing knownFieldWall("field wall", fieldWall, {.Turns = 0, .IsInRow
 /// A sheep made of balls of wool. About half of them graze.
 static void sheep(MeshBuilder& b, const Matrix4& at, Colour wool, Colour face, Chance& chance) {
     const Matrix4 stands = at * Placed({}, chance(0, 360));
-    const Colour own = Shade(wool, chance(1.12f, 1.25f)); // brighter, because the shaded side is visible from the field
+    const Colour own = Shade(wool, chance(1.12f, 1.25f));
     const auto puff = [&](Vector3 place, float size, float light) {
         b.Tint = Shade(own, light);
         b.Place = stands * Placed(place, 0, Vector3{1, 1, 1} * size);
